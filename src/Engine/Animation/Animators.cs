@@ -1,0 +1,7 @@
+namespace Engine.Animation;
+
+/// <summary>Moves all controllers on, once a frame, after the routines.</summary>
+internal static class Animators
+{
+    public static void Advance() { }
+}

@@ -1,0 +1,4 @@
+namespace Engine;
+
+/// <summary>How much a log line matters.</summary>
+public enum LogLevel { Info, Warning, Error }

@@ -1,0 +1,64 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+
+namespace Engine.Objects;
+
+/// <summary>What the engine knows of a class of components or assets: its moments, set-up fields and operations.</summary>
+public sealed class ComponentType
+{
+    private const BindingFlags Declared = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    private static readonly ConcurrentDictionary<Type, ComponentType> Known = new();
+
+    private ComponentType(Type type)
+    {
+        Type = type;
+        Order = type.GetCustomAttribute<FrameOrderAttribute>(true)?.Order ?? 0;
+        Steps = Overrides("OnFrame", ComponentSteps.Frame) | Overrides("OnLateFrame", ComponentSteps.LateFrame)
+            | Overrides("OnPhysicsStep", ComponentSteps.PhysicsStep) | Overrides("OnMoved", ComponentSteps.Moved)
+            | Overrides("OnContactEnter", ComponentSteps.Contacts) | Overrides("OnContactStay", ComponentSteps.Contacts) | Overrides("OnContactExit", ComponentSteps.Contacts);
+        SetupFields = [.. Lineage(type).SelectMany(OwnSetupFields)];
+        Operations = Lineage(type).SelectMany(level => level.GetMethods(Declared))
+            .Where(method => method.GetCustomAttribute<OperationAttribute>(true) is not null)
+            .GroupBy(method => method.Name).ToDictionary(group => group.Key, group => group.Last());
+    }
+
+    public Type Type { get; }
+
+    /// <summary>The set-up fields by the names that content uses, those of base classes first.</summary>
+    public IReadOnlyList<SetupField> SetupFields { get; }
+
+    /// <summary>The methods that content may call, by name.</summary>
+    public IReadOnlyDictionary<string, MethodInfo> Operations { get; }
+
+    internal ComponentSteps Steps { get; }
+
+    internal int Order { get; }
+
+    public static ComponentType Of(Type type) => Known.GetOrAdd(type, static type => new ComponentType(type));
+
+    private static IEnumerable<Type> Lineage(Type? type)
+    {
+        var lineage = new Stack<Type>();
+        for (; type is not null && type != typeof(object); type = type.BaseType) lineage.Push(type);
+        return lineage;
+    }
+
+    private static IEnumerable<SetupField> OwnSetupFields(Type level)
+    {
+        foreach (var field in level.GetFields(Declared))
+        {
+            if (field.GetCustomAttribute<SetupAttribute>() is not null) yield return new SetupField(field.Name, field);
+        }
+        foreach (var property in level.GetProperties(Declared))
+        {
+            if (property.GetCustomAttribute<SetupAttribute>() is null) continue;
+            var field = level.GetField($"<{property.Name}>k__BackingField", Declared)
+                ?? throw new InvalidOperationException($"{level.Name}.{property.Name}: only a property that keeps its own value can be set up");
+            yield return new SetupField(char.ToLowerInvariant(property.Name[0]) + property.Name[1..], field);
+        }
+    }
+
+    private ComponentSteps Overrides(string method, ComponentSteps step) =>
+        Type.GetMethod(method, BindingFlags.Instance | BindingFlags.NonPublic)?.DeclaringType is { } owner && owner != typeof(Component) ? step : ComponentSteps.None;
+}

@@ -1,0 +1,45 @@
+namespace Engine.Objects;
+
+/// <summary>Raises events listener by listener, so that a failing one never silences the rest.</summary>
+public static class Events
+{
+    public static void Raise(this Action? happened)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(happened))
+        {
+            try { listener(); }
+            catch (Exception failure) { Report(listener, failure); }
+        }
+    }
+
+    public static void Raise<T>(this Action<T>? happened, T argument)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(happened))
+        {
+            try { listener(argument); }
+            catch (Exception failure) { Report(listener, failure); }
+        }
+    }
+
+    public static void Raise<T1, T2>(this Action<T1, T2>? happened, T1 first, T2 second)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(happened))
+        {
+            try { listener(first, second); }
+            catch (Exception failure) { Report(listener, failure); }
+        }
+    }
+
+    public static void Raise<T1, T2, T3>(this Action<T1, T2, T3>? happened, T1 first, T2 second, T3 third)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(happened))
+        {
+            try { listener(first, second, third); }
+            catch (Exception failure) { Report(listener, failure); }
+        }
+    }
+
+    /// <summary>Logs a listener that failed; for events of their own delegate type, which raise themselves.</summary>
+    public static void Report(Delegate listener, Exception failure) =>
+        Log.Failure(listener.Target is Component component ? component.Path : $"{listener.Method.DeclaringType?.Name}.{listener.Method.Name}", failure);
+}

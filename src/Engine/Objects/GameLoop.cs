@@ -1,0 +1,187 @@
+using Engine.Animation;
+using Engine.Audio;
+using Engine.Input;
+using Engine.Interface;
+using Engine.Physics;
+
+namespace Engine.Objects;
+
+/// <summary>
+/// Runs the frames. Each goes: arrivals, input, physics steps with their contacts and routines, frame steps, routines,
+/// animation, late steps, drawing, then destruction and scene changes.
+/// </summary>
+public static class GameLoop
+{
+    private const float LongestFrame = 0.25f;
+    private const float Hair = 1e-5f;
+
+    // Sorted by their order, then by creation. Newcomers join between two rounds; what is gone is swept out at the end of the frame.
+    private static List<Component> newcomers = [];
+    private static List<Component> frameSteps = [];
+    private static List<Component> lateSteps = [];
+    private static List<Component> physicsSteps = [];
+    private static List<Component> starting = [];
+    private static List<Routine> routines = [];
+    private static List<IMortal> doomed = [];
+    private static float stepTime;
+    private static bool isSweepDue;
+
+    /// <summary>Draws the scene; set by whoever shows the game.</summary>
+    public static Action? Drawing { get; set; }
+
+    /// <summary>Between drawing and the next frame.</summary>
+    internal static bool IsEndingFrame { get; private set; }
+
+    /// <summary>Runs one frame.</summary>
+    /// <param name="seconds">Real time since the last one. After a long pause, such as a suspended laptop, an ordinary frame follows.</param>
+    public static void RunFrame(float seconds)
+    {
+        BeginFrame(seconds is > 0 and <= LongestFrame ? seconds : 1f / Time.FrameRate);
+        RunPhysics();
+        StartPending();
+        PointerEvents.Process();
+        RunFrameSteps();
+        ServeRoutines(static routine => routine.WaitsFor is not (WaitKind.Step or WaitKind.EndOfFrame));
+        Animators.Advance();
+        RunLateSteps();
+        Mixer.Advance();
+        Drawing?.Invoke();
+        EndFrame();
+    }
+
+    /// <summary>Takes in what was created meanwhile, and runs the start steps that are due.</summary>
+    internal static void StartPending()
+    {
+        foreach (var component in newcomers) Enrol(component);
+        newcomers.Clear();
+        for (var i = 0; i < starting.Count; i++) starting[i].Start();
+        starting.Clear();
+    }
+
+    /// <summary>Destroys what was given up during the frame, and what is given up because of it.</summary>
+    internal static void BuryTheDead()
+    {
+        for (var i = 0; i < doomed.Count; i++)
+        {
+            if (doomed[i].IsGone) continue;
+            if (doomed[i] is SceneObject thing)
+            {
+                Contacts.End(thing);
+                thing.Bury();
+            }
+            else if (doomed[i] is Component component)
+            {
+                if (component is Collider collider) Contacts.End(collider);
+                component.Object.Remove(component);
+            }
+            isSweepDue = true;
+        }
+        doomed.Clear();
+    }
+
+    internal static void Register(Component component)
+    {
+        if (component.Type.Steps != ComponentSteps.None) newcomers.Add(component);
+    }
+
+    internal static void StartLater(Component component) => starting.Add(component);
+
+    internal static void Add(Routine routine) => routines.Add(routine);
+
+    internal static void Destroy(IMortal thing) => doomed.Add(thing);
+
+    private static void BeginFrame(float seconds)
+    {
+        Time.Frame++;
+        Time.RealDelta = seconds;
+        Time.Delta = seconds * Time.Scale;
+        Time.Now += Time.Delta;
+        Loads.Deliver();
+        Pointer.BeginFrame();
+    }
+
+    private static void RunPhysics()
+    {
+        stepTime += Time.Delta;
+        while (stepTime >= Time.Step - Hair)
+        {
+            stepTime = Math.Max(0, stepTime - Time.Step);
+            Time.StepCount++;
+            StartPending();
+            for (int i = 0, count = physicsSteps.Count; i < count; i++)
+                if (physicsSteps[i].IsRunning) physicsSteps[i].TakePhysicsStep();
+            Contacts.Step();
+            ServeRoutines(static routine => routine.WaitsFor == WaitKind.Step);
+        }
+    }
+
+    private static void RunFrameSteps()
+    {
+        for (int i = 0, count = frameSteps.Count; i < count; i++)
+            if (frameSteps[i] is { IsRunning: true, IsStarted: true } component) component.TakeFrame();
+    }
+
+    private static void RunLateSteps()
+    {
+        StartPending();
+        for (int i = 0, count = lateSteps.Count; i < count; i++)
+            if (lateSteps[i] is { IsRunning: true, IsStarted: true } component) component.TakeLateFrame();
+    }
+
+    private static void EndFrame()
+    {
+        IsEndingFrame = true;
+        ServeRoutines(static routine => routine.WaitsFor == WaitKind.EndOfFrame);
+        BuryTheDead();
+        Scenes.ChangeIfReady();
+        if (isSweepDue) Sweep();
+        IsEndingFrame = false;
+    }
+
+    /// <summary>Goes on with the routines of a phase; again while one that ended may let another go on.</summary>
+    private static void ServeRoutines(Func<Routine, bool> isOfThisPhase)
+    {
+        bool hasOneEnded;
+        do
+        {
+            hasOneEnded = false;
+            for (int i = 0, count = routines.Count; i < count; i++)
+            {
+                var routine = routines[i];
+                if (routine.IsDone || !isOfThisPhase(routine) || !routine.IsDue()) continue;
+                routine.Run();
+                hasOneEnded |= routine.IsDone;
+            }
+        }
+        while (hasOneEnded);
+        routines.RemoveAll(static routine =>
+        {
+            if (routine.IsDone) routine.Owner.Forget(routine);
+            return routine.IsDone;
+        });
+    }
+
+    private static void Enrol(Component component)
+    {
+        var steps = component.Type.Steps;
+        if ((steps & ComponentSteps.Frame) != 0) Insert(frameSteps, component);
+        if ((steps & ComponentSteps.LateFrame) != 0) Insert(lateSteps, component);
+        if ((steps & ComponentSteps.PhysicsStep) != 0) Insert(physicsSteps, component);
+    }
+
+    private static void Insert(List<Component> steps, Component component)
+    {
+        var order = component.Type.Order;
+        var at = steps.Count;
+        while (at > 0 && steps[at - 1].Type.Order > order) at--;
+        steps.Insert(at, component);
+    }
+
+    private static void Sweep()
+    {
+        frameSteps.RemoveAll(static component => component.IsGone);
+        lateSteps.RemoveAll(static component => component.IsGone);
+        physicsSteps.RemoveAll(static component => component.IsGone);
+        isSweepDue = false;
+    }
+}

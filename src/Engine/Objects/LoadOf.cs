@@ -1,0 +1,22 @@
+namespace Engine.Objects;
+
+/// <summary>A load with a result: made of a task that may run on another thread.</summary>
+public class Load<T> : Load
+{
+    private readonly Func<float>? progress;
+
+    internal Load(Task<T> work, Func<float>? progress) => (Work, this.progress) = (work, progress);
+
+    /// <summary>What arrived; the type's default after a failure.</summary>
+    public T? Result { get; private set; }
+
+    public override float Progress => IsDone ? 1 : progress?.Invoke() ?? 0;
+
+    internal Task<T> Work { get; }
+
+    internal void Deliver()
+    {
+        if (Work.IsCompletedSuccessfully) Result = Work.Result;
+        Finish(Work.IsCompletedSuccessfully ? null : Work.Exception?.GetBaseException() ?? new OperationCanceledException());
+    }
+}

@@ -1,0 +1,44 @@
+using System.Numerics;
+
+namespace Engine.Objects;
+
+/// <summary>Arithmetic of places: position, angle and size as one matrix, and back.</summary>
+internal static class Places
+{
+    private const float Nothing = 1e-9f;
+
+    /// <summary>Angles count in degrees against the clock.</summary>
+    public static Matrix3x2 Matrix(Vector3 position, float angle, Vector3 scale)
+    {
+        var (sin, cos) = angle == 0 ? (0, 1) : MathF.SinCos(angle * (MathF.PI / 180));
+        return new Matrix3x2(scale.X * cos, scale.X * sin, -scale.Y * sin, scale.Y * cos, position.X, position.Y);
+    }
+
+    /// <summary>The way back. What is squashed flat is taken as if it were not, so that no number is ever lost to a division by zero.</summary>
+    public static Matrix3x2 Back(Matrix3x2 matrix)
+    {
+        var across = new Vector2(matrix.M11, matrix.M12);
+        var up = new Vector2(matrix.M21, matrix.M22);
+        if (across.LengthSquared() < Nothing && up.LengthSquared() < Nothing) (across, up) = (Vector2.UnitX, Vector2.UnitY);
+        else if (across.LengthSquared() < Nothing) across = Vector2.Normalize(new Vector2(up.Y, -up.X));
+        else if (up.LengthSquared() < Nothing) up = Vector2.Normalize(new Vector2(-across.Y, across.X));
+        return Matrix3x2.Invert(new Matrix3x2(across.X, across.Y, up.X, up.Y, matrix.M31, matrix.M32), out var back) ? back : Matrix3x2.CreateTranslation(-matrix.Translation);
+    }
+
+    /// <summary>Angle and size that a matrix stands for; a mirrored one has a negative width, never a half turn.</summary>
+    public static (float Angle, Vector2 Scale) Parts(Matrix3x2 matrix)
+    {
+        var width = MathF.Sqrt(matrix.M11 * matrix.M11 + matrix.M12 * matrix.M12);
+        var height = MathF.Sqrt(matrix.M21 * matrix.M21 + matrix.M22 * matrix.M22);
+        if (matrix.GetDeterminant() < 0) width = -width;
+        var angle = height > 0 ? MathF.Atan2(-matrix.M21, matrix.M22) : width != 0 ? MathF.Atan2(matrix.M12, matrix.M11) : 0;
+        return (Tidy(angle * (180 / MathF.PI)), new Vector2(Tidy(width), Tidy(height)));
+    }
+
+    /// <summary>Takes back the last digits' noise, so that a thing put down a thousand times keeps its size.</summary>
+    private static float Tidy(float value)
+    {
+        var round = MathF.Round(value * 1000) / 1000;
+        return MathF.Abs(value - round) < 2e-6f * MathF.Max(1, MathF.Abs(value)) ? round : value;
+    }
+}

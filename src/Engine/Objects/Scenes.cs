@@ -1,0 +1,143 @@
+namespace Engine.Objects;
+
+/// <summary>The scenes that are loaded, and the way from one to the next.</summary>
+public static class Scenes
+{
+    private static List<Scene> live;
+    private static SceneLoad? change;
+    private static long activeSince;
+
+    static Scenes()
+    {
+        (Active, Kept) = (new Scene("", -1), new Scene("Kept", -1));
+        live = [Active, Kept];
+    }
+
+    /// <summary>The old scene is gone; the new one's objects are created and enabled, not yet started.</summary>
+    public static event Action<Scene>? ActiveChanged;
+
+    /// <summary>A scene, new or added, has its objects created and enabled.</summary>
+    public static event Action<Scene>? Loaded;
+
+    /// <summary>A change of scenes came to nothing; the present scene stays.</summary>
+    public static event Action<SceneLoad>? LoadFailed;
+
+    public static Scene Active { get; private set; }
+
+    /// <summary>Where objects live that outlast their scene.</summary>
+    public static Scene Kept { get; }
+
+    /// <summary>Where scenes come from.</summary>
+    public static ISceneSource? Source { get; set; }
+
+    public static IReadOnlyList<Scene> Live => live;
+
+    /// <summary>Whether a change is under way; until it is over, another request fails.</summary>
+    public static bool IsChanging => change is not null;
+
+    /// <summary>Replaces the present scene, or adds one beside it.</summary>
+    /// <param name="mayActivate">False holds the change back until <see cref="SceneLoad.MayActivate"/> is set.</param>
+    public static SceneLoad Load(string name, bool add = false, bool mayActivate = true)
+    {
+        if (change is not null) return Refuse(name, add, $"{change.Name} is still being loaded");
+        if (Source is null) return Refuse(name, add, "there is no content");
+        return change = new SceneLoad(name, add, Source.Build(name)) { MayActivate = mayActivate };
+    }
+
+    /// <summary>Takes away a scene that was added, at the end of the frame.</summary>
+    public static void Unload(Scene scene)
+    {
+        if (scene == Active || scene == Kept) throw new InvalidOperationException($"{scene} can only be replaced");
+        foreach (var root in scene.Roots) root.Destroy();
+        live.Remove(scene);
+    }
+
+    /// <summary>All components of a kind that are active anywhere, in the order of the scenes and from the top down.</summary>
+    public static List<T> All<T>(bool inactiveToo = false) where T : class
+    {
+        var found = new List<T>();
+        foreach (var scene in live) found.AddRange(scene.All<T>(inactiveToo));
+        return found;
+    }
+
+    /// <summary>The first active component of a kind.</summary>
+    public static T? First<T>() where T : class
+    {
+        foreach (var scene in live)
+        {
+            foreach (var root in scene.Roots)
+                if (root.FindBelow<T>() is { } found) return found;
+        }
+        return null;
+    }
+
+    /// <summary>The first active object of a name.</summary>
+    public static SceneObject? Named(string name)
+    {
+        foreach (var scene in live)
+        {
+            foreach (var root in scene.Roots)
+                if (root.IsActive && Named(root, name) is { } found) return found;
+        }
+        return null;
+    }
+
+    /// <summary>Carries out a change that is ready; runs at the end of a frame.</summary>
+    internal static void ChangeIfReady()
+    {
+        if (change is not { Content.IsDone: true } load) return;
+        if (load.Content.HasFailed)
+        {
+            Fail(load, load.Content.Failure!);
+            return;
+        }
+        if (!load.MayActivate || Time.Frame <= activeSince) return;
+        var roots = load.Content.Result!.Children.ToArray();
+        var scene = new Scene(load.Name, Source?.IndexOf(load.Name) ?? -1);
+        if (!load.IsAdded) ClearAllButKept();
+        live.Insert(live.Count - 1, scene);
+        if (!load.IsAdded) (Active, activeSince) = (scene, Time.Frame);
+        foreach (var root in roots) root.Settle(scene);
+        change = null;
+        SceneObject.Wake(roots);
+        if (!load.IsAdded) ActiveChanged.Raise(scene);
+        Loaded.Raise(scene);
+        GameLoop.StartPending();
+        load.End(null);
+    }
+
+    private static void ClearAllButKept()
+    {
+        foreach (var scene in live)
+        {
+            if (scene == Kept) continue;
+            for (var i = scene.Roots.Count - 1; i >= 0; i--) scene.Roots[i].Destroy();
+        }
+        GameLoop.BuryTheDead();
+        foreach (var scene in live) scene.IsLive = scene == Kept;
+        live.RemoveAll(static scene => scene != Kept);
+    }
+
+    private static SceneLoad Refuse(string name, bool add, string reason)
+    {
+        var refused = new SceneLoad(name, add, null);
+        Fail(refused, new InvalidOperationException($"{name} can't be loaded: {reason}"));
+        return refused;
+    }
+
+    private static void Fail(SceneLoad load, Exception failure)
+    {
+        if (load == change) change = null;
+        Log.Error($"Scene {load.Name}: {failure.Message}");
+        load.End(failure);
+        LoadFailed.Raise(load);
+    }
+
+    private static SceneObject? Named(SceneObject at, string name)
+    {
+        if (at.Name == name) return at;
+        foreach (var child in at.Children)
+            if (child.IsActive && Named(child, name) is { } found) return found;
+        return null;
+    }
+}

@@ -1,0 +1,3 @@
+namespace Engine.Objects;
+
+internal enum WaitKind { Frame, Step, EndOfFrame, Seconds, RealSeconds, Condition, Routine, Load }

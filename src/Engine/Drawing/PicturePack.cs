@@ -1,0 +1,119 @@
+using System.Collections.Frozen;
+using SkiaSharp;
+
+namespace Engine.Drawing;
+
+/// <summary>
+/// All pictures of one content folder by name, such as room/things/cup. The build compiles them into one file; a folder that
+/// nobody built is read from its SVG files, each when it is first asked for. Any thread may ask.
+/// </summary>
+public sealed class PicturePack
+{
+    public const string FileName = "art.pack";
+    private const string Signature = "pictures 1";
+
+    private readonly FrozenDictionary<string, Lazy<VectorPicture?>> pictures;
+
+    private PicturePack(IEnumerable<KeyValuePair<string, Lazy<VectorPicture?>>> pictures) => this.pictures = pictures.ToFrozenDictionary();
+
+    public IReadOnlyList<string> Names => pictures.Keys;
+
+    public bool Contains(string name) => pictures.ContainsKey(name);
+
+    /// <summary>The picture, or null if there is none of this name or it can't be read; the log then says why.</summary>
+    public VectorPicture? Find(string name) => pictures.GetValueOrDefault(name)?.Value;
+
+    /// <summary>Opens the pictures of a content folder, compiled or not; a folder without any gives an empty pack.</summary>
+    public static PicturePack Open(string contentFolder)
+    {
+        var compiled = Path.Combine(contentFolder, FileName);
+        return File.Exists(compiled) ? Read(compiled) : new PicturePack(Drawings(contentFolder).Select(LazilyRead));
+    }
+
+    /// <summary>The SVG files of a content folder, by the names of their pictures.</summary>
+    public static IEnumerable<KeyValuePair<string, string>> Drawings(string contentFolder)
+    {
+        var art = Path.Combine(contentFolder, "art");
+        if (!Directory.Exists(art)) return [];
+        return Directory.EnumerateFiles(art, "*.svg", SearchOption.AllDirectories)
+            .Select(file => KeyValuePair.Create(Path.ChangeExtension(Path.GetRelativePath(art, file), null).Replace('\\', '/'), file));
+    }
+
+    /// <summary>Writes the compiled file: for each picture its name, size, slices and place, then all their shapes.</summary>
+    public static void Write(Stream target, IReadOnlyCollection<KeyValuePair<string, VectorPicture>> pictures)
+    {
+        using var writer = new BinaryWriter(target);
+        writer.Write(Signature);
+        writer.Write(pictures.Count);
+        foreach (var (name, picture) in pictures)
+        {
+            writer.Write(name);
+            writer.Write(picture.Size.Width);
+            writer.Write(picture.Size.Height);
+            writer.Write(picture.Slices.HasValue);
+            if (picture.Slices is var (left, top, right, bottom))
+            {
+                writer.Write(left);
+                writer.Write(top);
+                writer.Write(right);
+                writer.Write(bottom);
+            }
+            writer.Write(picture.Shapes.Length);
+        }
+        foreach (var (_, picture) in pictures) writer.Write(picture.Shapes.Span);
+    }
+
+    private static PicturePack Read(string file)
+    {
+        var bytes = File.ReadAllBytes(file);
+        try
+        {
+            return new PicturePack(ReadPictures(bytes));
+        }
+        catch (Exception damage) when (damage is IOException or FormatException or ArgumentException)
+        {
+            throw new InvalidDataException($"{file} is damaged; delete it and build the content anew.", damage);
+        }
+    }
+
+    private static List<KeyValuePair<string, Lazy<VectorPicture?>>> ReadPictures(byte[] bytes)
+    {
+        using var reader = new BinaryReader(new MemoryStream(bytes));
+        if (reader.ReadString() != Signature) throw new FormatException("It doesn't begin like a pack of pictures.");
+        var entries = new List<(string Name, SKSize Size, NineSlice? Slices, int Length)>();
+        for (var left = reader.ReadInt32(); left > 0; left--)
+        {
+            entries.Add((reader.ReadString(), new SKSize(reader.ReadSingle(), reader.ReadSingle()), ReadSlices(reader), reader.ReadInt32()));
+        }
+
+        var start = (int)reader.BaseStream.Position;
+        var pictures = new List<KeyValuePair<string, Lazy<VectorPicture?>>>(entries.Count);
+        foreach (var (name, size, slices, length) in entries)
+        {
+            var picture = new VectorPicture(size, slices, bytes.AsMemory(start, length));
+            pictures.Add(KeyValuePair.Create(name, new Lazy<VectorPicture?>(picture)));
+            start += length;
+        }
+        return pictures;
+    }
+
+    private static NineSlice? ReadSlices(BinaryReader reader) =>
+        reader.ReadBoolean() ? new NineSlice(reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle()) : null;
+
+    private static KeyValuePair<string, Lazy<VectorPicture?>> LazilyRead(KeyValuePair<string, string> drawing) =>
+        KeyValuePair.Create(drawing.Key, new Lazy<VectorPicture?>(() => ReadDrawing(drawing.Value)));
+
+    private static VectorPicture? ReadDrawing(string file)
+    {
+        try
+        {
+            using var stream = File.OpenRead(file);
+            return SvgReader.Read(stream);
+        }
+        catch (Exception failure)
+        {
+            Log.Error($"{file}: {failure.Message}");
+            return null;
+        }
+    }
+}

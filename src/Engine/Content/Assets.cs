@@ -1,0 +1,49 @@
+using System.Numerics;
+using Engine.Objects;
+
+namespace Engine.Content;
+
+/// <summary>
+/// Everything that content defines, by key or by label: shared data, pictures, sounds, controllers, and templates, which are scene objects.
+/// What is asked for with <c>Load</c> arrives in a later frame; the rest answers at once and is meant for start-up, tests and the check.
+/// </summary>
+public static class Assets
+{
+    private static Library library = Library.Empty;
+
+    internal static Library Library => library;
+
+    /// <summary>Starts anew with the given folders; what an earlier one has overrides the later ones.</summary>
+    public static void Open(params IEnumerable<string> folders) => library = new Library(Catalogue.Open(folders));
+
+    /// <summary>Adds a pack while the game runs, behind everything that is there.</summary>
+    public static Load<ContentFolder> AddPack(string folder) => library.AddPack(folder);
+
+    /// <summary>An asset by its key, or a template when <typeparamref name="T"/> is <see cref="SceneObject"/>.</summary>
+    public static Load<T> Load<T>(string key) where T : class => Loads.Start(() => Get<T>(key));
+
+    /// <summary>All assets of a type, in the order of the files, with one completion. Those that can't be read are left out.</summary>
+    public static Load<IReadOnlyList<T>> LoadAll<T>() where T : Asset => Loads.Start(GetAll<T>);
+
+    /// <summary>A template: a tree that never wakes. Its components can be read, and copies of it live.</summary>
+    public static Load<SceneObject> Template(string key) => Load<SceneObject>(key);
+
+    /// <summary>A living copy of a template, in the active scene or below a parent.</summary>
+    /// <param name="position">Where it stands in the world; without one it stands as the template says.</param>
+    public static Load<SceneObject> Instantiate(string key, Vector3? position = null, SceneObject? parent = null) => library.Instantiate(key, position, parent);
+
+    /// <summary>Forgets a template that is no longer needed; the next one to ask gets it built anew. Living copies keep all they have.</summary>
+    public static void Release(string templateKey) => library.Release(templateKey);
+
+    /// <summary>Whether content has something of this type and key. Costs nothing.</summary>
+    public static bool Exists<T>(string? key) where T : class => key is not null && library.Has(typeof(T), key);
+
+    /// <summary>The keys of all assets of a type, or of all templates, in the order of the files.</summary>
+    public static IReadOnlyList<string> Keys<T>() where T : class => library.Keys(typeof(T));
+
+    /// <summary>Blocks until it is there. Fails for an unknown key.</summary>
+    public static T Get<T>(string key) where T : class => (T)library.Get(typeof(T), key);
+
+    /// <summary>Blocks until all are there.</summary>
+    public static IReadOnlyList<T> GetAll<T>() where T : Asset => [.. Keys<T>().Select(Get<T>)];
+}

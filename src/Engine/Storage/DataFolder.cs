@@ -1,0 +1,36 @@
+namespace Engine.Storage;
+
+/// <summary>The one folder that keeps everything a player makes. Nothing outside it is ever read or written for a name.</summary>
+public static class DataFolder
+{
+    private static string? folder;
+
+    /// <summary>The folder's full path, without a separator at its end.</summary>
+    public static string Path => folder ?? throw new InvalidOperationException("The data folder isn't open yet");
+
+    /// <summary>Where a game of this name keeps its data on this system.</summary>
+    public static string UsualPlace(string game) => System.IO.Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), game);
+
+    /// <summary>Keeps everything in this folder from now on, and reads the settings that lie there.</summary>
+    public static void Open(string path)
+    {
+        folder = System.IO.Path.TrimEndingDirectorySeparator(System.IO.Path.GetFullPath(path));
+        Directory.CreateDirectory(folder);
+        Settings.Load();
+    }
+
+    /// <summary>The full path for a name in the folder. A full path is taken as well, as long as it lies inside.</summary>
+    public static string Resolve(string name)
+    {
+        if (!name.Contains('\0'))
+        {
+            var path = System.IO.Path.GetFullPath(name, Path);
+            if (path.StartsWith(Path + System.IO.Path.DirectorySeparatorChar, StringComparison.Ordinal)) return path;
+        }
+        throw new UnauthorizedAccessException($"'{name}' lies outside the data folder");
+    }
+
+    /// <summary>Whether a text is the name of a file and nothing more: names that come from other players must not lead anywhere.</summary>
+    public static bool IsFileName(string name) => name is not ("" or "." or "..") && name.AsSpan().IndexOfAny('/', '\\', '\0') < 0;
+}

@@ -1,0 +1,81 @@
+using System.Globalization;
+using System.Text.Encodings.Web;
+using System.Text.Json;
+
+namespace Engine.Storage;
+
+/// <summary>Small things to remember from one start to the next: numbers, flags and texts by name.</summary>
+public static class Settings
+{
+    /// <summary>The folder in the data folder that belongs to the settings alone.</summary>
+    public const string FolderName = "Settings";
+
+    private static readonly JsonSerializerOptions Json = new() { WriteIndented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+
+    // Numbers are kept as texts too, so that no value exists which can't be written.
+    private static Dictionary<string, string> values = [];
+    private static bool hasChanged;
+
+    private static string FilePath => Path.Combine(DataFolder.Path, FolderName, "settings.json");
+
+    public static int GetInt(string key, int fallback = 0) =>
+        int.TryParse(values.GetValueOrDefault(key), CultureInfo.InvariantCulture, out var value) ? value : fallback;
+
+    public static void SetInt(string key, int value) => Set(key, value.ToString(CultureInfo.InvariantCulture));
+
+    public static float GetFloat(string key, float fallback = 0) =>
+        float.TryParse(values.GetValueOrDefault(key), CultureInfo.InvariantCulture, out var value) ? value : fallback;
+
+    public static void SetFloat(string key, float value) => Set(key, value.ToString(CultureInfo.InvariantCulture));
+
+    public static string GetText(string key, string fallback = "") => values.GetValueOrDefault(key) ?? fallback;
+
+    public static void SetText(string key, string value) => Set(key, value);
+
+    /// <summary>A flag is the number 1 or 0.</summary>
+    public static bool GetFlag(string key, bool fallback = false) => GetInt(key, fallback ? 1 : 0) != 0;
+
+    public static void SetFlag(string key, bool value) => SetInt(key, value ? 1 : 0);
+
+    public static bool Has(string key) => values.ContainsKey(key);
+
+    public static void Delete(string key) => hasChanged |= values.Remove(key);
+
+    /// <summary>Writes the settings to the disk if any has changed. What fails now is tried again by the next call.</summary>
+    public static void Flush()
+    {
+        if (!hasChanged) return;
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(FilePath)!);
+            SafeFile.Write(FilePath, JsonSerializer.SerializeToUtf8Bytes(values, Json));
+            hasChanged = false;
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"Settings: not written: {failure.Message}");
+        }
+    }
+
+    /// <summary>Reads what the data folder holds. Damaged settings are set aside, and the game starts with none.</summary>
+    internal static void Load()
+    {
+        (values, hasChanged) = ([], false);
+        if (!File.Exists(FilePath)) return;
+        try
+        {
+            values = JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(FilePath), Json) ?? [];
+        }
+        catch (Exception failure) when (failure is JsonException or IOException or UnauthorizedAccessException)
+        {
+            SafeFile.SetAside(FilePath, failure.Message);
+        }
+    }
+
+    private static void Set(string key, string value)
+    {
+        if (values.GetValueOrDefault(key) == value) return;
+        values[key] = value;
+        hasChanged = true;
+    }
+}

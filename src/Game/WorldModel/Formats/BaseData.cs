@@ -1,0 +1,46 @@
+namespace Game.WorldModel.Formats;
+
+/// <summary>One saved thing: what it is, where it stands, and all that it holds. Depth isn't saved, it follows from the height.</summary>
+public sealed class BaseData : ISaveRecord<BaseData>
+{
+    /// <summary>The template that it is built from, or the name that its maker gave it.</summary>
+    public string? name;
+
+    /// <summary>In the world, or within the container that holds it.</summary>
+    public float x;
+    public float y;
+
+    public GeneratorData? generatorData;
+    public SnapPointData? snapPointData;
+    public RefData? refData;
+    public DoorData? doorData;
+    public ContainerData? containerData;
+    public DIYObjectData? diyObjectData;
+    public RandomItemContainerData? randomItemContainerData;
+    public string? section;
+
+    static int ISaveRecord<BaseData>.FieldCount => 11;
+
+    static void ISaveRecord<BaseData>.Visit(BaseData thing, ref SaveFields fields)
+    {
+        fields.Next(ref thing.name);
+        fields.Next(ref thing.x);
+        fields.Next(ref thing.y);
+        fields.Next(ref thing.generatorData);
+        fields.Next(ref thing.snapPointData);
+        fields.Next(ref thing.refData);
+        fields.Next(ref thing.doorData);
+        fields.Next(ref thing.containerData);
+        fields.Next(ref thing.diyObjectData);
+        fields.Next(ref thing.randomItemContainerData);
+        fields.Next(ref thing.section);
+    }
+
+    public override string ToString()
+    {
+        var text = $"{name}:{refData?.id} [x:{x}, y:{y}]";
+        if (generatorData is not null) text += $" {generatorData}";
+        if (snapPointData is not null) text += $" {snapPointData}";
+        return text;
+    }
+}

@@ -1,0 +1,22 @@
+namespace Game.WorldModel.Formats;
+
+/// <summary>What every character holds and wears, and in which room each of them is.</summary>
+public sealed class CharacterData : ISaveRecord<CharacterData>
+{
+    public Dictionary<string, SnapPointData>? snapPointDataMap = [];
+
+    /// <summary>An empty room name: taken out of its room. No entry: never placed.</summary>
+    public Dictionary<string, string>? characterToSceneMap;
+
+    static int ISaveRecord<CharacterData>.FieldCount => 2;
+
+    static void ISaveRecord<CharacterData>.Visit(CharacterData characters, ref SaveFields fields)
+    {
+        fields.Next(ref characters.snapPointDataMap);
+        fields.Next(ref characters.characterToSceneMap);
+    }
+
+    public void AddCharacterData(string key, SnapPointData snapPointData) => (snapPointDataMap ??= [])[key] = snapPointData;
+
+    public override string ToString() => string.Join(", ", (snapPointDataMap ?? []).Select(entry => $"{entry.Key} - {entry.Value}"));
+}

@@ -1,0 +1,17 @@
+namespace Game.WorldModel.Formats;
+
+/// <summary>What lies in a container, each thing placed from the container's own middle.</summary>
+public class ContainerData : ISaveRecord<ContainerData>
+{
+    public HashSet<BaseData>? objects;
+
+    public ContainerData() => objects = [];
+
+    public ContainerData(IEnumerable<BaseData> objects) => this.objects = [.. objects];
+
+    static int ISaveRecord<ContainerData>.FieldCount => 1;
+
+    static void ISaveRecord<ContainerData>.Visit(ContainerData container, ref SaveFields fields) => fields.Next(ref container.objects);
+
+    public void AddContainerData(BaseData record) => (objects ??= []).Add(record);
+}

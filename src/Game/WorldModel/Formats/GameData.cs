@@ -1,0 +1,47 @@
+namespace Game.WorldModel.Formats;
+
+/// <summary>A whole room as it is saved: everything that stands in it, and its walls when the player chose them.</summary>
+public sealed class GameData : ISaveRecord<GameData>
+{
+    public List<BaseData>? objects = [];
+
+    /// <summary>The game that wrote it. Nothing depends on it.</summary>
+    public string? version;
+
+    public DiyBgSaveData? diyBgSaveData;
+
+    /// <summary>Only in the copy that a player uploads: names of user-made objects, without their maker, and what the gallery calls them.</summary>
+    public Dictionary<string, string>? objectNameToOnlineIDMap;
+
+    public GameData() : this("X.X.X") { }
+
+    public GameData(string version) => this.version = version;
+
+    static int ISaveRecord<GameData>.FieldCount => 4;
+
+    static void ISaveRecord<GameData>.Visit(GameData room, ref SaveFields fields)
+    {
+        fields.Next(ref room.objects);
+        fields.Next(ref room.version);
+        fields.Next(ref room.diyBgSaveData);
+        fields.Next(ref room.objectNameToOnlineIDMap);
+    }
+
+    public void Add(BaseData record) => (objects ??= []).Add(record);
+
+    public Version? GetVersion() => Version.TryParse(version, out var parsed) ? parsed : null;
+
+    /// <summary>In a downloaded room: gives the user-made objects the names that they got on this device.</summary>
+    public void UpdateObjectNames(Dictionary<string, string> onlineIDtoObjectNameMap)
+    {
+        if (objectNameToOnlineIDMap is null || objects is null) return;
+        foreach (var record in objects)
+        {
+            if (record.diyObjectData is not { name: { } name } made) continue;
+            var ownName = name.Split('#', 2)[0];
+            if (objectNameToOnlineIDMap.TryGetValue(ownName, out var onlineID) && onlineIDtoObjectNameMap.TryGetValue(onlineID, out var nameHere)) made.name = nameHere;
+        }
+    }
+
+    public override string ToString() => $"Version:{version}\n{string.Concat((objects ?? []).Select(record => $"{record}\n"))}";
+}

@@ -1,0 +1,11 @@
+namespace Game.WorldModel.Formats;
+
+/// <summary>The id by which a saved thing is found again when another record mentions it.</summary>
+public sealed class RefData : ISaveRecord<RefData>
+{
+    public string? id;
+
+    static int ISaveRecord<RefData>.FieldCount => 1;
+
+    static void ISaveRecord<RefData>.Visit(RefData reference, ref SaveFields fields) => fields.Next(ref reference.id);
+}

@@ -1,0 +1,231 @@
+using System.Numerics;
+using MessagePack;
+
+namespace Game.WorldModel.Formats;
+
+/// <summary>
+/// Goes through a save file value by value, and either writes each or fills it in.
+/// Files come from older and newer games, from other players and from failing disks: what is missing reads as absent,
+/// what is unknown is skipped, and no length or depth is taken on trust.
+/// </summary>
+public ref struct SaveFields
+{
+    /// <summary>How many records may lie within each other. No tower that a child builds comes near it; a damaged file could go on until the stack is full.</summary>
+    public const int DeepestNesting = 500;
+
+    private readonly bool isReading;
+    private MessagePackReader reader;
+    private MessagePackWriter writer;
+    private int nesting;
+
+    /// <summary>Values still to come in the array or map that is being read.</summary>
+    private int left = 1;
+
+    private SaveFields(MessagePackReader reader)
+    {
+        this.reader = reader;
+        isReading = true;
+    }
+
+    private SaveFields(MessagePackWriter writer) => this.writer = writer;
+
+    /// <summary>Passes one value on to the <c>Next</c> of its kind.</summary>
+    public delegate void Visitor<T>(ref SaveFields fields, ref T value);
+
+    public static void Write<T>(ref MessagePackWriter writer, T value, Visitor<T> visit)
+    {
+        var fields = new SaveFields(writer);
+        visit(ref fields, ref value);
+        writer = fields.writer;
+    }
+
+    public static T Read<T>(ref MessagePackReader reader, Visitor<T> visit)
+    {
+        var fields = new SaveFields(reader);
+        T value = default!;
+        visit(ref fields, ref value);
+        reader = fields.reader;
+        return value;
+    }
+
+    public void Next(ref bool flag)
+    {
+        if (!isReading) writer.Write(flag);
+        else flag = Take() && reader.ReadBoolean();
+    }
+
+    public void Next(ref int number)
+    {
+        if (!isReading) writer.Write(number);
+        else number = Take() ? reader.ReadInt32() : 0;
+    }
+
+    public void Next(ref uint number)
+    {
+        if (!isReading) writer.Write(number);
+        else number = Take() ? reader.ReadUInt32() : 0;
+    }
+
+    public void Next(ref float number)
+    {
+        if (!isReading) writer.Write(number);
+        else number = Take() && reader.ReadSingle() is var read && float.IsFinite(read) ? read : 0; // a toy at no place at all would never land
+    }
+
+    public void Next(ref string? text)
+    {
+        if (!isReading) writer.Write(text);
+        else text = Take() ? reader.ReadString() : null;
+    }
+
+    public void Next(ref Vector3 vector)
+    {
+        if (isReading && !Take()) vector = default;
+        else
+        {
+            var outside = Enter(3);
+            Next(ref vector.X);
+            Next(ref vector.Y);
+            Next(ref vector.Z);
+            Leave(outside);
+        }
+    }
+
+    /// <summary>A colour: red, green, blue and opacity.</summary>
+    public void Next(ref Vector4 colour)
+    {
+        if (isReading && !Take()) colour = default;
+        else
+        {
+            var outside = Enter(4);
+            Next(ref colour.X);
+            Next(ref colour.Y);
+            Next(ref colour.Z);
+            Next(ref colour.W);
+            Leave(outside);
+        }
+    }
+
+    public void Next<T>(ref T? record) where T : class, ISaveRecord<T>, new()
+    {
+        if (IsAbsent(ref record)) return;
+        if (++nesting > DeepestNesting) throw new MessagePackSerializationException($"More than {DeepestNesting} records lie within each other");
+        var outside = Enter(T.FieldCount);
+        if (isReading) record = new T();
+        T.Visit(record!, ref this);
+        Leave(outside);
+        nesting--;
+    }
+
+    public void Next<T>(ref List<T>? list) where T : class, ISaveRecord<T>, new() => Items<List<T>, T>(ref list, static (ref fields, ref item) => fields.Next(ref item));
+
+    public void Next<T>(ref HashSet<T>? set) where T : class, ISaveRecord<T>, new() => Items<HashSet<T>, T>(ref set, static (ref fields, ref item) => fields.Next(ref item));
+
+    public void Next(ref HashSet<string>? set) => Items<HashSet<string>, string>(ref set, static (ref fields, ref item) => fields.Next(ref item));
+
+    public void Next<T>(ref Dictionary<string, T>? map) where T : class, ISaveRecord<T>, new() => Pairs(ref map, static (ref fields, ref value) => fields.Next(ref value));
+
+    public void Next(ref Dictionary<string, string>? map) => Pairs(ref map, static (ref fields, ref value) => fields.Next(ref value));
+
+    public void Next(ref Dictionary<string, float>? map) => Pairs(ref map, static (ref fields, ref value) => fields.Next(ref value));
+
+    public void Next(ref Dictionary<string, Vector3>? map) => Pairs(ref map, static (ref fields, ref value) => fields.Next(ref value));
+
+    public void Next(ref Dictionary<string, Vector4>? map) => Pairs(ref map, static (ref fields, ref value) => fields.Next(ref value));
+
+    private void Items<TItems, T>(ref TItems? items, Visitor<T?> visit) where TItems : class, ICollection<T>, new() where T : class
+    {
+        if (IsAbsent(ref items)) return;
+        var outside = Enter(items?.Count ?? 0);
+        if (isReading)
+        {
+            items = new TItems(); // grows with what really arrives, whatever the file announced
+            while (left > 0)
+            {
+                T? item = null;
+                visit(ref this, ref item);
+                if (item is not null) items.Add(item);
+            }
+        }
+        else
+        {
+            foreach (var item in items!)
+            {
+                T? value = item;
+                visit(ref this, ref value);
+            }
+        }
+        Leave(outside);
+    }
+
+    private void Pairs<T>(ref Dictionary<string, T>? map, Visitor<T?> visit)
+    {
+        if (IsAbsent(ref map)) return;
+        var outside = EnterMap(map?.Count ?? 0);
+        if (isReading)
+        {
+            map = [];
+            while (left > 0)
+            {
+                string? key = null;
+                T? value = default;
+                Next(ref key);
+                visit(ref this, ref value);
+                if (key is not null && value is not null) map[key] = value;
+            }
+        }
+        else
+        {
+            foreach (var (key, item) in map!)
+            {
+                T? value = item;
+                writer.Write(key);
+                visit(ref this, ref value);
+            }
+        }
+        Leave(outside);
+    }
+
+    /// <summary>Writes nil for an absent value, or finds nil or nothing at all in its place.</summary>
+    private bool IsAbsent<T>(ref T? value) where T : class
+    {
+        if (isReading)
+        {
+            value = null;
+            return !Take() || reader.TryReadNil();
+        }
+        if (value is null) writer.WriteNil();
+        return value is null;
+    }
+
+    /// <summary>Whether the array holds another value to read.</summary>
+    private bool Take()
+    {
+        if (left == 0) return false;
+        left--;
+        return true;
+    }
+
+    /// <summary>Begins an array; answers what <see cref="Leave"/> needs to go on outside it.</summary>
+    private int Enter(int count)
+    {
+        var outside = left;
+        if (isReading) left = reader.ReadArrayHeader();
+        else writer.WriteArrayHeader(count);
+        return outside;
+    }
+
+    private int EnterMap(int count)
+    {
+        var outside = left;
+        if (isReading) left = checked(2 * reader.ReadMapHeader());
+        else writer.WriteMapHeader(count);
+        return outside;
+    }
+
+    private void Leave(int outside)
+    {
+        while (isReading && Take()) reader.Skip();
+        left = outside;
+    }
+}

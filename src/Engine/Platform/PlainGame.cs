@@ -1,0 +1,17 @@
+using Engine.Objects;
+
+namespace Engine.Platform;
+
+/// <summary>A game without rules of its own: whatever the scenes' content does by itself.</summary>
+public sealed class PlainGame(string firstScene) : IGame
+{
+    public string Title => "Sample";
+
+    public string FirstScene => firstScene;
+
+    public bool IsReadyForInput => !Scenes.IsChanging;
+
+    public SceneObject? HolderOf(SceneObject thing) => thing.Parent;
+
+    public void Start(string? link) { }
+}

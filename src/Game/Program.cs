@@ -1,0 +1,3 @@
+using Engine.Platform;
+
+return Launcher.Run(new PlainGame("Sample"), args);

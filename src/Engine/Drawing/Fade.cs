@@ -1,0 +1,12 @@
+using Engine.Objects;
+
+namespace Engine.Drawing;
+
+/// <summary>Fades everything below it as one, so that no part shines through another.</summary>
+public class Fade : Component
+{
+    [Setup] private float alpha = 1;
+
+    /// <summary>1 solid, 0 gone.</summary>
+    public float Alpha { get => alpha; set => alpha = value; }
+}

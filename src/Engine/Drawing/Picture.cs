@@ -1,0 +1,107 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Engine.Objects;
+using SkiaSharp;
+
+namespace Engine.Drawing;
+
+/// <summary>A picture: a drawing from content, sharp at any size, or pixels that the game made, took or read.</summary>
+public sealed class Picture : Asset, IMortal
+{
+    private const float UnitsPerWorldUnit = 100;
+    private static readonly Vector2 SizeOfMissing = new(100);
+
+    private readonly Lazy<VectorPicture?>? drawing;
+    private SKImage? image;
+
+    private Picture(Func<VectorPicture?> open) => drawing = new Lazy<VectorPicture?>(open);
+
+    private Picture(SKImage image, float pixelsPerUnit) => (this.image, PixelsPerUnit) = (image, pixelsPerUnit);
+
+    /// <summary>Width and height in picture units: 100 of them are a world unit.</summary>
+    public Vector2 Size => image is not null ? new Vector2(image.Width, image.Height) * (UnitsPerWorldUnit / PixelsPerUnit)
+        : drawing?.Value is { } found ? new Vector2(found.Size.Width, found.Size.Height) : SizeOfMissing;
+
+    /// <summary>The point, in picture units from the top left, that lies where the picture is put: where a drawn thing stands, the middle of a photo.</summary>
+    public Vector2 Pivot => drawing is null ? Size / 2 : Size * new Vector2(0.5f, 1);
+
+    /// <summary>How it stretches, if it is made for it.</summary>
+    public NineSlice? Slices => drawing?.Value?.Slices;
+
+    /// <summary>Pixels a world unit, for a picture made of pixels.</summary>
+    public float PixelsPerUnit { get; } = UnitsPerWorldUnit;
+
+    /// <summary>Width in pixels; of a drawing, in picture units.</summary>
+    public int Width => image?.Width ?? (int)MathF.Ceiling(Size.X);
+
+    /// <summary>Height in pixels; of a drawing, in picture units.</summary>
+    public int Height => image?.Height ?? (int)MathF.Ceiling(Size.Y);
+
+    public bool IsGone { get; private set; }
+
+    /// <summary>A drawing of a pack. If it is missing, something friendly takes its place.</summary>
+    public static Picture FromPack(PicturePack pack, string name) => new(() => pack.Find(name)) { Key = name };
+
+    /// <summary>A picture of pixels: row by row from the lower left.</summary>
+    public static Picture FromPixels(int width, int height, ReadOnlySpan<Pixel> pixels, float pixelsPerUnit = UnitsPerWorldUnit) =>
+        new(ToImage(width, height, pixels), pixelsPerUnit);
+
+    /// <summary>Reads a PNG or JPEG file; null if it is neither, or damaged.</summary>
+    public static Picture? FromFile(ReadOnlySpan<byte> bytes, float pixelsPerUnit = UnitsPerWorldUnit) =>
+        SKImage.FromEncodedData(bytes) is { } image ? new Picture(image, pixelsPerUnit) : null;
+
+    /// <summary>All pixels, row by row from the lower left.</summary>
+    public Pixel[] ReadPixels()
+    {
+        var pixels = new Pixel[Width * Height];
+        if (image is not null) ReadInto(pixels);
+        return pixels;
+    }
+
+    /// <summary>Replaces all pixels, and the size with them; everything that shows the picture changes too.</summary>
+    public void SetPixels(int width, int height, ReadOnlySpan<Pixel> pixels)
+    {
+        if (drawing is not null) throw new InvalidOperationException($"{this} is a drawing from content and can't be changed");
+        image?.Dispose();
+        image = ToImage(width, height, pixels);
+    }
+
+    /// <summary>The picture as a PNG file. Any thread may ask.</summary>
+    public byte[] EncodePng()
+    {
+        using var png = image?.Encode(SKEncodedImageFormat.Png, 100);
+        return png?.ToArray() ?? [];
+    }
+
+    /// <summary>Gives back the memory of a picture that the game made. Whoever still shows it shows nothing.</summary>
+    public void Destroy()
+    {
+        IsGone = true;
+        image?.Dispose();
+    }
+
+    private static SKImageInfo Form(int width, int height) => new(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+
+    private static SKImage ToImage(int width, int height, ReadOnlySpan<Pixel> pixels)
+    {
+        if (pixels.Length != width * height) throw new ArgumentException($"{width} x {height} pixels were announced, {pixels.Length} came", nameof(pixels));
+        var fromTop = pixels.ToArray();
+        TurnOver(fromTop, width);
+        return SKImage.FromPixelCopy(Form(width, height), MemoryMarshal.AsBytes<Pixel>(fromTop));
+    }
+
+    private unsafe void ReadInto(Pixel[] pixels)
+    {
+        fixed (Pixel* start = pixels) image!.ReadPixels(Form(Width, Height), (nint)start, Width * sizeof(Pixel), 0, 0);
+        TurnOver(pixels, Width);
+    }
+
+    /// <summary>Skia counts rows from the top, the game from the bottom.</summary>
+    private static void TurnOver(Pixel[] pixels, int width)
+    {
+        for (int low = 0, high = pixels.Length - width; low < high; low += width, high -= width)
+        {
+            for (var x = 0; x < width; x++) (pixels[low + x], pixels[high + x]) = (pixels[high + x], pixels[low + x]);
+        }
+    }
+}

@@ -5,11 +5,31 @@ namespace Engine.Audio;
 /// <summary>A few snapshots that belong together, by name.</summary>
 public sealed class Mixer : Asset
 {
+    private static List<SoundGroup> fading = [];
+    private static List<SoundSource> playing = [];
+
     [Setup] private List<MixerSnapshot> snapshots = [];
 
     /// <summary>The snapshot of that name, if the mixer has it.</summary>
     public MixerSnapshot? Snapshot(string name) => snapshots.Find(snapshot => snapshot.Name == name);
 
-    /// <summary>Moves the volumes on, once a frame.</summary>
-    internal static void Advance() { }
+    internal static void Fade(SoundGroup group, float level, float seconds)
+    {
+        group.Fade(level, seconds);
+        if (!fading.Contains(group)) fading.Add(group);
+    }
+
+    internal static void Add(SoundSource source)
+    {
+        if (!playing.Contains(source)) playing.Add(source);
+    }
+
+    /// <summary>Once a frame: moves the levels on, and tells the voices how loud they are.</summary>
+    internal static void Advance()
+    {
+        Loudspeaker.Watch();
+        if (!Loudspeaker.IsRunning) Voices.Skip(Time.RealDelta);
+        fading.RemoveAll(static group => !group.Advance(Time.RealDelta));
+        playing.RemoveAll(static source => !source.Tune());
+    }
 }

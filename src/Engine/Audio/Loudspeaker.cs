@@ -1,0 +1,81 @@
+using System.Diagnostics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using SDL;
+using static SDL.SDL3;
+
+namespace Engine.Audio;
+
+/// <summary>The machine's sound device. Where there is none, or it stops answering, the game plays on in silence.</summary>
+internal static unsafe class Loudspeaker
+{
+    private const int Rate = 44100;
+    private const int Stretch = 512; // sample pairs that are mixed at a time; volumes glide from one stretch to the next
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(1);
+
+    private static readonly float[] Buffer = new float[2 * Stretch];
+
+    private static SDL_AudioStream* stream;
+    private static long lastAsked;
+    private static bool isDead;
+
+    /// <summary>Somebody asks for samples, so that the sounds go on by themselves.</summary>
+    public static bool IsRunning => stream != null && !isDead;
+
+    /// <summary>Takes the player's usual device and follows them when they choose another one. Does nothing if that works already.</summary>
+    public static void Open()
+    {
+        if (stream != null) return;
+        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, "2048"); // rides out a busy moment
+        var form = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Rate };
+        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
+            stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &form, &Fill, 0);
+        if (stream == null)
+        {
+            Log.Warning($"Sound: there is no device, the game plays on in silence ({SDL_GetError()})");
+            return;
+        }
+        (lastAsked, isDead) = (Stopwatch.GetTimestamp(), false);
+        SDL_ResumeAudioStreamDevice(stream);
+    }
+
+    public static void Pause()
+    {
+        if (stream != null) SDL_PauseAudioStreamDevice(stream);
+    }
+
+    public static void Resume()
+    {
+        if (stream == null) return;
+        Volatile.Write(ref lastAsked, Stopwatch.GetTimestamp());
+        SDL_ResumeAudioStreamDevice(stream);
+    }
+
+    public static void Close()
+    {
+        if (stream != null) SDL_DestroyAudioStream(stream);
+        stream = null;
+    }
+
+    /// <summary>Notices a device that no longer takes anything, and one that does again.</summary>
+    public static void Watch()
+    {
+        if (stream == null) return;
+        var isSilent = Stopwatch.GetElapsedTime(Volatile.Read(ref lastAsked)) > Patience;
+        if (isSilent == isDead) return;
+        isDead = isSilent;
+        if (isDead) Log.Warning("Sound: the device has stopped answering, the game plays on in silence");
+        else Log.Info("Sound: the device is back");
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Fill(nint _, SDL_AudioStream* target, int bytesNeeded, int bytesWished)
+    {
+        Volatile.Write(ref lastAsked, Stopwatch.GetTimestamp());
+        for (; bytesNeeded > 0; bytesNeeded -= Buffer.Length * sizeof(float))
+        {
+            Voices.Mix(Buffer, Rate);
+            fixed (float* samples = Buffer) SDL_PutAudioStreamData(target, (nint)samples, Buffer.Length * sizeof(float));
+        }
+    }
+}

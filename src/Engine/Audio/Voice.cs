@@ -1,0 +1,99 @@
+using System.Runtime.InteropServices;
+using Engine.Objects;
+
+namespace Engine.Audio;
+
+/// <summary>One sound that is being played. The game sets how, the loudspeaker's thread moves it on.</summary>
+internal sealed class Voice(Sound sound, bool isLoop)
+{
+    private readonly long startedIn = Time.Frame;
+    private Task<Recording?>? reading;
+    private double position; // seconds
+    private float heard; // the volume at the end of the last stretch
+    private bool hasBegun;
+
+    /// <summary>From 0 to 1, its groups included.</summary>
+    public float Volume { get; set; }
+
+    /// <summary>2 is an octave higher and half as long.</summary>
+    public float Speed { get; set; } = 1;
+
+    /// <summary>Fades out in the next stretch, which lasts a moment only, and is over then.</summary>
+    public bool IsStopping { get; set; }
+
+    /// <summary>Nothing more will come of it.</summary>
+    public bool IsSpent { get; private set; }
+
+    /// <summary>Over for the game. Even the shortest sound lives through one whole frame, so that whoever waits for its end sees it begin.</summary>
+    public bool IsOver => IsSpent && Time.Frame > startedIn;
+
+    /// <summary>Time passes, but nobody hears it.</summary>
+    public void Skip(double seconds)
+    {
+        position += seconds * Speed;
+        if (position >= sound.Duration) Wrap(sound.Duration);
+        IsSpent |= IsStopping;
+    }
+
+    /// <summary>Adds the next stretch to what the other voices make: left and right take turns.</summary>
+    public void Mix(Span<float> target, int rate)
+    {
+        reading ??= sound.Read();
+        if (!reading.IsCompleted) return;
+        if (reading.Result is not { Length: > 0 } recording) IsSpent = true;
+        else Mix(MemoryMarshal.Cast<float, Pair>(target), recording, rate);
+        IsSpent |= IsStopping;
+    }
+
+    private void Mix(Span<Pair> target, Recording recording, int rate)
+    {
+        var goal = IsStopping ? 0 : Volume;
+        if (!hasBegun) (hasBegun, heard) = (true, goal);
+        var slope = (goal - heard) / target.Length;
+        var at = position * recording.Rate;
+        var step = (double)Speed * recording.Rate / rate;
+        for (var i = 0; i < target.Length && !IsSpent; i++, at += step)
+        {
+            if (at >= recording.Length)
+            {
+                position = at / recording.Rate;
+                Wrap((double)recording.Length / recording.Rate);
+                at = position * recording.Rate;
+            }
+            heard += slope;
+            target[i] += heard * Between(recording, at);
+        }
+        heard = goal;
+        position = at / recording.Rate;
+    }
+
+    private Pair Between(Recording recording, double at)
+    {
+        var first = Math.Min((int)at, recording.Length - 1);
+        var second = first + 1 < recording.Length ? first + 1 : isLoop ? 0 : first;
+        var share = (float)(at - first);
+        return (1 - share) * Sample(recording, first) + share * Sample(recording, second);
+    }
+
+    private static Pair Sample(Recording recording, int index)
+    {
+        const float loudest = 32768;
+        var samples = recording.Samples;
+        return recording.Channels == 1
+            ? new Pair(samples[index] / loudest, samples[index] / loudest)
+            : new Pair(samples[2 * index] / loudest, samples[2 * index + 1] / loudest);
+    }
+
+    private void Wrap(double length)
+    {
+        if (isLoop && length > 0) position %= length;
+        else IsSpent = true;
+    }
+
+    private readonly record struct Pair(float Left, float Right)
+    {
+        public static Pair operator +(Pair one, Pair other) => new(one.Left + other.Left, one.Right + other.Right);
+
+        public static Pair operator *(float factor, Pair pair) => new(factor * pair.Left, factor * pair.Right);
+    }
+}

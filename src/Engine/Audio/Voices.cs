@@ -1,0 +1,40 @@
+namespace Engine.Audio;
+
+/// <summary>Everything that sounds at this moment. The game and the loudspeaker's thread meet here and nowhere else.</summary>
+internal static class Voices
+{
+    private const float Clean = 0.8f; // louder than this is rounded off, since many sounds at once must not crackle
+
+    private static readonly Lock Gate = new();
+    private static List<Voice> voices = [];
+
+    public static void Add(Voice voice)
+    {
+        lock (Gate) voices.Add(voice);
+    }
+
+    /// <summary>Time passes without anybody hearing it.</summary>
+    public static void Skip(double seconds)
+    {
+        lock (Gate)
+        {
+            foreach (var voice in voices) voice.Skip(seconds);
+            voices.RemoveAll(static voice => voice.IsSpent);
+        }
+    }
+
+    /// <summary>Fills the next stretch; left and right take turns.</summary>
+    public static void Mix(Span<float> target, int rate)
+    {
+        target.Clear();
+        lock (Gate)
+        {
+            foreach (var voice in voices) voice.Mix(target, rate);
+            voices.RemoveAll(static voice => voice.IsSpent);
+        }
+        foreach (ref var sample in target)
+            if (Math.Abs(sample) > Clean) sample = MathF.CopySign(RoundOff(Math.Abs(sample)), sample);
+    }
+
+    private static float RoundOff(float loud) => Clean + (1 - Clean) * MathF.Tanh((loud - Clean) / (1 - Clean));
+}

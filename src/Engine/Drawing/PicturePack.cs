@@ -107,12 +107,11 @@ public sealed class PicturePack
     {
         try
         {
-            using var stream = File.OpenRead(file);
-            return SvgReader.Read(stream);
+            return SvgReader.Read(file);
         }
-        catch (Exception failure)
+        catch (InvalidDataException failure)
         {
-            Log.Error($"{file}: {failure.Message}");
+            Log.Error(failure.Message);
             return null;
         }
     }

@@ -21,6 +21,20 @@ public static partial class SvgReader
         SvgDocument.ResolveExternalElements = ExternalType.None;
     }
 
+    /// <summary>Reads a file; whatever is wrong with it comes as an <see cref="InvalidDataException"/> that names it.</summary>
+    public static VectorPicture Read(string file)
+    {
+        try
+        {
+            using var stream = File.OpenRead(file);
+            return Read(stream);
+        }
+        catch (Exception failure)
+        {
+            throw new InvalidDataException($"{file}: {failure.Message}", failure);
+        }
+    }
+
     public static VectorPicture Read(Stream file)
     {
         using var text = XmlReader.Create(file, Careful);

@@ -1,0 +1,24 @@
+namespace Workshop.Sound;
+
+/// <summary>A filter that lets a band of pitches through.</summary>
+public sealed class Band
+{
+    private double slope;
+    private double width;
+    private double first;
+    private double second;
+
+    public void Tune(double hertz, double octaves)
+    {
+        slope = Math.Tan(Math.PI * Math.Min(hertz, 16000) / Recording.Rate);
+        width = 2 * Math.Sinh(Math.Log(2) / 2 * octaves);
+    }
+
+    public double Pass(double sample)
+    {
+        var band = (first + slope * (sample - second)) / (1 + slope * (slope + width));
+        var low = second + slope * band;
+        (first, second) = (2 * band - first, 2 * low - second);
+        return width * band;
+    }
+}

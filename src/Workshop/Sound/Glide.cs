@@ -1,0 +1,43 @@
+using System.Globalization;
+
+namespace Workshop.Sound;
+
+/// <summary>A value on its way: "3" stays 3, "2~4" is any number between, "2>5>3" goes from one to the next. Names of notes are hertz.</summary>
+public readonly struct Glide
+{
+    private readonly double[] points;
+
+    public Glide(params IEnumerable<double> points) => this.points = [.. points];
+
+    public double Start => points[0];
+
+    public bool IsSteady => points.Length == 1;
+
+    /// <summary>Reads a value; wherever it leaves a choice, the dice decide now.</summary>
+    public static Glide Read(string text, Random dice) => new(text.Split('>').Select(point => ReadPoint(point, dice)));
+
+    /// <summary>The same way, higher or lower.</summary>
+    public Glide Times(double factor) => new(points.Select(point => point * factor));
+
+    /// <summary>The value when this share of the way, from 0 to 1, lies behind.</summary>
+    public double At(double along)
+    {
+        if (IsSteady) return points[0];
+        var place = Math.Clamp(along, 0, 1) * (points.Length - 1);
+        var i = Math.Min((int)place, points.Length - 2);
+        return points[i] + (points[i + 1] - points[i]) * Curve.Rise(place - i);
+    }
+
+    private static double ReadPoint(string text, Random dice)
+    {
+        var ends = text.Split('~');
+        var from = ReadNumber(ends[0]);
+        return ends.Length == 1 ? from : from + (ReadNumber(ends[1]) - from) * dice.NextDouble();
+    }
+
+    private static double ReadNumber(string text)
+    {
+        if (double.TryParse(text, CultureInfo.InvariantCulture, out var number)) return number;
+        return Pitch.Key(text) is { } key ? Pitch.Hertz(key) : throw new FormatException($"'{text}' is no note and no number");
+    }
+}

@@ -1,0 +1,52 @@
+using static Workshop.Sound.Recording;
+
+namespace Workshop.Sound;
+
+/// <summary>What is blown, hums or sings for as long as the note lasts.</summary>
+/// <param name="wobble">How far the pitch sways, in cents.</param>
+public sealed class HeldInstrument(double attack, double release, double breath, double wobble, Func<Note, Timbre> timbreOf) : IInstrument
+{
+    public float[] Play(Note note, int loop)
+    {
+        var swell = Swell.Of(note, loop, attack, release);
+        var timbre = timbreOf(note);
+        var strength = note["breath", breath];
+        var sway = note["wobble", wobble];
+        var speed = 5 + note.Dice.NextDouble();
+
+        var (stray, phase, step) = (0.0, 0.0, 0.0);
+        var wave = new float[swell.Length];
+        for (var i = 0; i < wave.Length; i++)
+        {
+            var time = i / (double)Rate;
+            if (i % 32 == 0)
+            {
+                var along = i / (double)wave.Length;
+                stray = timbre.Stray(stray, note.Dice);
+                var scoop = swell.IsRound ? 0 : 30 * Math.Exp(-time / .03);
+                var cents = stray + sway * Math.Sin(Math.Tau * speed * time) * Math.Min(1, time / .35) - scoop;
+                var hertz = note.Pitch.At(along) * Math.Pow(2, cents / 1200);
+                timbre.Follow(hertz, along);
+                step = hertz / Rate;
+            }
+            phase += step - Math.Floor(phase);
+            var tone = Tone(phase, timbre.Levels) + timbre.Breathe(note.Dice.NextDouble() * 2 - 1, strength, time);
+            var push = swell.IsRound ? .5 : .35 + .15 * Math.Exp(-time / .06);
+            wave[i] = (float)(tone * push) * swell.In(i) * swell.Out(i);
+        }
+        return wave;
+    }
+
+    /// <summary>The sum of all overtones; each sine follows from the two before it.</summary>
+    private static double Tone(double phase, double[] levels)
+    {
+        var (sin, cos) = Math.SinCos(Math.Tau * phase);
+        var (tone, before) = (0.0, 0.0);
+        foreach (var level in levels)
+        {
+            tone += level * sin;
+            (before, sin) = (sin, 2 * cos * sin - before);
+        }
+        return tone;
+    }
+}

@@ -1,0 +1,65 @@
+namespace Workshop.Sound;
+
+/// <summary>A mouth that sings one vowel after the other.</summary>
+public sealed class MouthTimbre : Timbre
+{
+    private const int Overtones = 32;
+    private const double Highest = 5500;
+
+    /// <summary>Where a mouth resounds (three hertz), how loud it is, and how much of that is voice rather than breath.</summary>
+    private static readonly Dictionary<char, double[]> Vowels = new()
+    {
+        ['a'] = [760, 1250, 2600, 1, 1],
+        ['e'] = [520, 1800, 2550, .8, 1],
+        ['i'] = [320, 2150, 2900, .7, 1],
+        ['o'] = [470, 850, 2500, .9, 1],
+        ['u'] = [340, 780, 2300, .7, 1],
+        ['m'] = [260, 900, 2200, .5, 1],
+        ['h'] = [650, 1250, 2600, .35, .05],
+    };
+
+    private readonly double size;
+    private readonly Glide[] shape;
+    private readonly double[] resonances = new double[3];
+    private readonly Band near = new();
+    private readonly Band far = new();
+    private double loudness;
+    private double voice;
+
+    /// <param name="size">How high the mouth resounds: a man's is low, a baby's high.</param>
+    public MouthTimbre(Note note, double size)
+    {
+        this.size = size;
+        Levels = new double[Overtones];
+        var vowels = note.Line.Text("vowel", "a").Split('>')
+            .Select(name => Vowels.GetValueOrDefault(name.FirstOrDefault()) ?? throw note.Line.Fault($"'{name}' is no vowel")).ToArray();
+        shape = [.. Enumerable.Range(0, 5).Select(k => new Glide(vowels.Select(vowel => vowel[k])))];
+    }
+
+    public override double Stray(double cents, Random dice) => cents + (.4 * (dice.NextDouble() - .5) - .002 * cents);
+
+    public override void Follow(double hertz, double along)
+    {
+        for (var k = 0; k < resonances.Length; k++) resonances[k] = shape[k].At(along) * size;
+        (loudness, voice) = (shape[3].At(along), shape[4].At(along));
+        for (var k = 1; k <= Overtones; k++) Levels[k - 1] = k * hertz > Highest ? 0 : 1.6 * loudness * voice * Resound(k * hertz) / k;
+        near.Tune(resonances[0], 1);
+        far.Tune(resonances[1], .7);
+    }
+
+    public override double Breathe(double air, double strength, double seconds) =>
+        (near.Pass(air) + far.Pass(air)) * loudness * (.6 * strength + 1.2 * (1 - voice));
+
+    /// <summary>How strongly the mouth lets a pitch through.</summary>
+    private double Resound(double hertz)
+    {
+        var gain = 1.0;
+        foreach (var resonance in resonances)
+        {
+            var x = hertz / resonance;
+            var width = 90 / resonance + .06;
+            gain /= Math.Sqrt((1 - x * x) * (1 - x * x) + x * x * width * width);
+        }
+        return Math.Min(gain, 8);
+    }
+}

@@ -1,0 +1,36 @@
+namespace Workshop.Sound;
+
+/// <summary>Rustling, brushing, breathing: noise around a pitch, some octaves wide, more or less grainy.</summary>
+public sealed class NoiseInstrument : IInstrument
+{
+    private const int Grain = 600;
+
+    public float[] Play(Note note, int loop)
+    {
+        var swell = Swell.Of(note, loop, .004, .06);
+        var width = note["width", 1.5];
+        var grain = note["grain", 0];
+        var (from, to, gain) = (1.0, 1.0, 1.0);
+        var (first, second) = (new Band(), new Band());
+        var wave = new float[swell.Length];
+        for (var i = 0; i < wave.Length; i++)
+        {
+            if (i % 32 == 0)
+            {
+                var pitch = note.Pitch.At(i / (double)wave.Length);
+                first.Tune(pitch, width);
+                second.Tune(pitch, width);
+                gain = Math.Sqrt(4000 / (pitch * width));
+            }
+            if (i % Grain == 0) (from, to) = (to, 1 - grain + 2.2 * grain * Math.Pow(note.Dice.NextDouble(), 2));
+
+            var lump = from + (to - from) * (i % Grain / (double)Grain);
+            double fall = swell.Out(i);
+            var edge = swell.In(i) * fall;
+            // Going round, two noises overlap and their powers add up, not their heights.
+            var level = swell.IsRound ? Math.Sqrt(edge) : edge * fall * fall;
+            wave[i] = (float)(second.Pass(first.Pass(note.Dice.NextDouble() * 2 - 1)) * gain * lump * level);
+        }
+        return wave;
+    }
+}

@@ -1,0 +1,56 @@
+namespace Workshop.Sound;
+
+/// <summary>A part of a piece of music: a row of bars for the chords and for each voice.</summary>
+public sealed class Part
+{
+    private const string ChordRow = "chords";
+
+    private readonly SoundLine head;
+    private readonly Dictionary<string, SoundLine> rows;
+
+    /// <param name="model">A part whose rows this one begins with.</param>
+    public Part(SoundLine head, Part? model, double level)
+    {
+        this.head = head;
+        rows = model is null ? [] : new(model.rows);
+        Level = level;
+    }
+
+    public double Level { get; }
+
+    public IEnumerable<SoundLine> Voices => rows.Values.Where(row => row.Name != ChordRow);
+
+    public SoundLine Chords => rows.GetValueOrDefault(ChordRow) ?? throw head.Fault("this part has no chords");
+
+    public int Bars => Chords.Words.Count(word => word == "|") + 1;
+
+    public void Add(SoundLine row) => rows[row.Name] = row;
+
+    /// <summary>
+    /// A bar is divided evenly among its words, a word among its bits joined by "_"; "." goes on with the last note.
+    /// Bars after "=" repeat for the whole part.
+    /// </summary>
+    public List<Beat> Read(SoundLine row, int beats)
+    {
+        var bars = string.Join(' ', row.Words).Split('|');
+        if (bars[0].StartsWith('=')) bars[0] = bars[0][1..];
+        else if (bars.Length != Bars) throw row.Fault($"{row.Name} has {bars.Length} bars, the chords have {Bars}");
+
+        var notes = new List<Beat>();
+        for (var bar = 0; bar < Bars; bar++)
+        {
+            var words = bars[bar % bars.Length].Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            for (var w = 0; w < words.Length; w++)
+            {
+                var bits = words[w].Split('_');
+                var length = (double)beats / words.Length / bits.Length;
+                for (var b = 0; b < bits.Length; b++)
+                {
+                    if (bits[b] == "." && notes.Count > 0) notes[^1] = notes[^1] with { Length = notes[^1].Length + length };
+                    else notes.Add(new Beat(bar * beats + (w * bits.Length + b) * length, length, bits[b]));
+                }
+            }
+        }
+        return notes;
+    }
+}

@@ -1,0 +1,17 @@
+namespace Workshop.Sound;
+
+/// <summary>Whistles, flutes and whatever hums: always the same overtones, and a breath that is strongest at the start.</summary>
+public sealed class PipeTimbre : Timbre
+{
+    private readonly Band band = new();
+
+    public PipeTimbre(Note note, double[] levels)
+    {
+        var brightness = 2 * note["bright", .5];
+        Levels = [.. levels.Select((level, k) => level * Math.Pow(brightness, k))];
+    }
+
+    public override void Follow(double hertz, double along) => band.Tune(hertz, .25);
+
+    public override double Breathe(double air, double strength, double seconds) => band.Pass(air) * strength * (2.5 + 5 * Math.Exp(-seconds / .04));
+}

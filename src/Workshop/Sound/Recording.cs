@@ -1,0 +1,52 @@
+namespace Workshop.Sound;
+
+/// <summary>What has been played so far: one channel for an effect, two for music. A loop has its length from the start.</summary>
+public sealed class Recording
+{
+    public const int Rate = 44100;
+
+    private readonly int loop;
+    private int end;
+
+    public Recording(bool isStereo, double loopSeconds)
+    {
+        loop = (int)Math.Round(loopSeconds * Rate);
+        var length = loop > 0 ? loop : Rate;
+        Channels = isStereo ? [new float[length], new float[length]] : [new float[length]];
+    }
+
+    public float[][] Channels { get; }
+
+    public bool IsLoop => loop > 0;
+
+    /// <summary>Samples of a loop; 0 for a sound that plays once.</summary>
+    public int Loop => loop;
+
+    public int Length => Channels[0].Length;
+
+    /// <summary>Adds a wave, each channel at its own level.</summary>
+    public void Add(float[] wave, int start, ReadOnlySpan<float> levels)
+    {
+        end = Math.Max(end, start + wave.Length);
+        if (!IsLoop && end > Length) Resize(2 * end);
+        for (var channel = 0; channel < Channels.Length; channel++)
+        {
+            var samples = Channels[channel];
+            var level = levels[channel];
+            for (var i = 0; i < wave.Length; i++)
+            {
+                // What rings past the end of a loop rings on at its start.
+                var place = IsLoop ? (start + i + loop) % loop : start + i;
+                samples[place] += level * wave[i];
+            }
+        }
+    }
+
+    /// <summary>Cuts off the unused rest and leaves room for an echo.</summary>
+    public void CutAfter(double seconds) => Resize(end + (int)(seconds * Rate));
+
+    public void Resize(int length)
+    {
+        for (var i = 0; i < Channels.Length; i++) Array.Resize(ref Channels[i], length);
+    }
+}

@@ -1,0 +1,61 @@
+namespace Workshop.Sound;
+
+/// <summary>A small wooden room: eight echoes that feed each other and get duller. It also swallows rumble below 45 Hz and glitter above 9 kHz.</summary>
+public sealed class Room
+{
+    private static readonly int[] Delays = [887, 1051, 1259, 1481, 1733, 1999, 2267, 2551];
+
+    private readonly double[][] echoes = [.. Delays.Select(delay => new double[delay])];
+    private readonly double[] keep;
+    private readonly double[] heard = new double[Delays.Length];
+    private readonly double[] dull = new double[Delays.Length];
+    private readonly double[] low = new double[2];
+    private readonly double[] high = new double[2];
+    private int now;
+
+    private Room(double seconds) => keep = [.. Delays.Select(delay => Math.Pow(.001, delay / (seconds * Recording.Rate)))];
+
+    /// <param name="amount">How loud the echo is.</param>
+    /// <param name="seconds">How long it can be heard.</param>
+    public static void AddTo(Recording recording, double amount, double seconds)
+    {
+        var room = new Room(seconds);
+        // A loop goes round twice, so that its end flows into its start.
+        if (recording.IsLoop) room.Fill(recording.Channels, amount, isRehearsal: true);
+        room.Fill(recording.Channels, amount, isRehearsal: false);
+    }
+
+    private void Fill(float[][] channels, double amount, bool isRehearsal)
+    {
+        var left = channels[0];
+        var right = channels[^1];
+        var isStereo = channels.Length == 2;
+        for (var i = 0; i < left.Length; i++)
+        {
+            var l = Clean(0, left[i]);
+            var r = isStereo ? Clean(1, right[i]) : l;
+            Echo(.25 * (l + r));
+            if (isRehearsal) continue;
+            left[i] = (float)(l + amount * (heard[0] + heard[2] + heard[4] + heard[6]));
+            if (isStereo) right[i] = (float)(r + amount * (heard[1] + heard[3] + heard[5] + heard[7]));
+        }
+    }
+
+    private double Clean(int side, double sample)
+    {
+        low[side] += .0064 * (sample - low[side]);
+        return high[side] += .72 * (sample - low[side] - high[side]);
+    }
+
+    private void Echo(double sample)
+    {
+        var sum = 0.0;
+        for (var k = 0; k < echoes.Length; k++) sum += heard[k] = echoes[k][now % Delays[k]];
+        for (var k = 0; k < echoes.Length; k++)
+        {
+            dull[k] += .45 * ((heard[k] - sum / 4) * keep[k] - dull[k]);
+            echoes[k][now % Delays[k]] = dull[k] + (k % 3 == 0 ? -sample : sample);
+        }
+        now++;
+    }
+}

@@ -1,0 +1,82 @@
+namespace Workshop.Sound;
+
+/// <summary>A piece of music: voices, parts made of bars, and the order in which the parts are played.</summary>
+public sealed class Score
+{
+    private readonly Dictionary<string, SoundLine> voices = [];
+    private readonly Dictionary<string, Part> parts = [];
+    private readonly List<Part> order;
+    private readonly Random dice;
+    private readonly double tempo;
+    private readonly int beats;
+    private readonly double swing;
+
+    /// <param name="beats">In a bar.</param>
+    /// <param name="swing">How much later every second half beat comes: 0 is straight.</param>
+    public Score(List<SoundLine> lines, Random dice, double tempo, int beats, double swing)
+    {
+        (this.dice, this.tempo, this.beats, this.swing) = (dice, tempo, beats, swing);
+        Part? part = null;
+        foreach (var line in lines)
+        {
+            if (line.Name == "voice") voices[line.FirstWord] = line;
+            else if (line.Name == "part") parts[line.FirstWord] = part = ReadPart(line);
+            else if (line.Name != "play") part?.Add(line);
+        }
+        var play = lines.Find(line => line.Name == "play")!;
+        order = [.. play.Words.Select(name => Find(name, play))];
+        Seconds = order.Sum(part => part.Bars) * beats * 60 / tempo;
+    }
+
+    public double Seconds { get; }
+
+    /// <summary>All notes, part by part and voice by voice.</summary>
+    public IEnumerable<Note> Notes()
+    {
+        var start = 0;
+        foreach (var part in order)
+        {
+            var chords = part.Read(part.Chords, beats);
+            foreach (var row in part.Voices)
+            {
+                var voice = voices.GetValueOrDefault(row.Name) ?? throw row.Fault($"there is no voice '{row.Name}'");
+                foreach (var beat in part.Read(row, beats).Where(beat => beat.Word is not ("-" or ".")))
+                {
+                    var chord = chords.FindLast(chord => chord.Start <= beat.Start + 1e-6).Word ?? throw part.Chords.Fault("the first chord is missing");
+                    yield return Play(voice, beat, start, part.Level, Key(beat.Word, chord, voice, row));
+                }
+            }
+            start += part.Bars * beats;
+        }
+    }
+
+    private Part ReadPart(SoundLine line)
+    {
+        var model = line.Text("like", "");
+        return new Part(line, model == "" ? null : Find(model, line), line.Value("level", 1, dice));
+    }
+
+    private Part Find(string name, SoundLine asking) => parts.GetValueOrDefault(name) ?? throw asking.Fault($"there is no part '{name}'");
+
+    private static int Key(string word, string chordName, SoundLine voice, SoundLine row)
+    {
+        var lowest = Pitch.Key(voice.Text("from", "C3")) ?? throw voice.Fault("'from' needs a note");
+        var chord = Chord.Find(chordName) ?? throw row.Fault($"'{chordName}' is no chord");
+        return chord.Key(word, lowest) ?? throw row.Fault($"'{word}' is no note");
+    }
+
+    private Note Play(SoundLine voice, Beat beat, int partStart, double partLevel, int key)
+    {
+        var start = Time(partStart + beat.Start);
+        var end = Time(partStart + beat.Start + beat.Length * voice.Value("hold", 1, dice));
+        var level = voice.Value("level", 1, dice) * partLevel * Swell(beat.Start) * Accent(beat.Start) * (.95 + .1 * dice.NextDouble());
+        return new Note(voice, new Glide(Pitch.Hertz(key)), start + .008 * dice.NextDouble(), end - start, level, 0, dice);
+    }
+
+    private double Time(double beat) => 60 / tempo * (beat + swing * Math.Min(beat % 1, 1 - beat % 1));
+
+    /// <summary>Every four bars the music breathes in and out.</summary>
+    private double Swell(double beat) => .84 + .16 * Math.Sin(Math.PI * (beat / beats % 4 / 4));
+
+    private double Accent(double beat) => beat % beats == 0 ? 1 : beat % 1 == 0 ? .93 : .86;
+}

@@ -1,0 +1,63 @@
+using System.Globalization;
+
+namespace Workshop.Sound;
+
+/// <summary>One line of a sound file: a name, words (mostly notes), then pairs of a key and its value.</summary>
+public sealed class SoundLine
+{
+    private static readonly HashSet<string> Keys =
+    [
+        "at", "every", "times", "loose", "long", "level", "attack", "release", "bright", "ring", "width", "grain",
+        "breath", "wobble", "vowel", "pan", "from", "hold", "like",
+    ];
+
+    private readonly int number;
+    private readonly Dictionary<string, string> values = [];
+
+    private SoundLine(string[] words, int number)
+    {
+        this.number = number;
+        Name = words[0];
+        var end = 1;
+        while (end < words.Length && !Keys.Contains(words[end])) end++;
+        Words = words[1..end];
+        for (var i = end; i < words.Length; i += 2)
+        {
+            if (!Keys.Contains(words[i]) || i + 1 == words.Length) throw Fault($"'{words[i]}' is not a key with a value");
+            values[words[i]] = words[i + 1];
+        }
+    }
+
+    public string Name { get; }
+
+    public string[] Words { get; }
+
+    /// <summary>Reads those lines that say something.</summary>
+    public static List<SoundLine> ReadAll(IEnumerable<string> lines)
+    {
+        // A comment begins with a blank and "#": F#4 is a note.
+        var words = lines.Select(line => (" " + line).Split(" #")[0].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries));
+        return [.. words.Select((line, i) => line.Length > 0 ? new SoundLine(line, i + 1) : null).OfType<SoundLine>()];
+    }
+
+    /// <summary>The first word, which a line of this name can't do without.</summary>
+    public string FirstWord => Words.Length > 0 ? Words[0] : throw Fault($"something is missing after '{Name}'");
+
+    /// <summary>The first word as a number.</summary>
+    public double Number =>
+        double.TryParse(FirstWord, CultureInfo.InvariantCulture, out var value) ? value : throw Fault($"'{FirstWord}' is no number");
+
+    public string Text(string key, string usual) => values.GetValueOrDefault(key, usual);
+
+    /// <summary>A key's value; along tells, from 0 to 1, how far the line's repeats have come.</summary>
+    public double Value(string key, double usual, Random dice, double along = 0) =>
+        values.TryGetValue(key, out var text) ? Read(text, dice).At(along) : usual;
+
+    public Glide Read(string text, Random dice)
+    {
+        try { return Glide.Read(text, dice); }
+        catch (FormatException fault) { throw Fault(fault.Message); }
+    }
+
+    public FormatException Fault(string what) => new($"line {number}: {what}");
+}

@@ -1,0 +1,33 @@
+using System.Collections.Concurrent;
+
+namespace Workshop.Sound;
+
+/// <summary>Plays all effects and music of the content into files that the game can open.</summary>
+public static class Sounds
+{
+    public const string Extension = ".sound";
+
+    public static void Make(string content, Output output)
+    {
+        var player = typeof(Sounds).Assembly.Location;
+        // Long pieces go first, one at a time to whoever is free, so that no worker is left alone with one at the end.
+        var texts = Directory.EnumerateFiles(content, "*" + Extension, SearchOption.AllDirectories).OrderByDescending(text => new FileInfo(text).Length);
+        Parallel.ForEach(Partitioner.Create(texts, EnumerablePartitionerOptions.NoBuffering), text =>
+        {
+            var name = Path.ChangeExtension(Path.GetRelativePath(content, text), ".wav");
+            output.Make(name, [player, text], target => Record(text, take: 0, target));
+        });
+    }
+
+    public static void Record(string text, int take, Stream target)
+    {
+        try
+        {
+            WaveFile.Write(Studio.Record(File.ReadLines(text), take), target);
+        }
+        catch (FormatException fault)
+        {
+            throw new FormatException($"{text}, {fault.Message}", fault);
+        }
+    }
+}

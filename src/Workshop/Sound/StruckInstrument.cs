@@ -1,0 +1,80 @@
+using static Workshop.Sound.Recording;
+
+namespace Workshop.Sound;
+
+/// <summary>What is struck or plucked and then rings by itself.</summary>
+/// <param name="ring">Seconds that middle C rings.</param>
+/// <param name="touch">Milliseconds until the mallet or finger has let go.</param>
+/// <param name="knock">How much of the touch itself is heard.</param>
+/// <param name="bend">How far the pitch moves while it rings.</param>
+/// <param name="damp">Seconds that a damper takes.</param>
+public sealed class StruckInstrument(double ring, double touch, double knock, double bend, double damp, Partial[] partials) : IInstrument
+{
+    private const double Highest = 14000;
+
+    private readonly double fullness = partials.Sum(partial => partial.Level);
+
+    /// <summary>The partials of a string; where it is plucked decides which of them are weak.</summary>
+    public static Partial[] String(int count, double place, double weaker, double shorter) =>
+    [
+        .. Enumerable.Range(1, count).Select(k => new Partial(
+            k * (1 + .00012 * k * k), Math.Abs(Math.Sin(Math.PI * k * place)) / Math.Pow(k, weaker), 1 / (1 + shorter * (k - 1)))),
+    ];
+
+    public float[] Play(Note note, int loop)
+    {
+        var pitch = note.Pitch.Start;
+        var seconds = ring * note["ring", 1] * Math.Sqrt(262 / pitch);
+        var brightest = 450 * Math.Pow(2, 5 * note["bright", .5]);
+        var attack = (int)(note["attack", touch / 1000] * Rate);
+        var release = (int)(note["release", damp] * Rate);
+        var stop = note.Seconds < 0 ? int.MaxValue - release : (int)(note.Seconds * Rate);
+
+        var wave = new float[Math.Min((int)(seconds * 1.4 * Rate) + attack, stop + release)];
+        foreach (var partial in partials.TakeWhile(partial => pitch * partial.Ratio < Highest))
+        {
+            // A soft mallet wakes only the low partials.
+            var softness = (1 + Math.Pow(pitch / brightest, 2)) / (1 + Math.Pow(pitch * partial.Ratio / brightest, 2));
+            var level = partial.Level / fullness * softness * (.92 + .16 * note.Dice.NextDouble());
+            AddPartial(wave, note.Pitch, partial, level, seconds);
+        }
+        AddKnock(wave, Math.Min(brightest, 2 * pitch + 150), note.Dice);
+
+        for (var i = 0; i < Math.Min(attack, wave.Length); i++) wave[i] *= Curve.Rise(i / (double)attack);
+        for (var i = stop; i < wave.Length; i++) wave[i] *= Curve.Rise(1 - (i - stop) / (double)release);
+        return wave;
+    }
+
+    /// <summary>A point that circles ever closer to the middle; its height is the tone.</summary>
+    private void AddPartial(float[] wave, Glide pitch, Partial partial, double level, double seconds)
+    {
+        var fade = Math.Pow(.001, 1 / (seconds * partial.Ring * Rate));
+        var isMoving = !pitch.IsSteady || bend != 0;
+        var (x, y, sin, cos) = (level, 0.0, 0.0, 0.0);
+        for (var i = 0; i < wave.Length; i++)
+        {
+            if (i % 32 == 0)
+            {
+                if (x * x + y * y < 1e-10) break;
+                if (i == 0 || isMoving)
+                {
+                    var time = i / (seconds * Rate);
+                    (sin, cos) = Math.SinCos(Math.Tau / Rate * partial.Ratio * pitch.At(time) * (1 + bend * (1 - Math.Exp(-6 * time))));
+                    (sin, cos) = (sin * fade, cos * fade);
+                }
+            }
+            (x, y) = (x * cos - y * sin, x * sin + y * cos);
+            wave[i] += (float)y;
+        }
+    }
+
+    private void AddKnock(float[] wave, double pitch, Random dice)
+    {
+        var band = new Band();
+        band.Tune(pitch, 2.5);
+        for (var i = 0; i < Math.Min(wave.Length, Rate / 20); i++)
+        {
+            wave[i] += (float)(knock * band.Pass(dice.NextDouble() * 2 - 1) * Math.Exp(-i / (.006 * Rate)));
+        }
+    }
+}

@@ -1,0 +1,18 @@
+namespace Workshop;
+
+/// <summary>Takes over all content that is played as it was written.</summary>
+public static class Texts
+{
+    public static void Make(string content, Output output)
+    {
+        foreach (var file in Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories))
+        {
+            if (Path.GetExtension(file) is ".svg" or Sound.Sounds.Extension) continue;
+            output.Make(Path.GetRelativePath(content, file), [file], target =>
+            {
+                using var source = File.OpenRead(file);
+                source.CopyTo(target);
+            });
+        }
+    }
+}

@@ -62,6 +62,7 @@ public sealed class SceneObject : IMortal
         {
             if (isSwitchedOn == value) return;
             isSwitchedOn = value;
+            Parent?.Frame?.ChildrenChanged();
             UpdateActive();
         }
     }
@@ -73,6 +74,9 @@ public sealed class SceneObject : IMortal
 
     /// <summary>Destroyed, or below something that is; gone when the frame ends.</summary>
     public bool IsDying { get; private set; }
+
+    /// <summary>Its physics layer, from 0 to 31: which queries find its colliders.</summary>
+    public int Layer { get; set; }
 
     /// <summary>The frame that lays it out, if it belongs to the interface.</summary>
     public Frame? Frame { get; internal set; }
@@ -94,7 +98,7 @@ public sealed class SceneObject : IMortal
         get { Frame?.Settle(); return localPosition; }
         set
         {
-            if (localPosition == value) return;
+            if (LocalPosition == value) return;
             localPosition = value;
             Frame?.WasPlaced(value);
             MarkMoved();
@@ -172,6 +176,7 @@ public sealed class SceneObject : IMortal
     public void Add(Component component)
     {
         component.AttachTo(this);
+        if (component is IFramed) Frame.Of(this);
         components.Add(component);
         if ((component.Type.Steps & ComponentSteps.Moved) != 0) (followers ??= []).Add(component);
         if (!IsActive) return;
@@ -319,9 +324,10 @@ public sealed class SceneObject : IMortal
 
     internal void WakeIfDue() => UpdateActive();
 
-    /// <summary>Same place, size, frame and switch as another object.</summary>
+    /// <summary>Same place, size, frame, layer and switch as another object.</summary>
     internal void TakePlaceOf(SceneObject other)
     {
+        Layer = other.Layer;
         isSwitchedOn = other.isSwitchedOn;
         (localPosition, localAngle, localScale) = (other.LocalPosition, other.localAngle, other.localScale);
         if (other.Frame is { } frame) Frame = frame.CopyFor(this);

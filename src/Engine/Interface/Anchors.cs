@@ -1,0 +1,30 @@
+using System.Numerics;
+
+namespace Engine.Interface;
+
+/// <summary>The words with which content hangs a frame on its parent: "top left", "middle", "bottom", "fill", "fill top".</summary>
+internal static class Anchors
+{
+    public static (Vector2 Min, Vector2 Max, Vector2 Pivot) Named(string words)
+    {
+        var (min, max, fills) = (new Vector2(0.5f), new Vector2(0.5f), false);
+        foreach (var word in words.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        {
+            switch (word)
+            {
+                case "middle": break;
+                case "fill": fills = true; break;
+                case "left": min.X = max.X = 0; break;
+                case "right": min.X = max.X = 1; break;
+                case "bottom": min.Y = max.Y = 0; break;
+                case "top": min.Y = max.Y = 1; break;
+                default: throw new ArgumentException($"\"{words}\" is no anchor: it takes top, bottom, left, right, middle and fill");
+            }
+        }
+        // An edge that was named stays; along it, and wherever none was named, the frame fills.
+        var pivot = min;
+        if (fills && min.X == 0.5f) (min.X, max.X) = (0, 1);
+        if (fills && min.Y == 0.5f) (min.Y, max.Y) = (0, 1);
+        return (min, max, pivot);
+    }
+}

@@ -1,0 +1,53 @@
+using Engine.Objects;
+
+namespace Engine.Interface;
+
+/// <summary>A part of the interface that can be used: a button, a switch, a slider, a text field.</summary>
+[FrameOrder(FrameOrderAttribute.Interface)]
+public abstract class Control : Component, IFramed
+{
+    [Setup] private bool interactable = true;
+
+    /// <summary>Whether the player may use it; otherwise it shows that it rests.</summary>
+    public bool Interactable
+    {
+        get => interactable;
+        set
+        {
+            if (interactable == value) return;
+            interactable = value;
+            ShowState();
+        }
+    }
+
+    /// <summary>Switched on, and neither it nor a group around it rests.</summary>
+    public bool IsUsable
+    {
+        get
+        {
+            if (!IsActiveAndEnabled || !interactable) return false;
+            for (var at = Object; at is not null; at = at.Parent)
+                if (at.Get<Group>() is { Interactable: false }) return false;
+            return true;
+        }
+    }
+
+    /// <summary>A finger that pressed it is on it now.</summary>
+    internal bool IsHeld
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            ShowState();
+        }
+    }
+
+    protected override void OnEnabled() => ShowState();
+
+    protected override void OnDisabled() => IsHeld = false;
+
+    /// <summary>Looks as it is: at rest, held, or not to be used.</summary>
+    internal virtual void ShowState() { }
+}

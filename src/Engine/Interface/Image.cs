@@ -1,0 +1,47 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Objects;
+
+namespace Engine.Interface;
+
+/// <summary>A picture on the interface. It fills its frame, and without a given size the frame is as large as the picture.</summary>
+public sealed class Image : Drawable, INaturalSize, ITouchable
+{
+    [Setup] private Picture? picture;
+    [Setup] private float edgeScale = 1;
+    [Setup] private bool catchesPointer = true;
+
+    /// <summary>Without one nothing is seen, but it can still be pressed.</summary>
+    public Picture? Picture
+    {
+        get => picture;
+        set
+        {
+            if (picture == value) return;
+            picture = value;
+            Object.Frame!.ContentChanged();
+        }
+    }
+
+    /// <summary>Shown for now in place of the picture, which comes back when this is gone.</summary>
+    internal Picture? Instead { get; set; }
+
+    /// <summary>How large the edges of a stretched picture are drawn.</summary>
+    public float EdgeScale { get => edgeScale; set => edgeScale = value; }
+
+    /// <summary>Whether it can be pressed; if not, what lies behind is.</summary>
+    public bool CatchesPointer { get => catchesPointer; set => catchesPointer = value; }
+
+    public override Bounds LocalBounds => Object.Frame!.Area;
+
+    /// <summary>Gives the frame the size of the picture.</summary>
+    [Operation]
+    public void SetNativeSize() => Object.Frame!.Size = picture?.Size ?? default;
+
+    Vector2 INaturalSize.FindSize(Vector2 given) => picture?.Size ?? default;
+
+    protected internal override void Draw(Painter painter)
+    {
+        if ((Instead ?? picture) is { } shown) painter.Draw(shown, LocalBounds, edgeScale, Fill.Slices);
+    }
+}

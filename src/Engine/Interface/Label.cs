@@ -1,0 +1,79 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Objects;
+
+namespace Engine.Interface;
+
+/// <summary>A text on the interface.</summary>
+public sealed class Label : Drawable, INaturalSize, ITouchable
+{
+    private static readonly Color Ink = Color.Parse("#3B2A4A");
+
+    [Setup] private string text = "";
+    [Setup] private float size = 44;
+    [Setup] private float? smallestSize;
+    [Setup] private Color color = Ink;
+    [Setup] private Color? outline;
+    [Setup] private bool wraps = true;
+    [Setup] private TextAlign across = TextAlign.Middle;
+    [Setup] private TextAlign down = TextAlign.Middle;
+    [Setup] private Edges margins;
+    [Setup] private bool catchesPointer = true;
+
+    private readonly TextBlock block = new();
+    private bool isLaidOut;
+
+    public string Text { get => text; set => Change(ref text, value); }
+
+    /// <summary>Height of the letters.</summary>
+    public float Size { get => size; set => Change(ref size, value); }
+
+    /// <summary>Makes the letters smaller, down to this, until the text fits; null keeps them as they are.</summary>
+    public float? SmallestSize { get => smallestSize; set => Change(ref smallestSize, value); }
+
+    public Color Color { get => color; set => Change(ref color, value); }
+
+    /// <summary>The colour of the line around the letters, for text that stands before pictures.</summary>
+    public Color? Outline { get => outline; set => Change(ref outline, value); }
+
+    /// <summary>Whether long lines go on below.</summary>
+    public bool Wraps { get => wraps; set => Change(ref wraps, value); }
+
+    public TextAlign Across { get => across; set => Change(ref across, value); }
+
+    public TextAlign Down { get => down; set => Change(ref down, value); }
+
+    /// <summary>Room that the text leaves free in its frame.</summary>
+    public Edges Margins { get => margins; set => Change(ref margins, value); }
+
+    /// <summary>Whether it can be pressed; if not, what lies behind is.</summary>
+    public bool CatchesPointer { get => catchesPointer; set => catchesPointer = value; }
+
+    public override Bounds LocalBounds => Object.Frame!.Area;
+
+    Vector2 INaturalSize.FindSize(Vector2 given) => LayOut(given).Size + new Vector2(margins.Left + margins.Right, margins.Top + margins.Bottom);
+
+    protected internal override void Draw(Painter painter)
+    {
+        var area = LocalBounds;
+        painter.Draw(LayOut(area.Size), new Bounds(area.Min + new Vector2(margins.Left, margins.Bottom), area.Max - new Vector2(margins.Right, margins.Top)));
+    }
+
+    private TextBlock LayOut(Vector2 given)
+    {
+        var box = given - new Vector2(margins.Left + margins.Right, margins.Top + margins.Bottom);
+        if (isLaidOut && block.Box == box) return block;
+        isLaidOut = true;
+        (block.Text, block.Box, block.FontSize, block.SmallestFontSize) = (text, box, size, smallestSize ?? size);
+        (block.Color, block.Outline, block.Wraps, block.Across, block.Down) = (color, outline, wraps, across, down);
+        return block;
+    }
+
+    private void Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        isLaidOut = false;
+        Object.Frame!.ContentChanged();
+    }
+}

@@ -1,0 +1,4 @@
+namespace Engine.Interface;
+
+/// <summary>Children side by side, from left to right.</summary>
+public sealed class Row : Line;

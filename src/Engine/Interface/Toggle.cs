@@ -1,0 +1,56 @@
+using Engine.Drawing;
+using Engine.Objects;
+
+namespace Engine.Interface;
+
+/// <summary>A switch with two states. Alone it is on or off; in a group it is one of several to choose from.</summary>
+public sealed class Toggle : Control, IClick
+{
+    [Setup] private bool isOn;
+    [Setup] private ToggleGroup? group;
+    [Setup] private Picture? on;
+    [Setup] private SceneObject? mark;
+    [Setup] private CallList onChanged = [];
+
+    /// <summary>It went on or off, by the player or by code.</summary>
+    public event Action<bool>? Changed;
+
+    /// <summary>One that is switched on in a group switches off the others. The last one that is on stays on if the group wants one.</summary>
+    public bool IsOn
+    {
+        get => isOn;
+        set
+        {
+            if (isOn == value || (!value && group.Alive() is { AllowsNone: false } && group!.Chosen == this)) return;
+            isOn = value;
+            ShowState();
+            if (value) group.Alive()?.SwitchOffAllBut(this);
+            onChanged.Invoke();
+            Changed.Raise(value);
+        }
+    }
+
+    /// <summary>The toggles among which it is one to choose.</summary>
+    public ToggleGroup? Group
+    {
+        get => group;
+        set
+        {
+            group?.Remove(this);
+            group = value;
+            if (IsCreated) group?.Add(this);
+        }
+    }
+
+    protected override void OnCreated() => group?.Add(this);
+
+    protected override void OnDestroyed() => group?.Remove(this);
+
+    void IClick.OnClick(Press press) => IsOn = !IsOn;
+
+    internal override void ShowState()
+    {
+        if (Get<Image>() is { } image) image.Instead = isOn ? on : null;
+        if (mark.Alive() is { } shown) shown.Active = isOn;
+    }
+}

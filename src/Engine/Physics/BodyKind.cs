@@ -1,0 +1,4 @@
+namespace Engine.Physics;
+
+/// <summary>Whether a body moves. Nothing here falls by itself: what moves is moved by the game.</summary>
+public enum BodyKind { Kinematic, Static }

@@ -14,7 +14,7 @@ public static class Assets
     internal static Library Library => library;
 
     /// <summary>Starts anew with the given folders; what an earlier one has overrides the later ones.</summary>
-    public static void Open(params IEnumerable<string> folders) => library = new Library(Catalogue.Open(folders));
+    public static void Open(params IEnumerable<string> folders) => Open(new Library(folders));
 
     /// <summary>Adds a pack while the game runs, behind everything that is there.</summary>
     public static Load<ContentFolder> AddPack(string folder) => library.AddPack(folder);
@@ -27,6 +27,10 @@ public static class Assets
 
     /// <summary>A template: a tree that never wakes. Its components can be read, and copies of it live.</summary>
     public static Load<SceneObject> Template(string key) => Load<SceneObject>(key);
+
+    /// <summary>The bytes of a file by its path below a content folder.</summary>
+    public static Load<byte[]> LoadFile(string path) =>
+        Loads.Start(() => File.ReadAllBytes(library.Catalogue.Find(path) ?? throw new FileNotFoundException($"There is no {path} in the content")));
 
     /// <summary>A living copy of a template, in the active scene or below a parent.</summary>
     /// <param name="position">Where it stands in the world; without one it stands as the template says.</param>
@@ -46,4 +50,6 @@ public static class Assets
 
     /// <summary>Blocks until all are there.</summary>
     public static IReadOnlyList<T> GetAll<T>() where T : Asset => [.. Keys<T>().Select(Get<T>)];
+
+    internal static void Open(Library opened) => library = opened;
 }

@@ -1,16 +1,74 @@
+using Engine.Objects;
+
 namespace Engine.Content;
 
-/// <summary>Content folders stacked in order: whatever several of them have is taken from the first.</summary>
-public sealed class Catalogue
+/// <summary>Content folders stacked in order: whatever several of them have is taken from the first. It never changes; adding a pack gives a new one.</summary>
+internal sealed class Catalogue
 {
-    private Catalogue(IReadOnlyList<ContentFolder> folders) => Folders = folders;
+    private readonly ContentFolder? builtIn;
+    private readonly ClassNames assetClasses;
+    private readonly Dictionary<string, MapNode> templates = [];
+    private readonly Dictionary<Type, OrderedDictionary<string, AssetText>> assets = [];
+
+    private Catalogue(IReadOnlyList<ContentFolder> folders, ContentFolder? builtIn, ClassNames assetClasses, Faults faults)
+    {
+        (Folders, this.builtIn, this.assetClasses) = (folders, builtIn, assetClasses);
+        foreach (var folder in folders)
+        {
+            foreach (var (key, template) in folder.Templates) templates.TryAdd(key, template);
+            foreach (var asset in folder.Assets) Add(asset, faults);
+        }
+    }
 
     public IReadOnlyList<ContentFolder> Folders { get; }
 
-    public static Catalogue Open(IEnumerable<string> folders) => new([.. folders.Select(folder => new ContentFolder(folder))]);
+    public IReadOnlyDictionary<string, MapNode> Templates => templates;
 
-    /// <summary>A file by its path below a content folder, such as <c>sounds/pop.wav</c>, or null.</summary>
-    public string? Find(string path) => Folders.Select(folder => Path.Combine(folder.Path, path)).FirstOrDefault(File.Exists);
+    public static Catalogue Open(IEnumerable<string> paths, Faults faults)
+    {
+        var folders = paths.Select(path => ContentFolder.Open(path, faults)).ToList();
+        return new Catalogue(folders, folders.LastOrDefault(), ClassNames.Of<Asset>(), faults);
+    }
 
-    internal Catalogue With(ContentFolder pack) => new([.. Folders, pack]);
+    public Catalogue With(ContentFolder pack, Faults faults) => new([.. Folders, pack], builtIn, assetClasses, faults);
+
+    /// <summary>A file by its path below a content folder, or null.</summary>
+    public string? Find(string path) => Folders.Select(folder => folder.Find(path)).FirstOrDefault(file => file is not null);
+
+    /// <summary>The scene's place among those of the last folder that was there from the start, which is the built-in one; -1 for all others.</summary>
+    public int IndexOfScene(string name) => builtIn is null ? -1 : builtIn.Scenes.Keys.Order(StringComparer.Ordinal).ToList().IndexOf(name);
+
+    /// <summary>Assets of a type and of those derived from it.</summary>
+    public IEnumerable<AssetText> Assets(Type type) => assets.Where(group => group.Key.IsAssignableTo(type)).SelectMany(group => group.Value.Values);
+
+    public (Type Type, AssetText Text)? Asset(Type type, string key)
+    {
+        foreach (var (made, group) in assets)
+            if (made.IsAssignableTo(type) && group.TryGetValue(key, out var text)) return (made, text);
+        return null;
+    }
+
+    /// <summary>The first folder that has a file of this name for an asset of this type.</summary>
+    public ContentFolder? FolderOf(Type type, string name)
+    {
+        if (FileAssets.Of(type) is not { } files) return null;
+        foreach (var folder in Folders)
+            if (files.Has(folder, name)) return folder;
+        return null;
+    }
+
+    /// <summary>The names of all files that are assets of this type.</summary>
+    public IEnumerable<string> FileNames(Type type) => FileAssets.Of(type) is { } files ? Folders.SelectMany(files.Names).Distinct() : [];
+
+    private void Add(AssetText asset, Faults faults)
+    {
+        if (assetClasses.Find(asset.TypeName, out var problem) is not { } type)
+        {
+            faults.Report(asset.Values.Origin, problem);
+            return;
+        }
+        if (!assets.TryGetValue(type, out var group)) assets[type] = group = [];
+        if (!group.TryAdd(asset.Key, asset) && group[asset.Key].Folder == asset.Folder)
+            faults.Report(asset.Values.Origin, $"There is another {asset.TypeName} \"{asset.Key}\" at {group[asset.Key].Values.Origin}");
+    }
 }

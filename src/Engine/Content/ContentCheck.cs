@@ -1,8 +1,48 @@
+using Engine.Animation;
+using Engine.Objects;
+
 namespace Engine.Content;
 
-/// <summary>Loads everything that a catalogue has and says what is wrong, with file and line.</summary>
+/// <summary>Makes everything that content defines and says what is wrong, with file and line.</summary>
 public static class ContentCheck
 {
-    /// <summary>For the command line: checks the folders, prints every fault, and answers the exit code.</summary>
-    public static int Run(params IEnumerable<string> folders) => 0;
+    /// <summary>For the command line: checks these folders, prints every fault, and answers the exit code. The game has to name its layers first.</summary>
+    public static int Run(params IEnumerable<string> folders)
+    {
+        var faults = Find(folders);
+        Console.WriteLine(faults.Count switch { 0 => "The content is in order", 1 => "The content has 1 fault", var count => $"The content has {count} faults" });
+        return faults.Count == 0 ? 0 : 1;
+    }
+
+    /// <summary>Every fault, file by file from top to bottom. The log hears of them as they are met.</summary>
+    public static IReadOnlyList<string> Find(params IEnumerable<string> folders)
+    {
+        var library = new Library(folders, isChecking: true);
+        Assets.Open(library);
+        MakeEverything(library);
+        return [.. library.Faults.All.Select(fault => $"{fault.Origin}: {fault.Problem}")];
+    }
+
+    private static void MakeEverything(Library library)
+    {
+        var catalogue = library.Catalogue;
+        foreach (var key in library.Keys(typeof(SceneObject))) library.Get(typeof(SceneObject), key);
+        foreach (var asset in catalogue.Assets(typeof(Asset))) library.Get(typeof(Asset), asset.Key);
+        foreach (var controller in Clips.Names) Clips.Find(controller);
+        foreach (var (name, file) in catalogue.Folders.SelectMany(folder => folder.Scenes)) Attempt(library, file, () => library.Scene(name));
+        foreach (var (name, file) in catalogue.Folders.SelectMany(folder => folder.Rooms))
+        {
+            Attempt(library, file, () => library.Room(name));
+            if (!catalogue.Folders.Any(folder => folder.Scenes.ContainsKey(name))) library.Faults.Report(new Origin(ContentFolder.ShortPath(file), 0), $"There is no scene \"{name}\" for this room");
+        }
+        foreach (var (key, template) in catalogue.Templates)
+            if (!Blueprints.IsPlaceable(key) && !library.IsExtended(key)) library.Faults.Report(template.Origin, $"\"{key}\" can only be extended, and nothing does");
+    }
+
+    private static void Attempt(Library library, string file, Action make)
+    {
+        try { make(); }
+        catch (ContentException fault) { library.Faults.Report(fault); }
+        catch (Exception failure) { library.Faults.Report(new Origin(ContentFolder.ShortPath(file), 0), failure.Message); }
+    }
 }

@@ -1,30 +1,201 @@
 using System.Numerics;
+using Engine.Animation;
+using Engine.Audio;
+using Engine.Drawing;
 using Engine.Objects;
 
 namespace Engine.Content;
 
-/// <summary>What has been made from a catalogue so far: one object a key.</summary>
-internal sealed class Library(Catalogue catalogue)
+/// <summary>
+/// What has been made from a catalogue so far: one object a key. Making runs on any thread, one at a time; what is made
+/// doesn't change any more, so it can be read without waiting.
+/// </summary>
+internal sealed class Library
 {
-    public static Library Empty { get; } = new(Catalogue.Open([]));
+    private readonly Lock making = new();
+    private readonly ClassNames componentClasses = ClassNames.Of<Component>();
+    private readonly Dictionary<(Type Type, string Key), Asset> assets = [];
+    private readonly Dictionary<string, SceneObject> templates = [];
+    private readonly Values values;
+    private readonly bool isChecking;
+    private volatile Catalogue catalogue;
+    private Blueprints blueprints;
 
-    public Catalogue Catalogue { get; private set; } = catalogue;
+    /// <param name="isChecking">Asks every component that is made whether it is used as it should be.</param>
+    public Library(IEnumerable<string> folders, bool isChecking = false)
+    {
+        this.isChecking = isChecking;
+        catalogue = Catalogue.Open(folders, Faults);
+        blueprints = new Blueprints(catalogue.Templates, componentClasses, Faults);
+        values = new Values(this, Faults);
+        Calls = new CallReader(values, Faults);
+        Clips.Clear();
+        Clips.Report = Faults.Report;
+        foreach (var folder in catalogue.Folders) AddAnimations(folder);
+    }
+
+    public static Library Empty { get; } = new([]);
+
+    public Faults Faults { get; } = new();
+
+    public Catalogue Catalogue => catalogue;
+
+    public CallReader Calls { get; }
+
+    /// <summary>What a type is called in messages.</summary>
+    public static string NameOf(Type type) => type == typeof(SceneObject) ? "template" : type.Name;
 
     public Load<ContentFolder> AddPack(string path) => Loads.Start(() =>
     {
-        var folder = new ContentFolder(path);
-        Catalogue = Catalogue.With(folder);
-        return folder;
+        var pack = ContentFolder.Open(path, Faults);
+        lock (making)
+        {
+            AddAnimations(pack);
+            catalogue = catalogue.With(pack, Faults);
+            blueprints = new Blueprints(catalogue.Templates, componentClasses, Faults);
+        }
+        return pack;
     });
 
-    public object Get(Type type, string key) => throw new KeyNotFoundException($"There is no {type.Name} \"{key}\"");
+    /// <summary>Whether anything that was made so far extends a template.</summary>
+    public bool IsExtended(string key) => blueprints.Extended.Contains(key);
 
-    public bool Has(Type type, string key) => false;
+    public bool Has(Type type, string key)
+    {
+        if (type == typeof(SceneObject)) return Blueprints.IsPlaceable(key) && catalogue.Templates.ContainsKey(key);
+        return catalogue.Asset(type, key) is not null || catalogue.FolderOf(type, key) is not null;
+    }
 
-    public IReadOnlyList<string> Keys(Type type) => [];
+    public IReadOnlyList<string> Keys(Type type)
+    {
+        if (type == typeof(SceneObject)) return [.. catalogue.Templates.Keys.Where(Blueprints.IsPlaceable)];
+        return [.. catalogue.Assets(type).Select(asset => asset.Key), .. catalogue.FileNames(type)];
+    }
 
-    public Load<SceneObject> Instantiate(string key, Vector3? position, SceneObject? parent) =>
-        Loads.Start(() => (SceneObject)Get(typeof(SceneObject), key));
+    /// <exception cref="KeyNotFoundException">Content has no such thing.</exception>
+    public object Get(Type type, string key)
+    {
+        lock (making)
+            return ((object?)(type == typeof(SceneObject) ? Template(key) : null) ?? Asset(type, key)) ?? throw new KeyNotFoundException($"There is no {NameOf(type)} \"{key}\"");
+    }
 
-    public void Release(string templateKey) { }
+    /// <summary>The tree of a template; null if there is none that could be placed.</summary>
+    public SceneObject? Template(string key)
+    {
+        if (templates.TryGetValue(key, out var known)) return known;
+        if (!Blueprints.IsPlaceable(key) || blueprints.Template(key) is not { } blueprint) return null;
+        var builder = new TreeBuilder(values, componentClasses, Faults);
+        var tree = builder.Outline(key, blueprint, key);
+        // Known before it is filled: templates may refer to one another.
+        templates[key] = tree;
+        Finish(builder, tree, isScene: false);
+        return tree;
+    }
+
+    /// <summary>The asset that a value names.</summary>
+    /// <exception cref="ContentException">There is none.</exception>
+    public Asset Asset(Type type, Node node)
+    {
+        var key = PlainValues.Text(node);
+        if (Asset(type, key) is { } asset) return asset;
+        var problem = $"There is no {NameOf(type)} \"{key}\"";
+        if (type != typeof(Picture)) throw new ContentException(node.Origin, problem);
+        // Something is shown all the same, so that the thing can be found and mended.
+        Faults.Report(node.Origin, problem);
+        return assets[(type, key)] = Picture.FromPack(catalogue.Folders[0].Pictures, key);
+    }
+
+    public SceneObject Scene(string name)
+    {
+        var folder = catalogue.Folders.FirstOrDefault(folder => folder.Scenes.ContainsKey(name)) ?? throw new KeyNotFoundException($"There is no scene \"{name}\"");
+        if (folder.ReadWhole(folder.Scenes[name]) is not MapNode written) throw new ContentException(new Origin(folder.Scenes[name], 1), "A scene must be a map: { }");
+        lock (making)
+        {
+            var builder = new TreeBuilder(values, componentClasses, Faults);
+            var tree = SceneObject.Detached(name);
+            foreach (var (key, node) in blueprints.Scene(written).Entries)
+            {
+                if (key[0] == '#' && node is MapNode thing) builder.OutlineChild(tree, key[1..], thing, key[1..]);
+                else Faults.Report(node.Origin, $"A scene holds only objects (#Name) and \"extends\", not \"{key}\"");
+            }
+            Finish(builder, tree, isScene: true);
+            return tree;
+        }
+    }
+
+    public Room? Room(string name)
+    {
+        if (catalogue.Folders.FirstOrDefault(folder => folder.Rooms.ContainsKey(name)) is not { } folder) return null;
+        var written = folder.ReadWhole(folder.Rooms[name]);
+        lock (making) return new RoomReader(this, Faults).Read(name, written);
+    }
+
+    /// <exception cref="ContentException">It is no value of this type.</exception>
+    public T Read<T>(Node node) => (T)values.Read(node, typeof(T), default)!;
+
+    public Load<SceneObject> Instantiate(string key, Vector3? position, SceneObject? parent)
+    {
+        var load = Loads.Start(() =>
+        {
+            lock (making) return Copies.MakeDetached(Template(key) ?? throw new KeyNotFoundException($"There is no template \"{key}\""));
+        });
+        // Heard first, so whoever asked finds it in its place.
+        load.Completed += _ =>
+        {
+            if (load.Result is not { } copy) return;
+            if (parent is null) copy.Settle(Scenes.Active);
+            else copy.Hang(parent);
+            if (position is { } place) copy.Position = place;
+            copy.WakeIfDue();
+        };
+        return load;
+    }
+
+    public Call? Call(SceneObject from, Node text)
+    {
+        lock (making) return values.TryRead(text, typeof(Call), new Viewpoint(from, from.Name), out var call) ? (Call?)call : null;
+    }
+
+    public void Release(string templateKey)
+    {
+        lock (making) templates.Remove(templateKey);
+    }
+
+    private static void AddAnimations(ContentFolder folder)
+    {
+        foreach (var file in folder.Files("animations", ".json").Values) Clips.Add(ContentFolder.ShortPath(file), File.ReadAllText(file));
+        if (folder.Find("art/people/rig.json") is { } rig) Clips.AddRig(ContentFolder.ShortPath(rig), File.ReadAllText(rig));
+    }
+
+    private Asset? Asset(Type type, string key)
+    {
+        if (assets.TryGetValue((type, key), out var known)) return known;
+        if (catalogue.FolderOf(type, key) is { } folder) return FileAssets.Of(type)!.Make(folder, key) is { } file ? assets[(type, key)] = file : null;
+        if (catalogue.Asset(type, key) is not var (made, text)) return null;
+        if (made != type) return Asset(made, key) is { } same ? assets[(type, key)] = same : null;
+        var asset = (Asset)Activator.CreateInstance(type, nonPublic: true)!;
+        asset.Key = key;
+        // Known before it is filled: assets may refer to one another.
+        assets[(type, key)] = asset;
+        values.Fill(asset, ComponentType.Of(type).SetupFields, text.Values, new Viewpoint(null, key));
+        if (asset is IListsTemplates list) list.AddTemplates([.. text.Folder.Templates.Keys.Where(Blueprints.IsPlaceable).Select(Outline)]);
+        return asset;
+    }
+
+    private TemplateOutline Outline(string key) => new(key, blueprints.Template(key)!, componentClasses);
+
+    private void Finish(TreeBuilder builder, SceneObject tree, bool isScene)
+    {
+        builder.Fill();
+        if (isChecking) builder.Check(isScene);
+        Calls.CheckTriggers();
+        // Places are worked out now, so that any thread can read them later without changing anything.
+        SettlePlaces(tree);
+    }
+
+    private static void SettlePlaces(SceneObject thing)
+    {
+        _ = thing.ToWorld;
+        foreach (var child in thing.Children) SettlePlaces(child);
+    }
 }

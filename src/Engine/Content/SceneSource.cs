@@ -5,7 +5,11 @@ namespace Engine.Content;
 /// <summary>Builds scenes out of <c>scenes/NAME.json</c>.</summary>
 public sealed class SceneSource : ISceneSource
 {
-    public Load<SceneObject> Build(string name) => Loads.Fail<SceneObject>(new KeyNotFoundException($"There is no scene \"{name}\""));
+    public Load<SceneObject> Build(string name)
+    {
+        var library = Assets.Library;
+        return Loads.Start(() => library.Scene(name));
+    }
 
-    public int IndexOf(string name) => -1;
+    public int IndexOf(string name) => Assets.Library.Catalogue.IndexOfScene(name);
 }

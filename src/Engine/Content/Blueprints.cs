@@ -1,0 +1,139 @@
+using Engine.Drawing;
+using Engine.Interface;
+
+namespace Engine.Content;
+
+/// <summary>Lays objects over the templates that they extend. What comes out names nothing to extend any more, and each of its children stands in its place.</summary>
+internal sealed class Blueprints(IReadOnlyDictionary<string, MapNode> templates, ClassNames components, Faults faults)
+{
+    /// <summary>The entry in which a child that extends a whole template remembers its key.</summary>
+    public const string TemplateKey = "$key";
+
+    // Nobody builds that high on purpose, and a damaged pack must not overrun the stack.
+    private const int MostLevels = 50;
+
+    private static readonly string SpriteName = ClassNames.FullName(typeof(Sprite));
+    private static readonly string ImageName = ClassNames.FullName(typeof(Image));
+
+    private readonly Dictionary<string, MapNode> known = [];
+    private readonly HashSet<string> extended = [];
+    private readonly Stack<string> underWay = [];
+
+    /// <summary>The templates that something extends, as far as anything was laid out yet.</summary>
+    public IReadOnlySet<string> Extended => extended;
+
+    /// <summary>Small letters are only there to be extended; all others can be placed.</summary>
+    public static bool IsPlaceable(string key) => key.Length > 0 && !char.IsLower(key[0]);
+
+    public MapNode? Template(string key)
+    {
+        if (known.TryGetValue(key, out var done)) return done;
+        if (!templates.TryGetValue(key, out var written)) return null;
+        if (underWay.Contains(key)) throw new ContentException(written.Origin, $"\"{key}\" extends or holds itself, by way of {string.Join(", ", underWay.Reverse())}");
+        if (underWay.Count >= MostLevels) throw new ContentException(written.Origin, $"\"{key}\" is extended over more than {MostLevels} levels");
+        underWay.Push(key);
+        try { return known[key] = Lay(MapNode.Empty(written.Origin), written, isChild: false); }
+        finally { underWay.Pop(); }
+    }
+
+    public MapNode Scene(MapNode written) => Lay(MapNode.Empty(written.Origin), written, isChild: false);
+
+    /// <summary>One object over another: first what it extends, then what it says itself.</summary>
+    private MapNode Lay(MapNode below, MapNode above, bool isChild)
+    {
+        if (above["extends"] is { } template) below = Merge(below, Parent(template, isChild));
+        return Merge(below, above);
+    }
+
+    private MapNode Parent(Node reference, bool isChild)
+    {
+        var nothing = MapNode.Empty(reference.Origin);
+        if (reference is not ValueNode { Text: { } key })
+        {
+            faults.Report(reference.Origin, $"\"extends\" takes the key of a template, not {reference.Describe()}");
+            return nothing;
+        }
+        extended.Add(key);
+        try
+        {
+            if (Template(key) is not { } template) throw new ContentException(reference.Origin, $"There is no template \"{key}\"");
+            return isChild && IsPlaceable(key) ? template.With(TemplateKey, new ValueNode(reference.Origin, key)) : template;
+        }
+        catch (ContentException fault)
+        {
+            faults.Report(fault);
+            return nothing;
+        }
+    }
+
+    private MapNode Merge(MapNode below, MapNode above)
+    {
+        var entries = new OrderedDictionary<string, Node>(below.Entries);
+        foreach (var (key, value) in above.Entries)
+        {
+            if (key is "extends" or "") continue;
+            if (key[0] == '#') PutChild(entries, key, value);
+            else Put(entries, char.IsUpper(key[0]) ? ComponentName(key) : key, value);
+        }
+        HandPictureOn(entries);
+        return new MapNode(above.Origin, entries);
+    }
+
+    /// <summary>The same class may be written longer in one place than in another.</summary>
+    private string ComponentName(string key)
+    {
+        var (name, ending) = key[^1] == '+' ? (key[..^1], "+") : (key, "");
+        return components.Find(name, out _) is { } type ? ClassNames.FullName(type) + ending : key;
+    }
+
+    private void PutChild(OrderedDictionary<string, Node> entries, string key, Node value)
+    {
+        var slash = key.IndexOf('/');
+        var name = slash < 0 ? key : key[..slash];
+        // #A/B is a child B of A.
+        if (slash > 0) value = MapNode.Empty(value.Origin).With($"#{key[(slash + 1)..]}", value);
+        if (value is MapNode child) entries[name] = Lay(entries.GetValueOrDefault(name) as MapNode ?? MapNode.Empty(value.Origin), child, isChild: true);
+        else if (value is not ValueNode { Value: null }) faults.Report(value.Origin, $"{key} must be a map, not {value.Describe()}");
+        else Remove(entries, name, value.Origin);
+    }
+
+    private void Put(OrderedDictionary<string, Node> entries, string key, Node value)
+    {
+        if (value is ValueNode { Value: null }) Remove(entries, key, value.Origin);
+        else if (key.EndsWith('+')) Append(entries, key[..^1], value);
+        else if (value is MapNode map) entries[key] = MergeValues(entries.GetValueOrDefault(key) as MapNode, map);
+        else entries[key] = value;
+    }
+
+    private MapNode MergeValues(MapNode? below, MapNode above)
+    {
+        var entries = below is null ? [] : new OrderedDictionary<string, Node>(below.Entries);
+        foreach (var (key, value) in above.Entries) Put(entries, key, value);
+        return new MapNode(above.Origin, entries);
+    }
+
+    private void Append(OrderedDictionary<string, Node> entries, string key, Node value)
+    {
+        if (value is not ListNode more) faults.Report(value.Origin, $"{key}+ takes a list, not {value.Describe()}");
+        else if (!entries.TryGetValue(key, out var present)) entries[key] = more;
+        else if (present is ListNode list) entries[key] = more with { Items = [.. list.Items, .. more.Items] };
+        else faults.Report(value.Origin, $"{key} is no list that could be continued");
+    }
+
+    private void Remove(OrderedDictionary<string, Node> entries, string key, Origin origin)
+    {
+        if (!entries.Remove(key)) faults.Report(origin, $"There is no {key} here that could be removed");
+    }
+
+    /// <summary>An object's picture is shown by its child Main if it has one, else by itself.</summary>
+    private void HandPictureOn(OrderedDictionary<string, Node> entries)
+    {
+        if (!entries.TryGetValue("picture", out var picture)) return;
+        var shown = MapNode.Empty(picture.Origin).With("picture", picture);
+        if (entries.GetValueOrDefault("#Main") is MapNode main) entries["#Main"] = Merge(main, shown);
+        else if (entries.ContainsKey(ImageName)) Put(entries, ImageName, shown);
+        else if (entries.ContainsKey(SpriteName)) Put(entries, SpriteName, shown);
+        else return; // whoever extends it may still add one of these
+        entries.Remove("picture");
+    }
+}

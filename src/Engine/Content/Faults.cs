@@ -1,0 +1,22 @@
+namespace Engine.Content;
+
+/// <summary>What is wrong with content, each thing told once however often it is met. Any thread may report.</summary>
+internal sealed class Faults
+{
+    private readonly HashSet<(Origin Origin, string Problem)> known = [];
+
+    /// <summary>Everything so far, file by file from top to bottom.</summary>
+    public IReadOnlyList<(Origin Origin, string Problem)> All
+    {
+        get { lock (known) return [.. known.OrderBy(fault => fault.Origin.File, StringComparer.Ordinal).ThenBy(fault => fault.Origin.Line)]; }
+    }
+
+    public void Report(Origin origin, string problem)
+    {
+        lock (known)
+            if (!known.Add((origin, problem))) return;
+        Log.Error($"{origin}: {problem}");
+    }
+
+    public void Report(ContentException fault) => Report(fault.Origin, fault.Problem);
+}

@@ -1,0 +1,70 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Physics;
+
+namespace Engine.Content;
+
+/// <summary>Reads values that stand for themselves: numbers, texts, vectors, colours and the like.</summary>
+internal static class PlainValues
+{
+    /// <summary>How to read a type, or null if it is none of these.</summary>
+    public static Func<Node, object>? Reading(Type type)
+    {
+        if (type.IsEnum) return node => ReadEnum(node, type);
+        if (type == typeof(bool)) return static node => Of<bool>(node, "true or false");
+        if (type == typeof(float)) return static node => (float)Number(node);
+        if (type == typeof(double)) return static node => Number(node);
+        if (type == typeof(Vector2)) return static node => Numbers(node, 2) is var n ? new Vector2(n) : default;
+        if (type == typeof(Vector3)) return static node => Numbers(node, 3) is var n ? new Vector3(n) : default;
+        if (type == typeof(Vector4)) return static node => Numbers(node, 4) is var n ? new Vector4(n) : default;
+        if (type == typeof(Color)) return static node => Color.TryParse(Of<string>(node, "a colour"), out var color) ? color : throw Wrong(node, "a colour such as #FFB366");
+        if (type == typeof(LayerMask)) return static node => ReadLayers(node);
+        if (type.IsPrimitive && type != typeof(char)) return node => ReadWhole(node, type);
+        return null;
+    }
+
+    public static float Float(Node node) => (float)Number(node);
+
+    public static string Text(Node node) => Of<string>(node, "a text");
+
+    /// <summary>A list of so many numbers.</summary>
+    public static float[] Numbers(Node node, int count)
+    {
+        if (node is not ListNode { Items: var items } || items.Count != count) throw Wrong(node, $"{count} numbers in brackets");
+        return [.. items.Select(Float)];
+    }
+
+    /// <summary>A place: two numbers, or three with the depth.</summary>
+    public static Vector3 Place(Node node) => node is ListNode { Items.Count: 3 } ? new Vector3(Numbers(node, 3)) : new Vector3(new Vector2(Numbers(node, 2)), 0);
+
+    public static ContentException Wrong(Node node, string wanted) => new(node.Origin, $"This takes {wanted}, not {node.Describe()}");
+
+    private static double Number(Node node) => Of<double>(node, "a number");
+
+    private static T Of<T>(Node node, string wanted) => node is ValueNode { Value: T value } ? value : throw Wrong(node, wanted);
+
+    private static object ReadWhole(Node node, Type type)
+    {
+        var number = Number(node);
+        if (!double.IsInteger(number)) throw Wrong(node, "a whole number");
+        try { return Convert.ChangeType(number, type); }
+        catch (OverflowException) { throw Wrong(node, "a smaller number"); }
+    }
+
+    private static object ReadEnum(Node node, Type type)
+    {
+        // Several names make up a set where the type is one.
+        var names = node is ListNode list ? string.Join(',', list.Items.Select(Text)) : Text(node);
+        var isOne = !names.Contains(',') || type.IsDefined(typeof(FlagsAttribute), false);
+        if (isOne && names.Length > 0 && char.IsLetter(names[0]) && Enum.TryParse(type, names, out var value)) return value;
+        throw Wrong(node, $"one of {string.Join(", ", Enum.GetNames(type))}");
+    }
+
+    private static LayerMask ReadLayers(Node node)
+    {
+        if (node is not ListNode { Items: var items }) throw Wrong(node, "a list of physics layers");
+        return items.Aggregate(LayerMask.None, (mask, item) => mask | LayerMask.Of(Layer(item)));
+    }
+
+    public static int Layer(Node node) => Layers.Find(Text(node)) is >= 0 and var layer ? layer : throw new ContentException(node.Origin, $"There is no physics layer {node.Describe()}");
+}

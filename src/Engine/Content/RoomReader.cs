@@ -1,0 +1,72 @@
+using System.Numerics;
+using Engine.Objects;
+
+namespace Engine.Content;
+
+/// <summary>Reads what stands in a room. Things that can't be read are reported and left out.</summary>
+internal sealed class RoomReader(Library library, Faults faults)
+{
+    private static readonly string[] Known = ["is", "at", "spot", "open", "holds", "points"];
+
+    /// <summary>A thing that others stand on: where it is, and its template's tree to measure by.</summary>
+    private readonly record struct Holder(SceneObject Tree, Vector3 Position);
+
+    public Room Read(string name, Node written)
+    {
+        if (written is not ListNode list) throw new ContentException(written.Origin, "A room must be a list of things: [ ]");
+        return new Room(name, ReadThings(list, "", null));
+    }
+
+    private List<RoomThing> ReadThings(ListNode list, string place, Holder? holder)
+    {
+        var things = new List<RoomThing>();
+        for (var i = 0; i < list.Items.Count; i++)
+            if (TryReadThing(list.Items[i], $"{place}{i}", holder, holder?.Position ?? default) is { } thing) things.Add(thing);
+        return things;
+    }
+
+    private RoomThing? TryReadThing(Node node, string place, Holder? holder, Vector3 usualPosition)
+    {
+        try { return ReadThing(node as MapNode ?? MapNode.Empty(node.Origin).With("is", node), place, holder, usualPosition); }
+        catch (ContentException fault)
+        {
+            faults.Report(fault);
+            return null;
+        }
+    }
+
+    private RoomThing ReadThing(MapNode thing, string place, Holder? holder, Vector3 usualPosition)
+    {
+        foreach (var (name, value) in thing.Entries)
+            if (!Known.Contains(name)) faults.Report(value.Origin, $"A thing in a room has no \"{name}\"; it has {string.Join(", ", Known)}");
+        var key = PlainValues.Text(thing["is"] ?? throw new ContentException(thing.Origin, "\"is\" must say which template this thing is made of"));
+        var tree = library.Template(key) ?? throw new ContentException(thing["is"]!.Origin, $"There is no template \"{key}\"");
+        var self = new Holder(tree, Position(thing, holder, usualPosition));
+        return new RoomThing(
+            key, self.Position, place,
+            thing["open"] is { } open ? library.Read<bool>(open) : null,
+            thing["holds"] is not { } holds ? [] : ReadThings(holds as ListNode ?? throw PlainValues.Wrong(holds, "a list of things"), $"{place}/holds/", self),
+            thing["points"] is not { } points ? new Dictionary<string, RoomThing>() : ReadPoints(points as MapNode ?? throw PlainValues.Wrong(points, "a map from points to things"), $"{place}/points/", self));
+    }
+
+    private Dictionary<string, RoomThing> ReadPoints(MapNode points, string place, Holder holder)
+    {
+        var things = new Dictionary<string, RoomThing>();
+        foreach (var (name, node) in points.Entries)
+        {
+            if (References.Find(holder.Tree, "#" + name, out _) is not { } point) faults.Report(node.Origin, $"{holder.Tree.Name} has no point \"{name}\"");
+            else if (TryReadThing(node, place + name, holder, holder.Position + point.Position) is { } thing) things[name] = thing;
+        }
+        return things;
+    }
+
+    /// <summary>Things in a holder say where they stand against it, or on which spot of its picture.</summary>
+    private static Vector3 Position(MapNode thing, Holder? holder, Vector3 usual)
+    {
+        if (thing["at"] is { } at) return PlainValues.Place(at) + (holder?.Position ?? default);
+        if (thing["spot"] is not { } spot) return holder is null ? throw new ContentException(thing.Origin, "\"at\" must say where this thing stands") : usual;
+        if (holder is not { Tree: var tree, Position: var position }) throw new ContentException(spot.Origin, "Only what is held by something has a spot; use \"at\"");
+        var sprite = PictureSpots.SpriteOf(tree) ?? throw new ContentException(spot.Origin, $"{tree.Name} has no picture that could have this spot");
+        return position + new Vector3(PictureSpots.In(tree, sprite, new Vector2(PlainValues.Numbers(spot, 2))), 0);
+    }
+}

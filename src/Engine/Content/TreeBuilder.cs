@@ -1,0 +1,144 @@
+using System.Numerics;
+using Engine.Animation;
+using Engine.Drawing;
+using Engine.Objects;
+using Engine.Physics;
+
+namespace Engine.Content;
+
+/// <summary>Makes a detached tree out of a blueprint: first all objects and components, so that they can refer to one another, then their values.</summary>
+internal sealed class TreeBuilder(Values values, ClassNames classes, Faults faults)
+{
+    // More than any place needs; a damaged pack must not fill the memory.
+    private const int MostObjects = 10_000;
+    private const int MostLevels = 100;
+
+    private readonly List<(Component Component, MapNode Values, string Key)> components = [];
+    private readonly List<(SceneObject Thing, Node Spot)> spots = [];
+    private int count;
+
+    /// <summary>Makes the objects and components of a tree. Their values follow with <see cref="Fill"/>.</summary>
+    /// <param name="key">What <c>$key</c> stands for.</param>
+    public SceneObject Outline(string name, MapNode blueprint, string key)
+    {
+        var root = SceneObject.Detached(name);
+        Furnish(root, blueprint, key, 0);
+        return root;
+    }
+
+    /// <summary>Adds an object below another one.</summary>
+    public void OutlineChild(SceneObject parent, string name, MapNode blueprint, string key, int level = 0)
+    {
+        if (++count > MostObjects) throw new ContentException(blueprint.Origin, $"This makes more than {MostObjects} objects");
+        if (level > MostLevels) throw new ContentException(blueprint.Origin, $"These objects are nested deeper than {MostLevels} levels");
+        // A rig may have laid it out already.
+        Furnish(parent.Child(name) ?? new SceneObject(name, parent), blueprint, (blueprint[Blueprints.TemplateKey] as ValueNode)?.Text ?? key, level);
+    }
+
+    public void Fill()
+    {
+        foreach (var (component, entries, key) in components)
+        {
+            ReadOnlySpan<string> own = component is Box ? ["enabled", "area"] : ["enabled"];
+            values.Fill(component, component.Type.SetupFields, entries, new Viewpoint(component.Object, key), own);
+            if (entries["enabled"] is { } enabled && values.TryRead(enabled, typeof(bool), default, out var isEnabled)) component.Enabled = (bool)isEnabled!;
+        }
+        foreach (var (thing, spot) in spots) Attempt(() => PutOnSpot(thing, spot));
+        foreach (var (component, entries, _) in components)
+            if (component is Box box) Attempt(() => Fit(box, entries));
+    }
+
+    /// <summary>Asks the components for what is wrong with them.</summary>
+    public void Check(bool isInScene)
+    {
+        foreach (var (component, entries, _) in components)
+            if (component is IContentChecked rules)
+                foreach (var problem in rules.FindFaults(isInScene)) faults.Report(entries.Origin, problem);
+    }
+
+    private void Furnish(SceneObject thing, MapNode blueprint, string key, int level)
+    {
+        if (blueprint["rig"] is { } rig) Attempt(() => LayOutDoll(thing, rig));
+        foreach (var (name, node) in blueprint.Entries)
+            if (char.IsUpper(name[0])) AddComponent(thing, name, node, key);
+        if (blueprint["picture"] is { } picture) AddComponent(thing, ClassNames.FullName(typeof(Sprite)), MapNode.Empty(picture.Origin).With("picture", picture), key);
+        Attempt(() => SetOwnValues(thing, blueprint));
+        foreach (var (name, node) in blueprint.Entries)
+            if (name[0] == '#' && node is MapNode child) OutlineChild(thing, name[1..], child, key, level + 1);
+    }
+
+    private void AddComponent(SceneObject thing, string name, Node node, string key)
+    {
+        if (classes.Find(name, out var problem) is not { } type) faults.Report(node.Origin, problem);
+        else if (node is not MapNode entries) faults.Report(node.Origin, $"{name} takes a map of its values, not {node.Describe()}");
+        else
+        {
+            var component = (Component)Activator.CreateInstance(type, nonPublic: true)!;
+            thing.Add(component);
+            components.Add((component, entries, key));
+        }
+    }
+
+    private void SetOwnValues(SceneObject thing, MapNode blueprint)
+    {
+        Node? anchor = null, at = null, size = null;
+        foreach (var (name, node) in blueprint.Entries)
+        {
+            switch (name)
+            {
+                case "at": at = node; break;
+                case "anchor": anchor = node; break;
+                case "size": size = node; break;
+                case "spot": spots.Add((thing, node)); break;
+                case "active": thing.Active = values.Read(node, typeof(bool), default) is true; break;
+                case "layer": thing.Layer = PlainValues.Layer(node); break;
+                case "angle": thing.LocalAngle = PlainValues.Float(node); break;
+                case "scale": thing.LocalScale = new Vector3(new Vector2(PlainValues.Numbers(node, 2)), 1); break;
+                case "picture" or "rig" or Blueprints.TemplateKey: break;
+                case [>= 'a' and <= 'z', ..]: faults.Report(node.Origin, $"An object has no \"{name}\" of its own; components begin with a capital, children with #"); break;
+            }
+        }
+        if (thing.Frame is null && anchor is null && size is null)
+        {
+            if (at is not null) thing.LocalPosition = PlainValues.Place(at);
+            return;
+        }
+        if (anchor is null && at is null && size is null) return;
+        Interface.Frame.Of(thing).Place(
+            anchor is null ? null : PlainValues.Text(anchor),
+            at is null ? default : new Vector2(PlainValues.Numbers(at, 2)),
+            size is null ? null : new Vector2(PlainValues.Numbers(size, 2)));
+    }
+
+    private static void LayOutDoll(SceneObject thing, Node rig)
+    {
+        var character = PlainValues.Text(rig);
+        if (Rig.Current?.Has(character) is not true) throw new ContentException(rig.Origin, $"There is no doll \"{character}\"");
+        Doll.Lay(thing, character);
+    }
+
+    private static void PutOnSpot(SceneObject thing, Node spot)
+    {
+        var place = new Vector2(PlainValues.Numbers(spot, 2));
+        var sprite = PictureSpots.SpriteAround(thing.Parent) ?? throw new ContentException(spot.Origin, "There is no picture around that could have this spot");
+        thing.LocalPosition = new Vector3(PictureSpots.In(thing.Parent!, sprite, place), 0);
+    }
+
+    /// <summary>A box follows the picture unless it is told its size or area. One of a given size stands on its object's place, as things do.</summary>
+    private static void Fit(Box box, MapNode entries)
+    {
+        Bounds around;
+        if (entries["area"] is { } area) around = PictureSpots.Area(box.Object, new Vector4(PlainValues.Numbers(area, 4)));
+        else if (entries["size"] is not null) around = new Bounds(new Vector2(-box.Size.X / 2, 0), new Vector2(box.Size.X / 2, box.Size.Y));
+        else if (PictureSpots.SpriteOf(box.Object) is { } sprite) around = PictureSpots.Frame(box.Object, sprite);
+        else throw new ContentException(entries.Origin, $"The box of {box.Object.Path} has no picture to follow: give it a \"size\" or an \"area\"");
+        box.Size = around.Size;
+        if (entries["offset"] is null) box.Offset = around.Center;
+    }
+
+    private void Attempt(Action step)
+    {
+        try { step(); }
+        catch (ContentException fault) { faults.Report(fault); }
+    }
+}

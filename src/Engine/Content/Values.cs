@@ -1,0 +1,168 @@
+using System.Collections;
+using System.Collections.Concurrent;
+using System.Reflection;
+using Engine.Objects;
+
+namespace Engine.Content;
+
+/// <summary>Turns what stands in a file into the value that a set-up field wants.</summary>
+internal sealed class Values(Library library, Faults faults)
+{
+    private delegate object? Reading(Node node, Viewpoint view);
+
+    private static readonly Type[] ListTypes = [typeof(List<>), typeof(IList<>), typeof(ICollection<>), typeof(IEnumerable<>), typeof(IReadOnlyList<>), typeof(IReadOnlyCollection<>)];
+    private static readonly Type[] MapTypes = [typeof(Dictionary<,>), typeof(IDictionary<,>), typeof(IReadOnlyDictionary<,>)];
+    private static readonly Type[] SetTypes = [typeof(HashSet<>), typeof(ISet<>), typeof(IReadOnlySet<>)];
+
+    private readonly ConcurrentDictionary<Type, Reading> readings = new();
+
+    /// <summary>Sets fields by name. What can't be read is reported and stays as it was.</summary>
+    /// <param name="alsoKnown">Names that somebody else takes care of.</param>
+    public void Fill(object target, IReadOnlyList<SetupField> fields, MapNode values, Viewpoint view, params ReadOnlySpan<string> alsoKnown)
+    {
+        foreach (var (name, node) in values.Entries)
+        {
+            if (fields.FirstOrDefault(field => field.Name == name) is { } field)
+            {
+                if (TryRead(node, field.Type, view, out var value)) field.Field.SetValue(target, value);
+            }
+            else if (!alsoKnown.Contains(name)) ReportUnknown(target.GetType(), name, node, fields.Select(known => known.Name));
+        }
+        foreach (var field in fields)
+            if (!field.IsOptional(target) && !values.Entries.ContainsKey(field.Name)) faults.Report(values.Origin, $"{target.GetType().Name} needs \"{field.Name}\"");
+    }
+
+    /// <summary>Reads one value; a fault is reported.</summary>
+    public bool TryRead(Node node, Type type, Viewpoint view, out object? value)
+    {
+        value = null;
+        try
+        {
+            value = Read(node, type, view);
+            return true;
+        }
+        catch (ContentException fault)
+        {
+            faults.Report(fault);
+            return false;
+        }
+    }
+
+    /// <exception cref="ContentException">It can't be read as this type.</exception>
+    public object? Read(Node node, Type type, Viewpoint view)
+    {
+        if (node is ValueNode { Value: null } && (!type.IsValueType || Nullable.GetUnderlyingType(type) is not null)) return null;
+        return readings.GetOrAdd(type, FindReading)(node, view);
+    }
+
+    private Reading FindReading(Type type)
+    {
+        if (Nullable.GetUnderlyingType(type) is { } inner) return FindReading(inner);
+        if (type == typeof(string)) return static (node, view) => PlainValues.Text(node) is var text && text == Blueprints.TemplateKey ? view.Key : text;
+        if (PlainValues.Reading(type) is { } plain) return (node, _) => plain(node);
+        if (type == typeof(Call)) return (node, view) => library.Calls.Read(node, view);
+        if (type == typeof(CallList)) return ReadCalls;
+        if (type.IsAssignableTo(typeof(Asset))) return (node, _) => library.Asset(type, node);
+        if (type == typeof(SceneObject)) return (node, view) => FindObject(node, view);
+        if (type.IsArray) return (node, view) => ReadArray(node, type.GetElementType()!, view);
+        if (type.IsGenericType) return FindGenericReading(type, type.GetGenericTypeDefinition(), type.GetGenericArguments());
+        if (type.IsInterface || type.IsAssignableTo(typeof(Component))) return (node, view) => FindComponent(node, type, view);
+        return (node, view) => ReadRecord(node, type, view);
+    }
+
+    private Reading FindGenericReading(Type type, Type definition, Type[] arguments)
+    {
+        if (definition == typeof(AssetReference<>)) return (node, view) => ReadReference(node, type, arguments[0]);
+        if (ListTypes.Contains(definition)) return (node, view) => ReadItems(node, arguments[0], view, typeof(List<>).MakeGenericType(arguments));
+        if (SetTypes.Contains(definition)) return (node, view) => Activator.CreateInstance(typeof(HashSet<>).MakeGenericType(arguments), ReadArray(node, arguments[0], view));
+        if (MapTypes.Contains(definition)) return (node, view) => ReadMap(node, arguments[0], arguments[1], view);
+        return (node, view) => ReadRecord(node, type, view);
+    }
+
+    private IList ReadItems(Node node, Type itemType, Viewpoint view, Type listType)
+    {
+        if (node is not ListNode { Items: var items }) throw PlainValues.Wrong(node, "a list");
+        var list = (IList)Activator.CreateInstance(listType)!;
+        foreach (var item in items)
+            if (TryRead(item, itemType, view, out var value)) list.Add(value);
+        return list;
+    }
+
+    private Array ReadArray(Node node, Type itemType, Viewpoint view)
+    {
+        var items = ReadItems(node, itemType, view, typeof(List<>).MakeGenericType(itemType));
+        var array = Array.CreateInstance(itemType, items.Count);
+        items.CopyTo(array, 0);
+        return array;
+    }
+
+    private IDictionary ReadMap(Node node, Type keyType, Type valueType, Viewpoint view)
+    {
+        if (node is not MapNode { Entries: var entries }) throw PlainValues.Wrong(node, "a map");
+        var map = (IDictionary)Activator.CreateInstance(typeof(Dictionary<,>).MakeGenericType(keyType, valueType))!;
+        foreach (var (name, item) in entries)
+        {
+            // JSON knows only texts as keys.
+            object keyText = double.TryParse(name, System.Globalization.CultureInfo.InvariantCulture, out var number) && keyType.IsPrimitive ? number : name;
+            if (TryRead(new ValueNode(item.Origin, keyText), keyType, view, out var key) && TryRead(item, valueType, view, out var value)) map[key!] = value;
+        }
+        return map;
+    }
+
+    private object ReadRecord(Node node, Type type, Viewpoint view)
+    {
+        if (node is not MapNode map) throw PlainValues.Wrong(node, $"a map of the fields of {type.Name}");
+        var shape = RecordType.Of(type);
+        var left = new OrderedDictionary<string, Node>(map.Entries);
+        var arguments = shape.Parameters.Select(parameter => ReadArgument(parameter, left, map, view)).ToArray();
+        var record = shape.Constructor?.Invoke(arguments) ?? Activator.CreateInstance(type)!;
+        Fill(record, shape.Fields, new MapNode(map.Origin, left), view);
+        return record;
+    }
+
+    private object? ReadArgument(ParameterInfo parameter, OrderedDictionary<string, Node> left, MapNode map, Viewpoint view)
+    {
+        var name = RecordType.NameOf(parameter.Name!);
+        if (left.Remove(name, out var node) && TryRead(node, parameter.ParameterType, view, out var value)) return value;
+        if (parameter.HasDefaultValue) return parameter.DefaultValue;
+        return parameter.ParameterType.IsValueType ? Activator.CreateInstance(parameter.ParameterType) : null;
+    }
+
+    private CallList ReadCalls(Node node, Viewpoint view)
+    {
+        if (node is not ListNode { Items: var items }) throw PlainValues.Wrong(node, "a list of calls");
+        var calls = new CallList();
+        foreach (var item in items)
+            if (TryRead(item, typeof(Call), view, out var call)) calls.Add((Call)call!);
+        return calls;
+    }
+
+    private object ReadReference(Node node, Type type, Type target)
+    {
+        var key = PlainValues.Text(node);
+        if (!library.Has(target, key)) faults.Report(node.Origin, $"There is no {Library.NameOf(target)} \"{key}\"");
+        return Activator.CreateInstance(type, key)!;
+    }
+
+    /// <summary>An object nearby, or the tree of a template.</summary>
+    public SceneObject FindObject(Node node, Viewpoint view)
+    {
+        var reference = PlainValues.Text(node);
+        if (!reference.StartsWith('#')) return library.Template(reference) ?? throw new ContentException(node.Origin, $"There is no template \"{reference}\"");
+        if (view.Object is null) throw new ContentException(node.Origin, $"{reference} means nothing here: an asset stands nowhere");
+        var found = References.Find(view.Object, reference, out var isAmbiguous) ?? throw new ContentException(node.Origin, $"There is no object {reference} around {view.Object.Path}");
+        if (isAmbiguous) faults.Report(node.Origin, $"{reference} could mean several objects, all equally near; write #Parent/Child");
+        return found;
+    }
+
+    private object FindComponent(Node node, Type type, Viewpoint view)
+    {
+        var thing = FindObject(node, view);
+        foreach (var component in thing.Components)
+            if (type.IsInstanceOfType(component)) return component;
+        throw new ContentException(node.Origin, $"{thing.Path} has no {type.Name}");
+    }
+
+    private void ReportUnknown(Type owner, string name, Node node, IEnumerable<string> known) =>
+        faults.Report(node.Origin, $"{owner.Name} has no \"{name}\"; it has {string.Join(", ", known.DefaultIfEmpty("nothing to set"))}");
+}

@@ -1,0 +1,24 @@
+using System.Runtime.CompilerServices;
+
+namespace Workshop.Tests;
+
+/// <summary>A folder of its own for one test, gone afterwards.</summary>
+internal sealed class Folder : IDisposable
+{
+    public string Path { get; } = Directory.CreateTempSubdirectory("workshop-").FullName;
+
+    /// <summary>The content of the game itself.</summary>
+    public static string Content => System.IO.Path.GetFullPath("../../content", System.IO.Path.GetDirectoryName(ThisFile())!);
+
+    public string Write(string name, string text)
+    {
+        var file = System.IO.Path.Combine(Path, name);
+        Directory.CreateDirectory(System.IO.Path.GetDirectoryName(file)!);
+        File.WriteAllText(file, text);
+        return file;
+    }
+
+    public void Dispose() => Directory.Delete(Path, recursive: true);
+
+    private static string ThisFile([CallerFilePath] string file = "") => file;
+}

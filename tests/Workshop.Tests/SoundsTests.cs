@@ -1,0 +1,96 @@
+using Workshop.Sound;
+
+namespace Workshop.Tests;
+
+public sealed class SoundsTests
+{
+    [Fact]
+    public void Every_sound_of_the_game_is_clean()
+    {
+        var folder = Path.Combine(Folder.Content, "sounds");
+        var files = Directory.GetFiles(folder, "*.sound", SearchOption.AllDirectories);
+        Assert.NotEmpty(files);
+        Assert.Empty(files.AsParallel().SelectMany(file =>
+        {
+            var name = Path.GetRelativePath(folder, file);
+            var recording = Studio.Record(File.ReadLines(file), take: 0);
+            return Faults(recording, peak: name.StartsWith("music") ? -9 : -3).Select(fault => $"{name} {fault}");
+        }));
+    }
+
+    [Theory]
+    [InlineData("flute A4 long 1", 440)]
+    [InlineData("flute 300 long 1", 300)]
+    [InlineData("hum Bb3 long 1", 233.08)]
+    [InlineData("marimba F#5 ring 2", 739.99)]
+    public void Notes_have_their_pitch(string line, double hertz)
+    {
+        var samples = Studio.Record([line + " # in tune"], take: 0).Channels[0].AsSpan(8000, 22050);
+        var rises = 0;
+        for (var i = 1; i < samples.Length; i++) if (samples[i - 1] < 0 && samples[i] >= 0) rises++;
+        Assert.Equal(hertz, rises * 2.0, hertz * 0.01 + 2);
+    }
+
+    [Fact]
+    public void A_take_is_always_the_same_and_differs_from_the_next()
+    {
+        string[] text = ["block 500~700 440 times 3 loose .5", "noise 900 long .2"];
+        Assert.Equal(Studio.Record(text, 1).Channels[0], Studio.Record(text, 1).Channels[0]);
+        Assert.NotEqual(Studio.Record(text, 1).Channels[0], Studio.Record(text, 2).Channels[0]);
+    }
+
+    [Fact]
+    public void Music_follows_its_score()
+    {
+        string[] text =
+        [
+            "voice tune flute", "voice low bass from G2",
+            "part A", "chords C | Am7/G", "tune G5 -_E5 . - | 1 . 2 .", "low = r f",
+            "part B like A", "tune C5 | -",
+            "play A B",
+        ];
+        var score = new Score(SoundLine.ReadAll(text), new Random(1), tempo: 60, beats: 4, swing: 0);
+        var notes = score.Notes().Select(note => (note.Line.FirstWord, At: Math.Round(note.At, 1), Key: Math.Round(69 + 12 * Math.Log2(note.Pitch.Start / 440)), Long: Math.Round(note.Seconds, 1)));
+
+        Assert.Equal(16, score.Seconds);
+        Assert.Equal(
+            [
+                ("tune", 0, 79, 1), ("tune", 1.5, 76, 1.5), ("tune", 4, 48, 2), ("tune", 6, 52, 2),
+                ("low", 0, 48, 2), ("low", 2, 43, 2), ("low", 4, 43, 2), ("low", 6, 52, 2),
+                ("tune", 8, 72, 4),
+                ("low", 8, 48, 2), ("low", 10, 43, 2), ("low", 12, 43, 2), ("low", 14, 52, 2),
+            ],
+            notes);
+    }
+
+    [Theory]
+    [InlineData("trumpet C4", "line 2: there is no instrument 'trumpet'")]
+    [InlineData("marimba H4", "line 2: 'H4' is no note and no number")]
+    [InlineData("marimba C4 level", "line 2: 'level' is not a key with a value")]
+    [InlineData("man 200 vowel x", "line 2: 'x' is no vowel")]
+    [InlineData("loop", "line 2: something is missing after 'loop'")]
+    [InlineData("play A", "line 2: there is no part 'A'")]
+    public void A_mistake_is_reported_with_its_line(string line, string message)
+    {
+        var fault = Assert.Throws<FormatException>(() => Studio.Record(["# a comment", line], take: 0));
+        Assert.Equal(message, fault.Message);
+    }
+
+    private static IEnumerable<string> Faults(Recording recording, double peak)
+    {
+        var loudest = 20 * Math.Log10(recording.Channels.Max(samples => samples.Max(Math.Abs)));
+        if (!(Math.Abs(loudest - peak) < 0.1)) yield return $"peaks at {loudest:F1} dB";
+        foreach (var samples in recording.Channels)
+        {
+            var (sum, steepest) = (0.0, 0f);
+            for (var i = 1; i < samples.Length; i++)
+            {
+                sum += samples[i];
+                steepest = Math.Max(steepest, Math.Abs(samples[i] - samples[i - 1]));
+            }
+            if (!(Math.Abs(sum / samples.Length) < 0.0002)) yield return "leans to one side";
+            if (recording.IsLoop && Math.Abs(samples[0] - samples[^1]) > steepest) yield return "clicks when it starts over";
+            if (!recording.IsLoop && Math.Abs(samples[0]) + Math.Abs(samples[^1]) > 0.001) yield return "clicks at an end";
+        }
+    }
+}

@@ -19,4 +19,7 @@ public sealed record GameOptions
 
     /// <summary>An address that leads to a place in the game.</summary>
     public string? Link { get; init; }
+
+    /// <summary>Where pictures of the screen go.</summary>
+    public string PictureFolder { get; init; } = ".";
 }

@@ -3,7 +3,7 @@ using Engine.Content;
 using Engine.Drawing;
 using Engine.Input;
 using Engine.Objects;
-using Engine.Storage;
+using SkiaSharp;
 
 namespace Engine.Platform;
 
@@ -15,31 +15,39 @@ public sealed class HeadlessGame : IDisposable
 {
     private const float FrameTime = 1f / Time.FrameRate;
 
+    private static HeadlessGame? running;
+
+    private readonly GameOptions options;
+    private readonly StaticState freshState;
+    private readonly List<string> complaints = [];
     private readonly bool ownsData;
     private double realTime;
 
     /// <summary>Starts the game and runs its first frame.</summary>
-    /// <param name="game">The game's rules; none, and no first scene, if null.</param>
+    /// <param name="game">Without one, only what the scenes' content does by itself happens.</param>
     public HeadlessGame(IGame? game = null, GameOptions? options = null)
     {
-        options ??= new GameOptions();
+        if (running is not null) throw new InvalidOperationException("Another game is still running: there can be only one at a time");
         Game = game ?? new PlainGame("");
-        ownsData = options.DataFolder is null;
-        DataFolder = options.DataFolder ?? Directory.CreateTempSubdirectory("play").FullName;
-        Storage.DataFolder.Open(DataFolder);
-        Time.UseClock(() => realTime);
-        Screen.Size = options.Size;
-        Assets.Open(options.ContentFolders);
-        Scenes.Source = new SceneSource();
-        Game.Start(options.Link);
-        if ((options.Scene ?? Game.FirstScene) is { Length: > 0 } first) Scenes.Load(first);
-        RunFrame();
+        ownsData = options?.DataFolder is null;
+        DataFolder = options?.DataFolder ?? Directory.CreateTempSubdirectory("play").FullName;
+        this.options = (options ?? new GameOptions()) with { DataFolder = DataFolder };
+        freshState = StaticState.FreshFor(Game);
+        try { Begin(); }
+        catch
+        {
+            Dispose();
+            throw;
+        }
     }
 
     public IGame Game { get; }
 
     /// <summary>Where this game keeps its data. Unless given, it is a new folder that goes with the game.</summary>
     public string DataFolder { get; }
+
+    /// <summary>All warnings and errors of the log so far.</summary>
+    public IReadOnlyList<string> Complaints => complaints;
 
     /// <summary>One frame. What is being loaded arrives first, without any time passing.</summary>
     public void RunFrame()
@@ -52,14 +60,28 @@ public sealed class HeadlessGame : IDisposable
     /// <summary>As many frames as these seconds hold.</summary>
     public void Run(double seconds)
     {
-        for (var frame = Math.Round(seconds * Time.FrameRate); frame > 0; frame--) RunFrame();
+        for (var frames = Math.Round(seconds * Time.FrameRate); frames > 0; frames--) RunFrame();
     }
 
-    /// <summary>Runs frames until the condition holds; fails if that takes longer than the limit.</summary>
-    public void RunUntil(Func<bool> condition, double limit = 30)
+    /// <summary>Runs frames until something is so; fails if that takes longer than the limit.</summary>
+    public void RunUntil(Func<bool> isSo, double limit = 30)
     {
-        for (var end = realTime + limit; !condition(); RunFrame())
+        for (var end = realTime + limit; !isSo(); RunFrame())
             if (realTime > end) throw new TimeoutException($"Waited {limit} seconds in vain");
+    }
+
+    /// <summary>Plays a walk: the same text that <c>./play --walk</c> takes. A restart in it restarts the game here.</summary>
+    /// <exception cref="WalkFailure">The game isn't as the text says.</exception>
+    public void Play(string walk)
+    {
+        for (var first = 0; ;)
+        {
+            var steps = new Walk(walk, Game, SavePicture, first);
+            for (steps.Advance(); !steps.IsOver; steps.Advance()) RunFrame();
+            if (steps.RestartStep is not { } next) return;
+            Restart();
+            first = next;
+        }
     }
 
     /// <summary>Moves the mouse to a pixel, from the lower left.</summary>
@@ -70,8 +92,60 @@ public sealed class HeadlessGame : IDisposable
 
     public void Release() => Pointer.Release(Pointer.Mouse, Pointer.Position);
 
+    /// <summary>What a player would see now. The caller disposes it.</summary>
+    public SKBitmap TakePicture()
+    {
+        var picture = new SKBitmap((int)Screen.Size.X, (int)Screen.Size.Y);
+        using var canvas = new SKCanvas(picture);
+        Renderer.Render(canvas);
+        return picture;
+    }
+
+    /// <summary>Saves what a player would see now as a PNG file.</summary>
+    public void SavePicture(string file)
+    {
+        using var picture = TakePicture();
+        PictureFile.Save(picture, Path.Combine(options.PictureFolder, file));
+    }
+
+    /// <summary>Quits as a player would, and starts anew on the same data.</summary>
+    public void Restart()
+    {
+        Host.SayGoodbye();
+        End();
+        Begin();
+    }
+
+    /// <summary>Ends at once, like a program that is killed: nothing more is saved.</summary>
     public void Dispose()
     {
+        if (running != this) return;
+        End();
         if (ownsData) Directory.Delete(DataFolder, true);
+    }
+
+    private void Begin()
+    {
+        running = this;
+        realTime = 0;
+        Time.UseClock(() => realTime);
+        Log.Written += Listen;
+        Session.Begin(Game, options);
+        RunFrame();
+    }
+
+    private void End()
+    {
+        Loads.WaitForAll();
+        Renderer.Release();
+        freshState.PutBack();
+        running = null;
+    }
+
+    private void Listen(LogLevel level, string text)
+    {
+        if (level == LogLevel.Info) return;
+        complaints.Add(text);
+        Console.Error.WriteLine($"{level}: {text}");
     }
 }

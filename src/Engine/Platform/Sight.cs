@@ -1,0 +1,124 @@
+using System.Globalization;
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Objects;
+using Engine.Physics;
+
+namespace Engine.Platform;
+
+/// <summary>The eyes of a walk: finds things by name, and tells what is the case instead of what was expected.</summary>
+internal sealed class Sight(IGame game)
+{
+    private const float Near = 0.02f;
+
+    /// <summary>The active object that a name stands for: a name, a path whose parts lie below each other, or either with a number such as Apple[2].</summary>
+    public static SceneObject? Find(string name)
+    {
+        var (path, number) = Split(name);
+        return AllObjects().Where(thing => thing.IsActive && Fits(thing, path)).OrderBy(thing => thing.Id).ElementAtOrDefault(number - 1);
+    }
+
+    public static SceneObject Get(string name) => Find(name) ?? throw new WalkFailure(WhyMissing(name));
+
+    /// <summary>The middle of what can be touched of a thing, or else seen, in pixels from the lower left.</summary>
+    public static Vector2 PixelOf(SceneObject thing) => PixelOf(AreaOf(thing).Center);
+
+    public static Vector2 PixelOf(Vector2 point)
+    {
+        if (Camera.Main is not { } camera) throw new WalkFailure("no camera shows the world");
+        if (!camera.View.Contains(point)) throw new WalkFailure($"{Text(point)} is out of sight: the view goes from {Text(camera.View.Min)} to {Text(camera.View.Max)}");
+        return camera.WorldToScreen(point);
+    }
+
+    /// <summary>Null if the scene is the one that plays.</summary>
+    public static string? WhyNotIn(string scene) => Scenes.Active.Name == scene ? null : $"the scene is {Scenes.Active}";
+
+    /// <summary>Null if something of the thing is drawn within the view.</summary>
+    public static string? WhyInvisible(string name)
+    {
+        if (Find(name) is not { } thing) return WhyMissing(name);
+        if (Camera.Main is not { } camera) return "no camera shows the world";
+        var drawn = thing.AllBelow<Drawable>().FindAll(drawable => drawable.IsActiveAndEnabled && drawable.Alpha > 0 && !drawable.LocalBounds.IsEmpty);
+        if (drawn.Count == 0) return $"nothing of it is drawn; it is at {PlaceOf(thing)}";
+        return drawn.Exists(drawable => drawable.Bounds.Overlaps(camera.View)) ? null
+            : $"it is out of sight at {PlaceOf(thing)}: the view goes from {Text(camera.View.Min)} to {Text(camera.View.Max)}";
+    }
+
+    /// <summary>Null if no active object has the name.</summary>
+    public static string? WhyStillThere(string name) => Find(name) is { } thing ? $"it is still there, at {PlaceOf(thing)}" : null;
+
+    /// <summary>Null if the thing stands at the place.</summary>
+    public static string? WhyNotAt(string name, Vector2 place)
+    {
+        if (Find(name) is not { } thing) return WhyMissing(name);
+        return Vector2.Distance(Flat(thing), place) <= Near ? null : $"it is at {PlaceOf(thing)}";
+    }
+
+    /// <summary>Null if the one thing holds the other, directly or with a part of it.</summary>
+    public string? WhyNotOn(string name, string holderName)
+    {
+        if (Find(name) is not { } thing) return WhyMissing(name);
+        if (Find(holderName) is not { } wanted) return WhyMissing(holderName);
+        var holder = game.HolderOf(thing);
+        return holder is not null && holder.IsBelow(wanted) ? null : $"{(holder is null ? "nothing" : holder.Path)} holds it; it is at {PlaceOf(thing)}";
+    }
+
+    private static string WhyMissing(string name)
+    {
+        var (path, _) = Split(name);
+        var known = AllObjects().Where(thing => Fits(thing, path)).ToList();
+        var active = known.Count(thing => thing.IsActive);
+        if (active > 0) return $"there is no {name}, only {active} of that name";
+        if (known.Count > 0) return $"{name} is hidden: {SwitchedOff(known[0]).Path} is switched off";
+        var similar = AllObjects().Where(thing => thing.IsActive).Select(thing => thing.Name).Distinct().Where(other => IsSimilar(other, path[^1])).Take(5).ToList();
+        return $"there is no {name} in {Scenes.Active}{(similar.Count > 0 ? $", but {string.Join(", ", similar)}" : "")}";
+    }
+
+    private static Bounds AreaOf(SceneObject thing)
+    {
+        if (thing.Frame is { } frame) return Bounds.Around(frame.Area, thing.ToWorld);
+        if (thing.FindBelow<Collider>() is { } collider) return collider.Bounds;
+        if (thing.FindBelow<Drawable>() is { LocalBounds.IsEmpty: false } drawn) return drawn.Bounds;
+        return new Bounds(Flat(thing), Flat(thing));
+    }
+
+    private static (string[] Path, int Number) Split(string name)
+    {
+        var bracket = name.EndsWith(']') ? name.LastIndexOf('[') : -1;
+        return bracket > 0 && int.TryParse(name.AsSpan(bracket + 1, name.Length - bracket - 2), out var number) && number > 0
+            ? (name[..bracket].Split('/'), number)
+            : (name.Split('/'), 1);
+    }
+
+    private static bool Fits(SceneObject thing, string[] path)
+    {
+        if (thing.Name != path[^1]) return false;
+        var at = thing;
+        for (var i = path.Length - 2; i >= 0; i--)
+        {
+            do at = at.Parent;
+            while (at is not null && at.Name != path[i]);
+            if (at is null) return false;
+        }
+        return true;
+    }
+
+    private static bool IsSimilar(string name, string wanted) =>
+        name.Length > 0 && (name.Contains(wanted, StringComparison.OrdinalIgnoreCase) || wanted.Contains(name, StringComparison.OrdinalIgnoreCase));
+
+    private static SceneObject SwitchedOff(SceneObject thing)
+    {
+        while (thing is { Active: true, Parent: { } parent }) thing = parent;
+        return thing;
+    }
+
+    private static IEnumerable<SceneObject> AllObjects() => Scenes.Live.SelectMany(scene => scene.Roots).SelectMany(WithAllBelow);
+
+    private static IEnumerable<SceneObject> WithAllBelow(SceneObject thing) => thing.Children.SelectMany(WithAllBelow).Prepend(thing);
+
+    private static Vector2 Flat(SceneObject thing) => new(thing.Position.X, thing.Position.Y);
+
+    private static string PlaceOf(SceneObject thing) => Text(Flat(thing));
+
+    private static string Text(Vector2 point) => string.Create(CultureInfo.InvariantCulture, $"{point.X:0.##} {point.Y:0.##}");
+}

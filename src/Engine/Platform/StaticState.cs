@@ -1,0 +1,104 @@
+using System.Reflection;
+using System.Runtime.CompilerServices;
+using System.Text;
+
+namespace Engine.Platform;
+
+/// <summary>
+/// Everything that the classes of some assemblies keep in static fields, events included, as it was at one moment.
+/// Fields get their old values back, and so do the contents of collections and of the assemblies' own objects behind them.
+/// Left alone are the static fields of generic classes and of single threads, and whatever lies inside objects of other libraries.
+/// </summary>
+internal sealed class StaticState
+{
+    private const BindingFlags Statics = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+    private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    private static readonly Dictionary<Assembly, StaticState> Fresh = [];
+
+    private readonly Assembly[] assemblies;
+    private readonly List<(FieldInfo Field, object? Value)> statics = [];
+    private readonly List<(object Thing, FieldInfo[] Fields, object?[] Values)> things = [];
+    private readonly List<(Array Array, Array Copy)> arrays = [];
+    private readonly HashSet<object> seen = new(ReferenceEqualityComparer.Instance);
+    private readonly Stack<object> waiting = [];
+    private readonly Dictionary<Type, FieldInfo[]> fieldsOf = [];
+
+    public StaticState(params IEnumerable<Assembly> assemblies)
+    {
+        this.assemblies = [.. assemblies.Distinct()];
+        foreach (var type in this.assemblies.SelectMany(assembly => assembly.GetTypes()))
+            if (!type.ContainsGenericParameters && !type.Name.StartsWith('<') && type != typeof(StaticState)) RememberStatics(type);
+        while (waiting.TryPop(out var thing)) RememberContents(thing);
+    }
+
+    /// <summary>The state of the engine and of a game's own program before any game began.</summary>
+    public static StaticState FreshFor(IGame game)
+    {
+        var program = game.GetType().Assembly;
+        if (!Fresh.TryGetValue(program, out var state)) Fresh[program] = state = new StaticState(typeof(StaticState).Assembly, program);
+        return state;
+    }
+
+    public void PutBack()
+    {
+        foreach (var (field, value) in statics) field.SetValue(null, value);
+        foreach (var (thing, fields, values) in things)
+            for (var i = 0; i < fields.Length; i++) fields[i].SetValue(thing, values[i]);
+        foreach (var (array, copy) in arrays) Array.Copy(copy, array, copy.Length);
+    }
+
+    private void RememberStatics(Type type)
+    {
+        var fields = type.GetFields(Statics).Where(field => !field.IsLiteral && IsReadable(field) && !field.IsDefined(typeof(ThreadStaticAttribute))).ToArray();
+        if (fields.Length == 0) return;
+        RuntimeHelpers.RunClassConstructor(type.TypeHandle);
+        foreach (var field in fields)
+        {
+            var value = field.GetValue(null);
+            if (!field.IsInitOnly) statics.Add((field, value));
+            LookInto(value);
+        }
+    }
+
+    /// <summary>Follows a value to what can change behind it.</summary>
+    private void LookInto(object? value)
+    {
+        if (value is null || !CanChange(value.GetType())) return;
+        if (!value.GetType().IsValueType) waiting.Push(value);
+        else foreach (var field in FieldsOf(value.GetType())) LookInto(field.GetValue(value));
+    }
+
+    private void RememberContents(object thing)
+    {
+        if (!seen.Add(thing)) return;
+        if (thing is Array array)
+        {
+            arrays.Add((array, (Array)array.Clone()));
+            if (CanChange(array.GetType().GetElementType()!))
+                foreach (var item in array) LookInto(item);
+            return;
+        }
+        var fields = FieldsOf(thing.GetType());
+        var values = fields.Select(field => field.GetValue(thing)).ToArray();
+        things.Add((thing, fields, values));
+        foreach (var value in values) LookInto(value);
+    }
+
+    private bool CanChange(Type type)
+    {
+        if (type.IsPrimitive || type.IsEnum || typeof(Delegate).IsAssignableFrom(type)) return false;
+        return type.IsArray || type.IsInterface || type.IsValueType || type == typeof(object) || type == typeof(StringBuilder)
+            || assemblies.Contains(type.Assembly) || type.Namespace?.StartsWith("System.Collections", StringComparison.Ordinal) == true;
+    }
+
+    private FieldInfo[] FieldsOf(Type type)
+    {
+        if (fieldsOf.TryGetValue(type, out var known)) return known;
+        var fields = new List<FieldInfo>();
+        for (var level = type; level is not null; level = level.BaseType) fields.AddRange(level.GetFields(Own).Where(IsReadable));
+        return fieldsOf[type] = [.. fields];
+    }
+
+    private static bool IsReadable(FieldInfo field) => field.FieldType is { IsPointer: false, IsFunctionPointer: false, IsByRefLike: false };
+}

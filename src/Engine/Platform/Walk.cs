@@ -1,0 +1,202 @@
+using System.Globalization;
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Input;
+using Engine.Objects;
+
+namespace Engine.Platform;
+
+/// <summary>
+/// Plays the game from a text, one step a line, the way a child would: through the pointer and the keys.
+/// It waits for loading screens, gives every expectation a moment to come true, and says what it saw instead.
+/// </summary>
+public sealed class Walk
+{
+    private const float GlideTime = 0.4f;
+    private const int TapFrames = 2;
+    private const float Patience = 2; // seconds for what comes true by itself, such as a landing
+    private const float LoadPatience = 60;
+
+    private readonly IGame game;
+    private readonly Sight sight;
+    private readonly Action<string> takePicture;
+    private readonly List<WalkStep> steps;
+    private IEnumerator<Wait>? current;
+    private int next;
+
+    /// <param name="takePicture">Saves what is on the screen under a file name.</param>
+    /// <param name="firstStep">Where to go on after a restart.</param>
+    /// <exception cref="WalkFailure">The text has a step that nobody understands.</exception>
+    public Walk(string text, IGame game, Action<string> takePicture, int firstStep = 0)
+    {
+        (this.game, this.takePicture, next) = (game, takePicture, firstStep);
+        sight = new Sight(game);
+        steps = WalkStep.ReadAll(text);
+        foreach (var step in steps) Try(step, () => Begin(step));
+    }
+
+    /// <summary>Played to its end, or up to a restart.</summary>
+    public bool IsOver => RestartStep is not null || next >= steps.Count;
+
+    /// <summary>The step to go on with in a new process on the same data, once the walk has asked for one.</summary>
+    public int? RestartStep { get; private set; }
+
+    /// <summary>Does what is due before the next frame.</summary>
+    /// <exception cref="WalkFailure">The game isn't as the text says.</exception>
+    public void Advance()
+    {
+        while (!IsOver)
+        {
+            var step = steps[next];
+            if (Try(step, () => (current ??= Begin(step).GetEnumerator()).MoveNext())) return;
+            current = null;
+            next++;
+        }
+    }
+
+    private static T Try<T>(WalkStep step, Func<T> action)
+    {
+        try { return action(); }
+        catch (WalkFailure failure) { throw new WalkFailure($"line {step.Line}: {step}: {failure.Message}"); }
+    }
+
+    /// <summary>Understands a step; what comes back plays it, frame by frame.</summary>
+    private IEnumerable<Wait> Begin(WalkStep step) => step.Words switch
+    {
+        ["scene", var name] => OpenScene(name),
+        ["wait", var seconds] => WaitFor(Number(seconds)),
+        ["tap", .. var place] => Tap(Place(place)),
+        ["drag", .. var places] when Array.LastIndexOf(places, "to") is > 0 and var to => Drag(Place(places[..to]), Place(places[(to + 1)..])),
+        ["press", .. var place] => Press(Place(place)),
+        ["move", "to", .. var place] => Glide(Place(place)),
+        ["move", .. var place] => Glide(Place(place)),
+        ["release"] => Release(),
+        ["key", var name] when Enum.TryParse<Key>(name, true, out var key) => Strike(key),
+        ["type", var text] => Type(text),
+        ["expect", "scene", var name] => Expect(() => Sight.WhyNotIn(name)),
+        ["expect", "visible", var name] => Expect(() => Sight.WhyInvisible(name)),
+        ["expect", "gone", var name] => Expect(() => Sight.WhyStillThere(name)),
+        ["expect", var name, "at", var x, var y] when (Number(x), Number(y)) is var (right, up) => Expect(() => Sight.WhyNotAt(name, new Vector2(right, up))),
+        ["expect", var name, "on", var holder] => Expect(() => sight.WhyNotOn(name, holder)),
+        ["picture", var file] => TakePicture(file),
+        ["restart"] => Restart(),
+        _ => throw new WalkFailure("nobody understands this step"),
+    };
+
+    private static float Number(string word) =>
+        float.TryParse(word, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number) ? number : throw new WalkFailure($"{word} is no number");
+
+    /// <summary>Where to put the pointer, in pixels from the lower left; asked anew each frame, since things move.</summary>
+    private static Func<Vector2> Place(string[] words)
+    {
+        switch (words)
+        {
+            case ["screen", var x, var y]:
+                var fromTop = new Vector2(Number(x), Number(y));
+                return () => fromTop with { Y = Screen.Size.Y - fromTop.Y };
+            case ["at", var x, var y]:
+                return Place([x, y]);
+            case [var x, var y]:
+                var point = new Vector2(Number(x), Number(y));
+                return () => Sight.PixelOf(point);
+            case [var name]:
+                return () => Sight.PixelOf(Sight.Get(name));
+            default:
+                throw new WalkFailure("it needs a name, or two numbers");
+        }
+    }
+
+    /// <summary>Frames that pass until something is so.</summary>
+    private static IEnumerable<Wait> Until(Func<bool> isSo, float patience, string complaint)
+    {
+        for (var frames = patience * Time.FrameRate; !isSo(); frames--)
+        {
+            if (frames <= 0) throw new WalkFailure($"{complaint} after {patience} seconds");
+            yield return Wait.Frame;
+        }
+    }
+
+    private static IEnumerable<Wait> WaitFor(float seconds)
+    {
+        var end = Time.Now + seconds - 1e-5;
+        return Until(() => Time.Now >= end, seconds + LoadPatience, "game time still isn't there");
+    }
+
+    private IEnumerable<Wait> WaitForInput() => Until(() => game.IsReadyForInput, LoadPatience, "input is still off");
+
+    private IEnumerable<Wait> OpenScene(string name)
+    {
+        foreach (var frame in Until(() => !Scenes.IsChanging, LoadPatience, "another scene is still on its way")) yield return frame;
+        var load = Scenes.Load(name);
+        foreach (var frame in Until(() => load.IsDone, LoadPatience, "it is still on its way")) yield return frame;
+        if (load.Failure is { } failure) throw new WalkFailure(failure.Message);
+        yield return Wait.Frame;
+        foreach (var frame in WaitForInput()) yield return frame;
+    }
+
+    private IEnumerable<Wait> Tap(Func<Vector2> place) => Press(place).Concat(Enumerable.Repeat(Wait.Frame, TapFrames - 1)).Concat(Release());
+
+    private IEnumerable<Wait> Drag(Func<Vector2> from, Func<Vector2> to) => Press(from).Concat(Glide(to)).Concat(Release());
+
+    private IEnumerable<Wait> Press(Func<Vector2> place)
+    {
+        foreach (var frame in WaitForInput()) yield return frame;
+        Pointer.Press(Pointer.Mouse, place());
+        yield return Wait.Frame;
+    }
+
+    private static IEnumerable<Wait> Glide(Func<Vector2> place)
+    {
+        var start = Pointer.Position;
+        const int frames = (int)(GlideTime * Time.FrameRate);
+        for (var i = 1; i <= frames; i++)
+        {
+            Pointer.Move(Pointer.Mouse, Vector2.Lerp(start, place(), (float)i / frames));
+            yield return Wait.Frame;
+        }
+    }
+
+    private static IEnumerable<Wait> Release()
+    {
+        Pointer.Release(Pointer.Mouse, Pointer.Position);
+        yield return Wait.Frame;
+    }
+
+    private IEnumerable<Wait> Strike(Key key)
+    {
+        foreach (var frame in WaitForInput()) yield return frame;
+        Keys.Press(key);
+        Keys.Release(key);
+        yield return Wait.Frame;
+    }
+
+    private static IEnumerable<Wait> Type(string text)
+    {
+        foreach (var frame in Until(() => TextInput.IsWanted, Patience, "no field wants any text")) yield return frame;
+        TextInput.Type(text);
+        yield return Wait.Frame;
+    }
+
+    /// <summary>Time only counts while the game can be played.</summary>
+    private IEnumerable<Wait> Expect(Func<string?> whyNot)
+    {
+        for (var frames = Patience * Time.FrameRate; whyNot() is { } seen; frames--)
+        {
+            if (frames <= 0) throw new WalkFailure(seen);
+            yield return Wait.Frame;
+            foreach (var frame in WaitForInput()) yield return frame;
+        }
+    }
+
+    private IEnumerable<Wait> TakePicture(string file)
+    {
+        takePicture(file);
+        yield break;
+    }
+
+    private IEnumerable<Wait> Restart()
+    {
+        RestartStep = next + 1;
+        yield break;
+    }
+}

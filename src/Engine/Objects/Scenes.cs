@@ -1,3 +1,5 @@
+using Engine.Input;
+
 namespace Engine.Objects;
 
 /// <summary>The scenes that are loaded, and the way from one to the next.</summary>
@@ -94,7 +96,11 @@ public static class Scenes
         if (!load.MayActivate || Time.Frame <= activeSince) return;
         var roots = load.Content.Result!.Children.ToArray();
         var scene = new Scene(load.Name, Source?.IndexOf(load.Name) ?? -1);
-        if (!load.IsAdded) ClearAllButKept();
+        if (!load.IsAdded)
+        {
+            ClearAllButKept();
+            Pointer.Forget();
+        }
         live.Insert(live.Count - 1, scene);
         if (!load.IsAdded) (Active, activeSince) = (scene, Time.Frame);
         foreach (var root in roots) root.Settle(scene);

@@ -1,0 +1,10 @@
+using Engine.Objects;
+
+namespace Game.Behaviours;
+
+/// <summary>One kind of fit: cups on shelves, hats on heads. Compared by identity, never by name.</summary>
+public sealed class SnapChannel : Asset
+{
+    /// <summary>For people who read the content.</summary>
+    [Setup] public string channelName { get; private set; } = "";
+}

@@ -1,0 +1,10 @@
+using Engine.Objects;
+
+namespace Game.Behaviours;
+
+/// <summary>Answers a tap.</summary>
+public sealed class Tappable : Component
+{
+    [Operation]
+    public void Disable() => Enabled = false;
+}

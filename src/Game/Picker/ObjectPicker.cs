@@ -1,0 +1,13 @@
+using Engine.Objects;
+
+namespace Game.Picker;
+
+/// <summary>The catalogue of things and people. It has no pages yet: only what others ask of it.</summary>
+public sealed class ObjectPicker : Component
+{
+    public static ObjectPicker? CharacterInstance { get; private set; }
+
+    public static ObjectPicker? ObjectInstance { get; private set; }
+
+    public bool isHangerButtonPressed { get; private set; }
+}

@@ -1,0 +1,138 @@
+using System.Numerics;
+using Engine.Objects;
+using Engine.Physics;
+using Game.Behaviours;
+
+namespace Game.WorldModel;
+
+// Falling and landing.
+public sealed partial class Draggable
+{
+    private const float fallDistanceThreshold = 0.01f;
+
+    /// <summary>Whether the surface is wide enough for it.</summary>
+    public bool CanLandOnSurface(Surface surface)
+    {
+        var width = MathF.Abs(Shape.Bounds.Size.X);
+        var surfaceWidth = MathF.Abs(surface.GetRightEdge() - surface.GetLeftEdge());
+        return width - surfaceWidth <= (Configuration.Instance?.MaxDroppedSurfaceDifference ?? 0);
+    }
+
+    /// <summary>Whether its lower edge lies within the surface's band.</summary>
+    public bool IsInSurface(Surface? surface) =>
+        surface is not null && _base.GetBottomEdgeCoordinate >= surface.GetBottomEdge() && _base.GetBottomEdgeCoordinate <= surface.GetTopEdge();
+
+    /// <summary>Keeps all of it inside the world.</summary>
+    public void ClampCurrentPosition()
+    {
+        var limits = PositionLimits.Create(_base);
+        var at = _base.TargetPosition;
+        _base.TargetPosition = new Vector3(Clamp(at.X, limits.Left, limits.Right), Clamp(at.Y, limits.Lower, limits.Upper), at.Z);
+
+        static float Clamp(float value, float low, float high) => value < low ? low : value > high ? high : value;
+    }
+
+    /// <summary>Falls to what is below. Every fall takes the same time, whatever its height.</summary>
+    public IEnumerator<Wait> StartFalling()
+    {
+        if (CanBeDragged)
+        {
+            ResetTrigger(State.Dropped);
+            SetCurrentState(State.Falling, shouldAnimate: true, shouldResetTriggers: true);
+        }
+        yield return Wait.Step;
+
+        while (IsFalling)
+        {
+            var place = LandingPlace.Below(this, _base, Shape, onlyFallToFloor);
+            if (place.Surface is not { } surface) yield break;
+            OnFallStartEvent.Raise(new Vector3(place.Destination, 0));
+            if (!IsFalling) yield break; // a listener took it home
+            if (!place.IsInFront && IsInSurface(surface))
+            {
+                Land(surface);
+                yield break;
+            }
+
+            var destination = RestingPosition(place.Destination, surface);
+            var speed = Vector2.Distance(GetDragPosition(), destination) / (Configuration.Instance?.TimeToFall ?? 1);
+            var snappable = Get<Snappable>();
+            if (snappable is not { IsSnapped: true })
+            {
+                _base.TurnOffZIndexAutoSort();
+                _base.UpdateZIndexForY(destination.Y);
+            }
+            if (surface is Floor) destination.Y = MathF.Max(destination.Y, surface.GetBottomEdge() + _base.BottomEdgeOffset);
+
+            var chosen = surface.Collider.Bounds;
+            while (IsFalling && Vector2.Distance(GetDragPosition(), destination) > fallDistanceThreshold)
+            {
+                SetPosition(Moves.Towards(GetDragPosition(), destination, speed * Time.Step));
+                yield return Wait.Step;
+            }
+            if (snappable is not { IsSnapped: true }) _base.TurnOnZIndexAutoSort();
+            if (!IsFalling) yield break;
+
+            // What was below a second ago may have been carried off since. Then it goes on falling.
+            if (surface.Alive() is { IsActiveAndEnabled: true, Collider.Enabled: true } && surface.Collider.Bounds == chosen)
+            {
+                Land(surface);
+                yield break;
+            }
+        }
+    }
+
+    public void Land(Surface targetSurface)
+    {
+        LandedSurface = targetSurface;
+        StartRoutine(ProcessLanding());
+    }
+
+    private Box Shape => boxCollider2D ?? throw new InvalidOperationException($"{Path} needs a box to fall with");
+
+    private Vector2 RestingPosition(Vector2 destination, Surface surface)
+    {
+        // Held below the band of a surface, it rises onto it.
+        if (surface.GetBottomEdge() > _base.GetBottomEdgeCoordinate) destination.Y = surface.GetBottomEdge();
+        destination.Y += _base.BottomEdgeOffset + (Configuration.Instance?.BaseDestinationOffset ?? 0);
+        return destination;
+    }
+
+    private IEnumerator<Wait> ProcessLanding()
+    {
+        var stateBeforeLanding = _currentState;
+        SetCurrentState(State.Dropped, shouldAnimateOnInitialDrop, shouldResetTriggers: true);
+        if (rigidBody2D is not null) rigidBody2D.Kind = BodyKind.Static;
+        yield return Wait.Frame;
+
+        if (rigidBody2D is not null) rigidBody2D.Kind = BodyKind.Kinematic;
+        SwitchOwnSurfaces(true);
+        if (stateBeforeLanding == State.InitialFall) OnSpawnedEvent.Raise();
+        else OnDroppedEvent.Raise();
+        if (LandedSurface.Alive() is not null and not Floor { MakeObjectsChildOfFloor: false }) MakeDraggableChildOfSurface();
+        // Behind a closed door it has become inactive by now, and stays so.
+        if (_currentState == State.Dropped) SetCurrentState(State.Stable, shouldAnimate: true, shouldResetTriggers: false);
+        sfxPlayer?.Unmute();
+    }
+
+    /// <summary>From now on it moves with what it landed on.</summary>
+    private void MakeDraggableChildOfSurface()
+    {
+        if (LandedSurface.Alive() is not { } surface || surface.Object.IsBelow(Object)) return;
+        Object.SetParent(surface.Object);
+        if (surface.Find<Container>() is { } container) PutInto(container);
+        if (Object.Parent?.Find<Door>() is { IsOpen: false })
+        {
+            SetCurrentState(State.Inactive, shouldAnimate: true, shouldResetTriggers: true);
+            Get<Tappable>()?.Disable();
+        }
+    }
+
+    private void PutInto(Container container)
+    {
+        if (targetContainer is not null) RemoveFromContainer();
+        container.OnDraggablePlacedInsideContainer(this);
+        targetContainer = container;
+        _base.TurnOffZIndexAutoSort();
+    }
+}

@@ -1,0 +1,82 @@
+using System.Numerics;
+using Engine.Objects;
+using Engine.Physics;
+using Game.Behaviours;
+
+namespace Game.WorldModel;
+
+// Being held over places that react to it.
+public sealed partial class Draggable
+{
+    private const float HoverReach = 0.1f;
+
+    private static readonly Collider[] nearby = new Collider[16];
+
+    private HoverPoint? currentlyActiveHoverPoint;
+
+    /// <summary>Adds one reaction on a channel and answers its index.</summary>
+    public int AddHoverInteraction(HoverChannel channel, HoverInteractionType type, Interaction interactionToAdd)
+    {
+        var added = new HoverInteraction(channel);
+        added.AddHoverInteraction(type, interactionToAdd);
+        return (hoverInteractionList ??= new HoverInteractionList()).AddHoverInteraction(added);
+    }
+
+    public void SetHoverInteractionActive(int interactionIndex) => hoverInteractionList?.SetInteractionIsActive(interactionIndex, true);
+
+    public void SetHoverInteractionInactive(int interactionIndex) => hoverInteractionList?.SetInteractionIsActive(interactionIndex, false);
+
+    public void OnHoverComplete()
+    {
+        if (currentlyActiveHoverPoint is not { } point) return;
+        hoverInteractionList?.InvokeInteractions(point.hoverChannel, HoverInteractionType.OnHoverComplete);
+        ForgetHoverPoint();
+        LookForHoverPoint();
+    }
+
+    protected override void OnContactEnter(Collider other)
+    {
+        if (currentlyActiveHoverPoint is null && CanBeDragged && other.Get<HoverPoint>() is { } point) TryHovering(point);
+    }
+
+    protected override void OnContactExit(Collider other)
+    {
+        if (currentlyActiveHoverPoint is { } point && other.Get<HoverPoint>() == point) LeaveHoverPoint();
+    }
+
+    private void LookForHoverPoint()
+    {
+        if (hoverInteractionList is null) return;
+        var count = Space.TouchingCircle(new Vector2(Object.Position.X, Object.Position.Y), HoverReach, nearby);
+        for (var i = 0; i < count; i++)
+        {
+            if (nearby[i].Get<HoverPoint>() is not { } point) continue;
+            TryHovering(point);
+            return;
+        }
+    }
+
+    private void TryHovering(HoverPoint point)
+    {
+        if (hoverInteractionList?.CanHoverOnChannel(point.hoverChannel) != true || !point.StartHovering()) return;
+        hoverInteractionList.InvokeInteractions(point.hoverChannel, HoverInteractionType.OnHoverEnter);
+        point.OnHoverComplete += OnHoverComplete;
+        currentlyActiveHoverPoint = point;
+    }
+
+    private void LeaveHoverPoint()
+    {
+        if (currentlyActiveHoverPoint is not { } point) return;
+        hoverInteractionList?.InvokeInteractions(point.hoverChannel, HoverInteractionType.OnHoverExit);
+        ForgetHoverPoint();
+    }
+
+    /// <summary>Off the point's list, whatever the reason: a point that nobody hovers over must not go on counting.</summary>
+    private void ForgetHoverPoint()
+    {
+        if (currentlyActiveHoverPoint is not { } point) return;
+        currentlyActiveHoverPoint = null;
+        point.OnHoverComplete -= OnHoverComplete;
+        point.StopHovering();
+    }
+}

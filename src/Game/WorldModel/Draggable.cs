@@ -1,0 +1,284 @@
+using System.Numerics;
+using Engine.Animation;
+using Engine.Objects;
+using Engine.Physics;
+using Game.App;
+using Game.Behaviours;
+
+namespace Game.WorldModel;
+
+/// <summary>A thing that a child can pick up, carry about and let fall.</summary>
+public sealed partial class Draggable : Component
+{
+    private const float DRAG_MOVE_THRESHOLD = 0.1f;
+    private const float FLIPPING_THRESHOLD = 0.04f;
+
+    /// <summary>The states whose triggers a change of state takes back.</summary>
+    private static readonly State[] resettable = [State.Spawning, State.InitialFall, State.Stable, State.PickedUp, State.Dragged, State.Falling, State.Dropped];
+
+    [Setup] private Animator? animator;
+    [Setup] private SFXPlayer? sfxPlayer;
+    [Setup] private bool onlyFallToFloor;
+    [Setup] private bool shouldFlipWhileDragging;
+    [Setup] private bool invertFlipping;
+    [Setup] private HoverInteractionList? hoverInteractionList;
+
+    private State _currentState = State.Spawning;
+    private Base _base = null!;
+    private Box? boxCollider2D;
+    private Body? rigidBody2D;
+    private Configuration? configuration;
+    private Container? targetContainer;
+    private Vector2? dragTargetPosition;
+    private Routine? flipping;
+
+    public delegate void OnDraggedEndEventHandler(ref bool shouldFall);
+
+    /// <summary>Any held thing starts to move with the finger.</summary>
+    public static event Action<Draggable>? OnAnyDraggedStartEvent;
+
+    /// <summary>Any held thing is let go.</summary>
+    public static event Action<Draggable>? OnAnyDraggedEndEvent;
+
+    public event Action? OnPickedUpEvent;
+    public event Action? OnDraggedEvent;
+    public event Action? OnDroppedEvent;
+    public event Action? OnSpawnedEvent;
+    public event Action<Vector3>? OnFallStartEvent;
+
+    /// <summary>Let go; a listener may keep it from falling.</summary>
+    public event OnDraggedEndEventHandler? OnDraggedEndEvent;
+
+    public enum State { Inactive = -1, Spawning, InitialFall, Stable, PickingUp, PickedUp, Dragged, Falling, Dropped }
+
+    /// <summary>While a scene loads, things that fall into place make no sound.</summary>
+    public static bool shouldMuteOnStart { get; set; }
+
+    /// <summary>Whether a landing is shown by its animation.</summary>
+    public static bool shouldAnimateOnInitialDrop { get; set; }
+
+    public State CurrentState => _currentState;
+    public bool CanBePickedUp => _currentState == State.Stable;
+    public bool CanBeDragged => _currentState is State.PickedUp or State.Dragged;
+    public bool IsBeingDragged => _currentState == State.Dragged;
+    public bool IsFalling => _currentState is State.InitialFall or State.Falling;
+
+    /// <summary>What it landed on last; nothing while it is held.</summary>
+    public Surface? LandedSurface { get; private set; }
+
+    public string DefaultSortingLayer { get; set; } = World.ForegroundSortingLayer;
+
+    public string SelectedSortingLayer { get; set; } = World.SelectedSortingLayer;
+
+    private static int selectedSortingOrder => World.SelectedSortingOrder;
+
+    protected override void OnCreated()
+    {
+        animator ??= Get<Animator>();
+        boxCollider2D = Get<Box>();
+        rigidBody2D = Get<Body>();
+        sfxPlayer ??= Get<SFXPlayer>();
+        _base = Get<Base>() ?? throw new InvalidOperationException($"{Path} needs a Base beside it");
+        RegisterEventHandlers();
+    }
+
+    protected override void OnStarted()
+    {
+        configuration = Configuration.Instance;
+        if (shouldMuteOnStart && _currentState != State.Stable) sfxPlayer?.Mute();
+    }
+
+    protected override void OnDestroyed()
+    {
+        DeregisterEventHandlers();
+        ForgetHoverPoint();
+    }
+
+    public void RegisterEventHandlers() => World.OnWorldReadyEvent += Spawned;
+
+    public void DeregisterEventHandlers() => World.OnWorldReadyEvent -= Spawned;
+
+    public float GetDragHeight() => (boxCollider2D?.Size.Y ?? 0) * Object.LocalScale.Y;
+
+    public Vector2 GetDragPosition() => new(_base.TargetPosition.X, _base.TargetPosition.Y);
+
+    public void SetPosition(Vector2 position) => _base.TargetPosition = new Vector3(position, _base.TargetPosition.Z);
+
+    public float GetLeftEdgeCoordinate() => _base.GetLeftEdgeCoordinate;
+
+    public float GetRightEdgeCoordinate() => _base.GetRightEdgeCoordinate;
+
+    public void SetSortingLayerAndOrder(string layer, int changeInOrder) => _base.SetSortingLayerAndOrder(layer, changeInOrder);
+
+    [Operation]
+    public void Spawned() => Spawned(false);
+
+    /// <summary>It is there and may fall into place.</summary>
+    public void Spawned(bool forceSetSpawned)
+    {
+        if (_currentState != State.InitialFall && (_currentState == State.Spawning || forceSetSpawned)) Enter(State.InitialFall);
+        if (Object.IsActive) StartRoutine(StartFalling());
+    }
+
+    /// <summary>Takes it off whatever holds it, into the air.</summary>
+    public void PickUp()
+    {
+        if (!CanBePickedUp) return;
+        ResetTrigger(State.Dropped);
+        Enter(State.PickedUp);
+        _base.SetSortingLayerAndOrder(SelectedSortingLayer, selectedSortingOrder);
+        if (LandedSurface is not null) Object.SetParent(null);
+        LandedSurface = null;
+        RemoveFromContainer();
+        SwitchOwnSurfaces(false);
+        if (targetContainer is not null)
+        {
+            _base.TurnOnZIndexAutoSort();
+            targetContainer = null;
+        }
+        OnPickedUpEvent.Raise();
+        LookForHoverPoint();
+    }
+
+    /// <summary>One step of a drag: it glides to the finger first, and follows it exactly once the finger has moved on.</summary>
+    /// <param name="position">Where the finger has it, lift included.</param>
+    public void OnDragged(Vector2 position)
+    {
+        if (_currentState == State.PickedUp)
+        {
+            ResetTrigger(State.Dropped);
+            if (dragTargetPosition is not { } first)
+            {
+                dragTargetPosition = position;
+                _base.LerpTo(new Vector3(position, 0), (configuration ??= Configuration.Instance)?.TimeToPickUp ?? 0);
+                return;
+            }
+            if (Vector2.Distance(first, position) > DRAG_MOVE_THRESHOLD) StartMovingWithFinger();
+        }
+        if (_currentState != State.Dragged) return;
+        SetPosition(position);
+        OnDraggedEvent.Raise();
+    }
+
+    public void Drop()
+    {
+        if (!CanBeDragged) return;
+        StopRoutine(flipping);
+        _base.StopLerping();
+        dragTargetPosition = null;
+        _base.SetSortingLayerAndOrder(DefaultSortingLayer, -selectedSortingOrder);
+        ClampCurrentPosition();
+        var shouldFall = true;
+        RaiseDraggedEnd(ref shouldFall);
+        OnAnyDraggedEndEvent.Raise(this);
+        if (shouldFall && IsActiveAndEnabled) StartRoutine(StartFalling());
+        else Stabilize(false);
+        LeaveHoverPoint();
+    }
+
+    /// <summary>Rests where it is, from now on.</summary>
+    [Operation]
+    public void Stabilize(bool unmute)
+    {
+        Enter(State.Stable);
+        if (unmute) (sfxPlayer ??= Get<SFXPlayer>())?.Unmute();
+    }
+
+    [Operation]
+    public void Fall()
+    {
+        ResetTrigger(State.Dropped);
+        Enter(State.Falling);
+        StartRoutine(StartFalling());
+    }
+
+    [Operation]
+    public void EnableCollider() => Stabilize(false);
+
+    /// <summary>Out of reach, for example behind a closed door.</summary>
+    [Operation]
+    public void DisableCollider() => Enter(State.Inactive);
+
+    public void RemoveFromContainer() => targetContainer.Alive()?.OnObjectRemoved(this);
+
+    /// <summary>The end of the clip that shows a landing.</summary>
+    [Operation]
+    public void DropAnimationCompleted() => ResetAllTriggers();
+
+    public void SetCurrentState(State nextState, bool shouldAnimate, bool shouldResetTriggers)
+    {
+        if (nextState == _currentState) return;
+        if (shouldResetTriggers) ResetAllTriggers();
+        _currentState = nextState;
+        if (shouldAnimate) FireTrigger();
+    }
+
+    private void StartMovingWithFinger()
+    {
+        _base.StopLerping();
+        Enter(State.Dragged);
+        if (shouldFlipWhileDragging) flipping = StartRoutine(FaceTheDrag());
+        OnAnyDraggedStartEvent.Raise(this);
+    }
+
+    private void RaiseDraggedEnd(ref bool shouldFall)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(OnDraggedEndEvent))
+        {
+            try { listener(ref shouldFall); }
+            catch (Exception failure) { Events.Report(listener, failure); }
+        }
+    }
+
+    private void Enter(State state) => SetCurrentState(state, shouldAnimate: true, shouldResetTriggers: true);
+
+    private void FireTrigger()
+    {
+        if (animator is { Object.IsActive: true }) animator.SetTrigger(TriggerOf(_currentState));
+    }
+
+    private void ResetTrigger(State state)
+    {
+        if (animator is { Object.IsActive: true }) animator.ResetTrigger(TriggerOf(state));
+    }
+
+    private void ResetAllTriggers()
+    {
+        foreach (var state in resettable) ResetTrigger(state);
+    }
+
+    private static string TriggerOf(State state) => state switch
+    {
+        State.Inactive => "OnInactive",
+        State.Spawning => "OnSpawning",
+        State.InitialFall => "OnInitialFall",
+        State.Stable => "OnStable",
+        State.PickingUp => "OnPickingUp",
+        State.PickedUp => "OnPickedUp",
+        State.Dragged => "OnDragged",
+        State.Falling => "OnFalling",
+        _ => "OnDropped",
+    };
+
+    private void SwitchOwnSurfaces(bool on)
+    {
+        foreach (var surface in Object.AllBelow<Surface>(inactiveToo: true)) surface.Collider.Enabled = on;
+    }
+
+    private IEnumerator<Wait> FaceTheDrag()
+    {
+        var last = Object.Position.X;
+        yield return Wait.Frame;
+        while (_currentState == State.Dragged)
+        {
+            var x = Object.Position.X;
+            if (MathF.Abs(last - x) > FLIPPING_THRESHOLD)
+            {
+                var faces = x > last != invertFlipping ? 1 : -1;
+                Object.LocalScale = new Vector3(faces * MathF.Abs(Object.LocalScale.X), Object.LocalScale.Y, 0);
+            }
+            last = x;
+            yield return Wait.Frame;
+        }
+    }
+}

@@ -1,0 +1,129 @@
+using System.Numerics;
+using Engine;
+using Engine.Objects;
+using Engine.Physics;
+
+namespace Game.WorldModel;
+
+/// <summary>Where a thing will come to rest: on the surface below, on the floor, or in front of the furniture that it was held before.</summary>
+/// <param name="Destination">Where its lower edge goes.</param>
+/// <param name="Surface">What it lands on; none when there is nothing below.</param>
+/// <param name="IsInFront">It was held before a piece of furniture and comes down at its foot.</param>
+internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surface, bool IsInFront)
+{
+    private const float FloorReach = 75;
+    private const float ProbeHeight = 0.01f;
+    private const int MostHits = 64;
+
+    // Falls are looked up one at a time, on the main thread.
+    private static readonly Hit[] hits = new Hit[MostHits];
+    private static readonly Collider[] found = new Collider[MostHits];
+    private static readonly Collider[] floors = new Collider[1];
+    private static readonly List<Collider> blocked = [];
+
+    public static LandingPlace Below(Draggable thing, Base its, Box shape, bool onlyFloors)
+    {
+        var from = new Vector2(thing.Object.Position.X, thing.Object.Position.Y);
+        var toFloor = from.Y - (FirstFloor(thing, from, FloorReach) is { } first ? first.Point.Y : 0);
+        blocked.Clear();
+        Hit? surfaceHit = onlyFloors ? null : FindSurface(thing, from, toFloor);
+
+        var place = FurnitureInFront(its, shape) is { } furniture ? AtTheFootOf(furniture, from.X) : OnTheFloor(thing, shape, from, toFloor);
+        if (surfaceHit is { } hit && hit.Point.Y >= place.Destination.Y) place = new LandingPlace(hit.Point, hit.Collider!.Get<Surface>(), false);
+        if (place.Surface is null) return place;
+
+        if (surfaceHit is not null || place.Surface is Floor { MakeObjectsChildOfFloor: true }) place = place.FittedInto(place.Surface, shape);
+        return place with { Destination = place.Destination with { Y = MathF.Max(place.Destination.Y, World.GetBottomOfTheWorld) } };
+    }
+
+    private static Hit? FirstFloor(Draggable thing, Vector2 from, float length)
+    {
+        var count = Space.Ray(from, -Vector2.UnitY, length, hits, World.FloorLayerMask);
+        for (var i = 0; i < count; i++)
+            if (!hits[i].Collider!.Object.IsBelow(thing.Object)) return hits[i];
+        return null;
+    }
+
+    /// <summary>The nearest surface below that is wide enough. Furniture whose surfaces are too narrow is remembered: the thing may have to go in front of it.</summary>
+    private static Hit? FindSurface(Draggable thing, Vector2 from, float toFloor)
+    {
+        var count = Space.Ray(from, -Vector2.UnitY, toFloor, hits, World.SurfaceLayerMask);
+        if (count == 0) count = Space.Ray(from, -Vector2.UnitY, from.Y - World.GetBottomOfTheWorld, hits, World.SurfaceLayerMask);
+        for (var i = 0; i < count; i++)
+        {
+            var collider = hits[i].Collider!;
+            // Neither its own top nor that of anything it carries.
+            if (collider.Object.IsBelow(thing.Object)) continue;
+            if (collider.Get<Surface>() is { } surface && thing.CanLandOnSurface(surface))
+            {
+                blocked.Clear();
+                return hits[i];
+            }
+            if (collider.Find<Base>()?.Get<Collider>() is { } body) blocked.Add(body);
+        }
+        return null;
+    }
+
+    /// <summary>Of the furniture that the thing is held before, the piece nearest to the viewer.</summary>
+    private static Collider? FurnitureInFront(Base its, Box shape)
+    {
+        Collider? nearest = null;
+        var count = Space.Touching(shape, found);
+        for (var i = 0; i < count; i++) Consider(found[i]);
+        foreach (var collider in blocked) Consider(collider);
+        return nearest;
+
+        void Consider(Collider candidate)
+        {
+            if (candidate.Object.IsBelow(its.Object) || candidate.Get<Floor>() is not null) return;
+            if (candidate.Bounds.Min.Y >= shape.Bounds.Min.Y || candidate.Bounds.Min.Y >= (nearest?.Bounds.Min.Y ?? float.PositiveInfinity)) return;
+            if (FloorUnder(candidate) is not { } floor || floor.Bounds.Min.Y >= its.GetBottomEdgeCoordinate) return;
+            if (candidate.Object.FindBelow<Surface>(inactiveToo: true) is not null) nearest = candidate;
+        }
+    }
+
+    private static LandingPlace AtTheFootOf(Collider furniture, float x)
+    {
+        var foot = FootOfFixed(furniture) ?? furniture.Bounds.Min.Y;
+        return new LandingPlace(new Vector2(x, foot + (Configuration.Instance?.BaseDestinationOffset ?? 0)), FloorUnder(furniture)?.Get<Floor>(), true);
+    }
+
+    private static LandingPlace OnTheFloor(Draggable thing, Box shape, Vector2 from, float toFloor)
+    {
+        if (FirstFloor(thing, from, toFloor) is not { } floor)
+        {
+            Log.Error($"{thing.Name} - Could not find Floor or Surface to fall to. Here be dragons.");
+            return default;
+        }
+        var destination = floor.Point;
+        while (destination.Y > World.GetBottomOfTheWorld && StepBefore(shape, ref destination)) { }
+        return new LandingPlace(destination, floor.Collider!.Get<Floor>(), false);
+    }
+
+    /// <summary>Lowers the place until it lies before the furniture that stands there.</summary>
+    private static bool StepBefore(Box shape, ref Vector2 destination)
+    {
+        var lowest = destination.Y;
+        var count = Space.TouchingBox(destination, new Vector2(shape.Size.X, ProbeHeight), found);
+        for (var i = 0; i < count; i++)
+            if (!found[i].Object.IsBelow(shape.Object) && FootOfFixed(found[i]) is { } foot) lowest = MathF.Min(lowest, foot);
+        var hasMoved = lowest < destination.Y;
+        destination.Y = lowest;
+        return hasMoved;
+    }
+
+    /// <summary>The lower edge of a piece of furniture that nobody can move; nothing for all else.</summary>
+    private static float? FootOfFixed(Collider collider) =>
+        collider.Get<Base>() is { } its && collider.Get<Draggable>() is null && collider.Object.FindBelow<Surface>(inactiveToo: true) is not null
+            ? its.GetBottomEdgeCoordinate : null;
+
+    private static Collider? FloorUnder(Collider collider) => Space.Touching(collider, floors, World.FloorLayerMask) > 0 ? floors[0] : null;
+
+    /// <summary>Moved sideways until no end hangs over.</summary>
+    private LandingPlace FittedInto(Surface surface, Box shape)
+    {
+        var (left, right) = (shape.Bounds.Min.X, shape.Bounds.Max.X);
+        var shift = left < surface.GetLeftEdge() ? surface.GetLeftEdge() - left : right > surface.GetRightEdge() ? surface.GetRightEdge() - right : 0;
+        return this with { Destination = Destination with { X = Destination.X + shift } };
+    }
+}

@@ -8,12 +8,18 @@ namespace Engine.Interface;
 /// A sheet that holds interface nodes, 1080 units high. It stands before the camera, or in the world where its object is.
 /// Disabled, it is neither drawn nor pressed, but its objects go on.
 /// </summary>
-public sealed class Canvas : SortingGroup, IFramed
+public sealed class Canvas : SortingGroup, INaturalSize
 {
     /// <summary>Units from the lower to the upper edge of the view.</summary>
     public const float Height = 1080;
 
+    private const float ViewHeight = 10; // in the world, where no camera says otherwise
+
+    private static List<Canvas> all = [];
+
     [Setup] private bool inWorld;
+
+    private Bounds? view; // what the camera showed when the canvas was put before it
 
     /// <summary>Stays where its object is while the camera moves.</summary>
     public bool InWorld { get => inWorld; set => inWorld = value; }
@@ -22,12 +28,61 @@ public sealed class Canvas : SortingGroup, IFramed
 
     protected internal override bool HidesAllWhenDisabled => true;
 
-    /// <summary>Keeps all canvases before their cameras; runs before the pointer is read and before drawing.</summary>
-    internal static void FollowCameras() { }
+    /// <summary>All that were created, the oldest first.</summary>
+    internal static IReadOnlyList<Canvas> All => all;
 
+    /// <summary>One that names no layer lies before everything else.</summary>
+    internal override string UsualLayer => SortingLayers.Names[^1];
+
+    /// <summary>Drawn and pressed by itself, in its own layer, and not as a part of a canvas around it.</summary>
+    internal bool IsApart => Enabled && (HasOwnLayer || Object.Parent?.Find<Canvas>() is null);
+
+    /// <summary>Keeps the canvases before the camera; runs before the pointer is read and before drawing.</summary>
+    internal static void FollowCamera()
+    {
+        var now = CurrentView;
+        foreach (var canvas in all)
+            if (canvas.view is { } seen && seen != now) canvas.Object.Frame!.StandAnew();
+    }
+
+    protected override void OnCreated() => all.Add(this);
+
+    protected override void OnDestroyed() => all.Remove(this);
+
+    Vector2 INaturalSize.FindSize(Vector2 given) => new(Height * Screen.Aspect, Height);
+
+    internal bool IsBehind(Canvas other)
+    {
+        var layers = SortingLayers.IndexOf(Layer) - SortingLayers.IndexOf(other.Layer);
+        if (layers != 0) return layers < 0;
+        return Order != other.Order ? Order < other.Order : Object.Position.Z > other.Object.Position.Z;
+    }
+
+    /// <summary>Puts it where it belongs, and answers whether it is before the camera. One on another canvas is a node like any other.</summary>
     internal bool TryStandBeforeCamera(out Vector2 size)
     {
-        size = new Vector2(Height * Screen.Aspect, Height);
-        return !inWorld;
+        (view, size) = (null, default);
+        if (Object.Parent?.Find<Canvas>() is not null) return false;
+        if (inWorld)
+        {
+            if (Object.LocalScale == Vector3.One) Object.LocalScale = new Vector3(ViewHeight / Height);
+            return false;
+        }
+        var seen = CurrentView;
+        var scale = seen.Size.Y / Height;
+        var z = Object.LocalPosition.Z + (Object.Parent?.Position.Z ?? 0);
+        Object.StayAt(Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(seen.Center), z);
+        (view, size) = (seen, seen.Size / scale);
+        return true;
+    }
+
+    private static Bounds CurrentView
+    {
+        get
+        {
+            if (Camera.Main is { } camera) return camera.View;
+            var half = new Vector2(ViewHeight * Screen.Aspect, ViewHeight) / 2;
+            return new Bounds(-half, half);
+        }
     }
 }

@@ -1,4 +1,9 @@
+using System.Numerics;
+
 namespace Engine.Interface;
 
 /// <summary>Children one below the other.</summary>
-public sealed class Column : Line;
+public sealed class Column : Line
+{
+    private protected override Vector2 Direction => -Vector2.UnitY;
+}

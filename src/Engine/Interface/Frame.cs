@@ -29,6 +29,9 @@ public sealed class Frame
 
     private Frame(SceneObject owner) => this.owner = owner;
 
+    /// <summary>The object's frame. One that has none gets one around the place where it is.</summary>
+    public static Frame Of(SceneObject thing) => thing.Frame ??= new Frame(thing) { position = new Vector2(thing.LocalPosition.X, thing.LocalPosition.Y) };
+
     /// <summary>The lower left anchor: a share of the parent's width and height.</summary>
     public Vector2 AnchorMin
     {
@@ -125,9 +128,6 @@ public sealed class Frame
 
     private Vector2 Span => (anchorMax - anchorMin) * (owner.Parent?.Frame?.Area.Size ?? default);
 
-    /// <summary>The object's frame. One that has none gets one, in its parent's middle.</summary>
-    public static Frame Of(SceneObject thing) => thing.Frame ??= new Frame(thing);
-
     /// <summary>Stands in its parent as content says.</summary>
     /// <param name="anchor">The part of the parent it hangs on, such as "top left", "middle", "fill" or "fill top".</param>
     /// <param name="at">From there to the same part of the frame.</param>
@@ -152,11 +152,11 @@ public sealed class Frame
     {
         if (isSettled || isSettling) return;
         isSettling = true;
-        if (owner.Get<Canvas>() is { } canvas && canvas.TryStandBeforeCamera(out var size)) area = Around(size);
+        if (owner.Get<Canvas>() is { } canvas && canvas.TryStandBeforeCamera(out var size)) Resize(size);
         else FindPlace();
         (isSettled, isSettling) = (true, false);
         // Its children are unsettled as well, and take what they are given when they are asked.
-        if (owner.Get<Layout>() is { Enabled: true } layout) layout.Arrange(area, owner.Children);
+        if (owner.Get<Layout>() is { Enabled: true } layout) layout.Arrange(area.Size);
     }
 
     /// <summary>Its size, its parent or what is around it changed; it and all below are worked out anew when they are next asked.</summary>
@@ -167,6 +167,14 @@ public sealed class Frame
         owner.MarkMoved();
         foreach (var child in owner.Children) child.Frame?.Invalidate();
         if (owner.Parent?.Get<Layout>() is not null) owner.Parent.Frame?.Invalidate();
+    }
+
+    /// <summary>The view that it stands before moved: its own place is worked out anew, what is inside stays as it is.</summary>
+    internal void StandAnew()
+    {
+        isSettled = false;
+        owner.MarkMoved();
+        Settle();
     }
 
     /// <summary>Code moved the object directly.</summary>
@@ -199,11 +207,12 @@ public sealed class Frame
     };
 
     /// <summary>A layout puts it somewhere: from its parent's upper left corner to its own.</summary>
-    internal void TakeSlot(Vector2 corner, Vector2 size, bool resize)
+    /// <param name="size">If the layout decides on it.</param>
+    internal void TakeSlot(Vector2 corner, Vector2? size)
     {
         anchorMin = anchorMax = Vector2.UnitY;
-        position = corner + size * (pivot - Vector2.UnitY);
-        if (resize) growth = size;
+        growth = size ?? growth;
+        position = corner + WantedSize * (pivot - Vector2.UnitY);
     }
 
     private void FindPlace()
@@ -231,6 +240,13 @@ public sealed class Frame
             var around = parent?.Area ?? default;
             return around.Min + around.Size * (anchorMin + (anchorMax - anchorMin) * pivot) + position + shift + (parent?.contentShift ?? default);
         }
+    }
+
+    private void Resize(Vector2 size)
+    {
+        if (size == area.Size) return;
+        area = Around(size);
+        foreach (var child in owner.Children) child.Frame?.Invalidate();
     }
 
     private Bounds Around(Vector2 size) => new(-size * pivot, size * (Vector2.One - pivot));

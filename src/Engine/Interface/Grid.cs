@@ -18,4 +18,33 @@ public sealed class Grid : Layout
 
     /// <summary>How many stand side by side; 0 for as many as fit.</summary>
     public int Columns { get => columns; set => Change(ref columns, value); }
+
+    private protected override Vector2 FindSize(Vector2 given)
+    {
+        var count = Object.Children.Count(TakesPart);
+        var across = Math.Min(count, ColumnsWithin(given.X));
+        var down = across == 0 ? 0 : (count + across - 1) / across;
+        return new Vector2(Length(across, cell.X, spacing.X), Length(down, cell.Y, spacing.Y));
+    }
+
+    private protected override void ArrangeWithin(Vector2 size, Vector2 corner)
+    {
+        var across = ColumnsWithin(size.X);
+        var number = 0;
+        foreach (var child in Object.Children)
+        {
+            if (!TakesPart(child)) continue;
+            var (row, column) = Math.DivRem(number++, across);
+            child.Frame!.TakeSlot(corner + (cell + spacing) * new Vector2(column, -row), cell);
+        }
+    }
+
+    private int ColumnsWithin(float width)
+    {
+        if (columns > 0) return columns;
+        const float hair = 0.01f; // what was made to fit does fit
+        return float.IsNaN(width) ? int.MaxValue : Math.Max(1, (int)((width + spacing.X + hair) / (cell.X + spacing.X)));
+    }
+
+    private static float Length(int count, float cell, float spacing) => count == 0 ? 0 : count * cell + (count - 1) * spacing;
 }

@@ -1,12 +1,44 @@
+using System.Numerics;
 using Engine.Objects;
 
 namespace Engine.Interface;
 
-/// <summary>Children of any size, one after the other.</summary>
+/// <summary>Children of any size one after the other, lined up by their middles.</summary>
 public abstract class Line : Layout
 {
     [Setup] private float spacing;
 
     /// <summary>Room between neighbours.</summary>
     public float Spacing { get => spacing; set => Change(ref spacing, value); }
+
+    /// <summary>The way from one to the next: right or down.</summary>
+    private protected abstract Vector2 Direction { get; }
+
+    private protected override Vector2 FindSize(Vector2 given)
+    {
+        var along = Vector2.Abs(Direction);
+        var (length, thickness) = (Vector2.Zero, Vector2.Zero);
+        foreach (var child in Object.Children)
+        {
+            if (!TakesPart(child)) continue;
+            var size = child.Frame!.WantedSize;
+            if (length != default) length += along * spacing;
+            length += along * size;
+            thickness = Vector2.Max(thickness, size * (Vector2.One - along));
+        }
+        return length + thickness;
+    }
+
+    private protected override void ArrangeWithin(Vector2 size, Vector2 corner)
+    {
+        var across = Vector2.One - Vector2.Abs(Direction);
+        foreach (var child in Object.Children)
+        {
+            if (!TakesPart(child)) continue;
+            var wanted = child.Frame!.WantedSize;
+            var centred = across * (size - wanted) / 2;
+            child.Frame.TakeSlot(corner + new Vector2(centred.X, -centred.Y), null);
+            corner += Direction * (wanted + new Vector2(spacing));
+        }
+    }
 }

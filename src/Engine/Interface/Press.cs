@@ -7,7 +7,25 @@ namespace Engine.Interface;
 /// <summary>A finger on the screen, from the moment it goes down until it is lifted.</summary>
 public sealed class Press
 {
-    internal Press(SceneObject? target, Vector2 position) => (Target, Start, Position) = (target, position, position);
+    private readonly bool isOnInterface;
+    private readonly Control? control;
+    private readonly SceneObject? clicked;
+    private readonly SceneObject? released;
+    private readonly SceneObject? left;
+    private SceneObject? dragged;
+    private bool isOnTarget = true;
+
+    internal Press(Vector2 position)
+    {
+        (Start, Position) = (position, position);
+        Target = Nodes.At(position);
+        isOnInterface = Target is not null;
+        Target ??= Nodes.ColliderAt(WorldPosition);
+        clicked = Listeners.Find<IClick>(Target);
+        released = Listeners.Find<IPointerUp>(Target);
+        left = Listeners.Find<IPointerExit>(Target);
+        control = clicked?.Get<Control>();
+    }
 
     /// <summary>What was pressed: the topmost interface node there, or else the thing with the nearest collider.</summary>
     public SceneObject? Target { get; }
@@ -16,17 +34,69 @@ public sealed class Press
     public Vector2 Start { get; }
 
     /// <summary>Where it is now, in pixels from the lower left.</summary>
-    public Vector2 Position { get; internal set; }
+    public Vector2 Position { get; private set; }
 
     /// <summary>How far it moved since the last frame, in pixels.</summary>
-    public Vector2 Delta { get; internal set; }
+    public Vector2 Delta { get; private set; }
 
     /// <summary>Where it is in the world.</summary>
-    public Vector2 WorldPosition => Camera.Main?.ScreenToWorld(Position) ?? default;
+    public Vector2 WorldPosition => ToWorld(Position);
 
-    /// <summary>It has gone further than the threshold, and something follows it.</summary>
-    public bool IsDrag { get; internal set; }
+    /// <summary>It went further than the threshold, and something follows it.</summary>
+    public bool IsDrag => dragged is not null;
 
     /// <summary>It ended because the game lost the finger, not because the player lifted it.</summary>
-    public bool WasCancelled { get; internal set; }
+    public bool WasCancelled { get; private set; }
+
+    /// <summary>Where it is in an object's own units.</summary>
+    public Vector2 PositionIn(SceneObject thing) => Vector2.Transform(WorldPosition, thing.FromWorld);
+
+    /// <summary>Where on its way it became a drag, in an object's own units.</summary>
+    internal Vector2 DragStartIn(SceneObject thing) =>
+        Vector2.Transform(ToWorld(Moves.Towards(Start, Position, PointerEvents.DragThreshold)), thing.FromWorld);
+
+    internal void Begin()
+    {
+        Selection.Select(isOnInterface ? Nodes.UsableControl(Target!) ?? Target : null);
+        if (control is { IsUsable: true }) control.IsHeld = true;
+        for (var view = Target?.Find<ScrollView>(); view is not null; view = view.Object.Parent?.Find<ScrollView>()) view.Stop();
+        Listeners.Tell<IPointerDown>(Listeners.Find<IPointerDown>(Target), this, static (listener, press) => listener.OnPointerDown(press));
+    }
+
+    internal void MoveTo(Vector2 position)
+    {
+        Delta = position - Position;
+        Position = position;
+        if (Delta != default && Target is not null) NoticeLeaving();
+        if (dragged is null && Vector2.Distance(Start, position) >= PointerEvents.DragThreshold) StartDrag();
+        Listeners.Tell<IDrag>(dragged, this, static (listener, press) => listener.OnDrag(press));
+    }
+
+    internal void End(bool wasCancelled)
+    {
+        WasCancelled = wasCancelled;
+        var isClick = !wasCancelled && clicked is not null && (dragged is null || dragged == clicked) && IsOn(clicked) && control is not { IsUsable: false };
+        if (control is not null) control.IsHeld = false;
+        Listeners.Tell<IPointerUp>(released, this, static (listener, press) => listener.OnPointerUp(press));
+        if (isClick) Listeners.Tell<IClick>(clicked, this, static (listener, press) => listener.OnClick(press));
+        Listeners.Tell<IDragEnd>(dragged, this, static (listener, press) => listener.OnDragEnd(press));
+    }
+
+    private void NoticeLeaving()
+    {
+        if (control is not null) control.IsHeld = control.IsUsable && (dragged is null || dragged == clicked) && IsOn(control.Object);
+        if (left is null || IsOn(left) == isOnTarget) return;
+        isOnTarget = !isOnTarget;
+        if (!isOnTarget) Listeners.Tell<IPointerExit>(left, this, static (listener, press) => listener.OnPointerExit(press));
+    }
+
+    private void StartDrag()
+    {
+        dragged = Listeners.FindForDrag(Target, this);
+        if (dragged is not null && dragged != clicked && control is not null) control.IsHeld = false;
+    }
+
+    private bool IsOn(SceneObject thing) => (isOnInterface ? Nodes.At(Position) : Nodes.ColliderAt(WorldPosition))?.IsBelow(thing) == true;
+
+    private static Vector2 ToWorld(Vector2 pixel) => Camera.Main?.ScreenToWorld(pixel) ?? default;
 }

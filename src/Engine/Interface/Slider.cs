@@ -71,7 +71,7 @@ public sealed class Slider : Control, IPointerDown, IDrag
         if (!IsUsable) return;
         var area = Object.Frame!.Area;
         var length = area.Size.X - area.Size.Y;
-        var at = Vector2.Transform(press.WorldPosition, Object.FromWorld).X - area.Min.X - area.Size.Y / 2;
+        var at = press.PositionIn(Object).X - area.Min.X - area.Size.Y / 2;
         if (length > 0) Value = min + Math.Clamp(at / length, 0, 1) * (max - min);
     }
 }

@@ -45,6 +45,7 @@ public static class GameLoop
         Animators.Advance();
         RunLateSteps();
         Mixer.Advance();
+        Canvas.FollowCamera();
         Drawing?.Invoke();
         EndFrame();
     }

@@ -176,7 +176,7 @@ public sealed class SceneObject : IMortal
     public void Add(Component component)
     {
         component.AttachTo(this);
-        if (component is IFramed) Frame.Of(this);
+        if (component is IFramed) Frame.Of(this).Invalidate();
         components.Add(component);
         if ((component.Type.Steps & ComponentSteps.Moved) != 0) (followers ??= []).Add(component);
         if (!IsActive) return;
@@ -389,7 +389,8 @@ public sealed class SceneObject : IMortal
         (toWorld, depth) = Parent is null ? (local, localPosition.Z) : (local * Parent.ToWorld, localPosition.Z + Parent.Position.Z);
     }
 
-    private void StayAt(Matrix3x2 place, float z)
+    /// <summary>Takes a place in the world, whatever is above it.</summary>
+    internal void StayAt(Matrix3x2 place, float z)
     {
         var local = Parent is null ? place : place * Places.Back(Parent.ToWorld);
         var (angle, scale) = Places.Parts(local);

@@ -130,6 +130,7 @@ public abstract class Component : IMortal
         var shouldRun = IsCreated && IsActiveAndEnabled;
         if (shouldRun == IsRunning) return;
         IsRunning = shouldRun;
+        Scenes.Revision++;
         try
         {
             if (shouldRun) OnEnabled();
@@ -173,6 +174,7 @@ public abstract class Component : IMortal
         if (IsRunning)
         {
             IsRunning = false;
+            Scenes.Revision++;
             try { OnDisabled(); }
             catch (Exception failure) { Log.Failure(Path, failure); }
         }

@@ -157,6 +157,7 @@ public sealed class SceneObject : IMortal
             Parent.children.Remove(this);
             Parent.children.Insert(Math.Clamp(value, 0, Parent.children.Count), this);
             Parent.Frame?.ChildrenChanged();
+            if (IsActive) Scenes.Revision++;
         }
     }
 
@@ -402,6 +403,7 @@ public sealed class SceneObject : IMortal
 
     private void Leave()
     {
+        if (IsActive) Scenes.Revision++;
         if (Parent is not null)
         {
             Parent.children.Remove(this);

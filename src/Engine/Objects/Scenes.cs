@@ -34,6 +34,9 @@ public static class Scenes
 
     public static IReadOnlyList<Scene> Live => live;
 
+    /// <summary>Counts on whenever something wakes, sleeps, goes or changes its place in the tree: who keeps lists of the tree compares it.</summary>
+    internal static int Revision { get; set; }
+
     /// <summary>Whether a change is under way; until it is over, another request fails.</summary>
     public static bool IsChanging => change is not null;
 

@@ -1,0 +1,120 @@
+using Engine.Audio;
+using Engine.Objects;
+using Engine.Platform;
+
+namespace Engine.Tests.Audio;
+
+public sealed class SoundTests : IDisposable
+{
+    private const int Rate = 44100;
+
+    private readonly HeadlessGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData(0.19f, 1, 6)]
+    [InlineData(0.19f, 2, 3)]
+    [InlineData(0.001f, 1, 1)] // whoever waits for its end has to see it begin
+    public void A_sound_plays_for_as_long_as_it_lasts(float seconds, float pitch, int frames)
+    {
+        var source = Source(Wave(new short[(int)(seconds * Rate)]));
+        source.Pitch = pitch;
+        source.Play();
+        var played = 0;
+        for (; source.IsPlaying; played++) game.RunFrame();
+        Assert.Equal(frames, played);
+    }
+
+    [Fact]
+    public void Nothing_more_is_heard_of_what_is_hidden()
+    {
+        var source = Source(Wave(new short[Rate]));
+        source.Play();
+        source.Object.Active = false;
+        Assert.False(source.IsPlaying);
+    }
+
+    [Fact]
+    public void A_damaged_file_is_reported_once_and_its_sound_ends()
+    {
+        var file = Path.Combine(game.DataFolder, "broken.wav");
+        File.WriteAllText(file, "RIFF and nothing more");
+        var source = Source(file);
+        for (var time = 0; time < 2; time++)
+        {
+            source.Play();
+            game.Run(0.1);
+            Assert.False(source.IsPlaying);
+        }
+        Assert.Contains(file, Assert.Single(game.Complaints));
+    }
+
+    [Fact]
+    public void A_loop_runs_on_into_its_beginning()
+    {
+        var voice = Loop(0, 8192, 16384, 24576);
+        voice.Volume = 0.5f;
+        Assert.Equal([0, 0.125f, 0.25f, 0.375f, 0, 0.125f], Left(voice, 6));
+    }
+
+    [Fact]
+    public void Volumes_glide_instead_of_clicking()
+    {
+        var voice = Loop(16384);
+        voice.Volume = 1;
+        Assert.Equal([0.5f, 0.5f], Left(voice, 2));
+        voice.Volume = 0;
+        Assert.Equal([0.375f, 0.25f, 0.125f, 0], Left(voice, 4));
+    }
+
+    [Fact]
+    public void Snapshots_move_whole_families_of_groups_over_time()
+    {
+        var effects = new SoundGroup();
+        var hands = new SoundGroup { Within = effects, Volume = 0.5f };
+        new MixerSnapshot { Levels = { [effects] = 0 } }.MoveTo(0.2f);
+        game.Run(0.1);
+        Assert.Equal(0.25f, hands.Loudness, 3);
+        game.Run(0.1);
+        Assert.Equal(0, hands.Loudness);
+        new MixerSnapshot { Levels = { [effects] = 1 } }.MoveTo();
+        Assert.Equal(0.5f, hands.Loudness);
+    }
+
+    private static SoundSource Source(string file) => new SceneObject("Bell").Add<SoundSource>(source => source.Sound = new Sound(file));
+
+    private static float[] Left(Voice voice, int count)
+    {
+        var samples = new float[2 * count];
+        voice.Mix(samples, Rate);
+        return [.. samples.Where((_, i) => i % 2 == 0)];
+    }
+
+    private Voice Loop(params short[] samples)
+    {
+        var sound = new Sound(Wave(samples));
+        sound.Read().Wait();
+        return new Voice(sound, isLoop: true);
+    }
+
+    private string Wave(short[] samples)
+    {
+        var file = Path.Combine(game.DataFolder, $"{Guid.NewGuid()}.wav");
+        using var writer = new BinaryWriter(File.Create(file));
+        writer.Write("RIFF"u8);
+        writer.Write(36 + 2 * samples.Length);
+        writer.Write("WAVEfmt "u8);
+        writer.Write(16);
+        writer.Write((short)1);
+        writer.Write((short)1);
+        writer.Write(Rate);
+        writer.Write(2 * Rate);
+        writer.Write((short)2);
+        writer.Write((short)16);
+        writer.Write("data"u8);
+        writer.Write(2 * samples.Length);
+        foreach (var sample in samples) writer.Write(sample);
+        return file;
+    }
+}

@@ -1,0 +1,98 @@
+using System.Numerics;
+using Engine.Input;
+using Engine.Objects;
+using Engine.Platform;
+using Engine.Tests.Platform;
+
+namespace Engine.Tests.Input;
+
+public sealed class PointerTests : IDisposable
+{
+    private static readonly Vector2 Here = new(100, 200);
+    private static readonly Vector2 There = new(300, 200);
+
+    private readonly HeadlessGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_quick_double_tap_within_one_frame_is_seen_in_four()
+    {
+        for (var tap = 0; tap < 2; tap++)
+        {
+            Pointer.Press(Pointer.Mouse, Here);
+            Pointer.Move(Pointer.Mouse, There);
+            Pointer.Release(Pointer.Mouse, There);
+        }
+        Assert.Equal("down at 100, up at 300, down at 100, up at 300, -", Watch(5));
+    }
+
+    [Fact]
+    public void A_press_ends_once_also_when_the_window_takes_it_away()
+    {
+        Pointer.Press(Pointer.Mouse, Here);
+        game.RunFrame();
+        Pointer.CancelAll();
+        Pointer.Release(Pointer.Mouse, There); // comes when the window is long in the background
+        Assert.Equal("cancelled at 100, -", Watch(2));
+    }
+
+    [Fact]
+    public void The_pointer_stays_with_its_finger_and_a_finger_left_over_never_clicks()
+    {
+        Pointer.Press(1, Here);
+        game.RunFrame();
+        Pointer.Press(2, There);
+        Pointer.Release(1, Here);
+        Assert.Equal("up at 100, -", Watch(2));
+        Assert.Equal([new Touch(2, There, TouchPhase.Still)], Pointer.Touches);
+        Pointer.Release(2, There);
+        Assert.Equal("-", Watch(1));
+        Assert.Equal(TouchPhase.Ended, Pointer.Touches.Single().Phase);
+    }
+
+    [Fact]
+    public void A_new_scene_hears_nothing_of_an_old_press()
+    {
+        Scenes.Source = new MadeScenes { ["Next"] = _ => { } };
+        Pointer.Press(Pointer.Mouse, Here);
+        var load = Scenes.Load("Next");
+        game.RunUntil(() => load.IsDone);
+        Pointer.Release(Pointer.Mouse, Here);
+        Pointer.Press(Pointer.Mouse, There);
+        Assert.Equal("-, down at 300", Watch(2));
+    }
+
+    [Theory]
+    [InlineData(false, 2, 1.1664f, 0)]
+    [InlineData(true, -3, 1, -15)]
+    public void The_wheel_pinches_and_twists_like_two_fingers(bool isTurning, float notches, float pinch, float twist)
+    {
+        Pointer.Move(Pointer.Mouse, There);
+        game.RunFrame();
+        Wheel.Roll(notches, isTurning);
+        var (pinched, twisted) = (1f, 0f);
+        for (var frame = 0; frame < 15; frame++)
+        {
+            game.RunFrame();
+            pinched *= Pointer.Pinch;
+            twisted += Pointer.Twist;
+            Assert.False(Pointer.IsDown);
+        }
+        Assert.Equal(pinch, pinched, 3);
+        Assert.Equal(twist, twisted, 3);
+        Assert.Empty(Pointer.Touches);
+    }
+
+    private string Watch(int frames)
+    {
+        var seen = new List<string>();
+        for (var frame = 0; frame < frames; frame++)
+        {
+            game.RunFrame();
+            var what = Pointer.WentDown ? "down" : Pointer.WasCancelled ? "cancelled" : Pointer.WentUp ? "up" : null;
+            seen.Add(what is null ? "-" : $"{what} at {Pointer.Position.X}");
+        }
+        return string.Join(", ", seen);
+    }
+}

@@ -1,0 +1,53 @@
+using Engine.Objects;
+using Engine.Platform;
+using Engine.Storage;
+
+namespace Engine.Tests.Platform;
+
+public sealed class HeadlessGameTests
+{
+    [Fact]
+    public void The_next_game_finds_nothing_of_the_last_one()
+    {
+        int firstId;
+        using (var first = new HeadlessGame())
+        {
+            firstId = new SceneObject("Toy").Id;
+            new SceneObject("Ghost").KeepAcrossScenes();
+            Scenes.Loaded += _ => throw new InvalidOperationException("I should be gone");
+            Time.Scale = 0;
+            Settings.SetInt("Left", 1);
+            first.RunFrame();
+        }
+        using var second = new HeadlessGame();
+        Assert.Equal(firstId, new SceneObject("Toy").Id);
+        Assert.Empty(Scenes.Kept.Roots);
+        Assert.False(Settings.Has("Left"));
+        Scenes.Source = new MadeScenes { ["Next"] = _ => { } };
+        var load = Scenes.Load("Next");
+        second.RunUntil(() => load.IsDone);
+        Assert.Equal(Time.Real, Time.Now, 5);
+        Assert.Empty(second.Complaints);
+    }
+
+    [Fact]
+    public void A_slow_load_takes_no_time_but_one_that_the_game_holds_back_does()
+    {
+        using var game = new HeadlessGame();
+        Scenes.Source = new MadeScenes { ["Next"] = _ => { } };
+        var load = Loads.Start(() =>
+        {
+            Thread.Sleep(300);
+            return 1;
+        });
+        var before = Time.Real;
+        game.RunFrame();
+        Assert.True(load.IsDone);
+        Assert.Equal(before + 1.0 / 30, Time.Real, 5);
+
+        Scenes.Load("Next", mayActivate: false);
+        game.Run(1);
+        Assert.Equal(before + 31.0 / 30, Time.Real, 5);
+        Assert.True(Scenes.IsChanging);
+    }
+}

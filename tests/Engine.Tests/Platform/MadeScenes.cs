@@ -1,0 +1,17 @@
+using Engine.Objects;
+
+namespace Engine.Tests.Platform;
+
+/// <summary>Scenes that a test builds by code, by name.</summary>
+internal sealed class MadeScenes : Dictionary<string, Action<SceneObject>>, ISceneSource
+{
+    public Load<SceneObject> Build(string name)
+    {
+        if (!TryGetValue(name, out var build)) return Loads.Fail<SceneObject>(new KeyNotFoundException($"There is no scene {name}"));
+        var scene = SceneObject.Detached(name);
+        build(scene);
+        return Loads.From(scene);
+    }
+
+    public int IndexOf(string name) => Keys.ToList().IndexOf(name);
+}

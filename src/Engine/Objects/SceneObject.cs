@@ -169,6 +169,7 @@ public sealed class SceneObject : IMortal
     public T Add<T>(Action<T>? setUp = null) where T : Component, new()
     {
         var component = new T();
+        component.AttachTo(this);
         setUp?.Invoke(component);
         Add(component);
         return component;

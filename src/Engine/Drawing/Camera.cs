@@ -1,14 +1,17 @@
 using System.Numerics;
 using Engine.Objects;
+using SkiaSharp;
 
 namespace Engine.Drawing;
 
 /// <summary>Shows a part of the world on the screen, or draws it into a picture. Disabled, it only draws pictures.</summary>
 public sealed class Camera : Component
 {
+    private const float UsualSize = 5;
+
     private static Camera? main;
 
-    [Setup] private float size = 5;
+    [Setup] private float size = UsualSize;
     [Setup] private Color background = Color.Parse("#FFF4DF");
     [Setup] private int order;
     [Setup] private List<string> layers = [];
@@ -44,5 +47,31 @@ public sealed class Camera : Component
 
     /// <summary>Draws what it sees into a new picture, which the caller destroys.</summary>
     /// <param name="area">The part of the world; all that the camera shows, if none is given.</param>
-    public Picture Capture(int width, int height, Bounds? area = null) => throw new NotImplementedException();
+    public Picture Capture(int width, int height, Bounds? area = null)
+    {
+        var part = area ?? View;
+        // A small picture is drawn as large as the screen has it, then made smaller: that takes no new textures and looks smoother.
+        var shrink = MathF.Max(1, MathF.Round(Screen.Size.Y / (2 * UsualSize) / (height / part.Size.Y)));
+        using var drawn = Draw(part, new Vector2(width, height) * shrink);
+        return Picture.FromImage(shrink > 1 ? Shrink(drawn, width, height) : drawn.ToRasterImage(true), 100);
+    }
+
+    internal bool Shows(Drawable drawable) => layers.Count == 0 || layers.Contains(drawable.SeenLayer);
+
+    private SKImage Draw(Bounds part, Vector2 pixels)
+    {
+        var form = new SKImageInfo((int)pixels.X, (int)pixels.Y, SKColorType.Rgba8888, SKAlphaType.Premul);
+        var stage = Renderer.Stage;
+        using var surface = stage.Context is { } context ? SKSurface.Create(context, true, form) : SKSurface.Create(form);
+        stage.DrawCapture(surface.Canvas, this, part, pixels);
+        using var drawn = surface.Snapshot();
+        return drawn.ToRasterImage(true);
+    }
+
+    private static SKImage Shrink(SKImage drawn, int width, int height)
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        surface.Canvas.DrawImage(drawn, SKRect.Create(width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        return surface.Snapshot();
+    }
 }

@@ -18,6 +18,8 @@ public abstract class Drawable : Layered
     /// <summary>The upright box around it in the world.</summary>
     public Bounds Bounds => Bounds.Around(LocalBounds, Object.ToWorld);
 
+    internal MaskedLook? MaskedLook { get; set; }
+
     /// <summary>Draws it in the object's own coordinates. The painter adds place, tint, clipping and fading.</summary>
     protected internal abstract void Draw(Painter painter);
 }

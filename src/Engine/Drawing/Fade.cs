@@ -9,4 +9,7 @@ public class Fade : Component
 
     /// <summary>1 solid, 0 gone.</summary>
     public float Alpha { get => alpha; set => alpha = value; }
+
+    /// <summary>The next one above, which counts as well.</summary>
+    internal Fade? Outer { get; set; }
 }

@@ -1,19 +1,208 @@
+using System.Numerics;
 using Engine.Objects;
+using SkiaSharp;
 
 namespace Engine.Drawing;
 
 /// <summary>What drawables draw with, in their object's own coordinates, y up. It knows the place, tint and masks of the one that is drawing.</summary>
-public sealed class Painter
+public sealed class Painter : IDisposable
 {
-    internal Painter() { }
+    private const float Hair = 1e-4f;
+    private const int GlowSteps = 12;
+
+    /// <summary>How far a highlight reaches out, in world units.</summary>
+    private const float GlowWidth = 0.06f;
+
+    private static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear);
+
+    private readonly TextureCache textures;
+    private readonly Paints paints = new();
+    private readonly SKPaint plain = new() { IsAntialias = true };
+    private readonly MaskedPaints masked;
+    private SKCanvas? canvas;
+    private Matrix3x2 worldToScreen;
+    private Matrix3x2 toWorld;
+    private Matrix3x2 toScreen;
+    private Vector2 pixelsPerUnit;
+    private Drawable? drawable;
+    private MaskInteraction masks;
+    private Color tint;
+
+    internal Painter(TextureCache textures, List<Mask> allMasks)
+    {
+        this.textures = textures;
+        masked = new MaskedPaints(textures, allMasks);
+    }
+
+    /// <summary>The colour of a glow around the pictures that follow.</summary>
+    internal Color? Glow { get; set; }
 
     /// <summary>Draws a picture into a rectangle.</summary>
-    /// <param name="unit">How long a picture unit is here: 0.01 in the world, 1 on the interface. The edges of stretched pictures go by it.</param>
-    public void Draw(Picture picture, Bounds area, float unit, Fill fill = Fill.Stretch, Color? tint = null) { }
+    /// <param name="unit">How long a picture unit is here: 0.01 in the world, 1 on the interface. Edges and tiles go by it.</param>
+    public void Draw(Picture picture, Bounds area, float unit, Fill fill = Fill.Stretch, Color? tint = null)
+    {
+        if (picture.IsGone || area.IsEmpty) return;
+        var slices = fill is Fill.ByPicture or Fill.Slices ? picture.Slices : null;
+        var stretch = area.Size / picture.Size;
+        var isWhole = slices is null && fill is not Fill.Tiles && (fill is not Fill.ByPicture || Vector2.Distance(stretch, new Vector2(unit)) < unit * Hair);
+        if (FindTexture(picture, isWhole ? stretch : new Vector2(unit)) is not { } texture) return;
+        var color = this.tint * (tint ?? Color.White);
+        if (isWhole) DrawWhole(texture, new Vector2(area.Min.X, area.Max.Y), stretch, color);
+        else if (slices is { } edges) DrawSlices(texture, picture.Size, area, unit, edges, color);
+        else DrawTiles(texture, picture.Size, area, unit, color);
+    }
 
-    /// <summary>Draws a text into its box, whose upper left corner is given by the area.</summary>
-    public void Draw(TextBlock text, Bounds area) { }
+    /// <summary>Draws a text into its box.</summary>
+    public void Draw(TextBlock text, Bounds area)
+    {
+        text.Box = area.Size;
+        if (text.IsEmpty || FindTexture(text, Vector2.One) is not { } texture) return;
+        var upperLeft = new Vector2(area.Min.X, area.Max.Y) + text.InkCorner;
+        DrawWhole(texture, upperLeft, Vector2.One, tint);
+    }
 
     /// <summary>Fills a rectangle with a colour, its corners rounded if wanted.</summary>
-    public void Paint(Bounds area, Color color, float rounding = 0) { }
+    public void Paint(Bounds area, Color color, float rounding = 0)
+    {
+        if (canvas is null || area.IsEmpty) return;
+        plain.Color = (tint * color).ToSkia();
+        canvas.SetMatrix((Shapes.Downwards * toScreen).ToSkia());
+        canvas.DrawRoundRect(area.ToSkia(), rounding, rounding, plain);
+    }
+
+    public void Dispose()
+    {
+        paints.Dispose();
+        plain.Dispose();
+    }
+
+    /// <summary>From here on draws on a canvas; without one, only has everything prepared that it is asked to draw.</summary>
+    internal void Begin(SKCanvas? canvas, Matrix3x2 worldToScreen) => (this.canvas, this.worldToScreen) = (canvas, worldToScreen);
+
+    internal void Draw(Drawable drawable, float alpha)
+    {
+        this.drawable = drawable;
+        tint = drawable.Tint with { A = drawable.Tint.A * alpha };
+        if (tint.A <= 0) return;
+        (masks, Glow) = (MaskInteraction.None, null);
+        Place(drawable.Object.ToWorld);
+        try { drawable.Draw(this); }
+        catch (Exception failure) { Log.Failure(drawable.Path, failure); }
+    }
+
+    /// <summary>Mirrors what follows at the object's own axes.</summary>
+    internal void Mirror(bool across, bool upDown) => Place(Matrix3x2.CreateScale(across ? -1 : 1, upDown ? -1 : 1) * drawable!.Object.ToWorld);
+
+    /// <summary>Shows what follows only inside or only outside the masks, and says whether anything of it can be seen.</summary>
+    internal bool Mind(MaskInteraction interaction)
+    {
+        if (interaction is MaskInteraction.None || canvas is null) return true;
+        var isTouched = masked.FindMasks(drawable!.Bounds, Shapes.Downwards * toWorld);
+        masks = isTouched ? interaction : MaskInteraction.None;
+        return isTouched || interaction is MaskInteraction.Outside;
+    }
+
+    private void Place(Matrix3x2 toWorld)
+    {
+        this.toWorld = toWorld;
+        toScreen = toWorld * worldToScreen;
+        pixelsPerUnit = new Vector2(new Vector2(toScreen.M11, toScreen.M12).Length(), new Vector2(toScreen.M21, toScreen.M22).Length());
+    }
+
+    /// <param name="unit">Width and height of one unit of the art.</param>
+    private Texture? FindTexture(IArt art, Vector2 unit)
+    {
+        var size = pixelsPerUnit * unit;
+        var largest = MathF.Max(size.X, size.Y);
+        if (!(MathF.Min(size.X, size.Y) > Hair)) return null;
+        if (canvas is not null) return textures.Find(art, largest);
+        textures.Prepare(art, largest);
+        return null;
+    }
+
+    /// <param name="unit">Width and height of one unit of the art.</param>
+    private void DrawWhole(Texture texture, Vector2 upperLeft, Vector2 unit, Color color)
+    {
+        var pixel = unit / texture.Density;
+        var corner = upperLeft + pixel * new Vector2(-1, 1); // the pixel of air lies outside
+        if (masks is not MaskInteraction.None)
+        {
+            canvas!.SetMatrix((Shapes.Downwards * toScreen).ToSkia());
+            var all = SKRect.Create(texture.Image.Width, texture.Image.Height);
+            DrawPart(texture, all, SKRect.Create(corner.X, -corner.Y, all.Width * pixel.X, all.Height * pixel.Y), color);
+            return;
+        }
+        var matrix = new Matrix3x2(pixel.X, 0, 0, -pixel.Y, corner.X, corner.Y) * toScreen;
+        if (Glow is { } glow) DrawGlow(texture, matrix, glow with { A = glow.A * color.A });
+        canvas!.SetMatrix(matrix.ToSkia());
+        canvas.DrawImage(texture.Image, 0, 0, Smooth, paints.Tinting(color));
+    }
+
+    private void DrawGlow(Texture texture, Matrix3x2 matrix, Color color)
+    {
+        var paint = paints.Filling(color);
+        var reach = GlowWidth * MathF.Abs(worldToScreen.M11);
+        for (var step = 0; step < GlowSteps; step++)
+        {
+            var (sin, cos) = MathF.SinCos(step * (MathF.Tau / GlowSteps));
+            canvas!.SetMatrix((matrix * Matrix3x2.CreateTranslation(cos * reach, sin * reach)).ToSkia());
+            canvas.DrawImage(texture.Image, 0, 0, Smooth, paint);
+        }
+    }
+
+    private void DrawSlices(Texture texture, Vector2 size, Bounds area, float unit, NineSlice edges, Color color)
+    {
+        canvas!.SetMatrix((Shapes.Downwards * toScreen).ToSkia());
+        Span<float> columns = stackalloc float[8], rows = stackalloc float[8];
+        Cut(columns, texture.Density, texture.Image.Width, size.X, edges.Left, edges.Right, area.Min.X, area.Max.X, unit);
+        Cut(rows, texture.Density, texture.Image.Height, size.Y, edges.Top, edges.Bottom, -area.Max.Y, -area.Min.Y, unit);
+        for (var row = 0; row < 3; row++)
+        {
+            for (var column = 0; column < 3; column++)
+            {
+                DrawPart(texture, new SKRect(columns[column], rows[row], columns[column + 1], rows[row + 1]),
+                    new SKRect(columns[column + 4], rows[row + 4], columns[column + 5], rows[row + 5]), color);
+            }
+        }
+    }
+
+    /// <summary>Finds the four lines that cut a side into three: first those in the texture, then those where it is drawn.</summary>
+    private static void Cut(Span<float> lines, float density, int pixels, float length, float near, float far, float from, float to, float unit)
+    {
+        var pixel = unit / density;
+        var shrink = MathF.Min(1, (to - from) / ((near + far) * unit)); // where there is no room for both edges
+        lines[0] = 0;
+        lines[1] = 1 + near * density;
+        lines[2] = 1 + (length - far) * density;
+        lines[3] = pixels;
+        lines[4] = from - pixel;
+        lines[5] = from + near * unit * shrink;
+        lines[6] = to - far * unit * shrink;
+        lines[7] = to + (pixels - 1 - length * density) * pixel;
+    }
+
+    /// <summary>Lays tiles from the lower left. Only those are drawn that the screen shows; the last ones are cut off.</summary>
+    private void DrawTiles(Texture texture, Vector2 size, Bounds area, float unit, Color color)
+    {
+        canvas!.SetMatrix((Shapes.Downwards * toScreen).ToSkia());
+        var seen = canvas.LocalClipBounds;
+        var tile = size * unit;
+        var (firstColumn, firstRow) = (MathF.Max(0, MathF.Floor((seen.Left - area.Min.X) / tile.X)), MathF.Max(0, MathF.Floor((-seen.Bottom - area.Min.Y) / tile.Y)));
+        for (var bottom = area.Min.Y + firstRow * tile.Y; bottom < MathF.Min(area.Max.Y, -seen.Top) - Hair; bottom += tile.Y)
+        {
+            for (var left = area.Min.X + firstColumn * tile.X; left < MathF.Min(area.Max.X, seen.Right) - Hair; left += tile.X)
+            {
+                var (width, height) = (MathF.Min(tile.X, area.Max.X - left), MathF.Min(tile.Y, area.Max.Y - bottom));
+                var (across, down) = (width / unit * texture.Density, height / unit * texture.Density);
+                DrawPart(texture, SKRect.Create(1, 1 + size.Y * texture.Density - down, across, down), SKRect.Create(left, -bottom - height, width, height), color);
+            }
+        }
+    }
+
+    private void DrawPart(Texture texture, SKRect source, SKRect target, Color color)
+    {
+        if (target.Width <= 0 || target.Height <= 0) return;
+        if (masks is MaskInteraction.None) canvas!.DrawImage(texture.Image, source, target, Smooth, paints.Tinting(color));
+        else canvas!.DrawRect(target, masked.Find(drawable!, masks, texture, source, target, color));
+    }
 }

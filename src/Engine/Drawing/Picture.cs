@@ -6,27 +6,28 @@ using SkiaSharp;
 namespace Engine.Drawing;
 
 /// <summary>A picture: a drawing from content, sharp at any size, or pixels that the game made, took or read.</summary>
-public sealed class Picture : Asset, IMortal
+public sealed class Picture : Asset, IMortal, IArt
 {
     private const float UnitsPerWorldUnit = 100;
-    private static readonly Vector2 SizeOfMissing = new(100);
 
-    private readonly Lazy<VectorPicture?>? drawing;
+    private readonly Lazy<VectorPicture>? drawing;
+    private readonly TextureSet textures = new();
     private SKImage? image;
+    private Vector2? size;
 
-    private Picture(Func<VectorPicture?> open) => drawing = new Lazy<VectorPicture?>(open);
+    private Picture(Func<VectorPicture> open) => drawing = new Lazy<VectorPicture>(open);
 
     private Picture(SKImage image, float pixelsPerUnit) => (this.image, PixelsPerUnit) = (image, pixelsPerUnit);
 
     /// <summary>Width and height in picture units: 100 of them are a world unit.</summary>
-    public Vector2 Size => image is not null ? new Vector2(image.Width, image.Height) * (UnitsPerWorldUnit / PixelsPerUnit)
-        : drawing?.Value is { } found ? new Vector2(found.Size.Width, found.Size.Height) : SizeOfMissing;
+    public Vector2 Size => size ??= drawing is not null ? new Vector2(drawing.Value.Size.Width, drawing.Value.Size.Height)
+        : new Vector2(image!.Width, image.Height) * (UnitsPerWorldUnit / PixelsPerUnit);
 
     /// <summary>The point, in picture units from the top left, that lies where the picture is put: where a drawn thing stands, the middle of a photo.</summary>
-    public Vector2 Pivot => drawing is null ? Size / 2 : Size * new Vector2(0.5f, 1);
+    public Vector2 Pivot => Size * (drawing is null ? new Vector2(0.5f) : new Vector2(0.5f, 1));
 
     /// <summary>How it stretches, if it is made for it.</summary>
-    public NineSlice? Slices => drawing?.Value?.Slices;
+    public NineSlice? Slices => drawing?.Value.Slices;
 
     /// <summary>Pixels a world unit, for a picture made of pixels.</summary>
     public float PixelsPerUnit { get; } = UnitsPerWorldUnit;
@@ -39,22 +40,38 @@ public sealed class Picture : Asset, IMortal
 
     public bool IsGone { get; private set; }
 
+    TextureSet IArt.Textures => textures;
+
+    Vector2 IArt.Extent => Size;
+
+    float IArt.FinestDensity => drawing is null ? PixelsPerUnit / UnitsPerWorldUnit : float.PositiveInfinity;
+
+    bool IArt.IsQuick => drawing is null;
+
     /// <summary>A drawing of a pack. If it is missing, something friendly takes its place.</summary>
-    public static Picture FromPack(PicturePack pack, string name) => new(() => pack.Find(name)) { Key = name };
+    public static Picture FromPack(PicturePack pack, string name) => new(() => pack.Find(name) ?? Placeholder.For(name)) { Key = name };
 
     /// <summary>A picture of pixels: row by row from the lower left.</summary>
     public static Picture FromPixels(int width, int height, ReadOnlySpan<Pixel> pixels, float pixelsPerUnit = UnitsPerWorldUnit) =>
         new(ToImage(width, height, pixels), pixelsPerUnit);
 
     /// <summary>Reads a PNG or JPEG file; null if it is neither, or damaged.</summary>
-    public static Picture? FromFile(ReadOnlySpan<byte> bytes, float pixelsPerUnit = UnitsPerWorldUnit) =>
-        SKImage.FromEncodedData(bytes) is { } image ? new Picture(image, pixelsPerUnit) : null;
+    public static Picture? FromFile(ReadOnlySpan<byte> bytes, float pixelsPerUnit = UnitsPerWorldUnit)
+    {
+        using var file = SKData.CreateCopy(bytes);
+        using var encoded = SKCodec.Create(file);
+        if (encoded is null) return null;
+        using var read = SKImage.FromEncodedData(file);
+        return read?.ToRasterImage(true) is { } image ? new Picture(image, pixelsPerUnit) : null;
+    }
 
     /// <summary>All pixels, row by row from the lower left.</summary>
-    public Pixel[] ReadPixels()
+    public unsafe Pixel[] ReadPixels()
     {
+        using var drawn = image is null ? DrawOnce() : null;
         var pixels = new Pixel[Width * Height];
-        if (image is not null) ReadInto(pixels);
+        fixed (Pixel* start = pixels) (image ?? drawn)!.ReadPixels(Form(Width, Height), (nint)start, Width * sizeof(Pixel), 0, 0);
+        TurnOver(pixels, Width);
         return pixels;
     }
 
@@ -62,22 +79,49 @@ public sealed class Picture : Asset, IMortal
     public void SetPixels(int width, int height, ReadOnlySpan<Pixel> pixels)
     {
         if (drawing is not null) throw new InvalidOperationException($"{this} is a drawing from content and can't be changed");
-        image?.Dispose();
+        var old = image;
         image = ToImage(width, height, pixels);
+        size = null;
+        textures.Clear();
+        old?.Dispose();
     }
 
     /// <summary>The picture as a PNG file. Any thread may ask.</summary>
     public byte[] EncodePng()
     {
-        using var png = image?.Encode(SKEncodedImageFormat.Png, 100);
-        return png?.ToArray() ?? [];
+        using var drawn = image is null ? DrawOnce() : null;
+        using var png = (image ?? drawn)!.Encode(SKEncodedImageFormat.Png, 100);
+        return png.ToArray();
     }
 
     /// <summary>Gives back the memory of a picture that the game made. Whoever still shows it shows nothing.</summary>
     public void Destroy()
     {
+        if (IsGone) return;
         IsGone = true;
+        textures.Clear();
         image?.Dispose();
+    }
+
+    void IArt.Paint(SKCanvas canvas)
+    {
+        if (drawing is null)
+        {
+            canvas.Scale(UnitsPerWorldUnit / PixelsPerUnit);
+            canvas.DrawImage(image, 0, 0, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+            return;
+        }
+        using var shapes = drawing.Value.Open();
+        canvas.DrawPicture(shapes);
+    }
+
+    internal static Picture FromImage(SKImage image, float pixelsPerUnit) => new(image, pixelsPerUnit);
+
+    private SKImage DrawOnce()
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        ((IArt)this).Paint(surface.Canvas);
+        return surface.Snapshot();
     }
 
     private static SKImageInfo Form(int width, int height) => new(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
@@ -88,12 +132,6 @@ public sealed class Picture : Asset, IMortal
         var fromTop = pixels.ToArray();
         TurnOver(fromTop, width);
         return SKImage.FromPixelCopy(Form(width, height), MemoryMarshal.AsBytes<Pixel>(fromTop));
-    }
-
-    private unsafe void ReadInto(Pixel[] pixels)
-    {
-        fixed (Pixel* start = pixels) image!.ReadPixels(Form(Width, Height), (nint)start, Width * sizeof(Pixel), 0, 0);
-        TurnOver(pixels, Width);
     }
 
     /// <summary>Skia counts rows from the top, the game from the bottom.</summary>

@@ -11,4 +11,6 @@ public class SortingGroup : Layered
 
     /// <summary>Whether nothing below is drawn while the group is disabled; otherwise all is then ordered singly.</summary>
     protected internal virtual bool HidesAllWhenDisabled => false;
+
+    internal Lineup Members { get; } = new();
 }

@@ -6,16 +6,19 @@ public static class SortingLayers
     /// <summary>Behind all others: where everything lies that names no layer.</summary>
     public const string Default = "Default";
 
-    private const int Most = 32;
+    /// <summary>Before all others: where the interface lies unless it names a layer.</summary>
+    public const string Front = "Front";
 
-    private static string[] names = [Default];
+    internal const int Most = 64;
+
+    private static string[] names = [Default, Front];
 
     public static IReadOnlyList<string> Names => names;
 
-    /// <summary>Names the layers in drawing order; the default one comes first by itself.</summary>
+    /// <summary>Names the layers in drawing order; the first and the last come by themselves.</summary>
     public static void Set(params IEnumerable<string> inDrawingOrder)
     {
-        string[] all = [Default, .. inDrawingOrder.Where(name => name != Default)];
+        string[] all = [Default, .. inDrawingOrder.Except([Default, Front]), Front];
         if (all.Length > Most) throw new ArgumentException($"There can be no more than {Most} layers", nameof(inDrawingOrder));
         names = all;
     }

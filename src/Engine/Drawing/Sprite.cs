@@ -6,6 +6,8 @@ namespace Engine.Drawing;
 /// <summary>A picture that stands in the world.</summary>
 public sealed class Sprite : Drawable
 {
+    private const float Unit = 0.01f;
+
     [Setup] private Picture? picture;
     [Setup] private Vector2? size;
     [Setup] private Vector2? pivot;
@@ -35,17 +37,28 @@ public sealed class Sprite : Drawable
     {
         get
         {
-            if (picture is null) return Bounds.Empty;
-            var natural = picture.Size;
-            var extent = size ?? natural / 100;
-            var at = (pivot ?? picture.Pivot) / natural * extent;
-            var (left, top) = (flipX ? at.X - extent.X : -at.X, flipY ? extent.Y - at.Y : at.Y);
-            return new Bounds(new Vector2(left, top - extent.Y), new Vector2(left + extent.X, top));
+            if (picture is not { IsGone: false }) return Bounds.Empty;
+            var area = Area(picture);
+            var (min, max) = (area.Min, area.Max);
+            return new Bounds(new Vector2(flipX ? -max.X : min.X, flipY ? -max.Y : min.Y), new Vector2(flipX ? -min.X : max.X, flipY ? -min.Y : max.Y));
         }
     }
 
     protected internal override void Draw(Painter painter)
     {
-        if (picture is not null) painter.Draw(picture, LocalBounds, 0.01f, size is null ? Fill.Stretch : Fill.ByPicture);
+        if (picture is null) return;
+        if (flipX || flipY) painter.Mirror(flipX, flipY);
+        if (!painter.Mind(masks)) return;
+        painter.Glow = highlight;
+        painter.Draw(picture, Area(picture), Unit, size is null ? Fill.Stretch : Fill.ByPicture);
+    }
+
+    /// <summary>Where the picture lies before it is mirrored.</summary>
+    private Bounds Area(Picture shown)
+    {
+        var natural = shown.Size;
+        var extent = size ?? natural * Unit;
+        var upperLeft = (pivot ?? shown.Pivot) / natural * extent * new Vector2(-1, 1);
+        return new Bounds(upperLeft - new Vector2(0, extent.Y), upperLeft + new Vector2(extent.X, 0));
     }
 }

@@ -1,47 +1,193 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
+using SkiaSharp;
 
 namespace Engine.Drawing;
 
 /// <summary>A text laid out in a box: shaped, wrapped, aligned, and made smaller until it fits if it may be. Sizes are those of whoever draws it.</summary>
-public sealed class TextBlock
+public sealed class TextBlock : IArt
 {
-    public string Text { get; set; } = "";
+    private const float Hair = 0.01f;
+    private const float SizeStep = 0.95f;
 
-    /// <summary>Width and height to stay within; infinite where nothing limits it.</summary>
-    public Vector2 Box { get; set; } = new(float.PositiveInfinity);
+    /// <summary>A thin line in the letters' own colour makes their corners round and friendly.</summary>
+    private const float Softness = 0.025f;
 
-    /// <summary>Height of the letters, from one line to the next about 1.2 of it.</summary>
-    public float FontSize { get; set; } = 48;
+    /// <summary>Accents and swashes reach so far out of their line, as a share of the font's size.</summary>
+    private const float Overhang = 0.2f;
+
+    private readonly TextureSet textures = new();
+    private TextLayout? layout;
+    private ShapedText? shaped;
+    private float fontSize;
+
+    public string Text { get; set { shaped = value == field ? shaped : null; Change(ref field, value); } } = "";
+
+    public bool IsBold { get; set { shaped = value == field ? shaped : null; Change(ref field, value); } } = true;
+
+    /// <summary>Width and height to stay within; infinite or not a number where nothing limits it.</summary>
+    public Vector2 Box
+    {
+        get;
+        set
+        {
+            // What rounding leaves must not lay out the text anew in every frame.
+            if (!(MathF.Abs(field.X - value.X) < Hair && MathF.Abs(field.Y - value.Y) < Hair)) Change(ref field, value);
+        }
+    } = new(float.PositiveInfinity);
+
+    /// <summary>Height of the letters; a line is 1.18 times as high.</summary>
+    public float FontSize { get; set => Change(ref field, value); } = 48;
 
     /// <summary>How small the letters may become to fit the box; as they are, if it isn't less than their size.</summary>
-    public float SmallestFontSize { get; set; } = float.PositiveInfinity;
-
-    public bool IsBold { get; set; } = true;
+    public float SmallestFontSize { get; set => Change(ref field, value); } = float.PositiveInfinity;
 
     /// <summary>Whether long lines continue on the next one.</summary>
-    public bool Wraps { get; set; } = true;
+    public bool Wraps { get; set => Change(ref field, value); } = true;
 
-    public Color Color { get; set; } = Color.White;
+    public Color Color { get; set => Change(ref field, value); } = Color.White;
 
     /// <summary>The colour of the line around the letters.</summary>
-    public Color? Outline { get; set; }
+    public Color? Outline { get; set => Change(ref field, value); }
 
-    /// <summary>How far the line reaches out of the letters.</summary>
-    public float OutlineWidth { get; set; } = 4;
+    /// <summary>How far the line reaches out of the letters, as a share of their size.</summary>
+    public float OutlineWidth { get; set => Change(ref field, value); } = 0.13f;
 
-    public TextAlign Across { get; set; } = TextAlign.Middle;
+    public TextAlign Across { get; set => Change(ref field, value); } = TextAlign.Middle;
 
-    public TextAlign Down { get; set; } = TextAlign.Middle;
+    public TextAlign Down { get; set => Change(ref field, value); } = TextAlign.Middle;
 
     /// <summary>Width and height that the text takes.</summary>
-    public Vector2 Size => default;
+    public Vector2 Size => new Vector2(Layout.Width, Layout.Height) * fontSize;
 
     /// <summary>The size of the letters after they were made to fit.</summary>
-    public float FittedFontSize => FontSize;
+    public float FittedFontSize => Layout is null ? 0 : fontSize;
 
-    /// <summary>Where the caret stands before the letter of that number: x and the line's middle, from the box's upper left, y up.</summary>
-    public Vector2 CaretAt(int index) => default;
+    TextureSet IArt.Textures => textures;
 
-    /// <summary>The letter before which the caret goes when the box is touched there.</summary>
-    public int IndexAt(Vector2 point) => 0;
+    Vector2 IArt.Extent => Size + new Vector2(2 * Reach);
+
+    float IArt.FinestDensity => float.PositiveInfinity;
+
+    bool IArt.IsQuick => true;
+
+    internal bool IsEmpty => string.IsNullOrWhiteSpace(Text);
+
+    /// <summary>The upper left corner of all that is drawn, from that of the box, y up.</summary>
+    internal Vector2 InkCorner => new(Corner.X - Reach, Reach - Corner.Y);
+
+    private TextLayout Layout => layout ??= LayOut();
+
+    /// <summary>How far the drawn letters reach out of their lines.</summary>
+    private float Reach => (Overhang + (Outline is null ? 0 : OutlineWidth)) * fontSize;
+
+    /// <summary>The upper left corner of the lines in the box, y down.</summary>
+    private Vector2 Corner => new(Align(Across, Box.X, Size.X), Align(Down, Box.Y, Size.Y));
+
+    /// <summary>Where the caret stands before the letter of that number: the middle of its height, from the box's upper left, y up.</summary>
+    public Vector2 CaretAt(int index)
+    {
+        var (line, x) = Layout.PlaceOf(index);
+        return new Vector2(LineStart(line) + x * fontSize, -Corner.Y - (line + 0.5f) * TextLayout.LineHeight * fontSize);
+    }
+
+    /// <summary>The letter before which the caret goes when that point is touched, counted from the box's upper left, y up.</summary>
+    public int IndexAt(Vector2 point)
+    {
+        var line = Math.Clamp((int)MathF.Floor((-point.Y - Corner.Y) / (TextLayout.LineHeight * fontSize)), 0, Layout.Lines.Count - 1);
+        var (first, last) = Layout.LettersOf(line);
+        var nearest = first;
+        for (var letter = first; letter <= last; letter++)
+        {
+            if (letter < Text.Length && char.IsLowSurrogate(Text[letter])) continue;
+            if (MathF.Abs(CaretAt(letter).X - point.X) < MathF.Abs(CaretAt(nearest).X - point.X)) nearest = letter;
+        }
+        return nearest;
+    }
+
+    void IArt.Paint(SKCanvas canvas)
+    {
+        using var letters = PlaceGlyphs();
+        if (letters is null) return;
+        using var paint = new SKPaint { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round, StrokeWidth = Softness * fontSize, Style = SKPaintStyle.StrokeAndFill };
+        if (Outline is { } outline)
+        {
+            using var line = paint.Clone();
+            (line.Color, line.StrokeWidth) = (outline.ToSkia(), (Softness + 2 * OutlineWidth) * fontSize);
+            canvas.DrawText(letters, Reach, Reach, line);
+        }
+        paint.Color = Color.ToSkia();
+        canvas.DrawText(letters, Reach, Reach, paint);
+    }
+
+    private static float Align(TextAlign align, float room, float size) => !float.IsFinite(room) ? 0 : align switch
+    {
+        TextAlign.Start => 0,
+        TextAlign.Middle => (room - size) / 2,
+        _ => room - size,
+    };
+
+    private float LineStart(int line) => Corner.X + Align(Across, Size.X, Layout.Lines[line].Width * fontSize);
+
+    private TextLayout LayOut()
+    {
+        shaped ??= new ShapedText(Text, IsBold);
+        fontSize = FontSize;
+        var lines = LayOut(fontSize);
+        while (fontSize > SmallestFontSize && !Fits(lines))
+        {
+            fontSize = MathF.Max(fontSize * SizeStep, SmallestFontSize);
+            lines = LayOut(fontSize);
+        }
+        return lines;
+    }
+
+    private TextLayout LayOut(float size) => new(shaped!, Wraps && float.IsFinite(Box.X) ? Box.X / size : float.PositiveInfinity);
+
+    private bool Fits(TextLayout lines) => !lines.IsTorn && !(lines.Width * fontSize > Box.X + Hair) && !(lines.Height * fontSize > Box.Y + Hair);
+
+    private SKTextBlob? PlaceGlyphs()
+    {
+        using var builder = new SKTextBlobBuilder();
+        var (numbers, places) = (new List<ushort>(), new List<SKPoint>());
+        Typeface? face = null;
+        for (var line = 0; line < Layout.Lines.Count; line++)
+        {
+            var start = new Vector2(LineStart(line) - Corner.X, (line * TextLayout.LineHeight + TextLayout.Ascent) * fontSize);
+            foreach (var (word, x) in CollectionsMarshal.AsSpan(Layout.Words).Slice(Layout.Lines[line].First, Layout.Lines[line].Count))
+            {
+                var pen = start + new Vector2(x * fontSize, 0);
+                foreach (var glyph in CollectionsMarshal.AsSpan(Layout.Glyphs).Slice(word.FirstGlyph, word.Glyphs))
+                {
+                    if (glyph.Face != face) AddRun(glyph.Face);
+                    var place = pen + glyph.Offset * fontSize;
+                    numbers.Add(glyph.Number);
+                    places.Add(new SKPoint(place.X, place.Y));
+                    pen.X += glyph.Advance * fontSize;
+                }
+            }
+        }
+        AddRun(null);
+        return builder.Build();
+
+        void AddRun(Typeface? next)
+        {
+            if (face is not null && numbers.Count > 0)
+            {
+                using var font = new SKFont(face.Face, fontSize) { Subpixel = true, LinearMetrics = true, Hinting = SKFontHinting.None, Edging = SKFontEdging.Antialias };
+                builder.AddPositionedRun(CollectionsMarshal.AsSpan(numbers), font, CollectionsMarshal.AsSpan(places));
+            }
+            numbers.Clear();
+            places.Clear();
+            face = next;
+        }
+    }
+
+    private void Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        layout = null;
+        textures.Clear();
+    }
 }

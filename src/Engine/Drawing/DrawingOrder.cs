@@ -1,0 +1,104 @@
+using Engine.Objects;
+
+namespace Engine.Drawing;
+
+/// <summary>Everything that can be seen, from back to front. The tree is read anew only after it changed; what moved in depth finds its place every time.</summary>
+internal sealed class DrawingOrder
+{
+    private readonly Lineup outermost = new();
+    private readonly List<Drawable> drawables = [];
+    private readonly List<Mask> masks = [];
+    private readonly List<Camera> cameras = [];
+    private int revision = -1;
+
+    public List<Drawable> Drawables => drawables;
+
+    public List<Mask> Masks => masks;
+
+    /// <summary>Those that draw on the screen, the first one first.</summary>
+    public List<Camera> Cameras => cameras;
+
+    /// <summary>Brings it up to date, and says whether anything came or went.</summary>
+    public bool Update()
+    {
+        var hasChanged = revision != Scenes.Revision;
+        if (hasChanged) ReadTrees();
+        drawables.Clear();
+        Collect(outermost, null);
+        return hasChanged;
+    }
+
+    private void ReadTrees()
+    {
+        revision = Scenes.Revision;
+        outermost.Clear();
+        masks.Clear();
+        cameras.Clear();
+        foreach (var scene in Scenes.Live)
+        {
+            foreach (var root in scene.Roots) Read(root, new Surroundings(outermost, outermost, null, null));
+        }
+    }
+
+    private void Read(SceneObject at, Surroundings around)
+    {
+        if (!at.IsActive) return;
+        foreach (var component in at.Components)
+        {
+            if (component is SortingGroup { IsRunning: false, HidesAllWhenDisabled: true }) return;
+            if (component.IsRunning) around = Enter(component, around);
+        }
+        foreach (var component in at.Components)
+            if (component is Drawable { IsRunning: true } drawable) Place(drawable, around);
+        foreach (var child in at.Children) Read(child, around);
+    }
+
+    /// <summary>Notes what shapes everything on and below its object.</summary>
+    private Surroundings Enter(Component component, Surroundings around)
+    {
+        switch (component)
+        {
+            case SortingGroup group:
+                Place(group, around);
+                group.Members.Clear();
+                group.Members.IsInTreeOrder = group.IsInTreeOrder;
+                return around with { Lineup = group.Members, Sorted = group.IsInTreeOrder ? around.Sorted : group.Members };
+            case Clip clip:
+                clip.Outer = around.Clip;
+                return around with { Clip = clip };
+            case Fade fade:
+                fade.Outer = around.Fade;
+                return around with { Fade = fade };
+            case Mask mask:
+                masks.Add(mask);
+                return around;
+            case Camera camera:
+                cameras.Insert(cameras.FindLastIndex(other => other.Order <= camera.Order) + 1, camera);
+                return around;
+            default:
+                return around;
+        }
+    }
+
+    /// <summary>Puts it where the tree has it; what names its own layer below a canvas stands beside the canvas.</summary>
+    private static void Place(Layered item, Surroundings around)
+    {
+        (item.Clip, item.Fade) = (around.Clip, around.Fade);
+        (item.HasOwnLayer ? around.Sorted : around.Lineup).Add(item);
+    }
+
+    private void Collect(Lineup lineup, string? layer)
+    {
+        lineup.Sort();
+        foreach (var item in lineup.Items)
+        {
+            item.SeenLayer = layer ?? item.Layer;
+            if (item is SortingGroup group) Collect(group.Members, item.SeenLayer);
+            else drawables.Add((Drawable)item);
+        }
+    }
+
+    /// <param name="Lineup">Where things below belong.</param>
+    /// <param name="Sorted">Where things below belong that name a layer.</param>
+    private readonly record struct Surroundings(Lineup Lineup, Lineup Sorted, Clip? Clip, Fade? Fade);
+}

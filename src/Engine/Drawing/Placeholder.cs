@@ -1,0 +1,35 @@
+using SkiaSharp;
+
+namespace Engine.Drawing;
+
+/// <summary>Stands in for a picture that is missing or damaged: a pale card with a flower on it, so that a child goes on playing.</summary>
+internal static class Placeholder
+{
+    private const float Side = 100;
+    private static readonly SKColor Card = SKColor.Parse("#EFE6F2"), Petals = SKColor.Parse("#D9C8E4"), Heart = SKColor.Parse("#FFF1C9");
+
+    /// <summary>Says what is missing, and gives something in its place.</summary>
+    public static VectorPicture For(string name)
+    {
+        Log.Warning($"There is no picture {name}; a flower takes its place");
+        using var recorder = new SKPictureRecorder();
+        Draw(recorder.BeginRecording(SKRect.Create(Side, Side)));
+        using var flower = recorder.EndRecording();
+        using var shapes = flower.Serialize();
+        return new VectorPicture(new SKSize(Side, Side), null, shapes.ToArray());
+    }
+
+    private static void Draw(SKCanvas canvas)
+    {
+        using var paint = new SKPaint { IsAntialias = true, Color = Card };
+        canvas.DrawRoundRect(4, 4, Side - 8, Side - 8, 22, 22, paint);
+        paint.Color = Petals;
+        for (var petal = 0; petal < 6; petal++)
+        {
+            var (sin, cos) = MathF.SinCos(petal * MathF.PI / 3);
+            canvas.DrawCircle(Side / 2 + sin * 17, Side / 2 - cos * 17, 11, paint);
+        }
+        paint.Color = Heart;
+        canvas.DrawCircle(Side / 2, Side / 2, 11, paint);
+    }
+}

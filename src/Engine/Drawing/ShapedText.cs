@@ -1,0 +1,90 @@
+using System.Globalization;
+using System.Text;
+
+namespace Engine.Drawing;
+
+/// <summary>A text as words and signs, before it is given a size and lines.</summary>
+internal sealed class ShapedText
+{
+    private readonly string text;
+    private readonly bool isBold;
+
+    public ShapedText(string text, bool isBold)
+    {
+        (this.text, this.isBold) = (text, isBold);
+        for (var start = 0; start < text.Length;)
+        {
+            var end = EndOfWord(start);
+            AddWord(start, end);
+            start = end;
+        }
+        // An empty line after the last break still has a place for the caret.
+        if (text.Length == 0 || text[^1] == '\n') Words.Add(new Word(text.Length, text.Length, Glyphs.Count, 0, 0, 0, false, false));
+    }
+
+    public List<Word> Words { get; } = [];
+
+    public List<Glyph> Glyphs { get; } = [];
+
+    /// <summary>A word that is too long for its line, in pieces of single signs.</summary>
+    public IEnumerable<Word> Split(Word word)
+    {
+        for (var i = word.FirstGlyph; i < word.FirstGlyph + word.Glyphs; i++)
+        {
+            var isLast = i == word.FirstGlyph + word.Glyphs - 1;
+            var glyph = Glyphs[i];
+            var end = isLast ? word.End : Glyphs[i + 1].Letter;
+            yield return new Word(glyph.Letter, end, i, 1, char.IsWhiteSpace(text[glyph.Letter]) ? 0 : glyph.Advance, glyph.Advance, false, isLast && word.EndsLine);
+        }
+    }
+
+    private int EndOfWord(int start)
+    {
+        for (var at = start; at < text.Length;)
+        {
+            if (text[at] == '\n') return at + 1;
+            var next = at + (char.IsSurrogatePair(text, at) ? 2 : 1);
+            if (next < text.Length && MayBreakBetween(at, next)) return next;
+            at = next;
+        }
+        return text.Length;
+    }
+
+    private bool MayBreakBetween(int at, int next)
+    {
+        if (IsBlank(text[next]) || text[next] == '\n' || char.IsPunctuation(text[next])) return false;
+        return IsBlank(text[at]) || text[at] == '-' || StandsAlone(text[at]) || StandsAlone(text[next]);
+    }
+
+    private static bool IsBlank(char letter) => letter is ' ' or '\t' or '\r' or '\u200B';
+
+    /// <summary>Chinese, Japanese and Korean lines can end after any sign.</summary>
+    private static bool StandsAlone(char letter) => letter is >= '\u2E80' and <= '\u9FFF' or >= '\uAC00' and <= '\uD7AF' or >= '\uF900' and <= '\uFAFF';
+
+    private void AddWord(int start, int end)
+    {
+        var first = Glyphs.Count;
+        var endsLine = text[end - 1] == '\n';
+        var isRightToLeft = false;
+        for (var at = start; at < end - (endsLine ? 1 : 0);)
+        {
+            var face = FaceAt(at);
+            var next = at + 1;
+            while (next < end - (endsLine ? 1 : 0) && (IsJoined(next) || FaceAt(next) == face)) next++;
+            isRightToLeft |= face.Shape(text, at, next - at, Glyphs);
+            at = next;
+        }
+        var (width, advance) = (0f, 0f);
+        for (var i = first; i < Glyphs.Count; i++)
+        {
+            if (IsBlank(text[Glyphs[i].Letter])) width -= Glyphs[i].Advance;
+            advance += Glyphs[i].Advance;
+        }
+        Words.Add(new Word(start, end, first, Glyphs.Count - first, width + advance, advance, isRightToLeft, endsLine));
+    }
+
+    private Typeface FaceAt(int at) => Typeface.For(Rune.TryGetRuneAt(text, at, out var sign) ? sign : Rune.ReplacementChar, isBold);
+
+    /// <summary>Second halves, accents and the like stay with the letter before them.</summary>
+    private bool IsJoined(int at) => char.IsLowSurrogate(text[at]) || char.GetUnicodeCategory(text[at]) is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark or UnicodeCategory.Format || IsBlank(text[at]);
+}

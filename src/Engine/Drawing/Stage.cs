@@ -1,0 +1,164 @@
+using System.Numerics;
+using Engine.Objects;
+using SkiaSharp;
+
+namespace Engine.Drawing;
+
+/// <summary>Draws what the cameras see of the world: leaves out what is not in view, cuts off what clips hide, and fades groups as one.</summary>
+internal sealed class Stage : IDisposable
+{
+    /// <summary>Outlines and highlights reach so far out of their things, in world units.</summary>
+    private const float Margin = 0.25f;
+    private const float UnitsPerScreen = 1000;
+
+    private readonly DrawingOrder order = new();
+    private readonly List<Drawable> seen = [];
+    private readonly SKPaint layer = new();
+    private readonly TextureCache textures;
+    private readonly Painter painter;
+    private SKCanvas canvas = null!;
+    private Matrix3x2 worldToScreen;
+    private Clip? clip;
+
+    public Stage(GRContext? context)
+    {
+        textures = new TextureCache(context);
+        painter = new Painter(textures, order.Masks);
+    }
+
+    public GRContext? Context => textures.Context;
+
+    public DrawingOrder Order => order;
+
+    public long TextureBytes => textures.Bytes;
+
+    /// <param name="isPatient">Waits until every picture is there.</param>
+    public void DrawScreen(SKCanvas target, bool isPatient)
+    {
+        textures.IsPatient = isPatient;
+        textures.BeginFrame(Screen.Size.Y / UnitsPerScreen);
+        var hasChanged = order.Update();
+        if (hasChanged && order.Cameras is [var first, ..]) PreparePictures(first);
+        var isFirst = true;
+        foreach (var camera in order.Cameras)
+        {
+            if (isFirst) target.Clear(camera.Background.ToSkia());
+            isFirst = false;
+            DrawView(target, camera, camera.View, Screen.Size);
+        }
+        if (isFirst) target.Clear();
+        textures.EndFrame();
+    }
+
+    /// <summary>Draws a part of the world, with everything in it, onto a canvas that stands still.</summary>
+    public void DrawCapture(SKCanvas target, Camera camera, Bounds area, Vector2 pixels)
+    {
+        var wasPatient = textures.IsPatient;
+        textures.IsPatient = true;
+        order.Update();
+        target.Clear(camera.Background.ToSkia());
+        DrawView(target, camera, area, pixels);
+        textures.IsPatient = wasPatient;
+    }
+
+    public void Dispose()
+    {
+        textures.Dispose();
+        painter.Dispose();
+        layer.Dispose();
+    }
+
+    /// <summary>Has the pictures of a whole place drawn at once, those in view first: the rest is there when the camera gets to it.</summary>
+    private void PreparePictures(Camera camera)
+    {
+        var view = camera.View;
+        painter.Begin(null, ToScreen(view, Screen.Size));
+        foreach (var drawable in order.Drawables)
+            if (drawable.Bounds.Overlaps(view)) painter.Draw(drawable, 1);
+        foreach (var drawable in order.Drawables) painter.Draw(drawable, 1);
+    }
+
+    private void DrawView(SKCanvas target, Camera camera, Bounds view, Vector2 pixels)
+    {
+        canvas = target;
+        worldToScreen = ToScreen(view, pixels) * target.TotalMatrix.ToMatrix();
+        FindSeen(camera, new Bounds(view.Min - new Vector2(Margin), view.Max + new Vector2(Margin)));
+        painter.Begin(target, worldToScreen);
+        var before = target.Save();
+        for (var i = 0; i < seen.Count;) i = DrawNext(i);
+        clip = null;
+        target.RestoreToCount(before);
+    }
+
+    private static Matrix3x2 ToScreen(Bounds view, Vector2 pixels) =>
+        Matrix3x2.CreateTranslation(-view.Min.X, -view.Max.Y) * Matrix3x2.CreateScale(pixels.X / view.Size.X, -pixels.Y / view.Size.Y);
+
+    private void FindSeen(Camera camera, Bounds view)
+    {
+        seen.Clear();
+        foreach (var drawable in order.Drawables)
+            if (drawable.Bounds.Overlaps(view) && camera.Shows(drawable)) seen.Add(drawable);
+    }
+
+    /// <summary>Draws one thing, or several that fade together, and says which comes next.</summary>
+    private int DrawNext(int first)
+    {
+        var fade = OutermostFading(seen[first]);
+        var next = first + 1;
+        if (fade is null)
+        {
+            DrawOne(seen[first], null);
+            return next;
+        }
+        while (next < seen.Count && OutermostFading(seen[next]) == fade) next++;
+        if (fade.Alpha <= 0) return next;
+        if (next == first + 1) DrawOne(seen[first], fade.Outer);
+        else DrawLayer(first, next, fade);
+        return next;
+    }
+
+    private void DrawLayer(int first, int next, Fade fade)
+    {
+        var bounds = Bounds.Empty;
+        for (var i = first; i < next; i++) bounds = bounds.With(seen[i].Bounds);
+        Enter(null);
+        canvas.SetMatrix((Shapes.Downwards * worldToScreen).ToSkia());
+        layer.Color = SKColors.White.WithAlpha(Color.White.WithAlpha(fade.Alpha).ToPixel().A);
+        canvas.SaveLayer(new Bounds(bounds.Min - new Vector2(Margin), bounds.Max + new Vector2(Margin)).ToSkia(), layer);
+        for (var i = first; i < next; i++) DrawOne(seen[i], fade);
+        Enter(null);
+        canvas.Restore();
+    }
+
+    /// <param name="upTo">The fade that is taken care of already, with all above it.</param>
+    private void DrawOne(Drawable drawable, Fade? upTo)
+    {
+        var alpha = 1f;
+        for (var fade = drawable.Fade; fade is not null && fade != upTo; fade = fade.Outer) alpha *= Math.Clamp(fade.Alpha, 0, 1);
+        Enter(drawable.Clip);
+        painter.Draw(drawable, alpha);
+    }
+
+    private static Fade? OutermostFading(Drawable drawable)
+    {
+        Fade? outermost = null;
+        for (var fade = drawable.Fade; fade is not null; fade = fade.Outer)
+            if (fade.Alpha < 1) outermost = fade;
+        return outermost;
+    }
+
+    /// <summary>Cuts off what follows at a rectangle and all above it.</summary>
+    private void Enter(Clip? next)
+    {
+        if (next == clip) return;
+        if (clip is not null) canvas.Restore();
+        clip = next;
+        if (clip is null) return;
+        canvas.Save();
+        for (var at = clip; at is not null; at = at.Outer)
+        {
+            canvas.SetMatrix((Shapes.Downwards * at.Object.ToWorld * worldToScreen).ToSkia());
+            canvas.ClipRect(at.Area.ToSkia());
+        }
+    }
+}

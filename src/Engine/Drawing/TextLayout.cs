@@ -1,0 +1,93 @@
+namespace Engine.Drawing;
+
+/// <summary>A text in lines no longer than allowed. All measures are shares of the font's size.</summary>
+internal sealed class TextLayout
+{
+    public const float Ascent = 0.93f, LineHeight = 1.18f;
+    private const float Hair = 1e-4f;
+
+    private readonly ShapedText text;
+    private readonly float longest;
+    private int first;
+    private float reach;
+
+    public TextLayout(ShapedText text, float longest)
+    {
+        (this.text, this.longest) = (text, longest);
+        foreach (var word in text.Words)
+        {
+            if (reach + word.Width > longest + Hair && Words.Count > first) EndLine();
+            if (word.Width > longest + Hair) AddInPieces(word);
+            else Add(word);
+        }
+        if (Words.Count > first) EndLine();
+    }
+
+    public List<TextLine> Lines { get; } = [];
+
+    /// <summary>The words, and how far each begins from the left end of its line.</summary>
+    public List<(Word Word, float X)> Words { get; } = [];
+
+    public float Width { get; private set; }
+
+    public float Height => Lines.Count * LineHeight;
+
+    /// <summary>Whether a word had to be torn apart.</summary>
+    public bool IsTorn { get; private set; }
+
+    public List<Glyph> Glyphs => text.Glyphs;
+
+    /// <summary>The line that a letter stands on, and how far from its left end.</summary>
+    public (int Line, float X) PlaceOf(int letter)
+    {
+        var line = Lines.FindLastIndex(line => Words[line.First].Word.Start <= letter);
+        if (line < 0) return default;
+        var at = Lines[line].First;
+        while (at + 1 < Lines[line].First + Lines[line].Count && Words[at + 1].Word.Start <= letter) at++;
+        var (word, x) = Words[at];
+        for (var i = word.FirstGlyph; i < word.FirstGlyph + word.Glyphs; i++)
+            if (Glyphs[i].Letter < letter != word.IsRightToLeft) x += Glyphs[i].Advance;
+        return (line, x);
+    }
+
+    /// <summary>The letters between which a caret can stand on a line.</summary>
+    public (int First, int Last) LettersOf(int line)
+    {
+        var last = Words[Lines[line].First + Lines[line].Count - 1].Word;
+        var isLastLine = line == Lines.Count - 1;
+        return (Words[Lines[line].First].Word.Start, isLastLine && !last.EndsLine ? last.End : Math.Max(last.Start, last.End - 1));
+    }
+
+    private void AddInPieces(Word word)
+    {
+        IsTorn = true;
+        foreach (var piece in text.Split(word))
+        {
+            if (reach + piece.Width > longest + Hair && Words.Count > first) EndLine();
+            Add(piece);
+        }
+    }
+
+    private void Add(Word word)
+    {
+        Words.Add((word, reach));
+        reach += word.Advance;
+        if (word.EndsLine) EndLine();
+    }
+
+    private void EndLine()
+    {
+        var (last, x) = Words[^1];
+        var width = x + last.Width;
+        Lines.Add(new TextLine(first, Words.Count - first, width));
+        if (Words[first].Word.IsRightToLeft) ReadFromTheRight(width);
+        Width = MathF.Max(Width, width);
+        first = Words.Count;
+        reach = 0;
+    }
+
+    private void ReadFromTheRight(float width)
+    {
+        for (var i = first; i < Words.Count; i++) Words[i] = (Words[i].Word, width - Words[i].X - Words[i].Word.Advance);
+    }
+}

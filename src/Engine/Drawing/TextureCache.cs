@@ -1,0 +1,170 @@
+using System.Diagnostics;
+using SkiaSharp;
+
+namespace Engine.Drawing;
+
+/// <summary>
+/// Turns pictures into textures of the size that the screen needs, on worker threads, and keeps them as long as they are looked at.
+/// A picture that gets much larger or smaller on the screen is drawn anew, and shows its old texture meanwhile.
+/// </summary>
+internal sealed class TextureCache(GRContext? context) : IDisposable
+{
+    /// <summary>A place of the game takes a quarter of it.</summary>
+    private const long MemoryLimit = 192 << 20;
+    private const long FramesToKeep = 60;
+    private const int UploadsPerFrame = 4;
+
+    /// <summary>Textures are finer than the screen, so that they stay sharp when they are turned or moved by half a pixel.</summary>
+    private const float Oversampling = 1.5f;
+    private const float StepBetweenSizes = 5 / 3f;
+    private const float LongestSide = 4096;
+
+    /// <summary>How long a frame may wait for pictures that it has nothing to show of. What comes later appears later.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromMilliseconds(10);
+
+    private readonly List<TextureSet> sets = [];
+    private readonly List<TextureSet> working = [];
+    private long frame;
+    private long frameStart;
+
+    public GRContext? Context => context;
+
+    public long Bytes { get; set; }
+
+    /// <summary>Waits for every picture, however long it takes: for screenshots.</summary>
+    public bool IsPatient { get; set; }
+
+    /// <summary>How large the screen shows a picture unit without any zoom.</summary>
+    public float UsualPixelsPerUnit { get; private set; } = 1;
+
+    public void BeginFrame(float usualPixelsPerUnit)
+    {
+        frame++;
+        frameStart = Stopwatch.GetTimestamp();
+        UsualPixelsPerUnit = usualPixelsPerUnit;
+    }
+
+    /// <summary>Takes in what arrived for later, and gives up what was not drawn lately if there is too much.</summary>
+    public void EndFrame()
+    {
+        var uploads = 0;
+        for (var i = working.Count - 1; i >= 0 && uploads < UploadsPerFrame; i--)
+        {
+            if (working[i].Work is { IsCompleted: false }) continue;
+            if (TakeIn(working[i])) uploads++;
+            working.RemoveAt(i);
+        }
+        if (Bytes > MemoryLimit) DropTheOldest();
+    }
+
+    /// <summary>The texture to draw a picture with, or null while there is none.</summary>
+    /// <param name="pixelsPerUnit">How large the screen shows a unit of the picture.</param>
+    public Texture? Find(IArt art, float pixelsPerUnit)
+    {
+        var wish = pixelsPerUnit * Oversampling;
+        var set = art.Textures;
+        var texture = set.Suiting(wish) ?? Make(art, set, wish);
+        if (texture is not null) texture.LastFrame = frame;
+        return texture;
+    }
+
+    /// <summary>Has a texture made in time for when it is needed.</summary>
+    public void Prepare(IArt art, float pixelsPerUnit)
+    {
+        var wish = pixelsPerUnit * Oversampling;
+        if (!art.IsQuick && art.Textures.Suiting(wish) is null && Bytes < MemoryLimit) Start(art, art.Textures, wish);
+    }
+
+    public void Dispose()
+    {
+        foreach (var set in sets)
+        {
+            set.Clear();
+            set.Owner = null;
+        }
+        sets.Clear();
+        working.Clear();
+    }
+
+    private bool HasTime => IsPatient || Stopwatch.GetElapsedTime(frameStart) < Patience;
+
+    private Texture? Make(IArt art, TextureSet set, float wish)
+    {
+        Start(art, set, wish);
+        if (art.IsQuick || (set.IsEmpty && HasTime && IsReadyInTime(set.Work!))) TakeIn(set);
+        return set.Nearest(wish);
+    }
+
+    private bool IsReadyInTime(Task<Texture> work)
+    {
+        if (!IsPatient) return work.Wait(Patience - Stopwatch.GetElapsedTime(frameStart) is { Ticks: > 0 } rest ? rest : TimeSpan.Zero);
+        work.Wait();
+        return true;
+    }
+
+    private void Start(IArt art, TextureSet set, float wish)
+    {
+        if (set.Owner != this)
+        {
+            set.Owner = this;
+            sets.Add(set);
+        }
+        if (set.Work is not null) return;
+        var (density, isFinest) = ChooseDensity(art, wish);
+        if (art.IsQuick)
+        {
+            set.Work = Task.FromResult(Rasterize(art, density, isFinest));
+            return;
+        }
+        set.Work = Task.Run(() => Rasterize(art, density, isFinest));
+        working.Add(set);
+    }
+
+    /// <summary>A few fixed sizes serve all wishes, so that a picture that grows slowly is drawn anew only now and then.</summary>
+    private (float Density, bool IsFinest) ChooseDensity(IArt art, float wish)
+    {
+        var usualDensity = UsualPixelsPerUnit * Oversampling;
+        var steps = MathF.Round(MathF.Log(wish / usualDensity, StepBetweenSizes));
+        var density = usualDensity * MathF.Pow(StepBetweenSizes, steps);
+        var finest = MathF.Min(art.FinestDensity, LongestSide / MathF.Max(art.Extent.X, art.Extent.Y));
+        return density < finest ? (density, false) : (finest, true);
+    }
+
+    private static Texture Rasterize(IArt art, float density, bool isFinest)
+    {
+        var size = art.Extent * density;
+        var form = new SKImageInfo((int)MathF.Ceiling(size.X) + 2, (int)MathF.Ceiling(size.Y) + 2, SKColorType.Rgba8888, SKAlphaType.Premul);
+        using var surface = SKSurface.Create(form);
+        surface.Canvas.Translate(1, 1);
+        surface.Canvas.Scale(density);
+        art.Paint(surface.Canvas);
+        return new Texture(surface.Snapshot(), density, isFinest);
+    }
+
+    /// <summary>Moves a finished texture to the graphics card, if there is one.</summary>
+    private bool TakeIn(TextureSet set)
+    {
+        if (set.Work is not { IsCompletedSuccessfully: true } work) return false;
+        set.Work = null;
+        var texture = work.Result;
+        texture.LastFrame = frame;
+        if (context is not null && texture.Image.ToTextureImage(context, false) is { } uploaded)
+        {
+            texture.Image.Dispose();
+            texture.Image = uploaded;
+        }
+        set.Add(texture);
+        return true;
+    }
+
+    private void DropTheOldest()
+    {
+        for (var age = FramesToKeep * 16; age >= FramesToKeep && Bytes > MemoryLimit; age /= 2)
+        {
+            foreach (var set in sets) set.DropOlderThan(frame - age);
+        }
+        foreach (var set in sets)
+            if (set is { IsEmpty: true, Work: null }) set.Owner = null;
+        sets.RemoveAll(static set => set.Owner is null);
+    }
+}

@@ -1,0 +1,66 @@
+using System.Numerics;
+using System.Text;
+using HarfBuzzSharp;
+using SkiaSharp;
+using SkiaSharp.HarfBuzz;
+using Buffer = HarfBuzzSharp.Buffer;
+
+namespace Engine.Drawing;
+
+/// <summary>A kind of letters: the game's own, or one of the system's for signs that those lack.</summary>
+internal sealed class Typeface
+{
+    private static readonly Lazy<Typeface> Regular = new(() => FromResource("Roboto-Regular.ttf"));
+    private static readonly Lazy<Typeface> Bold = new(() => FromResource("Roboto-Bold.ttf"));
+    private static readonly Dictionary<(int Sign, bool IsBold), Typeface> Others = [];
+
+    private readonly Font font;
+    private readonly SKFont signs;
+    private readonly float unitsPerEm;
+
+    private Typeface(SKTypeface face)
+    {
+        Face = face;
+        signs = new SKFont(face);
+        unitsPerEm = face.UnitsPerEm;
+        using var file = face.OpenStream(out var number).ToHarfBuzzBlob();
+        font = new Font(new Face(file, number));
+        font.SetScale(face.UnitsPerEm, face.UnitsPerEm);
+        font.SetFunctionsOpenType();
+    }
+
+    public SKTypeface Face { get; }
+
+    /// <summary>The letters that have a sign; the game's own, if nobody has it.</summary>
+    public static Typeface For(Rune sign, bool isBold)
+    {
+        var own = (isBold ? Bold : Regular).Value;
+        if (sign.Value < ' ' || own.signs.ContainsGlyph(sign.Value)) return own;
+        if (Others.TryGetValue((sign.Value, isBold), out var known)) return known;
+        var found = SKFontManager.Default.MatchCharacter(null, isBold ? SKFontStyle.Bold : SKFontStyle.Normal, null, sign.Value);
+        return Others[(sign.Value, isBold)] = found is null ? own : Others.Values.FirstOrDefault(other => other.Face.FamilyName == found.FamilyName && other.Face.IsBold == found.IsBold) ?? new Typeface(found);
+    }
+
+    /// <summary>Turns letters into signs: joined, stacked and set close as their script wants it, from left to right.</summary>
+    /// <returns>Whether the letters are read from right to left.</returns>
+    public bool Shape(string text, int start, int length, List<Glyph> into)
+    {
+        using var buffer = new Buffer();
+        buffer.AddUtf16(text, start, length);
+        buffer.GuessSegmentProperties();
+        font.Shape(buffer);
+        var (glyphs, places) = (buffer.GlyphInfos, buffer.GlyphPositions);
+        for (var i = 0; i < glyphs.Length; i++)
+        {
+            var offset = new Vector2(places[i].XOffset, -places[i].YOffset) / unitsPerEm;
+            into.Add(new Glyph((ushort)glyphs[i].Codepoint, this, (int)glyphs[i].Cluster, offset, places[i].XAdvance / unitsPerEm));
+        }
+        return buffer.Direction == Direction.RightToLeft;
+    }
+
+    private static Typeface FromResource(string name)
+    {
+        using var file = typeof(Typeface).Assembly.GetManifestResourceStream(name) ?? throw new InvalidOperationException($"The font {name} is missing in the engine");
+        return new Typeface(SKTypeface.FromStream(file));
+    }
+}

@@ -37,6 +37,6 @@ public sealed class Button : Control, IClick
         var isDown = IsHeld && IsUsable;
         if (Get<Image>() is { } face) face.Instead = isDown ? pressed : IsUsable ? null : disabled;
         if (Get<Animator>() is { } animator && animator.HasTrigger(PressedTrigger)) animator.SetTrigger(isDown ? PressedTrigger : NormalTrigger);
-        else Object.Frame!.ContentShift = isDown || (disabled is not null && !IsUsable) ? new Vector2(0, -sink) : default;
+        else Frame.Of(Object).ContentShift = isDown || (disabled is not null && !IsUsable) ? new Vector2(0, -sink) : default;
     }
 }

@@ -42,7 +42,7 @@ public sealed class Canvas : SortingGroup, INaturalSize
     {
         var now = CurrentView;
         foreach (var canvas in all)
-            if (canvas.view is { } seen && seen != now) canvas.Object.Frame!.StandAnew();
+            if (canvas.view is { } seen && seen != now) Frame.Of(canvas.Object).StandAnew();
     }
 
     protected override void OnCreated() => all.Add(this);

@@ -30,7 +30,13 @@ public sealed class Frame
     private Frame(SceneObject owner) => this.owner = owner;
 
     /// <summary>The object's frame. One that has none gets one around the place where it is.</summary>
-    public static Frame Of(SceneObject thing) => thing.Frame ??= new Frame(thing) { position = new Vector2(thing.LocalPosition.X, thing.LocalPosition.Y) };
+    public static Frame Of(SceneObject thing)
+    {
+        if (thing.Frame is { } frame) return frame;
+        thing.Frame = new Frame(thing) { position = new Vector2(thing.LocalPosition.X, thing.LocalPosition.Y) };
+        thing.Frame.Invalidate(); // a layout around it has one more to reckon with
+        return thing.Frame;
+    }
 
     /// <summary>The lower left anchor: a share of the parent's width and height.</summary>
     public Vector2 AnchorMin
@@ -159,14 +165,11 @@ public sealed class Frame
         if (owner.Get<Layout>() is { Enabled: true } layout) layout.Arrange(area.Size);
     }
 
-    /// <summary>Its size, its parent or what is around it changed; it and all below are worked out anew when they are next asked.</summary>
+    /// <summary>Its size, its parent or what it shows changed: it, all below, and the layouts that reckon with it are worked out anew when they are next asked.</summary>
     internal void Invalidate()
     {
-        if (!isSettled) return;
-        isSettled = false;
-        owner.MarkMoved();
-        foreach (var child in owner.Children) child.Frame?.Invalidate();
-        if (owner.Parent?.Get<Layout>() is not null) owner.Parent.Frame?.Invalidate();
+        Unsettle();
+        if (owner.Parent is { Frame: { } around } parent && parent.Get<Layout>() is not null) around.Invalidate();
     }
 
     /// <summary>The view that it stands before moved: its own place is worked out anew, what is inside stays as it is.</summary>
@@ -215,6 +218,14 @@ public sealed class Frame
         position = corner + WantedSize * (pivot - Vector2.UnitY);
     }
 
+    private void Unsettle()
+    {
+        if (!isSettled) return;
+        isSettled = false;
+        owner.MarkMoved();
+        foreach (var child in owner.Children) child.Frame?.Unsettle();
+    }
+
     private void FindPlace()
     {
         owner.Parent?.Frame?.Settle(); // first: a layout there may still change the anchors here
@@ -246,7 +257,7 @@ public sealed class Frame
     {
         if (size == area.Size) return;
         area = Around(size);
-        foreach (var child in owner.Children) child.Frame?.Invalidate();
+        foreach (var child in owner.Children) child.Frame?.Unsettle();
     }
 
     private Bounds Around(Vector2 size) => new(-size * pivot, size * (Vector2.One - pivot));

@@ -19,7 +19,7 @@ public sealed class Image : Drawable, INaturalSize, ITouchable
         {
             if (picture == value) return;
             picture = value;
-            Object.Frame!.ContentChanged();
+            Frame.Of(Object).ContentChanged();
         }
     }
 
@@ -32,11 +32,11 @@ public sealed class Image : Drawable, INaturalSize, ITouchable
     /// <summary>Whether it can be pressed; if not, what lies behind is.</summary>
     public bool CatchesPointer { get => catchesPointer; set => catchesPointer = value; }
 
-    public override Bounds LocalBounds => Object.Frame!.Area;
+    public override Bounds LocalBounds => Frame.Of(Object).Area;
 
     /// <summary>Gives the frame the size of the picture.</summary>
     [Operation]
-    public void SetNativeSize() => Object.Frame!.Size = picture?.Size ?? default;
+    public void SetNativeSize() => Frame.Of(Object).Size = picture?.Size ?? default;
 
     Vector2 INaturalSize.FindSize(Vector2 given) => picture?.Size ?? default;
 

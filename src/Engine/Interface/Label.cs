@@ -49,7 +49,7 @@ public sealed class Label : Drawable, INaturalSize, ITouchable
     /// <summary>Whether it can be pressed; if not, what lies behind is.</summary>
     public bool CatchesPointer { get => catchesPointer; set => catchesPointer = value; }
 
-    public override Bounds LocalBounds => Object.Frame!.Area;
+    public override Bounds LocalBounds => Frame.Of(Object).Area;
 
     Vector2 INaturalSize.FindSize(Vector2 given) => LayOut(given).Size + new Vector2(margins.Left + margins.Right, margins.Top + margins.Bottom);
 
@@ -74,6 +74,6 @@ public sealed class Label : Drawable, INaturalSize, ITouchable
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
         isLaidOut = false;
-        Object.Frame!.ContentChanged();
+        Frame.Of(Object).ContentChanged();
     }
 }

@@ -11,7 +11,7 @@ public abstract class Layout : Component, INaturalSize
     /// <summary>Room between the edges and what is inside.</summary>
     public Edges Padding { get => padding; set => Change(ref padding, value); }
 
-    protected override void OnEnabled() => Object.Frame!.Invalidate();
+    protected override void OnEnabled() => Frame.Of(Object).Invalidate();
 
     Vector2 INaturalSize.FindSize(Vector2 given) => FindSize(given - padding.Size) + padding.Size;
 
@@ -30,6 +30,6 @@ public abstract class Layout : Component, INaturalSize
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
-        Object.Frame!.Invalidate();
+        Frame.Of(Object).Invalidate();
     }
 }

@@ -22,7 +22,8 @@ public static class PointerEvents
             Press = new Press(Pointer.Position);
             Press.Begin();
         }
-        Press?.MoveTo(Pointer.Position);
+        // Lifting a finger is no standing still: what it drags keeps its speed.
+        if (!Pointer.WentUp || Pointer.Position != Press?.Position) Press?.MoveTo(Pointer.Position);
         if (Pointer.WentUp) End(Pointer.WasCancelled);
     }
 

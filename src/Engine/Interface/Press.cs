@@ -25,6 +25,7 @@ public sealed class Press
         released = Listeners.Find<IPointerUp>(Target);
         left = Listeners.Find<IPointerExit>(Target);
         control = clicked?.Get<Control>();
+        if (control is { IsUsable: false }) clicked = null;
     }
 
     /// <summary>What was pressed: the topmost interface node there, or else the thing with the nearest collider.</summary>

@@ -29,7 +29,15 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
     public event Action<Vector2>? Changed;
 
     /// <summary>What moves; its children are what there is to see.</summary>
-    public SceneObject Content { get => content; set => content = value; }
+    public SceneObject Content
+    {
+        get => content;
+        set
+        {
+            content = value;
+            if (IsCreated) HangFromStart();
+        }
+    }
 
     public bool Horizontal { get => horizontal; set => horizontal = value; }
 
@@ -45,7 +53,7 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
         {
             if (known == Now) return normalized;
             known = Now;
-            var (window, shown) = (Object.Frame!.Area, Shown);
+            var (window, shown) = (Frame.Of(Object).Area, Shown);
             return normalized = new Vector2(
                 Share(window.Min.X - shown.Min.X, shown.Size.X - window.Size.X, 0),
                 Share(window.Min.Y - shown.Min.Y, shown.Size.Y - window.Size.Y, 1));
@@ -55,7 +63,7 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
             Stop();
             press = null; // a finger that still holds the content takes it anew from here
             value = Vector2.Clamp(value, Vector2.Zero, Vector2.One);
-            var (window, shown) = (Object.Frame!.Area, Shown);
+            var (window, shown) = (Frame.Of(Object).Area, Shown);
             var room = Vector2.Max(shown.Size - window.Size, Vector2.Zero);
             Move(window.Min - room * value - shown.Min);
             Move(Excess);
@@ -68,7 +76,7 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
 
     private Frame ContentFrame => Frame.Of(content);
 
-    private Pose Now => new(ContentFrame.Position, ContentFrame.Size, Object.Frame!.Size);
+    private Pose Now => new(ContentFrame.Position, ContentFrame.Size, Frame.Of(Object).Size);
 
     /// <summary>The content in the window's units.</summary>
     private Bounds Shown => Bounds.Around(ContentFrame.Area, content.ToWorld * Object.FromWorld);
@@ -78,7 +86,7 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
     {
         get
         {
-            var (window, shown) = (Object.Frame!.Area, Shown);
+            var (window, shown) = (Frame.Of(Object).Area, Shown);
             var toLower = window.Min - shown.Min;
             var toUpper = window.Max - shown.Max;
             return new Vector2(
@@ -134,7 +142,7 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
     {
         if (finger == refused) return false;
         var way = Vector2.Abs(finger.Position - finger.Start);
-        var room = Shown.Size - Object.Frame!.Size;
+        var room = Shown.Size - Frame.Of(Object).Size;
         return way.X > way.Y ? horizontal && room.X > 0 : vertical && room.Y > 0;
     }
 
@@ -151,7 +159,7 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
         }
         Move(at + grip - before);
         var excess = Excess;
-        Move(excess - new Vector2(Resist(excess.X, Object.Frame!.Size.X), Resist(excess.Y, Object.Frame!.Size.Y)));
+        Move(excess - new Vector2(Resist(excess.X, Frame.Of(Object).Size.X), Resist(excess.Y, Frame.Of(Object).Size.Y)));
         var speed = (ContentFrame.Position - before) / Time.RealDelta;
         Velocity = Velocity == default ? speed : (Velocity + speed) / 2;
     }

@@ -60,7 +60,7 @@ public sealed class Slider : Control, IPointerDown, IDrag
 
     internal override void ShowState()
     {
-        var size = Object.Frame!.Size;
+        var size = Frame.Of(Object).Size;
         var (inset, length) = (size.Y / 2, size.X - size.Y);
         if (knob.Alive() is { } moving) Frame.Of(moving).Place("left", new Vector2(inset + Share * length, 0));
         if (fill.Alive() is { } growing) Frame.Of(growing).Size = new Vector2(size.Y + Share * length, size.Y);
@@ -69,7 +69,7 @@ public sealed class Slider : Control, IPointerDown, IDrag
     private void Follow(Press press)
     {
         if (!IsUsable) return;
-        var area = Object.Frame!.Area;
+        var area = Frame.Of(Object).Area;
         var length = area.Size.X - area.Size.Y;
         var at = press.PositionIn(Object).X - area.Min.X - area.Size.Y / 2;
         if (length > 0) Value = min + Math.Clamp(at / length, 0, 1) * (max - min);

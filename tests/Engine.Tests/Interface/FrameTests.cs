@@ -1,0 +1,150 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+
+namespace Engine.Tests.Interface;
+
+public sealed class FrameTests : IDisposable
+{
+    private readonly Stage stage = new();
+
+    [Theory]
+    [InlineData("middle", 10, 20, 100, 50, -40, -5, 60, 45)]
+    [InlineData("top left", 24, -24, 100, 50, -376, 226, -276, 276)]
+    [InlineData("right", -100, 0, 100, 50, 200, -25, 300, 25)]
+    [InlineData("bottom", 0, 10, 100, 50, -50, -290, 50, -240)]
+    [InlineData("fill", 0, 0, -40, -60, -380, -270, 380, 270)]
+    [InlineData("fill top", 0, -10, 0, 50, -400, 240, 400, 290)]
+    public void HangsOnItsParentAsContentSays(string anchor, float x, float y, float width, float height, float left, float bottom, float right, float top)
+    {
+        var parent = stage.Node(size: new Vector2(800, 600));
+
+        var node = stage.Node(anchor, new Vector2(x, y), new Vector2(width, height), parent);
+
+        var corner = new Vector2(node.LocalPosition.X, node.LocalPosition.Y) + node.Frame!.Area.Min;
+        Assert.Equal(new Vector2(left, bottom), corner);
+        Assert.Equal(new Vector2(right, top), corner + node.Frame.Size);
+    }
+
+    [Fact]
+    public void GrowsWithItsParentAndKeepsItsMargins()
+    {
+        var parent = stage.Node(size: new Vector2(800, 600));
+        var node = stage.Node("fill", on: parent);
+        var inside = stage.Node("top right", on: node);
+        node.Frame!.LowerLeft = new Vector2(10, 20);
+        node.Frame.UpperRight = new Vector2(-30, -40);
+        Assert.Equal(new Vector2(760, 540), node.Frame.Size);
+        var before = inside.Position;
+
+        parent.Frame!.Size = new Vector2(1000, 800);
+
+        Assert.Equal(new Vector2(960, 740), node.Frame.Size);
+        Assert.Equal((new Vector2(10, 20), new Vector2(-30, -40)), (node.Frame.LowerLeft, node.Frame.UpperRight));
+        Assert.NotEqual(before, inside.Position);
+    }
+
+    [Fact]
+    public void CanBePlacedInTheWorldAndMovedToAnotherParent()
+    {
+        var (left, right) = (stage.Node("left", size: new Vector2(300)), stage.Node("fill"));
+        var node = stage.Node("top left", new Vector2(5, -5), on: left);
+
+        node.Position = new Vector3(1, 2, 0);
+        node.SetParent(right);
+        right.Frame!.Size -= new Vector2(1); // all is worked out anew
+
+        Assert.Equal(1, node.Position.X, 0.01f);
+        Assert.Equal(2, node.Position.Y, 0.01f);
+    }
+
+    [Fact]
+    public void IsAsLargeAsWhatItShowsUnlessItHasASize()
+    {
+        var picture = Picture.FromPixels(40, 30, new Pixel[40 * 30]);
+        var (free, set) = (stage.Node(), stage.Node(size: new Vector2(100)));
+        free.Add<Image>().Picture = picture;
+        set.Add<Image>().Picture = picture;
+
+        Assert.Equal((new Vector2(40, 30), new Vector2(100)), (free.Frame!.Size, set.Frame!.Size));
+
+        set.Get<Image>()!.SetNativeSize();
+        Assert.Equal(new Vector2(40, 30), set.Frame.Size);
+    }
+
+    [Fact]
+    public void WorksNothingOutWhileNothingChanges()
+    {
+        var node = stage.Node();
+        var probe = node.Add<Probe>();
+        _ = node.Position;
+        var before = probe.Asked;
+
+        for (var i = 0; i < 3; i++)
+        {
+            stage.Run();
+            _ = (node.Position, node.Frame!.Size);
+        }
+
+        Assert.Equal(before, probe.Asked);
+    }
+
+    [Fact]
+    public void GridsRowsAndColumnsMakeRoomForWhatIsShown()
+    {
+        var grid = stage.Node("top left");
+        grid.Add<Grid>(grid => (grid.Cell, grid.Spacing, grid.Columns, grid.Padding) = (new Vector2(50, 40), new Vector2(10, 5), 2, new Edges(1, 2, 3, 4)));
+        var cells = Enumerable.Range(0, 4).Select(_ => stage.Node(on: grid)).ToList();
+        Assert.Equal(new Vector2(114, 91), grid.Frame!.Size);
+
+        cells[0].Active = false;
+        Assert.Equal([(26f, -22f), (86f, -22f), (26f, -67f)], cells.Skip(1).Select(PlaceOf));
+        cells[3].Destroy();
+        stage.Run();
+        Assert.Equal(new Vector2(114, 46), grid.Frame.Size);
+
+        var column = stage.Node("top left");
+        column.Add<Column>().Spacing = 10;
+        var row = stage.Node(on: column);
+        row.Add<Row>().Spacing = 5;
+        var (first, second, below) = (stage.Node(size: new Vector2(30, 20), on: row), stage.Node(size: new Vector2(10, 40), on: row), stage.Node(size: new Vector2(100, 10), on: column));
+        Assert.Equal((new Vector2(100, 60), new Vector2(45, 40)), (column.Frame!.Size, row.Frame!.Size));
+
+        first.Frame!.Size = new Vector2(60, 60);
+        Assert.Equal((70f, -30f), PlaceOf(second));
+        Assert.Equal((50f, -75f), PlaceOf(below));
+    }
+
+    [Fact]
+    public void CanvasStaysBeforeTheCameraAndFillsTheView()
+    {
+        var corner = stage.Node("top right");
+        var inWorld = new SceneObject("World").Add<Canvas>(canvas => canvas.InWorld = true).Object;
+        var before = inWorld.Position;
+
+        stage.Camera.Object.Position += new Vector3(3, 1, 0);
+        stage.Camera.Size = 4;
+        stage.Run();
+
+        var view = stage.Camera.View;
+        Assert.Equal(view.Max.X, corner.Position.X, 0.001f);
+        Assert.Equal(view.Max.Y, corner.Position.Y, 0.001f);
+        Assert.Equal(before, inWorld.Position);
+    }
+
+    public void Dispose() => stage.Dispose();
+
+    private static (float, float) PlaceOf(SceneObject node) => (node.Frame!.Position.X, node.Frame.Position.Y);
+
+    private sealed class Probe : Component, INaturalSize
+    {
+        public int Asked { get; private set; }
+
+        public Vector2 FindSize(Vector2 given)
+        {
+            Asked++;
+            return new Vector2(10);
+        }
+    }
+}

@@ -1,0 +1,223 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Input;
+using Engine.Interface;
+using Engine.Objects;
+
+namespace Engine.Tests.Interface;
+
+public sealed class PressTests : IDisposable
+{
+    private readonly Stage stage = new();
+
+    [Theory]
+    [InlineData("press, release", 1)]
+    [InlineData("press, slip, release", 1)]
+    [InlineData("press, leave, release", 0)]
+    [InlineData("press, leave, return, release", 1)]
+    [InlineData("press, cancel", 0)]
+    [InlineData("press, disable, release", 0)]
+    [InlineData("press, hide, release", 0)]
+    [InlineData("press, disable, enable, release", 1)]
+    [InlineData("disable, press, enable, release", 0)]
+    [InlineData("rest, press, release", 0)]
+    public void ClicksNeedPressAndReleaseOnOneUsableButton(string steps, int clicks)
+    {
+        var holder = stage.Node(size: new Vector2(400));
+        var button = stage.Panel(on: holder).Add<Button>();
+        var icon = stage.Panel(size: new Vector2(50), on: button.Object);
+        var clicked = 0;
+        button.OnClick += () => clicked++;
+
+        foreach (var step in steps.Split(", "))
+        {
+            switch (step)
+            {
+                case "press": stage.Press(icon); break;
+                case "slip": stage.Move(new Vector2(20, 0), 3); break;
+                case "leave": stage.Move(new Vector2(200, 0), 3); break;
+                case "return": stage.Move(new Vector2(-200, 0), 3); break;
+                case "release": stage.Release(); break;
+                case "cancel": Pointer.CancelAll(); stage.Run(); break;
+                case "disable": button.Interactable = false; break;
+                case "enable": button.Interactable = true; break;
+                case "hide": button.Object.Active = false; break;
+                case "rest": holder.Add<Group>().Interactable = false; break;
+            }
+        }
+
+        Assert.Equal(clicks, clicked);
+    }
+
+    [Fact]
+    public void GoToTheTopmostNodeThatIsDrawn()
+    {
+        var behind = stage.Panel(size: new Vector2(400), name: "Behind");
+        var above = stage.Panel(size: new Vector2(300), name: "Above");
+        var inside = stage.Panel(size: new Vector2(100), on: above, name: "Inside");
+        var front = new SceneObject("Front").Add<Canvas>();
+        front.Order = 1;
+        var cover = stage.Panel(size: new Vector2(50), on: front.Object, name: "Cover");
+
+        Assert.Equal(cover, Pressed());
+        front.Enabled = false;
+        Assert.Equal(inside, Pressed());
+        inside.Get<Image>()!.CatchesPointer = false;
+        Assert.Equal(above, Pressed());
+        above.Add<Group>().CatchesPointer = false;
+        Assert.Equal(behind, Pressed());
+        behind.SiblingIndex = 1;
+        above.Get<Group>()!.CatchesPointer = true;
+        Assert.Equal(behind, Pressed());
+        stage.Canvas.Enabled = false;
+        Assert.Null(Pressed());
+        stage.Canvas.Enabled = true;
+        behind.Get<Image>()!.Enabled = false;
+        behind.Active = false;
+        Assert.Equal(above, Pressed());
+    }
+
+    [Fact]
+    public void SelectTheUsableControlAroundThemAndTheWorldSelectsNothing()
+    {
+        var panel = stage.Panel(size: new Vector2(600));
+        var button = stage.Panel(on: panel).Add<Button>();
+        var icon = stage.Panel(size: new Vector2(50), on: button.Object);
+
+        stage.Click(icon);
+        Assert.Equal(button.Object, Selection.Current);
+        stage.Run(3);
+        Assert.True(Selection.IsPointerOverInterface);
+
+        button.Interactable = false;
+        stage.Run();
+        Assert.False(Selection.IsPointerOverInterface);
+        stage.Press(icon);
+        Assert.Equal(icon, Selection.Current);
+        stage.Release();
+
+        stage.Press(new Vector2(5, 5));
+        Assert.False(Selection.IsPointerOverInterface);
+    }
+
+    [Theory]
+    [InlineData("hidden")]
+    [InlineData("disabled")]
+    [InlineData("destroyed")]
+    public void WhatGoesDuringItsPressStaysSelectedUntilTheReleaseIsOver(string how)
+    {
+        var button = stage.Panel().Add<Button>();
+        var seen = new List<bool>();
+        new SceneObject("Game").Add<Watcher>().Seen = () => seen.Add(Selection.IsPointerOverInterface);
+
+        stage.Press(button.Object);
+        if (how == "hidden") button.Object.Active = false;
+        if (how == "disabled") button.Interactable = false;
+        if (how == "destroyed") button.Object.Destroy();
+        stage.Run(2);
+        stage.Release();
+        stage.Run();
+
+        Assert.Equal([true, true, true, true, false], seen);
+    }
+
+    [Fact]
+    public void TheGameCanTakeTheSelectionAway()
+    {
+        stage.Press(stage.Panel());
+
+        Selection.Clear();
+        stage.Run();
+
+        Assert.False(Selection.IsPointerOverInterface);
+    }
+
+    [Fact]
+    public void ButtonsKeepTheirOwnListenersApartFromThoseOfContent()
+    {
+        var button = stage.Panel().Add<Button>();
+        var lamp = new SceneObject("Lamp") { Active = false };
+        var calls = (CallList)typeof(Button).GetField("onClick", System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Instance)!.GetValue(button)!;
+        calls.Add(new Call(lamp, true));
+        var heard = new List<string>();
+        button.OnClick += () => heard.Add($"lamp {lamp.Active}");
+        button.Click();
+        button.RemoveListeners();
+        lamp.Active = false;
+
+        button.Click();
+
+        Assert.Equal(["lamp True"], heard);
+        Assert.True(lamp.Active);
+    }
+
+    [Fact]
+    public void HeldButtonsSinkWithAllThatLiesOnThem()
+    {
+        var button = stage.Panel().Add<Button>();
+        var icon = stage.Panel("top", new Vector2(0, -10), new Vector2(50), button.Object);
+        var rest = stage.PixelOf(icon);
+
+        stage.Press(icon);
+        Assert.Equal(new Vector2(0, -12), Vector2.Round(stage.PixelOf(icon) - rest));
+        stage.Move(new Vector2(300, 0));
+        Assert.Equal(rest, stage.PixelOf(icon));
+        stage.Move(new Vector2(-300, 0));
+        stage.Release();
+
+        Assert.Equal(rest, stage.PixelOf(icon));
+    }
+
+    [Fact]
+    public void ListenersHearTheWholePressAndNothingWhileSwitchedOff()
+    {
+        var listener = stage.Panel().Add<Listener>();
+        var relay = listener.Object.Add<PointerRelay>();
+        relay.Down += _ => listener.Heard.Add("relayed");
+        var child = stage.Panel(size: new Vector2(50), on: listener.Object);
+
+        stage.Press(child);
+        stage.Move(new Vector2(3, 0));
+        stage.Move(new Vector2(10, 0));
+        stage.Move(new Vector2(200, 0));
+        relay.Enabled = false;
+        stage.Release();
+        Assert.Equal(["down", "relayed", "drag 13", "exit", "drag 213", "up", "drag end"], listener.Heard);
+
+        listener.Heard.Clear();
+        stage.Click(child);
+        Assert.Equal(["down", "up"], listener.Heard);
+    }
+
+    public void Dispose() => stage.Dispose();
+
+    private SceneObject? Pressed()
+    {
+        stage.Press(new Vector2(960, 540));
+        var pressed = Selection.Current;
+        stage.Release();
+        return pressed;
+    }
+
+    private sealed class Watcher : Component
+    {
+        public Action Seen { get; set; } = static () => { };
+
+        protected override void OnFrame() => Seen();
+    }
+
+    private sealed class Listener : Component, IPointerDown, IPointerUp, IPointerExit, IDrag, IDragEnd
+    {
+        public List<string> Heard { get; } = [];
+
+        public void OnPointerDown(Press press) => Heard.Add("down");
+
+        public void OnPointerUp(Press press) => Heard.Add("up");
+
+        public void OnPointerExit(Press press) => Heard.Add("exit");
+
+        public void OnDrag(Press press) => Heard.Add($"drag {press.Position.X - press.Start.X:0}");
+
+        public void OnDragEnd(Press press) => Heard.Add("drag end");
+    }
+}

@@ -1,0 +1,179 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+
+namespace Engine.Tests.Interface;
+
+public sealed class ScrollViewTests : IDisposable
+{
+    private readonly Stage stage = new();
+
+    [Fact]
+    public void BeginsAtTheFirstRowAlsoWhenItIsFilledLater()
+    {
+        var view = List(rows: 0);
+        stage.Run();
+        view.NormalizedPosition = Vector2.Zero;
+
+        Fill(view, 10);
+        stage.Run(2);
+
+        Assert.Equal(1, view.NormalizedPosition.Y);
+        Assert.Equal(150, TopOf(view.Content.Children[0], view), 0.01f);
+    }
+
+    [Fact]
+    public void FollowsTheFingerGlidesOnAndStopsExactlyAtItsEnd()
+    {
+        var view = List(rows: 10);
+        stage.Run();
+        var reports = new List<float>();
+        view.Changed += position => reports.Add(position.Y);
+
+        stage.Press(view.Object);
+        stage.Move(new Vector2(0, 5 + 60), 3);
+        Assert.Equal(150 + 60, TopOf(view.Content.Children[0], view), 0.01f);
+        stage.Release();
+        var released = view.NormalizedPosition.Y;
+        stage.Run(8);
+        Assert.InRange(view.NormalizedPosition.Y, 0.3f, released - 0.05f);
+
+        stage.Press(view.Object);
+        stage.Move(new Vector2(0, 900), 3);
+        Assert.InRange(TopOf(view.Content.Children[^1], view), -49, 100); // pulled over its end, but not out of sight
+        stage.Release();
+        stage.Run(60);
+
+        Assert.Equal(0, view.NormalizedPosition.Y);
+        Assert.Equal(-50, TopOf(view.Content.Children[^1], view), 0.01f);
+        Assert.Equal(default, view.Velocity);
+        Assert.Equal(reports.Distinct(), reports);
+        Assert.Equal(0, reports[^1]);
+    }
+
+    [Fact]
+    public void SettingItsPositionStopsTheGlideAndIsReadBackExactly()
+    {
+        var view = List(rows: 10);
+        stage.Run();
+        stage.Press(view.Object);
+        stage.Move(new Vector2(0, 100), 2);
+        stage.Release();
+
+        // The way every page snap ends: step by step, until it is there.
+        var steps = 0;
+        while (view.NormalizedPosition.Y != 1f / 3)
+        {
+            Assert.InRange(++steps, 0, 100);
+            view.NormalizedPosition = new Vector2(0, Moves.Towards(view.NormalizedPosition.Y, 1f / 3, 0.01f));
+            stage.Run();
+        }
+        stage.Run(3);
+
+        Assert.Equal(1f / 3, view.NormalizedPosition.Y);
+    }
+
+    [Fact]
+    public void ReportsMovementOnceAFrameAfterEverybodyElse()
+    {
+        var view = List(rows: 10);
+        stage.Run();
+        var heard = new List<string>();
+        new SceneObject("Game").Add<Mover>().Move = () =>
+        {
+            heard.Add("frame");
+            view.NormalizedPosition = new Vector2(0, 0.8f);
+            view.NormalizedPosition = new Vector2(0, 0.5f);
+        };
+        view.Changed += position => heard.Add($"at {position.Y}");
+
+        stage.Run(2);
+
+        Assert.Equal(["frame", "at 0.5", "frame"], heard);
+    }
+
+    [Fact]
+    public void ScrollingIsNoClickAndWhatIsScrolledAwayCantBePressed()
+    {
+        var view = List(rows: 10);
+        var (first, last) = (view.Content.Children[0], view.Content.Children[^1]);
+        var clicked = 0;
+        first.Add<Button>().OnClick += () => clicked++;
+
+        stage.Press(first);
+        stage.Move(new Vector2(0, 20), 2);
+        stage.Release();
+        Assert.Equal(0, clicked);
+
+        stage.Press(last);
+        Assert.False(Selection.IsPointerOverInterface);
+    }
+
+    [Fact]
+    public void LeavesADragAcrossToTheViewAroundIt()
+    {
+        var window = stage.Panel(size: new Vector2(300));
+        var content = stage.Node("left", on: window);
+        content.Add<Row>();
+        var pages = window.Add<ScrollView>(view => (view.Content, view.Horizontal, view.Vertical) = (content, true, false));
+        var list = List(rows: 10, on: pages.Content);
+        List(rows: 10, on: pages.Content);
+
+        stage.Press(list.Object);
+        stage.Move(new Vector2(-100, 20), 4);
+        stage.Release();
+        stage.Press(list.Object);
+        stage.Move(new Vector2(10, 50), 4);
+
+        Assert.True(pages.NormalizedPosition.X > 0.2f);
+        Assert.True(list.NormalizedPosition.Y is < 0.99f and > 0.9f);
+    }
+
+    [Fact]
+    public void SwitchedOffForAFrameItLosesTheFingerForGood()
+    {
+        var view = List(rows: 10);
+        stage.Press(view.Object);
+
+        view.Enabled = false;
+        stage.Run();
+        view.Enabled = true;
+        stage.Move(new Vector2(0, 100), 4);
+        Assert.Equal(1, view.NormalizedPosition.Y);
+
+        stage.Release();
+        stage.Press(view.Object);
+        stage.Move(new Vector2(0, 100), 4);
+        Assert.NotEqual(1, view.NormalizedPosition.Y);
+    }
+
+    public void Dispose() => stage.Dispose();
+
+    /// <summary>A window of 300 by 300 on rows of 100.</summary>
+    private ScrollView List(int rows, SceneObject? on = null)
+    {
+        var window = stage.Panel(size: new Vector2(300), on: on);
+        var content = stage.Node("fill", on: window);
+        content.Add<Column>();
+        var view = window.Add<ScrollView>(view => view.Content = content);
+        Fill(view, rows);
+        return view;
+    }
+
+    private void Fill(ScrollView view, int rows)
+    {
+        for (var row = 0; row < rows; row++) stage.Panel(size: new Vector2(300, 100), on: view.Content);
+    }
+
+    /// <summary>How far above the window's middle a row begins, in interface units.</summary>
+    private float TopOf(SceneObject row, ScrollView view) =>
+        Vector2.Transform(new Vector2(0, row.Frame!.Area.Max.Y), row.ToWorld * view.Object.FromWorld).Y;
+
+    private sealed class Mover : Component
+    {
+        public Action Move { get; set; } = static () => { };
+
+        protected override void OnFrame() => Move();
+    }
+}

@@ -1,0 +1,85 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Platform;
+
+namespace Engine.Tests.Interface;
+
+/// <summary>A game with a camera and one empty canvas, on a screen where a pixel is an interface unit.</summary>
+internal sealed class Stage : IDisposable
+{
+    private readonly HeadlessGame game = new(options: new GameOptions { Size = new Vector2(1920, 1080) });
+
+    public Stage()
+    {
+        Camera = new SceneObject("Camera") { Position = new Vector3(0, 0, -10) }.Add<Camera>();
+        Canvas = new SceneObject("Canvas").Add<Canvas>();
+        Run();
+    }
+
+    public Camera Camera { get; }
+
+    public Canvas Canvas { get; }
+
+    /// <summary>A node on the canvas, or on another node.</summary>
+    public SceneObject Node(string anchor = "middle", Vector2 at = default, Vector2? size = null, SceneObject? on = null, string name = "Node")
+    {
+        var node = new SceneObject(name, on ?? Canvas.Object);
+        Frame.Of(node).Place(anchor, at, size);
+        return node;
+    }
+
+    /// <summary>A node that can be seen and pressed.</summary>
+    public SceneObject Panel(string anchor = "middle", Vector2 at = default, Vector2? size = null, SceneObject? on = null, string name = "Panel")
+    {
+        var panel = Node(anchor, at, size ?? new Vector2(100), on, name);
+        panel.Add<Image>();
+        return panel;
+    }
+
+    public void Run(int frames = 1)
+    {
+        for (; frames > 0; frames--) game.RunFrame();
+    }
+
+    /// <summary>Where an object is on the screen, in pixels.</summary>
+    public Vector2 PixelOf(SceneObject thing, Vector2 off = default)
+    {
+        var middle = thing.Frame?.Area.Center ?? default;
+        return Camera.WorldToScreen(Vector2.Transform(middle + off, thing.ToWorld));
+    }
+
+    /// <summary>Puts the finger down and runs the frame in which the game hears of it.</summary>
+    public void Press(SceneObject thing) => Press(PixelOf(thing));
+
+    public void Press(Vector2 pixel)
+    {
+        game.Press(pixel);
+        Run();
+    }
+
+    /// <summary>Moves the finger, in a number of even frames.</summary>
+    public void Move(Vector2 way, int frames = 1)
+    {
+        for (var frame = 0; frame < frames; frame++)
+        {
+            game.MoveTo(Engine.Input.Pointer.Position + way / frames);
+            Run();
+        }
+    }
+
+    public void Release()
+    {
+        game.Release();
+        Run();
+    }
+
+    public void Click(SceneObject thing)
+    {
+        Press(thing);
+        Release();
+    }
+
+    public void Dispose() => game.Dispose();
+}

@@ -28,14 +28,8 @@ public sealed class Canvas : SortingGroup, INaturalSize
 
     protected internal override bool HidesAllWhenDisabled => true;
 
-    /// <summary>All that were created, the oldest first.</summary>
-    internal static IReadOnlyList<Canvas> All => all;
-
     /// <summary>One that names no layer lies before everything else.</summary>
     internal override string UsualLayer => SortingLayers.Names[^1];
-
-    /// <summary>Drawn and pressed by itself, in its own layer, and not as a part of a canvas around it.</summary>
-    internal bool IsApart => Enabled && (HasOwnLayer || Object.Parent?.Find<Canvas>() is null);
 
     /// <summary>Keeps the canvases before the camera; runs before the pointer is read and before drawing.</summary>
     internal static void FollowCamera()
@@ -50,13 +44,6 @@ public sealed class Canvas : SortingGroup, INaturalSize
     protected override void OnDestroyed() => all.Remove(this);
 
     Vector2 INaturalSize.FindSize(Vector2 given) => new(Height * Screen.Aspect, Height);
-
-    internal bool IsBehind(Canvas other)
-    {
-        var layers = SortingLayers.IndexOf(Layer) - SortingLayers.IndexOf(other.Layer);
-        if (layers != 0) return layers < 0;
-        return Order != other.Order ? Order < other.Order : Object.Position.Z > other.Object.Position.Z;
-    }
 
     /// <summary>Puts it where it belongs, and answers whether it is before the camera. One on another canvas is a node like any other.</summary>
     internal bool TryStandBeforeCamera(out Vector2 size)

@@ -13,13 +13,10 @@ internal static class Nodes
     {
         if (Camera.Main is not { } camera) return null;
         var point = camera.ScreenToWorld(pixel);
-        (Canvas Canvas, SceneObject Node)? top = null;
-        foreach (var canvas in Canvas.All)
-        {
-            if (!canvas.IsApart || (top is { } above && canvas.IsBehind(above.Canvas))) continue;
-            if (Topmost(canvas.Object, point) is { } node) top = (canvas, node);
-        }
-        return top?.Node;
+        var drawn = Renderer.DrawingOrder;
+        for (var i = drawn.Count - 1; i >= 0; i--)
+            if (drawn[i] is ITouchable { CatchesPointer: true } && IsAt(drawn[i], point)) return drawn[i].Object;
+        return null;
     }
 
     /// <summary>The thing with the nearest collider at a place in the world.</summary>
@@ -38,25 +35,11 @@ internal static class Nodes
         return null;
     }
 
-    private static SceneObject? Topmost(SceneObject node, Vector2 point)
+    private static bool IsAt(Drawable part, Vector2 point)
     {
-        if (!node.IsActive || node.Frame is not { } frame) return null;
-        if (node.Get<Group>() is { Enabled: true, CatchesPointer: false }) return null;
-        var inside = Vector2.Transform(point, node.FromWorld);
-        if (node.Get<Clip>() is { Enabled: true } && !frame.Area.Contains(inside)) return null;
-        for (var i = node.Children.Count - 1; i >= 0; i--)
-        {
-            var child = node.Children[i];
-            if (child.Get<Canvas>() is { } own && (!own.Enabled || own.IsApart)) continue;
-            if (Topmost(child, point) is { } found) return found;
-        }
-        return frame.Area.Contains(inside) && CatchesPointer(node) ? node : null;
-    }
-
-    private static bool CatchesPointer(SceneObject node)
-    {
-        foreach (var component in node.Components)
-            if (component is ITouchable { CatchesPointer: true } && component.IsActiveAndEnabled) return true;
-        return false;
+        if (!part.LocalBounds.Contains(Vector2.Transform(point, part.Object.FromWorld)) || part.Clip?.Shows(point) == false) return false;
+        for (var group = part.Find<Group>(); group is not null; group = group.Object.Parent?.Find<Group>())
+            if (group is { Enabled: true, CatchesPointer: false }) return false;
+        return true;
     }
 }

@@ -1,8 +1,11 @@
+using System.Numerics;
 using System.Text;
 using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
 using Engine;
+using Engine.Drawing;
 using Engine.Storage;
 
 namespace Game.App;
@@ -19,6 +22,7 @@ public static class SerDes
         IgnoreReadOnlyProperties = true,
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, // the usual one writes "+" and accents as numbers
         NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { WriteCoordinatesSmall } },
     };
 
     /// <summary>The form of a file.</summary>
@@ -48,6 +52,13 @@ public static class SerDes
                 break;
         }
     }
+
+    /// <summary>Keeps a picture as PNG.</summary>
+    public static void SerializeImage(string fileName, Picture picture) => SafeFile.Write(EnsureCorrectPath(fileName), picture.EncodePng());
+
+    /// <summary>The picture in a file; nothing when there is none.</summary>
+    public static Picture? DeserializeImage(string fileName) =>
+        Exists(fileName, isPersistentData: true) ? Picture.FromFile(File.ReadAllBytes(EnsureCorrectPath(fileName))) : null;
 
     /// <summary>The record or the bytes of a file; nothing when they can't be read. A damaged record is set aside, since the next one would be written over it.</summary>
     public static T? Deserialize<T>(string fileName, EncodingType encoding)
@@ -151,6 +162,13 @@ public static class SerDes
         var bytes = new byte[file.Length];
         file.ReadExactly(bytes);
         return bytes;
+    }
+
+    /// <summary>Files and the makers' servers know x, y, z and r, g, b, a.</summary>
+    private static void WriteCoordinatesSmall(JsonTypeInfo type)
+    {
+        if (type.Type.Namespace != typeof(Vector3).Namespace && type.Type != typeof(Color)) return;
+        foreach (var field in type.Properties) field.Name = field.Name.ToLowerInvariant();
     }
 
     private static string ReadText(string path) => Encoding.UTF8.GetString(ReadOrCreate(path)).TrimStart('\uFEFF');

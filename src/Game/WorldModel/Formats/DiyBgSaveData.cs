@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Drawing;
 
 namespace Game.WorldModel.Formats;
 
@@ -8,10 +9,7 @@ public sealed class DiyBgSaveData : ISaveRecord<DiyBgSaveData>
     public Dictionary<string, string>? bgReskinnerMap;
     public Dictionary<string, Vector3>? diyBgPositionMap;
     public Dictionary<string, Vector3>? diyBgScaleMap;
-
-    /// <summary>Red, green, blue and opacity, each from 0 to 1.</summary>
-    public Dictionary<string, Vector4>? bgColorMap;
-
+    public Dictionary<string, Color>? bgColorMap;
     public Dictionary<string, string>? bgColorInHexMap;
     public Dictionary<string, float>? bgSliderValueMap;
 

@@ -38,8 +38,8 @@ public sealed class GameData : ISaveRecord<GameData>
         foreach (var record in objects)
         {
             if (record.diyObjectData is not { name: { } name } made) continue;
-            var ownName = name.Split('#', 2)[0];
-            if (objectNameToOnlineIDMap.TryGetValue(ownName, out var onlineID) && onlineIDtoObjectNameMap.TryGetValue(onlineID, out var nameHere)) made.name = nameHere;
+            if (!objectNameToOnlineIDMap.TryGetValue(DIYObjectLibrary.GetNameWithoutDeviceId(name), out var onlineID)) continue;
+            if (onlineIDtoObjectNameMap.TryGetValue(onlineID, out var nameHere)) made.name = nameHere;
         }
     }
 

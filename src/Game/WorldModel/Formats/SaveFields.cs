@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Drawing;
 using MessagePack;
 
 namespace Game.WorldModel.Formats;
@@ -80,30 +81,16 @@ public ref struct SaveFields
 
     public void Next(ref Vector3 vector)
     {
-        if (isReading && !Take()) vector = default;
-        else
-        {
-            var outside = Enter(3);
-            Next(ref vector.X);
-            Next(ref vector.Y);
-            Next(ref vector.Z);
-            Leave(outside);
-        }
+        Span<float> numbers = [vector.X, vector.Y, vector.Z];
+        Numbers(numbers);
+        vector = new Vector3(numbers);
     }
 
-    /// <summary>A colour: red, green, blue and opacity.</summary>
-    public void Next(ref Vector4 colour)
+    public void Next(ref Color color)
     {
-        if (isReading && !Take()) colour = default;
-        else
-        {
-            var outside = Enter(4);
-            Next(ref colour.X);
-            Next(ref colour.Y);
-            Next(ref colour.Z);
-            Next(ref colour.W);
-            Leave(outside);
-        }
+        Span<float> numbers = [color.R, color.G, color.B, color.A];
+        Numbers(numbers);
+        color = new Color(numbers[0], numbers[1], numbers[2], numbers[3]);
     }
 
     public void Next<T>(ref T? record) where T : class, ISaveRecord<T>, new()
@@ -131,7 +118,19 @@ public ref struct SaveFields
 
     public void Next(ref Dictionary<string, Vector3>? map) => Pairs(ref map, static (ref fields, ref value) => fields.Next(ref value));
 
-    public void Next(ref Dictionary<string, Vector4>? map) => Pairs(ref map, static (ref fields, ref value) => fields.Next(ref value));
+    public void Next(ref Dictionary<string, Color>? map) => Pairs(ref map, static (ref fields, ref value) => fields.Next(ref value));
+
+    private void Numbers(scoped Span<float> numbers)
+    {
+        if (isReading && !Take())
+        {
+            numbers.Clear();
+            return;
+        }
+        var outside = Enter(numbers.Length);
+        foreach (ref var number in numbers) Next(ref number);
+        Leave(outside);
+    }
 
     private void Items<TItems, T>(ref TItems? items, Visitor<T?> visit) where TItems : class, ICollection<T>, new() where T : class
     {

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Drawing;
 using MessagePack;
 using MessagePack.Formatters;
 using MessagePack.Resolvers;
@@ -22,8 +23,14 @@ public static class SaveFormat
             new SaveFormatter<Dictionary<string, string>>(static (ref fields, ref map) => fields.Next(ref map)),
             new SaveFormatter<Dictionary<string, float>>(static (ref fields, ref map) => fields.Next(ref map)),
             new SaveFormatter<Dictionary<string, Vector3>>(static (ref fields, ref map) => fields.Next(ref map)),
-            new SaveFormatter<Dictionary<string, Vector4>>(static (ref fields, ref map) => fields.Next(ref map)),
+            new SaveFormatter<Dictionary<string, Color>>(static (ref fields, ref map) => fields.Next(ref map)),
         ], [StandardResolver.Instance]));
+
+    public static byte[] ToBytes<T>(T? record) where T : class, ISaveRecord<T>, new() => MessagePackSerializer.Serialize(record, Options);
+
+    /// <summary>The record that a file holds, or nothing for an empty file. Fails for a damaged one: half a room would be saved as if it were all.</summary>
+    public static T? FromBytes<T>(byte[] bytes) where T : class, ISaveRecord<T>, new() =>
+        bytes.Length == 0 ? null : MessagePackSerializer.Deserialize<T?>(bytes, Options);
 
     private static IMessagePackFormatter Record<T>() where T : class, ISaveRecord<T>, new() =>
         new SaveFormatter<T>(static (ref fields, ref record) => fields.Next(ref record));

@@ -1,0 +1,32 @@
+using Engine.Storage;
+
+namespace Engine.Tests.Storage;
+
+public sealed class DataFolderTests : IDisposable
+{
+    private readonly TemporaryData data = new();
+
+    public void Dispose() => data.Dispose();
+
+    [Theory]
+    [InlineData("characterData", "characterData")]
+    [InlineData("SavedPictures/Draggable_Bär#1.png", "SavedPictures/Draggable_Bär#1.png")]
+    [InlineData("SavedPictures/../Home_gameData", "Home_gameData")]
+    [InlineData("{folder}/Home_gameData", "Home_gameData")]
+    [InlineData("..hidden", "..hidden")]
+    public void Names_lead_into_the_folder(string name, string place) =>
+        Assert.Equal(Path.Combine(data.Folder, place), DataFolder.Resolve(name.Replace("{folder}", data.Folder)));
+
+    [Theory]
+    [InlineData("")]
+    [InlineData(".")]
+    [InlineData("../other")]
+    [InlineData("a/../../other")]
+    [InlineData("/etc/passwd")]
+    [InlineData("{folder}2/file")]
+    [InlineData("{folder}/../file")]
+    [InlineData("/elsewhere{folder}/file")]
+    [InlineData("cut\0off")]
+    public void Names_that_lead_elsewhere_are_refused(string name) =>
+        Assert.Throws<UnauthorizedAccessException>(() => DataFolder.Resolve(name.Replace("{folder}", data.Folder)));
+}

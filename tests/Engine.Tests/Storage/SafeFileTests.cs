@@ -1,0 +1,57 @@
+using Engine.Storage;
+
+namespace Engine.Tests.Storage;
+
+public sealed class SafeFileTests : IDisposable
+{
+    private readonly TemporaryData data = new();
+
+    public void Dispose() => data.Dispose();
+
+    private string Room => Path.Combine(data.Folder, "Home_gameData");
+
+    [Fact]
+    public void A_shorter_file_leaves_nothing_of_the_longer_one()
+    {
+        SafeFile.Write(Room, "a longer content"u8);
+        SafeFile.Write(Room, "short"u8);
+
+        Assert.Equal("short", File.ReadAllText(Room));
+        Assert.Equal(["Home_gameData"], data.Files());
+    }
+
+    [Fact]
+    public void What_a_killed_game_left_behind_disturbs_nobody()
+    {
+        File.WriteAllText(Path.Combine(data.Folder, ".Home_gameData.new"), "half a room, and longer than the next one");
+
+        SafeFile.Write(Room, "a room"u8);
+
+        Assert.Equal("a room", File.ReadAllText(Room));
+        Assert.Equal(["Home_gameData"], data.Files());
+    }
+
+    [Fact]
+    public void A_write_that_fails_leaves_the_old_file_and_says_so()
+    {
+        Directory.CreateDirectory(Path.Combine(Room, "something"));
+
+        Assert.ThrowsAny<Exception>(() => SafeFile.Write(Room, "new"u8));
+
+        Assert.True(Directory.Exists(Path.Combine(Room, "something")));
+        Assert.Empty(data.Files());
+    }
+
+    [Fact]
+    public void Damaged_files_are_all_kept()
+    {
+        foreach (var content in new[] { "first", "second" })
+        {
+            File.WriteAllText(Room, content);
+            SafeFile.SetAside(Room, "a test");
+        }
+
+        Assert.Equal(["Home_gameData.damaged", "Home_gameData.damaged2"], data.Files());
+        Assert.Equal("first", File.ReadAllText($"{Room}.damaged"));
+    }
+}

@@ -1,0 +1,74 @@
+using Engine.Storage;
+
+namespace Engine.Tests.Storage;
+
+public sealed class SettingsTests : IDisposable
+{
+    private readonly TemporaryData data = new();
+
+    public void Dispose() => data.Dispose();
+
+    [Fact]
+    public void Settings_survive_a_restart_whatever_they_hold()
+    {
+        Settings.SetInt("least", int.MinValue);
+        Settings.SetFloat("third", 1 / 3f);
+        Settings.SetFloat("nowhere", float.NaN);
+        Settings.SetText("name", "Zoë + \"Bär\" 🐻\n");
+        Settings.SetText("half a letter", "\ud83d");
+        Settings.SetFlag("played", true);
+        Settings.SetInt("gone", 1);
+        Settings.Delete("gone");
+        Settings.Flush();
+
+        data.Restart();
+
+        Assert.Equal(int.MinValue, Settings.GetInt("least"));
+        Assert.Equal(1 / 3f, Settings.GetFloat("third"));
+        Assert.Equal(float.NaN, Settings.GetFloat("nowhere"));
+        Assert.Equal("Zoë + \"Bär\" 🐻\n", Settings.GetText("name"));
+        Assert.True(Settings.GetFlag("played"));
+        Assert.False(Settings.Has("gone"));
+        Assert.Equal(7, Settings.GetInt("never set", 7));
+        Assert.Equal(7, Settings.GetInt("name", 7));
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("{ \"LastScene\": \"Serial")]
+    [InlineData("[1, 2]")]
+    [InlineData("\0\0\0\0\0\0\0\0")]
+    public void The_game_starts_with_damaged_settings_and_keeps_them_for_whoever_can_mend_them(string damaged)
+    {
+        Settings.SetInt("a", 1);
+        Settings.Flush();
+        var file = Path.Combine(data.Folder, data.Files().Single());
+        File.WriteAllText(file, damaged);
+
+        data.Restart();
+        Settings.SetInt("b", 2);
+        Settings.Flush();
+        data.Restart();
+
+        Assert.False(Settings.Has("a"));
+        Assert.Equal(2, Settings.GetInt("b"));
+        Assert.Equal(damaged, File.ReadAllText($"{file}.damaged"));
+        Assert.Single(data.Warnings);
+    }
+
+    [Fact]
+    public void What_a_full_disk_refused_is_written_later()
+    {
+        var inTheWay = Path.Combine(data.Folder, Settings.FolderName);
+        File.WriteAllText(inTheWay, "");
+        Settings.SetInt("stars", 12);
+        Settings.Flush();
+        Assert.Single(data.Warnings);
+
+        File.Delete(inTheWay);
+        Settings.Flush();
+        data.Restart();
+
+        Assert.Equal(12, Settings.GetInt("stars"));
+    }
+}

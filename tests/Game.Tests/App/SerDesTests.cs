@@ -1,0 +1,118 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Tests.Storage;
+using Game.App;
+using static Game.App.SerDes.EncodingType;
+
+namespace Game.Tests.App;
+
+public sealed class SerDesTests : IDisposable
+{
+    private readonly TemporaryData data = new();
+
+    public void Dispose() => data.Dispose();
+
+    [Fact]
+    public void Records_are_kept_by_their_fields_names()
+    {
+        var outfit = new Outfit { name = "Zoë+1", sizes = [1.5f, float.NaN], place = new Vector3(1, 2, 0), color = Color.White };
+
+        SerDes.Serialize("outfit.json", outfit, JSON);
+        var read = SerDes.Deserialize<Outfit>("outfit.json", JSON)!;
+
+        Assert.Equal("""{"name":"Zoë+1","sizes":[1.5,"NaN"],"place":{"x":1,"y":2,"z":0},"color":{"r":1,"g":1,"b":1,"a":1}}""" + "\n", File.ReadAllText(Path.Combine(data.Folder, "outfit.json")));
+        Assert.Equal((outfit.name, outfit.place, outfit.color), (read.name, read.place, read.color));
+        Assert.Equal(outfit.sizes, read.sizes);
+    }
+
+    [Fact]
+    public void A_file_that_is_missing_reads_as_empty_and_is_there_afterwards()
+    {
+        Assert.Null(SerDes.Deserialize<Outfit>("outfit.json", JSON));
+        Assert.Null(SerDes.Deserialize<Outfit>("outfit.json", JSON));
+        Assert.Equal([], SerDes.Deserialize<byte[]>("unlocked_collections", Binary)!);
+        Assert.Equal(["outfit.json", "unlocked_collections"], data.Files());
+        Assert.Null(SerDes.DeserializeImage("photo.png"));
+    }
+
+    [Fact]
+    public void A_damaged_record_is_not_written_over()
+    {
+        File.WriteAllText(Path.Combine(data.Folder, "outfit.json"), """{"name":"Zo""");
+
+        Assert.Null(SerDes.Deserialize<Outfit>("outfit.json", JSON));
+        SerDes.Serialize("outfit.json", new Outfit(), JSON);
+
+        Assert.Equal(["outfit.json", "outfit.json.damaged"], data.Files());
+        Assert.Single(data.Warnings);
+    }
+
+    [Fact]
+    public void Overwriting_changes_what_the_text_names_or_nothing()
+    {
+        var outfit = new Outfit { name = "Ann", place = Vector3.One };
+
+        SerDes.DeserializeFileContentsOverwrite("""{"place":{"x":3},"unknown":1}""", outfit, JSON);
+        Assert.Equal(("Ann", new Vector3(3, 0, 0)), (outfit.name, outfit.place));
+
+        Assert.ThrowsAny<Exception>(() => SerDes.DeserializeFileContentsOverwrite("""{"name":"Ben","place":"here"}""", outfit, JSON));
+        Assert.Equal("Ann", outfit.name);
+
+        SerDes.DeserializeAndOverwrite("blank.json", outfit, isPersistentData: true);
+        Assert.Equal("Ann", outfit.name);
+    }
+
+    [Fact]
+    public void Only_what_is_in_the_folder_can_be_deleted_or_renamed()
+    {
+        var outside = Path.Combine(Path.GetTempPath(), $"outside-{Guid.NewGuid()}");
+        File.WriteAllText(outside, "");
+        foreach (var name in new[] { "a", "b", "full/inside" })
+        {
+            Directory.CreateDirectory(Path.Combine(data.Folder, "full"));
+            File.WriteAllText(Path.Combine(data.Folder, name), name);
+        }
+        try
+        {
+            Assert.False(SerDes.Delete(outside));
+            Assert.False(SerDes.Rename("a", $"../{Path.GetFileName(outside)}2"));
+            Assert.False(SerDes.Rename("a", "b"));
+            Assert.False(SerDes.Delete("full"));
+            Assert.False(SerDes.Delete("missing"));
+            Assert.True(SerDes.Rename("a", Path.Combine(data.Folder, "c")));
+            Assert.True(SerDes.Delete("b"));
+            Assert.Equal(["c", "full/inside"], data.Files());
+            Assert.True(File.Exists(outside));
+        }
+        finally
+        {
+            File.Delete(outside);
+        }
+    }
+
+    [Fact]
+    public void Deleting_everything_leaves_full_and_reserved_folders()
+    {
+        foreach (var folder in new[] { "Editor", "empty", "full" }) Directory.CreateDirectory(Path.Combine(data.Folder, folder));
+        File.WriteAllText(Path.Combine(data.Folder, "full", "inside"), "");
+        File.WriteAllText(Path.Combine(data.Folder, "Home_gameData"), "");
+
+        Assert.False(SerDes.DeleteAll());
+        Assert.Equal(["full/inside"], data.Files());
+        Assert.False(Directory.Exists(Path.Combine(data.Folder, "empty")));
+
+        File.Delete(Path.Combine(data.Folder, "full", "inside"));
+        Assert.True(SerDes.DeleteAll());
+        Assert.True(Directory.Exists(Path.Combine(data.Folder, "Editor")));
+    }
+
+    private sealed class Outfit
+    {
+        public string? name;
+        public List<float>? sizes;
+        public Vector3 place;
+        public Color color;
+
+        public int Count => sizes?.Count ?? 0; // no field, and none of the file's business
+    }
+}

@@ -1,0 +1,122 @@
+using Game.WorldModel.Formats;
+using MessagePack;
+using static Game.Tests.Formats.Notation;
+
+namespace Game.Tests.Formats;
+
+public sealed class DamagedFilesTests
+{
+    /// <summary>Everything that nests, so that damage can strike anywhere.</summary>
+    private static GameData NewRoom(Random random)
+    {
+        BaseData Thing(int depth)
+        {
+            List<BaseData> Things() => [.. Enumerable.Range(0, depth == 0 ? 0 : random.Next(4)).Select(_ => Thing(depth - 1))];
+            var thing = new BaseData { name = $"Thing{random.Next(300)}", x = random.NextSingle(), y = random.Next(-5, 5), refData = new RefData { id = "k3x0q9m2v7b1z8w4" } };
+            switch (random.Next(6))
+            {
+                case 0: thing.containerData = new ContainerData(Things()); break;
+                case 1: thing.doorData = new DoorData { containerData = new ContainerData(Things()), randomItemContainerData = new() }; break;
+                case 2: thing.snapPointData = new SnapPointData { snapPointMap = new() { ["Top"] = new() { snappablesData = Things() } } }; break;
+                case 3: thing.generatorData = new GeneratorData { numLeft = (uint)random.Next() }; break;
+                case 4: thing.diyObjectData = new DIYObjectData { type = 3, name = "Bär#7f" }; break;
+            }
+            return thing;
+        }
+        return new GameData("1") { objects = [.. Enumerable.Range(0, 8).Select(_ => Thing(4))], diyBgSaveData = new() { bgColorInHexMap = new() { ["Wall"] = "FF8040" } } };
+    }
+
+    private static byte[] Damage(byte[] file, Random random)
+    {
+        var damaged = file.ToList();
+        for (var wounds = random.Next(1, 4); wounds > 0 && damaged.Count > 0; wounds--)
+        {
+            var place = random.Next(damaged.Count);
+            switch (random.Next(6))
+            {
+                case 0: damaged.RemoveRange(place, damaged.Count - place); break;
+                case 1: damaged[place] = (byte)random.Next(256); break;
+                case 2: damaged[place] ^= (byte)(1 << random.Next(8)); break;
+                case 3: damaged.RemoveRange(place, Math.Min(random.Next(1, 40), damaged.Count - place)); break;
+                case 4: damaged.InsertRange(place, damaged.GetRange(random.Next(damaged.Count / 2), damaged.Count / 3)); break;
+                case 5: damaged.InsertRange(place, [(byte)random.Next(0xDC, 0xE0), 0x7F, 0xFF, 0xFF, 0xFF]); break;
+            }
+        }
+        return [.. damaged];
+    }
+
+    [Fact]
+    public void Damaged_files_are_read_or_refused_and_nothing_else()
+    {
+        var files = Environment.GetEnvironmentVariable("LONG_CHECK") == "1" ? 100_000 : 3_000;
+        var refused = 0;
+        for (var number = 0; number < files; number++)
+        {
+            var random = new Random(number);
+            var file = Damage(SaveFormat.ToBytes(NewRoom(random)), random);
+            try
+            {
+                // What could be read must also be fit to be saved again, or the damage would strike later.
+                var again = SaveFormat.ToBytes(SaveFormat.FromBytes<GameData>(file));
+                Assert.Equal(again, SaveFormat.ToBytes(SaveFormat.FromBytes<GameData>(again)));
+            }
+            catch (MessagePackSerializationException)
+            {
+                refused++;
+            }
+            catch (Exception failure)
+            {
+                Assert.Fail($"File {number}: {failure}");
+            }
+        }
+        Assert.InRange(refused, files / 20, files - files / 20); // else the damage is no test of anything
+    }
+
+    [Theory]
+    [InlineData("94 DD 3FFFFFFF 90")] // a thousand million things
+    [InlineData("92 90 DB 7FFFFFFF 'x'")] // a version of 2 GB
+    [InlineData("94 90 C0 96 DF 7FFFFFFF A1'a' A1'b'")]
+    public void A_file_that_announces_too_much_is_refused_before_it_costs_memory(string notation)
+    {
+        var file = Bytes(notation);
+        SaveFormat.ToBytes(new GameData()); // what is made once isn't the file's fault
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Assert.Throws<MessagePackSerializationException>(() => SaveFormat.FromBytes<GameData>(file));
+
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 200_000);
+    }
+
+    [Fact]
+    public void Lists_within_lists_can_not_multiply_what_a_file_announces()
+    {
+        // Each bag says that it holds as many things as there are bytes left.
+        const int size = 200_000;
+        var file = new List<byte>(Bytes("94 91"));
+        while (file.Count < 4_000) file.AddRange(Bytes("9B C0 00 00 C0 C0 C0 C0 91 DD 0002F000"));
+        file.AddRange(new byte[size - file.Count]);
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Assert.Throws<MessagePackSerializationException>(() => SaveFormat.FromBytes<GameData>([.. file]));
+
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 10 * size);
+    }
+
+    [Fact]
+    public void A_tall_tower_is_kept_and_an_endless_one_refused()
+    {
+        static GameData Tower(int height)
+        {
+            var top = new BaseData { name = "Top" };
+            for (var number = 1; number < height; number++) top = new BaseData { snapPointData = new() { snapPointMap = new() { ["Lid"] = new() { snappablesData = [top] } } } };
+            return new GameData { objects = [top] };
+        }
+
+        Assert.Equal(SaveFormat.ToBytes(Tower(150)), SaveFormat.ToBytes(SaveFormat.FromBytes<GameData>(SaveFormat.ToBytes(Tower(150)))));
+        Assert.Throws<MessagePackSerializationException>(() => SaveFormat.ToBytes(Tower(10_000)));
+
+        byte[] levels = [.. Enumerable.Repeat(Bytes("9B C0 00 00 C0 C0 C0 C0 91 91"), 100_000).SelectMany(level => level)];
+        Assert.Throws<MessagePackSerializationException>(() => SaveFormat.FromBytes<GameData>([0x94, 0x91, .. levels]));
+        Assert.Throws<MessagePackSerializationException>(() => SaveFormat.FromBytes<GameData>([0x95, 0xC0, 0xC0, 0xC0, 0xC0, .. levels]));
+    }
+}

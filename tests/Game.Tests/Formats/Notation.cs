@@ -1,0 +1,13 @@
+using System.Text;
+
+namespace Game.Tests.Formats;
+
+/// <summary>Bytes as one can write them down: hexadecimal digits, and texts between quotes.</summary>
+internal static class Notation
+{
+    public static byte[] Bytes(string notation)
+    {
+        var parts = notation.Split('\'');
+        return [.. parts.SelectMany((part, place) => place % 2 == 1 ? Encoding.UTF8.GetBytes(part) : Convert.FromHexString(part.Replace(" ", "")))];
+    }
+}

@@ -1,0 +1,94 @@
+using System.Numerics;
+using Engine.Drawing;
+using Game.WorldModel.Formats;
+using MessagePack;
+using static Game.Tests.Formats.Notation;
+
+namespace Game.Tests.Formats;
+
+public sealed class SaveFormatTests
+{
+    private const string Zero = "CA 00000000";
+    private const string One = "CA 3F800000";
+    private const string Cup = $"9B A3'Cup' CA 3F000000 CA C0000000 C0 C0 91 A2'id' C0 C0 C0 C0 C0";
+
+    private static BaseData NewCup() => new() { name = "Cup", x = 0.5f, y = -2, refData = new RefData { id = "id" } };
+
+    /// <summary>Players' disks are full of these bytes: a record that reads or writes others loses them their rooms.</summary>
+    public static TheoryData<object, string> Records() => new()
+    {
+        { NewCup(), Cup },
+        { new BaseData { name = "Bär", section = "Küche" }, $"9B A4'Bär' {Zero} {Zero} C0 C0 C0 C0 C0 C0 C0 A6'Küche'" },
+        { new RefData(), "91 C0" },
+        { new GeneratorData { numLeft = 127 }, "91 7F" },
+        { new GeneratorData { numLeft = 128 }, "91 CC80" },
+        { new GeneratorData { numLeft = 70000 }, "91 CE00011170" },
+        { new SnapPointData { hasSnappedOnce = true }, "93 C0 C0 C3" },
+        { new SnapPointData { name = "never saved", snappablesData = [NewCup()], snapPointMap = new() { ["Top"] = new() } }, $"93 91 {Cup} 81 A3'Top' 93 C0 C0 C2 C2" },
+        { new ContainerData([NewCup()]), $"91 91 {Cup}" },
+        { new RandomItemContainerData { numItemsGenerated = 3, savedTime = "now", secondsElapsed = -1 }, "94 90 03 A3'now' FF" },
+        { new RandomItemContainerData { objects = null, numItemsGenerated = -33, secondsElapsed = 200 }, "94 C0 D0DF C0 CCC8" },
+        { new DoorData { isOpen = true, containerData = new(), randomItemContainerData = new() }, "93 C3 91 90 94 90 00 C0 00" },
+        { new DIYObjectData { type = 11, name = "Rug#7f", rotation = 1, z = 1 }, $"96 0B A6'Rug#7f' {One} {Zero} {Zero} {One}" },
+        {
+            new DiyBgSaveData
+            {
+                bgReskinnerMap = new() { ["Wall"] = "Dots" },
+                diyBgPositionMap = new() { ["Wall"] = new Vector3(0, 1, 0) },
+                diyBgScaleMap = [],
+                bgColorMap = new() { ["Wall"] = new Color(1, 0, 0, 1) },
+                bgSliderValueMap = new() { ["Wall"] = 1 },
+            },
+            $"96 81 A4'Wall' A4'Dots' 81 A4'Wall' 93 {Zero} {One} {Zero} 80 81 A4'Wall' 94 {One} {Zero} {Zero} {One} C0 81 A4'Wall' {One}"
+        },
+        { new GameData("1.2.0") { objects = [NewCup()], objectNameToOnlineIDMap = new() { ["Rug"] = "17" } }, $"94 91 {Cup} A5'1.2.0' C0 81 A3'Rug' A2'17'" },
+        { new CharacterData(), "92 80 C0" },
+        { new CharacterData { snapPointDataMap = null, characterToSceneMap = new() { ["Ann"] = "" } }, "92 C0 81 A3'Ann' A0" },
+        { new UnlockedCollectionItemsSaveData { unlockedCollectionItems = ["pie"], rewardsReceived = [] }, "92 91 A3'pie' 90" },
+    };
+
+    [Theory]
+    [MemberData(nameof(Records))]
+    public void Records_have_fixed_bytes_and_come_back_from_them(object record, string notation)
+    {
+        var bytes = Bytes(notation);
+
+        Assert.Equal(Convert.ToHexString(bytes), Convert.ToHexString(MessagePackSerializer.Serialize(record.GetType(), record, SaveFormat.Options)));
+
+        var read = MessagePackSerializer.Deserialize(record.GetType(), bytes, SaveFormat.Options);
+        Assert.Equal(Convert.ToHexString(bytes), Convert.ToHexString(MessagePackSerializer.Serialize(record.GetType(), read, SaveFormat.Options)));
+    }
+
+    /// <summary>Files of older and newer games, and numbers in other forms than ours.</summary>
+    [Theory]
+    [InlineData("92 90 A1'1'", "94 90 A1'1' C0 C0")] // no walls, no names yet
+    [InlineData("90", "94 C0 C0 C0 C0")] // what a new record begins with is no saved value
+    [InlineData("91 91 93 A3'Cup' 03 CB C000000000000000", $"94 91 9B A3'Cup' CA 40400000 CA C0000000 C0 C0 C0 C0 C0 C0 C0 C0 C0 C0 C0")]
+    [InlineData("96 90 C0 C0 C0 82 01 93 C0 92 01 02 C3 A1'k' 80 C7 02 05 AAAA", "94 90 C0 C0 C0")] // two fields that we don't know yet
+    [InlineData("91 93 C0 90 91 A1'x'", $"94 92 9B C0 {Zero} {Zero} C0 C0 C0 C0 C0 C0 C0 C0 9B A1'x' {Zero} {Zero} C0 C0 C0 C0 C0 C0 C0 C0 C0 C0 C0")] // nobody there
+    [InlineData("91 91 93 A1'x' CA 7FC00000 CA FF800000", $"94 91 9B A1'x' {Zero} {Zero} C0 C0 C0 C0 C0 C0 C0 C0 C0 C0 C0")] // nowhere is no place for a toy
+    [InlineData("C0", "C0")]
+    public void Other_games_files_are_understood(string notation, string asWeWriteIt) =>
+        Assert.Equal(Convert.ToHexString(Bytes(asWeWriteIt)), Convert.ToHexString(SaveFormat.ToBytes(SaveFormat.FromBytes<GameData>(Bytes(notation)))));
+
+    [Fact]
+    public void Texts_take_the_shortest_form_in_bytes_not_letters()
+    {
+        foreach (var (letters, header) in new[] { (15, "BE"), (16, "D920"), (127, "D9FE"), (128, "DA0100") })
+        {
+            var text = new string('ä', letters);
+            Assert.Equal(Convert.ToHexString(Bytes($"91 {header} '{text}'")), Convert.ToHexString(SaveFormat.ToBytes(new RefData { id = text })));
+        }
+    }
+
+    [Fact]
+    public void A_downloaded_room_gets_the_names_that_its_things_have_here()
+    {
+        BaseData Made(string name) => new() { diyObjectData = new DIYObjectData { name = name } };
+        var room = new GameData { objects = [Made("Rug#ann"), Made("Lamp#ann"), NewCup()], objectNameToOnlineIDMap = new() { ["Rug"] = "17", ["Lamp"] = "18" } };
+
+        room.UpdateObjectNames(new() { ["17"] = "Rug2#ben" });
+
+        Assert.Equal(["Rug2#ben", "Lamp#ann", null], room.objects.Select(thing => thing.diyObjectData?.name));
+    }
+}

@@ -1,0 +1,90 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Tests.Storage;
+using Game.App;
+using Game.WorldModel;
+
+namespace Game.Tests.WorldModel;
+
+public sealed class DIYSerializerTests : IDisposable
+{
+    private readonly TemporaryData data = new();
+
+    public void Dispose() => data.Dispose();
+
+    [Theory]
+    [InlineData(DiyObjectType.Draggable, "Teddy#7", "Draggable_Teddy#7_20240305140709.png")]
+    [InlineData(DiyObjectType.MultiCharacterMask2, "Teddy#7", "MultiCharacterMask2_1_Teddy#7_Head_20240305140709.png")]
+    [InlineData(DiyObjectType.MultiCharacter, "Teddy#7", "MultiCharacter_Teddy#7_Head_20240305140709.png", "MultiCharacter_Teddy#7_display_20240305140710.png")]
+    [InlineData(DiyObjectType.MultiCharacter, "Teddy")]
+    [InlineData(DiyObjectType.MultiCharacterMask1, "Teddy#7")]
+    public void A_things_pictures_are_found_by_its_name(DiyObjectType kind, string id, params string[] expected)
+    {
+        string[] pictures =
+        [
+            "Draggable_Teddy#7_20240305140709.png", "Draggable_20240305140709.png", ".Draggable_Teddy#7_20240305140711.png.new",
+            "MultiCharacter_Teddy#7_Head_20240305140709.png", "MultiCharacter_Teddy#7_display_20240305140710.png",
+            "MultiCharacterMask1_Teddy#7_1_20240305140709.png", "MultiCharacterMask2_1_Teddy#7_Head_20240305140709.png",
+        ];
+        var serializer = new DIYSerializer { imageType = kind };
+        Assert.Null(serializer.GetAllFiles());
+        Assert.Empty(serializer.GetFilesByID(id));
+
+        Directory.CreateDirectory(Path.Combine(data.Folder, "SavedPictures"));
+        foreach (var picture in pictures) File.WriteAllText(Path.Combine(data.Folder, "SavedPictures", picture), "");
+
+        Assert.Equal(expected.Order(), serializer.GetFilesByID(id).Select(Path.GetFileName).Order());
+    }
+
+    [Fact]
+    public void A_photo_is_kept_under_its_things_name()
+    {
+        Pixel[] pixels = [new(255, 0, 0), new(0, 255, 0, 0), new(0, 0, 255), new(9, 9, 9)];
+        var serializer = NewSerializer();
+
+        var path = serializer.SaveImage(Picture.FromPixels(2, 2, pixels), "Teddy#7");
+        serializer.SaveImage(Picture.FromPixels(2, 2, pixels), " ");
+
+        Assert.Matches(@"/SavedPictures/Edible_Teddy#7_20\d{12}\.png$", path);
+        Assert.Equal([path], serializer.GetFilesByID("Teddy#7"));
+        Assert.Matches(@"/Edible_20\d{12}\.png$", serializer.GetAllFiles()!.Single(file => file != path));
+        Assert.Equal(pixels[2], SerDes.DeserializeImage(path)!.ReadPixels()[2]);
+        Assert.Throws<UnauthorizedAccessException>(() => serializer.AlternateSaveImage(Picture.FromPixels(2, 2, pixels), "../Home_gameData"));
+    }
+
+    [Fact]
+    public void Names_and_sizes_are_kept_together()
+    {
+        NewSerializer().SetObjectRotationAndScale("Teddy#7", 90, new Vector3(2, 0, 5));
+        NewSerializer().SetObjectDisplayName("Teddy#7", "My bear");
+
+        var serializer = NewSerializer();
+        Assert.False(serializer.GetObjectRotationAndScale("Teddy#7", out var rotation, out var scale)); // a thing without height was never sized
+        Assert.Equal((90, new Vector3(2, 0, 1)), (rotation, scale));
+        Assert.True(serializer.GetObjectDisplayName("Teddy#7", out var displayName));
+        Assert.Equal("My bear", displayName);
+
+        Assert.False(serializer.GetObjectRotationAndScale("Rug#7", out rotation, out scale));
+        Assert.Equal((0, Vector3.One), (rotation, scale));
+        Assert.False(serializer.GetObjectDisplayName("Rug#7", out displayName));
+        Assert.Equal("Rug", displayName);
+        Assert.Equal("""{"displayNameData":[{"name":"Teddy#7","displayName":"My bear"}],"scaleRotateData":[{"name":"Teddy#7","rotation":90,"scaleX":2,"scaleY":0}]}""" + "\n", File.ReadAllText(Path.Combine(data.Folder, "diyObjectData_Edible.json")));
+    }
+
+    [Fact]
+    public void A_characters_parts_are_kept_under_its_full_name()
+    {
+        var serializer = new DIYImageDataSerializer();
+        serializer.Initialize("Ann#7");
+        serializer.SetImageData([new() { bp = "Head", s = Vector3.One, r = Quaternion.Identity, p = new Vector3(0, 1.5f, 0) }], ["Wave"]);
+        serializer.Serialize();
+
+        Assert.Equal(
+            """{"character_ID":"Ann#7","imageData":[{"bp":"Head","s":{"x":1,"y":1,"z":1},"r":{"x":0,"y":0,"z":0,"w":1},"p":{"x":0,"y":1.5,"z":0}}],"AddedAnimationsData":["Wave"]}""" + "\n",
+            File.ReadAllText(Path.Combine(data.Folder, "Ann#7.JSON")));
+        Assert.Equal(1.5f, new DIYImageDataSerializer().DeserializeData("Ann#7").imageData!.Single().p.Y);
+        Assert.Null(new DIYImageDataSerializer().DeserializeData("Ben#7").imageData);
+    }
+
+    private static DIYSerializer NewSerializer() => new() { imageType = DiyObjectType.Edible };
+}

@@ -44,12 +44,12 @@ public sealed class Painter : IDisposable
         if (picture.IsGone || area.IsEmpty) return;
         var slices = fill is Fill.ByPicture or Fill.Slices ? picture.Slices : null;
         var stretch = area.Size / picture.Size;
-        var isWhole = slices is null && fill is not Fill.Tiles && (fill is not Fill.ByPicture || Vector2.Distance(stretch, new Vector2(unit)) < unit * Hair);
-        if (FindTexture(picture, isWhole ? stretch : new Vector2(unit)) is not { } texture) return;
+        var isTiled = slices is null && (fill is Fill.Tiles || (fill is Fill.ByPicture && Vector2.Distance(stretch, new Vector2(unit)) > unit * Hair));
+        if (FindTexture(isTiled ? picture.AsTile : picture, isTiled || slices is not null ? new Vector2(unit) : stretch) is not { } texture) return;
         var color = this.tint * (tint ?? Color.White);
-        if (isWhole) DrawWhole(texture, new Vector2(area.Min.X, area.Max.Y), stretch, color);
+        if (isTiled) DrawTiles(texture, picture.Size, area, unit, color);
         else if (slices is { } edges) DrawSlices(texture, picture.Size, area, unit, edges, color);
-        else DrawTiles(texture, picture.Size, area, unit, color);
+        else DrawWhole(texture, new Vector2(area.Min.X, area.Max.Y), stretch, color);
     }
 
     /// <summary>Draws a text into its box.</summary>

@@ -14,6 +14,7 @@ public sealed class Picture : Asset, IMortal, IArt
     private readonly TextureSet textures = new();
     private SKImage? image;
     private Vector2? size;
+    private Tile? tile;
 
     private Picture(Func<VectorPicture> open) => drawing = new Lazy<VectorPicture>(open);
 
@@ -39,6 +40,8 @@ public sealed class Picture : Asset, IMortal, IArt
     public int Height => image?.Height ?? (int)MathF.Ceiling(Size.Y);
 
     public bool IsGone { get; private set; }
+
+    internal IArt AsTile => tile ??= new Tile(this);
 
     TextureSet IArt.Textures => textures;
 
@@ -82,7 +85,7 @@ public sealed class Picture : Asset, IMortal, IArt
         var old = image;
         image = ToImage(width, height, pixels);
         size = null;
-        textures.Clear();
+        ForgetTextures();
         old?.Dispose();
     }
 
@@ -99,7 +102,7 @@ public sealed class Picture : Asset, IMortal, IArt
     {
         if (IsGone) return;
         IsGone = true;
-        textures.Clear();
+        ForgetTextures();
         image?.Dispose();
     }
 
@@ -116,6 +119,12 @@ public sealed class Picture : Asset, IMortal, IArt
     }
 
     internal static Picture FromImage(SKImage image, float pixelsPerUnit) => new(image, pixelsPerUnit);
+
+    private void ForgetTextures()
+    {
+        textures.Clear();
+        tile?.Textures.Clear();
+    }
 
     private SKImage DrawOnce()
     {

@@ -1,0 +1,21 @@
+using Engine.Drawing;
+
+namespace Engine.Tests.Drawing;
+
+/// <summary>A content folder with a few drawings of its own.</summary>
+internal sealed class ArtFolder : IDisposable
+{
+    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("art");
+    private readonly PicturePack pack;
+
+    public ArtFolder(params (string Name, string Svg)[] drawings)
+    {
+        var art = folder.CreateSubdirectory("art").FullName;
+        foreach (var (name, svg) in drawings) File.WriteAllText(Path.Combine(art, name + ".svg"), svg);
+        pack = PicturePack.Open(folder.FullName);
+    }
+
+    public Picture Picture(string name) => Engine.Drawing.Picture.FromPack(pack, name);
+
+    public void Dispose() => folder.Delete(true);
+}

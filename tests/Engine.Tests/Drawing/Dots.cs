@@ -1,0 +1,20 @@
+using Engine.Drawing;
+using Engine.Objects;
+
+namespace Engine.Tests.Drawing;
+
+/// <summary>Counts how often it is drawn, and can fail at it.</summary>
+public sealed class Dots : Drawable
+{
+    public int Drawn { get; private set; }
+
+    public bool Fails { get; set; }
+
+    public override Bounds LocalBounds => new(new(-1), new(1));
+
+    protected internal override void Draw(Painter painter)
+    {
+        Drawn++;
+        if (Fails) throw new InvalidOperationException("out of ink");
+    }
+}

@@ -1,0 +1,117 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using static Engine.Tests.Drawing.Easel;
+
+namespace Engine.Tests.Drawing;
+
+public sealed class OrderTests : IDisposable
+{
+    private readonly Easel easel = new();
+
+    public OrderTests() => SortingLayers.Set("Back", "Middle", "Held");
+
+    [Theory]
+    [InlineData("Back", 9, -5, "Held", 0, 5, "second")] // the layer counts before everything
+    [InlineData("Held", 0, 5, "Back", 9, -5, "first")]
+    [InlineData("", 9, -5, "Back", 0, 5, "second")] // without a layer it lies behind all
+    [InlineData("Back", 1, 5, "Back", 0, -5, "first")] // then the order
+    [InlineData("Back", -1, 0, "Back", 0, 0, "second")]
+    [InlineData("Back", 0, -0.001f, "Back", 0, 0, "first")] // then the depth, the smaller the nearer
+    [InlineData("Back", 0, 9.99999f, "Back", 0, 10, "first")]
+    [InlineData("Back", 0, 0, "Back", 0, 0, "second")] // then the place in the tree
+    public void LayerThenOrderThenDepthThenTree(string layer, int order, float z, string layer2, int order2, float z2, string above)
+    {
+        Square(Red, 0, 0, z, layer, order);
+        Square(Green, 0, 0, z2, layer2, order2);
+
+        easel.Draw();
+
+        Same(above == "first" ? Red : Green, easel.At(0, 0));
+    }
+
+    [Fact]
+    public void WhatMovesInDepthOrTreeIsDrawnAnew()
+    {
+        var red = Square(Red);
+        var green = Square(Green);
+        easel.Draw();
+        red.Object.Position = new Vector3(0, 0, -1);
+        easel.Draw();
+        Same(Red, easel.At(0, 0));
+
+        red.Object.Position = default;
+        easel.Draw();
+        Same(Green, easel.At(0, 0));
+
+        green.Object.Active = false;
+        easel.Draw();
+        Same(Red, easel.At(0, 0));
+    }
+
+    [Fact]
+    public void NothingComesBetweenTheThingsOfAGroup()
+    {
+        var doll = new SceneObject("Doll").Add<SortingGroup>();
+        Square(Red, on: doll.Object, layer: "Held", order: 5);
+        var hat = new SceneObject("Hat", doll.Object).Add<SortingGroup>();
+        Square(Blue, on: hat.Object, layer: "Back");
+        var toy = Square(Green, layer: "Back", width: 100);
+
+        easel.Draw();
+        Same(Green, easel.At(0, 0)); // the doll lies on no layer, whatever her parts say
+        Same(Red, easel.At(0, 0.8f)); // within her, they count
+
+        doll.Layer = "Held";
+        easel.Draw();
+        Same(Red, easel.At(0, 0));
+
+        doll.Enabled = false; // now all stand for themselves, and the hat's group lies on no layer
+        easel.Draw();
+        Same(Red, easel.At(0, 0));
+        toy.Layer = "Held";
+        toy.Order = 6;
+        easel.Draw();
+        Same(Green, easel.At(0, 0));
+    }
+
+    [Fact]
+    public void CanvasesDrawAsTheirTreeStandsBetweenTheLayersOfTheWorld()
+    {
+        var canvas = new SceneObject("Canvas").Add<Canvas>(canvas => canvas.Layer = "Middle");
+        var below = Panel(Blue, canvas.Object, 400);
+        below.Object.LocalPosition += new Vector3(0, 0, -20); // depth means nothing here
+        Panel(Red, canvas.Object, 200);
+        Square(Green, 3, layer: "Back", width: 400);
+        var held = Square(Green, -3, layer: "Held", width: 400);
+
+        easel.Draw();
+        Same(Red, easel.At(0, 0));
+        Same(Blue, easel.At(1.5f, 1.5f)); // over what lies on a layer behind
+        Same(Green, easel.At(-1.5f, 1.5f)); // under what lies on one before
+
+        // A toy shown on the canvas names its own layer.
+        held.Object.SetParent(below.Object);
+        held.Layer = "Back";
+        easel.Draw();
+        Same(Blue, easel.At(-1.5f, 1.5f));
+        held.Layer = "Held";
+        easel.Draw();
+        Same(Green, easel.At(-1.5f, 1.5f));
+
+        canvas.Enabled = false;
+        easel.Draw();
+        Same(Ground, easel.At(-1.5f, 1.5f));
+        Same(Ground, easel.At(0, 0));
+    }
+
+    public void Dispose() => easel.Dispose();
+
+    private static Image Panel(Color color, SceneObject on, float size)
+    {
+        var node = new SceneObject("Panel", on);
+        Frame.Of(node).Place("middle", default, new Vector2(size));
+        return node.Add<Image>(image => image.Picture = Plain(color));
+    }
+}

@@ -1,0 +1,153 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Objects;
+using static Engine.Tests.Drawing.Easel;
+
+namespace Engine.Tests.Drawing;
+
+public sealed class SpriteTests : IDisposable
+{
+    private readonly Easel easel = new();
+
+    [Theory]
+    [InlineData(null, null, false, false, 0, 0, 1, 1)] // a photo hangs on its middle
+    [InlineData(0, 200, false, false, 0, 0, 2, 2)] // the pivot counts from the picture's top left
+    [InlineData(0, 200, true, false, 0, 0, -2, 2)] // and stays where it is in the mirror
+    [InlineData(0, 200, false, true, 0, 0, 2, -2)]
+    [InlineData(50, 50, true, true, 0, 0, -1.5f, -0.5f)]
+    public void HangOnTheirPivot(int? pivotX, int? pivotY, bool flipX, bool flipY, float x, float y, float cornerX, float cornerY)
+    {
+        // Only the upper right quarter is red.
+        var pixels = Enumerable.Range(0, 200 * 200).Select(i => (i % 200 >= 100 && i / 200 >= 100 ? Red : Blue).ToPixel()).ToArray();
+        var sprite = new SceneObject("Photo") { Position = new Vector3(x, y, 0) }.Add<Sprite>(sprite => sprite.Picture = Picture.FromPixels(200, 200, pixels));
+        (sprite.FlipX, sprite.FlipY) = (flipX, flipY);
+        if (pivotX is { } across && pivotY is { } down) sprite.Pivot = new Vector2(across, down);
+
+        easel.Draw();
+
+        var inwards = new Vector2(flipX ? 1 : -1, flipY ? 1 : -1);
+        Same(Red, easel.At(cornerX + inwards.X * 0.1f, cornerY + inwards.Y * 0.1f));
+        Same(Red, easel.At(cornerX + inwards.X * 0.9f, cornerY + inwards.Y * 0.9f));
+        Same(Blue, easel.At(cornerX + inwards.X * 1.1f, cornerY + inwards.Y * 0.1f));
+        Same(Ground, easel.At(cornerX - inwards.X * 0.1f, cornerY - inwards.Y * 0.1f));
+        Assert.True(sprite.Bounds.Contains(new Vector2(cornerX, cornerY)) && Vector2.Distance(sprite.Bounds.Size, new Vector2(2)) < 1e-4f);
+    }
+
+    [Fact]
+    public void TurnScaleAndTintWithTheirObject()
+    {
+        var table = new SceneObject("Table") { Position = new Vector3(4, 0, 0), LocalScale = new Vector3(2, 1, 0) };
+        var cloth = Square(Ground, 0, 0, on: table, width: 100);
+        cloth.Object.LocalPosition = default;
+        cloth.Object.LocalAngle = 90;
+        cloth.Tint = new Color(1, 0.5f, 0, 0.5f);
+
+        easel.Draw();
+
+        Same(new Color(1, 0.75f, 0.5f), easel.At(4.9f, 0));
+        Same(Ground, easel.At(4, 0.6f));
+    }
+
+    [Fact]
+    public void KeepTheirEdgesWhenStretched()
+    {
+        // A red frame 10 units wide around blue, made for stretching.
+        using var art = new ArtFolder(("card", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><!-- nine-slice 20 20 20 20 --><rect width="100" height="100" fill="#F00"/><rect x="10" y="10" width="80" height="80" fill="#00F"/></svg>"""));
+        Show(art.Picture("card"), new Vector2(10, 4));
+
+        easel.Draw();
+
+        foreach (var (x, y, color) in new[] { (-4.97f, 0.03f, Red), (-4.8f, 0.5f, Blue), (4.8f, 3.7f, Blue), (4.97f, 3.97f, Red), (0, 3.97f, Red), (0, 3.7f, Blue) }) Same(color, easel.At(x, y));
+    }
+
+    [Fact]
+    public void LieInWholeTilesFromTheLowerLeftWithoutSeams()
+    {
+        using var art = new ArtFolder(("wall", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 70 70"><rect x="-1" y="-1" width="72" height="72" fill="#00F"/><rect x="10" y="50" width="10" height="10" fill="#F00"/></svg>"""));
+        Show(art.Picture("wall"), new Vector2(3.03f, 1.7f));
+
+        var drawn = easel.Draw();
+
+        for (var row = 0; row < 3; row++)
+        {
+            for (var column = 0; column < 4; column++) Same(Red, easel.At(-1.515f + column * 0.7f + 0.15f, row * 0.7f + 0.15f), 60);
+        }
+        Same(Blue, easel.At(1.45f, 1.6f));
+        Same(Ground, easel.At(1.58f, 0.5f));
+        Same(Ground, easel.At(0, 1.78f));
+        // Nothing of the ground shines through where tiles meet.
+        var (left, right, top, bottom) = (200 - 29, 200 + 29, 100 - 33, 100 - 1);
+        for (var y = top; y < bottom; y++)
+            for (var x = left; x < right; x++) Assert.True(drawn.GetPixel(x, y).Green < 8, $"A seam at {x}, {y}");
+    }
+
+    [Fact]
+    public void ShowOnlyInsideOrOutsideMasks()
+    {
+        Square(Red, -5).Masks = MaskInteraction.Inside;
+        Square(Blue, 5).Masks = MaskInteraction.Outside;
+        Square(Green).Masks = MaskInteraction.Inside; // no mask near it
+        Mask(-6, 1, null);
+        Mask(-4, 0.5f, null);
+        Mask(5, 1, Plain(Ground, 50, 50));
+
+        easel.Draw();
+
+        Same(Red, easel.At(-5.8f, 0.3f));
+        Same(Red, easel.At(-4.1f, 0));
+        Same(Ground, easel.At(-5, 0));
+        Same(Ground, easel.At(0, 0));
+        Same(Ground, easel.At(5, 0));
+        Same(Blue, easel.At(5, 0.7f));
+        Same(Blue, easel.At(4.2f, 0));
+    }
+
+    [Fact]
+    public void GlowAllAroundWhenHighlighted()
+    {
+        var cake = Square(Red);
+        cake.Highlight = Green;
+
+        easel.Draw();
+        Same(Green, easel.At(-1.03f, 0), 40);
+        Same(Green, easel.At(0, 1.03f), 40);
+        Same(Red, easel.At(0, 0));
+        Same(Ground, easel.At(-1.15f, 0));
+
+        cake.Highlight = null;
+        easel.Draw();
+        Same(Ground, easel.At(-1.03f, 0));
+    }
+
+    [Fact]
+    public void FadeTogetherWithoutShiningThroughEachOther()
+    {
+        var panel = new SceneObject("Panel").Add<Fade>();
+        Square(Blue, on: panel.Object);
+        Square(Red, on: panel.Object, width: 100);
+        var inner = Square(Green, 3, on: new SceneObject("Inner", panel.Object).Add<Fade>(fade => fade.Alpha = 0.5f).Object);
+
+        panel.Alpha = 0.5f;
+        easel.Draw();
+        Same(new Color(1, 0.5f, 0.5f), easel.At(0, 0));
+        Same(new Color(0.5f, 0.5f, 1), easel.At(0.8f, 0));
+        Same(new Color(0.75f, 1, 0.75f), easel.At(3, 0));
+
+        panel.Alpha = 0;
+        easel.Draw();
+        Same(Ground, easel.At(0, 0));
+
+        panel.Alpha = 1;
+        easel.Draw();
+        Same(Red, easel.At(0, 0));
+        Same(new Color(0.5f, 1, 0.5f), easel.At(3, 0));
+        Assert.Equal(1, inner.Alpha);
+    }
+
+    public void Dispose() => easel.Dispose();
+
+    private static void Show(Picture picture, Vector2 size) => new SceneObject("Wall").Add<Sprite>(sprite => (sprite.Picture, sprite.Size) = (picture, size));
+
+    private static void Mask(float x, float size, Picture? picture) =>
+        new SceneObject("Mask") { Position = new Vector3(x, 0, 0) }.Add<Mask>(mask => (mask.Picture, mask.Size) = (picture, new Vector2(size)));
+}

@@ -1,4 +1,5 @@
 using Engine.Input;
+using Engine.Storage;
 
 namespace Engine.Objects;
 
@@ -97,6 +98,7 @@ public static class Scenes
             return;
         }
         if (!load.MayActivate || Time.Frame <= activeSince) return;
+        Settings.Flush(); // nobody sees a slow disk now
         var roots = load.Content.Result!.Children.ToArray();
         var scene = new Scene(load.Name, Source?.IndexOf(load.Name) ?? -1);
         if (!load.IsAdded)

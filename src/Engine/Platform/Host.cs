@@ -1,4 +1,5 @@
 using Engine.Objects;
+using Engine.Storage;
 
 namespace Engine.Platform;
 
@@ -28,6 +29,7 @@ public static class Host
         if (IsPaused) return;
         IsPaused = true;
         Paused.Raise();
+        Settings.Flush();
     }
 
     internal static void Resume()
@@ -37,5 +39,9 @@ public static class Host
         Resumed.Raise();
     }
 
-    internal static void SayGoodbye() => Quitting.Raise();
+    internal static void SayGoodbye()
+    {
+        Quitting.Raise();
+        Settings.Flush();
+    }
 }

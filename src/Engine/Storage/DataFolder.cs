@@ -8,6 +8,8 @@ public static class DataFolder
     /// <summary>The folder's full path, without a separator at its end.</summary>
     public static string Path => folder ?? throw new InvalidOperationException("The data folder isn't open yet");
 
+    internal static bool IsOpen => folder is not null;
+
     /// <summary>Where a game of this name keeps its data on this system.</summary>
     public static string UsualPlace(string game) => System.IO.Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), game);

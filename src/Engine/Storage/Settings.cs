@@ -41,10 +41,13 @@ public static class Settings
 
     public static void Delete(string key) => hasChanged |= values.Remove(key);
 
-    /// <summary>Writes the settings to the disk if any has changed. What fails now is tried again by the next call.</summary>
+    /// <summary>
+    /// Writes the settings to the disk if any has changed. It happens by itself between scenes, at a pause and at the end;
+    /// what must not be lost at all is flushed at once. What fails now is tried again by the next call.
+    /// </summary>
     public static void Flush()
     {
-        if (!hasChanged) return;
+        if (!hasChanged || !DataFolder.IsOpen) return;
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(FilePath)!);

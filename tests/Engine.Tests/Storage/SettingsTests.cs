@@ -1,3 +1,4 @@
+using Engine.Platform;
 using Engine.Storage;
 
 namespace Engine.Tests.Storage;
@@ -54,6 +55,20 @@ public sealed class SettingsTests : IDisposable
         Assert.Equal(2, Settings.GetInt("b"));
         Assert.Equal(damaged, File.ReadAllText($"{file}.damaged"));
         Assert.Single(data.Warnings);
+    }
+
+    [Fact]
+    public void What_the_game_notes_at_a_pause_is_written_with_it()
+    {
+        static void Note() => Settings.SetText("LastScene", "Serialized_Home");
+        Host.Paused += Note;
+        Host.Pause();
+        Host.Paused -= Note;
+        Host.Resume();
+
+        data.Restart();
+
+        Assert.Equal("Serialized_Home", Settings.GetText("LastScene"));
     }
 
     [Fact]

@@ -10,6 +10,7 @@ public abstract class Component : IMortal
 {
     private SceneObject? sceneObject;
     private bool isEnabled = true;
+    private bool isDoomed;
     private bool isLeaving;
     private List<Routine>? routines;
 
@@ -37,6 +38,9 @@ public abstract class Component : IMortal
     public bool IsActiveAndEnabled => isEnabled && !IsGone && !isLeaving && sceneObject is { IsActive: true };
 
     public bool IsGone { get; private set; }
+
+    /// <summary>Destroyed, or on an object that is; gone when the frame ends.</summary>
+    public bool IsDying => isDoomed || sceneObject is { IsDying: true };
 
     internal bool IsCreated { get; private set; }
 
@@ -79,7 +83,12 @@ public abstract class Component : IMortal
     }
 
     /// <summary>Takes this one component off its object at the end of the frame.</summary>
-    public void Destroy() => GameLoop.Destroy(this);
+    public void Destroy()
+    {
+        if (isDoomed || IsGone) return;
+        isDoomed = true;
+        GameLoop.Destroy(this);
+    }
 
     public override string ToString() => sceneObject is null ? GetType().Name : Path;
 
@@ -101,12 +110,17 @@ public abstract class Component : IMortal
     /// <summary>The object's place in the world changed, or may have. Only remember that it did: this can come many times a frame.</summary>
     protected internal virtual void OnMoved() { }
 
-    protected internal virtual void OnContactEnter(Collider other) { }
+    /// <summary>
+    /// A collider began to touch one on this object, or on a part of its body, and at least one of the two is a trigger.
+    /// Enter and exit come to disabled components too, so that whoever keeps a list can rely on it.
+    /// </summary>
+    protected virtual void OnContactEnter(Collider other) { }
 
-    /// <summary>Once a physics step while the contact lasts.</summary>
-    protected internal virtual void OnContactStay(Collider other) { }
+    /// <summary>In each later physics step while the contact lasts and the component is enabled.</summary>
+    protected virtual void OnContactStay(Collider other) { }
 
-    protected internal virtual void OnContactExit(Collider other) { }
+    /// <summary>The contact ended: one of them moved away, was switched off or hidden, or is being destroyed.</summary>
+    protected virtual void OnContactExit(Collider other) { }
 
     protected virtual void OnDisabled() { }
 
@@ -163,6 +177,18 @@ public abstract class Component : IMortal
     internal void TakePhysicsStep()
     {
         try { OnPhysicsStep(); }
+        catch (Exception failure) { Log.Failure(Path, failure); }
+    }
+
+    internal void TellContact(Collider other, ContactMoment moment)
+    {
+        if (!IsCreated || IsGone) return;
+        try
+        {
+            if (moment == ContactMoment.Enter) OnContactEnter(other);
+            else if (moment == ContactMoment.Exit) OnContactExit(other);
+            else if (IsRunning) OnContactStay(other);
+        }
         catch (Exception failure) { Log.Failure(Path, failure); }
     }
 

@@ -112,6 +112,7 @@ public static class GameLoop
             for (int i = 0, count = physicsSteps.Count; i < count; i++)
                 if (physicsSteps[i].IsRunning) physicsSteps[i].TakePhysicsStep();
             Contacts.Step();
+            StartPending(); // nobody hears of a contact before having started
             ServeRoutines(static routine => routine.WaitsFor == WaitKind.Step);
         }
     }

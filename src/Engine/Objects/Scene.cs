@@ -31,4 +31,6 @@ public sealed class Scene
     internal void Add(SceneObject root) => roots.Add(root);
 
     internal void Remove(SceneObject root) => roots.Remove(root);
+
+    internal int IndexOf(SceneObject root) => roots.IndexOf(root);
 }

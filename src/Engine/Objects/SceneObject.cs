@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Interface;
+using Engine.Physics;
 
 namespace Engine.Objects;
 
@@ -11,6 +12,7 @@ public sealed class SceneObject : IMortal
     private readonly List<Component> components = [];
     private readonly List<SceneObject> children = [];
     private List<Component>? followers; // components that want to know when the object moves
+    private List<Component>? listeners; // components that want to know what touches it
     private Scene? scene; // of a root; all others ask upwards
     private Vector3 localPosition;
     private Vector3 localScale = Vector3.One;
@@ -147,10 +149,10 @@ public sealed class SceneObject : IMortal
     /// <summary>From the world's coordinates to the object's own.</summary>
     public Matrix3x2 FromWorld => Places.Back(ToWorld);
 
-    /// <summary>Its place among its parent's children.</summary>
+    /// <summary>Its place among its parent's children, or among the roots of its scene.</summary>
     public int SiblingIndex
     {
-        get => Parent?.children.IndexOf(this) ?? 0;
+        get => Parent?.children.IndexOf(this) ?? scene?.IndexOf(this) ?? 0;
         set
         {
             if (Parent is null) return;
@@ -194,6 +196,7 @@ public sealed class SceneObject : IMortal
         return null;
     }
 
+        if ((component.Type.Steps & ComponentSteps.Contacts) != 0) (listeners ??= []).Add(component);
     /// <summary>The nearest component of a kind, on the object or above it.</summary>
     public T? Find<T>() where T : class
     {
@@ -369,6 +372,24 @@ public sealed class SceneObject : IMortal
 
     private bool IsSearchable => IsActive || (isSwitchedOn && Scene is null);
 
+        listeners?.Remove(component);
+    }
+
+    internal void TellContact(Collider other, ContactMoment moment)
+    {
+        for (int i = 0, count = listeners?.Count ?? 0; i < count; i++) listeners![i].TellContact(other, moment);
+    }
+
+    /// <summary>Whether it comes later in the tree: where all else is equal, that one is drawn over the other.</summary>
+    internal bool IsDrawnAfter(SceneObject other)
+    {
+        var (one, two) = (this, other);
+        var (depth, otherDepth) = (one.CountAbove(), two.CountAbove());
+        for (var i = otherDepth; i < depth; i++) one = one.Parent!;
+        for (var i = depth; i < otherDepth; i++) two = two.Parent!;
+        if (one == two) return depth > otherDepth;
+        while (one.Parent != two.Parent) (one, two) = (one.Parent!, two.Parent!);
+        return one.Parent is null && one.scene != two.scene ? one.Id > two.Id : one.SiblingIndex > two.SiblingIndex;
     private void CollectOwn<T>(List<T> found) where T : class
     {
         foreach (var component in components)
@@ -395,6 +416,8 @@ public sealed class SceneObject : IMortal
     internal void StayAt(Matrix3x2 place, float z)
     {
         var local = Parent is null ? place : place * Places.Back(Parent.ToWorld);
+    private int CountAbove() => Parent is null ? 0 : 1 + Parent.CountAbove();
+
         var (angle, scale) = Places.Parts(local);
         localPosition = new Vector3(local.M31, local.M32, z - (Parent?.Position.Z ?? 0));
         localAngle = angle;

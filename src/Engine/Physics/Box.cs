@@ -7,5 +7,11 @@ namespace Engine.Physics;
 public sealed class Box : Collider
 {
     /// <summary>Width and height in the object's own units. Where content names none, the box follows the picture.</summary>
-    [Setup] public Vector2 Size { get; set; } = Vector2.One;
+    [Setup] public Vector2 Size { get; set { field = value; OnMoved(); } } = Vector2.One;
+
+    private protected override void Shape(Outline outline, Matrix3x2 toWorld)
+    {
+        var (low, high) = (Offset - Size / 2, Offset + Size / 2);
+        outline.Become([low, new Vector2(high.X, low.Y), high, new Vector2(low.X, high.Y)], toWorld);
+    }
 }

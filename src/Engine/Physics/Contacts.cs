@@ -2,14 +2,133 @@ using Engine.Objects;
 
 namespace Engine.Physics;
 
-/// <summary>Tells components which colliders touch theirs.</summary>
+/// <summary>
+/// Tells components which colliders touch theirs, where at least one of the two is a trigger. Only colliders that changed are looked at;
+/// what rests costs nothing but its stay steps. Parts of one thing don't touch each other.
+/// </summary>
 internal static class Contacts
 {
-    /// <summary>Finds what touches now, and tells of what began, lasts and ended.</summary>
-    public static void Step() { }
+    private static readonly List<Contact> Lasting = []; // in the order in which they began; those that are over leave with the next step
+    private static readonly List<Contact> Ended = [];
+    private static readonly List<Collider> Changed = [];
+    private static readonly Stack<Contact> Spare = [];
+    private static long searches;
+
+    /// <summary>Finds what touches now, and tells of what ended, lasts and began.</summary>
+    public static void Step()
+    {
+        for (var i = 0; i < Changed.Count; i++) Renew(Changed[i]);
+        Changed.Clear();
+        TellExits();
+        Sweep();
+        var count = Lasting.Count;
+        for (var i = 0; i < count; i++)
+            if (Lasting[i] is { HasBegun: true, AreBothOn: true } contact) Tell(contact, ContactMoment.Stay);
+        for (var i = 0; i < count; i++)
+        {
+            if (Lasting[i] is not { HasBegun: false, AreBothOn: true } contact) continue;
+            contact.HasBegun = true;
+            Tell(contact, ContactMoment.Enter);
+        }
+    }
+
+    /// <summary>Notes that a collider moved, or was switched or set otherwise.</summary>
+    public static void Follow(Collider collider)
+    {
+        if (collider.HasChanged) return;
+        collider.HasChanged = true;
+        Changed.Add(collider);
+    }
 
     /// <summary>Ends the contacts of a tree that is about to be destroyed.</summary>
-    public static void End(SceneObject tree) { }
+    public static void End(SceneObject tree)
+    {
+        EndAll(tree);
+        TellExits();
+    }
 
-    public static void End(Collider collider) { }
+    public static void End(Collider collider)
+    {
+        EndAllBut(collider, 0);
+        TellExits();
+    }
+
+    private static void Renew(Collider collider)
+    {
+        collider.HasChanged = false;
+        searches++;
+        if (collider.IsRunning)
+        {
+            foreach (var other in Space.Grid.Near(collider.Bounds))
+                if (CanTouch(collider, other) && collider.Touches(other)) Between(collider, other).SeenBy = searches;
+        }
+        EndAllBut(collider, searches);
+    }
+
+    private static bool CanTouch(Collider one, Collider other)
+    {
+        if (!one.IsTrigger && !other.IsTrigger || one.Object == other.Object) return false;
+        return one.Body is not { } body || body != other.Body;
+    }
+
+    /// <summary>The contact of these two; a new one if there was none.</summary>
+    private static Contact Between(Collider one, Collider other)
+    {
+        var (fewer, partner) = one.OwnContacts.Count <= other.OwnContacts.Count ? (one.OwnContacts, other) : (other.OwnContacts, one);
+        foreach (var known in fewer)
+            if (known.One == partner || known.Other == partner) return known;
+        var contact = Spare.TryPop(out var spare) ? spare : new Contact();
+        (contact.One, contact.Other, contact.HasBegun, contact.IsOver) = (one, other, false, false);
+        one.OwnContacts.Add(contact);
+        other.OwnContacts.Add(contact);
+        Lasting.Add(contact);
+        return contact;
+    }
+
+    private static void EndAll(SceneObject tree)
+    {
+        foreach (var component in tree.Components)
+            if (component is Collider collider) EndAllBut(collider, 0);
+        foreach (var child in tree.Children) EndAll(child);
+    }
+
+    /// <summary>Ends a collider's contacts, except those that this search has found.</summary>
+    private static void EndAllBut(Collider collider, long search)
+    {
+        for (var i = collider.OwnContacts.Count - 1; i >= 0; i--)
+        {
+            var contact = collider.OwnContacts[i];
+            if (contact.SeenBy == search) continue;
+            contact.IsOver = true;
+            contact.One.OwnContacts.Remove(contact);
+            contact.Other.OwnContacts.Remove(contact);
+            Ended.Add(contact);
+        }
+    }
+
+    private static void TellExits()
+    {
+        for (var i = 0; i < Ended.Count; i++)
+            if (Ended[i].HasBegun) Tell(Ended[i], ContactMoment.Exit);
+        Ended.Clear();
+    }
+
+    private static void Sweep() => Lasting.RemoveAll(static contact =>
+    {
+        if (contact.IsOver) Spare.Push(contact);
+        return contact.IsOver;
+    });
+
+    private static void Tell(Contact contact, ContactMoment moment)
+    {
+        Tell(contact.One, contact.Other, moment);
+        Tell(contact.Other, contact.One, moment);
+    }
+
+    /// <summary>Tells the collider's own object, and the whole thing that it is a part of.</summary>
+    private static void Tell(Collider touched, Collider other, ContactMoment moment)
+    {
+        touched.Object.TellContact(other, moment);
+        if (touched.Body is { } body && body.Object != touched.Object) body.Object.TellContact(other, moment);
+    }
 }

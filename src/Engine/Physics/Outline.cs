@@ -1,0 +1,138 @@
+using System.Numerics;
+using Engine.Objects;
+
+namespace Engine.Physics;
+
+/// <summary>
+/// A shape where it stands in the world: corners, joined by straight edges, and a radius around them.
+/// A circle is one corner. Shapes that only touch do overlap, and flat ones can be hit like all others.
+/// </summary>
+internal sealed class Outline
+{
+    private const float Hair = 1e-5f;
+
+    private Vector2[] corners = [];
+    private float radius;
+    private bool isUprightBox;
+
+    public Bounds Bounds { get; private set; }
+
+    public void Become(ReadOnlySpan<Vector2> localCorners, Matrix3x2 toWorld, float worldRadius = 0)
+    {
+        if (corners.Length != localCorners.Length) corners = new Vector2[localCorners.Length];
+        radius = worldRadius;
+        var around = Bounds.Empty;
+        for (var i = 0; i < corners.Length; i++)
+        {
+            corners[i] = Vector2.Transform(localCorners[i], toWorld);
+            around = around.With(corners[i]);
+        }
+        Bounds = new Bounds(around.Min - new Vector2(radius), around.Max + new Vector2(radius));
+        isUprightBox = corners.Length == 4 && HasUprightEdges();
+    }
+
+    public bool Contains(Vector2 point) => Bounds.Contains(point) && (isUprightBox || DistanceTo(point) <= radius + Hair);
+
+    public bool Touches(Outline other)
+    {
+        if (!Bounds.Overlaps(other.Bounds)) return false;
+        if (isUprightBox && other.isUprightBox) return true;
+        if (corners.Length == 1) return other.DistanceTo(corners[0]) <= other.radius + radius;
+        if (other.corners.Length == 1) return other.Touches(this);
+        return IsInside(other.corners[0]) || other.IsInside(corners[0]) || Crosses(other);
+    }
+
+    /// <summary>Where a ray meets the shape first; at its very start if it starts inside.</summary>
+    public bool Meets(Vector2 from, Vector2 direction, float reach, out float distance, out Vector2 normal)
+    {
+        (distance, normal) = (0, default);
+        if (Contains(from)) return true;
+        if (direction == default) return false;
+        distance = float.PositiveInfinity;
+        if (corners.Length == 1) MeetCircle(from, direction, ref distance, ref normal);
+        else
+            for (int i = 0, before = corners.Length - 1; i < corners.Length; before = i++)
+                MeetEdge(corners[before], corners[i], from, direction, ref distance, ref normal);
+        return distance <= reach;
+    }
+
+    private void MeetCircle(Vector2 from, Vector2 direction, ref float distance, ref Vector2 normal)
+    {
+        var away = from - corners[0];
+        var along = Vector2.Dot(away, direction);
+        var depth = along * along - away.LengthSquared() + radius * radius;
+        if (along > 0 || depth < 0) return;
+        distance = Math.Max(0, -along - MathF.Sqrt(depth));
+        normal = radius > 0 ? (away + direction * distance) / radius : -direction;
+    }
+
+    private static void MeetEdge(Vector2 start, Vector2 end, Vector2 from, Vector2 direction, ref float distance, ref Vector2 normal)
+    {
+        var (edge, way) = (end - start, start - from);
+        var slant = Cross(direction, edge);
+        var aside = Cross(way, direction);
+        if (MathF.Abs(slant) < 1e-9f)
+        {
+            // Seen end-on: only its ends can be met.
+            var ahead = Vector2.Dot(way, direction);
+            if (MathF.Abs(aside) <= Hair && ahead >= 0 && ahead < distance) (distance, normal) = (ahead, -direction);
+            return;
+        }
+        var place = aside / slant;
+        var met = Cross(way, edge) / slant;
+        if (place is < -Hair or > 1 + Hair || met < 0 || met >= distance) return;
+        var across = Vector2.Normalize(new Vector2(edge.Y, -edge.X));
+        (distance, normal) = (met, Vector2.Dot(across, direction) > 0 ? -across : across);
+    }
+
+    /// <summary>From a point to the corners and edges; 0 inside.</summary>
+    private float DistanceTo(Vector2 point)
+    {
+        if (IsInside(point)) return 0;
+        var nearest = float.PositiveInfinity;
+        for (int i = 0, before = corners.Length - 1; i < corners.Length; before = i++)
+        {
+            var (start, edge) = (corners[before], corners[i] - corners[before]);
+            var length = edge.LengthSquared();
+            var place = length > 0 ? Math.Clamp(Vector2.Dot(point - start, edge) / length, 0, 1) : 0;
+            nearest = Math.Min(nearest, Vector2.DistanceSquared(point, start + edge * place));
+        }
+        return MathF.Sqrt(nearest);
+    }
+
+    private bool IsInside(Vector2 point)
+    {
+        var isInside = false;
+        for (int i = 0, before = corners.Length - 1; i < corners.Length; before = i++)
+        {
+            var (one, other) = (corners[before], corners[i]);
+            if (one.Y > point.Y != other.Y > point.Y && point.X < one.X + (other.X - one.X) * (point.Y - one.Y) / (other.Y - one.Y)) isInside = !isInside;
+        }
+        return isInside;
+    }
+
+    private bool Crosses(Outline other)
+    {
+        for (int i = 0, before = corners.Length - 1; i < corners.Length; before = i++)
+            for (int j = 0, beforeJ = other.corners.Length - 1; j < other.corners.Length; beforeJ = j++)
+                if (DoCross(corners[before], corners[i], other.corners[beforeJ], other.corners[j])) return true;
+        return false;
+    }
+
+    private static bool DoCross(Vector2 a, Vector2 b, Vector2 c, Vector2 d) =>
+        Bounds.Empty.With(a).With(b).Overlaps(Bounds.Empty.With(c).With(d))
+        && Cross(b - a, c - a) * Cross(b - a, d - a) <= 0
+        && Cross(d - c, a - c) * Cross(d - c, b - c) <= 0;
+
+    private bool HasUprightEdges()
+    {
+        for (int i = 0, before = corners.Length - 1; i < corners.Length; before = i++)
+        {
+            var edge = Vector2.Abs(corners[i] - corners[before]);
+            if (Math.Min(edge.X, edge.Y) > Hair) return false;
+        }
+        return true;
+    }
+
+    private static float Cross(Vector2 one, Vector2 other) => one.X * other.Y - one.Y * other.X;
+}

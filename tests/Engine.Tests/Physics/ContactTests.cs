@@ -1,0 +1,169 @@
+using System.Numerics;
+using Engine.Objects;
+using Engine.Physics;
+using Engine.Platform;
+
+namespace Engine.Tests.Physics;
+
+public sealed class ContactTests : IDisposable
+{
+    private readonly HeadlessGame game = new();
+    private readonly List<string> heard = [];
+
+    public ContactTests() => Time.Step = 1f / Time.FrameRate; // one step a frame
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void ContactsBeginLastAndEndWhateverTheBodiesAre()
+    {
+        var bin = Listener(Things.Box(0, 0, name: "Bin", isTrigger: true));
+        var apple = Listener(Things.Box(0.5f, 0, name: "Apple"));
+        Things.Box(-0.5f, 0, name: "Unheard");
+
+        Assert.Equal(["Bin: enter Apple", "Apple: enter Bin", "Bin: enter Unheard"], HearStep());
+        Assert.Equal(["Bin: stay Apple", "Apple: stay Bin", "Bin: stay Unheard"], HearStep());
+        apple.Position = new Vector3(5, 0, 0);
+        Assert.Equal(["Bin: exit Apple", "Apple: exit Bin", "Bin: stay Unheard"], HearStep());
+        bin.Position = new Vector3(5, 0, 0);
+        Assert.Equal(["Bin: exit Unheard", "Bin: enter Apple", "Apple: enter Bin"], HearStep());
+    }
+
+    [Fact]
+    public void SolidThingsAndPartsOfOneThingDontTouch()
+    {
+        var doll = Listener(Things.Box(0, 0, name: "Doll"));
+        doll.Add<Body>();
+        Listener(Things.Box(0, 0, on: doll, name: "Mouth", isTrigger: true));
+        Listener(Things.Box(9, 0, name: "Cup"));
+        Listener(Things.Box(9, 0, name: "Table"));
+
+        Assert.Empty(HearStep());
+    }
+
+    [Fact]
+    public void TheWholeThingHearsWhatTouchesItsParts()
+    {
+        var doll = Listener(Things.Box(0, 9, name: "Doll"));
+        doll.Add<Body>();
+        Listener(Things.Box(0, 0, on: doll, name: "Mouth", isTrigger: true));
+        Things.Box(0, 0, name: "Cake");
+
+        Assert.Equal(["Mouth: enter Cake", "Doll: enter Cake"], HearStep());
+    }
+
+    [Theory]
+    [InlineData("disable")]
+    [InlineData("hide")]
+    [InlineData("hide above")]
+    [InlineData("untrigger")]
+    public void SwitchingOffEndsAContactAndSwitchingOnBeginsItAnew(string way)
+    {
+        var box = Things.Box(0, 0, name: "Bin", isTrigger: true);
+        Listener(box);
+        Listener(Things.Box(0, 0, name: "Apple"));
+        var parent = new SceneObject("Parent");
+        box.Object.SetParent(parent);
+        HearStep();
+
+        Switch(false);
+        Assert.Equal(["Bin: exit Apple", "Apple: exit Bin"], HearStep().Order().Reverse());
+        Assert.Empty(HearStep());
+        Switch(true);
+        Assert.Equal(["Bin: enter Apple", "Apple: enter Bin"], HearStep().Order().Reverse());
+
+        void Switch(bool on)
+        {
+            if (way == "disable") box.Enabled = on;
+            else if (way == "hide") box.Object.Active = on;
+            else if (way == "hide above") parent.Active = on;
+            else box.IsTrigger = on;
+        }
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ADestroyedThingFirstEndsItsContactsThenSaysGoodbye(bool wholeObject)
+    {
+        var apple = Things.Box(0, 0, name: "Apple");
+        Listener(apple).Add<Mourner>().Heard = heard;
+        Listener(Things.Box(0, 0, name: "Bin", isTrigger: true));
+        HearStep();
+
+        if (wholeObject) apple.Object.Destroy();
+        else apple.Destroy();
+
+        var last = wholeObject ? new[] { "Apple: destroyed" } : [];
+        Assert.Equal(["Apple: exit Bin", "Bin: exit Apple", .. last], HearStep().Where(line => !line.Contains("stay")));
+        Assert.Empty(HearStep());
+    }
+
+    [Fact]
+    public void WhatAHandlerSwitchesOffIsNoLongerEntered()
+    {
+        var apple = Listener(Things.Box(0, 0, name: "Apple"));
+        var mouth = Things.Box(0, 0, name: "Mouth", isTrigger: true);
+        Listener(mouth).Get<ContactListener>()!.Entered = other => other.Object.Active = false; // eaten
+        Listener(Things.Box(0, 0, name: "Bin", isTrigger: true));
+        // The mouth comes first.
+        apple.Position = new Vector3(9, 0, 0);
+        HearStep();
+        apple.Position = default;
+
+        var heardNow = HearStep();
+
+        Assert.Contains("Mouth: enter Apple", heardNow);
+        Assert.DoesNotContain("Bin: enter Apple", heardNow);
+        Assert.DoesNotContain("Bin: exit Apple", HearStep());
+    }
+
+    [Fact]
+    public void DisabledListenersHearOfBeginningsAndEndsOnly()
+    {
+        var bin = Listener(Things.Box(0, 0, name: "Bin", isTrigger: true));
+        bin.Get<ContactListener>()!.Enabled = false;
+        var apple = Things.Box(0, 0, name: "Apple").Object;
+
+        Assert.Equal(["Bin: enter Apple"], HearStep());
+        Assert.Empty(HearStep());
+        apple.Position = new Vector3(9, 0, 0);
+        Assert.Equal(["Bin: exit Apple"], HearStep());
+    }
+
+    private SceneObject Listener(Collider collider)
+    {
+        collider.Object.Add<ContactListener>(listener => listener.Heard = heard);
+        return collider.Object;
+    }
+
+    private string[] HearStep()
+    {
+        heard.Clear();
+        game.RunFrame();
+        return [.. heard];
+    }
+
+    private sealed class ContactListener : Component
+    {
+        public List<string> Heard = [];
+        public Action<Collider>? Entered;
+
+        protected override void OnContactEnter(Collider other)
+        {
+            Heard.Add($"{Name}: enter {other.Name}");
+            Entered?.Invoke(other);
+        }
+
+        protected override void OnContactStay(Collider other) => Heard.Add($"{Name}: stay {other.Name}");
+
+        protected override void OnContactExit(Collider other) => Heard.Add($"{Name}: exit {other.Name}");
+    }
+
+    private sealed class Mourner : Component
+    {
+        public List<string> Heard = [];
+
+        protected override void OnDestroyed() => Heard.Add($"{Name}: destroyed");
+    }
+}

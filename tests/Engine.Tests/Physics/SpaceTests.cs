@@ -1,0 +1,246 @@
+using System.Numerics;
+using Engine.Objects;
+using Engine.Physics;
+using Engine.Platform;
+
+namespace Engine.Tests.Physics;
+
+public sealed class SpaceTests : IDisposable
+{
+    private static readonly Vector2 Down = -Vector2.UnitY;
+
+    private readonly HeadlessGame game = new();
+    private readonly Hit[] hits = new Hit[8];
+    private readonly Collider[] found = new Collider[8];
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void EveryQuerySeesCollidersAsTheyAreNow()
+    {
+        var cup = Things.Box(0, 0, name: "Cup");
+        var table = new SceneObject("Table");
+        Assert.True(IsCupAt(0, 0));
+
+        cup.Object.Position = new Vector3(5, 0, 0);
+        Assert.False(IsCupAt(0, 0));
+        Assert.True(IsCupAt(5, 0));
+
+        cup.Object.SetParent(table);
+        table.Position = new Vector3(0, 3, 0);
+        Assert.True(IsCupAt(5, 3));
+
+        cup.Size = new Vector2(4);
+        Assert.True(IsCupAt(6.9f, 3));
+
+        cup.Enabled = false;
+        Assert.False(IsCupAt(5, 3));
+        cup.Enabled = true;
+        table.Active = false;
+        Assert.False(IsCupAt(5, 3));
+        table.Active = true;
+        Assert.True(IsCupAt(5, 3));
+
+        table.Destroy();
+        Assert.False(IsCupAt(5, 3));
+        Assert.Equal(new Vector2(5, 3), cup.Center); // else fully there
+    }
+
+    [Fact]
+    public void ALookMeetsWhatIsNearestToTheViewerFirst()
+    {
+        Things.Box(0, 0, z: 2, name: "Wall");
+        var doll = Things.Box(0, 0, z: -1, name: "Doll").Object;
+        doll.Add<Body>();
+        Things.Box(0, 0, z: -1, on: doll, name: "Mouth", isTrigger: true);
+        Things.Box(0, 0, z: -11, name: "BehindTheViewer");
+        Things.Box(0, 0, z: -1, name: "DrawnOverTheDoll");
+        Things.Box(3, 0, z: -1, name: "Elsewhere");
+
+        var count = Space.Look(new Vector3(0.2f, 0, -10), hits);
+
+        Assert.Equal(["DrawnOverTheDoll", "Mouth", "Doll", "Wall"], hits.AsSpan().Names(count));
+        Assert.Same(doll, hits[1].Object);
+        Assert.Equal("Wall", hits[3].Object!.Name);
+        Assert.Equal(new Vector2(0.2f, 0), hits[0].Point);
+        Assert.Equal(["DrawnOverTheDoll", "Mouth"], hits.AsSpan().Names(Space.Look(new Vector3(0.2f, 0, -10), hits.AsSpan(0, 2))));
+    }
+
+    [Fact]
+    public void ARayMeetsTheNearestFirstAndFrontBeforeBack()
+    {
+        Things.Box(0, -5, 9, 1, z: 2, name: "Floor");
+        Things.Box(0, -5, 1, 1, z: 1, name: "RugAsHighAsTheFloor");
+        Things.Box(0, -2, name: "Shelf");
+        Things.Box(0, 0, z: 3, name: "StartsInThis");
+        Things.Box(3, -2, name: "Aside");
+
+        var count = Space.Ray(new Vector2(0.1f, 0.2f), Down, 10, hits);
+
+        Assert.Equal(["StartsInThis", "Shelf", "RugAsHighAsTheFloor", "Floor"], hits.AsSpan().Names(count));
+        Assert.Equal((0, new Vector2(0.1f, 0.2f)), (hits[0].Distance, hits[0].Point));
+        Assert.Equal((new Vector2(0.1f, -1.5f), Vector2.UnitY), (hits[1].Point, hits[1].Normal));
+        Assert.Equal(1.7f, hits[1].Distance, 1e-5f);
+        Assert.Equal("Shelf", Space.Ray(new Vector2(0, -1), Down, float.PositiveInfinity).Collider!.Name);
+    }
+
+    [Theory]
+    [InlineData(1, 0.5f, true)] // to the edge exactly
+    [InlineData(1.0005f, 0.5f, true)] // a hair short of it
+    [InlineData(1.002f, 0.5f, false)]
+    [InlineData(0.4f, 0, true)] // starts inside
+    [InlineData(0.4f, -3, true)]
+    [InlineData(0.6f, -3, false)]
+    [InlineData(0.50001f, 0, true)] // rounding has lifted the start off the edge
+    public void ARayReachesAHairFurtherAndAtLeastItsStart(float height, float length, bool isHit)
+    {
+        Things.Box(0, 0);
+
+        Assert.Equal(isHit, Space.Ray(new Vector2(0, height), Down, length).Collider is not null);
+    }
+
+    [Fact]
+    public void ARayWithoutDirectionMeetsWhatIsAtItsStart()
+    {
+        Things.Box(0, 0, name: "Here");
+        Things.Box(0, -1.2f, name: "Below");
+
+        Assert.Equal(["Here"], hits.AsSpan().Names(Space.Ray(Vector2.Zero, default, float.PositiveInfinity, hits)));
+    }
+
+    [Fact]
+    public void ACollidersOwnRayStartsInItsMiddleAndPassesThroughIt()
+    {
+        var doll = Things.Box(0, 0, 1, 3, name: "Doll");
+        doll.Offset = new Vector2(0, 1.5f);
+        Things.Box(0, -1, 9, 1.2f, name: "Floor");
+
+        var hit = Space.Ray(doll, Down, 75);
+
+        Assert.Equal("Floor", hit.Collider!.Name);
+        Assert.Equal(-0.4f, hit.Point.Y, 1e-5f);
+        Assert.Equal(1.9f, hit.Distance, 1e-5f);
+        Assert.Equal((null, new Vector2(0, 1.5f)), (Space.Ray(doll, Down, 1.5f).Collider, Space.Ray(doll, Down, 1.5f).Point));
+    }
+
+    [Fact]
+    public void LayersDecideWhatIsMet()
+    {
+        Layers.SetNames("Default", "Floor", "Surface", "Unseen");
+        Things.Box(0, 0, name: "Floor").Object.Layer = Layers.Find("Floor");
+        Things.Box(0, 0, name: "Shelf").Object.Layer = Layers.Find("Surface");
+        Things.Box(0, 0, name: "Hidden").Object.Layer = Layers.Find("Unseen");
+        Space.DefaultMask = ~LayerMask.Of("Unseen");
+        var start = new Vector2(0, 0);
+
+        Assert.Equal("Floor", Space.Ray(start, Down, 1, LayerMask.Of("Floor")).Collider!.Name);
+        Assert.Equal(["Shelf", "Floor"], hits.AsSpan().Names(Space.Ray(start, Down, 1, hits, LayerMask.Of("Floor", "Surface"))));
+        Assert.Equal(["Shelf", "Floor"], hits.AsSpan().Names(Space.Look(new Vector3(0, 0, -10), hits)));
+        Assert.Equal(3, Space.TouchingBox(start, Vector2.One, found));
+        Assert.Throws<ArgumentException>(() => LayerMask.Of("Flor"));
+    }
+
+    [Fact]
+    public void FindsAllThatTouches()
+    {
+        var cup = Things.Box(0, 0, name: "Cup");
+        Things.Box(1, 0, name: "EdgeToEdge");
+        Things.Box(0.9f, 0, z: -1, name: "Trigger", isTrigger: true);
+        Things.Box(1.6f, 0, name: "Apart");
+
+        Assert.Equal(["Trigger", "EdgeToEdge"], found.AsSpan().Names(Space.Touching(cup, found)));
+        Assert.Equal(["Trigger", "Apart", "EdgeToEdge"], found.AsSpan().Names(Space.TouchingBox(new Vector2(1.3f, 0), new Vector2(0.4f, 0.01f), found)));
+        Assert.Equal(["Apart"], found.AsSpan().Names(Space.TouchingCircle(new Vector2(2.2f, 0), 0.11f, found)));
+        Assert.Equal(0, Space.TouchingCircle(new Vector2(2.2f, 0.57f), 0.11f, found)); // beside the corner, though not beside the bounds
+    }
+
+    [Theory]
+    [InlineData(0, 1, 1, 1.9f, 0.9f, true)]
+    [InlineData(0, 1, 1, 1.9f, 1.1f, false)]
+    [InlineData(90, 1, 1, 0.9f, 1.9f, true)]
+    [InlineData(90, 1, 1, 1.9f, 0.9f, false)]
+    [InlineData(45, 1, 1, 1, 1, true)]
+    [InlineData(45, 1, 1, 1.5f, 0, false)] // within the bounds, but beside the box
+    [InlineData(30, -1, 1, 1.7f, -0.9f, true)] // mirrored, it leans the other way
+    [InlineData(30, 1, 1, 1.7f, -0.9f, false)]
+    [InlineData(0, 1, 0, 1, 0, true)] // squashed flat, it is still there
+    [InlineData(0, 0, 0, 0, 0, true)]
+    [InlineData(0, 0, 0, 0.1f, 0, false)]
+    public void BoxesTurnMirrorAndShrinkWithTheirObject(float angle, float width, float height, float x, float y, bool isInside)
+    {
+        var box = Things.Box(0, 0, 4, 2);
+        // The parent mirrors, the child turns: that way round the lean changes sides.
+        var parent = new SceneObject("Parent") { LocalScale = new Vector3(width, height, 0) };
+        box.Object.SetParent(parent, keepPlace: false);
+        box.Object.LocalAngle = angle;
+
+        Assert.Equal(isInside, box.Contains(new Vector2(x, y)));
+        Assert.Equal(isInside, Space.TouchingBox(new Vector2(x, y), default, found) == 1);
+        Assert.Equal(isInside, Space.Ray(new Vector2(x, y), default, 0).Collider is not null);
+    }
+
+    [Fact]
+    public void AThingCanFallOntoAFlatSurface()
+    {
+        Things.Box(0, 0, 2, 0, name: "Shelf").Object.LocalScale = new Vector3(1, 1, 0);
+
+        var hit = Space.Ray(new Vector2(0.5f, 3), Down, 3);
+
+        Assert.Equal((new Vector2(0.5f, 0), 3), (hit.Point, hit.Distance));
+    }
+
+    [Fact]
+    public void CirclesStayRound()
+    {
+        var ball = new SceneObject("Ball") { LocalScale = new Vector3(2, -1, 1) };
+        ball.Add<Circle>(circle => circle.Radius = 1);
+
+        Assert.Equal(new Bounds(new Vector2(-2), new Vector2(2)), ball.Get<Circle>()!.Bounds);
+        Assert.False(ball.Get<Circle>()!.Contains(new Vector2(1.5f, 1.5f)));
+        var hit = Space.Ray(new Vector2(1.2f, 5), Down, 5);
+        Assert.Equal(1.6f, hit.Point.Y, 1e-5f);
+        Assert.Equal(0.8f, hit.Normal.Y, 1e-5f);
+    }
+
+    [Fact]
+    public void PolygonsCanBeHollow()
+    {
+        var bowl = new SceneObject("Bowl").Add<Polygon>(polygon => polygon.Corners =
+            [new(-2, 2), new(-2, -1), new(2, -1), new(2, 2), new(1, 2), new(1, 0), new(-1, 0), new(-1, 2)]);
+        var ball = Things.Box(0, 1.2f, 1.5f, 1.5f);
+
+        Assert.False(ball.Touches(bowl));
+        ball.Object.Position = new Vector3(0, 0.7f, 0);
+        Assert.True(ball.Touches(bowl));
+        Assert.True(Things.Box(-1.5f, 1, 0.1f, 0.1f).Touches(bowl)); // wholly inside
+        Assert.Equal(0, Space.Ray(new Vector2(0.9f, 5), Down, 9, LayerMask.All).Point.Y, 1e-5f);
+    }
+
+    [Fact]
+    public void TheGridFindsExactlyWhatIsThere()
+    {
+        var random = new Random(4);
+        var all = new List<Collider>();
+        for (var i = 0; i < 300; i++) all.Add(Things.Box(0, 0, name: $"{i}"));
+        var near = new Collider[300];
+        for (var round = 0; round < 20; round++)
+        {
+            foreach (var collider in all)
+            {
+                if (random.Next(3) > 0) continue;
+                var size = MathF.Pow(10, random.NextSingle() * 4 - 2); // from a crumb to a house
+                collider.Object.Position = new Vector3(random.NextSingle() * 60 - 30, random.NextSingle() * 60 - 30, 0);
+                collider.Object.LocalScale = new Vector3(size, size * random.NextSingle(), 1);
+                collider.Enabled = random.Next(10) > 0;
+            }
+            foreach (var collider in all)
+            {
+                var expected = all.Where(other => other != collider && other.Enabled && other.Touches(collider)).Select(other => other.Name);
+                var count = Space.Touching(collider, near);
+                Assert.Equal(expected.Order(), near.AsSpan().Names(count).Order());
+            }
+        }
+    }
+
+    private bool IsCupAt(float x, float y) => Space.TouchingCircle(new Vector2(x, y), 0.01f, found) == 1 && found[0].Name == "Cup";
+}

@@ -2,39 +2,172 @@ using Engine.Objects;
 
 namespace Engine.Animation;
 
-/// <summary>Plays controllers side by side on an object: triggers, flags and numbers lead them from clip to clip.</summary>
+/// <summary>Plays controllers side by side on an object: triggers and flags lead them from clip to clip.</summary>
 public sealed class Animator : Component
 {
     [Setup] private List<Controller> controllers = [];
+
+    private readonly List<Runner> runners = [];
+    private readonly List<Part> parts = []; // each after those that it hangs on
+    private readonly List<string> triggers = [];
+    private readonly List<string> used = [];
+    private readonly Dictionary<string, bool> flags = [];
+    private readonly Dictionary<string, float> numbers = [];
+    private Doll? doll;
+    private SceneObject? goal;
+    private bool hasNews;
 
     /// <summary>Laid over one another in this order. Giving it others starts them from their beginning.</summary>
     public IReadOnlyList<Controller> Controllers
     {
         get => controllers;
-        set => controllers = [.. value];
+        set
+        {
+            controllers = [.. value];
+            if (IsRunning) Restart();
+        }
     }
 
     /// <summary>The names of all triggers and flags that its controllers know, in their order.</summary>
-    public IReadOnlyList<string> Parameters => [];
+    public IReadOnlyList<string> Parameters => [.. controllers.SelectMany(static controller => controller.Triggers).Distinct()];
 
     /// <summary>Whether one of its controllers knows this trigger or flag.</summary>
-    public bool HasTrigger(string name) => false;
+    public bool HasTrigger(string name)
+    {
+        foreach (var controller in controllers)
+            if (controller.Knows(name)) return true;
+        return false;
+    }
 
     /// <summary>Stays set until a controller uses it or it is reset. One that nobody knows does nothing, nor does any while the animator is hidden.</summary>
     [Operation]
-    public void SetTrigger(string name) { }
+    public void SetTrigger(string name)
+    {
+        if (!IsActiveAndEnabled || !HasTrigger(name)) return;
+        triggers.Remove(name); // the last one set has the last word
+        triggers.Add(name);
+        hasNews = true;
+    }
 
     [Operation]
-    public void ResetTrigger(string name) { }
+    public void ResetTrigger(string name) => triggers.Remove(name);
 
-    /// <summary>Stays as it is, also while the animator is hidden.</summary>
+    /// <summary>Leads like a trigger when it changes. It keeps its value while the animator is hidden.</summary>
     [Operation]
-    public void SetFlag(string name, bool value) { }
+    public void SetFlag(string name, bool value)
+    {
+        if (GetFlag(name) == value) return;
+        flags[name] = value;
+        var (now, before) = value ? (name, $"!{name}") : ($"!{name}", name);
+        if (!triggers.Remove(before)) SetTrigger(now);
+    }
 
-    public bool GetFlag(string name) => false;
+    public bool GetFlag(string name) => flags.GetValueOrDefault(name);
 
     [Operation]
-    public void SetNumber(string name, float value) { }
+    public void SetNumber(string name, float value) => numbers[name] = value;
 
-    public float GetNumber(string name) => 0;
+    public float GetNumber(string name) => numbers.GetValueOrDefault(name);
+
+    protected override void OnEnabled()
+    {
+        doll = Get<Doll>();
+        doll?.LayOut();
+        foreach (var (name, value) in flags)
+            if (value) SetTrigger(name);
+        Restart();
+        Animators.Add(this);
+    }
+
+    protected override void OnDisabled()
+    {
+        triggers.Clear();
+        Animators.Remove(this);
+    }
+
+    internal void Advance(float seconds)
+    {
+        if (!hasNews && runners.TrueForAll(static runner => runner.IsResting)) return;
+        hasNews = false;
+        foreach (var runner in runners) runner.Step(seconds, triggers, used);
+        foreach (var trigger in used) triggers.Remove(trigger);
+        used.Clear();
+        Move(seconds);
+    }
+
+    /// <summary>The part of a name that is nearest below; for a path, each name is looked for below the last. Null if there is none.</summary>
+    internal Part? FindPart(string path)
+    {
+        if (doll?.Find(path) is { } limb) return limb;
+        var thing = path.Length == 0 ? Object : Below(path);
+        return thing is null ? null : parts.Find(part => part.Object == thing) ?? NewPart(thing);
+    }
+
+    internal Pose FindPose(string? name) => doll?.FindPose(name) ?? Pose.None;
+
+    internal Part Limb(int place) => doll!.Parts[place];
+
+    /// <summary>Names the object that parts go to when they are on their way.</summary>
+    internal void SetGoal(string path) => goal = Below(path);
+
+    internal void StopSwinging()
+    {
+        foreach (var part in parts) part.StopSwinging();
+    }
+
+    private void Restart()
+    {
+        parts.RemoveAll(static part => part.Object.IsGone);
+        if (parts.Count == 0 && doll is not null) parts.AddRange(doll.Parts);
+        StopSwinging();
+        runners.Clear();
+        foreach (var controller in controllers) runners.Add(new Runner(this, controller));
+        foreach (var runner in runners) runner.Start();
+        hasNews = true;
+        Move(0);
+    }
+
+    /// <summary>Lays all controllers over one another and moves the parts.</summary>
+    private void Move(float seconds)
+    {
+        foreach (var part in parts) part.Posture = Posture.AtRest;
+        doll?.Undress();
+        foreach (var runner in runners)
+        {
+            runner.Lay();
+            doll?.Show(runner.Pose, runner.State.Wear, runner.ClipTime);
+        }
+        doll?.Compose(runners.Exists(static runner => runner.State.Poses is [{ Pose: "sit" or "lie" }]), seconds);
+        foreach (var part in parts) part.Place(goal, seconds);
+    }
+
+    private Part NewPart(SceneObject thing)
+    {
+        var part = new Part(thing, parts.FindLast(other => thing.IsBelow(other.Object)));
+        var next = parts.FindIndex(other => other.Object.IsBelow(thing));
+        parts.Insert(next < 0 ? parts.Count : next, part);
+        return part;
+    }
+
+    private SceneObject? Below(string path)
+    {
+        SceneObject? at = Object;
+        foreach (var name in path.Split('/')) at = at is null ? null : Nearest(at, name);
+        return at;
+    }
+
+    /// <summary>Looks through one level after the other.</summary>
+    private static SceneObject? Nearest(SceneObject above, string name)
+    {
+        var waiting = new Queue<SceneObject>([above]);
+        while (waiting.TryDequeue(out var thing))
+        {
+            foreach (var child in thing.Children)
+            {
+                if (child.Name == name) return child;
+                waiting.Enqueue(child);
+            }
+        }
+        return null;
+    }
 }

@@ -1,7 +1,40 @@
+using Engine.Content;
+using Engine.Objects;
+
 namespace Engine.Animation;
 
 /// <summary>Moves all controllers on, once a frame, after the routines.</summary>
 internal static class Animators
 {
-    public static void Advance() { }
+    private static List<Animator?> playing = [];
+    private static List<(Animator Animator, string Text)> calls = [];
+    private static int advanced;
+
+    /// <summary>Decides everything that clips leave to chance.</summary>
+    public static Random Chance { get; set; } = new();
+
+    public static void Advance()
+    {
+        playing.RemoveAll(static animator => animator is null);
+        advanced = 0;
+        AdvanceFrom(Time.Delta);
+    }
+
+    /// <summary>What was switched on since must not be drawn before it has taken up its first pose and used its triggers.</summary>
+    public static void AdvanceLatecomers() => AdvanceFrom(0);
+
+    public static void Add(Animator animator) => playing.Add(animator);
+
+    public static void Remove(Animator animator) => playing[playing.IndexOf(animator)] = null;
+
+    /// <summary>Calls are made once all animators have moved, so that none of them changes what is just being played.</summary>
+    public static void Call(Animator animator, ClipCall call) => calls.Add((animator, call.Text));
+
+    private static void AdvanceFrom(float seconds)
+    {
+        for (; advanced < playing.Count; advanced++) playing[advanced]?.Advance(seconds);
+        for (var i = 0; i < calls.Count; i++)
+            if (calls[i].Animator.IsActiveAndEnabled) Calls.Resolve(calls[i].Animator.Object, calls[i].Text)?.Invoke();
+        calls.Clear();
+    }
 }

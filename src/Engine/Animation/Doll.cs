@@ -1,22 +1,168 @@
+using System.Numerics;
+using Engine.Drawing;
 using Engine.Objects;
 
 namespace Engine.Animation;
 
-/// <summary>A paper doll: its parts hang on one another below the object's child Main, and its animator moves them.</summary>
+/// <summary>A paper doll: its limbs hang on one another below the object's child Main, wear what they are given, and are moved by its animator.</summary>
 public sealed class Doll : Component
 {
-    [Setup] private string character = "";
+    // How far the pictures of a head slide along when it looks aside.
+    private static readonly (string Limb, float Share)[] Sliding = [("face", 1), ("beard", 1), ("hair_front", 0.4f), ("headgear", 0.4f), ("hair_back", -0.35f)];
 
-    /// <summary>Lays out a whole doll on an object: the component, and below Main an object for each part, such as Main/neck/head/face.</summary>
-    public static Doll Lay(SceneObject on, string character) => on.Add<Doll>(doll => doll.character = character);
+    [Setup] private string figure = "";
+    [Setup] private string? outfit;
+    [Setup] private Dictionary<string, string?> garments = []; // what was put on since, by the words of the wardrobe
+    [Setup] private Color? skin;
+    [Setup] private Color? hair;
 
-    /// <summary>Puts on an outfit, which dresses several parts at once.</summary>
-    public void WearOutfit(string outfit) { }
+    private readonly List<DollPart> parts = [];
+    private readonly List<(DollPart Hand, DollPart Arm, DollPart? Forearm)> hands = [];
+    private Figure? person;
+    private OwnSeat? seat;
 
-    /// <summary>Shows a picture of the wardrobe on a part, or on both of a pair; null takes it off.</summary>
-    /// <param name="part">Such as torso, or sleeve for both sleeves.</param>
-    public void Wear(string part, string? picture) { }
+    /// <summary>Who it is in the rig.</summary>
+    public string Figure => figure;
 
-    /// <summary>What a part wears, whatever a clip shows at the moment.</summary>
-    public string? Worn(string part) => null;
+    public Color Skin
+    {
+        get => skin ?? Person.Skin;
+        set
+        {
+            skin = value;
+            Dye();
+        }
+    }
+
+    public Color Hair
+    {
+        get => hair ?? Person.Hair;
+        set
+        {
+            hair = value;
+            Dye();
+        }
+    }
+
+    /// <summary>The limbs, in the order of the body; the first is Main.</summary>
+    internal IReadOnlyList<DollPart> Parts => parts;
+
+    private Figure Person => person ??= Rig.Current.Find(figure);
+
+    private Body Body => Person.Body;
+
+    /// <summary>Lays out a whole doll on an object: this component, and below Main an object for each limb, such as Main/neck/head/face.</summary>
+    /// <param name="figure">One of the rig.</param>
+    public static Doll Lay(SceneObject on, string figure)
+    {
+        var doll = on.Add<Doll>(doll => doll.figure = figure);
+        doll.Person.FindPictures();
+        doll.LayOut();
+        return doll;
+    }
+
+    /// <summary>Puts on an outfit, which dresses several limbs at once. It takes off what was put on singly.</summary>
+    public void WearOutfit(string name)
+    {
+        if (!Body.Outfits.ContainsKey(name)) throw new ArgumentException($"{figure} has no outfit \"{name}\"", nameof(name));
+        outfit = name;
+        garments.Clear();
+        PutOn();
+    }
+
+    /// <summary>Shows something of the wardrobe on a limb, or on both of a pair; null takes it off.</summary>
+    /// <param name="limb">Such as torso, or sleeve for both sleeves.</param>
+    public void Wear(string limb, string? garment)
+    {
+        garments[limb] = garment;
+        PutOn();
+    }
+
+    /// <summary>What a limb wears, whatever a clip shows at the moment.</summary>
+    public string? Worn(string limb) => Body.IndexOf(limb) is >= 0 and var place ? parts[place].Worn : null;
+
+    protected override void OnCreated() => LayOut();
+
+    /// <summary>Finds the limbs below Main, and makes those that aren't there.</summary>
+    internal void LayOut()
+    {
+        if (parts.Count > 0) return;
+        foreach (var limb in Body.Limbs)
+        {
+            var parent = limb.Parent < 0 ? null : parts[limb.Parent];
+            var above = parent?.Object ?? Object;
+            parts.Add(new DollPart(above.Child(limb.Name) ?? new SceneObject(limb.Name, above), parent, limb));
+        }
+        foreach (var side in new[] { "left", "right" }) hands.Add((Find($"hand_{side}")!, Find($"arm_{side}")!, Find($"forearm_{side}")));
+        PutOn();
+        foreach (var foot in parts.Where(static part => part.Limb.Name.StartsWith("shoe", StringComparison.Ordinal))) foot.StandOn(parts[foot.Limb.Parent]);
+        if (Person.SeatRise is { } rise) seat = new OwnSeat(this, rise);
+    }
+
+    internal Pose FindPose(string? name) => name is not null && Body.Poses.TryGetValue(name, out var pose) ? pose : Pose.None;
+
+    internal DollPart? Find(string limb) => Body.IndexOf(limb) is >= 0 and var place ? parts[place] : null;
+
+    /// <summary>Takes off everything that clips have put on.</summary>
+    internal void Undress()
+    {
+        foreach (var part in parts) part.Undress();
+    }
+
+    /// <summary>Shows what one controller wants to be seen. It counts more than those before it.</summary>
+    internal void Show(Pose pose, WearTrack[] wear, float time)
+    {
+        foreach (var (limb, word) in pose.Pictures) parts[limb].Show(word);
+        foreach (var track in wear)
+            if (track.At(time) is { } key && Find(track.Part) is { } part) part.Show(key.Picture);
+        foreach (var (limb, version) in pose.Versions) parts[limb].ShowVersion(version);
+        foreach (var (limb, other) in pose.Like) parts[limb].Like = parts[other];
+    }
+
+    /// <summary>Once all controllers have had their say: whatever hangs together is brought together.</summary>
+    /// <param name="isSeatedElsewhere">It sits or lies somewhere.</param>
+    internal void Compose(bool isSeatedElsewhere, float seconds)
+    {
+        seat?.Keep(isSeatedElsewhere, seconds);
+        var look = Find("head")!.Posture[Channel.Look];
+        if (look != default)
+            foreach (var (limb, share) in Sliding) Find(limb)?.Posture.Add(Channel.Move, look * share);
+        Dress();
+    }
+
+    private void PutOn()
+    {
+        foreach (var part in parts) part.Worn = null;
+        PutOn(Body.Wear);
+        if (outfit is null) PutOn(Body.Outfits.GetValueOrDefault(Person.Outfit));
+        PutOn(Person.Wear);
+        if (outfit is not null) PutOn(Body.Outfits.GetValueOrDefault(outfit));
+        PutOn(garments);
+        Dress();
+    }
+
+    private void PutOn(IReadOnlyDictionary<string, string?>? words)
+    {
+        foreach (var (limb, word) in words ?? new Dictionary<string, string?>())
+            foreach (var side in Body.Sides(limb)) parts[side].Worn = word;
+    }
+
+    /// <summary>Shows the pictures that are wanted now, and hangs each limb on the joint that its parent's picture gives it.</summary>
+    private void Dress()
+    {
+        if (Find("headgear") is { } hat)
+            foreach (var (limb, version) in hat.Limb.Find(hat.Word, null)?.Versions ?? [])
+                if (Find(limb) is { } hair) hair.Version = version;
+        var hasChanged = false;
+        foreach (var part in parts) hasChanged |= part.Dress();
+        if (!hasChanged) return;
+        foreach (var part in parts) part.Hang();
+        foreach (var (hand, arm, forearm) in hands) hand.HangOn(arm, forearm);
+        Dye();
+    }
+
+    private void Dye()
+    {
+        foreach (var part in parts) part.Dye(Skin, Hair);
+    }
 }

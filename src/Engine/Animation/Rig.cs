@@ -3,12 +3,25 @@ namespace Engine.Animation;
 /// <summary>The skeleton, wardrobe and poses of all paper dolls.</summary>
 public sealed class Rig
 {
-    /// <summary>The rig that dolls are made of; read once from the art.</summary>
-    public static Rig? Current { get; set; }
+    private readonly IReadOnlyDictionary<string, Figure> figures;
+    private readonly HashSet<string> poses;
 
-    /// <param name="file">Named in messages.</param>
-    public static Rig Read(string file, string text) => new();
+    internal Rig(IReadOnlyDictionary<string, Figure> figures)
+    {
+        this.figures = figures;
+        poses = [.. figures.Values.SelectMany(figure => figure.Body.Poses.Keys)];
+    }
 
-    /// <summary>Whether there is a character of this name.</summary>
-    public bool Has(string character) => false;
+    /// <summary>The one that dolls are made of, from all content folders.</summary>
+    public static Rig Current => Clips.Rig;
+
+    /// <summary>The names of all dolls.</summary>
+    public IEnumerable<string> Names => figures.Keys;
+
+    /// <summary>Whether there is a doll of this name.</summary>
+    public bool Has(string name) => figures.ContainsKey(name);
+
+    internal Figure Find(string name) => figures.GetValueOrDefault(name) ?? throw new KeyNotFoundException($"There is no doll \"{name}\"");
+
+    internal bool HasPose(string name) => poses.Contains(name);
 }

@@ -44,6 +44,7 @@ public static class GameLoop
         ServeRoutines(static routine => routine.WaitsFor is not (WaitKind.Step or WaitKind.EndOfFrame));
         Animators.Advance();
         RunLateSteps();
+        Animators.AdvanceLatecomers();
         Mixer.Advance();
         Canvas.FollowCamera();
         Drawing?.Invoke();
@@ -111,8 +112,8 @@ public static class GameLoop
             StartPending();
             for (int i = 0, count = physicsSteps.Count; i < count; i++)
                 if (physicsSteps[i].IsRunning) physicsSteps[i].TakePhysicsStep();
-            Contacts.Step();
             StartPending(); // nobody hears of a contact before having started
+            Contacts.Step();
             ServeRoutines(static routine => routine.WaitsFor == WaitKind.Step);
         }
     }

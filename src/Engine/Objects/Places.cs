@@ -14,6 +14,24 @@ internal static class Places
         return new Matrix3x2(scale.X * cos, scale.X * sin, -scale.Y * sin, scale.Y * cos, position.X, position.Y);
     }
 
+    /// <summary>Lays a motion over a place: turned and stretched about its own point, then moved.</summary>
+    public static Matrix3x2 Moved(Matrix3x2 place, Matrix3x2 motion)
+    {
+        if (motion.IsIdentity) return place;
+        var moved = place * motion;
+        moved.Translation = place.Translation + motion.Translation;
+        return moved;
+    }
+
+    /// <summary>The place that a motion was laid over.</summary>
+    public static Matrix3x2 Unmoved(Matrix3x2 place, Matrix3x2 motion)
+    {
+        if (motion.IsIdentity) return place;
+        var rest = place * Back(motion);
+        rest.Translation = place.Translation - motion.Translation;
+        return rest;
+    }
+
     /// <summary>The way back. What is squashed flat is taken as if it were not, so that no number is ever lost to a division by zero.</summary>
     public static Matrix3x2 Back(Matrix3x2 matrix)
     {

@@ -17,6 +17,7 @@ public sealed class SceneObject : IMortal
     private Vector3 localPosition;
     private Vector3 localScale = Vector3.One;
     private float localAngle;
+    private Matrix3x2 motion = Matrix3x2.Identity;
     private Matrix3x2 toWorld = Matrix3x2.Identity;
     private float depth;
     private bool isPlaceKnown;
@@ -89,9 +90,9 @@ public sealed class SceneObject : IMortal
         get { FindPlace(); return new Vector3(toWorld.M31, toWorld.M32, depth); }
         set
         {
-            if (Parent is null) { LocalPosition = value; return; }
-            var local = Vector2.Transform(new Vector2(value.X, value.Y), Places.Back(Parent.ToWorld));
-            LocalPosition = new Vector3(local, value.Z - Parent.Position.Z);
+            var local = new Vector2(value.X, value.Y);
+            if (Parent is not null) local = Vector2.Transform(local, Places.Back(Parent.ToWorld));
+            LocalPosition = new Vector3(local - motion.Translation, value.Z - (Parent?.Position.Z ?? 0));
         }
     }
 
@@ -140,6 +141,18 @@ public sealed class SceneObject : IMortal
         }
     }
 
+    /// <summary>What clips lay over its place while they play, in the parent's units. It is never copied, and the object's own place knows nothing of it.</summary>
+    internal Matrix3x2 Motion
+    {
+        get => motion;
+        set
+        {
+            if (motion == value) return;
+            motion = value;
+            MarkMoved();
+        }
+    }
+
     /// <summary>From the object's own coordinates to the world's.</summary>
     public Matrix3x2 ToWorld
     {
@@ -183,6 +196,7 @@ public sealed class SceneObject : IMortal
         if (component is IFramed) Frame.Of(this).Invalidate();
         components.Add(component);
         if ((component.Type.Steps & ComponentSteps.Moved) != 0) (followers ??= []).Add(component);
+        if ((component.Type.Steps & ComponentSteps.Contacts) != 0) (listeners ??= []).Add(component);
         if (!IsActive) return;
         component.Create();
         component.UpdateRunning();
@@ -196,7 +210,6 @@ public sealed class SceneObject : IMortal
         return null;
     }
 
-        if ((component.Type.Steps & ComponentSteps.Contacts) != 0) (listeners ??= []).Add(component);
     /// <summary>The nearest component of a kind, on the object or above it.</summary>
     public T? Find<T>() where T : class
     {
@@ -359,19 +372,6 @@ public sealed class SceneObject : IMortal
         component.Vanish();
         components.Remove(component);
         followers?.Remove(component);
-    }
-
-    internal void MarkMoved()
-    {
-        if (!isPlaceKnown) return;
-        isPlaceKnown = false;
-        if (followers is not null)
-            foreach (var follower in followers) follower.OnMoved();
-        foreach (var child in children) child.MarkMoved();
-    }
-
-    private bool IsSearchable => IsActive || (isSwitchedOn && Scene is null);
-
         listeners?.Remove(component);
     }
 
@@ -390,6 +390,19 @@ public sealed class SceneObject : IMortal
         if (one == two) return depth > otherDepth;
         while (one.Parent != two.Parent) (one, two) = (one.Parent!, two.Parent!);
         return one.Parent is null && one.scene != two.scene ? one.Id > two.Id : one.SiblingIndex > two.SiblingIndex;
+    }
+
+    internal void MarkMoved()
+    {
+        if (!isPlaceKnown) return;
+        isPlaceKnown = false;
+        if (followers is not null)
+            foreach (var follower in followers) follower.OnMoved();
+        foreach (var child in children) child.MarkMoved();
+    }
+
+    private bool IsSearchable => IsActive || (isSwitchedOn && Scene is null);
+
     private void CollectOwn<T>(List<T> found) where T : class
     {
         foreach (var component in components)
@@ -403,21 +416,21 @@ public sealed class SceneObject : IMortal
             if (inactiveToo || child.isSwitchedOn) child.CollectBelow(found, inactiveToo);
     }
 
+    private int CountAbove() => Parent is null ? 0 : 1 + Parent.CountAbove();
+
     private void FindPlace()
     {
         Frame?.Settle();
         if (isPlaceKnown) return;
         isPlaceKnown = true;
-        var local = Places.Matrix(localPosition, localAngle, localScale);
+        var local = Places.Moved(Places.Matrix(localPosition, localAngle, localScale), motion);
         (toWorld, depth) = Parent is null ? (local, localPosition.Z) : (local * Parent.ToWorld, localPosition.Z + Parent.Position.Z);
     }
 
     /// <summary>Takes a place in the world, whatever is above it.</summary>
     internal void StayAt(Matrix3x2 place, float z)
     {
-        var local = Parent is null ? place : place * Places.Back(Parent.ToWorld);
-    private int CountAbove() => Parent is null ? 0 : 1 + Parent.CountAbove();
-
+        var local = Places.Unmoved(Parent is null ? place : place * Places.Back(Parent.ToWorld), motion);
         var (angle, scale) = Places.Parts(local);
         localPosition = new Vector3(local.M31, local.M32, z - (Parent?.Position.Z ?? 0));
         localAngle = angle;

@@ -1,0 +1,30 @@
+namespace Engine.Animation;
+
+/// <summary>A body with its wardrobe, and how it holds itself.</summary>
+/// <param name="limbs">Each after the one that it hangs on; the first is the object Main.</param>
+internal sealed class Body(IReadOnlyList<Limb> limbs)
+{
+    private readonly Dictionary<string, int> places = Enumerable.Range(0, limbs.Count).ToDictionary(i => limbs[i].Name);
+
+    public IReadOnlyList<Limb> Limbs => limbs;
+
+    /// <summary>What is always worn, such as the skin.</summary>
+    public IReadOnlyDictionary<string, string?> Wear { get; set; } = new Dictionary<string, string?>();
+
+    public IReadOnlyDictionary<string, IReadOnlyDictionary<string, string?>> Outfits { get; set; } = new Dictionary<string, IReadOnlyDictionary<string, string?>>();
+
+    public IReadOnlyDictionary<string, Pose> Poses { get; set; } = new Dictionary<string, Pose>();
+
+    /// <summary>The place of a limb, or -1.</summary>
+    public int IndexOf(string limb) => places.GetValueOrDefault(limb, -1);
+
+    /// <summary>The places of all limbs that a word stands for: sleeve for both sleeves.</summary>
+    public IEnumerable<int> Sides(string word)
+    {
+        if (places.TryGetValue(word, out var one)) return [one];
+        return new[] { IndexOf($"{word}_left"), IndexOf($"{word}_right") }.Where(place => place >= 0);
+    }
+
+    /// <summary>The same body with other limbs, which may be more.</summary>
+    public Body With(IReadOnlyList<Limb> others) => new(others) { Wear = Wear, Outfits = Outfits, Poses = Poses };
+}

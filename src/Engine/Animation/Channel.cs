@@ -1,0 +1,18 @@
+namespace Engine.Animation;
+
+/// <summary>What a clip can change about a part.</summary>
+internal enum Channel
+{
+    Move,
+    Turn,
+    Scale,
+    Shift,
+    About,
+    Alpha,
+    Trail,
+    Keep,
+    Upright,
+    Plant,
+    Look,
+    Go,
+}

@@ -1,0 +1,156 @@
+using System.Numerics;
+using Engine.Content;
+using static Engine.Content.PlainValues;
+
+namespace Engine.Animation;
+
+/// <summary>Makes one controller out of its text. What is wrong in it is reported and left out; the rest plays.</summary>
+internal sealed class ControllerReader(string name, Rig rig, Action<Origin, string> report)
+{
+    private const float UsualFade = 0.2f;
+
+    private static readonly string[] StateKeys = ["time", "loop", "then", "next", "fade", "pose", "wear", "calls", "to"];
+
+    private readonly OrderedDictionary<string, State> states = [];
+
+    public Controller? Read(MapNode text)
+    {
+        foreach (var (key, node) in text.Entries)
+        {
+            if (key is [>= 'A' and <= 'Z', ..] && node is MapNode state) Attempt(() => states[key] = ReadState(key, state));
+            else if (key != "any") report(node.Origin, $"{name}: a controller has no \"{key}\"");
+        }
+        if (states.Count == 0)
+        {
+            report(text.Origin, $"{name} has no states");
+            return null;
+        }
+        foreach (var (key, state) in states)
+        {
+            var own = (MapNode)text[key]!;
+            state.Next = ReadLeads(own["next"]);
+            if (own["then"] is { } then) state.Then = StatesOf(then) ?? [];
+        }
+        return new Controller(name, [.. states.Values], ReadLeads(text["any"]));
+    }
+
+    private State ReadState(string key, MapNode text)
+    {
+        foreach (var (word, node) in text.Entries)
+            if (!word.StartsWith('#') && !StateKeys.Contains(word)) report(node.Origin, $"{name}.{key}: a state has no \"{word}\"");
+        var (length, longest) = ReadTime(text);
+        if (length == 0 && (text["then"] ?? text["loop"]) is { } needy) report(needy.Origin, $"{name}.{key} needs a time for what it does then");
+        var rounds = text["loop"] switch { null or ValueNode { Value: false } => 0, ValueNode { Value: true } => State.Forever, var number => (int)Float(number) };
+        var tracks = ReadTracks(text, rounds > 0 ? length : 0);
+        return new State(key)
+        {
+            Length = length,
+            Longest = longest,
+            Rounds = rounds,
+            Fade = text["fade"] is { } fade ? Float(fade) : UsualFade,
+            Poses = ReadPoses(text["pose"]),
+            Wear = [.. Keys(text["wear"], 3).GroupBy(item => Text(item[1]), item => new WearKey(Float(item[0]), Word(item[2]))).Select(keys => new WearTrack(keys.Key, [.. keys]))],
+            Calls = [.. Keys(text["calls"], 2).Select(item => new ClipCall(Float(item[0]), Text(item[1]), item[1].Origin))],
+            Tracks = tracks,
+            Goal = text["to"] is { } to ? Text(to).TrimStart('#') : null,
+            ComesToRest = rounds == 0 && text["then"] is null && tracks.All(IsItsOwn),
+        };
+    }
+
+    /// <summary>What a track does depends on nothing around it: neither on sizes, nor on speeds, nor on other parts.</summary>
+    private static bool IsItsOwn(Track track) => track.Channel is Channel.Move or Channel.Turn or Channel.Scale or Channel.About or Channel.Alpha or Channel.Keep;
+
+    /// <summary>Its length, by itself up to the last key, and the longest that it may last.</summary>
+    private static (float Length, float Longest) ReadTime(MapNode text)
+    {
+        if (text["time"] is ListNode range) return (Numbers(range, 2)[0], Numbers(range, 2)[1]);
+        if (text["time"] is { } time) return (Float(time), Float(time));
+        var lists = text.Entries.SelectMany(static entry => entry.Value is MapNode tracks && entry.Key.StartsWith('#') ? tracks.Entries.Values : [entry.Value]).OfType<ListNode>();
+        var last = lists.SelectMany(static list => list.Items).Select(static key => key is ListNode { Items: [var time, ..] } ? Float(time) : 0).DefaultIfEmpty().Max();
+        return (last, last);
+    }
+
+    private Dictionary<string, State[]> ReadLeads(Node? text)
+    {
+        var leads = new Dictionary<string, State[]>();
+        foreach (var (trigger, to) in (text as MapNode ?? MapNode.Empty(default)).Entries)
+            if (StatesOf(to) is { } found) leads[trigger] = found;
+        return leads;
+    }
+
+    /// <summary>One state, several, or with null none; nothing at all if the names lead nowhere.</summary>
+    private State[]? StatesOf(Node text)
+    {
+        if (text is ValueNode { Value: null }) return [];
+        var found = new List<State>();
+        foreach (var node in text is ListNode list ? list.Items : [text])
+        {
+            if (node is ValueNode { Text: { } key } && states.TryGetValue(key, out var state)) found.Add(state);
+            else report(node.Origin, $"{name} has no state {node.Describe()}");
+        }
+        return found.Count > 0 ? [.. found] : null;
+    }
+
+    private Track[] ReadTracks(MapNode text, float round)
+    {
+        var tracks = new List<Track>();
+        foreach (var (part, node) in text.Entries)
+        {
+            if (!part.StartsWith('#')) continue;
+            foreach (var (word, keys) in (node as MapNode ?? throw Wrong(node, "a map of what happens to the part")).Entries)
+            {
+                if (word is [>= 'a' and <= 'z', ..] && Enum.TryParse<Channel>(word, true, out var channel)) Attempt(() => tracks.Add(new Track(part[1..], channel, ReadCurve(channel, keys, round))));
+                else report(keys.Origin, $"{name}: clips know no \"{word}\"");
+            }
+        }
+        return [.. tracks];
+    }
+
+    private Curve ReadCurve(Channel channel, Node text, float round)
+    {
+        if (text is not ListNode { Items: [ListNode, ..] }) return new Curve([new CurveKey(0, ReadValue(channel, text is ListNode values ? values.Items : [text]))]);
+        var keys = new List<CurveKey>();
+        foreach (var item in ((ListNode)text).Items)
+        {
+            if (item is not ListNode { Items: [var first, _, ..] and var key }) throw Wrong(item, "a list of a time and what is to be then");
+            var time = Float(first);
+            if (keys.Count > 0 && time <= keys[^1].Time) throw new ContentException(item.Origin, $"{name}: this key comes no later than the one before it");
+            var ease = key[^1] is ValueNode { Text: { } word } ? ReadEase(key[^1], word) : Ease.Smooth;
+            keys.Add(new CurveKey(time, ReadValue(channel, [.. key.Skip(1).Take(key.Count - (ease == Ease.Smooth ? 1 : 2))]), ease));
+        }
+        return new Curve(keys, round);
+    }
+
+    private static Ease ReadEase(Node node, string word) => word switch { "sharp" => Ease.Sharp, "step" => Ease.Step, _ => throw Wrong(node, "\"sharp\" or \"step\"") };
+
+    /// <summary>Clips turn with the clock, the engine against it.</summary>
+    private static Vector2 ReadValue(Channel channel, IReadOnlyList<Node> numbers)
+    {
+        var value = new Vector2(Float(numbers[0]), numbers.Count > 1 ? Float(numbers[1]) : 0);
+        return channel is Channel.Turn or Channel.Trail ? value with { X = -value.X } : value;
+    }
+
+    private PoseKey[] ReadPoses(Node? text)
+    {
+        PoseKey[] poses = text is ValueNode ? [new PoseKey(0, Word(text))] : [.. Keys(text, 2).Select(static key => new PoseKey(Float(key[0]), Word(key[1])))];
+        foreach (var key in poses)
+            if (key.Pose is not null && !rig.HasPose(key.Pose)) report(text!.Origin, $"{name}: the rig has no pose \"{key.Pose}\"");
+        return poses;
+    }
+
+    /// <summary>The keys of a list, each with as many entries as it needs.</summary>
+    private static IEnumerable<IReadOnlyList<Node>> Keys(Node? text, int entries)
+    {
+        foreach (var node in (text as ListNode)?.Items ?? [])
+            yield return node is ListNode { Items: var key } && key.Count == entries ? key : throw Wrong(node, $"a list of {entries}");
+    }
+
+    /// <summary>A text, or null.</summary>
+    private static string? Word(Node node) => node is ValueNode { Value: null } ? null : Text(node);
+
+    private void Attempt(Action step)
+    {
+        try { step(); }
+        catch (ContentException fault) { report(fault.Origin, fault.Problem); }
+    }
+}

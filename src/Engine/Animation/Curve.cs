@@ -1,0 +1,71 @@
+using System.Numerics;
+
+namespace Engine.Animation;
+
+/// <summary>A smooth line through keys: it rests where it turns and never passes a key. In a loop it runs on from the last key into the first.</summary>
+internal sealed class Curve
+{
+    private const float Hair = 1e-6f;
+
+    private readonly Stretch[] stretches;
+
+    /// <param name="round">The length of a round, if it loops; 0 if it doesn't.</param>
+    public Curve(IReadOnlyList<CurveKey> keys, float round = 0)
+    {
+        if (round > 0 && keys.Count > 1) keys = ThreeRounds(keys, round);
+        stretches = new Stretch[keys.Count];
+        for (var i = 0; i < keys.Count; i++) stretches[i] = Between(keys, i);
+    }
+
+    /// <summary>Has the same value at all times.</summary>
+    public bool IsConstant => stretches.Length == 1;
+
+    public Vector2 At(float time)
+    {
+        var i = stretches.Length - 1;
+        while (i > 0 && stretches[i].Start > time) i--;
+        return stretches[i].At(time);
+    }
+
+    /// <summary>One round before and one after, so that the ends of the middle one join.</summary>
+    private static List<CurveKey> ThreeRounds(IReadOnlyList<CurveKey> keys, float round)
+    {
+        var own = keys.Where(key => key.Time < keys[0].Time + round - Hair).ToList();
+        return [.. own.Select(key => key with { Time = key.Time - round }), .. own, .. own.Select(key => key with { Time = key.Time + round })];
+    }
+
+    private static Stretch Between(IReadOnlyList<CurveKey> keys, int i)
+    {
+        var from = keys[i];
+        if (i == keys.Count - 1 || from.Ease == Ease.Step) return new Stretch(from.Time, 1, from.Value);
+        var to = keys[i + 1];
+        var length = to.Time - from.Time;
+        var slope = (to.Value - from.Value) / length;
+        var (start, end) = (Slope(keys, i), Slope(keys, i + 1));
+        if (from.Ease == Ease.Sharp && to.Ease == Ease.Sharp) (start, end) = (slope, slope);
+        else if (from.Ease == Ease.Sharp) start = 2 * slope - end;
+        else if (to.Ease == Ease.Sharp) end = 2 * slope - start;
+        return new Stretch(from.Time, length, from.Value, length * start, length * (3 * slope - 2 * start - end), length * (start + end - 2 * slope));
+    }
+
+    /// <summary>How steeply it passes a key: the harmonic mean of both sides never shoots past one.</summary>
+    private static Vector2 Slope(IReadOnlyList<CurveKey> keys, int i)
+    {
+        if (i == 0 || i == keys.Count - 1) return default;
+        var before = (keys[i].Value - keys[i - 1].Value) / (keys[i].Time - keys[i - 1].Time);
+        var after = (keys[i + 1].Value - keys[i].Value) / (keys[i + 1].Time - keys[i].Time);
+        return new Vector2(Mean(before.X, after.X), Mean(before.Y, after.Y));
+    }
+
+    private static float Mean(float before, float after) => before * after > 0 ? 2 * before * after / (before + after) : 0;
+
+    /// <summary>The line from one key to the next, as a polynomial of the share of the way.</summary>
+    private readonly record struct Stretch(float Start, float Length, Vector2 Value, Vector2 Linear = default, Vector2 Square = default, Vector2 Cube = default)
+    {
+        public Vector2 At(float time)
+        {
+            var share = Math.Clamp((time - Start) / Length, 0, 1);
+            return Value + share * (Linear + share * (Square + share * Cube));
+        }
+    }
+}

@@ -1,0 +1,134 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Objects;
+
+namespace Engine.Animation;
+
+/// <summary>A limb of one doll: it shows what the doll wears or what clips put on it, and feet can stay on the floor.</summary>
+internal sealed class DollPart : Part
+{
+    private readonly DollPart? parent;
+    private readonly Sprite? sprite;
+    private (string? Word, string? Version, DollPart? Like)? dressed;
+    private Garment? garment;
+    private float tilt; // of a hand that holds something to the mouth
+    private Vector2 home; // of a foot: where it stands at rest, seen from Main
+
+    public DollPart(SceneObject thing, DollPart? parent, Limb limb) : base(thing, parent)
+    {
+        (this.parent, Limb) = (parent, limb);
+        if (limb.Garments.Count > 0) sprite = thing.Get<Sprite>() ?? thing.Add<Sprite>();
+        else if (parent is not null && thing.Get<SortingGroup>() is null) thing.Add<SortingGroup>(held => held.Order = limb.Order);
+    }
+
+    public Limb Limb { get; }
+
+    /// <summary>Of a leg.</summary>
+    public DollPart? Foot { get; private set; }
+
+    /// <summary>A word of the wardrobe.</summary>
+    public string? Worn { get; set; }
+
+    /// <summary>The version of its picture that clips or a hat want.</summary>
+    public string? Version { get; set; }
+
+    /// <summary>The limb whose pictures it shows in place of its own.</summary>
+    public DollPart? Like { get; set; }
+
+    /// <summary>What it shows: the word that clips want, else what it wears.</summary>
+    public string? Word => Shown ?? Worn;
+
+    protected override float Tilt => tilt;
+
+    private string? Shown { get; set; }
+
+    private DollPart Main => parent?.Main ?? this;
+
+    /// <summary>Gives back everything that clips had put on it.</summary>
+    public void Undress() => (Shown, Version, Like) = (null, null, null);
+
+    /// <summary>Has a clip show something else; with null, what was there before.</summary>
+    public void Show(string? word)
+    {
+        Like = null;
+        Shown = word ?? Shown;
+    }
+
+    public void ShowVersion(string version) => (Like, Version) = (null, version);
+
+    /// <summary>Changes to the picture that is wanted; false if it shows it already.</summary>
+    public bool Dress()
+    {
+        var wanted = (Word, Version, Like);
+        if (wanted == dressed) return false;
+        dressed = wanted;
+        garment = (Like ?? this).Limb.Find(Word, Version);
+        if (sprite is null) return true;
+        sprite.Picture = garment?.Picture;
+        sprite.Pivot = garment?.Pivot;
+        sprite.Order = garment?.Order ?? Limb.Order;
+        return true;
+    }
+
+    public void Dye(Color skin, Color hair)
+    {
+        if (sprite is not null) sprite.Tint = (garment?.Tint ?? Limb.Tint) switch { Tint.Skin => skin, Tint.Hair => hair, _ => Color.White };
+    }
+
+    /// <summary>Moves to the joint that the parent's picture has for it.</summary>
+    public void Hang()
+    {
+        if (parent is null) return;
+        var on = parent.garment;
+        HangAt(on is not null && on.Joints.TryGetValue(Limb.Name, out var special) ? special : Limb.Joint, on);
+    }
+
+    /// <summary>A hand is where the picture that shows it has its grip: the arm's own, or that of the bent forearm.</summary>
+    public void HangOn(DollPart arm, DollPart? forearm)
+    {
+        var shown = forearm?.garment is { Grip: not null } bent ? bent : arm.garment;
+        HangAt(shown?.Grip ?? arm.Limb.Find("hold", null)?.Grip ?? default, shown);
+        tilt = shown?.Bite ?? 0;
+    }
+
+    /// <summary>Remembers where this foot stands, so that its leg can reach for it.</summary>
+    public void StandOn(DollPart leg)
+    {
+        leg.Foot = this;
+        home = default;
+        for (var part = this; part.parent is { } above; part = above) home += part.Rest;
+    }
+
+    protected override void Stand(Vector2 move, float turn, Vector2 scale)
+    {
+        if (Foot is not null && Foot.Posture[Channel.Plant].X > 0) (turn, scale.Y) = Reach(Foot, Rest + move, turn, scale);
+        if (Posture[Channel.Plant].X is > 0 and var planted) StandFlat(move, turn, scale, planted);
+        else base.Stand(move, turn, scale);
+    }
+
+    private void HangAt(Vector2 point, Garment? on)
+    {
+        var joint = (point - (on?.Pivot ?? default)) * new Vector2(0.01f, -0.01f);
+        Object.LocalPosition = new Vector3(joint, Object.LocalPosition.Z);
+    }
+
+    /// <summary>A leg turns and stretches until its foot stands where it stood.</summary>
+    private (float Turn, float Height) Reach(DollPart foot, Vector2 at, float turn, Vector2 scale)
+    {
+        var joint = foot.Rest;
+        var free = at + Vector2.Transform(joint, Places.Matrix(default, turn, new Vector3(scale, 1)));
+        var planted = FromParent(Vector2.Transform(foot.home + foot.Posture[Channel.Move], Main.Object.ToWorld));
+        var reached = Vector2.Lerp(free, planted, foot.Posture[Channel.Plant].X) - at;
+        return ((MathF.Atan2(reached.Y, reached.X) - MathF.Atan2(joint.Y, joint.X)) * (180 / MathF.PI), reached.Length() / joint.Length());
+    }
+
+    /// <summary>A foot on the floor is as level as Main, whatever its leg does.</summary>
+    private void StandFlat(Vector2 move, float turn, Vector2 scale, float planted)
+    {
+        var left = (TurnedAbove + turn - Main.Turned) * (1 - planted);
+        Turned = Main.Turned + left;
+        var motion = Places.Matrix(default, left, new Vector3(scale, 1)) * Main.Object.ToWorld * parent!.Object.FromWorld;
+        motion.Translation = move - Posture[Channel.Move] * planted;
+        Object.Motion = motion;
+    }
+}

@@ -1,0 +1,196 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Engine.Animation;
+
+/// <summary>Plays one controller on one animator.</summary>
+internal sealed class Runner(Animator animator, Controller controller)
+{
+    private const float Hair = 1e-6f;
+    private const float PicturesChangeAt = 0.3f; // of the way from pose to pose
+
+    private readonly List<Reading> readings = [];
+    private readonly List<Part?> targets = []; // of the state's tracks
+    private State state = controller.States[0];
+    private float time;
+    private float length;
+    private float sinceEntered;
+    private int round;
+    private int callsMade;
+    private bool hasStarted;
+
+    /// <summary>The pose whose pictures show now.</summary>
+    public Pose Pose { get; private set; } = Pose.None;
+
+    public State State => state;
+
+    /// <summary>Whether it will look as it does now until a trigger comes.</summary>
+    public bool IsResting => state.ComesToRest && time >= length && sinceEntered >= state.Fade;
+
+    /// <summary>How far into the clip it is; a clip whose length is drawn anew stretches.</summary>
+    public float ClipTime => length > 0 ? time * (state.Length / length) : time;
+
+    /// <summary>Begins anew, with the first state. One that loops starts somewhere within it, so that no two are in step.</summary>
+    public void Start()
+    {
+        readings.Clear();
+        hasStarted = false;
+        Enter(controller.States[0]);
+        hasStarted = true;
+        if (state.Rounds == State.Forever) time = Animators.Chance.NextSingle() * length;
+    }
+
+    /// <summary>Follows the triggers that it knows, then moves on in time.</summary>
+    public void Step(float seconds, List<string> triggers, List<string> used)
+    {
+        foreach (var trigger in triggers)
+        {
+            if (controller.Lead(state, trigger) is not { } leads) continue;
+            used.Add(trigger);
+            if (leads.Length == 0) continue;
+            Enter(OneOf(leads));
+            seconds = 0;
+        }
+        time += seconds;
+        sinceEntered += seconds;
+        MakeCalls();
+        while (length > 0 && time >= length && Follow(time - length)) MakeCalls();
+    }
+
+    /// <summary>Lays what the state says now over the postures of the parts.</summary>
+    public void Lay()
+    {
+        Sample();
+        var melting = state.Fade > 0 ? 1 - Soft(sinceEntered / state.Fade) : 0;
+        if (melting == 0) readings.RemoveAll(static reading => !reading.IsPlayed);
+        var now = CollectionsMarshal.AsSpan(readings);
+        foreach (ref var reading in now)
+        {
+            reading.Shown = reading.Played + reading.Left * melting;
+            if (reading.Channel == Channel.Keep) reading.Part.Posture.Keep(reading.Shown.X);
+        }
+        foreach (ref var reading in now) reading.Part.Posture.Add(reading.Channel, reading.Shown);
+    }
+
+    /// <summary>Lets a value glide from 0 to 1.</summary>
+    private static float Soft(float share)
+    {
+        share = Math.Clamp(share, 0, 1);
+        return share * share * (3 - 2 * share);
+    }
+
+    private static State OneOf(State[] states) => states.Length == 1 ? states[0] : states[Animators.Chance.Next(states.Length)];
+
+    /// <summary>The next round, or what follows the state; false if it just ends.</summary>
+    private bool Follow(float over)
+    {
+        if (round < state.Rounds)
+        {
+            round++;
+            Begin(over);
+            return true;
+        }
+        if (state.Then.Length == 0) return false;
+        Enter(OneOf(state.Then), over);
+        return true;
+    }
+
+    private void Enter(State next, float over = 0)
+    {
+        state = next;
+        Pose = Pose.None;
+        round = 1;
+        sinceEntered = over;
+        Begin(over);
+        targets.Clear();
+        foreach (var track in state.Tracks) targets.Add(animator.FindPart(track.Part));
+        if (state.Goal is not null) animator.SetGoal(state.Goal);
+        Sample();
+        foreach (ref var reading in CollectionsMarshal.AsSpan(readings))
+        {
+            reading.Left = hasStarted ? reading.Shown - reading.Played : default;
+            if (reading.Channel == Channel.Turn) reading.Left.X = MathF.IEEERemainder(reading.Left.X, 360); // the short way round
+        }
+        if (state.Fade == 0) animator.StopSwinging();
+    }
+
+    private void Begin(float at)
+    {
+        time = at;
+        callsMade = 0;
+        length = state.Longest > state.Length ? state.Length + (state.Longest - state.Length) * Animators.Chance.NextSingle() : state.Length;
+    }
+
+    private void MakeCalls()
+    {
+        while (callsMade < state.Calls.Length && state.Calls[callsMade].Time <= ClipTime + Hair) Animators.Call(animator, state.Calls[callsMade++]);
+    }
+
+    /// <summary>Reads all curves and poses.</summary>
+    private void Sample()
+    {
+        foreach (ref var reading in CollectionsMarshal.AsSpan(readings)) (reading.Played, reading.IsPlayed) = (Posture.Rest(reading.Channel), false);
+        var at = ClipTime;
+        SamplePose(at);
+        for (var i = 0; i < targets.Count; i++)
+        {
+            if (targets[i] is not { } part) continue;
+            var track = state.Tracks[i];
+            var value = track.Curve.At(at);
+            if (track.Channel == Channel.Trail) (part.SwingRate, value.Y) = (value.Y, 0);
+            Play(part, track.Channel, value);
+        }
+    }
+
+    private void SamplePose(float at)
+    {
+        var keys = state.Poses;
+        if (keys.Length == 0) return;
+        var i = keys.Length - 1;
+        while (i > 0 && keys[i].Time > at) i--;
+        var (from, to) = (keys[i], keys[Math.Min(i + 1, keys.Length - 1)]);
+        var share = to.Time > from.Time ? Soft((at - from.Time) / (to.Time - from.Time)) : 0;
+        PlayPose(from.Pose, 1 - share);
+        if (share > 0) PlayPose(to.Pose, share);
+        Pose = animator.FindPose(share > PicturesChangeAt ? to.Pose : from.Pose);
+    }
+
+    private void PlayPose(string? name, float share)
+    {
+        foreach (var (limb, channel, value) in animator.FindPose(name).Moves) Play(animator.Limb(limb), channel, value * share);
+    }
+
+    private void Play(Part part, Channel channel, Vector2 value)
+    {
+        ref var reading = ref Find(part, channel);
+        reading.Played = reading.IsPlayed ? reading.Played + value : value;
+        reading.IsPlayed = true;
+    }
+
+    private ref Reading Find(Part part, Channel channel)
+    {
+        var all = CollectionsMarshal.AsSpan(readings);
+        for (var i = 0; i < all.Length; i++)
+            if (all[i].Part == part && all[i].Channel == channel) return ref all[i];
+        readings.Add(new Reading(part, channel));
+        return ref CollectionsMarshal.AsSpan(readings)[^1];
+    }
+
+    /// <summary>One channel of one part, as this controller sees it.</summary>
+    private struct Reading(Part part, Channel channel)
+    {
+        public readonly Part Part = part;
+        public readonly Channel Channel = channel;
+
+        /// <summary>What the state says, if it says anything.</summary>
+        public Vector2 Played;
+
+        public bool IsPlayed;
+
+        /// <summary>What is left of the look before; it melts away.</summary>
+        public Vector2 Left;
+
+        /// <summary>Both together, as they were shown last.</summary>
+        public Vector2 Shown = Posture.Rest(channel);
+    }
+}

@@ -1,0 +1,9 @@
+namespace Engine.Animation;
+
+/// <summary>What the colours of a picture are multiplied with.</summary>
+internal enum Tint
+{
+    None,
+    Skin,
+    Hair,
+}

@@ -8,6 +8,7 @@ namespace Engine.Interface;
 /// <summary>Does something when it is pressed and let go. While it is held its face sinks, and all that lies on it.</summary>
 public sealed class Button : Control, IClick
 {
+    private const float RestingAlpha = 0.35f;
     private const string PressedTrigger = "Pressed";
     private const string NormalTrigger = "Normal";
 
@@ -34,9 +35,25 @@ public sealed class Button : Control, IClick
 
     internal override void ShowState()
     {
-        var isDown = IsHeld && IsUsable;
-        if (Get<Image>() is { } face) face.Instead = isDown ? pressed : IsUsable ? null : disabled;
-        if (Get<Animator>() is { } animator && animator.HasTrigger(PressedTrigger)) animator.SetTrigger(isDown ? PressedTrigger : NormalTrigger);
-        else Frame.Of(Object).ContentShift = isDown || (disabled is not null && !IsUsable) ? new Vector2(0, -sink) : default;
+        var looksDisabled = disabled is not null && IsResting;
+        if (Get<Image>() is { } face) face.Instead = looksDisabled ? disabled : IsHeld ? pressed : null;
+        // A clip for the press moves the icon by itself.
+        var isAnimated = Animate(IsHeld ? PressedTrigger : NormalTrigger);
+        Frame.Of(Object).ContentShift = looksDisabled || (IsHeld && !isAnimated) ? new Vector2(0, -sink) : default;
+        FadeContent(looksDisabled ? RestingAlpha : 1);
+    }
+
+    private bool Animate(string trigger)
+    {
+        if (Get<Animator>() is not { } animator || !animator.HasTrigger(trigger)) return false;
+        animator.SetTrigger(trigger);
+        return true;
+    }
+
+    private void FadeContent(float alpha)
+    {
+        foreach (var child in Object.Children)
+            if (child.Get<RestingFade>() is { } fade) fade.Alpha = alpha;
+            else if (alpha < 1) child.Add<RestingFade>(fade => fade.Alpha = alpha);
     }
 }

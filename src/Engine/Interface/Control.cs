@@ -21,16 +21,7 @@ public abstract class Control : Component, IFramed
     }
 
     /// <summary>Switched on, and neither it nor a group around it rests.</summary>
-    public bool IsUsable
-    {
-        get
-        {
-            if (!IsActiveAndEnabled || !interactable) return false;
-            for (var at = Object; at is not null; at = at.Parent)
-                if (at.Get<Group>() is { Interactable: false }) return false;
-            return true;
-        }
-    }
+    public bool IsUsable => IsActiveAndEnabled && !IsResting;
 
     /// <summary>A finger that pressed it is on it now.</summary>
     internal bool IsHeld
@@ -41,6 +32,18 @@ public abstract class Control : Component, IFramed
             if (field == value) return;
             field = value;
             ShowState();
+        }
+    }
+
+    /// <summary>It, or a group around it, may not be used.</summary>
+    private protected bool IsResting
+    {
+        get
+        {
+            if (!interactable) return true;
+            for (var group = Find<Group>(); group is not null; group = group.Object.Parent?.Find<Group>())
+                if (!group.Interactable) return true;
+            return false;
         }
     }
 

@@ -21,7 +21,6 @@ public sealed class Frame
     private Vector2 pivot = Middle;
     private Vector2 position;
     private Vector2 growth = new(Natural); // how much larger than the span between the anchors
-    private Vector2 shift;
     private Vector2 contentShift;
     private Bounds area;
     private bool isSettled;
@@ -105,13 +104,6 @@ public sealed class Frame
     public Bounds Area
     {
         get { Settle(); return area; }
-    }
-
-    /// <summary>Moves it, and all below it, away from where the layout puts it: for clips and other passing things.</summary>
-    public Vector2 Shift
-    {
-        get => shift;
-        set => Move(ref shift, value);
     }
 
     /// <summary>Moves the frames inside, but not this one: the icon sinks with the button's face.</summary>
@@ -249,7 +241,7 @@ public sealed class Frame
         {
             var parent = owner.Parent?.Frame;
             var around = parent?.Area ?? default;
-            return around.Min + around.Size * (anchorMin + (anchorMax - anchorMin) * pivot) + position + shift + (parent?.contentShift ?? default);
+            return around.Min + around.Size * (anchorMin + (anchorMax - anchorMin) * pivot) + position + (parent?.contentShift ?? default);
         }
     }
 

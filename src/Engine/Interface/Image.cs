@@ -4,11 +4,12 @@ using Engine.Objects;
 
 namespace Engine.Interface;
 
-/// <summary>A picture on the interface. It fills its frame, and without a given size the frame is as large as the picture.</summary>
+/// <summary>A picture on the interface, as large as its frame allows. Without a given size the frame is as large as the picture.</summary>
 public sealed class Image : Drawable, INaturalSize, ITouchable
 {
     [Setup] private Picture? picture;
     [Setup] private float edgeScale = 1;
+    [Setup] private bool keepsShape = true;
     [Setup] private bool catchesPointer = true;
 
     /// <summary>Without one nothing is seen, but it can still be pressed.</summary>
@@ -29,6 +30,9 @@ public sealed class Image : Drawable, INaturalSize, ITouchable
     /// <summary>How large the edges of a stretched picture are drawn.</summary>
     public float EdgeScale { get => edgeScale; set => edgeScale = value; }
 
+    /// <summary>Whether a picture that isn't made for stretching is drawn undistorted in the frame's middle, or fills all of it.</summary>
+    public bool KeepsShape { get => keepsShape; set => keepsShape = value; }
+
     /// <summary>Whether it can be pressed; if not, what lies behind is.</summary>
     public bool CatchesPointer { get => catchesPointer; set => catchesPointer = value; }
 
@@ -42,6 +46,14 @@ public sealed class Image : Drawable, INaturalSize, ITouchable
 
     protected internal override void Draw(Painter painter)
     {
-        if ((Instead ?? picture) is { } shown) painter.Draw(shown, LocalBounds, edgeScale, Fill.Slices);
+        if ((Instead ?? picture) is not { } shown) return;
+        var area = LocalBounds;
+        if (keepsShape && shown.Slices is null)
+        {
+            var scale = area.Size / shown.Size;
+            var half = shown.Size * (Math.Min(scale.X, scale.Y) / 2);
+            area = new Bounds(area.Center - half, area.Center + half);
+        }
+        painter.Draw(shown, area, edgeScale, Fill.Slices);
     }
 }

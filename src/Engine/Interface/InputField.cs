@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Drawing;
 using Engine.Input;
 using Engine.Objects;
@@ -5,12 +6,15 @@ using Engine.Objects;
 namespace Engine.Interface;
 
 /// <summary>A line that the player writes on.</summary>
-public sealed class InputField : Control, IPointerDown
+public sealed class InputField : Control, IPointerDown, IDrag
 {
     [Setup] private Label label = null!;
     [Setup] private SceneObject? hint;
     [Setup] private Picture? active;
     [Setup] private int limit;
+
+    private readonly Writing writing = new();
+    private Caret? caret;
 
     /// <summary>The text became another one, by the player or by code.</summary>
     public event Action<string>? Changed;
@@ -24,11 +28,13 @@ public sealed class InputField : Control, IPointerDown
         set
         {
             if (label.Text == value) return;
-            label.Text = value;
-            ShowState();
-            Changed.Raise(value);
+            writing.Begin(value);
+            ShowText();
         }
     }
+
+    /// <summary>Shows what is written.</summary>
+    public Label Label { get => label; set => label = value; }
 
     /// <summary>How many letters it takes; 0 for any number.</summary>
     public int Limit { get => limit; set => limit = value; }
@@ -36,11 +42,18 @@ public sealed class InputField : Control, IPointerDown
     /// <summary>Takes what is typed.</summary>
     public bool IsFocused { get; private set; }
 
+    /// <summary>Takes what is typed from now on, behind what is there.</summary>
     [Operation]
     public void Focus()
     {
-        IsFocused = true;
         Selection.Select(Object);
+        if (IsFocused) return;
+        IsFocused = true;
+        writing.Begin(Text);
+        caret = new SceneObject("Caret", label.Object).Add<Caret>(caret => (caret.Label, caret.Writing) = (label, writing));
+        var area = Frame.Of(Object).Area;
+        var (corner, end) = (ToScreen(area.Min), ToScreen(area.Max));
+        TextInput.Begin(corner, end - corner);
         ShowState();
     }
 
@@ -49,6 +62,7 @@ public sealed class InputField : Control, IPointerDown
     {
         if (!IsFocused) return;
         IsFocused = false;
+        caret?.Object.Destroy();
         TextInput.End();
         ShowState();
         Ended.Raise(Text);
@@ -56,14 +70,51 @@ public sealed class InputField : Control, IPointerDown
 
     protected override void OnFrame()
     {
-        if (IsFocused && Selection.Current != Object) Leave();
+        if (!IsFocused) return;
+        if (Selection.Current != Object)
+        {
+            Leave();
+            return;
+        }
+        if (Keys.WentDown(Key.Left)) writing.Step(-1);
+        if (Keys.WentDown(Key.Right)) writing.Step(1);
+        if (TextInput.Typed.Length > 0) writing.Type(TextInput.Typed, limit);
+        if (writing.Text != Text) ShowText();
+        if (Keys.WentDown(Key.Enter)) Leave();
     }
 
-    void IPointerDown.OnPointerDown(Press press) => Focus();
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        Leave();
+    }
+
+    void IPointerDown.OnPointerDown(Press press)
+    {
+        if (!IsUsable) return;
+        Focus();
+        writing.MoveTo(LetterAt(press));
+    }
+
+    void IDrag.OnDrag(Press press)
+    {
+        if (IsFocused) writing.MoveTo(LetterAt(press), selects: true);
+    }
 
     internal override void ShowState()
     {
         if (Get<Image>() is { } image) image.Instead = IsFocused ? active : null;
-        if (hint.Alive() is { } shown) shown.Active = Text.Length == 0 && !IsFocused;
+        if (hint.Alive() is { } shown) shown.Active = Text.Length == 0;
     }
+
+    private void ShowText()
+    {
+        label.Text = writing.Text;
+        ShowState();
+        Changed.Raise(Text);
+    }
+
+    private int LetterAt(Press press) => label.Block.IndexAt(press.PositionIn(label.Object) - label.Corner);
+
+    private Vector2 ToScreen(Vector2 point) => Camera.Main?.WorldToScreen(Vector2.Transform(point, Object.ToWorld)) ?? default;
 }

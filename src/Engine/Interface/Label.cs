@@ -21,7 +21,7 @@ public sealed class Label : Drawable, INaturalSize, ITouchable
     [Setup] private bool catchesPointer = true;
 
     private readonly TextBlock block = new();
-    private bool isLaidOut;
+    private bool isUpToDate;
 
     public string Text { get => text; set => Change(ref text, value); }
 
@@ -51,20 +51,33 @@ public sealed class Label : Drawable, INaturalSize, ITouchable
 
     public override Bounds LocalBounds => Frame.Of(Object).Area;
 
-    Vector2 INaturalSize.FindSize(Vector2 given) => LayOut(given).Size + new Vector2(margins.Left + margins.Right, margins.Top + margins.Bottom);
+    /// <summary>The text as it stands in the frame now.</summary>
+    internal TextBlock Block => LayOut(Frame.Of(Object).Size);
+
+    /// <summary>The upper left corner of the room for the text.</summary>
+    internal Vector2 Corner
+    {
+        get
+        {
+            var area = Frame.Of(Object).Area;
+            return new Vector2(area.Min.X + margins.Left, area.Max.Y - margins.Top);
+        }
+    }
+
+    Vector2 INaturalSize.FindSize(Vector2 given) => LayOut(given).Size + margins.Size;
 
     protected internal override void Draw(Painter painter)
     {
-        var area = LocalBounds;
-        painter.Draw(LayOut(area.Size), new Bounds(area.Min + new Vector2(margins.Left, margins.Bottom), area.Max - new Vector2(margins.Right, margins.Top)));
+        var block = Block;
+        painter.Draw(block, new Bounds(Corner - new Vector2(0, block.Box.Y), Corner + new Vector2(block.Box.X, 0)));
     }
 
     private TextBlock LayOut(Vector2 given)
     {
-        var box = given - new Vector2(margins.Left + margins.Right, margins.Top + margins.Bottom);
-        if (isLaidOut && block.Box == box) return block;
-        isLaidOut = true;
-        (block.Text, block.Box, block.FontSize, block.SmallestFontSize) = (text, box, size, smallestSize ?? size);
+        block.Box = given - margins.Size;
+        if (isUpToDate) return block;
+        isUpToDate = true;
+        (block.Text, block.FontSize, block.SmallestFontSize) = (text, size, smallestSize ?? size);
         (block.Color, block.Outline, block.Wraps, block.Across, block.Down) = (color, outline, wraps, across, down);
         return block;
     }
@@ -73,7 +86,7 @@ public sealed class Label : Drawable, INaturalSize, ITouchable
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
-        isLaidOut = false;
+        isUpToDate = false;
         Frame.Of(Object).ContentChanged();
     }
 }

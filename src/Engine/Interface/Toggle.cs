@@ -21,7 +21,7 @@ public sealed class Toggle : Control, IClick
         get => isOn;
         set
         {
-            if (isOn == value || (!value && group.Alive() is { AllowsNone: false } && group!.Chosen == this)) return;
+            if (isOn == value || (!value && group.Alive()?.Needs(this) == true)) return;
             isOn = value;
             ShowState();
             if (value) group.Alive()?.SwitchOffAllBut(this);

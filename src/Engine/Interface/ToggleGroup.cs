@@ -15,6 +15,9 @@ public sealed class ToggleGroup : Component
     /// <summary>The one that is on.</summary>
     public Toggle? Chosen => toggles.Find(static toggle => toggle.IsOn);
 
+    /// <summary>Whether one has to be on, and no other is.</summary>
+    internal bool Needs(Toggle toggle) => !allowsNone && !toggles.Exists(other => other != toggle && other.IsOn);
+
     internal void Add(Toggle toggle)
     {
         toggles.Add(toggle);

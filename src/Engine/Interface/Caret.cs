@@ -1,0 +1,43 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Objects;
+
+namespace Engine.Interface;
+
+/// <summary>Shows in a text where the next letter goes, and what is selected.</summary>
+internal sealed class Caret : Drawable
+{
+    private const float Thickness = 5;
+    private const float Gap = 2; // from the letter before
+    private const double BlinkTime = 0.5;
+
+    private static readonly Color SelectionTint = Color.Parse("#FFB36680");
+
+    private int lastPlace;
+    private double movedAt;
+
+    public Label Label { get; set; } = null!;
+
+    public Writing Writing { get; set; } = null!;
+
+    public override Bounds LocalBounds => Frame.Of(Label.Object).Area;
+
+    protected internal override void Draw(Painter painter)
+    {
+        var half = new Vector2(0, Label.Block.FittedFontSize * 0.55f);
+        var (start, end) = Writing.Selection;
+        if (start != end)
+        {
+            painter.Paint(new Bounds(PlaceOf(start) - half, PlaceOf(end) + half), SelectionTint, Thickness);
+            return;
+        }
+        // It stays solid while it moves.
+        if (Writing.Caret != lastPlace) (lastPlace, movedAt) = (Writing.Caret, Time.Real);
+        if ((Time.Real - movedAt) % (2 * BlinkTime) >= BlinkTime) return;
+        var place = PlaceOf(start) + new Vector2(Gap, 0);
+        half.X = Thickness / 2;
+        painter.Paint(new Bounds(place - half, place + half), Label.Color, Thickness / 2);
+    }
+
+    private Vector2 PlaceOf(int letter) => Label.Corner + Label.Block.CaretAt(letter);
+}

@@ -1,0 +1,76 @@
+using System.Globalization;
+
+namespace Engine.Interface;
+
+/// <summary>A line of text with a caret, and maybe a part of it selected. What looks like one letter is treated as one.</summary>
+internal sealed class Writing
+{
+    private int anchor; // the other end of the selection
+
+    public string Text { get; private set; } = "";
+
+    /// <summary>The letter before which the next one goes.</summary>
+    public int Caret { get; private set; }
+
+    /// <summary>The selected part; empty at the caret if there is none.</summary>
+    public (int Start, int End) Selection => (Math.Min(anchor, Caret), Math.Max(anchor, Caret));
+
+    /// <summary>Takes another text, with the caret behind it.</summary>
+    public void Begin(string text)
+    {
+        Text = text;
+        MoveTo(text.Length);
+    }
+
+    public void MoveTo(int index, bool selects = false)
+    {
+        Caret = Math.Clamp(index, 0, Text.Length);
+        if (!selects) anchor = Caret;
+    }
+
+    /// <summary>One letter to the left or right; out of a selection to its end.</summary>
+    public void Step(int direction)
+    {
+        var (start, end) = Selection;
+        if (start != end) MoveTo(direction < 0 ? start : end);
+        else MoveTo(direction < 0 ? StartOfLetterBefore(Caret) : Caret + (Caret < Text.Length ? StringInfo.GetNextTextElementLength(Text, Caret) : 0));
+    }
+
+    /// <summary>Puts text in place of what is selected. A '\b' in it takes the selection or the last letter back, as far as the limit allows the rest comes in.</summary>
+    public void Type(string typed, int limit)
+    {
+        for (var i = 0; i < typed.Length;)
+        {
+            var length = StringInfo.GetNextTextElementLength(typed, i);
+            if (typed[i] == '\b') TakeBack();
+            else if (!char.IsControl(typed[i])) Insert(typed.Substring(i, length), limit);
+            i += length;
+        }
+    }
+
+    private void TakeBack()
+    {
+        if (anchor == Caret) anchor = StartOfLetterBefore(Caret);
+        Replace("");
+    }
+
+    private void Insert(string letter, int limit)
+    {
+        var (start, end) = Selection;
+        if (limit == 0 || Text.Length - (end - start) + letter.Length <= limit) Replace(letter);
+    }
+
+    private void Replace(string letters)
+    {
+        var (start, end) = Selection;
+        Text = string.Concat(Text.AsSpan(0, start), letters, Text.AsSpan(end));
+        MoveTo(start + letters.Length);
+    }
+
+    private int StartOfLetterBefore(int index)
+    {
+        var start = 0;
+        for (var next = 0; next < index; next += StringInfo.GetNextTextElementLength(Text, next)) start = next;
+        return start;
+    }
+}

@@ -1,0 +1,138 @@
+using System.Numerics;
+using Engine.Input;
+using Engine.Interface;
+using Engine.Objects;
+
+namespace Engine.Tests.Interface;
+
+public sealed class ControlTests : IDisposable
+{
+    private readonly Stage stage = new();
+
+    [Fact]
+    public void TogglesReportOnlyRealChanges()
+    {
+        var toggle = stage.Panel().Add<Toggle>();
+        var heard = new List<bool>();
+        toggle.Changed += heard.Add;
+
+        toggle.IsOn = false;
+        toggle.IsOn = true;
+        toggle.IsOn = true;
+        stage.Click(toggle.Object);
+
+        Assert.Equal([true, false], heard);
+    }
+
+    [Theory]
+    [InlineData(false, "a off, b on", "b")]
+    [InlineData(true, "a off, b on, b off", "")]
+    public void OneOfAGroupIsOn(bool allowsNone, string changes, string chosen)
+    {
+        var group = stage.Node().Add<ToggleGroup>(group => group.AllowsNone = allowsNone);
+        var toggles = new[] { "a", "b", "c" }.Select(name => stage.Panel(name: name).Add<Toggle>(toggle => toggle.Group = group)).ToList();
+        toggles[0].IsOn = true;
+        var heard = new List<string>();
+        foreach (var toggle in toggles) toggle.Changed += isOn => heard.Add($"{toggle.Name} {(isOn ? "on" : "off")}");
+
+        toggles[1].IsOn = true;
+        toggles[1].IsOn = false;
+
+        Assert.Equal(changes, string.Join(", ", heard));
+        Assert.Equal(chosen, group.Chosen?.Name ?? "");
+    }
+
+    [Fact]
+    public void SlidersFollowTheFingerAndStayWithinTheirRange()
+    {
+        var slider = stage.Panel(size: new Vector2(440, 40)).Add<Slider>();
+        var heard = new List<float>();
+        slider.Changed += value => heard.Add(MathF.Round(value, 3));
+
+        stage.Press(stage.PixelOf(slider.Object, new Vector2(100, 0)));
+        stage.Move(new Vector2(50, 300));
+        stage.Move(new Vector2(600, 0));
+        stage.Release();
+        slider.Max = 0.5f;
+        slider.Min = 0.25f;
+        slider.Value = 0;
+
+        Assert.Equal([0.75f, 0.875f, 1, 0.5f, 0.25f], heard);
+    }
+
+    [Fact]
+    public void FieldsTakeWhatIsTypedWhileTheyAreSelected()
+    {
+        var field = Field();
+        var (heard, ended) = (new List<string>(), new List<string>());
+        field.Changed += heard.Add;
+        field.Ended += ended.Add;
+        field.Text = "Ann";
+
+        Type("!");
+        stage.Press(stage.PixelOf(field.Object, new Vector2(240, 0)));
+        stage.Release();
+        Type("a\n🧸");
+        stage.Press(new Vector2(5, 5));
+        stage.Release();
+        Type("?");
+
+        Assert.Equal(["Ann", "Anna🧸"], heard);
+        Assert.Equal(["Anna🧸"], ended);
+    }
+
+    [Theory]
+    [InlineData("Teddy", 0, "Teddy")]
+    [InlineData("Te\bady", 0, "Tady")]
+    [InlineData("👨‍👩‍👧\b!", 0, "!")]
+    [InlineData("Teddy", 3, "Ted")]
+    [InlineData("Ted<<x", 0, "Txed")]
+    [InlineData("Ted<<<<\bx>>y", 0, "xTeyd")]
+    [InlineData("Te<é\b\ba", 0, "ae")]
+    public void FieldsAreEditedLetterByLetter(string typed, int limit, string text)
+    {
+        var field = Field();
+        field.Limit = limit;
+        field.Focus();
+
+        foreach (var part in System.Text.RegularExpressions.Regex.Split(typed, "([<>])"))
+        {
+            if (part is "<" or ">") Keys.Press(part == "<" ? Key.Left : Key.Right);
+            else TextInput.Type(part);
+            stage.Run();
+        }
+
+        Assert.Equal(text, field.Text);
+    }
+
+    [Fact]
+    public void WhatAFingerSelectsIsReplaced()
+    {
+        var field = Field();
+        field.Text = "one two";
+        var block = field.Object.Get<Label>()!.Block;
+        var left = field.Object.Get<Label>()!.Corner;
+
+        stage.Press(stage.PixelOf(field.Object, left + block.CaretAt(4)));
+        stage.Move(new Vector2(300, 0));
+        stage.Release();
+        Type("more");
+
+        Assert.Equal("one more", field.Text);
+    }
+
+    public void Dispose() => stage.Dispose();
+
+    private void Type(string text)
+    {
+        TextInput.Type(text);
+        stage.Run();
+    }
+
+    private InputField Field()
+    {
+        var node = stage.Panel(size: new Vector2(500, 100));
+        var label = node.Add<Label>();
+        return node.Add<InputField>(field => field.Label = label);
+    }
+}

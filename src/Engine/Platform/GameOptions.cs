@@ -20,6 +20,6 @@ public sealed record GameOptions
     /// <summary>An address that leads to a place in the game.</summary>
     public string? Link { get; init; }
 
-    /// <summary>Where pictures of the screen go.</summary>
+    /// <summary>Where a walk puts pictures of the screen.</summary>
     public string PictureFolder { get; init; } = ".";
 }

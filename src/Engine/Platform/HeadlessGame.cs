@@ -77,7 +77,7 @@ public sealed class HeadlessGame : IDisposable
         for (var first = 0; ;)
         {
             var steps = new Walk(walk, Game, SavePicture, first);
-            for (steps.Advance(); !steps.IsOver; steps.Advance()) RunFrame();
+            Play(steps);
             if (steps.RestartStep is not { } next) return;
             Restart();
             first = next;
@@ -108,10 +108,13 @@ public sealed class HeadlessGame : IDisposable
         PictureFile.Save(picture, Path.Combine(options.PictureFolder, file));
     }
 
+    /// <summary>Says goodbye as when a player quits, so that everything is saved.</summary>
+    public void Quit() => Host.SayGoodbye();
+
     /// <summary>Quits as a player would, and starts anew on the same data.</summary>
     public void Restart()
     {
-        Host.SayGoodbye();
+        Quit();
         End();
         Begin();
     }
@@ -124,13 +127,19 @@ public sealed class HeadlessGame : IDisposable
         if (ownsData) Directory.Delete(DataFolder, true);
     }
 
+    /// <summary>Plays a walk to its end, up to a restart, or until the game quits.</summary>
+    internal void Play(Walk walk)
+    {
+        for (walk.Advance(); !walk.IsOver && !Host.IsQuitting; walk.Advance()) RunFrame();
+    }
+
     private void Begin()
     {
         running = this;
         realTime = 0;
         Time.UseClock(() => realTime);
         Log.Written += Listen;
-        Session.Begin(Game, options);
+        Session.Begin(Game, options, Devices.UseStandIns);
         RunFrame();
     }
 

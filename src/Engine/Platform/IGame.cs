@@ -8,6 +8,9 @@ public interface IGame
     /// <summary>Stands on the window, and names the folder of what players make.</summary>
     string Title { get; }
 
+    /// <summary>The key of the picture that stands for it on the desktop.</summary>
+    string Icon { get; }
+
     string FirstScene { get; }
 
     /// <summary>Input is on: no curtain, no load, no film.</summary>

@@ -1,8 +1,84 @@
+using System.Diagnostics;
+using System.Reflection;
+using System.Runtime.InteropServices;
+using Engine.Content;
+
 namespace Engine.Platform;
 
 /// <summary>Starts a game the way the command line asks for.</summary>
 public static class Launcher
 {
+    private const int Fine = 0;
+    private const int WalkFailed = 1;
+    private const int NotUnderstood = 2;
+    private const int CannotPlay = 3;
+
     /// <summary>Plays until the game ends, and answers the exit code.</summary>
-    public static int Run(IGame game, string[] arguments) => 0;
+    public static int Run(IGame game, string[] arguments)
+    {
+        try
+        {
+            var line = CommandLine.Read(arguments);
+            if (BuiltInContent.Folder is { } builtIn) line = line with { Options = line.Options with { ContentFolders = [.. line.Options.ContentFolders, builtIn] } };
+            if (line.ChecksContent) return ContentCheck.Run(line.Options.ContentFolders);
+            return Play(game, line) is { } step ? StartAgain(CommandLine.From(step, arguments)) : Fine;
+        }
+        catch (FormatException failure)
+        {
+            Console.Error.WriteLine($"{failure.Message}\n\n{CommandLine.Help}");
+            return NotUnderstood;
+        }
+        catch (WalkFailure failure)
+        {
+            Console.Error.WriteLine($"The walk failed: {failure.Message}");
+            return WalkFailed;
+        }
+        catch (InvalidOperationException failure)
+        {
+            Console.Error.WriteLine($"The game can't start: {failure.Message}");
+            return CannotPlay;
+        }
+    }
+
+    /// <summary>Answers the step to go on with in a new process, if the walk wants one.</summary>
+    private static int? Play(IGame game, CommandLine line)
+    {
+        if (line.IsHeadless && line.Walk is null) throw new FormatException("--headless needs a --walk: nobody else could play");
+        using var terminated = QuitOn(PosixSignal.SIGTERM);
+        using var interrupted = QuitOn(PosixSignal.SIGINT);
+        using var hungUp = QuitOn(PosixSignal.SIGHUP);
+        Action<string> savePicture = static _ => { };
+        var walk = line.Walk is { } file ? new Walk(File.ReadAllText(file), game, name => savePicture(name), line.FirstStep) : null;
+        if (line.IsHeadless)
+        {
+            using var headless = new HeadlessGame(game, line.Options);
+            savePicture = headless.SavePicture;
+            headless.Play(walk!);
+            headless.Quit();
+        }
+        else
+        {
+            using var windowed = new WindowedGame(game, line.Options, walk is not null);
+            savePicture = windowed.SavePicture;
+            windowed.Play(walk);
+        }
+        if (walk is { IsOver: false }) throw new WalkFailure("the game ended before the walk did");
+        return walk?.RestartStep;
+    }
+
+    /// <summary>The first time the game may save and say goodbye; the second time it just ends.</summary>
+    private static PosixSignalRegistration QuitOn(PosixSignal signal) => PosixSignalRegistration.Create(signal, static context =>
+    {
+        context.Cancel = !Host.IsQuitting;
+        Host.Quit();
+    });
+
+    private static int StartAgain(IEnumerable<string> arguments)
+    {
+        var program = Environment.ProcessPath!;
+        var isHosted = Path.GetFileNameWithoutExtension(program) == "dotnet";
+        using var next = Process.Start(program, isHosted ? arguments.Prepend(Assembly.GetEntryAssembly()!.Location) : arguments);
+        next.WaitForExit();
+        return next.ExitCode;
+    }
 }

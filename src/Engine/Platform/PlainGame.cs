@@ -7,6 +7,8 @@ public sealed class PlainGame(string firstScene) : IGame
 {
     public string Title => "Sample";
 
+    public string Icon => "";
+
     public string FirstScene => firstScene;
 
     public bool IsReadyForInput => !Scenes.IsChanging;

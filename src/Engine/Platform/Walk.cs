@@ -166,7 +166,6 @@ public sealed class Walk
     {
         foreach (var frame in WaitForInput()) yield return frame;
         Keys.Press(key);
-        Keys.Release(key);
         yield return Wait.Frame;
     }
 

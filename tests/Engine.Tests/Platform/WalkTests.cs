@@ -58,6 +58,8 @@ public sealed class WalkTests : IDisposable
     {
         public string Title => "Playroom";
 
+        public string Icon => "";
+
         public string FirstScene => "";
 
         public bool IsReadyForInput => !Scenes.IsChanging;

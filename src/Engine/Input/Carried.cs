@@ -1,0 +1,15 @@
+using System.Numerics;
+using Engine.Interface;
+using Engine.Objects;
+
+namespace Engine.Input;
+
+/// <summary>Goes along with the finger that presses it.</summary>
+public sealed class Carried : Component, IPointerDown, IDrag
+{
+    private Vector2 grip; // from the finger to the object
+
+    void IPointerDown.OnPointerDown(Press press) => grip = new Vector2(Object.Position.X, Object.Position.Y) - press.WorldPosition;
+
+    void IDrag.OnDrag(Press press) => Object.Position = new Vector3(press.WorldPosition + grip, Object.Position.Z);
+}

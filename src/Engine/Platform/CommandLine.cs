@@ -1,0 +1,77 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Engine.Platform;
+
+/// <summary>What somebody wrote behind the game's name.</summary>
+internal sealed record CommandLine
+{
+    public const string Help = """
+        --walk FILE          plays by itself, one step a line
+        --headless           plays without a window, as fast as it can
+        --data DIR           keeps players' things in another folder
+        --content DIR        puts a folder of content before the built-in one
+        --scene NAME         begins there
+        --size 1280x720      opens the window in this size
+        --pictures DIR       puts the pictures that a walk takes there
+        --check-content      looks for faults in the content instead of playing
+        ADDRESS              a link into the game
+        """;
+
+    private const string FromStep = "--from-step";
+    private const int SmallestSide = 16;
+    private const int LargestSide = 16384;
+
+    public GameOptions Options { get; init; } = new();
+
+    /// <summary>The text that plays the game.</summary>
+    public string? Walk { get; private init; }
+
+    /// <summary>Where the walk goes on after a restart.</summary>
+    public int FirstStep { get; private init; }
+
+    public bool IsHeadless { get; private init; }
+
+    public bool ChecksContent { get; private init; }
+
+    /// <exception cref="FormatException">Something in it makes no sense.</exception>
+    public static CommandLine Read(string[] arguments)
+    {
+        var line = new CommandLine();
+        for (var i = 0; i < arguments.Length; i++)
+        {
+            var name = arguments[i];
+            string Value() => ++i < arguments.Length ? arguments[i] : throw new FormatException($"{name} needs something behind it");
+            line = name switch
+            {
+                "--walk" => line with { Walk = Value() },
+                FromStep => line with { FirstStep = int.Parse(Value(), CultureInfo.InvariantCulture) },
+                "--headless" => line with { IsHeadless = true },
+                "--check-content" => line with { ChecksContent = true },
+                "--data" => line with { Options = line.Options with { DataFolder = Value() } },
+                "--content" => line with { Options = line.Options with { ContentFolders = [.. line.Options.ContentFolders, Value()] } },
+                "--scene" => line with { Options = line.Options with { Scene = Value() } },
+                "--size" => line with { Options = line.Options with { Size = Size(Value()) } },
+                "--pictures" => line with { Options = line.Options with { PictureFolder = Value() } },
+                _ when name.StartsWith('-') => throw new FormatException($"There is no option {name}"),
+                _ => line with { Options = line.Options with { Link = name } },
+            };
+        }
+        return line;
+    }
+
+    /// <summary>The same once more, with the walk going on at a later step.</summary>
+    public static IEnumerable<string> From(int step, string[] arguments)
+    {
+        var old = Array.IndexOf(arguments, FromStep);
+        var rest = old < 0 ? arguments : [.. arguments[..old], .. arguments[(old + 2)..]];
+        return [.. rest, FromStep, step.ToString(CultureInfo.InvariantCulture)];
+    }
+
+    private static Vector2 Size(string text)
+    {
+        if (text.Split('x') is [var width, var height] && int.TryParse(width, out var x) && int.TryParse(height, out var y)
+            && Math.Min(x, y) >= SmallestSide && Math.Max(x, y) <= LargestSide) return new Vector2(x, y);
+        throw new FormatException($"A size looks like 1280x720, not like {text}");
+    }
+}

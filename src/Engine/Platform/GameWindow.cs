@@ -1,0 +1,148 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Input;
+using SDL;
+using SkiaSharp;
+using static SDL.SDL3;
+
+namespace Engine.Platform;
+
+/// <summary>The window that the game is seen in.</summary>
+internal sealed unsafe class GameWindow : IDisposable
+{
+    private const SDL_WindowFlags Usual = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+    private static readonly SKColor Border = new(0x3B, 0x2A, 0x4A);
+    private static readonly Vector2 SmallestSize = new(320, 240);
+
+    private readonly WindowSurface surface;
+    private SDL_Window* window;
+    private string title = "";
+    private bool isTyping;
+
+    /// <exception cref="InvalidOperationException">There is no display.</exception>
+    public GameWindow(Vector2 size)
+    {
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger is a finger, not a mouse as well
+        SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new InvalidOperationException($"there is no display to play on ({SDL_GetError()})");
+        OpenGlSurface.AskForStencil();
+        surface = Open(size);
+        SDL_SetWindowMinimumSize(window, (int)SmallestSize.X, (int)SmallestSize.Y);
+        Measure();
+    }
+
+    /// <summary>Where in the window the game is.</summary>
+    public PlayArea Area { get; private set; }
+
+    public SDL_Window* Handle => window;
+
+    /// <summary>Somebody looks at it and can type into it.</summary>
+    public bool HasFocus => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) != 0;
+
+    /// <summary>Nobody can see it.</summary>
+    public bool IsHidden => (SDL_GetWindowFlags(window) & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN)) != 0;
+
+    public void Draw() => surface.Show(Paint);
+
+    /// <summary>Saves what is in the window as a PNG file.</summary>
+    public void SavePicture(string path)
+    {
+        using var image = surface.Take(Paint);
+        if (image is null) return;
+        using var game = image.Subset(SKRectI.Create((int)Area.Corner.X, (int)Area.Corner.Y, (int)Area.Size.X, (int)Area.Size.Y));
+        using var picture = SKBitmap.FromImage(game);
+        PictureFile.Save(picture, path);
+    }
+
+    public void ToggleFullScreen() => SDL_SetWindowFullscreen(window, (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) == 0);
+
+    /// <summary>Follows the window's size and density, and what the game wants it to show and to take.</summary>
+    public void Update()
+    {
+        Measure();
+        if (title != Host.Title) SDL_SetWindowTitle(window, title = Host.Title);
+        if (isTyping != TextInput.IsWanted) SetTyping(TextInput.IsWanted);
+    }
+
+    /// <summary>A place in the window, as SDL tells it, in the game's pixels.</summary>
+    public Vector2 ToPixel(float x, float y) => Area.FromWindow(new Vector2(x, y) * SDL_GetWindowPixelDensity(window));
+
+    public void SetIcon(SKBitmap icon)
+    {
+        var picture = SDL_CreateSurfaceFrom(icon.Width, icon.Height, SDL_PIXELFORMAT_RGBA32, icon.GetPixels(), icon.RowBytes);
+        SDL_SetWindowIcon(window, picture);
+        SDL_DestroySurface(picture);
+    }
+
+    /// <summary>Waits as exactly as the system can.</summary>
+    public static void Sleep(double seconds) => SDL_DelayPrecise((ulong)(seconds * 1e9));
+
+    public void Dispose()
+    {
+        Renderer.Release();
+        surface.Dispose();
+        SDL_DestroyWindow(window);
+        SDL_Quit();
+    }
+
+    /// <summary>Takes the best way to draw that the machine has.</summary>
+    private WindowSurface Open(Vector2 size)
+    {
+        if (TryOpen(size, Usual) && OpenGlSurface.Create(window) is { } drawn)
+        {
+            if (!drawn.IsSoftware || SDL_GetWindowPixelDensity(window) <= 1) return drawn;
+            // Without a graphics card every pixel costs.
+            drawn.Dispose();
+            SDL_DestroyWindow(window);
+            if (TryOpen(size, Usual & ~SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY) && OpenGlSurface.Create(window) is { } coarse) return coarse;
+        }
+        Log.Warning($"Window: there is no OpenGL, the game may run slowly ({SDL_GetError()})");
+        if (window != null) SDL_DestroyWindow(window);
+        if (!TryOpen(size, SDL_WindowFlags.SDL_WINDOW_RESIZABLE)) throw new InvalidOperationException($"no window can be opened ({SDL_GetError()})");
+        return new ProcessorSurface(window);
+    }
+
+    private bool TryOpen(Vector2 size, SDL_WindowFlags flags)
+    {
+        window = SDL_CreateWindow(title, (int)size.X, (int)size.Y, flags);
+        return window != null;
+    }
+
+    private void Measure()
+    {
+        int width, height;
+        SDL_GetWindowSizeInPixels(window, &width, &height);
+        if (width <= 0 || height <= 0) return;
+        Area = PlayArea.Within(new Vector2(width, height));
+        Screen.Size = Area.Size;
+        Screen.Dpi = 96 * SDL_GetWindowDisplayScale(window);
+    }
+
+    private void Paint(SKCanvas canvas)
+    {
+        canvas.Save();
+        canvas.ResetMatrix();
+        if (Area.Corner != default) canvas.Clear(Border);
+        canvas.ClipRect(SKRect.Create(Area.Corner.X, Area.Corner.Y, Area.Size.X, Area.Size.Y));
+        canvas.Translate(Area.Corner.X, Area.Corner.Y);
+        Renderer.Render(canvas, surface.Context);
+        canvas.Restore();
+    }
+
+    private void SetTyping(bool isWanted)
+    {
+        isTyping = isWanted;
+        if (!isWanted)
+        {
+            SDL_StopTextInput(window);
+            return;
+        }
+        var (corner, size) = TextInput.Field;
+        var density = SDL_GetWindowPixelDensity(window);
+        var upperLeft = Area.Corner + new Vector2(corner.X, Area.Size.Y - corner.Y - size.Y);
+        var field = new SDL_Rect { x = (int)(upperLeft.X / density), y = (int)(upperLeft.Y / density), w = (int)(size.X / density), h = (int)(size.Y / density) };
+        SDL_SetTextInputArea(window, &field, 0);
+        SDL_StartTextInput(window);
+    }
+}

@@ -1,0 +1,76 @@
+using System.Runtime.InteropServices;
+using SDL;
+using SkiaSharp;
+using static SDL.SDL3;
+
+namespace Engine.Platform;
+
+/// <summary>Lets the graphics card draw, through OpenGL.</summary>
+internal sealed unsafe class OpenGlSurface : WindowSurface
+{
+    private const uint Rgba8 = 0x8058;
+    private const int Renderer = 0x1F01;
+    private const int StencilBits = 8; // Skia clips with them
+
+    private static readonly string[] SoftwareRenderers = ["llvmpipe", "softpipe", "swrast", "SwiftShader", "GDI Generic", "Software"];
+
+    private readonly SDL_GLContextState* gl;
+    private readonly GRGlInterface functions;
+
+    private OpenGlSurface(SDL_Window* window, SDL_GLContextState* gl, GRGlInterface functions, GRContext context) : base(window)
+    {
+        this.gl = gl;
+        this.functions = functions;
+        Context = context;
+    }
+
+    public override GRContext Context { get; }
+
+    /// <summary>There is no graphics card: the processor does its work, so that every pixel costs.</summary>
+    public bool IsSoftware { get; } = IsSoftwareRenderer();
+
+    /// <summary>What a window has to be told before it is opened.</summary>
+    public static void AskForStencil() => SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, StencilBits);
+
+    /// <summary>Null if the machine has no OpenGL that Skia can use.</summary>
+    public static OpenGlSurface? Create(SDL_Window* window)
+    {
+        var gl = SDL_GL_CreateContext(window);
+        if (gl == null) return null;
+        SDL_GL_SetSwapInterval(1);
+        // Under X11 the loader answers a stub for every name, "egl..." too, and Skia crashes when it calls one.
+        var hasEgl = SDL_GetCurrentVideoDriver() is not "x11";
+        var functions = GRGlInterface.CreateOpenGl(name => name.StartsWith("egl", StringComparison.Ordinal) && !hasEgl ? 0 : SDL_GL_GetProcAddress(name));
+        if (functions is not null && GRContext.CreateGl(functions) is { } context) return new OpenGlSurface(window, gl, functions, context);
+        functions?.Dispose();
+        SDL_GL_DestroyContext(gl);
+        return null;
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Context.Dispose();
+        functions.Dispose();
+        SDL_GL_DestroyContext(gl);
+    }
+
+    protected override SKSurface? Resize(int width, int height)
+    {
+        using var target = new GRBackendRenderTarget(width, height, 0, StencilBits, new GRGlFramebufferInfo(0, Rgba8));
+        return SKSurface.Create(Context, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
+    }
+
+    protected override void Present()
+    {
+        Context.Flush();
+        SDL_GL_SwapWindow(Window);
+    }
+
+    private static bool IsSoftwareRenderer()
+    {
+        var getString = (delegate* unmanaged<int, byte*>)SDL_GL_GetProcAddress("glGetString");
+        var name = getString == null ? null : Marshal.PtrToStringUTF8((nint)getString(Renderer));
+        return name is not null && SoftwareRenderers.Any(name.Contains);
+    }
+}

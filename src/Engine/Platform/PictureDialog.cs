@@ -1,0 +1,40 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Engine.Objects;
+using SDL;
+using static SDL.SDL3;
+
+namespace Engine.Platform;
+
+/// <summary>The system's own dialog for choosing a picture.</summary>
+internal sealed unsafe class PictureDialog(GameWindow window) : IPictureChooser
+{
+    // The system reads these while the dialog is open, so they stay where they are for good.
+    private static readonly SDL_DialogFileFilter* Pictures = MakeFilter();
+
+    public Load<string?> Choose()
+    {
+        var answer = new TaskCompletionSource<string?>(TaskCreationOptions.RunContinuationsAsynchronously);
+        var folder = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures);
+        SDL_ShowOpenFileDialog(&Answer, GCHandle.ToIntPtr(GCHandle.Alloc(answer)), window.Handle, Pictures, 1, folder.Length > 0 ? folder : null, false);
+        return Loads.Follow(answer.Task);
+    }
+
+    private static SDL_DialogFileFilter* MakeFilter()
+    {
+        var filter = (SDL_DialogFileFilter*)NativeMemory.Alloc((nuint)sizeof(SDL_DialogFileFilter));
+        *filter = new SDL_DialogFileFilter { name = (byte*)Marshal.StringToCoTaskMemUTF8("Pictures"), pattern = (byte*)Marshal.StringToCoTaskMemUTF8("png;jpg;jpeg") };
+        return filter;
+    }
+
+    /// <summary>Comes on any thread.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Answer(nint handle, byte** files, int filter)
+    {
+        var waiting = GCHandle.FromIntPtr(handle);
+        var answer = (TaskCompletionSource<string?>)waiting.Target!;
+        waiting.Free();
+        if (files == null) Log.Warning($"PictureDialog: it can't be shown ({SDL_GetError()})");
+        answer.SetResult(files == null || *files == null ? null : Marshal.PtrToStringUTF8((nint)(*files)));
+    }
+}

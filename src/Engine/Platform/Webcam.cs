@@ -1,0 +1,86 @@
+using Engine.Drawing;
+using Engine.Objects;
+using SDL;
+using static SDL.SDL3;
+
+namespace Engine.Platform;
+
+/// <summary>A webcam of this machine.</summary>
+internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
+{
+    private SDL_Camera* camera;
+    private Picture? picture;
+    private Pixel[] pixels = [];
+    private long lookedAt = -1;
+
+    public string Name { get; } = SDL_GetCameraName(id) ?? "Camera";
+
+    public bool IsFrontFacing { get; } = SDL_GetCameraPosition(id) == SDL_CameraPosition.SDL_CAMERA_POSITION_FRONT_FACING;
+
+    public bool? IsAllowed => camera == null ? null : SDL_GetCameraPermissionState(camera) switch
+    {
+        SDL_CameraPermissionState.SDL_CAMERA_PERMISSION_STATE_APPROVED => true,
+        SDL_CameraPermissionState.SDL_CAMERA_PERMISSION_STATE_DENIED => false,
+        _ => null,
+    };
+
+    public Picture? Picture
+    {
+        get
+        {
+            if (camera != null && lookedAt != Time.Frame) Look();
+            return picture;
+        }
+    }
+
+    /// <summary>All webcams that are plugged in.</summary>
+    public static IReadOnlyList<ICamera> FindAll()
+    {
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_CAMERA)) return [];
+        using var found = SDL_GetCameras();
+        if (found is null) return [];
+        var cameras = new ICamera[found.Count];
+        for (var i = 0; i < cameras.Length; i++) cameras[i] = new Webcam(found[i]);
+        return cameras;
+    }
+
+    public void Start(int width = 0, int height = 0)
+    {
+        if (camera != null) return;
+        var wish = new SDL_CameraSpec { format = SDL_PIXELFORMAT_RGBA32, width = width, height = height, framerate_numerator = Time.FrameRate, framerate_denominator = 1 };
+        camera = SDL_OpenCamera(id, width > 0 && height > 0 ? &wish : null);
+        if (camera == null) Log.Warning($"Webcam: {Name} can't be used ({SDL_GetError()})");
+    }
+
+    public void Stop()
+    {
+        if (camera != null) SDL_CloseCamera(camera);
+        camera = null;
+    }
+
+    private void Look()
+    {
+        lookedAt = Time.Frame;
+        ulong taken;
+        var seen = SDL_AcquireCameraFrame(camera, &taken);
+        if (seen == null) return;
+        Read(seen);
+        SDL_ReleaseCameraFrame(camera, seen);
+    }
+
+    private void Read(SDL_Surface* seen)
+    {
+        var (width, height) = (seen->w, seen->h);
+        if (pixels.Length != width * height) pixels = new Pixel[width * height];
+        fixed (Pixel* target = pixels)
+            if (!SDL_ConvertPixels(width, height, seen->format, seen->pixels, seen->pitch, SDL_PIXELFORMAT_RGBA32, (nint)target, width * sizeof(Pixel))) return;
+        for (int low = 0, high = height - 1; low < high; low++, high--) Swap(pixels.AsSpan(low * width, width), pixels.AsSpan(high * width, width));
+        if (picture is null) picture = Drawing.Picture.FromPixels(width, height, pixels);
+        else picture.SetPixels(width, height, pixels);
+    }
+
+    private static void Swap(Span<Pixel> one, Span<Pixel> other)
+    {
+        for (var i = 0; i < one.Length; i++) (one[i], other[i]) = (other[i], one[i]);
+    }
+}

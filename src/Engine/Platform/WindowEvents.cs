@@ -1,0 +1,131 @@
+using Engine.Audio;
+using Engine.Input;
+using SDL;
+using static SDL.SDL3;
+
+namespace Engine.Platform;
+
+/// <summary>Brings to the game what happens in and around its window.</summary>
+/// <param name="isScripted">A walk plays: the real mouse and keyboard keep out of it.</param>
+internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
+{
+    private bool hadFocus;
+
+    /// <summary>The window has to be drawn anew even if the game stands still.</summary>
+    public bool IsPictureLost { get; private set; }
+
+    public void Read()
+    {
+        IsPictureLost = false;
+        SDL_Event happened;
+        while (SDL_PollEvent(&happened)) Take(happened);
+        hadFocus |= window.HasFocus;
+        // Some desktops never give a window the focus; there it can't be lost either.
+        var isAway = !isScripted && (window.IsHidden || (hadFocus && !window.HasFocus));
+        if (isAway == Host.IsPaused) return;
+        if (isAway) LetGo();
+        else Host.Resume();
+    }
+
+    private static void LetGo()
+    {
+        Pointer.CancelAll();
+        Host.Pause();
+    }
+
+    private void Take(SDL_Event happened)
+    {
+        switch (happened.Type)
+        {
+            case SDL_EventType.SDL_EVENT_QUIT:
+            case SDL_EventType.SDL_EVENT_TERMINATING:
+            case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
+                Host.Quit();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
+            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
+                IsPictureLost = true;
+                break;
+            case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED:
+                Loudspeaker.Open();
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when happened.key.key == SDL_Keycode.SDLK_F11 && !happened.key.repeat:
+                window.ToggleFullScreen();
+                break;
+            default:
+                if (!isScripted) TakeInput(happened);
+                break;
+        }
+    }
+
+    private void TakeInput(SDL_Event happened)
+    {
+        switch (happened.Type)
+        {
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                Pointer.Move(Pointer.Mouse, window.ToPixel(happened.motion.x, happened.motion.y));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when happened.button.Button == SDLButton.SDL_BUTTON_LEFT:
+                Pointer.Press(Pointer.Mouse, window.ToPixel(happened.button.x, happened.button.y));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when happened.button.Button == SDLButton.SDL_BUTTON_LEFT:
+                Pointer.Release(Pointer.Mouse, window.ToPixel(happened.button.x, happened.button.y));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                // Some systems turn the wheel sideways while Shift is held.
+                Wheel.Roll(happened.wheel.x + happened.wheel.y, (SDL_GetModState() & (SDL_Keymod.SDL_KMOD_SHIFT | SDL_Keymod.SDL_KMOD_CTRL)) != 0);
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_MOTION or SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                TakeTouch(happened.tfinger);
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN:
+                TakeKey(happened.key);
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                TextInput.Type(happened.text.GetText() ?? "");
+                break;
+        }
+    }
+
+    private void TakeTouch(SDL_TouchFingerEvent touch)
+    {
+        // The touch pads of laptops move the mouse instead.
+        if (SDL_GetTouchDeviceType(touch.touchID) != SDL_TouchDeviceType.SDL_TOUCH_DEVICE_DIRECT) return;
+        int width, height;
+        SDL_GetWindowSize(window.Handle, &width, &height);
+        var place = window.ToPixel(touch.x * width, touch.y * height);
+        var finger = (long)((ulong)touch.fingerID & long.MaxValue);
+        switch (touch.type)
+        {
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN: Pointer.Press(finger, place); break;
+            case SDL_EventType.SDL_EVENT_FINGER_MOTION: Pointer.Move(finger, place); break;
+            case SDL_EventType.SDL_EVENT_FINGER_UP: Pointer.Release(finger, place); break;
+            default: Pointer.Cancel(finger); break;
+        }
+    }
+
+    private static void TakeKey(SDL_KeyboardEvent key)
+    {
+        switch (key.key)
+        {
+            case SDL_Keycode.SDLK_ESCAPE or SDL_Keycode.SDLK_AC_BACK when !key.repeat:
+                Keys.Press(Key.Escape);
+                break;
+            case SDL_Keycode.SDLK_RETURN or SDL_Keycode.SDLK_KP_ENTER when !key.repeat:
+                Keys.Press(Key.Enter);
+                break;
+            case SDL_Keycode.SDLK_LEFT:
+                Keys.Press(Key.Left);
+                break;
+            case SDL_Keycode.SDLK_RIGHT:
+                Keys.Press(Key.Right);
+                break;
+            case SDL_Keycode.SDLK_BACKSPACE:
+                TextInput.Type("\b");
+                break;
+            case SDL_Keycode.SDLK_V when (key.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0:
+                TextInput.Type(Devices.Clipboard.Text);
+                break;
+        }
+    }
+}

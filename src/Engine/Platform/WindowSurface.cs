@@ -1,0 +1,54 @@
+using SDL;
+using SkiaSharp;
+using static SDL.SDL3;
+
+namespace Engine.Platform;
+
+/// <summary>What the game draws on to be seen in a window.</summary>
+internal abstract unsafe class WindowSurface(SDL_Window* window) : IDisposable
+{
+    /// <summary>The graphics card's context; none when the processor draws.</summary>
+    public virtual GRContext? Context => null;
+
+    public int Width { get; private set; }
+
+    public int Height { get; private set; }
+
+    protected SDL_Window* Window { get; } = window;
+
+    protected SKSurface? Surface { get; set; }
+
+    /// <summary>Draws a new picture, and shows it.</summary>
+    public void Show(Action<SKCanvas> draw)
+    {
+        if (!Prepare()) return;
+        draw(Surface!.Canvas);
+        Present();
+    }
+
+    /// <summary>Draws a new picture, and answers it instead of showing it.</summary>
+    public SKImage? Take(Action<SKCanvas> draw)
+    {
+        if (!Prepare()) return null;
+        draw(Surface!.Canvas);
+        return Surface.Snapshot().ToRasterImage(true);
+    }
+
+    public virtual void Dispose() => Surface?.Dispose();
+
+    /// <summary>Makes a surface of the window's new size.</summary>
+    protected abstract SKSurface? Resize(int width, int height);
+
+    protected abstract void Present();
+
+    private bool Prepare()
+    {
+        int width, height;
+        SDL_GetWindowSizeInPixels(Window, &width, &height);
+        if (Surface is not null && (width, height) == (Width, Height)) return true;
+        Surface?.Dispose();
+        (Width, Height) = (width, height);
+        Surface = width > 0 && height > 0 ? Resize(width, height) : null;
+        return Surface is not null;
+    }
+}

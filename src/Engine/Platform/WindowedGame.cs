@@ -1,0 +1,81 @@
+using System.Diagnostics;
+using Engine.Audio;
+using Engine.Content;
+using Engine.Drawing;
+using Engine.Objects;
+using SkiaSharp;
+
+namespace Engine.Platform;
+
+/// <summary>The game in a window, with sound, played by people or by a walk.</summary>
+internal sealed class WindowedGame : IDisposable
+{
+    private const int IconSize = 128;
+    private const int RestTime = 50; // milliseconds between two looks at a window that nobody plays in
+
+    private readonly GameOptions options;
+    private readonly GameWindow window;
+    private readonly WindowEvents events;
+    private readonly GameClock clock;
+
+    /// <exception cref="InvalidOperationException">There is no display.</exception>
+    public WindowedGame(IGame game, GameOptions options, bool isScripted)
+    {
+        this.options = options;
+        window = new GameWindow(options.Size);
+        events = new WindowEvents(window, isScripted);
+        clock = new GameClock(() => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency, GameWindow.Sleep);
+        Time.UseClock(() => clock.Real);
+        Loudspeaker.Open();
+        Host.Paused += Loudspeaker.Pause;
+        Host.Resumed += Loudspeaker.Resume;
+        GameLoop.Drawing = window.Draw;
+        Session.Begin(game, options with { Size = Screen.Size }, isScripted ? Devices.UseStandIns : () => Devices.UseReal(window));
+        if (Assets.Exists<Picture>(game.Icon)) ShowIcon(Assets.Get<Picture>(game.Icon));
+    }
+
+    /// <summary>Plays until the player has enough, or the walk is over.</summary>
+    public void Play(Walk? walk)
+    {
+        while (!Host.IsQuitting)
+        {
+            var frameTime = clock.WaitForFrame();
+            window.Update();
+            events.Read();
+            if (Host.IsPaused) Rest();
+            else
+            {
+                walk?.Advance();
+                if (walk is { IsOver: true }) Host.Quit();
+                else GameLoop.RunFrame(frameTime);
+            }
+        }
+        // The window stays until everything is saved.
+        Host.SayGoodbye();
+    }
+
+    /// <summary>Saves what a player sees now as a PNG file.</summary>
+    public void SavePicture(string file) => window.SavePicture(Path.Combine(options.PictureFolder, file));
+
+    public void Dispose()
+    {
+        Loudspeaker.Close();
+        window.Dispose();
+    }
+
+    private void ShowIcon(Picture picture)
+    {
+        using var icon = new SKBitmap(new SKImageInfo(IconSize, IconSize, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        using var canvas = new SKCanvas(icon);
+        canvas.Scale(IconSize / Math.Max(picture.Size.X, picture.Size.Y));
+        canvas.Translate((Math.Max(picture.Size.Y - picture.Size.X, 0)) / 2, Math.Max(picture.Size.X - picture.Size.Y, 0) / 2);
+        ((IArt)picture).Paint(canvas);
+        window.SetIcon(icon);
+    }
+
+    private void Rest()
+    {
+        if (events.IsPictureLost) window.Draw();
+        Thread.Sleep(RestTime);
+    }
+}

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Workshop;
 using Workshop.Art;
+using Workshop.Film;
 using Workshop.Sound;
 
 switch (args)
@@ -11,10 +12,18 @@ switch (args)
         return Play(text, wave, take: 0);
     case ["sound", var text, var wave, var number] when int.TryParse(number, out var take):
         return Play(text, wave, take);
+    case ["film", "--content", var more, var picture, .. var acts] when acts.Length > 0:
+        Strip.Draw(picture, [more, "content"], acts);
+        return 0;
+    case ["film", var picture, .. var acts] when acts.Length > 0:
+        Strip.Draw(picture, ["content"], acts);
+        return 0;
     default:
         Console.Error.WriteLine("""
             Workshop build CONTENT TARGET            makes the folder that the game plays from
             Workshop sound IN.sound OUT.wav [TAKE]   makes one sound to listen to; each take is a little different
+            Workshop film [--content MORE] OUT.png ACT [ACT ...]
+                                                     draws clips as film strips; docs/animations.md says what an act is
             """);
         return 2;
 }

@@ -6,7 +6,7 @@ namespace Engine.Animation;
 /// <summary>Plays one controller on one animator.</summary>
 internal sealed class Runner(Animator animator, Controller controller)
 {
-    private const float Hair = 1e-6f;
+    private const float Hair = 1e-4f; // frames add up to a little less than the seconds in which clips are written
     private const float PicturesChangeAt = 0.3f; // of the way from pose to pose
 
     private readonly List<Reading> readings = [];
@@ -54,7 +54,7 @@ internal sealed class Runner(Animator animator, Controller controller)
         time += seconds;
         sinceEntered += seconds;
         MakeCalls();
-        while (length > 0 && time >= length && Follow(time - length)) MakeCalls();
+        while (length > 0 && time >= length - Hair && Follow(time - length)) MakeCalls();
     }
 
     /// <summary>Lays what the state says now over the postures of the parts.</summary>

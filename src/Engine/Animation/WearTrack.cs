@@ -7,7 +7,7 @@ internal sealed record WearTrack(string Part, WearKey[] Keys)
     public WearKey? At(float time)
     {
         for (var i = Keys.Length - 1; i >= 0; i--)
-            if (Keys[i].Time <= time + 1e-6f) return Keys[i];
+            if (Keys[i].Time <= time + 1e-4f) return Keys[i];
         return null;
     }
 }

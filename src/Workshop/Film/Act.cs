@@ -1,0 +1,48 @@
+using Engine.Drawing;
+using Engine.Platform;
+
+namespace Workshop.Film;
+
+/// <summary>A short scene: its actors, and what each of them does when.</summary>
+public sealed class Act
+{
+    private readonly HeadlessGame game;
+    private readonly List<Actor> actors;
+    private int frames;
+
+    /// <param name="words">The actors, parted by &amp;.</param>
+    public Act(HeadlessGame game, string words)
+    {
+        this.game = game;
+        actors = [.. words.Split('&', StringSplitOptions.TrimEntries).Select(actor => new Actor(actor))];
+        Step();
+    }
+
+    public IReadOnlyList<Actor> Actors => actors;
+
+    /// <summary>Seconds since the start.</summary>
+    public float Time => (float)frames / Engine.Objects.Time.FrameRate;
+
+    /// <summary>How much room it needs above the floor, in world units.</summary>
+    public float Height => actors.Max(actor => actor.HighestRise + actor.Object.AllBelow<Drawable>().Select(drawable => drawable.Bounds.Max.Y).DefaultIfEmpty().Max());
+
+    public void PlayTo(float time)
+    {
+        while (Time < time - 1e-6f) Step();
+    }
+
+    public void Step()
+    {
+        foreach (var actor in actors) actor.Play(Time);
+        frames++;
+        foreach (var actor in actors) actor.Move(Time);
+        game.RunFrame();
+    }
+
+    /// <summary>Clears the stage.</summary>
+    public void End()
+    {
+        foreach (var actor in actors) actor.Object.Destroy();
+        game.RunFrame();
+    }
+}

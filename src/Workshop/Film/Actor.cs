@@ -1,0 +1,113 @@
+using System.Globalization;
+using System.Numerics;
+using Engine.Animation;
+using Engine.Content;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+
+namespace Workshop.Film;
+
+/// <summary>Somebody or something that is filmed: a doll of the rig, a template, or a single picture.</summary>
+public sealed class Actor
+{
+    private static readonly string[] ForDolls = ["DollBreath", "DollBody", "DollFace", "DollMood", "DollMouth", "DollLeftHand", "DollRightHand"];
+    private static readonly string[] ForThings = ["Thing", "Tricks"];
+
+    private readonly List<(float Time, string Text)> cues = [];
+    private Vector2 from;
+    private Vector2 way;
+    private float wayStart;
+    private float wayTime;
+
+    /// <param name="words">Who it is, with its wishes, then its cues, parted by semicolons.</param>
+    public Actor(string words)
+    {
+        var parts = words.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        var (who, wishes) = ReadWishes(parts[0]);
+        float Wish(string name, float usual) => wishes.TryGetValue(name, out var text) ? Number(text) : usual;
+        Object = Rig.Current.Has(who) ? Dress(who, wishes) : Assets.Exists<SceneObject>(who) ? Assets.Get<SceneObject>(who).Copy() : Put(who);
+        if (Object.Frame is not null) Object.SetParent(new SceneObject("Canvas").Add<Canvas>(canvas => canvas.InWorld = true).Object, false);
+        Object.Position = new Vector3(Wish("x", 0), Wish("y", 0), 0);
+        Object.LocalScale *= Wish("size", 1);
+        if (wishes.TryGetValue("with", out var names)) Animator.Controllers = Find(names.Split(','));
+        foreach (var cue in parts.Skip(1))
+        {
+            var blank = cue.IndexOf(' ');
+            cues.Add((Number(cue[..blank]), cue[(blank + 1)..].Trim()));
+        }
+        HighestRise = cues.Select(cue => cue.Text.Split(' ')).Where(cue => cue[0] == "drag").Sum(cue => MathF.Max(0, Number(cue[2])));
+    }
+
+    public SceneObject Object { get; }
+
+    /// <summary>How far it will be lifted.</summary>
+    public float HighestRise { get; }
+
+    private Animator Animator => Object.Get<Animator>() ?? Object.Add<Animator>();
+
+    /// <summary>Does what is due.</summary>
+    public void Play(float time)
+    {
+        while (cues.Count > 0 && cues[0].Time <= time + 1e-6f)
+        {
+            var (_, cue) = cues[0];
+            cues.RemoveAt(0);
+            if (cue.Split(' ') is ["drag", var x, var y, var seconds]) (from, way, wayStart, wayTime) = (Place, new Vector2(Number(x), Number(y)), time, Number(seconds));
+            else if (cue[0] is '+' or '-') Object.Child(cue[1..])!.Active = cue[0] == '+';
+            else Animator.SetTrigger(cue);
+        }
+    }
+
+    /// <summary>Moves along while it is dragged.</summary>
+    public void Move(float time)
+    {
+        if (wayTime == 0) return;
+        var share = Math.Clamp((time - wayStart) / wayTime, 0, 1);
+        Object.Position = new Vector3(from + way * (share * share * (3 - 2 * share)), 0);
+    }
+
+    private Vector2 Place => new(Object.Position.X, Object.Position.Y);
+
+    private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
+
+    private static List<Controller> Find(IEnumerable<string> names) => [.. names.Select(Assets.Get<Controller>)];
+
+    private static (string Who, Dictionary<string, string> Wishes) ReadWishes(string words)
+    {
+        var all = words.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        return (all[0], all.Skip(1).Select(wish => wish.Split('=', 2)).ToDictionary(wish => wish[0], wish => wish[1]));
+    }
+
+    private SceneObject Dress(string who, Dictionary<string, string> wishes)
+    {
+        var thing = new SceneObject(who);
+        thing.Add<SortingGroup>();
+        var doll = Doll.Lay(thing, who);
+        thing.Add<Animator>(animator => animator.Controllers = Find(ForDolls));
+        if (wishes.TryGetValue("outfit", out var outfit)) doll.WearOutfit(outfit);
+        foreach (var (limb, garment) in wishes)
+        {
+            if (limb is "left" or "right") Give(thing, limb, garment);
+            else if (limb is not ("x" or "y" or "size" or "with" or "outfit")) doll.Wear(limb, garment);
+        }
+        return thing;
+    }
+
+    /// <summary>Puts something into a hand: hands have it by the lower third.</summary>
+    private void Give(SceneObject doll, string side, string picture)
+    {
+        var hand = doll.Child($"Main/neck/arm_{side}/hand_{side}")!;
+        var shown = Assets.Get<Picture>(picture);
+        new SceneObject("Held", hand).Add<Sprite>(sprite => (sprite.Picture, sprite.Pivot) = (shown, shown.Size * new Vector2(0.5f, 0.7f)));
+        cues.Add((0, $"Hold Object {char.ToUpperInvariant(side[0])}{side[1..]}"));
+    }
+
+    private static SceneObject Put(string picture)
+    {
+        var thing = new SceneObject(picture[(picture.LastIndexOf('/') + 1)..]);
+        new SceneObject("Main", thing).Add<Sprite>(sprite => sprite.Picture = Assets.Get<Picture>(picture));
+        thing.Add<Animator>(animator => animator.Controllers = Find(ForThings));
+        return thing;
+    }
+}

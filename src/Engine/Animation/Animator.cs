@@ -1,3 +1,6 @@
+using System.Numerics;
+using Engine.Content;
+using Engine.Drawing;
 using Engine.Objects;
 
 namespace Engine.Animation;
@@ -5,17 +8,21 @@ namespace Engine.Animation;
 /// <summary>Plays controllers side by side on an object: triggers and flags lead them from clip to clip.</summary>
 public sealed class Animator : Component
 {
+    private static readonly Vector2 Reach = new(5); // nothing that moves is larger
+
     [Setup] private List<Controller> controllers = [];
+    [Setup] private bool pausesOffScreen;
 
     private readonly List<Runner> runners = [];
     private readonly List<Part> parts = []; // each after those that it hangs on
     private readonly List<string> triggers = [];
     private readonly List<string> used = [];
+    private readonly Dictionary<Node, Call> calls = new(ReferenceEqualityComparer.Instance);
     private readonly Dictionary<string, bool> flags = [];
     private readonly Dictionary<string, float> numbers = [];
     private Doll? doll;
     private SceneObject? goal;
-    private bool hasNews;
+    private bool isSettled; // at rest, and no trigger leads on
 
     /// <summary>Laid over one another in this order. Giving it others starts them from their beginning.</summary>
     public IReadOnlyList<Controller> Controllers
@@ -27,6 +34,9 @@ public sealed class Animator : Component
             if (IsRunning) Restart();
         }
     }
+
+    /// <summary>Stands still while the camera shows nothing of it; triggers wait for it.</summary>
+    public bool PausesOffScreen { get => pausesOffScreen; set => pausesOffScreen = value; }
 
     /// <summary>The names of all triggers and flags that its controllers know, in their order.</summary>
     public IReadOnlyList<string> Parameters => [.. controllers.SelectMany(static controller => controller.Triggers).Distinct()];
@@ -46,7 +56,7 @@ public sealed class Animator : Component
         if (!IsActiveAndEnabled || !HasTrigger(name)) return;
         triggers.Remove(name); // the last one set has the last word
         triggers.Add(name);
-        hasNews = true;
+        isSettled = false;
     }
 
     [Operation]
@@ -87,9 +97,11 @@ public sealed class Animator : Component
 
     internal void Advance(float seconds)
     {
-        if (!hasNews && runners.TrueForAll(static runner => runner.IsResting)) return;
-        hasNews = false;
+        var isResting = runners.TrueForAll(static runner => runner.IsResting);
+        if (isResting && isSettled) return;
+        if (pausesOffScreen && IsOffScreen) return;
         foreach (var runner in runners) runner.Step(seconds, triggers, used);
+        isSettled = isResting && used.Count == 0;
         foreach (var trigger in used) triggers.Remove(trigger);
         used.Clear();
         Move(seconds);
@@ -110,10 +122,24 @@ public sealed class Animator : Component
     /// <summary>Names the object that parts go to when they are on their way.</summary>
     internal void SetGoal(string path) => goal = Below(path);
 
+    /// <summary>Makes a call of a clip. Whom it reaches is remembered as long as that is a part of this object.</summary>
+    internal void Call(Node text)
+    {
+        if (!calls.TryGetValue(text, out var call) || call.Target is not Component { IsGone: false, Object: var thing } || !thing.IsBelow(Object))
+        {
+            if (Calls.Resolve(Object, text) is not { } found) return;
+            calls[text] = call = found;
+        }
+        call.Invoke();
+    }
+
     internal void StopSwinging()
     {
         foreach (var part in parts) part.StopSwinging();
     }
+
+    private bool IsOffScreen =>
+        Camera.Main is { View: var view } && !new Bounds(view.Min - Reach, view.Max + Reach).Contains(new Vector2(Object.Position.X, Object.Position.Y));
 
     private void Restart()
     {
@@ -123,7 +149,7 @@ public sealed class Animator : Component
         runners.Clear();
         foreach (var controller in controllers) runners.Add(new Runner(this, controller));
         foreach (var runner in runners) runner.Start();
-        hasNews = true;
+        isSettled = false;
         Move(0);
     }
 

@@ -7,7 +7,7 @@ namespace Engine.Animation;
 internal static class Animators
 {
     private static List<Animator?> playing = [];
-    private static List<(Animator Animator, string Text)> calls = [];
+    private static List<(Animator Animator, Node Call)> calls = [];
     private static int advanced;
 
     /// <summary>Decides everything that clips leave to chance.</summary>
@@ -28,13 +28,13 @@ internal static class Animators
     public static void Remove(Animator animator) => playing[playing.IndexOf(animator)] = null;
 
     /// <summary>Calls are made once all animators have moved, so that none of them changes what is just being played.</summary>
-    public static void Call(Animator animator, ClipCall call) => calls.Add((animator, call.Text));
+    public static void Call(Animator animator, Node call) => calls.Add((animator, call));
 
     private static void AdvanceFrom(float seconds)
     {
         for (; advanced < playing.Count; advanced++) playing[advanced]?.Advance(seconds);
         for (var i = 0; i < calls.Count; i++)
-            if (calls[i].Animator.IsActiveAndEnabled) Calls.Resolve(calls[i].Animator.Object, calls[i].Text)?.Invoke();
+            if (calls[i].Animator.IsActiveAndEnabled) calls[i].Animator.Call(calls[i].Call);
         calls.Clear();
     }
 }

@@ -3,4 +3,4 @@ using Engine.Content;
 namespace Engine.Animation;
 
 /// <summary>An operation that a clip calls at a time.</summary>
-internal readonly record struct ClipCall(float Time, string Text, Origin Origin);
+internal readonly record struct ClipCall(float Time, Node Call);

@@ -50,7 +50,7 @@ public static class Clips
         }
     }
 
-    /// <summary>Takes in the rig of the paper dolls, or more for it.</summary>
+    /// <summary>Takes in the rig of the paper dolls, or more for it. Of two poses with the same name the first counts, those of animation files too.</summary>
     public static void AddRig(string file, string text)
     {
         lock (Gate) AddRig(Read(file, text));
@@ -105,6 +105,7 @@ public static class Clips
         {
             if (key == "extends") continue;
             if (value is ValueNode { Value: null } && !areTriggers) entries.Remove(key);
+            else if (key.EndsWith('+') && value is ListNode list) entries[key[..^1]] = below[key[..^1]] is ListNode before ? before with { Items = [.. before.Items, .. list.Items] } : list;
             else entries[key] = value is MapNode more && below[key] is MapNode present ? Lay(present, more, key is "any" or "next") : value;
         }
         return new MapNode(above.Origin, entries);

@@ -50,7 +50,7 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
             Fade = text["fade"] is { } fade ? Float(fade) : UsualFade,
             Poses = ReadPoses(text["pose"]),
             Wear = [.. Keys(text["wear"], 3).GroupBy(item => Text(item[1]), item => new WearKey(Float(item[0]), Word(item[2]))).Select(keys => new WearTrack(keys.Key, [.. keys]))],
-            Calls = [.. Keys(text["calls"], 2).Select(item => new ClipCall(Float(item[0]), Text(item[1]), item[1].Origin))],
+            Calls = [.. Keys(text["calls"], 2).Select(item => new ClipCall(Float(item[0]), item[1]))],
             Tracks = tracks,
             Goal = text["to"] is { } to ? Text(to).TrimStart('#') : null,
             ComesToRest = rounds == 0 && text["then"] is null && tracks.All(IsItsOwn),

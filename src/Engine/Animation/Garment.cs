@@ -5,13 +5,14 @@ using Engine.Drawing;
 namespace Engine.Animation;
 
 /// <summary>What a limb can show: bare skin, a face, a piece of clothing.</summary>
-/// <param name="Key">Its picture in content.</param>
+/// <param name="Key">Its picture in content, as the rig names it.</param>
 /// <param name="Pivot">The point of the picture that lies on the limb's joint. This and all other points are in picture units from the top left.</param>
-internal sealed record Garment(string Key, Vector2 Pivot)
+internal sealed record Garment(ValueNode Key, Vector2 Pivot)
 {
     private Picture? picture;
 
-    public Picture Picture => picture ??= Assets.Get<Picture>(Key);
+    /// <summary>If there is none, that is reported and something friendly takes its place.</summary>
+    public Picture Picture => picture ??= Assets.Library.Read<Picture>(Key);
 
     /// <summary>Its place in the drawing order, if not the limb's.</summary>
     public int? Order { get; init; }

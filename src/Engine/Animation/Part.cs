@@ -69,7 +69,7 @@ internal class Part(SceneObject thing, Part? above)
     protected Vector2 FromParent(Vector2 world) => thing.Parent is { } parent ? Vector2.Transform(world, parent.FromWorld) : world;
 
     /// <summary>What widths and heights are measured by, in the object's own coordinates.</summary>
-    private Bounds Area => thing.Frame?.Area ?? thing.Get<Drawable>()?.LocalBounds ?? default;
+    private Bounds Area => thing.Frame?.Area ?? (thing.Get<Drawable>()?.LocalBounds is { IsEmpty: false } picture ? picture : default);
 
     /// <summary>The point to turn and stretch about, from the object's own: a thing stands on the lower edge of its picture, a piece of the interface hangs on its middle.</summary>
     private Vector2 FixedPoint

@@ -18,9 +18,10 @@ internal sealed class RigReader(Action<Origin, string> report)
 
     private static readonly Dictionary<string, Garment?> Nothing = [];
 
+    /// <param name="texts">The first one counts most.</param>
     public Rig Read(IEnumerable<MapNode> texts)
     {
-        var rig = texts.Aggregate(MapNode.Empty(default), static (below, above) => LayText(below, above));
+        var rig = texts.Reverse().Aggregate(MapNode.Empty(default), static (below, above) => LayText(below, above));
         var bodies = new Dictionary<string, Body>();
         var figures = new Dictionary<string, Figure>();
         foreach (var (name, body) in Maps(rig["bodies"])) Attempt(() => bodies[name] = ReadBody(body, Maps(rig["poses"])));
@@ -80,7 +81,7 @@ internal sealed class RigReader(Action<Origin, string> report)
         return new Limb(name, parent, joint, (int)(Float(Needed(text, "order")) * OrdersPerLimb), TintOf(text["tint"]) ?? Tint.None, garments);
     }
 
-    private static Garment ReadGarment(MapNode text) => new(Picture(Text(Needed(text, "file"))), Point(Needed(text, "pivot")))
+    private static Garment ReadGarment(MapNode text) => new(Picture(Needed(text, "file")), Point(Needed(text, "pivot")))
     {
         Order = text["order"] is { } order ? (int)(Float(order) * OrdersPerLimb) : null,
         Tint = TintOf(text["tint"]),
@@ -120,7 +121,7 @@ internal sealed class RigReader(Action<Origin, string> report)
             rise = (ground.Y - Point(Needed(seat, "feet")).Y) / 100;
             foreach (var (side, order) in new[] { ("back", -1), ("front", 99) })
             {
-                var garment = new Garment(Picture(Text(Needed(seat, side))), ground);
+                var garment = new Garment(Picture(Needed(seat, side)), ground);
                 limbs.Add(new Limb($"seat_{side}", 0, default, order * OrdersPerLimb, Tint.None, new Dictionary<string, Garment?> { [SeatWord] = garment }));
                 wear[$"seat_{side}"] = SeatWord;
             }
@@ -128,9 +129,10 @@ internal sealed class RigReader(Action<Origin, string> report)
         return new Figure(body.With(limbs), ColorOf(text, "skin"), ColorOf(text, "hair"), Text(Needed(text, "outfit")), wear, rise);
     }
 
-    private static Garment? Own(Garment? garment, string name) => garment is null ? null : garment with { Key = garment.Key.Replace(Owner, $"{name}/") };
+    private static Garment? Own(Garment? garment, string name) =>
+        garment is null ? null : garment with { Key = new ValueNode(garment.Key.Origin, garment.Key.Text!.Replace(Owner, $"{name}/")) };
 
-    private static string Picture(string file) => $"people/{Path.ChangeExtension(file, null)}";
+    private static ValueNode Picture(Node file) => new(file.Origin, $"people/{Path.ChangeExtension(Text(file), null)}");
 
     private static Tint? TintOf(Node? text) => text is null ? null : Text(text) == "skin" ? Tint.Skin : Tint.Hair;
 

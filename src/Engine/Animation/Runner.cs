@@ -123,7 +123,7 @@ internal sealed class Runner(Animator animator, Controller controller)
 
     private void MakeCalls()
     {
-        while (callsMade < state.Calls.Length && state.Calls[callsMade].Time <= ClipTime + Hair) Animators.Call(animator, state.Calls[callsMade++]);
+        while (callsMade < state.Calls.Length && state.Calls[callsMade].Time <= ClipTime + Hair) Animators.Call(animator, state.Calls[callsMade++].Call);
     }
 
     /// <summary>Reads all curves and poses.</summary>

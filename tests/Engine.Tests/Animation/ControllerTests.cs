@@ -1,0 +1,188 @@
+using System.Numerics;
+using Engine.Animation;
+using Engine.Content;
+using Engine.Objects;
+
+namespace Engine.Tests.Animation;
+
+public sealed class ControllerTests
+{
+    // Each state shows itself by how far Main has moved.
+    private const string Ways = """
+        {
+          "Test": {
+            "any": { "Go": "Gone", "Stop": "Rest", "Nothing": null, "IsHigh": "High", "!IsHigh": "Rest" },
+            "Rest": { "fade": 0, "next": { "Deeper": "Deep" } },
+            "Gone": { "fade": 0, "#Main": { "move": [1, 0] } },
+            "Deep": { "fade": 0, "next": { "Go": null }, "#Main": { "move": [2, 0] } },
+            "High": { "fade": 0, "#Main": { "move": [3, 0] } }
+          }
+        }
+        """;
+
+    [Theory]
+    [InlineData("+Go |", 1)]
+    [InlineData("+Go -Go |", 0)] // set and reset within a frame is nothing
+    [InlineData("+Go +Stop |", 0)] // in the order in which they were set
+    [InlineData("+Stop +Go |", 1)]
+    [InlineData("+Deeper +Go |", 2)] // a state's own way goes first, also when it leads nowhere
+    [InlineData("+Go | +Deeper | | +Stop | |", 2)] // what nobody could use yet stays set
+    [InlineData("+Go | +Deeper | -Deeper +Stop | |", 0)]
+    [InlineData("+Go +Nothing +Unheard |", 1)]
+    [InlineData("+Go | hide show |", 0)] // the first state plays again
+    [InlineData("+Go hide show |", 0)] // hiding clears triggers
+    [InlineData("hide +Go show |", 0)] // hidden controllers take none
+    [InlineData("high | hide show |", 3)] // flags stay
+    [InlineData("hide high show |", 3)]
+    [InlineData("high | +Stop | high |", 0)] // a flag leads only when it changes
+    [InlineData("high | low |", 0)]
+    [InlineData("high low |", 0)]
+    public void Triggers_and_flags_lead_from_state_to_state(string steps, float expected)
+    {
+        using var puppet = new Puppet(Ways);
+        foreach (var step in steps.Split(' '))
+        {
+            if (step == "|") puppet.Run();
+            else if (step is "hide" or "show") puppet.Object.Active = step == "show";
+            else if (step is "high" or "low") puppet.Animator.SetFlag("IsHigh", step == "high");
+            else if (step[0] == '+') puppet.Animator.SetTrigger(step[1..]);
+            else puppet.Animator.ResetTrigger(step[1..]);
+        }
+        Assert.Equal(expected, puppet.Main.Position.X);
+    }
+
+    [Fact]
+    public void What_is_switched_on_late_still_follows_its_triggers_before_it_is_drawn()
+    {
+        using var puppet = new Puppet(Ways);
+        puppet.Object.Active = false;
+        new SceneObject("LateRiser").Add<LateRiser>(riser => riser.Sleeper = puppet.Animator);
+        puppet.Run();
+        Assert.Equal(1, puppet.Main.Position.X);
+    }
+
+    [Fact]
+    public void Calls_come_at_their_time_every_round_and_not_after_the_state_was_left()
+    {
+        using var puppet = new Puppet("""
+            {
+              "Test": {
+                "any": { "Go": "Round", "Stop": "Rest", "Vanish": "Vanish" },
+                "Rest": {},
+                "Round": { "time": 0.3, "loop": 2, "then": "Rest", "calls": [[0.1, { "do": "Diary.Note", "with": "early" }], [0.3, { "do": "Diary.Note", "with": "late" }]] },
+                "Vanish": { "time": 0.1, "calls": [[0.1, "Diary.Hide"], [0.1, "Diary.Note"]] }
+              }
+            }
+            """);
+        puppet.Animator.SetTrigger("Go");
+        puppet.Run(3);
+        Assert.Empty(puppet.Diary.Notes);
+        puppet.Run(16);
+        Assert.Equal(["early", "late", "early", "late"], puppet.Diary.Notes);
+
+        puppet.Diary.Notes.Clear();
+        puppet.Animator.SetTrigger("Go");
+        puppet.Run(6);
+        puppet.Animator.SetTrigger("Stop");
+        puppet.Run(16);
+        Assert.Equal(["early"], puppet.Diary.Notes);
+
+        puppet.Diary.Notes.Clear();
+        puppet.Animator.SetTrigger("Vanish");
+        puppet.Run(6);
+        Assert.False(puppet.Object.Active);
+        Assert.Empty(puppet.Diary.Notes); // whoever is hidden says nothing more
+    }
+
+    [Fact]
+    public void The_place_where_a_thing_rests_stays_its_own_while_clips_move_it()
+    {
+        using var puppet = new Puppet("""{ "Test": { "Rest": { "fade": 0, "#Main": { "move": [1, 0], "turn": 90, "scale": [2, 3] } } } }""");
+        puppet.Object.LocalScale = new Vector3(2, 2, 1);
+        puppet.Main.LocalPosition = new Vector3(5, 0, 0);
+        puppet.Run();
+        var shown = puppet.Main.ToWorld;
+        Assert.Equal(new Vector2(12, 0), shown.Translation);
+
+        puppet.Main.Position = puppet.Main.Position;
+        Assert.Equal(new Vector3(5, 0, 0), puppet.Main.LocalPosition);
+
+        var copy = puppet.Main.Copy();
+        Assert.Equal((new Vector3(5, 0, 0), 0, Vector3.One), (copy.LocalPosition, copy.LocalAngle, copy.LocalScale));
+        Assert.Equal(new Vector2(5, 0), copy.ToWorld.Translation);
+
+        puppet.Main.SetParent(null);
+        Assert.Equal(shown.Translation, puppet.Main.ToWorld.Translation);
+        Assert.Equal(0, puppet.Main.LocalAngle, 0.01f);
+        Assert.Equal(2, puppet.Main.LocalScale.X, 0.01f);
+    }
+
+    [Fact]
+    public void Controllers_lie_over_one_another_and_can_be_exchanged()
+    {
+        using var puppet = new Puppet("""
+            {
+              "Test": { "Rest": { "fade": 0, "#Main": { "move": [1, 0], "scale": [2, 2] } } },
+              "More": { "extends": "Test", "Rest": { "#Main": { "move": [4, 0] } } },
+              "Less": { "Rest": { "fade": 0, "#Main": { "keep": 0.5 } } }
+            }
+            """);
+        puppet.Animator.Controllers = [.. new[] { "Test", "More", "Less" }.Select(Assets.Get<Controller>)];
+        puppet.Run();
+        Assert.Equal((2.5f, 2.5f), (puppet.Main.Position.X, puppet.Main.Scale.X));
+
+        puppet.Animator.Controllers = [Assets.Get<Controller>("More")];
+        puppet.Run();
+        Assert.Equal((4, 2), (puppet.Main.Position.X, puppet.Main.Scale.X));
+    }
+
+    [Fact]
+    public void What_is_wrong_in_a_clip_is_named_and_the_rest_plays()
+    {
+        using var puppet = new Puppet("""
+            {
+              "Test": {
+                "any": { "Go": "Nowhere", "Stop": "Rest" },
+                "Rest": { "then": "Rest", "fade": 0, "jump": 1,
+                  "#Main": { "move": [1, 0], "fly": 2, "turn": [[0.5, 0], [0.2, 1]], "scale": "big" } }
+              }
+            }
+            """);
+        puppet.Run();
+        Assert.Equal(1, puppet.Main.Position.X);
+        Assert.Equal(
+        [
+            "animations/clips.json:3: Test has no state \"Nowhere\"",
+            "animations/clips.json:4: Test.Rest: a state has no \"jump\"",
+            "animations/clips.json:5: Test: clips know no \"fly\"",
+            "animations/clips.json:5: Test: this key comes no later than the one before it",
+            "animations/clips.json:5: This takes a number, not \"big\"",
+        ], puppet.Errors.Order());
+    }
+
+    [Fact]
+    public void No_damage_to_a_file_of_clips_stops_the_game()
+    {
+        var whole = File.ReadAllText(MeasuredTests.Beside("stage/animations/clips.json"));
+        var dice = new Random(1);
+        for (var time = 0; time < 300; time++)
+        {
+            var (from, length) = (dice.Next(whole.Length), dice.Next(1, 60));
+            using var puppet = new Damaged(whole.Remove(from, Math.Min(length, whole.Length - from)));
+            foreach (var name in Clips.Names) Clips.Find(name);
+        }
+    }
+
+    /// <summary>Clips that are there for a moment.</summary>
+    private readonly struct Damaged : IDisposable
+    {
+        public Damaged(string text)
+        {
+            Clips.Clear();
+            Clips.Report = static (_, _) => { };
+            Clips.Add("clips.json", text);
+        }
+
+        public void Dispose() => Clips.Clear();
+    }
+}

@@ -1,0 +1,63 @@
+using Engine.Animation;
+using Engine.Content;
+using Engine.Drawing;
+using Engine.Objects;
+using Engine.Platform;
+using Workshop.Film;
+
+namespace Engine.Tests.Animation;
+
+public sealed class DollTests : IDisposable
+{
+    private readonly HeadlessGame game = new(options: new GameOptions { ContentFolders = [MeasuredTests.Beside("stage")] });
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_copy_wears_what_the_doll_was_given_whatever_a_clip_just_showed()
+    {
+        var doll = new Actor("vessa; 0 HugFriend").Object;
+        doll.Get<Doll>()!.WearOutfit("jacket");
+        doll.Get<Doll>()!.Wear("shoe", "sneakers");
+        doll.Get<Doll>()!.Skin = Color.Black;
+        doll.Get<Animator>()!.SetTrigger("HugFriend");
+        game.Run(1.2);
+        Assert.Equal(("people/vessa/face_asleep", "people/child/sleeve_left_jacket_bent"), (Picture(doll, "face"), Picture(doll, "sleeve_right")));
+
+        var copy = doll.Copy();
+        game.RunFrame();
+
+        Assert.Equal("people/vessa/face_idle", Picture(copy, "face"));
+        Assert.Equal("people/child/sleeve_right_jacket", Picture(copy, "sleeve_right"));
+        Assert.Equal("people/child/shoe_left_sneakers", Picture(copy, "shoe_left"));
+        Assert.Equal(Color.Black, Part(copy, "head").Get<Sprite>()!.Tint);
+        Assert.Equal(doll.AllBelow<Component>(true).Count, copy.AllBelow<Component>(true).Count);
+    }
+
+    [Fact]
+    public void Hair_fits_under_a_hat()
+    {
+        var doll = new Actor("vessa").Object;
+        doll.Get<Doll>()!.Wear("hair_front", "tousled");
+        game.RunFrame();
+        Assert.Equal("people/child/hair_front_tousled", Picture(doll, "hair_front"));
+        doll.Get<Doll>()!.Wear("headgear", "hat");
+        game.RunFrame();
+        Assert.Equal("people/child/hair_front_tousled_hat", Picture(doll, "hair_front"));
+    }
+
+    [Fact]
+    public void Twelve_people_and_a_hundred_things_play_without_leaving_garbage()
+    {
+        for (var i = 0; i < 6; i++) _ = (new Actor("vessa; 0.1 WaveFriend"), new Actor("maya"));
+        for (var i = 0; i < 100; i++) _ = new Actor(i % 2 == 0 ? "block" : "block with=Float");
+        game.Run(30);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var frame = 0; frame < 300; frame++) Animators.Advance();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    private static SceneObject Part(SceneObject doll, string name) => doll.AllBelow<Layered>(true).First(part => part.Name == name).Object;
+
+    private static string Picture(SceneObject doll, string part) => Part(doll, part).Get<Sprite>()!.Picture!.Key;
+}

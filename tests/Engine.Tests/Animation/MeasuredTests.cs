@@ -1,0 +1,71 @@
+using System.Globalization;
+using System.Runtime.CompilerServices;
+using Engine.Animation;
+using Engine.Drawing;
+using Engine.Objects;
+using Engine.Platform;
+using Workshop.Film;
+
+namespace Engine.Tests.Animation;
+
+/// <summary>Plays the acts of measured.txt and compares every part that was measured there.</summary>
+public sealed class MeasuredTests
+{
+    private const float Tolerance = 0.002f;
+
+    public static TheoryData<string, string> Acts
+    {
+        get
+        {
+            var acts = new TheoryData<string, string>();
+            foreach (var act in File.ReadAllText(Beside("measured.txt")).Split("\n\n").Skip(1))
+            {
+                var end = act.IndexOf('\n');
+                acts.Add(act[..end], act[end..].Trim());
+            }
+            return acts;
+        }
+    }
+
+    [Theory, MemberData(nameof(Acts))]
+    public void Clips_look_as_they_were_drawn(string words, string measured)
+    {
+        using var game = new HeadlessGame(options: new GameOptions { ContentFolders = [Beside("stage")] });
+        Animators.Chance = new Steady();
+        var act = new Act(game, words);
+        var root = act.Actors[0].Object;
+        var main = root.Child("Main")!;
+        foreach (var line in measured.Split('\n', StringSplitOptions.TrimEntries))
+        {
+            var (time, part, numbers, picture) = Read(line);
+            act.PlayTo(time);
+            var thing = part == "Main" ? main : main.AllBelow<Layered>().First(layered => layered.Name == part).Object;
+            var place = root.Frame is null ? thing.ToWorld : thing.ToWorld * root.Parent!.FromWorld;
+            float[] found = [place.M11, place.M12, place.M21, place.M22, place.M31, place.M32, AlphaOf(thing)];
+            for (var i = 0; i < numbers.Length; i++)
+                Assert.True(MathF.Abs(numbers[i] - found[i]) < Tolerance * MathF.Max(1, MathF.Abs(numbers[i]) / 10), $"{line}\nbut it is {string.Join(' ', found)}");
+            if (picture.Length > 0) Assert.Equal(picture, thing.Get<Sprite>()!.Picture!.Key);
+        }
+    }
+
+    internal static string Beside(string name, [CallerFilePath] string file = "") => Path.Combine(Path.GetDirectoryName(file)!, name);
+
+    private static (float Time, string Part, float[] Numbers, string Picture) Read(string line)
+    {
+        var words = line.Split(' ');
+        return (float.Parse(words[0], CultureInfo.InvariantCulture), words[1], [.. words[2..9].Select(word => float.Parse(word, CultureInfo.InvariantCulture))], words.ElementAtOrDefault(9) ?? "");
+    }
+
+    private static float AlphaOf(SceneObject thing)
+    {
+        var alpha = 1f;
+        for (var at = thing; at is not null; at = at.Parent) alpha *= at.Get<Fade>()?.Alpha ?? 1;
+        return alpha;
+    }
+
+    /// <summary>Chance as the acts were measured with: always a little more than a third of the way.</summary>
+    private sealed class Steady : Random
+    {
+        protected override double Sample() => 0.37;
+    }
+}

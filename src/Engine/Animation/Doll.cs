@@ -138,6 +138,7 @@ public sealed class Doll : Component
         PutOn(Person.Wear);
         if (outfit is not null) PutOn(Body.Outfits.GetValueOrDefault(outfit));
         PutOn(garments);
+        for (var i = 0; i < parts.Count; i++) parts[i].Expect(Body.WordsOfPoses(i));
         Dress();
     }
 

@@ -56,6 +56,15 @@ internal sealed class DollPart : Part
 
     public void ShowVersion(string version) => (Like, Version) = (null, version);
 
+    /// <summary>Has the pictures made ready that clips may want on it as it is dressed now: its own word and some others, in all versions, and any face.</summary>
+    public void Expect(IEnumerable<string> words)
+    {
+        if (sprite is null) return;
+        string[] expected = [.. words, Worn ?? ""];
+        var isFace = Limb.Name == "face";
+        sprite.Others = [.. Limb.Garments.Where(entry => isFace || expected.Any(word => entry.Key == word || entry.Key.StartsWith($"{word}_", StringComparison.Ordinal))).Select(static entry => entry.Value?.Picture).OfType<Picture>()];
+    }
+
     /// <summary>Changes to the picture that is wanted; false if it shows it already.</summary>
     public bool Dress()
     {

@@ -76,6 +76,9 @@ public sealed class Painter : IDisposable
         plain.Dispose();
     }
 
+    /// <summary>Nothing is drawn now, only made ready for later.</summary>
+    internal bool IsPreparing => canvas is null;
+
     /// <summary>From here on draws on a canvas; without one, only has everything prepared that it is asked to draw.</summary>
     internal void Begin(SKCanvas? canvas, Matrix3x2 worldToScreen) => (this.canvas, this.worldToScreen) = (canvas, worldToScreen);
 

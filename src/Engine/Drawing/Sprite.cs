@@ -44,8 +44,13 @@ public sealed class Sprite : Drawable
         }
     }
 
+    /// <summary>Pictures that it will show at other times; they are made ready together with its own.</summary>
+    internal IReadOnlyList<Picture> Others { get; set; } = [];
+
     protected internal override void Draw(Painter painter)
     {
+        if (painter.IsPreparing)
+            foreach (var other in Others) painter.Draw(other, Area(other), Unit);
         if (picture is null) return;
         if (flipX || flipY) painter.Mirror(flipX, flipY);
         if (!painter.Mind(masks)) return;

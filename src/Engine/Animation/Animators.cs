@@ -32,7 +32,12 @@ internal static class Animators
 
     private static void AdvanceFrom(float seconds)
     {
-        for (; advanced < playing.Count; advanced++) playing[advanced]?.Advance(seconds);
+        for (; advanced < playing.Count; advanced++)
+        {
+            if (playing[advanced] is not { } animator) continue;
+            try { animator.Advance(seconds); }
+            catch (Exception failure) { Log.Failure(animator.Path, failure); }
+        }
         for (var i = 0; i < calls.Count; i++)
             if (calls[i].Animator.IsActiveAndEnabled) calls[i].Animator.Call(calls[i].Call);
         calls.Clear();

@@ -8,6 +8,8 @@ namespace Engine.Animation;
 internal sealed class ControllerReader(string name, Rig rig, Action<Origin, string> report)
 {
     private const float UsualFade = 0.2f;
+    private const float Hair = 1e-4f;
+    private const float ShortestTime = 0.01f;
 
     private static readonly string[] StateKeys = ["time", "loop", "then", "next", "fade", "pose", "wear", "calls", "to"];
 
@@ -39,9 +41,11 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
         foreach (var (word, node) in text.Entries)
             if (!word.StartsWith('#') && !StateKeys.Contains(word)) report(node.Origin, $"{name}.{key}: a state has no \"{word}\"");
         var (length, longest) = ReadTime(text);
+        // A downloaded pack must not keep the game busy with rounds that take no time.
+        if (length is not (0 or >= ShortestTime) || longest < length) throw new ContentException((text["time"] ?? text).Origin, $"{name}.{key} is too short");
         if (length == 0 && (text["then"] ?? text["loop"]) is { } needy) report(needy.Origin, $"{name}.{key} needs a time for what it does then");
         var rounds = text["loop"] switch { null or ValueNode { Value: false } => 0, ValueNode { Value: true } => State.Forever, var number => (int)Float(number) };
-        var tracks = ReadTracks(text, rounds > 0 ? length : 0);
+        var tracks = ReadTracks(text, length, rounds > 0);
         return new State(key)
         {
             Length = length,
@@ -49,7 +53,7 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
             Rounds = rounds,
             Fade = text["fade"] is { } fade ? Float(fade) : UsualFade,
             Poses = ReadPoses(text["pose"]),
-            Wear = [.. Keys(text["wear"], 3).GroupBy(item => Text(item[1]), item => new WearKey(Float(item[0]), Word(item[2]))).Select(keys => new WearTrack(keys.Key, [.. keys]))],
+            Wear = ReadWear(text["wear"]),
             Calls = [.. Keys(text["calls"], 2).Select(item => new ClipCall(Float(item[0]), item[1]))],
             Tracks = tracks,
             Goal = text["to"] is { } to ? Text(to).TrimStart('#') : null,
@@ -91,7 +95,7 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
         return found.Count > 0 ? [.. found] : null;
     }
 
-    private Track[] ReadTracks(MapNode text, float round)
+    private Track[] ReadTracks(MapNode text, float length, bool loops)
     {
         var tracks = new List<Track>();
         foreach (var (part, node) in text.Entries)
@@ -99,16 +103,16 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
             if (!part.StartsWith('#')) continue;
             foreach (var (word, keys) in (node as MapNode ?? throw Wrong(node, "a map of what happens to the part")).Entries)
             {
-                if (word is [>= 'a' and <= 'z', ..] && Enum.TryParse<Channel>(word, true, out var channel)) Attempt(() => tracks.Add(new Track(part[1..], channel, ReadCurve(channel, keys, round))));
+                if (word is [>= 'a' and <= 'z', ..] && Enum.TryParse<Channel>(word, true, out var channel)) Attempt(() => tracks.Add(new Track(part[1..], channel, ReadCurve(channel, keys, length, loops))));
                 else report(keys.Origin, $"{name}: clips know no \"{word}\"");
             }
         }
         return [.. tracks];
     }
 
-    private Curve ReadCurve(Channel channel, Node text, float round)
+    private Curve ReadCurve(Channel channel, Node text, float length, bool loops)
     {
-        if (text is not ListNode { Items: [ListNode, ..] }) return new Curve([new CurveKey(0, ReadValue(channel, text is ListNode values ? values.Items : [text]))]);
+        if (text is not ListNode { Items: [ListNode, ..] }) return new Curve([new CurveKey(0, ReadValue(channel, text, text is ListNode values ? values.Items : [text]))]);
         var keys = new List<CurveKey>();
         foreach (var item in ((ListNode)text).Items)
         {
@@ -116,16 +120,19 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
             var time = Float(first);
             if (keys.Count > 0 && time <= keys[^1].Time) throw new ContentException(item.Origin, $"{name}: this key comes no later than the one before it");
             var ease = key[^1] is ValueNode { Text: { } word } ? ReadEase(key[^1], word) : Ease.Smooth;
-            keys.Add(new CurveKey(time, ReadValue(channel, [.. key.Skip(1).Take(key.Count - (ease == Ease.Smooth ? 1 : 2))]), ease));
+            keys.Add(new CurveKey(time, ReadValue(channel, item, [.. key.Skip(1).Take(key.Count - (ease == Ease.Smooth ? 1 : 2))]), ease));
         }
-        return new Curve(keys, round);
+        if (keys[^1].Time > length + Hair) report(text.Origin, $"{name}: this goes on after the end");
+        if (loops && keys[^1].Time - keys[0].Time > length - Hair && keys[^1].Value != keys[0].Value) report(text.Origin, $"{name}: this loop doesn't join");
+        return new Curve(keys, loops ? length : 0);
     }
 
     private static Ease ReadEase(Node node, string word) => word switch { "sharp" => Ease.Sharp, "step" => Ease.Step, _ => throw Wrong(node, "\"sharp\" or \"step\"") };
 
     /// <summary>Clips turn with the clock, the engine against it.</summary>
-    private static Vector2 ReadValue(Channel channel, IReadOnlyList<Node> numbers)
+    private static Vector2 ReadValue(Channel channel, Node key, IReadOnlyList<Node> numbers)
     {
+        if (numbers.Count == 0) throw Wrong(key, "a value");
         var value = new Vector2(Float(numbers[0]), numbers.Count > 1 ? Float(numbers[1]) : 0);
         return channel is Channel.Turn or Channel.Trail ? value with { X = -value.X } : value;
     }
@@ -136,6 +143,13 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
         foreach (var key in poses)
             if (key.Pose is not null && !rig.HasPose(key.Pose)) report(text!.Origin, $"{name}: the rig has no pose \"{key.Pose}\"");
         return poses;
+    }
+
+    private WearTrack[] ReadWear(Node? text)
+    {
+        foreach (var key in Keys(text, 3))
+            if (Word(key[2]) is { } word && !rig.Shows(Text(key[1]), word)) report(key[2].Origin, $"{name}: no doll's {Text(key[1])} can show \"{word}\"");
+        return [.. Keys(text, 3).GroupBy(static key => Text(key[1]), static key => new WearKey(Float(key[0]), Word(key[2]))).Select(static keys => new WearTrack(keys.Key, [.. keys]))];
     }
 
     /// <summary>The keys of a list, each with as many entries as it needs.</summary>

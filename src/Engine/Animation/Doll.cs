@@ -81,7 +81,12 @@ public sealed class Doll : Component
     /// <summary>What a limb wears, whatever a clip shows at the moment.</summary>
     public string? Worn(string limb) => Body.IndexOf(limb) is >= 0 and var place ? parts[place].Worn : null;
 
-    protected override void OnCreated() => LayOut();
+    protected override void OnCreated()
+    {
+        LayOut();
+        // Nothing else may come between the limbs.
+        if (Get<SortingGroup>() is null) Object.Add<SortingGroup>();
+    }
 
     /// <summary>Finds the limbs below Main, and makes those that aren't there.</summary>
     internal void LayOut()

@@ -61,8 +61,8 @@ internal sealed class DollPart : Part
     {
         if (sprite is null) return;
         string[] expected = [.. words, Worn ?? ""];
-        var isFace = Limb.Name == "face";
-        sprite.Others = [.. Limb.Garments.Where(entry => isFace || expected.Any(word => entry.Key == word || entry.Key.StartsWith($"{word}_", StringComparison.Ordinal))).Select(static entry => entry.Value?.Picture).OfType<Picture>()];
+        bool IsExpected(string word) => Limb.Name == "face" || expected.Any(other => word == other || word.StartsWith($"{other}_", StringComparison.Ordinal));
+        sprite.Others = [.. Limb.Garments.Where(entry => IsExpected(entry.Key)).Select(static entry => entry.Value?.Picture).OfType<Picture>()];
     }
 
     /// <summary>Changes to the picture that is wanted; false if it shows it already.</summary>

@@ -5,6 +5,7 @@ using Engine.Objects;
 namespace Engine.Animation;
 
 /// <summary>An object that clips move: away from the place where it rests, which stays with whoever put it there.</summary>
+/// <param name="above">The next part that it hangs on, whatever lies between.</param>
 internal class Part(SceneObject thing, Part? above)
 {
     private const float WidestSwing = 40;
@@ -22,14 +23,14 @@ internal class Part(SceneObject thing, Part? above)
 
     public SceneObject Object => thing;
 
-    /// <summary>The next part that it hangs on, whatever lies between.</summary>
-    public Part? Above => above;
-
     /// <summary>How often it swings in a second, when it trails behind.</summary>
     public float SwingRate { get; set; } = 1.5f;
 
     /// <summary>How far clips have turned it together with everything above.</summary>
     public float Turned { get; protected set; }
+
+    /// <summary>Its own place, without any clip.</summary>
+    protected Vector2 Rest => new(thing.LocalPosition.X, thing.LocalPosition.Y);
 
     protected float TurnedAbove => above?.Turned ?? 0;
 
@@ -63,8 +64,6 @@ internal class Part(SceneObject thing, Part? above)
         motion.Translation = move + fixedPoint - Vector2.Transform(fixedPoint, motion);
         thing.Motion = motion;
     }
-
-    protected Vector2 Rest => new(thing.LocalPosition.X, thing.LocalPosition.Y);
 
     protected Vector2 FromParent(Vector2 world) => thing.Parent is { } parent ? Vector2.Transform(world, parent.FromWorld) : world;
 

@@ -24,4 +24,7 @@ public sealed class Rig
     internal Figure Find(string name) => figures.GetValueOrDefault(name) ?? throw new KeyNotFoundException($"There is no doll \"{name}\"");
 
     internal bool HasPose(string name) => poses.Contains(name);
+
+    /// <summary>Whether a limb of anybody has something for a word of the wardrobe.</summary>
+    internal bool Shows(string limb, string word) => figures.Values.Any(figure => figure.Body.IndexOf(limb) is >= 0 and var place && figure.Body.Limbs[place].Garments.ContainsKey(word));
 }

@@ -16,6 +16,7 @@ internal sealed class RigReader(Action<Origin, string> report)
     private const int OrdersPerLimb = 2;
     private const int OrderOfHeld = 79;
 
+    private static readonly string[] EveryBody = ["neck", "head", "arm_left", "arm_right"];
     private static readonly Dictionary<string, Garment?> Nothing = [];
 
     /// <param name="texts">The first one counts most.</param>
@@ -67,6 +68,8 @@ internal sealed class RigReader(Action<Origin, string> report)
             Attempt(() => limbs.Add(ReadLimb(name, limb, Parent(limb))));
         }
         foreach (var (name, limb) in waiting) report(limb.Origin, $"{name} hangs on nothing");
+        foreach (var needed in EveryBody)
+            if (!limbs.Exists(limb => limb.Name == needed)) throw new ContentException(text?.Origin ?? default, $"A body needs a limb \"{needed}\"");
         foreach (var side in new[] { "left", "right" })
             limbs.Add(new Limb($"hand_{side}", limbs.FindIndex(limb => limb.Name == $"arm_{side}"), default, OrderOfHeld, Tint.None, Nothing));
         return limbs;
@@ -76,7 +79,7 @@ internal sealed class RigReader(Action<Origin, string> report)
     {
         var joint = text["above_ground"] is { } height ? new Vector2(0, -Float(height)) : Point(Needed(text, "joint"));
         var garments = new Dictionary<string, Garment?>();
-        foreach (var (word, picture) in ((MapNode)Needed(text, "pictures")).Entries)
+        foreach (var (word, picture) in (text["pictures"] as MapNode ?? throw Wrong(Needed(text, "pictures"), "a map of pictures")).Entries)
             Attempt(() => garments[word] = picture is MapNode garment ? ReadGarment(garment) : null);
         return new Limb(name, parent, joint, (int)(Float(Needed(text, "order")) * OrdersPerLimb), TintOf(text["tint"]) ?? Tint.None, garments);
     }

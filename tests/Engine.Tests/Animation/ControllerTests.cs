@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Animation;
 using Engine.Content;
 using Engine.Objects;
+using Engine.Platform;
 
 namespace Engine.Tests.Animation;
 
@@ -143,6 +144,7 @@ public sealed class ControllerTests
             {
               "Test": {
                 "any": { "Go": "Nowhere", "Stop": "Rest" },
+                "Hurry": { "time": 1e-9, "loop": true },
                 "Rest": { "then": "Rest", "fade": 0, "jump": 1,
                   "#Main": { "move": [1, 0], "fly": 2, "turn": [[0.5, 0], [0.2, 1]], "scale": "big" } }
               }
@@ -153,36 +155,41 @@ public sealed class ControllerTests
         Assert.Equal(
         [
             "animations/clips.json:3: Test has no state \"Nowhere\"",
-            "animations/clips.json:4: Test.Rest: a state has no \"jump\"",
-            "animations/clips.json:5: Test: clips know no \"fly\"",
-            "animations/clips.json:5: Test: this key comes no later than the one before it",
-            "animations/clips.json:5: This takes a number, not \"big\"",
+            "animations/clips.json:4: Test.Hurry is too short",
+            "animations/clips.json:5: Test.Rest: a state has no \"jump\"",
+            "animations/clips.json:6: Test: clips know no \"fly\"",
+            "animations/clips.json:6: Test: this key comes no later than the one before it",
+            "animations/clips.json:6: This takes a number, not \"big\"",
         ], puppet.Errors.Order());
     }
 
     [Fact]
     public void No_damage_to_a_file_of_clips_stops_the_game()
     {
-        var whole = File.ReadAllText(MeasuredTests.Beside("stage/animations/clips.json"));
+        using var game = new HeadlessGame(options: new GameOptions { ContentFolders = [MeasuredTests.Beside("stage")] });
+        Clips.Report = static (_, _) => { };
         var dice = new Random(1);
-        for (var time = 0; time < 300; time++)
+        string Damaged(string file)
         {
+            var whole = File.ReadAllText(MeasuredTests.Beside(file));
             var (from, length) = (dice.Next(whole.Length), dice.Next(1, 60));
-            using var puppet = new Damaged(whole.Remove(from, Math.Min(length, whole.Length - from)));
-            foreach (var name in Clips.Names) Clips.Find(name);
+            return whole.Remove(from, Math.Min(length, whole.Length - from));
         }
-    }
-
-    /// <summary>Clips that are there for a moment.</summary>
-    private readonly struct Damaged : IDisposable
-    {
-        public Damaged(string text)
+        for (var time = 0; time < 200; time++)
         {
             Clips.Clear();
-            Clips.Report = static (_, _) => { };
-            Clips.Add("clips.json", text);
+            Clips.Add("clips.json", Damaged("stage/animations/clips.json"));
+            Clips.AddRig("rig.json", Damaged("stage/art/people/rig.json"));
+            var controllers = Clips.Names.Select(Clips.Find).OfType<Controller>().ToList();
+            foreach (var name in Rig.Current.Names)
+            {
+                var thing = new SceneObject(name);
+                Doll.Lay(thing, name);
+                thing.Add<Animator>(animator => animator.Controllers = controllers);
+                game.Run(0.1);
+                thing.Destroy();
+            }
         }
-
-        public void Dispose() => Clips.Clear();
+        Assert.DoesNotContain(game.Complaints, complaint => complaint.Contains("Exception"));
     }
 }

@@ -19,13 +19,13 @@ internal sealed unsafe class GameWindow : IDisposable
     private string title = "";
     private bool isTyping;
 
-    /// <exception cref="InvalidOperationException">There is no display.</exception>
+    /// <exception cref="PlatformNotSupportedException">There is no display.</exception>
     public GameWindow(Vector2 size)
     {
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger is a finger, not a mouse as well
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
-        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new InvalidOperationException($"there is no display to play on ({SDL_GetError()})");
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new PlatformNotSupportedException($"there is no display to play on ({SDL_GetError()})");
         OpenGlSurface.AskForStencil();
         surface = Open(size);
         SDL_SetWindowMinimumSize(window, (int)SmallestSize.X, (int)SmallestSize.Y);
@@ -99,7 +99,7 @@ internal sealed unsafe class GameWindow : IDisposable
         }
         Log.Warning($"Window: there is no OpenGL, the game may run slowly ({SDL_GetError()})");
         if (window != null) SDL_DestroyWindow(window);
-        if (!TryOpen(size, SDL_WindowFlags.SDL_WINDOW_RESIZABLE)) throw new InvalidOperationException($"no window can be opened ({SDL_GetError()})");
+        if (!TryOpen(size, SDL_WindowFlags.SDL_WINDOW_RESIZABLE)) throw new PlatformNotSupportedException($"no window can be opened ({SDL_GetError()})");
         return new ProcessorSurface(window);
     }
 

@@ -20,6 +20,7 @@ public static class Launcher
         {
             var line = CommandLine.Read(arguments);
             if (BuiltInContent.Folder is { } builtIn) line = line with { Options = line.Options with { ContentFolders = [.. line.Options.ContentFolders, builtIn] } };
+            if (line.Options.ContentFolders.Count == 0) throw new DirectoryNotFoundException("there is no content; ./play builds it");
             if (line.ChecksContent) return ContentCheck.Run(line.Options.ContentFolders);
             return Play(game, line) is { } step ? StartAgain(CommandLine.From(step, arguments)) : Fine;
         }
@@ -33,9 +34,9 @@ public static class Launcher
             Console.Error.WriteLine($"The walk failed: {failure.Message}");
             return WalkFailed;
         }
-        catch (InvalidOperationException failure)
+        catch (Exception failure) when (failure is PlatformNotSupportedException or IOException or UnauthorizedAccessException)
         {
-            Console.Error.WriteLine($"The game can't start: {failure.Message}");
+            Console.Error.WriteLine($"The game can't be played here: {failure.Message}");
             return CannotPlay;
         }
     }

@@ -17,6 +17,13 @@ internal static class Session
         Scenes.Source = new SceneSource();
         useDevices();
         game.Start(options.Link);
-        if ((options.Scene ?? game.FirstScene) is { Length: > 0 } first && !Scenes.IsChanging) Scenes.Load(first);
+        if (Scenes.IsChanging) return;
+        if (options.Scene is { } wished) Scenes.Load(wished).Completed += load => { if (load.HasFailed) BeginUsually(game); };
+        else BeginUsually(game);
+    }
+
+    private static void BeginUsually(IGame game)
+    {
+        if (game.FirstScene.Length > 0) Scenes.Load(game.FirstScene);
     }
 }

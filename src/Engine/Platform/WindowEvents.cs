@@ -1,5 +1,8 @@
+using System.Numerics;
 using Engine.Audio;
+using Engine.Drawing;
 using Engine.Input;
+using Engine.Objects;
 using SDL;
 using static SDL.SDL3;
 
@@ -66,7 +69,7 @@ internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
                 Pointer.Move(Pointer.Mouse, window.ToPixel(happened.motion.x, happened.motion.y));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when happened.button.Button == SDLButton.SDL_BUTTON_LEFT:
-                Pointer.Press(Pointer.Mouse, window.ToPixel(happened.button.x, happened.button.y));
+                Press(Pointer.Mouse, window.ToPixel(happened.button.x, happened.button.y));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when happened.button.Button == SDLButton.SDL_BUTTON_LEFT:
                 Pointer.Release(Pointer.Mouse, window.ToPixel(happened.button.x, happened.button.y));
@@ -87,6 +90,12 @@ internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
         }
     }
 
+    /// <summary>The borders beside the game are no part of it.</summary>
+    private static void Press(long finger, Vector2 place)
+    {
+        if (new Bounds(default, Screen.Size).Contains(place)) Pointer.Press(finger, place);
+    }
+
     private void TakeTouch(SDL_TouchFingerEvent touch)
     {
         // The touch pads of laptops move the mouse instead.
@@ -97,7 +106,7 @@ internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
         var finger = (long)((ulong)touch.fingerID & long.MaxValue);
         switch (touch.type)
         {
-            case SDL_EventType.SDL_EVENT_FINGER_DOWN: Pointer.Press(finger, place); break;
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN: Press(finger, place); break;
             case SDL_EventType.SDL_EVENT_FINGER_MOTION: Pointer.Move(finger, place); break;
             case SDL_EventType.SDL_EVENT_FINGER_UP: Pointer.Release(finger, place); break;
             default: Pointer.Cancel(finger); break;

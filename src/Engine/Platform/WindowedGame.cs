@@ -18,7 +18,7 @@ internal sealed class WindowedGame : IDisposable
     private readonly WindowEvents events;
     private readonly GameClock clock;
 
-    /// <exception cref="InvalidOperationException">There is no display.</exception>
+    /// <exception cref="PlatformNotSupportedException">There is no display.</exception>
     public WindowedGame(IGame game, GameOptions options, bool isScripted)
     {
         this.options = options;

@@ -1,0 +1,42 @@
+using Engine.Platform;
+
+namespace Engine.Tests.Platform;
+
+public sealed class GameClockTests
+{
+    private const double Frame = 1.0 / 30;
+
+    /// <param name="work">How long the machine is busy with each frame, in thirtieths of a second.</param>
+    /// <param name="counted">For how many thirtieths the frames count.</param>
+    [Theory]
+    [InlineData(new[] { 0.4, 0.9, 0.1, 0.5 }, new[] { 1.0, 1, 1, 1 })]
+    [InlineData(new[] { 0.5, 1.2, 0.5, 0.5 }, new[] { 1.0, 1, 1, 1 })] // nobody sees so short a delay
+    [InlineData(new[] { 1.5, 1.5, 1.5, 0.5 }, new[] { 1.5, 1.5, 1.5, 1 })] // too slow: longer frames, but as even as they can be
+    [InlineData(new[] { 0.5, 9000, 0.5, 0.5 }, new[] { 1.0, 1, 1, 1 })] // the laptop was shut
+    public void Frames_are_even(double[] work, double[] counted)
+    {
+        var now = 100.0;
+        var clock = new GameClock(() => now, seconds => now += seconds + 0.0001); // no system wakes up quite in time
+        clock.WaitForFrame();
+        var last = clock.Real;
+        foreach (var (busy, expected) in work.Zip(counted))
+        {
+            now += busy * Frame;
+            Assert.InRange(clock.Real, last, last + 0.26);
+            last = clock.Real;
+            Assert.Equal(expected * Frame, clock.WaitForFrame(), 0.0003);
+            Assert.InRange(clock.Real, last, last + 0.26);
+            last = clock.Real;
+        }
+    }
+
+    [Fact]
+    public void Thirty_frames_take_a_second_however_late_each_of_them_is()
+    {
+        var now = 0.0;
+        var clock = new GameClock(() => now, seconds => now += seconds + 0.002);
+        clock.WaitForFrame();
+        for (var frame = 0; frame < 300; frame++) clock.WaitForFrame();
+        Assert.Equal(10, now, 0.003);
+    }
+}

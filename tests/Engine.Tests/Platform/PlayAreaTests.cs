@@ -1,0 +1,20 @@
+using System.Numerics;
+using Engine.Platform;
+
+namespace Engine.Tests.Platform;
+
+public sealed class PlayAreaTests
+{
+    [Theory]
+    [InlineData(1280, 720, 0, 0, 1280, 720)]
+    [InlineData(1024, 768, 0, 0, 1024, 768)]
+    [InlineData(500, 900, 0, 262, 500, 375)] // upright: borders above and below
+    [InlineData(1500, 500, 150, 0, 1200, 500)] // a slit: borders left and right
+    [InlineData(3, 1, 0, 0, 2, 1)]
+    public void All_of_the_game_is_in_any_window(int width, int height, float x, float y, float gameWidth, float gameHeight)
+    {
+        var area = PlayArea.Within(new Vector2(width, height));
+        Assert.Equal(new PlayArea(new Vector2(x, y), new Vector2(gameWidth, gameHeight)), area);
+        Assert.Equal(Vector2.Zero, area.FromWindow(new Vector2(x, y + gameHeight)));
+    }
+}

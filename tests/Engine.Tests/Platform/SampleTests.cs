@@ -1,0 +1,19 @@
+using System.Runtime.CompilerServices;
+using Engine.Platform;
+
+namespace Engine.Tests.Platform;
+
+public sealed class SampleTests
+{
+    [Fact]
+    public void The_sample_room_is_all_content_and_can_be_played()
+    {
+        var content = BuiltInContent.Folder ?? Repository("content");
+        using var game = new HeadlessGame(new PlainGame("Sample"), new GameOptions { ContentFolders = [content], PictureFolder = Path.GetTempPath() });
+        game.Play(File.ReadAllText(Repository("tests/walks/sample.walk")));
+        // Sounds are only there once the content has been built.
+        if (BuiltInContent.Folder is not null) Assert.Empty(game.Complaints);
+    }
+
+    private static string Repository(string path, [CallerFilePath] string file = "") => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, "../../..", path));
+}

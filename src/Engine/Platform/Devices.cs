@@ -27,7 +27,7 @@ public static class Devices
     {
         findCameras = Webcam.FindAll;
         PictureChooser = new PictureDialog(window);
-        PictureSaver = new PictureSaver(Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.MyPictures), Host.Title));
+        PictureSaver = new PictureSaver(Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify), Host.Title));
         Links = new LinkOpener(address => SDL_OpenURL(address));
         Notifier = new DesktopNotifier();
         Clipboard = new SystemClipboard();

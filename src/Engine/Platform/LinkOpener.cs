@@ -11,6 +11,8 @@ internal sealed class LinkOpener(Func<string, bool> open) : ILinkOpener
             Log.Warning($"LinkOpener: this is no address of the web: {address}");
             return false;
         }
-        return open(link.AbsoluteUri);
+        var isOpen = open(link.AbsoluteUri);
+        if (!isOpen) Log.Warning($"LinkOpener: nothing on this machine opens {link}");
+        return isOpen;
     }
 }

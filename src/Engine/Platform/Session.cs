@@ -17,13 +17,16 @@ internal static class Session
         Scenes.Source = new SceneSource();
         useDevices();
         game.Start(options.Link);
-        if (Scenes.IsChanging) return;
-        if (options.Scene is { } wished) Scenes.Load(wished).Completed += load => { if (load.HasFailed) BeginUsually(game); };
-        else BeginUsually(game);
+        if (!Scenes.IsChanging) LoadScene(options.Scene ?? game.FirstScene, game.FirstScene);
     }
 
-    private static void BeginUsually(IGame game)
+    /// <summary>A scene that doesn't exist, or no longer, gives way to the usual one.</summary>
+    private static void LoadScene(string name, string usual)
     {
-        if (game.FirstScene.Length > 0) Scenes.Load(game.FirstScene);
+        if (name.Length == 0) return;
+        Scenes.Load(name).Completed += load =>
+        {
+            if (load.HasFailed && name != usual) LoadScene(usual, usual);
+        };
     }
 }

@@ -50,4 +50,12 @@ public sealed class HeadlessGameTests
         Assert.Equal(before + 31.0 / 30, Time.Real, 5);
         Assert.True(Scenes.IsChanging);
     }
+
+    [Fact]
+    public void A_scene_that_no_longer_exists_gives_way_to_the_usual_one()
+    {
+        using var game = new HeadlessGame(new MadeGame(new MadeScenes { ["Home"] = _ => { } }, "Home"), new GameOptions { Scene = "Burnt down" });
+        game.Run(0.2);
+        Assert.Equal("Home", Scenes.Active.Name);
+    }
 }

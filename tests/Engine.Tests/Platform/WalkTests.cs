@@ -8,7 +8,7 @@ namespace Engine.Tests.Platform;
 
 public sealed class WalkTests : IDisposable
 {
-    private readonly HeadlessGame game = new(new Playroom());
+    private readonly HeadlessGame game = new(new MadeGame(new MadeScenes { ["Room"] = Furnish }));
 
     public void Dispose() => game.Dispose();
 
@@ -54,26 +54,11 @@ public sealed class WalkTests : IDisposable
         Assert.Equal("saved", File.ReadAllText(DataFolder.Resolve("note")));
     }
 
-    private sealed class Playroom : IGame
+    private static void Furnish(SceneObject room)
     {
-        public string Title => "Playroom";
-
-        public string Icon => "";
-
-        public string FirstScene => "";
-
-        public bool IsReadyForInput => !Scenes.IsChanging;
-
-        public SceneObject? HolderOf(SceneObject thing) => thing.Parent;
-
-        public void Start(string? link) => Scenes.Source = new MadeScenes { ["Room"] = Furnish };
-
-        private static void Furnish(SceneObject room)
-        {
-            new SceneObject("Eye", room) { LocalPosition = new Vector3(0, 0, -10) }.Add<Camera>();
-            new SceneObject("Ball", room).Add<Ball>();
-            new SceneObject("Ball", new SceneObject("Toy box", room) { LocalPosition = new Vector3(-5, 0, 0) }).Add<Ball>();
-            new SceneObject("Cat", new SceneObject("Basket", room) { Active = false });
-        }
+        new SceneObject("Eye", room) { LocalPosition = new Vector3(0, 0, -10) }.Add<Camera>();
+        new SceneObject("Ball", room).Add<Ball>();
+        new SceneObject("Ball", new SceneObject("Toy box", room) { LocalPosition = new Vector3(-5, 0, 0) }).Add<Ball>();
+        new SceneObject("Cat", new SceneObject("Basket", room) { Active = false });
     }
 }

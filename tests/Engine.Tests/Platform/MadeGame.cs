@@ -1,0 +1,20 @@
+using Engine.Objects;
+using Engine.Platform;
+
+namespace Engine.Tests.Platform;
+
+/// <summary>A game of scenes that a test builds by code.</summary>
+internal sealed class MadeGame(MadeScenes scenes, string firstScene = "") : IGame
+{
+    public string Title => "Made";
+
+    public string Icon => "";
+
+    public string FirstScene => firstScene;
+
+    public bool IsReadyForInput => !Scenes.IsChanging;
+
+    public SceneObject? HolderOf(SceneObject thing) => thing.Parent;
+
+    public void Start(string? link) => Scenes.Source = scenes;
+}

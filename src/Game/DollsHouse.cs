@@ -1,0 +1,36 @@
+using Engine.Drawing;
+using Engine.Objects;
+using Engine.Physics;
+using Engine.Platform;
+using Game.App;
+using Game.Behaviours;
+using Game.WorldModel;
+
+namespace Game;
+
+/// <summary>The game as its host sees it.</summary>
+public sealed class DollsHouse : IGame
+{
+    public string Title => "Doll's House";
+
+    public string Icon => "ui/icon-home";
+
+    public string FirstScene => "Start";
+
+    public bool IsReadyForInput => !Scenes.IsChanging && InputHandler.Instance is null or { EnableInputs: true };
+
+    public void Start(string? link)
+    {
+        SortingLayers.Set(
+            World.STATIC_BG_SORTING_LAYER, World.INTERACTIVE_BG_SORTING_LAYER, World.FOREGROUND_SORTING_LAYER, World.CHARACTERS_SORTING_LAYER,
+            World.SELECTED_SORTING_LAYER, World.ACTIVE_MIC_SORTING_LAYER, World.HELD_SORTING_LAYER, World.DRAGGED_HELD_SORTING_LAYER, "MenuBackground");
+        Layers.SetNames("Default", "Floor", "Surface", "ObjectPicker");
+    }
+
+    /// <summary>The table below a cup, the peg that a hat hangs on, the floor.</summary>
+    public SceneObject? HolderOf(SceneObject thing)
+    {
+        if (thing.Get<Snappable>()?.CurrentSnapPoint is { } point) return point.GetParentBase()?.Object ?? point.Object;
+        return thing.Parent?.Find<Base>()?.Object ?? thing.Get<Draggable>()?.LandedSurface.Alive()?.Object;
+    }
+}

@@ -1,0 +1,151 @@
+using System.Numerics;
+using Engine.Animation;
+using Engine.Objects;
+using Engine.Physics;
+using Engine.Platform;
+using Game.App;
+using Game.WorldModel;
+
+namespace Game.Tests.WorldModel;
+
+/// <summary>
+/// A room of 20 by 10 with a floor (y -5 to -2), a fixed table (body y -4 to -1, top from -1.3) and a cup of one unit.
+/// </summary>
+public sealed class DraggableTests : IDisposable
+{
+    private const float Resting = 0.1f; // things rest this far below an upper edge
+
+    private readonly HeadlessGame game = new(new DollsHouse(), new GameOptions { Scene = "" });
+    private readonly SceneObject table;
+    private readonly Draggable cup;
+
+    public DraggableTests()
+    {
+        var (floors, surfaces) = (LayerMask.Of("Floor"), LayerMask.Of("Surface"));
+        World.Initialize(floors, surfaces, new Vector3(-10, -5, -3), new Vector3(10, 5, 4), new Vector3(-10, -5, -3), new Vector3(10, 5, 4));
+        new SceneObject("Rules").Add<Configuration>();
+        var floor = Thing("Floor", new Vector2(0, -3.5f), new Vector2(20, 3));
+        floor.Add<Floor>();
+        table = Thing("Table", new Vector2(0, -2.5f), new Vector2(4, 3));
+        table.Add<Base>();
+        Thing("Top", new Vector2(0, -1.15f), new Vector2(4, 0.3f), table).Add<Surface>();
+        cup = Movable("Cup", new Vector2(5, 1));
+        game.RunFrame();
+        cup.Spawned();
+        game.Run(2);
+    }
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void EveryFallTakesASecondAndEndsALittleBelowTheUpperEdge()
+    {
+        PutDown(new Vector2(6, 4));
+        game.Run(0.9);
+        Assert.True(cup.IsFalling);
+        game.Run(0.3);
+        Assert.True(cup.CanBePickedUp);
+        Assert.Equal(-2 - Resting + 0.5f, cup.Object.Position.Y, 3);
+    }
+
+    [Theory]
+    [InlineData("inside the floor's band it stays put", 6, -3, 6, -3)]
+    [InlineData("above the table it lands on the top", 1, 2, 1, -1 - Resting + 0.5f)]
+    [InlineData("hanging over by 0.3 it is moved in", 1.8f, 2, 1.5f, -1 - Resting + 0.5f)]
+    [InlineData("over the table's body it comes down in front", 0, -2.4f, 0, -4 - 2 * Resting + 0.5f)]
+    [InlineData("nothing leaves the world", 30, -30, 9.5f, -4.5f)]
+    public void ItLandsWhereAChildExpectsIt(string _, float x, float y, float landsX, float landsY)
+    {
+        PutDown(new Vector2(x, y));
+        game.Run(2);
+        Assert.Equal(Draggable.State.Stable, cup.CurrentState);
+        Assert.Equal(landsX, cup.Object.Position.X, 3);
+        Assert.Equal(landsY, cup.Object.Position.Y, 3);
+    }
+
+    [Fact]
+    public void WhatLandsOnAMovableThingTravelsWithIt()
+    {
+        var tray = Movable("Tray", new Vector2(-6, 0), width: 3);
+        Thing("TrayTop", new Vector2(-6, 0.35f), new Vector2(3, 0.3f), tray.Object).Add<Surface>();
+        game.RunFrame();
+        tray.Spawned();
+        game.Run(2);
+        PutDown(new Vector2(-6, 3));
+        game.Run(2);
+        Assert.Equal("TrayTop", cup.Object.Parent?.Name);
+
+        tray.PickUp();
+        var before = cup.Object.Position.X;
+        tray.SetPosition(new Vector2(7, 3));
+        Assert.Equal(before + 13, cup.Object.Position.X, 3);
+        tray.Drop();
+        game.Run(2);
+        Assert.Equal("TrayTop", cup.Object.Parent?.Name);
+        Assert.True(cup.CanBePickedUp);
+    }
+
+    [Fact]
+    public void WhenTheTableIsGoneOnArrivalItGoesOnFalling()
+    {
+        PutDown(new Vector2(0, 3));
+        game.Run(0.5);
+        table.Destroy();
+        game.Run(3);
+        Assert.Equal(Draggable.State.Stable, cup.CurrentState);
+        Assert.Equal(-2 - Resting + 0.5f, cup.Object.Position.Y, 3);
+    }
+
+    [Fact]
+    public void ItGlidesToTheFingerAndThenFollowsItExactly()
+    {
+        var starts = 0;
+        Draggable.OnAnyDraggedStartEvent += _ => starts++;
+        var rest = cup.GetDragPosition();
+        cup.PickUp();
+        cup.OnDragged(rest + new Vector2(0, 1));
+        game.Run(0.05);
+        Assert.InRange(cup.GetDragPosition().Y, rest.Y + 0.2f, rest.Y + 0.9f);
+        cup.OnDragged(rest + new Vector2(0.09f, 1));
+        Assert.Equal((Draggable.State.PickedUp, 0), (cup.CurrentState, starts));
+        cup.OnDragged(rest + new Vector2(0.11f, 1));
+        Assert.Equal((Draggable.State.Dragged, 1), (cup.CurrentState, starts));
+        Assert.Equal(rest + new Vector2(0.11f, 1), cup.GetDragPosition());
+        cup.Drop();
+        game.Run(2);
+        Assert.True(cup.CanBePickedUp);
+    }
+
+    [Fact]
+    public void WhatStandsLowerIsNearer()
+    {
+        var far = Movable("Far", new Vector2(7, -2.2f));
+        PutDown(new Vector2(6, -4));
+        far.Spawned();
+        game.Run(2);
+        Assert.True(cup.Object.Position.Z < far.Object.Position.Z);
+    }
+
+    private void PutDown(Vector2 place)
+    {
+        cup.PickUp();
+        cup.SetPosition(place);
+        cup.Drop();
+    }
+
+    private static SceneObject Thing(string name, Vector2 center, Vector2 size, SceneObject? parent = null)
+    {
+        var thing = new SceneObject(name, parent) { Position = new Vector3(center, 0) };
+        thing.Add<Box>(box => box.Size = size);
+        return thing;
+    }
+
+    private static Draggable Movable(string name, Vector2 center, float width = 1)
+    {
+        var thing = Thing(name, center, new Vector2(width, 1));
+        thing.Add<Body>(body => body.Kind = BodyKind.Kinematic);
+        thing.Add<Animator>();
+        thing.Add<Base>().TurnOnZIndexAutoSort();
+        return thing.Add<Draggable>();
+    }
+}

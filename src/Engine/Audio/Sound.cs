@@ -20,11 +20,14 @@ public sealed class Sound : Asset
     /// <summary>How long it lasts, in seconds; 0 if the file can't be read.</summary>
     public float Duration => duration ??= ReadDuration();
 
+    /// <summary>Runs on into its beginning until it is stopped: a tap, a fire, a humming fridge.</summary>
+    public bool IsLoop => Name.EndsWith("-loop", StringComparison.Ordinal);
+
     /// <summary>The group that makes it louder or softer, if content has one: "music", "loop" for what ends in "-loop", else the first word of its name.</summary>
     public SoundGroup? Group => field ??= GroupName is var name && Assets.Exists<SoundGroup>(name) ? Assets.Get<SoundGroup>(name) : null;
 
     private string GroupName => Path.GetFileName(Path.GetDirectoryName(file)) == MusicFolder ? MusicFolder
-        : Name.EndsWith("-loop", StringComparison.Ordinal) ? "loop"
+        : IsLoop ? "loop"
         : Name.Split('-')[0];
 
     /// <summary>The samples, once they are read; null if they can't be. Long ones are forgotten when nobody plays them any more.</summary>

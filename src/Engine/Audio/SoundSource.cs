@@ -18,7 +18,7 @@ public sealed class SoundSource : Component
     /// <summary>Begins again at its end, without a seam.</summary>
     [Setup] public bool Loop { get; set; }
 
-    /// <summary>Plays as soon as it is there.</summary>
+    /// <summary>Plays whenever it is switched on.</summary>
     [Setup] public bool PlaysAtStart { get; set; }
 
     /// <summary>From 0, silent, to 1, as loud as its group allows.</summary>
@@ -38,7 +38,7 @@ public sealed class SoundSource : Component
         if (Sound is null || !IsActiveAndEnabled) return;
         var spread = Sound.Group?.Variation ?? 0;
         variation = 1 + spread * (2 * (++playCount * GoldenShare % 1) - 1);
-        voice = new Voice(Sound, Loop);
+        voice = new Voice(Sound, Loop || Sound.IsLoop);
         Tune();
         Voices.Add(voice);
         Mixer.Add(this);
@@ -59,7 +59,7 @@ public sealed class SoundSource : Component
         voice = null;
     }
 
-    protected override void OnStarted()
+    protected override void OnEnabled()
     {
         if (PlaysAtStart) Play();
     }

@@ -16,12 +16,14 @@ internal sealed unsafe class GameWindow : IDisposable
 
     private readonly WindowSurface surface;
     private SDL_Window* window;
-    private string title = "";
+    private string title;
     private bool isTyping;
 
     /// <exception cref="PlatformNotSupportedException">There is no display.</exception>
-    public GameWindow(Vector2 size)
+    public GameWindow(string title, Vector2 size)
     {
+        this.title = title;
+        SDL_SetAppMetadata(title, null, null);
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger is a finger, not a mouse as well
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
@@ -48,7 +50,9 @@ internal sealed unsafe class GameWindow : IDisposable
     /// <summary>Saves what is in the window as a PNG file.</summary>
     public void SavePicture(string path)
     {
+        Renderer.WaitsForPictures = true;
         using var image = surface.Take(Paint);
+        Renderer.WaitsForPictures = false;
         if (image is null) return;
         using var game = image.Subset(SKRectI.Create((int)Area.Corner.X, (int)Area.Corner.Y, (int)Area.Size.X, (int)Area.Size.Y));
         using var picture = SKBitmap.FromImage(game);

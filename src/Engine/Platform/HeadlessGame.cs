@@ -92,6 +92,12 @@ public sealed class HeadlessGame : IDisposable
 
     public void Release() => Pointer.Release(Pointer.Mouse, Pointer.Position);
 
+    /// <summary>The player turns to another window: whatever is pressed is let go, and the game is told to pause.</summary>
+    public void Pause() => Host.Pause();
+
+    /// <summary>The player comes back.</summary>
+    public void Resume() => Host.Resume();
+
     /// <summary>What a player would see now. The caller disposes it.</summary>
     public SKBitmap TakePicture()
     {

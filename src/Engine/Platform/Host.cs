@@ -1,3 +1,4 @@
+using Engine.Input;
 using Engine.Objects;
 using Engine.Storage;
 
@@ -28,6 +29,7 @@ public static class Host
     {
         if (IsPaused) return;
         IsPaused = true;
+        Pointer.CancelAll();
         Paused.Raise();
         Settings.Flush();
     }

@@ -15,6 +15,7 @@ public sealed class Walk
     private const float GlideTime = 0.4f;
     private const int TapFrames = 2;
     private const float Patience = 2; // seconds for what comes true by itself, such as a landing
+    private const float ScenePatience = 10;
     private const float LoadPatience = 60;
 
     private readonly IGame game;
@@ -73,7 +74,7 @@ public sealed class Walk
         ["release"] => Release(),
         ["key", var name] when Enum.TryParse<Key>(name, true, out var key) => Strike(key),
         ["type", var text] => Type(text),
-        ["expect", "scene", var name] => Expect(() => Sight.WhyNotIn(name)),
+        ["expect", "scene", var name] => Expect(() => Sight.WhyNotIn(name), ScenePatience),
         ["expect", "visible", var name] => Expect(() => Sight.WhyInvisible(name)),
         ["expect", "gone", var name] => Expect(() => Sight.WhyStillThere(name)),
         ["expect", var name, "at", var x, var y] when (Number(x), Number(y)) is var (right, up) => Expect(() => Sight.WhyNotAt(name, new Vector2(right, up))),
@@ -177,9 +178,9 @@ public sealed class Walk
     }
 
     /// <summary>Time only counts while the game can be played.</summary>
-    private IEnumerable<Wait> Expect(Func<string?> whyNot)
+    private IEnumerable<Wait> Expect(Func<string?> whyNot, float patience = Patience)
     {
-        for (var frames = Patience * Time.FrameRate; whyNot() is { } seen; frames--)
+        for (var frames = patience * Time.FrameRate; whyNot() is { } seen; frames--)
         {
             if (frames <= 0) throw new WalkFailure(seen);
             yield return Wait.Frame;

@@ -26,14 +26,8 @@ internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
         // Some desktops never give a window the focus; there it can't be lost either.
         var isAway = !isScripted && (window.IsHidden || (hadFocus && !window.HasFocus));
         if (isAway == Host.IsPaused) return;
-        if (isAway) LetGo();
+        if (isAway) Host.Pause();
         else Host.Resume();
-    }
-
-    private static void LetGo()
-    {
-        Pointer.CancelAll();
-        Host.Pause();
     }
 
     private void Take(SDL_Event happened)

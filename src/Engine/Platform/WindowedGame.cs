@@ -22,7 +22,7 @@ internal sealed class WindowedGame : IDisposable
     public WindowedGame(IGame game, GameOptions options, bool isScripted)
     {
         this.options = options;
-        window = new GameWindow(options.Size);
+        window = new GameWindow(game.Title, options.Size);
         events = new WindowEvents(window, isScripted);
         clock = new GameClock(() => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency, GameWindow.Sleep);
         Time.UseClock(() => clock.Real);

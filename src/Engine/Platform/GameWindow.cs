@@ -15,6 +15,7 @@ internal sealed unsafe class GameWindow : IDisposable
     private static readonly Vector2 SmallestSize = new(320, 240);
 
     private readonly WindowSurface surface;
+    private readonly Action<SKCanvas> paint; // kept, since a new one each frame would be litter
     private SDL_Window* window;
     private string title;
     private bool isTyping;
@@ -23,6 +24,7 @@ internal sealed unsafe class GameWindow : IDisposable
     public GameWindow(string title, Vector2 size)
     {
         this.title = title;
+        paint = Paint;
         SDL_SetAppMetadata(title, null, null);
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger is a finger, not a mouse as well
@@ -45,13 +47,13 @@ internal sealed unsafe class GameWindow : IDisposable
     /// <summary>Nobody can see it.</summary>
     public bool IsHidden => (SDL_GetWindowFlags(window) & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN)) != 0;
 
-    public void Draw() => surface.Show(Paint);
+    public void Draw() => surface.Show(paint);
 
     /// <summary>Saves what is in the window as a PNG file.</summary>
     public void SavePicture(string path)
     {
         Renderer.WaitsForPictures = true;
-        using var image = surface.Take(Paint);
+        using var image = surface.Take(paint);
         Renderer.WaitsForPictures = false;
         if (image is null) return;
         using var game = image.Subset(SKRectI.Create((int)Area.Corner.X, (int)Area.Corner.Y, (int)Area.Size.X, (int)Area.Size.Y));

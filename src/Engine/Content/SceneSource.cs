@@ -11,5 +11,7 @@ public sealed class SceneSource : ISceneSource
         return Loads.Start(() => library.Scene(name));
     }
 
+    public bool Has(string name) => Assets.Library.Catalogue.Folders.Any(folder => folder.Scenes.ContainsKey(name));
+
     public int IndexOf(string name) => Assets.Library.Catalogue.IndexOfScene(name);
 }

@@ -41,6 +41,9 @@ public static class Scenes
     /// <summary>Whether a change is under way; until it is over, another request fails.</summary>
     public static bool IsChanging => change is not null;
 
+    /// <summary>Whether content has a scene of that name.</summary>
+    public static bool Exists(string name) => Source?.Has(name) == true;
+
     /// <summary>Replaces the present scene, or adds one beside it.</summary>
     /// <param name="mayActivate">False holds the change back until <see cref="SceneLoad.MayActivate"/> is set.</param>
     public static SceneLoad Load(string name, bool add = false, bool mayActivate = true)

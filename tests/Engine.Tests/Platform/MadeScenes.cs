@@ -13,5 +13,7 @@ internal sealed class MadeScenes : Dictionary<string, Action<SceneObject>>, ISce
         return Loads.From(scene);
     }
 
+    public bool Has(string name) => ContainsKey(name);
+
     public int IndexOf(string name) => Keys.ToList().IndexOf(name);
 }

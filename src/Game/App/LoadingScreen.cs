@@ -1,0 +1,58 @@
+using Engine.Animation;
+using Engine.Objects;
+
+namespace Game.App;
+
+/// <summary>The curtain that covers a change of scene.</summary>
+public sealed class LoadingScreen : Component
+{
+    private const string TriggerStart = "Start";
+    private const string TriggerLoop = "Loop";
+    private const string TriggerEnd = "End";
+
+    [Setup] private bool startOnWake;
+    [Setup] private bool skipStartAnimation;
+
+    private Animator? animator;
+
+    /// <summary>The curtain is closed.</summary>
+    public event Action? OnShowEvent;
+
+    /// <summary>The curtain is gone.</summary>
+    public event Action? OnHiddenEvent;
+
+    protected override void OnCreated()
+    {
+        animator = Get<Animator>();
+        if (startOnWake) StartAnimation();
+    }
+
+    [Operation]
+    public void StartAnimation()
+    {
+        Object.Active = true;
+        animator?.SetTrigger(skipStartAnimation ? TriggerLoop : TriggerStart);
+        if (skipStartAnimation) OnShowEvent.Raise();
+    }
+
+    /// <summary>The end of the clip that closes it.</summary>
+    [Operation]
+    public void OnShow() => OnShowEvent.Raise();
+
+    [Operation]
+    public void AnimateHide() => animator?.SetTrigger(TriggerEnd);
+
+    /// <summary>The end of the clip that opens it.</summary>
+    [Operation]
+    public void ActuallyHide()
+    {
+        Object.Active = false;
+        OnHiddenEvent.Raise();
+    }
+
+    /// <summary>Opens every curtain that is closed: nothing comes behind it any more.</summary>
+    internal static void OpenAll()
+    {
+        foreach (var curtain in Scenes.All<LoadingScreen>()) curtain.AnimateHide();
+    }
+}

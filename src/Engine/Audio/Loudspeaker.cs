@@ -12,6 +12,7 @@ internal static unsafe class Loudspeaker
     private const int Rate = 44100;
     private const int Stretch = 512; // sample pairs that are mixed at a time; volumes glide from one stretch to the next
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan SettlingTime = TimeSpan.FromSeconds(3);
 
     private static readonly float[] Buffer = new float[2 * Stretch];
 
@@ -26,6 +27,7 @@ internal static unsafe class Loudspeaker
     public static void Open()
     {
         if (stream != null) return;
+        (lastAsked, isDead) = (Stopwatch.GetTimestamp(), false);
         // ALSA complains at length where there is no sound card; the others are quiet about it.
         if (OperatingSystem.IsLinux() && !Directory.Exists("/dev/snd")) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pipewire,pulseaudio");
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, "2048"); // rides out a busy moment
@@ -37,25 +39,33 @@ internal static unsafe class Loudspeaker
             Log.Warning($"Sound: there is no device, the game plays on in silence ({SDL_GetError()})");
             return;
         }
-        (lastAsked, isDead) = (Stopwatch.GetTimestamp(), false);
         SDL_ResumeAudioStreamDevice(stream);
     }
 
+    /// <summary>A device was plugged in. At the start all that are there announce themselves; those have been tried.</summary>
+    public static void TryAgain()
+    {
+        if (Stopwatch.GetElapsedTime(lastAsked) > SettlingTime) Open();
+    }
+
+    // Whoever touches a device that has stopped answering waits for it in vain.
     public static void Pause()
     {
-        if (stream != null) SDL_PauseAudioStreamDevice(stream);
+        if (IsRunning) SDL_PauseAudioStreamDevice(stream);
     }
 
     public static void Resume()
     {
-        if (stream == null) return;
+        if (!IsRunning) return;
         Volatile.Write(ref lastAsked, Stopwatch.GetTimestamp());
         SDL_ResumeAudioStreamDevice(stream);
     }
 
     public static void Close()
     {
-        if (stream != null) SDL_DestroyAudioStream(stream);
+        if (!IsRunning) return;
+        SDL_DestroyAudioStream(stream);
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
         stream = null;
     }
 

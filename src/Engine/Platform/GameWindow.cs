@@ -89,7 +89,7 @@ internal sealed unsafe class GameWindow : IDisposable
         Renderer.Release();
         surface.Dispose();
         SDL_DestroyWindow(window);
-        SDL_Quit();
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }
 
     /// <summary>Takes the best way to draw that the machine has.</summary>

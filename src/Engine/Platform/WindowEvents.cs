@@ -44,7 +44,7 @@ internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
                 IsPictureLost = true;
                 break;
             case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED:
-                Loudspeaker.Open();
+                Loudspeaker.TryAgain();
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN when happened.key.key == SDL_Keycode.SDLK_F11 && !happened.key.repeat:
                 window.ToggleFullScreen();

@@ -34,7 +34,10 @@ internal sealed class Library
         foreach (var folder in catalogue.Folders) AddAnimations(folder);
     }
 
-    public static Library Empty { get; } = new([]);
+    // Made before any other library, and never after one: each takes the place of the one before, animations included.
+    static Library() => Empty = new Library([]);
+
+    public static Library Empty { get; }
 
     public Faults Faults { get; } = new();
 

@@ -1,0 +1,36 @@
+using Engine;
+using Engine.Interface;
+using Engine.Objects;
+
+namespace Game.App;
+
+/// <summary>On the map, looks at the door of the place that the player has just left.</summary>
+public sealed class MoveCameraToSceneDoor : Component
+{
+    private const string MAIN_SCENE = "Main";
+
+    [Setup] private bool moveOnAwake;
+    [Setup] private Pan? pan;
+
+    protected override void OnCreated()
+    {
+        if (moveOnAwake) Move();
+    }
+
+    [Operation]
+    public void Move()
+    {
+        if (SceneNavigator.lastLoadedScene is var left && !string.IsNullOrWhiteSpace(left) && left != MAIN_SCENE && FindDoor(left) is { } door)
+            Object.Position = door.Object.Position;
+        if (ProcessDeepLinkManager.Instance is { DeeplinkURL: not "" } links && links.GetCamerPosToSet() is var place && place != default)
+        {
+            Log.Info($"LOG: Setting Camera Position {place}");
+            Object.Position = place;
+        }
+        pan?.ClampCameraPosition();
+    }
+
+    /// <summary>Only doors in the world count: a button of the interface stands nowhere in particular.</summary>
+    private static SceneNavigator? FindDoor(string scene) =>
+        Scenes.All<SceneNavigator>().Find(door => door.nextScene == scene && door.Find<Canvas>() is null or { InWorld: true });
+}

@@ -5,18 +5,25 @@ namespace Engine.Platform;
 /// <summary>Puts pictures into a folder of the player's.</summary>
 internal sealed class PictureSaver(string folder) : IPictureSaver
 {
+    private readonly Lock gate = new();
+
     public Load<string> Save(string name, byte[] png) => Loads.Start(() =>
     {
-        Directory.CreateDirectory(folder);
-        var plain = string.Concat(name.Split(Path.GetInvalidFileNameChars())).Trim('.', ' ');
-        if (plain.Length == 0) plain = "Picture";
-        for (var number = 1; ; number++)
+        lock (gate) // two pictures may have the same name
         {
-            var path = Path.Combine(folder, number == 1 ? $"{plain}.png" : $"{plain} {number}.png");
-            if (File.Exists(path)) continue;
-            using var file = new FileStream(path, FileMode.CreateNew);
-            file.Write(png);
+            var path = FreePath(name);
+            Directory.CreateDirectory(folder);
+            File.WriteAllBytes(path, png);
             return path;
         }
     });
+
+    private string FreePath(string name)
+    {
+        var plain = string.Concat(name.Split(Path.GetInvalidFileNameChars())).Trim('.', ' ');
+        if (plain.Length == 0) plain = "Picture";
+        var path = Path.Combine(folder, $"{plain}.png");
+        for (var number = 2; File.Exists(path); number++) path = Path.Combine(folder, $"{plain} {number}.png");
+        return path;
+    }
 }

@@ -1,9 +1,134 @@
+using Engine.Drawing;
 using Engine.Objects;
+using Game.Kitchen;
+using Game.WorldModel;
+using Game.WorldModel.Formats;
 
 namespace Game.Behaviours;
 
-/// <summary>Opens and closes what is behind it.</summary>
+/// <summary>
+/// The door of a fridge, an oven, a wardrobe. Closed, it shows its closed picture and nothing behind it can be touched; open, all works again.
+/// </summary>
 public sealed class Door : Component
 {
-    public bool IsOpen => true;
+    [Setup] private State doorState = State.Close;
+    [Setup] private SceneObject? openDoor;
+    [Setup] private SceneObject? closeDoor;
+    [Setup] private CallList onDoorOpen = [];
+    [Setup] private CallList onDoorClose = [];
+    [Setup] private bool allowRecipesOnOpenDoor = true;
+
+    private List<Surface> surfaces = [];
+
+    public enum State { Close, Open }
+
+    public bool IsOpen => doorState == State.Open;
+
+    protected override void OnCreated()
+    {
+        surfaces = Object.AllBelow<Surface>();
+        ShowAs(State.Open);
+    }
+
+    /// <summary>Shows the state that the scene or a save has given it.</summary>
+    [Operation]
+    public void Initialize()
+    {
+        if (IsOpen) Open();
+        else Close();
+    }
+
+    [Operation]
+    public void Open()
+    {
+        doorState = State.Open;
+        ShowAs(State.Open);
+        SwitchContents(true);
+        if (allowRecipesOnOpenDoor)
+            foreach (var ingredient in Object.AllBelow<Ingredient>()) ingredient.EnableCombineAbility();
+        onDoorOpen.Invoke();
+    }
+
+    [Operation]
+    public void Close()
+    {
+        doorState = State.Close;
+        ShowAs(State.Close);
+        SwitchContents(false);
+        foreach (var ingredient in Object.AllBelow<Ingredient>()) ingredient.DisableCombineAbility();
+        onDoorClose.Invoke();
+    }
+
+    /// <summary>The container behind it decides whether an open door lets food become dishes.</summary>
+    public void RegisterContainer(Container container) => allowRecipesOnOpenDoor = container.AllowRecipes;
+
+    public void SetSortingLayerAndOrder(string openLayer, string closeLayer, int order)
+    {
+        SetPicture(openDoor, openLayer, order);
+        SetPicture(closeDoor, closeLayer, order);
+    }
+
+    public DoorData Serialize(Func<Base, BaseData> getBaseData, bool isSerializedScene)
+    {
+        var data = new DoorData { isOpen = IsOpen };
+        if (Object.FindBelow<NewRandomItemContainer>(inactiveToo: true) is { } filling)
+        {
+            if (Scenes.Active.Name.StartsWith("Serialized_", StringComparison.Ordinal)) data.randomItemContainerData = filling.Serialize(getBaseData, isSerializedScene);
+        }
+        else data.containerData = Object.FindBelow<Container>(inactiveToo: true)?.Serialize(getBaseData);
+        return data;
+    }
+
+    /// <summary>Takes its state and its contents back from a save; <see cref="Initialize"/> shows them.</summary>
+    public IEnumerator<Wait> Deserialize(DoorData data, Action<BaseData, Action<SceneObject?>> getObject)
+    {
+        doorState = data.isOpen ? State.Open : State.Close;
+        if (Object.FindBelow<NewRandomItemContainer>(inactiveToo: true) is { } filling)
+            yield return StartRoutine(filling.Deserialize(data.randomItemContainerData, getObject));
+        else if (Object.FindBelow<Container>(inactiveToo: true) is { } container)
+            yield return StartRoutine(container.Deserialize(data.containerData, getObject));
+    }
+
+    private void ShowAs(State state)
+    {
+        if (closeDoor.Alive() is { } closed) closed.Active = state == State.Close;
+        if (openDoor.Alive() is { } open) open.Active = state == State.Open;
+        foreach (var surface in surfaces)
+            if (!surface.IsGone) surface.Collider.Enabled = state == State.Open;
+    }
+
+    private void SwitchContents(bool on)
+    {
+        foreach (var draggable in Behind<Draggable>()) SwitchThing(draggable, on);
+        foreach (var generator in Behind<Generator>()) generator.Enabled = on;
+        foreach (var point in Object.AllBelow<SnapPoint>())
+        {
+            if (on) point.EnableSnapping();
+            else point.DisableSnapping();
+        }
+        foreach (var container in Behind<Container>())
+        {
+            if (on) container.EnableSurfaces();
+            else container.DisableSurfaces();
+        }
+        foreach (var point in Behind<HoverPoint>()) point.SetHoverInteractionIsActive(on);
+    }
+
+    private static void SwitchThing(Draggable draggable, bool on)
+    {
+        // What is still in the air comes down first: its landing asks for the door again.
+        if (draggable.IsFalling) return;
+        if (on) draggable.Stabilize(false);
+        else draggable.DisableCollider();
+        if (draggable.Get<Tappable>() is not { } tappable) return;
+        if (on) tappable.Enable();
+        else tappable.Disable();
+    }
+
+    private IEnumerable<T> Behind<T>() where T : Component => Object.AllBelow<T>().Where(found => found.Object != Object);
+
+    private static void SetPicture(SceneObject? door, string layer, int order)
+    {
+        if (door?.Get<Sprite>() is { } sprite) (sprite.Layer, sprite.Order) = (layer, order);
+    }
 }

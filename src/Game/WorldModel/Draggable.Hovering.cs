@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine.Objects;
 using Engine.Physics;
-using Game.Behaviours;
 
 namespace Game.WorldModel;
 
@@ -15,7 +14,7 @@ public sealed partial class Draggable
     private HoverPoint? currentlyActiveHoverPoint;
 
     /// <summary>Adds one reaction on a channel and answers its index.</summary>
-    public int AddHoverInteraction(HoverChannel channel, HoverInteractionType type, Interaction interactionToAdd)
+    public int AddHoverInteraction(HoverChannel channel, HoverInteractionType type, Call interactionToAdd)
     {
         var added = new HoverInteraction(channel);
         added.AddHoverInteraction(type, interactionToAdd);

@@ -1,5 +1,4 @@
 using Engine.Objects;
-using Game.Behaviours;
 
 namespace Game.WorldModel;
 
@@ -7,9 +6,9 @@ namespace Game.WorldModel;
 public sealed class HoverInteraction
 {
     [Setup] private HoverChannel? channel;
-    [Setup] private List<Interaction> hoverEnterInteractions = [];
-    [Setup] private List<Interaction> hoverCompleteInteractions = [];
-    [Setup] private List<Interaction> hoverExitInteractions = [];
+    [Setup] private CallList hoverEnterInteractions = [];
+    [Setup] private CallList hoverCompleteInteractions = [];
+    [Setup] private CallList hoverExitInteractions = [];
 
     public HoverInteraction() { }
 
@@ -30,15 +29,11 @@ public sealed class HoverInteraction
 
     public void HoverExit() => InvokeAll(HoverInteractionType.OnHoverExit);
 
-    public void AddHoverInteraction(HoverInteractionType type, Interaction interactionToAdd) => ListOf(type)?.Add(interactionToAdd);
+    public void AddHoverInteraction(HoverInteractionType type, Call interactionToAdd) => ListOf(type)?.Add(interactionToAdd);
 
-    internal void InvokeAll(HoverInteractionType type)
-    {
-        if (ListOf(type) is not { } interactions) return;
-        foreach (var interaction in interactions) interaction.Invoke();
-    }
+    internal void InvokeAll(HoverInteractionType type) => ListOf(type)?.Invoke();
 
-    private List<Interaction>? ListOf(HoverInteractionType type) => type switch
+    private CallList? ListOf(HoverInteractionType type) => type switch
     {
         HoverInteractionType.OnHoverEnter => hoverEnterInteractions,
         HoverInteractionType.OnHoverComplete => hoverCompleteInteractions,

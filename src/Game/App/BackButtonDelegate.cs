@@ -1,0 +1,20 @@
+using Engine.Input;
+using Engine.Objects;
+
+namespace Game.App;
+
+/// <summary>What the back key does: it closes what lies open, and otherwise whatever the screen wants.</summary>
+public sealed class BackButtonDelegate : Component
+{
+    [Setup] private Action action;
+    [Setup] private CallList customEvent = [];
+
+    public enum Action { Quit, CustomEvent }
+
+    protected override void OnFrame()
+    {
+        if (!Keys.WentDown(Key.Escape)) return;
+        if (Overlay.IsAnyOverlayEnabled) Overlay.DismissEnabledOverlay();
+        else if (action == Action.CustomEvent) customEvent.Invoke();
+    }
+}

@@ -1,0 +1,55 @@
+using Engine.Animation;
+using Engine.Objects;
+
+namespace Trellum.UI;
+
+/// <summary>A panel over the world or a menu, shown and dismissed on its own.</summary>
+public class Overlay : Component
+{
+    [Setup] private SceneObject? root;
+    [Setup] private CallList onShow = [];
+    [Setup] private CallList onDismiss = [];
+    [Setup] private Animator? animator;
+    [Setup] private string showTrigger = "Show";
+
+    public event Action? OnDismissedEvent;
+
+    /// <summary>Shown, and not dismissed since.</summary>
+    public bool IsOverlayActive { get; private set; }
+
+    /// <summary>What is switched on and off.</summary>
+    protected SceneObject? Root => root.Alive();
+
+    protected override void OnCreated() => animator ??= Get<Animator>();
+
+    [Operation]
+    public virtual void Show() => Appear(onShow);
+
+    /// <summary>Shows it without the calls that content has wired to that.</summary>
+    [Operation]
+    public virtual void ShowwithoutInvoke() => Appear(null);
+
+    [Operation]
+    public virtual void Dismiss()
+    {
+        if (Root is { } panel) panel.Active = false;
+        OnDismissedEvent.Raise();
+        onDismiss.Invoke();
+        IsOverlayActive = false;
+    }
+
+    /// <summary>Hides the present panel; from now on another one is shown.</summary>
+    public void SetRoot(SceneObject panel)
+    {
+        if (Root is { } present) present.Active = false;
+        root = panel;
+    }
+
+    private void Appear(CallList? calls)
+    {
+        if (Root is { } panel) panel.Active = true;
+        animator.Alive()?.SetTrigger(showTrigger);
+        calls?.Invoke();
+        IsOverlayActive = true;
+    }
+}

@@ -1,0 +1,155 @@
+using Engine;
+using Engine.Drawing;
+using Engine.Objects;
+using Game.App;
+
+namespace Trellum.UI;
+
+/// <summary>An overlay with several pages, each with a tab that brings it to the front.</summary>
+public class TabOverlay : Overlay
+{
+    [Setup] private TabButton? defaultTabButton;
+    [Setup] private TabSection? defaultTabSection;
+    [Setup] private SceneObject buttonsParent = null!;
+    [Setup] private SceneObject sectionParent = null!;
+    [Setup] private List<TabSectionData> sectionData = [];
+    [Setup] private bool initializeOnLoad = true;
+
+    private readonly OrderedDictionary<string, TabButton> nameToButtonsMap = [];
+    private readonly List<TabSection> sections = [];
+    private TabButton? currentlyActiveButton;
+    private string defaultSectionName = "";
+    private bool isIpad;
+
+    /// <summary>Another page came to the front: this one.</summary>
+    public event Action<string>? OnSectionChangedEvent;
+
+    /// <summary>The page in front.</summary>
+    public string SectionName => currentlyActiveButton?.SectionName ?? "";
+
+    public IReadOnlyList<TabSection> Sections => sections;
+
+    public SceneObject SectionParent => sectionParent;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        isIpad = AspectRatioHandler.isIpadAspectRatio;
+        if (initializeOnLoad) Initialize();
+    }
+
+    protected override void OnDestroyed()
+    {
+        foreach (var section in sections) section.Deinitialize();
+    }
+
+    /// <summary>Makes the pages that content lists.</summary>
+    public void Initialize()
+    {
+        foreach (var data in sectionData) Create(data);
+    }
+
+    public void Create(TabSectionData data) =>
+        Create(data.sectionName, data.headerImage, data.tabButton, isIpad && data.ipadTabSection is { } wide ? wide : data.tabSection);
+
+    /// <summary>Makes a page and its tab. A name that is there already stays as it is.</summary>
+    public void Create(string name, Picture? picture, TabButton? buttonTemplate, TabSection? sectionTemplate)
+    {
+        if (nameToButtonsMap.ContainsKey(name)) return;
+        if ((buttonTemplate ?? defaultTabButton) is not { } buttonModel || (sectionTemplate ?? defaultTabSection) is not { } sectionModel)
+        {
+            Log.Error($"{Path}: there is no template for the section {name}");
+            return;
+        }
+        var button = buttonModel.Object.Copy(buttonsParent).Get<TabButton>()!;
+        var section = sectionModel.Object.Copy(sectionParent).Get<TabSection>()!;
+        section.Object.Name = name;
+        section.Initialize(this);
+        section.Hide();
+        button.Draw(name, section, this, picture);
+        nameToButtonsMap.Add(name, button);
+        sections.Add(section);
+        if (sections.Count > 1) return;
+        button.OnSelected();
+        section.Show();
+        defaultSectionName = name;
+    }
+
+    public void AddItemToSection(TabSection section, SceneObject item) => section.AddItem(item);
+
+    public void AddItemToSection(string sectionName, SceneObject item) => GetSection(sectionName)?.AddItem(item);
+
+    /// <summary>Shows it with the page that it begins with, or the first whose tab can be seen.</summary>
+    public override void Show()
+    {
+        base.Show();
+        if (string.IsNullOrWhiteSpace(defaultSectionName)) defaultSectionName = sectionData.FirstOrDefault()?.sectionName ?? "";
+        if (GetTabButton(defaultSectionName) is not { Object.IsActive: true } && FindOtherStart() is { } other) defaultSectionName = other.SectionName;
+        BringToFront(defaultSectionName, false);
+    }
+
+    /// <summary>Shows it with a certain page.</summary>
+    /// <param name="skipEvents">Nobody is told, apart from those who follow the changes of this overlay's pages.</param>
+    [Operation]
+    public virtual void ShowSection(string sectionName, bool skipEvents = false)
+    {
+        if (!BringToFront(sectionName, skipEvents)) return;
+        if (skipEvents) base.ShowwithoutInvoke();
+        else base.Show();
+    }
+
+    /// <summary>Makes a tab the active one; answers false if it is that already.</summary>
+    public virtual bool SwitchSections(TabButton tabButton, bool skipEvents)
+    {
+        if (tabButton == currentlyActiveButton) return false;
+        currentlyActiveButton?.Deselect();
+        currentlyActiveButton = tabButton;
+        if (!skipEvents) OnSectionChangedEvent.Raise(tabButton.SectionName);
+        return true;
+    }
+
+    public TabSection? GetSection(string sectionName) => GetTabButton(sectionName)?.Section;
+
+    public TabButton? GetTabButton(string sectionName) => nameToButtonsMap.GetValueOrDefault(sectionName);
+
+    [Operation]
+    public void HideSectionButton(string sectionName) => SwitchButton(sectionName, false);
+
+    [Operation]
+    public void ShowSectionButton(string sectionName) => SwitchButton(sectionName, true);
+
+    /// <summary>The first tab that can be seen.</summary>
+    public TabButton? GetFirstActiveTabButton() => nameToButtonsMap.Values.FirstOrDefault(static button => button.Object.IsActive);
+
+    // Where all tabs are hidden, the page in front stays there.
+    private TabButton? FindOtherStart() => GetFirstActiveTabButton() ?? currentlyActiveButton;
+
+    private bool BringToFront(string sectionName, bool skipEvents)
+    {
+        if (GetTabButton(sectionName) is not { } button) return false;
+        button.Section?.Show();
+        if (skipEvents) button.OnSelectedWithoutSwitchedEvent();
+        else button.OnSelected();
+        return true;
+    }
+
+    private void SwitchButton(string sectionName, bool on)
+    {
+        if (GetTabButton(sectionName) is { } button) button.Object.Active = on;
+    }
+
+    /// <summary>A page as content lists it.</summary>
+    public sealed class TabSectionData
+    {
+        [Setup] public string sectionName { get; set; } = "";
+
+        /// <summary>Stands on the tab.</summary>
+        [Setup] public Picture? headerImage { get; set; }
+
+        [Setup] public TabButton? tabButton { get; set; }
+        [Setup] public TabSection? tabSection { get; set; }
+
+        /// <summary>The page for screens that are nearly square.</summary>
+        [Setup] public TabSection? ipadTabSection { get; set; }
+    }
+}

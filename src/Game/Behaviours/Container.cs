@@ -96,8 +96,9 @@ public class Container : Component
         if (draggable.Get<Base>() is not { } its) return;
         objects.Remove(its);
         draggable.Object.Angle = 0;
-        if (isMovable) its.SetSortingOrder(World.SelectedSortingOrder);
-        else if (spriteRenderer is not null) its.SetSortingLayerAndOrder(World.ForegroundSortingLayer, -(spriteRenderer.Order + sortingOrderOffset));
+        // A hand has already lifted it above all others. Out of a movable container it stays there; out of furniture it has always been drawn lower.
+        if (!isMovable || !draggable.CanBeDragged) its.SetSortingLayer(World.ForegroundSortingLayer);
+        its.SetSortingOrder(draggable.CanBeDragged ? World.SelectedSortingOrder : World.DefaultSortingOrder);
     }
 
     /// <summary>The nearer it lies to the front edge of the surface, the further in front it is drawn.</summary>
@@ -186,15 +187,34 @@ public class Container : Component
         thing.SetParent(Object);
         thing.LocalPosition = new Vector3(record.x, record.y, thing.Position.Z);
         if (thing.Get<Base>() is { } its) objects.Add(its);
+        thing.Get<Draggable>()?.ReturnTo(this);
     }
 
     private IEnumerator<Wait> SpawnContents()
     {
-        var initialized = 0;
-        yield return Wait.Until(() => initialized >= 0);
+        foreach (var its in objects.ToArray())
+        {
+            if (its.Alive()?.Get<Container>() is not { HasSpawned: false } nested) continue;
+            nested.Object.Active = true;
+            nested.Spawn();
+            yield return Wait.Until(() => nested.IsGone || nested.HasSpawned);
+        }
+        var things = objects.Select(static its => its.Alive()?.Get<Draggable>()).OfType<Draggable>().Where(static thing => thing.Get<Container>() is null).ToList();
+        foreach (var thing in things) thing.Spawned();
+        // One that never lands must not hold up the room.
+        var latest = Time.Now + LOADING_TIMEOUT;
+        yield return Wait.Until(() => Time.Now >= latest || things.TrueForAll(HasSettled));
+
+        if (Get<Draggable>() is { } own && Get<Snappable>() is not { IsSnapped: true })
+        {
+            own.Spawned();
+            yield return Wait.Until(() => HasSettled(own));
+        }
         HasSpawned = true;
         onSpawnedEvent.Raise();
     }
+
+    private static bool HasSettled(Draggable thing) => thing.IsGone || thing.CurrentState is not (Draggable.State.Spawning or Draggable.State.InitialFall or Draggable.State.Dropped);
 
     private void ListenTo(SnapPoint point)
     {

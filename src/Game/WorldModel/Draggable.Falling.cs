@@ -44,7 +44,7 @@ public sealed partial class Draggable
 
         while (IsFalling)
         {
-            var place = LandingPlace.Below(this, _base, Shape, onlyFallToFloor);
+            var place = FindLandingPlace();
             if (place.Surface is not { } surface) yield break;
             OnFallStartEvent.Raise(new Vector3(place.Destination, 0));
             if (!IsFalling) yield break; // a listener took it home
@@ -90,6 +90,10 @@ public sealed partial class Draggable
 
     private Box Shape => boxCollider2D ?? throw new InvalidOperationException($"{Path} needs a box to fall with");
 
+    /// <summary>What is put back by a save or a scene lies down where it lay; all else comes down on what is below.</summary>
+    private LandingPlace FindLandingPlace() =>
+        (_currentState == State.InitialFall ? LandingPlace.Under(this, Shape, targetContainer.Alive()) : null) ?? LandingPlace.Below(this, _base, Shape, onlyFallToFloor);
+
     private Vector2 RestingPosition(Vector2 destination, Surface surface)
     {
         // Held below the band of a surface, it rises onto it.
@@ -106,10 +110,18 @@ public sealed partial class Draggable
         yield return Wait.Frame;
 
         if (rigidBody2D is not null) rigidBody2D.Kind = BodyKind.Kinematic;
+        if (LandedSurface.Alive() is null && _currentState == State.Dropped)
+        {
+            // It vanished in this very moment.
+            SetCurrentState(stateBeforeLanding, shouldAnimate: true, shouldResetTriggers: true);
+            StartRoutine(StartFalling());
+            yield break;
+        }
         SwitchOwnSurfaces(true);
         if (stateBeforeLanding == State.InitialFall) OnSpawnedEvent.Raise();
         else OnDroppedEvent.Raise();
-        if (LandedSurface.Alive() is not null and not Floor { MakeObjectsChildOfFloor: false }) MakeDraggableChildOfSurface();
+        if (LandedSurface is Floor { MakeObjectsChildOfFloor: false }) LeaveWhatItLayOn();
+        else MakeDraggableChildOfSurface();
         // Behind a closed door it has become inactive by now, and stays so.
         if (_currentState == State.Dropped) SetCurrentState(State.Stable, shouldAnimate: true, shouldResetTriggers: false);
         sfxPlayer?.Unmute();
@@ -119,8 +131,9 @@ public sealed partial class Draggable
     private void MakeDraggableChildOfSurface()
     {
         if (LandedSurface.Alive() is not { } surface || surface.Object.IsBelow(Object)) return;
-        Object.SetParent(surface.Object);
+        _base.BaseTransform.SetParent(surface.Object);
         if (surface.Find<Container>() is { } container) PutInto(container);
+        else RemoveFromContainer();
         if (Object.Parent?.Find<Door>() is { IsOpen: false })
         {
             SetCurrentState(State.Inactive, shouldAnimate: true, shouldResetTriggers: true);
@@ -128,9 +141,16 @@ public sealed partial class Draggable
         }
     }
 
+    /// <summary>It fell out of a basket or off a shelf without a hand: it must neither travel nor be saved with that any more.</summary>
+    private void LeaveWhatItLayOn()
+    {
+        _base.BaseTransform.SetParent(null);
+        RemoveFromContainer();
+    }
+
     private void PutInto(Container container)
     {
-        if (targetContainer is not null) RemoveFromContainer();
+        if (targetContainer != container) RemoveFromContainer();
         container.OnDraggablePlacedInsideContainer(this);
         targetContainer = container;
         _base.TurnOffZIndexAutoSort();

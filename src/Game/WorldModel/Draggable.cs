@@ -127,15 +127,11 @@ public sealed partial class Draggable : Component
         ResetTrigger(State.Dropped);
         Enter(State.PickedUp);
         _base.SetSortingLayerAndOrder(SelectedSortingLayer, selectedSortingOrder);
-        if (LandedSurface is not null) Object.SetParent(null);
+        _base.BaseTransform.SetParent(null);
         LandedSurface = null;
+        if (targetContainer is not null) _base.TurnOnZIndexAutoSort();
         RemoveFromContainer();
         SwitchOwnSurfaces(false);
-        if (targetContainer is not null)
-        {
-            _base.TurnOnZIndexAutoSort();
-            targetContainer = null;
-        }
         OnPickedUpEvent.Raise();
         LookForHoverPoint();
     }
@@ -199,7 +195,15 @@ public sealed partial class Draggable : Component
     [Operation]
     public void DisableCollider() => Enter(State.Inactive);
 
-    public void RemoveFromContainer() => targetContainer.Alive()?.OnObjectRemoved(this);
+    /// <summary>A save has put it back into a container: there it will look for its place.</summary>
+    public void ReturnTo(Container container) => targetContainer = container;
+
+    public void RemoveFromContainer()
+    {
+        var container = targetContainer.Alive();
+        targetContainer = null;
+        container?.OnObjectRemoved(this);
+    }
 
     /// <summary>The end of the clip that shows a landing.</summary>
     [Operation]

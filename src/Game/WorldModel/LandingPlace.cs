@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine;
 using Engine.Objects;
 using Engine.Physics;
+using Game.Behaviours;
 
 namespace Game.WorldModel;
 
@@ -34,6 +35,23 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
 
         if (surfaceHit is not null || place.Surface is Floor { MakeObjectsChildOfFloor: true }) place = place.FittedInto(place.Surface, shape);
         return place with { Destination = place.Destination with { Y = MathF.Max(place.Destination.Y, World.GetBottomOfTheWorld) } };
+    }
+
+    /// <summary>What a thing already rests on; of several, the one that it would rest on at just this height.</summary>
+    /// <param name="inside">The container that it lies in. Without one it lies in none, whatever stands before it.</param>
+    public static LandingPlace? Under(Draggable thing, Box shape, Container? inside)
+    {
+        var foot = new Vector2(shape.Bounds.Center.X, shape.Bounds.Min.Y);
+        var count = Space.TouchingCircle(foot, ProbeHeight, found, World.SurfaceLayerMask | World.FloorLayerMask);
+        Surface? best = null;
+        var leastMiss = float.PositiveInfinity;
+        for (var i = 0; i < count; i++)
+        {
+            if (found[i].Object.IsBelow(thing.Object) || found[i].Get<Surface>() is not { } surface || surface.Find<Container>() != inside) continue;
+            var miss = MathF.Abs(surface.GetTopEdge() + (Configuration.Instance?.BaseDestinationOffset ?? 0) - foot.Y);
+            if (miss < leastMiss) (best, leastMiss) = (surface, miss);
+        }
+        return best is null ? null : new LandingPlace(foot, best, false);
     }
 
     private static Hit? FirstFloor(Draggable thing, Vector2 from, float length)

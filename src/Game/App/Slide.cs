@@ -1,0 +1,20 @@
+using Engine.Objects;
+
+namespace Game.App;
+
+/// <summary>A page that is told when it comes to the front and when it leaves.</summary>
+public sealed class Slide : Component
+{
+    [Setup] private CallList OnShowEvent = [];
+    [Setup] private CallList OnDismissEvent = [];
+
+    [Operation]
+    public void ShowSlide()
+    {
+        Object.Active = true;
+        OnShowEvent.Invoke();
+    }
+
+    [Operation]
+    public void DismissSlide() => OnDismissEvent.Invoke();
+}

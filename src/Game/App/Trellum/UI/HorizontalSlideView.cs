@@ -1,0 +1,261 @@
+using System.Numerics;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App;
+
+namespace Trellum.UI;
+
+/// <summary>Pages side by side that snap into place when they are let go, with a row of dots that says which one is in front.</summary>
+public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
+{
+    private const float AtTheEnd = 0.998f;
+    private const int FramesUntilLaidOut = 3;
+
+    [Setup] private float timeToScroll = 0.1f;
+    [Setup] private SceneObject? slideCircleParent;
+    [Setup] private SlideViewScrollCircle? slideCircleTemplate;
+    [Setup] private SceneObject? contentParent;
+    [Setup] private int numItems = -1;
+    [Setup] private float scrollVelocityThreshold = 150;
+    [Setup] private bool hasIndividualSlides;
+    [Setup] private ScrollView? scrollRect;
+
+    private readonly List<SlideViewScrollCircle> scrollCircles = [];
+    private readonly List<SceneObject> addedSlides = [];
+    private readonly List<SlideViewScrollCircle> addedScrollCircles = [];
+    private Routine? slideCoroutine;
+    private Routine? hardSlideCoroutine;
+    private Press? lastRelease;
+    private bool alreadyShowedLastSlide;
+
+    /// <summary>This page came to the front while the pages moved.</summary>
+    public static event Action<int>? onCharacterScrollCurrentItemEvent;
+
+    /// <summary>This page left the front while the pages moved.</summary>
+    public static event Action<int>? onCharacterScrollPreviousItemEvent;
+
+    public int CurrentItem { get; private set; }
+
+    /// <summary>What the pages hang on.</summary>
+    public SceneObject ContentParent => contentParent ??= ScrollRect.Content;
+
+    private ScrollView ScrollRect => scrollRect ??= Get<ScrollView>() ?? throw new InvalidOperationException($"{Path} needs a scroll view beside it");
+
+    private float Position
+    {
+        get => ScrollRect.NormalizedPosition.X;
+        set => ScrollRect.NormalizedPosition = ScrollRect.NormalizedPosition with { X = value };
+    }
+
+    private int LastItem => Math.Max(0, numItems - 1);
+
+    /// <summary>Where the pages stand when the current one is in front.</summary>
+    private float CurrentPosition => LastItem == 0 ? 0 : (float)CurrentItem / LastItem;
+
+    private int ItemInSight => Math.Clamp((int)(Position * numItems), 0, LastItem);
+
+    protected override void OnCreated()
+    {
+        if (numItems < 0) numItems = ContentParent.Children.Count;
+        scrollCircles.Clear(); // pages may have been added while it was hidden
+        if (slideCircleParent is not null) scrollCircles.AddRange(slideCircleParent.AllBelow<SlideViewScrollCircle>());
+        foreach (var circle in scrollCircles) circle.Deselect();
+        AddMissingCircles();
+        Circle(0)?.Select();
+        ScrollRect.Changed += OnScrollViewUpdated;
+    }
+
+    protected override void OnEnabled()
+    {
+        alreadyShowedLastSlide = false;
+        Circle(CurrentItem)?.Deselect();
+        Circle(0)?.Select();
+        CurrentItem = 0;
+        Position = 0;
+        SwitchLastSlide();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (scrollRect is not null) scrollRect.Changed -= OnScrollViewUpdated;
+    }
+
+    [Operation]
+    public void GoToNextSlide() => SlideTo(CurrentItem + 1);
+
+    /// <param name="hard">Jumps there, as soon as new pages have found their places.</param>
+    [Operation]
+    public void GoToLastSlide(bool hard = false)
+    {
+        if (!hard)
+        {
+            SlideTo(LastItem);
+            return;
+        }
+        SetCurrentItem(LastItem);
+        StopRoutine(hardSlideCoroutine);
+        hardSlideCoroutine = StartRoutine(HardSlide(CurrentPosition));
+    }
+
+    public void AddSlide(SceneObject page)
+    {
+        if (numItems < 0) numItems = ContentParent.Children.Count(child => child != page);
+        page.SetParent(ContentParent);
+        addedSlides.Add(page);
+        if (AddCircle() is { } circle) addedScrollCircles.Add(circle);
+        numItems++;
+    }
+
+    /// <summary>Throws away the pages that were added; those of the scene stay.</summary>
+    [Operation]
+    public void RemoveAllAddedSlides()
+    {
+        foreach (var page in addedSlides) page.Destroy();
+        numItems -= addedSlides.Count;
+        foreach (var circle in addedScrollCircles)
+        {
+            scrollCircles.Remove(circle);
+            circle.Object.Destroy();
+        }
+        addedSlides.Clear();
+        addedScrollCircles.Clear();
+    }
+
+    /// <summary>The number of pages has changed.</summary>
+    public void UpdateNumItems(int count, bool shouldAddCircles)
+    {
+        numItems = count;
+        CurrentItem = ItemInSight;
+        if (shouldAddCircles) AddMissingCircles();
+    }
+
+    /// <summary>Takes away the dot of the current page, which is gone.</summary>
+    public void RemoveLastScrollCircle()
+    {
+        if (Circle(CurrentItem) is not { } circle) return;
+        scrollCircles.Remove(circle);
+        circle.Object.Destroy();
+        numItems--;
+    }
+
+    public void StopSlideCoroutine()
+    {
+        StopRoutine(slideCoroutine);
+        slideCoroutine = null;
+    }
+
+    /// <summary>Ends the glide, and the hold of a finger.</summary>
+    [Operation]
+    public void StopScrolling() => StartRoutine(PauseScrolling());
+
+    public virtual void OnPointerDown(Press press) => StopSlideCoroutine();
+
+    public virtual void OnPointerUp(Press press) => Release(press);
+
+    public virtual void OnDragEnd(Press press) => Release(press);
+
+    private void Release(Press press)
+    {
+        // A drag that began on the view itself ends twice: as a press and as a drag.
+        if (press == lastRelease) return;
+        lastRelease = press;
+        // A flick goes one page further than the finger did.
+        var speed = ScrollRect.Velocity.X;
+        SlideTo(MathF.Abs(speed) > scrollVelocityThreshold ? CurrentItem - MathF.Sign(speed) : CurrentItem);
+    }
+
+    private void SlideTo(int item)
+    {
+        var previous = CurrentItem;
+        SetCurrentItem(item);
+        if (slideCoroutine is { IsDone: false }) SlideOf(previous)?.ShowSlide();
+        StopSlideCoroutine();
+        slideCoroutine = StartRoutine(MoveTo(CurrentPosition));
+    }
+
+    private void SetCurrentItem(int item)
+    {
+        var previous = CurrentItem;
+        CurrentItem = Math.Clamp(item, 0, LastItem);
+        if (previous == CurrentItem) return;
+        Circle(previous)?.Deselect();
+        Circle(CurrentItem)?.Select();
+    }
+
+    private void OnScrollViewUpdated(Vector2 position)
+    {
+        SwitchLastSlide();
+        var previous = CurrentItem;
+        CurrentItem = ItemInSight;
+        if (previous == CurrentItem) return;
+        if (Circle(previous) is { } left)
+        {
+            left.Deselect();
+            onCharacterScrollPreviousItemEvent.Raise(previous);
+            SlideOf(previous)?.DismissSlide();
+        }
+        if (Circle(CurrentItem) is { } entered)
+        {
+            entered.Select();
+            onCharacterScrollCurrentItemEvent.Raise(CurrentItem);
+            SlideOf(CurrentItem)?.ShowSlide();
+        }
+    }
+
+    private IEnumerator<Wait> MoveTo(float target)
+    {
+        var speed = MathF.Abs(Position - target) / timeToScroll;
+        while (Position != target)
+        {
+            Position = Moves.Towards(Position, target, speed * Time.Delta);
+            yield return Wait.Frame;
+        }
+        Position = target;
+        SlideOf(CurrentItem)?.ShowSlide();
+    }
+
+    private IEnumerator<Wait> HardSlide(float target)
+    {
+        for (var i = 0; i < FramesUntilLaidOut; i++) yield return Wait.Frame;
+        Position = target;
+        SlideOf(CurrentItem)?.ShowSlide();
+    }
+
+    private IEnumerator<Wait> PauseScrolling()
+    {
+        ScrollRect.Stop();
+        ScrollRect.Enabled = false;
+        yield return Wait.Frame;
+        ScrollRect.Enabled = true;
+    }
+
+    /// <summary>A last page that scrolls by itself does so only once it is wholly there.</summary>
+    private void SwitchLastSlide()
+    {
+        if (!hasIndividualSlides || PageAt(LastItem)?.FindBelow<ScrollView>(inactiveToo: true) is not { } inner) return;
+        inner.Enabled = Position >= AtTheEnd;
+        if (!inner.Enabled || alreadyShowedLastSlide) return;
+        alreadyShowedLastSlide = true;
+        SlideOf(LastItem)?.ShowSlide();
+    }
+
+    private SceneObject? PageAt(int item) => item < ContentParent.Children.Count ? ContentParent.Children[item] : null;
+
+    private Slide? SlideOf(int item) => PageAt(item)?.Get<Slide>();
+
+    private SlideViewScrollCircle? Circle(int item) => item < scrollCircles.Count ? scrollCircles[item] : null;
+
+    private void AddMissingCircles()
+    {
+        while (scrollCircles.Count < numItems && AddCircle() is not null) { }
+    }
+
+    private SlideViewScrollCircle? AddCircle()
+    {
+        if (slideCircleTemplate?.Object.Copy(slideCircleParent).Get<SlideViewScrollCircle>() is not { } circle) return null;
+        circle.Object.Active = true;
+        circle.Deselect();
+        scrollCircles.Add(circle);
+        return circle;
+    }
+}

@@ -1,0 +1,16 @@
+using Engine.Interface;
+using Engine.Objects;
+using Game.Diy.Imaging;
+
+namespace Trellum.UI;
+
+/// <summary>A page that shows one picture.</summary>
+public sealed class ImageSlide : Component
+{
+    [Setup] private Image image = null!;
+
+    public Image DisplayImage => image;
+
+    /// <summary>Fits the picture into its frame, if the frame is made for that.</summary>
+    public void Rescale() => image.Get<ImageAutoRescale>()?.Rescale();
+}

@@ -1,0 +1,24 @@
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+
+namespace Trellum.UI;
+
+/// <summary>The dot of one page, below the pages.</summary>
+public sealed class SlideViewScrollCircle : Component
+{
+    [Setup] private Picture? inactiveSprite;
+    [Setup] private Color inactiveColor = Color.White;
+    [Setup] private Picture? activeSprite;
+    [Setup] private Color activeColor = Color.White;
+
+    public void Select() => Show(activeSprite, activeColor);
+
+    public void Deselect() => Show(inactiveSprite, inactiveColor);
+
+    private void Show(Picture? picture, Color color)
+    {
+        if (Get<Image>() is not { } image) return;
+        (image.Picture, image.Tint) = (picture, color);
+    }
+}

@@ -15,6 +15,7 @@ public sealed class BackButtonDelegate : Component
     {
         if (!Keys.WentDown(Key.Escape)) return;
         if (Overlay.IsAnyOverlayEnabled) Overlay.DismissEnabledOverlay();
+        else if (Scenes.All<IDialog>().FindLast(static dialog => dialog.IsOpen) is { } dialog) dialog.Close();
         else if (action == Action.CustomEvent) customEvent.Invoke();
     }
 }

@@ -1,0 +1,23 @@
+using System.Globalization;
+
+namespace Game.App;
+
+/// <summary>Makes large counts short, such as 1.2K.</summary>
+public static class NumberShortner
+{
+    private const int LongestText = 4;
+
+    public static string GetShortendNumber(long number)
+    {
+        var (divisor, suffix) = number switch
+        {
+            >= 1_000_000_000 => (1e9, "B"),
+            >= 1_000_000 => (1e6, "M"),
+            >= 1000 => (1e3, "K"),
+            _ => (1, ""),
+        };
+        var text = (number / divisor).ToString("0.##", CultureInfo.InvariantCulture);
+        if (text.Length > LongestText) text = text[..(LongestText - 1)].TrimEnd('.');
+        return text + suffix;
+    }
+}

@@ -1,0 +1,41 @@
+using System.Globalization;
+
+namespace Game.App;
+
+/// <summary>Writes and reads dates, and says how long ago something was.</summary>
+public static class TimeHelper
+{
+    private const string ParseableFormat = "MMM d, yyyy h:mmtt";
+
+    public static string GetParseableFormat() => ParseableFormat;
+
+    public static string ParseableFormatDateTime(DateTime date) => date.ToString(ParseableFormat, CultureInfo.CurrentCulture);
+
+    public static DateTime GetDateTimeForString(string text) => DateTime.ParseExact(text, ParseableFormat, CultureInfo.InvariantCulture);
+
+    public static string ReadableFormatDateTime(DateTime date) =>
+        $"{date.ToString("MMM d, yyyy", CultureInfo.CurrentCulture)} at {date.ToString("h:mmtt", CultureInfo.CurrentCulture).ToLower(CultureInfo.CurrentCulture)}";
+
+    public static string HumanElapsedTime(DateTime date)
+    {
+        var passed = (DateTime.Now - date).Duration();
+        return passed.TotalSeconds switch
+        {
+            < 60 => passed.Seconds == 1 ? "one second ago" : $"{passed.Seconds} seconds ago",
+            < 2 * 60 => "a minute ago",
+            < 45 * 60 => $"{passed.Minutes} minutes ago",
+            < 119 * 60 => "an hour ago",
+            < 48 * 3600 => $"{(int)passed.TotalHours} hours ago",
+            _ => InDays(passed.Days),
+        };
+    }
+
+    private static string InDays(int days) => days switch
+    {
+        < 30 => $"{days} days ago",
+        < 60 => "one month ago",
+        < 360 => $"{days / 30} months ago",
+        < 2 * 365 => "one year ago",
+        _ => $"{days / 365} years ago",
+    };
+}

@@ -1,0 +1,126 @@
+using Engine.Interface;
+using Engine.Objects;
+using Game.App;
+using Trellum.UI;
+using Overlay = Game.App.Overlay;
+
+namespace Game.Tests.App;
+
+public sealed class OverlayTests : IDisposable
+{
+    private const string Templates = """
+        "Tab": { "extends": "button", "TabButton": { "actualButton": "#", "button": "#", "buttonImage": "#" } },
+        "Page": {
+          "anchor": "fill", "TabSection": { "headerText": "#Title" },
+          "#Title": { "anchor": "top", "size": [600, 60], "Label": {}, "TextTemplate": { "template": "${header} here" } }
+        }
+        """;
+
+    private const string Scene = """
+        {
+          "extends": "stage",
+          "#Screen": {
+            "#Shown": { "active": false, "Image": {} },
+            "#Book": {
+              "anchor": "fill",
+              "Trellum.UI.TabOverlay": {
+                "root": "#Panel", "buttonsParent": "#Tabs", "sectionParent": "#Pages", "defaultTabButton": "Tab", "defaultTabSection": "Page",
+                "onShow": ["#Shown Activate"], "sectionData": [{ "sectionName": "Toys" }, { "sectionName": "Food" }, { "sectionName": "Pets" }]
+              },
+              "#Panel": { "active": false, "anchor": "middle", "size": [800, 800], "#Tabs": { "anchor": "top", "Row": {} }, "#Pages": { "anchor": "middle", "size": [600, 600] } }
+            },
+            "#Light": { "active": false, "App.Overlay": {}, "Image": {} },
+            "#Modal": { "active": false, "Modal": { "closeButton": "#Cross" }, "#Cross": { "extends": "button", "at": [300, 0] } }
+          },
+          "#Back": { "BackButtonDelegate": { "action": "CustomEvent", "customEvent": ["#Left Activate"] }, "#Left": { "active": false } }
+        }
+        """;
+
+    private readonly SmallGame game = new(Scene, Templates);
+    private readonly TabOverlay book;
+    private readonly List<string> changes = [];
+    private int switches;
+
+    public OverlayTests()
+    {
+        book = game.Get<TabOverlay>();
+        book.OnSectionChangedEvent += changes.Add;
+        TabButton.OnSectionSwitchedEvent += () => switches++;
+    }
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_book_opens_on_its_first_page_and_turns_to_the_tab_that_is_pressed()
+    {
+        Assert.Equal("Toys", book.SectionName);
+        book.Show();
+        Assert.Equal(["Toys"], VisiblePages());
+        Assert.Equal((0, 1), (changes.Count, switches));
+        game.Play("tap Tab[3]");
+        Assert.Equal(["Pets"], VisiblePages());
+        game.Play("tap Tab[3]");
+        Assert.Equal(["Pets"], changes);
+        Assert.Equal(3, switches);
+    }
+
+    [Fact]
+    public void A_page_whose_tab_is_hidden_gives_way_to_the_next_one_for_good()
+    {
+        book.HideSectionButton("Toys");
+        book.Show();
+        Assert.Equal(["Food"], VisiblePages());
+        book.Dismiss();
+        book.ShowSectionButton("Toys");
+        book.Show();
+        Assert.Equal(["Food"], VisiblePages());
+    }
+
+    [Fact]
+    public void A_page_can_be_opened_without_anybody_being_told()
+    {
+        book.ShowSection("Pets", skipEvents: true);
+        Assert.Equal(["Pets"], VisiblePages());
+        Assert.Equal(0, switches);
+        Assert.False(Child("Shown").Active);
+        book.ShowSection("Nothing");
+        Assert.Equal(["Pets"], changes);
+    }
+
+    [Fact]
+    public void Gaps_stay_filled_until_the_text_is_reset()
+    {
+        var text = game.Get<TextTemplate>();
+        Assert.Equal("Toys here", text.Get<Label>()!.Text);
+        text.Reset().Replace("${header}", "{x}/{y}").Replace("{x}", 3).Replace("{y}", 1.5f).Replace("{x}", 4);
+        Assert.Equal("3/1.5 here", text.Get<Label>()!.Text);
+        Assert.Null(text.Replace(["{x}", "1", "{y}"]));
+        Assert.Equal("Title: Replace invoked with odd number of arguments!", Assert.Single(game.Complaints));
+    }
+
+    [Fact]
+    public void What_was_never_awake_opens_at_the_first_call()
+    {
+        game.Get<Overlay>().Show();
+        game.Get<Modal>().Open();
+        Assert.True(Child("Light").Active);
+        Assert.True(Child("Modal").Active);
+        game.Play("tap Cross");
+        Assert.False(Child("Modal").Active);
+    }
+
+    [Fact]
+    public void The_back_key_closes_what_lies_open_before_it_leads_away()
+    {
+        game.Get<Overlay>().Show();
+        game.Play("key Escape");
+        Assert.False(Child("Light").Active);
+        Assert.False(Child("Left").Active);
+        game.Play("key Escape");
+        Assert.True(Child("Left").Active);
+    }
+
+    private List<string> VisiblePages() => [.. book.Sections.Where(page => page.Object.IsActive).Select(page => page.Name)];
+
+    private static SceneObject Child(string name) => Scenes.Active.Roots.Select(root => root.Child(name)).First(child => child is not null)!;
+}

@@ -1,0 +1,97 @@
+using System.Numerics;
+using System.Text;
+using Engine.Objects;
+using Engine.Platform;
+
+namespace Game.Tests.App;
+
+/// <summary>The game with nothing but a few scenes that a test writes itself, as content does.</summary>
+internal sealed class SmallGame : IDisposable
+{
+    private const int Rate = 8000;
+
+    // What every scene can extend: a camera, and a sheet for the interface on which a pixel is a unit.
+    private const string Stage = """
+        "stage": { "#Camera": { "at": [0, 0, -10], "Camera": {} }, "#Screen": { "Canvas": {} } },
+        "button": { "size": [100, 100], "Image": {}, "Button": {} }
+        """;
+
+    private readonly string folder = Directory.CreateTempSubdirectory("small_").FullName;
+    private readonly HeadlessGame game;
+
+    /// <param name="scene">The first one, called "Here".</param>
+    /// <param name="templates">More than the stage.</param>
+    /// <param name="others">Names and texts of other scenes.</param>
+    public SmallGame(string scene, string templates = "", Vector2? size = null, params (string Name, string Text)[] others)
+    {
+        Write("templates/all.json", Encoding.UTF8.GetBytes($"{{ {Stage}, {templates} }}"));
+        foreach (var (name, text) in others.Prepend(("Here", scene))) Write($"scenes/{name}.json", Encoding.UTF8.GetBytes(text));
+        Write("sounds/effects/beep.wav", Silence(0.2));
+        Write("sounds/music/tune.wav", Silence(1));
+        Write("sounds/music/fanfare.wav", Silence(0.5));
+        game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Here", ContentFolders = [folder], Size = size ?? new Vector2(1920, 1080) });
+        game.RunFrame();
+    }
+
+    public IReadOnlyList<string> Complaints => game.Complaints;
+
+    public void Dispose()
+    {
+        game.Dispose();
+        Directory.Delete(folder, true);
+    }
+
+    /// <summary>The first component of a kind, hidden or not; of a certain object if there is a name.</summary>
+    public T Get<T>(string? name = null) where T : Component => Scenes.All<T>(inactiveToo: true).Find(component => name is null || component.Name == name)!;
+
+    /// <summary>Steps as a walk has them.</summary>
+    public void Play(string walk) => game.Play(walk);
+
+    public void Run(double seconds) => game.Run(seconds);
+
+    public void RunFrames(int frames = 1)
+    {
+        for (; frames > 0; frames--) game.RunFrame();
+    }
+
+    public void Press(Vector2 pixel) => game.Press(pixel);
+
+    public void MoveTo(Vector2 pixel) => game.MoveTo(pixel);
+
+    public void Release() => game.Release();
+
+    /// <summary>Quits and starts anew on the same data.</summary>
+    public void Restart()
+    {
+        game.Restart();
+        game.RunFrame();
+    }
+
+    private void Write(string path, byte[] content)
+    {
+        var file = Path.Combine(folder, path);
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllBytes(file, content);
+    }
+
+    private static byte[] Silence(double seconds)
+    {
+        var size = (int)(seconds * Rate) * sizeof(short);
+        using var wave = new MemoryStream();
+        using var writer = new BinaryWriter(wave);
+        writer.Write("RIFF"u8);
+        writer.Write(36 + size);
+        writer.Write("WAVEfmt "u8);
+        writer.Write(16);
+        writer.Write((short)1); // plain samples
+        writer.Write((short)1); // of one channel
+        writer.Write(Rate);
+        writer.Write(Rate * sizeof(short));
+        writer.Write((short)sizeof(short));
+        writer.Write((short)16);
+        writer.Write("data"u8);
+        writer.Write(size);
+        writer.Write(new byte[size]);
+        return wave.ToArray();
+    }
+}

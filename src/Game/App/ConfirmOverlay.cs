@@ -37,12 +37,18 @@ public sealed class ConfirmOverlay : Component, IDialog
 
     bool IDialog.IsOpen => Overlay.IsOverlayActive;
 
-    protected override void OnCreated() => Overlay.OnDismissedEvent += OnDismissed;
+    protected override void OnCreated()
+    {
+        Overlay.OnDismissedEvent += OnDismissed;
+        confirmButton.OnClick += OnConfirmed;
+        if (closeButton is not null) closeButton.OnClick += OnCloseButtonPressed;
+    }
 
     protected override void OnDestroyed()
     {
         Overlay.OnDismissedEvent -= OnDismissed;
         confirmButton.OnClick -= OnConfirmed;
+        if (closeButton is not null) closeButton.OnClick -= OnCloseButtonPressed;
     }
 
     /// <summary>Opens it. Where title or message are left out, the last ones stay.</summary>
@@ -68,12 +74,9 @@ public sealed class ConfirmOverlay : Component, IDialog
         this.onCloseButtonPressedCallback = onCloseButtonPressedCallback ?? this.onCloseButtonPressedCallback;
         if (!string.IsNullOrWhiteSpace(characterTrigger)) displayCharacterAnimator?.SetTrigger(characterTrigger);
         if (!string.IsNullOrWhiteSpace(message)) messageText.Text = message;
-        if (!string.IsNullOrWhiteSpace(title))
-        {
-            if (titleText is not null) titleText.Text = title;
-            ShowPicture(imageType, displaySprite ?? (rectangleDisplayImage is null ? null : displayTexture));
-        }
-        Listen();
+        if (string.IsNullOrWhiteSpace(title)) return;
+        if (titleText is not null) titleText.Text = title;
+        ShowPicture(imageType, displaySprite ?? (rectangleDisplayImage is null ? null : displayTexture));
     }
 
     /// <summary>Opens it a moment later, with what <see cref="Show"/> takes.</summary>
@@ -134,7 +137,6 @@ public sealed class ConfirmOverlay : Component, IDialog
     private void OnDismissed()
     {
         onDismissCallback.Raise();
-        StopListening();
         confirmButton.Interactable = true;
         callback = null;
     }
@@ -147,19 +149,6 @@ public sealed class ConfirmOverlay : Component, IDialog
         if (frame is null || picture is null) return;
         frame.Picture = picture;
         if (type == ImageType.Circle) frame.Get<ImageAutoRescale>()?.Rescale();
-    }
-
-    private void Listen()
-    {
-        StopListening(); // shown again without having been closed
-        confirmButton.OnClick += OnConfirmed;
-        if (closeButton is not null) closeButton.OnClick += OnCloseButtonPressed;
-    }
-
-    private void StopListening()
-    {
-        confirmButton.OnClick -= OnConfirmed;
-        if (closeButton is not null) closeButton.OnClick -= OnCloseButtonPressed;
     }
 
     private static void Switch(SceneObject? thing, bool on)

@@ -108,10 +108,9 @@ public sealed class InputHandler : Component
         if (Instance != this) return;
         state = state switch
         {
-            InputState.Idle => WaitForPress(),
             InputState.InputBegan => WatchPress(),
             InputState.Held => FollowDrag(),
-            _ => InputState.Idle,
+            _ => WaitForPress(), // the next press may follow the last release at once
         };
     }
 

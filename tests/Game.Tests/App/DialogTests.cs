@@ -1,0 +1,133 @@
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App;
+
+namespace Game.Tests.App;
+
+public sealed class DialogTests : IDisposable
+{
+    private const string Scene = """
+        {
+          "extends": "stage",
+          "#Screen": {
+            "#Name": {
+              "EnterNamePanel": {
+                "root": "#Panel", "inputField": "#Field", "submitButton": "#Submit", "errorText": "#Error", "characterLimit": 8,
+                "nameEmptyErrorMessage": "empty", "nameTakenErrorMessage": "taken", "invalidNameErrorMessage": "invalid", "charLimitErrorMessage": "at most {0}"
+              },
+              "#Panel": {
+                "active": false, "size": [900, 400], "Image": {},
+                "#Field": { "size": [400, 80], "Image": {}, "InputField": { "label": "#Text" }, "#Text": { "anchor": "fill", "Label": {} } },
+                "#Submit": { "extends": "button", "at": [300, 0] },
+                "#Error": { "active": false, "at": [0, 100], "Label": {} }
+              }
+            },
+            "#Question": {
+              "Trellum.UI.Overlay": { "root": "#Paper" },
+              "ConfirmOverlay": {
+                "confirmButton": "#Yes", "closeButton": "#No", "messageText": "#Message", "titleText": "#Title",
+                "circleDisplayImage": "#Round", "wideImageParent": "#Round", "rectangleDisplayImage": "#Wide", "tallImageParent": "#Wide"
+              },
+              "#Paper": {
+                "active": false, "size": [900, 400], "Image": {},
+                "#Yes": { "extends": "button", "at": [300, 0] },
+                "#No": { "extends": "button", "at": [-300, 0], "Button": { "onClick": ["ConfirmOverlay.DismissOverlay"] } },
+                "#Message": { "Label": {} }, "#Title": { "at": [0, 100], "Label": {} },
+                "#Round": { "Image": {} }, "#Wide": { "Image": {} }
+              }
+            }
+          },
+          "#Back": { "BackButtonDelegate": { "action": "CustomEvent", "customEvent": ["#Left Activate"] }, "#Left": { "active": false } }
+        }
+        """;
+
+    private readonly SmallGame game = new(Scene);
+    private readonly ConfirmOverlay question;
+    private readonly List<string> heard = [];
+
+    public DialogTests() => question = game.Get<ConfirmOverlay>();
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData("Mia 2", null)]
+    [InlineData("12345678", null)]
+    [InlineData("  Ann-Lee  ", null)] // blanks around it don't count
+    [InlineData("   ", "empty")]
+    [InlineData("mIA", "taken")]
+    [InlineData(" Mia ", "taken")]
+    [InlineData("Mi_a", "invalid")]
+    [InlineData("Zoé", "invalid")]
+    [InlineData("../Mia", "invalid")]
+    [InlineData("123456789", "at most 8")]
+    public void Only_a_good_name_that_is_free_can_be_taken(string name, string? error)
+    {
+        var panel = game.Get<EnterNamePanel>();
+        panel.Show(heard.Add, ["Mia", ""]);
+        Assert.False(game.Get<Button>("Submit").Interactable);
+        game.Play($"type \"{name}\"");
+        Assert.Equal(error, game.Get<Label>("Error") is { Object.Active: true } shown ? shown.Text : null);
+        game.Play("tap Submit");
+        Assert.Equal(error is null ? [name.Trim()] : [], heard);
+        Assert.Equal(error is not null, panel.IsOverlayActive);
+    }
+
+    [Fact]
+    public void A_good_name_to_begin_with_can_be_taken_at_once_each_time()
+    {
+        var panel = game.Get<EnterNamePanel>();
+        for (var time = 0; time < 2; time++)
+        {
+            panel.Show(heard.Add, [], "Mia");
+            Assert.True(game.Get<Button>("Submit").Interactable);
+        }
+        game.Play("key Escape");
+        Assert.False(panel.IsOverlayActive);
+        Assert.Equal("", panel.EnteredName);
+        Assert.Empty(heard);
+    }
+
+    [Fact]
+    public void Yes_answers_once_and_closes_the_question()
+    {
+        question.Show(callback: () => heard.Add("yes"), message: "Sure?", onDismissCallback: () => heard.Add("closed"));
+        game.Play("tap Yes, wait 0.1");
+        question.ConfirmButton.Click(); // the second tap of a child
+        Assert.Equal(["yes", "closed"], heard);
+        Assert.False(question.Overlay.IsOverlayActive);
+    }
+
+    [Fact]
+    public void A_question_that_is_to_stay_answers_again_and_again()
+    {
+        question.SetShouldNotDismissOverlay(true);
+        question.Show(callback: () => heard.Add("yes"));
+        game.Play("tap Yes, tap Yes");
+        Assert.Equal(["yes", "yes"], heard);
+    }
+
+    [Fact]
+    public void The_back_key_says_no_before_it_leads_away()
+    {
+        question.Show(callback: () => heard.Add("yes"), onDismissCallback: () => heard.Add("closed"), onCloseButtonPressedCallback: () => heard.Add("no"));
+        game.Play("key Escape");
+        Assert.Equal(["closed", "no"], heard);
+        Assert.False(question.Overlay.IsOverlayActive);
+        Assert.False(game.Get<BackButtonDelegate>().Object.Child("Left")!.Active);
+    }
+
+    [Fact]
+    public void Words_and_frames_stay_where_nothing_new_is_said()
+    {
+        var photo = Picture.FromPixels(1, 1, [default]);
+        TextureMemoryManager.Add(photo, question.Object);
+        question.Show(title: "Café", displayTexture: photo, imageType: ConfirmOverlay.ImageType.Rectangle, message: "Open it?");
+        question.Show(message: "Really?");
+        Assert.Equal("Café", game.Get<Label>("Title").Text);
+        Assert.Equal("Really?", game.Get<Label>("Message").Text);
+        Assert.Equal((photo, true, false), (game.Get<Image>("Wide").Picture, game.Get<Image>("Wide").Object.Active, game.Get<Image>("Round").Object.Active));
+        question.DismissOverlay();
+        Assert.True(photo.IsGone);
+    }
+}

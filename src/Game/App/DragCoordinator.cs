@@ -55,14 +55,14 @@ public sealed class DragCoordinator : Component
     {
         if (hit.Object is not { } touched) return;
         draggedObject = touched.Get<Draggable>();
-        if (ActuallyPickupObject()) hasPickedUpObject = true;
+        if (ActuallyPickupObject(hit.Point)) hasPickedUpObject = true;
     }
 
-    private bool ActuallyPickupObject()
+    private bool ActuallyPickupObject(Vector2 grabbedAt)
     {
         if (draggedObject.Alive() is not { CanBePickedUp: true } thing) return false;
         var (jumpsToFinger, lift) = LiftOf(thing);
-        pureTouchOffset = jumpsToFinger ? default : thing.GetDragPosition() - inputHandler.CurrentTouchPosition;
+        pureTouchOffset = jumpsToFinger ? default : thing.GetDragPosition() - grabbedAt;
         touchOffset = pureTouchOffset + new Vector2(0, lift);
         thing.PickUp();
         return true;
@@ -96,7 +96,7 @@ public sealed class DragCoordinator : Component
     {
         DropObject();
         draggedObject = draggableToSwap;
-        ActuallyPickupObject();
+        ActuallyPickupObject(inputHandler.CurrentTouchPosition);
         inputHandler.OnDraggedObjectSpawpped();
     }
 

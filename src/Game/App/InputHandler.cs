@@ -223,7 +223,8 @@ public sealed class InputHandler : Component
         Debug("Drag Start");
         if (!enableInputs) return;
         var hasPickedUpObject = false;
-        var hit = CurrentHit;
+        // A quick finger has left a small thing by now; what counts is where it went down.
+        var hit = state == InputState.InputBegan ? GetCurrentHitForPosition(new Vector3(tapStartPosition, 0)) : CurrentHit;
         foreach (var listener in Delegate.EnumerateInvocationList(OnDragStartEvent))
         {
             try { listener(hit, ref hasPickedUpObject); }

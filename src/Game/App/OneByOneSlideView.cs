@@ -8,7 +8,7 @@ namespace Game.App;
 public sealed class OneByOneSlideView : Component
 {
     [Setup] private List<Slide> slides = [];
-    [Setup] private Button? NextButton;
+    [Setup] private Button? NextButton { get; set; }
 
     private int currentSlide;
 

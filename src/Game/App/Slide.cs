@@ -5,8 +5,8 @@ namespace Game.App;
 /// <summary>A page that is told when it comes to the front and when it leaves.</summary>
 public sealed class Slide : Component
 {
-    [Setup] private CallList OnShowEvent = [];
-    [Setup] private CallList OnDismissEvent = [];
+    [Setup] private CallList OnShowEvent { get; set; } = [];
+    [Setup] private CallList OnDismissEvent { get; set; } = [];
 
     [Operation]
     public void ShowSlide()

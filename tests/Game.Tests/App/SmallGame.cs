@@ -24,13 +24,16 @@ internal sealed class SmallGame : IDisposable
     /// <param name="others">Names and texts of other scenes.</param>
     public SmallGame(string scene, string templates = "", Vector2? size = null, params (string Name, string Text)[] others)
     {
-        Write("templates/all.json", Encoding.UTF8.GetBytes($"{{ {Stage}, {templates} }}"));
+        Write("templates/all.json", Encoding.UTF8.GetBytes($"{{ {templates}{(templates == "" ? "" : ",")} {Stage} }}"));
         foreach (var (name, text) in others.Prepend(("Here", scene))) Write($"scenes/{name}.json", Encoding.UTF8.GetBytes(text));
         Write("sounds/effects/beep.wav", Silence(0.2));
         Write("sounds/music/tune.wav", Silence(1));
         Write("sounds/music/fanfare.wav", Silence(0.5));
         game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Here", ContentFolders = [folder], Size = size ?? new Vector2(1920, 1080) });
         game.RunFrame();
+        if (Complaints.Count == 0) return;
+        Dispose();
+        throw new ArgumentException(string.Join('\n', Complaints));
     }
 
     public IReadOnlyList<string> Complaints => game.Complaints;

@@ -22,9 +22,10 @@ internal sealed class SmallGame : IDisposable
     /// <param name="scene">The first one, called "Here".</param>
     /// <param name="templates">More than the stage.</param>
     /// <param name="others">Names and texts of other scenes.</param>
-    public SmallGame(string scene, string templates = "", Vector2? size = null, params (string Name, string Text)[] others)
+    public SmallGame(string scene, string templates = "", string assets = "{}", Vector2? size = null, params (string Name, string Text)[] others)
     {
         Write("templates/all.json", Encoding.UTF8.GetBytes($"{{ {templates}{(templates == "" ? "" : ",")} {Stage} }}"));
+        Write("assets/all.json", Encoding.UTF8.GetBytes(assets));
         foreach (var (name, text) in others.Prepend(("Here", scene))) Write($"scenes/{name}.json", Encoding.UTF8.GetBytes(text));
         Write("sounds/effects/beep.wav", Silence(0.2));
         Write("sounds/music/tune.wav", Silence(1));

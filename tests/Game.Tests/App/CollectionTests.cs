@@ -1,0 +1,118 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App;
+
+namespace Game.Tests.App;
+
+public sealed class CollectionTests : IDisposable
+{
+    private const string Scene = """
+        {
+          "extends": "stage",
+          "#Labels": { "LabelPool": { "poolSize": 3, "template": "#Model", "parent": "#Labels" }, "#Model": { "Waypoint": {} } },
+          "#Screen": {
+            "#List": { "size": [400, 1000], "Image": {}, "ScrollView": { "content": "#Rows" }, "ScrollViewCuller": { "maxCullingPoint": "#Top", "minCullingPoint": "#Bottom" }, "#Rows": { "size": [400, 3000] } },
+            "#Top": { "at": [0, 500] }, "#Bottom": { "at": [0, -500] }
+          }
+        }
+        """;
+
+    private readonly SmallGame game = new(Scene);
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_pool_lends_what_came_back_first()
+    {
+        var pool = game.Get<LabelPool>();
+        Assert.Equal(["Model", "Model", "Model"], pool.Available.Select(label => label.Name));
+        var lent = Enumerable.Range(0, 4).Select(_ => pool.GetNextAvailable()).ToList();
+        Assert.Equal(4, lent.Distinct().Count());
+        pool.Retire(lent[2]);
+        pool.Retire(lent[0]);
+        pool.Retire(lent[2]); // it is back already
+        Assert.Equal([lent[2], lent[0]], pool.Available);
+        Assert.Equal(lent[2], pool.GetNextAvailable());
+    }
+
+    [Fact]
+    public void A_list_tells_of_every_change()
+    {
+        var heard = new List<string>();
+        var floors = new ObservableList<string>
+        {
+            OnListUpdated = () => heard.Add("."),
+            OnValueAdded = value => heard.Add($"+{value}"),
+            OnValueRemoved = value => heard.Add($"-{value}"),
+            OnValueChanged = (stillAt, index, old, value) => heard.Add($"{old}>{value}@{index},{stillAt}"),
+            OnListInsert = (index, value) => heard.Add($"{value}@{index}"),
+            OnListRemoveAt = index => heard.Add($"@{index}"),
+            OnListCleared = () => heard.Add("0"),
+        };
+        floors.OnValueAddedAtEnd += (ref string value) => value = value.ToUpperInvariant();
+        string After(Action change)
+        {
+            heard.Clear();
+            change();
+            return string.Join(' ', heard);
+        }
+        Assert.Equal("+A .", After(() => floors.Add("a")));
+        Assert.Equal("b@0 .", After(() => floors.Insert(0, "b")));
+        Assert.Equal("", After(() => floors[0] = "b"));
+        Assert.Equal("b>A@0,-1 .", After(() => floors[0] = "A"));
+        Assert.Equal("A>c@0,1 .", After(() => floors[0] = "c"));
+        Assert.Equal("@1 -A .", After(() => floors.RemoveAt(1)));
+        Assert.Equal("", After(() => floors.Remove("x")));
+        Assert.Equal("", After(() => floors.PushAt(0, floors.PopAt(0))));
+        floors.Add("d");
+        Assert.Equal("-c -D 0 .", After(floors.Clear));
+    }
+
+    [Fact]
+    public void A_long_list_shows_what_is_in_sight()
+    {
+        var culler = game.Get<ScrollViewCuller>();
+        var rows = new[] { 1400f, 600, 400, -499, -501 }.Select(y => new Row(game.Get<ScrollView>().Content, y - 1000)).ToArray();
+        foreach (var row in rows) culler.Add(row);
+        Assert.Equal([false, false, true, true, false], rows.Select(row => row.IsShown));
+        game.Get<ScrollView>().NormalizedPosition = new Vector2(0, 0.5f); // 1000 units further down
+        game.RunFrames();
+        Assert.Equal([false, false, false, false, true], rows.Select(row => row.IsShown));
+    }
+
+    [Fact]
+    public void A_picture_goes_with_the_last_one_who_shows_it()
+    {
+        var (photo, stray) = (Picture.FromPixels(1, 1, [default]), Picture.FromPixels(1, 1, [default]));
+        var (card, frame) = (new object(), new object());
+        TextureMemoryManager.Add(photo, card);
+        TextureMemoryManager.Add(photo, frame);
+        TextureMemoryManager.Add(photo, frame); // every call counts, but it is given back once
+        TextureMemoryManager.ReleaseAllAsync(card);
+        TextureMemoryManager.ReleaseAllAsync(card);
+        TextureMemoryManager.ReleaseAllAsync(frame);
+        Assert.False(photo.IsGone);
+        TextureMemoryManager.Remove(photo, frame);
+        Assert.True(photo.IsGone);
+        TextureMemoryManager.Remove(stray, frame);
+        Assert.True(stray.IsGone);
+    }
+
+    /// <summary>A pool that content can use.</summary>
+    private sealed class LabelPool : ObjectPool<Waypoint>;
+
+    private sealed class Row(SceneObject list, float fromTop) : IScrollViewCulled
+    {
+        public bool IsShown { get; private set; }
+
+        public bool isNull() => false;
+
+        public Vector2 GetPosition() => Vector2.Transform(new Vector2(0, fromTop + 500), list.ToWorld);
+
+        public void Show(ScrollViewCuller culler) => IsShown = true;
+
+        public void Hide() => IsShown = false;
+    }
+}

@@ -16,6 +16,18 @@ internal sealed class SmallGame : IDisposable
         "button": { "size": [100, 100], "Image": {}, "Button": {} }
         """;
 
+    // As long as the real one, but there is nothing to see of it.
+    private const string Curtain = """
+        {
+          "Curtain": {
+            "any": { "Start": "Close", "Loop": "Wait", "End": "Open" },
+            "Wait": {},
+            "Close": { "time": 0.85, "then": "Wait", "calls": [[0.85, "LoadingScreen.OnShow"]] },
+            "Open": { "time": 0.95, "calls": [[0.95, "LoadingScreen.ActuallyHide"]] }
+          }
+        }
+        """;
+
     private readonly string folder = Directory.CreateTempSubdirectory("small_").FullName;
     private readonly HeadlessGame game;
 
@@ -24,9 +36,10 @@ internal sealed class SmallGame : IDisposable
     /// <param name="others">Names and texts of other scenes.</param>
     public SmallGame(string scene, string templates = "", string assets = "{}", Vector2? size = null, params (string Name, string Text)[] others)
     {
-        Write("templates/all.json", Encoding.UTF8.GetBytes($"{{ {templates}{(templates == "" ? "" : ",")} {Stage} }}"));
-        Write("assets/all.json", Encoding.UTF8.GetBytes(assets));
-        foreach (var (name, text) in others.Prepend(("Here", scene))) Write($"scenes/{name}.json", Encoding.UTF8.GetBytes(text));
+        Write("templates/all.json", $"{{ {templates}{(templates == "" ? "" : ",")} {Stage} }}");
+        Write("assets/all.json", assets);
+        Write("animations/all.json", Curtain);
+        foreach (var (name, text) in others.Prepend(("Here", scene))) Write($"scenes/{name}.json", text);
         Write("sounds/effects/beep.wav", Silence(0.2));
         Write("sounds/music/tune.wav", Silence(1));
         Write("sounds/music/fanfare.wav", Silence(0.5));
@@ -70,6 +83,8 @@ internal sealed class SmallGame : IDisposable
         game.Restart();
         game.RunFrame();
     }
+
+    private void Write(string path, string text) => Write(path, Encoding.UTF8.GetBytes(text));
 
     private void Write(string path, byte[] content)
     {

@@ -94,8 +94,8 @@ public sealed class Snappable : Component
         if (isSettingSnapPoint || point is not { IsGone: false }) return false;
         currentSnapPoint = point;
         isSettingSnapPoint = true;
-        point.Snap(this);
         draggable?.RemoveFromContainer();
+        point.Snap(this);
         if (shouldSnapBack) previousSnapPoint = point;
         draggable?.Stabilize(unmute: true);
         OnSnappedEvent.Raise();

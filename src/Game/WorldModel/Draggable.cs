@@ -129,7 +129,6 @@ public sealed partial class Draggable : Component
         _base.SetSortingLayerAndOrder(SelectedSortingLayer, selectedSortingOrder);
         _base.BaseTransform.SetParent(null);
         LandedSurface = null;
-        if (targetContainer is not null) _base.TurnOnZIndexAutoSort();
         RemoveFromContainer();
         SwitchOwnSurfaces(false);
         OnPickedUpEvent.Raise();
@@ -168,7 +167,11 @@ public sealed partial class Draggable : Component
         RaiseDraggedEnd(ref shouldFall);
         OnAnyDraggedEndEvent.Raise(this);
         if (shouldFall && IsActiveAndEnabled) StartRoutine(StartFalling());
-        else Stabilize(false);
+        else
+        {
+            Stabilize(false);
+            SwitchOwnSurfaces(true);
+        }
         LeaveHoverPoint();
     }
 
@@ -200,9 +203,10 @@ public sealed partial class Draggable : Component
 
     public void RemoveFromContainer()
     {
-        var container = targetContainer.Alive();
+        if (targetContainer is not { } container) return;
         targetContainer = null;
-        container?.OnObjectRemoved(this);
+        container.Alive()?.OnObjectRemoved(this);
+        _base.TurnOnZIndexAutoSort();
     }
 
     /// <summary>The end of the clip that shows a landing.</summary>
@@ -264,9 +268,10 @@ public sealed partial class Draggable : Component
         _ => "OnDropped",
     };
 
+    /// <summary>Nothing can land on it while it is carried, nor ever behind its own closed door.</summary>
     private void SwitchOwnSurfaces(bool on)
     {
-        foreach (var surface in Object.AllBelow<Surface>(inactiveToo: true)) surface.Collider.Enabled = on;
+        foreach (var surface in Object.AllBelow<Surface>(inactiveToo: true)) surface.Collider.Enabled = on && surface.Find<Door>() is not { IsOpen: false };
     }
 
     private IEnumerator<Wait> FaceTheDrag()

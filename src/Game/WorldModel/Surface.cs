@@ -1,11 +1,15 @@
+using Engine.Content;
 using Engine.Objects;
 using Engine.Physics;
+using Game.Behaviours;
 
 namespace Game.WorldModel;
 
 /// <summary>A place to land on: a table top, a shelf, a lap.</summary>
-public class Surface : Component
+public class Surface : Component, IContentChecked
 {
+    private const float LeastHeight = 0.11f;
+
     private Collider? _collider;
 
     /// <summary>The shape that it is measured by, live: it may move and grow.</summary>
@@ -29,6 +33,13 @@ public class Surface : Component
             draggable.Object.SetParent(null);
             draggable.Fall();
         }
+    }
+
+    IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
+    {
+        if (Get<Collider>()?.Bounds.Size.Y < LeastHeight) yield return $"{Path} is too thin: things rest 0.1 below its upper edge";
+        if (Find<Draggable>() is { } carrier && Find<Container>()?.Object.IsBelow(carrier.Object) != true)
+            yield return $"What lies on {Path} is not saved with {carrier.Name}: a thing that can be carried needs a Container to hold others";
     }
 
     protected override void OnStarted() => Object.Layer = LandingLayer;

@@ -1,3 +1,5 @@
+using System.Numerics;
+using Engine.Drawing;
 using Engine.Objects;
 using Game.Behaviours;
 using Game.WorldModel;
@@ -11,25 +13,110 @@ public sealed class FurnitureTests : IDisposable
     public void Dispose() => room.Dispose();
 
     [Fact]
-    public void A_lamp_goes_through_its_reactions_tap_by_tap()
-    {
-        var lamp = room.Put("Lamp", 0, -3);
-        var seen = new List<(bool, bool)>();
-        for (var tap = 0; tap < 4; tap++)
-        {
-            room.Play("tap Lamp");
-            seen.Add((lamp.Child("Red")!.Active, lamp.Child("Green")!.Active));
-        }
-        Assert.Equal([(true, false), (true, true), (false, false), (true, false)], seen);
-    }
-
-    [Fact]
-    public void Behind_a_closed_door_nothing_can_be_taken()
+    public void BehindAClosedDoorNothingCanBeTaken()
     {
         room.Put("Fridge", 0, -3);
         room.Play("tap Closed");
         room.Put("Cup", 0, 0);
         room.Play("tap Open, drag Cup to 5 -3, wait 1.5, expect Cup on Fridge");
-        room.Play("tap Closed, drag Cup to 5 -3, wait 1.5, expect Cup at 5 -3");
+        room.Play("tap Closed, drag Cup to 5 -3, wait 1.5, expect Cup at 5 -3.4");
+    }
+
+    [Fact]
+    public void WhatFallsWhileTheDoorClosesComesDownOutside()
+    {
+        var fridge = room.Put("Fridge", 0, -3);
+        room.Play("tap Closed");
+        var cup = room.Put("Cup", 0, 0);
+        cup.Position += Vector3.UnitY;
+        cup.Get<Draggable>()!.Fall();
+        room.Run(0.3);
+        fridge.Get<Door>()!.Close();
+        room.Run(2);
+        Assert.True(cup.Get<Draggable>()!.CanBePickedUp);
+        Assert.Null(cup.Parent);
+        Assert.Empty(fridge.Get<Container>()!.Serialize(its => its.SerializeData()).objects!);
+    }
+
+    [Theory]
+    [InlineData("at the front edge", 0, -0.005f, -1)]
+    [InlineData("half way", 0.2f, -0.003f, -25)]
+    [InlineData("at the back edge", 0.4f, -0.001f, -49)]
+    public void InABasketTheNearerThingIsDrawnInFront(string _, float height, float depth, int order)
+    {
+        room.Put("Basket", 0, -4);
+        var cup = room.Put("Cup", 6, -3);
+        room.Drag(cup, new Vector2(0, -3.9f + height));
+        room.Run(1.5);
+        Assert.Equal("Inside", cup.Parent?.Name);
+        Assert.Equal(depth, cup.LocalPosition.Z, 0.00001f);
+        Assert.Equal(order, cup.Get<SortingGroup>()!.Order, 1f);
+    }
+
+    [Fact]
+    public void ThingsTravelInABasketAndComeOutAgain()
+    {
+        var basket = room.Put("Basket", 0, -4);
+        var cup = room.Put("Cup", 6, -3);
+        room.Drag(cup, new Vector2(0.5f, -3.4f));
+        room.Run(1.5);
+        room.Drag(basket, new Vector2(-5, -4.5f));
+        room.Run(1.5);
+        Assert.Equal(-4.5f, cup.Position.X, 0.01f);
+        room.Drag(cup, new Vector2(5, -3));
+        room.Run(1.5);
+        Assert.Equal((5, 0), (cup.Position.X, cup.Get<SortingGroup>()!.Order));
+        Assert.Empty(basket.Get<Container>()!.Serialize(its => its.SerializeData()).objects!);
+    }
+
+    [Fact]
+    public void ACrateGivesWhatItHasAndGetsBackWhatIsThrownAway()
+    {
+        room.Put("Crate", 0, -3);
+        room.Put("Bin", 6, -3);
+        for (var touch = 0; touch < 3; touch++)
+        {
+            room.Play("tap Crate");
+            room.Run(2);
+        }
+        var apples = Scenes.All<Generated>();
+        Assert.Equal(2, apples.Count);
+        Assert.All(apples, apple => Assert.True(apple.Get<Draggable>() is { CanBePickedUp: true, LandedSurface: not null }));
+
+        room.Drag(apples[1], new Vector2(6, -3));
+        room.Run(1.5);
+        room.Play("tap Crate");
+        Assert.Equal(2, Scenes.All<Generated>().Count);
+    }
+
+    [Fact]
+    public void AnAppleTakenOnItsWayStaysInTheHand()
+    {
+        room.Put("Crate", 0, -3);
+        room.Play("tap Crate");
+        var apple = Scenes.All<Generated>()[0].Get<Draggable>()!;
+        apple.PickUp();
+        apple.SetPosition(new Vector2(-5, 3));
+        room.Run(1);
+        Assert.Equal((true, -5f, 3f), (apple.CanBeDragged, apple.Object.Position.X, apple.Object.Position.Y));
+    }
+
+    [Fact]
+    public void ABinTakesOnlyWhatIsDroppedIntoIt()
+    {
+        room.Put("Bin", 0, -3);
+        var basket = room.Put("Basket", -5, -4);
+        var (carried, dropped, passenger) = (room.Put("Cup", 4, -3), room.Put("Apple", 6, -3), room.Put("Cup", 2, -3));
+        var ends = 0;
+        dropped.Get<Destroyable>()!.onDestroyedEvent += () => ends++;
+
+        room.Drag(passenger, new Vector2(-5, -3.4f));
+        room.Run(1.5);
+        room.Drag(carried, new Vector2(0, -3), new Vector2(3, -3));
+        room.Drag(basket, new Vector2(0, -3), new Vector2(-5, -4));
+        room.Drag(dropped, new Vector2(0, -3));
+        room.Run(1.5);
+        Assert.Equal((false, false, false, true), (carried.IsGone, basket.IsGone, passenger.IsGone, dropped.IsGone));
+        Assert.Equal(1, ends);
     }
 }

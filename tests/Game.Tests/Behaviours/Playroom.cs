@@ -1,7 +1,9 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using Engine.Content;
+using Engine.Drawing;
 using Engine.Objects;
+using Engine.Physics;
 using Engine.Platform;
 using Game.Behaviours;
 using Game.WorldModel;
@@ -14,6 +16,8 @@ namespace Game.Tests.Behaviours;
 /// </summary>
 public sealed class Playroom : IDisposable
 {
+    private const int MoveFrames = 6;
+
     private readonly HeadlessGame game;
 
     public Playroom(string scene = "Playroom")
@@ -26,20 +30,46 @@ public sealed class Playroom : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    /// <summary>Puts something there that stands on its own feet already.</summary>
-    public SceneObject Put(string template, float x, float y)
+    /// <summary>Puts something there, as a loading room does, and lets it fall into place.</summary>
+    public SceneObject Put(string template, float x, float y, Action<SceneObject>? prepare = null)
     {
         var thing = Assets.Get<SceneObject>(template).Copy(new Vector3(x, y, 0));
+        prepare?.Invoke(thing);
         thing.Get<Draggable>()?.Spawned();
         thing.Get<Door>()?.Initialize();
         game.Run(1.5);
         return thing;
     }
 
+    /// <summary>Carries a thing, with its foot from place to place, and lets go at the last.</summary>
+    public void Drag(Component thing, params ReadOnlySpan<Vector2> way) => Drag(thing.Object, way);
+
+    public void Drag(SceneObject thing, params ReadOnlySpan<Vector2> way)
+    {
+        var grip = thing.Get<Box>()!.Center;
+        var foot = new Vector2(thing.Position.X, thing.Position.Y);
+        game.Press(Pixel(grip));
+        game.RunFrame();
+        var last = foot;
+        foreach (var next in way)
+        {
+            for (var i = 1; i <= MoveFrames; i++)
+            {
+                game.MoveTo(Pixel(grip - foot + Vector2.Lerp(last, next, i / (float)MoveFrames)));
+                game.RunFrame();
+            }
+            last = next;
+        }
+        game.Release();
+        game.RunFrame();
+    }
+
     /// <summary>Steps as a walk has them.</summary>
     public void Play(string walk) => game.Play(walk);
 
     public void Run(double seconds) => game.Run(seconds);
+
+    private static Vector2 Pixel(Vector2 place) => Camera.Main!.WorldToScreen(place);
 
     private static string Folder([CallerFilePath] string file = "") => Path.Combine(Path.GetDirectoryName(file)!, "playroom");
 }

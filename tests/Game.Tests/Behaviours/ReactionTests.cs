@@ -1,0 +1,126 @@
+using System.Numerics;
+using Engine.Objects;
+using Game.Behaviours;
+using Game.Characters;
+using Timer = Game.Behaviours.Timer;
+
+namespace Game.Tests.Behaviours;
+
+public sealed class ReactionTests : IDisposable
+{
+    private readonly Playroom room = new();
+
+    public void Dispose() => room.Dispose();
+
+    [Theory]
+    [InlineData("Lamp", "1 2 3 1 2")]
+    [InlineData("Once", "1 2 3 - -")]
+    [InlineData("Cracker", "1 2 3 gone gone")]
+    public void EachTapRunsTheNextReactions(string template, string expected)
+    {
+        var thing = room.Put(template, 0, -3);
+        var bells = thing.Children.Select(child => child.Get<Bell>()).OfType<Bell>().ToList();
+        var heard = new List<string>();
+        for (var tap = 0; tap < 5; tap++)
+        {
+            var before = bells.Select(bell => bell.Rings).ToList();
+            room.Play("tap at 0 -2.5");
+            var rung = bells.FindIndex(bell => bell.Rings > before[bells.IndexOf(bell)]);
+            heard.Add(thing.IsGone ? "gone" : rung < 0 ? "-" : $"{rung + 1}");
+        }
+        Assert.Equal(expected, string.Join(' ', heard));
+    }
+
+    [Fact]
+    public void AThingThatVanishesUnderTheFingerIsLeftInPeace()
+    {
+        var lamp = room.Put("Lamp", 0, -3);
+        room.Play("press at 0 -2.5");
+        lamp.Destroy();
+        room.Play("move to 3 0, release, wait 0.1");
+        Assert.Empty(room.Complaints);
+    }
+
+    [Fact]
+    public void ABowlRingsForASpoonAndOtherwiseForAHat()
+    {
+        var bowl = room.Put("Bowl", 0, -3);
+        int[] Rings() => [.. bowl.AllBelow<Bell>().Select(bell => bell.Rings)];
+        var cup = room.Put("Cup", 5, -3);
+        room.Drag(cup, new Vector2(0, -3));
+        Assert.Equal([1, 0, 0], Rings());
+        room.Drag(cup, new Vector2(5, -3));
+        Assert.Equal([1, 0, 1], Rings());
+        bowl.FindBelow<SnapEventDispatcher>()!.DisableTarget();
+        room.Run(1);
+        room.Drag(cup, new Vector2(0, -3));
+        Assert.Equal([1, 0, 1], Rings());
+    }
+
+    [Theory]
+    [InlineData(true, false, false, 0)]
+    [InlineData(true, false, true, 1)]
+    [InlineData(false, true, true, 1)]
+    [InlineData(false, false, true, 0)]
+    public void ConditionsAreJoinedFromLeftToRight(bool first, bool or, bool and, int rings)
+    {
+        var riddle = room.Put("Riddle", 0, 0);
+        var before = riddle.Get<Bell>()!.Rings;
+        var conditions = riddle.AllBelow<Condition>();
+        (conditions[0].Result, conditions[1].Result, conditions[2].Result) = (first, or, and);
+        conditions[1].ConditionChanged();
+        Assert.Equal((0, rings), (before, riddle.Get<Bell>()!.Rings));
+    }
+
+    [Fact]
+    public void StepsFollowOneAnotherUntilTheLastOrUntilTheyAreStopped()
+    {
+        var lesson = room.Put("Lesson", 0, 0);
+        var (set, steps) = (lesson.Get<InstructionSet>()!, lesson.AllBelow<Step>());
+        var ends = 0;
+        set.OnCompletedEvent += () => ends++;
+        steps[1].Complete(); // not begun yet
+        set.StartRunning();
+        Assert.Equal([true, false], steps.Select(step => step.isInProgress));
+        steps[0].Complete();
+        Assert.Equal([false, true], steps.Select(step => step.isInProgress));
+        set.StopRunning();
+        steps[1].Complete();
+        set.StartRunning();
+        Assert.Equal(1, ends);
+    }
+
+    [Fact]
+    public void ATimerRunsOnceAtATimeAndCanStartAgain()
+    {
+        var oven = room.Put("Oven", 0, 0);
+        var (timer, bell) = (oven.Get<Timer>()!, oven.Get<Bell>()!);
+        timer.StartTimer();
+        room.Run(0.5);
+        timer.StartTimer();
+        room.Run(0.6);
+        Assert.Equal(1, bell.Rings);
+        timer.StartTimer();
+        oven.Active = false; // forgets that it was waiting
+        oven.Active = true;
+        timer.StartTimer();
+        room.Run(1.1);
+        Assert.Equal(2, bell.Rings);
+    }
+
+    [Theory]
+    [InlineData(CustomEventType.ObjectHeld, "", "Cup", true)]
+    [InlineData(CustomEventType.ObjectHeld, "Fruit", "Apple", true)]
+    [InlineData(CustomEventType.ObjectHeld, "Fruit", "Cup", false)]
+    [InlineData(CustomEventType.EdibleConsumed, "", "Apple", false)]
+    [InlineData(CustomEventType.CreatedObjectHeld, "", "Apple", false)]
+    public void GuidedPlayHearsOnlyWhatItWaitsFor(CustomEventType type, string kind, string held, bool isHeard)
+    {
+        var count = 0;
+        CustomEventDispatcher.OnTriggeredEvent += () => count++;
+        var somebody = new SceneObject("Somebody").Add<Character>();
+        CustomEventDispatcher.SetEventData(new CustomEventData { eventType = type, objectType = kind, gameObject = somebody.Object });
+        somebody.Hold(room.Put(held, 0, -3));
+        Assert.Equal(isHeard ? 1 : 0, count);
+    }
+}

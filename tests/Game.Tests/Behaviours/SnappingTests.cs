@@ -1,0 +1,61 @@
+using System.Numerics;
+using Engine.Objects;
+using Game.Behaviours;
+using Game.WorldModel;
+
+namespace Game.Tests.Behaviours;
+
+public sealed class SnappingTests : IDisposable
+{
+    private readonly Playroom room = new();
+
+    public void Dispose() => room.Dispose();
+
+    [Theory]
+    [InlineData("near a free place it glides there", 0.3f, 0.2f, "Middle")]
+    [InlineData("the nearest one takes it", 0.9f, 0, "Right")]
+    [InlineData("further away it falls", 0, 0.9f, null)]
+    public void WhatIsLetGoNearAFittingPlaceClicksOntoIt(string _, float x, float y, string? point)
+    {
+        room.Put("Shelf", 0, 0);
+        var cup = room.Put("Cup", 5, -3).Get<Snappable>()!;
+        room.Drag(cup, new Vector2(x, 0.5f + y));
+        room.Run(1.5);
+        Assert.Equal(point, cup.CurrentSnapPoint?.Name);
+        if (cup.CurrentSnapPoint is { } taken) Assert.Equal(taken.Object.Position.X, cup.Object.Position.X, 0.011f);
+        else Assert.True(cup.Object.Position.Y < -1);
+        room.Drag(cup, new Vector2(5, -3));
+        Assert.False(cup.IsSnapped);
+    }
+
+    [Fact]
+    public void TheSecondThingOnAPlatePushesTheFirstOff()
+    {
+        var plate = room.Put("Plate", 0, 0).FindBelow<SnapPoint>()!;
+        var (first, second) = (room.Put("Cup", 5, -3), room.Put("Apple", -5, -3));
+        room.Drag(first, new Vector2(0, 0));
+        room.Drag(second, new Vector2(0, 0));
+        room.Run(1.5);
+        Assert.Equal([second.Get<Snappable>()!], plate.CurrentSnappables);
+        Assert.True(first.Position.Y < -1);
+        Assert.True(first.Get<Draggable>()!.CanBePickedUp);
+    }
+
+    [Fact]
+    public void APhoneGoesHomeUnlessItsPlaceIsTaken()
+    {
+        var home = room.Put("Shelf", 0, 0).Child("Left")!.Get<SnapPoint>()!;
+        var phone = room.Put("Phone", 5, -3, phone => home.Snap(phone.Get<Snappable>())).Get<Snappable>()!;
+        room.Drag(phone, new Vector2(6, 2));
+        room.Run(1.5);
+        Assert.Equal(home, phone.CurrentSnapPoint);
+
+        room.Drag(phone, new Vector2(0, 0.5f));
+        room.Drag(room.Put("Cup", -6, -3), new Vector2(-1.4f, 0.5f));
+        room.Drag(phone, new Vector2(6, 2));
+        room.Run(1.5);
+        Assert.False(phone.IsSnapped);
+        Assert.True(phone.Object.Position.Y < -1);
+        Assert.Single(home.CurrentSnappables);
+    }
+}

@@ -18,6 +18,7 @@ public sealed class CameraZoom : Component
     private float originalSize;
     private float zoomSpeed;
     private bool zoomedIn;
+    private Routine? change;
 
     public static event Action? OnCameraZoomedInEvent;
     public static event Action? OnCameraZoomedOutEvent;
@@ -43,8 +44,9 @@ public sealed class CameraZoom : Component
     [Operation]
     public void Zoom()
     {
+        if (change is { IsDone: false }) return;
         ShowPictures(isCloser: !zoomedIn);
-        StartRoutine(Change(zoomedIn ? originalSize : targetValue, zoomedIn ? OnZoomedOut : OnZoomedIn));
+        change = StartRoutine(Change(zoomedIn ? originalSize : targetValue, zoomedIn ? OnZoomedOut : OnZoomedIn));
     }
 
     [Operation]

@@ -21,7 +21,7 @@ public sealed class MoveCameraToSceneDoor : Component
     public void Move()
     {
         if (SceneNavigator.lastLoadedScene is var left && !string.IsNullOrWhiteSpace(left) && left != MAIN_SCENE && FindDoor(left) is { } door)
-            Object.Position = door.Object.Position;
+            Object.Position = door.Object.Position with { Z = Object.Position.Z }; // from further off it would see nothing
         if (ProcessDeepLinkManager.Instance is { DeeplinkURL: not "" } links && links.GetCamerPosToSet() is var place && place != default)
         {
             Log.Info($"LOG: Setting Camera Position {place}");

@@ -40,6 +40,7 @@ internal sealed class SmallGame : IDisposable
         Write("assets/all.json", assets);
         Write("animations/all.json", Curtain);
         foreach (var (name, text) in others.Prepend(("Here", scene))) Write($"scenes/{name}.json", text);
+        Write("art/white.svg", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><rect width="100" height="100" fill="#fff"/></svg>""");
         Write("sounds/effects/beep.wav", Silence(0.2));
         Write("sounds/music/tune.wav", Silence(1));
         Write("sounds/music/fanfare.wav", Silence(0.5));

@@ -1,0 +1,197 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App;
+
+namespace Game.Tests.App;
+
+/// <summary>A place of 40 by 10 units, seen through a view of 20 by 10; 50 pixels are a unit.</summary>
+public sealed class CameraTests : IDisposable
+{
+    private const string Templates = """
+        "place": {
+          "extends": "stage",
+          "#Camera": {
+            "Pan": { "inputHandler": "#Input", "targetBounds": ["#Ground"] }, "CameraMotion": {},
+            "CameraZoom": { "targetValue": 3, "time": 0.5, "zoomButtonData": [{ "zoomButton": "#Closer" }], "scaleWithZoom": ["#Frame"] },
+            "#Frame": {}
+          },
+          "#Input": { "InputHandler": { "enableInputs": true } },
+          "#Ground": { "at": [0, -5, 5], "Sprite": { "picture": "white", "size": [40, 10] } },
+          "#Screen": { "#Closer": { "extends": "button", "anchor": "top right" } }
+        }
+        """;
+
+    private const string Scene = """
+        {
+          "extends": "place",
+          "#Lamp": { "at": [-4, 0, 1], "picture": "white", "Box": {}, "Tappable": { "interactionsMasterList": [["#Light Activate"]] }, "#Light": { "active": false } },
+          "#Rooms": {
+            "CameraWaypoints": { "roomDivider": "#Rooms", "left": "Laundry", "right": "Pantry", "sceneToWaypointData": [{ "waypointName": "Laundry", "waypoint": "#Left" }, { "waypointName": "Pantry", "waypoint": "#Right" }] },
+            "#Left": { "at": [-7, 0] }, "#Right": { "at": [7, 0] }
+          }
+        }
+        """;
+
+    private const string Map = """
+        {
+          "extends": "place",
+          "#Camera": { "MoveCameraToSceneDoor": { "moveOnAwake": true, "pan": "#" } },
+          "#Screen": { "#Menu": { "extends": "button", "at": [-600, 0], "SceneNavigator": { "nextScene": "Here" } } },
+          "#House": { "at": [6, 0, 1], "SceneNavigator": { "nextScene": "Here" } }
+        }
+        """;
+
+    private readonly SmallGame game = new(Scene, Templates, size: new Vector2(1000, 500), others: ("Map", Map));
+
+    public void Dispose() => game.Dispose();
+
+    private static float X => Camera.Main!.Object.Position.X;
+
+    [Fact]
+    public void The_place_follows_the_finger_and_glides_on_within_its_ends()
+    {
+        Swipe(new Vector2(500, 250), new Vector2(-100, 60), 4);
+        Assert.Equal(2, X, 0.01);
+        Assert.Equal(0, Camera.Main!.Object.Position.Y); // up and down is switched off
+        game.Release();
+        game.Run(0.5);
+        Assert.InRange(X, 3, 9);
+        var before = X;
+        game.Press(new Vector2(500, 250)); // a touch stops the glide
+        game.Run(0.3);
+        Assert.InRange(X, before, before + 0.5f);
+        game.Release();
+        for (var swipe = 0; swipe < 5; swipe++)
+        {
+            Swipe(new Vector2(900, 250), new Vector2(-800, 0), 4);
+            game.Release();
+            game.Run(0.2);
+        }
+        Assert.Equal(10, X, 0.001);
+    }
+
+    [Fact]
+    public void With_both_directions_off_the_view_stands_still()
+    {
+        var pan = game.Get<Pan>();
+        Swipe(new Vector2(500, 250), new Vector2(-100, 0), 2);
+        pan.enableXAxis = false;
+        var before = X;
+        for (var frame = 0; frame < 5; frame++)
+        {
+            game.MoveTo(new Vector2(500 - 20 * frame, 250));
+            game.RunFrames();
+            Assert.Equal(before, X);
+        }
+    }
+
+    [Fact]
+    public void A_place_narrower_than_the_view_stays_in_the_middle()
+    {
+        game.Get<Sprite>("Ground").Size = new Vector2(16, 10);
+        var pan = game.Get<Pan>();
+        pan.UpdateBounds(game.Get<Sprite>("Ground"));
+        foreach (var step in new[] { -1, 1, 0.3f })
+        {
+            pan.MoveCameraBy(new Vector2(step, 0));
+            Assert.Equal(0, X);
+        }
+    }
+
+    [Theory]
+    [InlineData(1, 0, true)]
+    [InlineData(4, 0, true)]
+    [InlineData(8, 0, false)] // held for too long
+    [InlineData(2, 10, false)] // moved too far
+    public void A_short_still_press_is_a_tap(int frames, int pixels, bool isTap)
+    {
+        var lamp = new Vector2(300, 275);
+        game.Press(lamp);
+        game.RunFrames(frames);
+        game.MoveTo(lamp + new Vector2(pixels, 0));
+        game.RunFrames();
+        game.Release();
+        game.RunFrames(2);
+        Assert.Equal(isTap, Scenes.Named("Light") is not null);
+    }
+
+    [Fact]
+    public void A_drag_that_began_while_input_was_off_starts_when_it_is_back()
+    {
+        var heard = new List<string>();
+        InputHandler.OnDragStartEvent += (Engine.Physics.Hit _, ref bool _) => heard.Add("start");
+        InputHandler.OnDragEndEvent += _ => heard.Add("end");
+        for (var time = 0; time < 2; time++)
+        {
+            InputHandler.Instance!.EnableInputs = false;
+            Swipe(new Vector2(500, 250), new Vector2(-100, 0), 4);
+            Assert.Equal(0, X);
+            if (time == 1) InputHandler.Instance.EnableInputs = true;
+            game.RunFrames(2);
+            game.Release();
+            game.RunFrames(3);
+            Assert.Equal(time == 0 ? [] : ["start", "end"], heard);
+        }
+        Assert.Equal(0, X);
+    }
+
+    [Fact]
+    public void A_closer_look_takes_its_time_and_comes_back()
+    {
+        var (camera, frame, button) = (game.Get<Camera>(), game.Get<CameraZoom>().Object.Child("Frame")!, game.Get<Button>("Closer"));
+        game.Play("tap Closer");
+        button.Click(); // a clip may call it all the same
+        game.Run(0.2);
+        Assert.InRange(camera.Size, 3.5f, 4.5f);
+        Assert.False(button.Interactable);
+        game.Run(0.5);
+        Assert.Equal((3, 0.6f, true), (camera.Size, frame.LocalScale.X, button.Interactable));
+        game.Play("tap Closer, wait 0.7");
+        Assert.Equal((5, 1f), (camera.Size, frame.LocalScale.X));
+    }
+
+    [Fact]
+    public void The_camera_flies_there_in_the_time_it_is_given()
+    {
+        var (motion, arrivals) = (game.Get<CameraMotion>(), 0);
+        motion.onMoveCompleteEvent += () => arrivals++;
+        motion.LerpTo(new Vector3(5, 0, 0), 0.5f);
+        motion.Zoom(200, 0.5f);
+        game.Run(0.25);
+        Assert.InRange(X, 2, 3.5f);
+        game.Run(0.35);
+        Assert.Equal((5, 2.5f, 1), (X, game.Get<Camera>().Size, arrivals));
+    }
+
+    [Fact]
+    public void The_map_shows_the_door_one_comes_from_and_no_button_counts_as_one()
+    {
+        game.Get<CameraMotion>().Object.Add<SceneNavigator>().LoadScene("Map");
+        game.Run(0.2);
+        Assert.Equal(new Vector3(6, 0, -10), Camera.Main!.Object.Position);
+    }
+
+    [Fact]
+    public void A_house_opens_in_the_room_that_was_left()
+    {
+        game.Get<Pan>().MoveCameraBy(new Vector2(8, 0));
+        game.Run(0.6);
+        Assert.Equal(CameraWaypoints.WaypointName.Pantry, CameraWaypoints.CurrentWaypointName);
+        game.Play("scene Map, scene Here");
+        Assert.Equal(7, X);
+    }
+
+    /// <summary>Leaves the finger down.</summary>
+    private void Swipe(Vector2 from, Vector2 way, int frames)
+    {
+        game.Press(from);
+        game.Run(0.2);
+        for (var frame = 1; frame <= frames; frame++)
+        {
+            game.MoveTo(from + way * frame / frames);
+            game.RunFrames();
+        }
+    }
+}

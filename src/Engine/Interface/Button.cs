@@ -8,7 +8,7 @@ namespace Engine.Interface;
 /// <summary>Does something when it is pressed and let go. While it is held its face sinks, and all that lies on it.</summary>
 public sealed class Button : Control, IClick
 {
-    private const float RestingAlpha = 0.35f;
+    private const float RestingIconAlpha = 0.35f;
     private const string PressedTrigger = "Pressed";
     private const string NormalTrigger = "Normal";
 
@@ -35,12 +35,14 @@ public sealed class Button : Control, IClick
 
     internal override void ShowState()
     {
+        // One that has a picture for it doesn't get pale as a whole.
         var looksDisabled = disabled is not null && IsResting;
+        if (disabled is null) base.ShowState();
+        else foreach (var child in Object.Children) MakePale(child, looksDisabled ? RestingIconAlpha : 1);
         if (Get<Image>() is { } face) face.Instead = looksDisabled ? disabled : IsHeld ? pressed : null;
         // A clip for the press moves the icon by itself.
         var isAnimated = Animate(IsHeld ? PressedTrigger : NormalTrigger);
         Frame.Of(Object).ContentShift = looksDisabled || (IsHeld && !isAnimated) ? new Vector2(0, -sink) : default;
-        FadeContent(looksDisabled ? RestingAlpha : 1);
     }
 
     private bool Animate(string trigger)
@@ -48,12 +50,5 @@ public sealed class Button : Control, IClick
         if (Get<Animator>() is not { } animator || !animator.HasTrigger(trigger)) return false;
         animator.SetTrigger(trigger);
         return true;
-    }
-
-    private void FadeContent(float alpha)
-    {
-        foreach (var child in Object.Children)
-            if (child.Get<RestingFade>() is { } fade) fade.Alpha = alpha;
-            else if (alpha < 1) child.Add<RestingFade>(fade => fade.Alpha = alpha);
     }
 }

@@ -6,6 +6,8 @@ namespace Engine.Interface;
 [FrameOrder(FrameOrderAttribute.Interface)]
 public abstract class Control : Component, IFramed
 {
+    private const float RestingAlpha = 0.5f;
+
     [Setup] private bool interactable = true;
 
     /// <summary>Whether the player may use it; otherwise it shows that it rests.</summary>
@@ -51,6 +53,12 @@ public abstract class Control : Component, IFramed
 
     protected override void OnDisabled() => IsHeld = false;
 
-    /// <summary>Looks as it is: at rest, held, or not to be used.</summary>
-    internal virtual void ShowState() { }
+    /// <summary>Looks as it is: ready, held, or not to be used.</summary>
+    internal virtual void ShowState() => MakePale(Object, IsResting ? RestingAlpha : 1);
+
+    private protected static void MakePale(SceneObject thing, float alpha)
+    {
+        if (thing.Get<RestingFade>() is { } fade) fade.Alpha = alpha;
+        else if (alpha < 1) thing.Add<RestingFade>(fade => fade.Alpha = alpha);
+    }
 }

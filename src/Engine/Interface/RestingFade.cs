@@ -2,5 +2,5 @@ using Engine.Drawing;
 
 namespace Engine.Interface;
 
-/// <summary>Makes pale what lies on a control that may not be used.</summary>
+/// <summary>Makes a control pale, or what lies on it, while it may not be used.</summary>
 internal sealed class RestingFade : Fade;

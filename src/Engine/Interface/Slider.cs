@@ -60,6 +60,7 @@ public sealed class Slider : Control, IPointerDown, IDrag
 
     internal override void ShowState()
     {
+        base.ShowState();
         var size = Frame.Of(Object).Size;
         var (inset, length) = (size.Y / 2, size.X - size.Y);
         if (knob.Alive() is { } moving) Frame.Of(moving).Place("left", new Vector2(inset + Share * length, 0));

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
+using Engine.Tests.Platform;
 
 namespace Engine.Tests.Interface;
 
@@ -133,9 +134,63 @@ public sealed class FrameTests : IDisposable
         Assert.Equal(before, inWorld.Position);
     }
 
+    [Fact]
+    public void NodesStandInPlaceBeforeAnythingOfTheirSceneIsCreated()
+    {
+        Vector3? seen = null;
+        Scenes.Source = new MadeScenes
+        {
+            ["Place"] = root =>
+            {
+                var canvas = new SceneObject("Interface", root);
+                new SceneObject("First", root).Add<Witness>().Created = () => seen = Scenes.Named("Corner")!.Position;
+                root.Children[1].SiblingIndex = 0;
+                canvas.Add<Canvas>();
+                Frame.Of(new SceneObject("Corner", canvas)).Place("top right");
+                new SceneObject("Camera", root) { Position = new Vector3(3, 0, -10) }.Add<Camera>();
+            },
+        };
+
+        Scenes.Load("Place");
+        stage.Run(3);
+
+        Assert.Equal(new Vector2(3 + 5 * 16 / 9f, 5), new Vector2(seen!.Value.X, seen.Value.Y));
+    }
+
+    [Fact]
+    public void SteadyFramesAllocateNothing()
+    {
+        var list = stage.Panel(size: new Vector2(300));
+        var content = stage.Node("fill", on: list);
+        content.Add<Grid>();
+        for (var i = 0; i < 50; i++) stage.Panel(on: content).Add<Button>();
+        var view = list.Add<ScrollView>(view => view.Content = content);
+        stage.Press(list);
+        stage.Move(new Vector2(0, 50), 10);
+        stage.Release();
+
+        var allocated = 0L;
+        for (var round = 0; round < 3; round++) // what happens only once is no part of the steady frame
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            stage.Run(5);
+            allocated = GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+
+        Assert.NotEqual(default, view.Velocity);
+        Assert.Equal(0, allocated);
+    }
+
     public void Dispose() => stage.Dispose();
 
     private static (float, float) PlaceOf(SceneObject node) => (node.Frame!.Position.X, node.Frame.Position.Y);
+
+    private sealed class Witness : Component
+    {
+        public Action Created { get; set; } = static () => { };
+
+        protected override void OnCreated() => Created();
+    }
 
     private sealed class Probe : Component, INaturalSize
     {

@@ -3,6 +3,7 @@ using Engine.Drawing;
 using Engine.Input;
 using Engine.Interface;
 using Engine.Objects;
+using Engine.Physics;
 
 namespace Engine.Tests.Interface;
 
@@ -187,6 +188,26 @@ public sealed class PressTests : IDisposable
         listener.Heard.Clear();
         stage.Click(child);
         Assert.Equal(["down", "up"], listener.Heard);
+    }
+
+    [Fact]
+    public void ReachThingsInTheWorldWhereNoInterfaceCoversThem()
+    {
+        var drawer = new SceneObject("Drawer").Add<Listener>();
+        drawer.Object.Add<Box>().Size = new Vector2(2, 2);
+        var front = new SceneObject("Front", drawer.Object) { Position = new Vector3(0.5f, 0, -1) };
+        front.Add<Box>().Size = new Vector2(0.5f, 0.5f);
+
+        stage.Press(front);
+        Assert.False(Selection.IsPointerOverInterface);
+        stage.Move(new Vector2(50, 0));
+        stage.Release();
+        Assert.Equal(["down", "drag 50", "up", "drag end"], drawer.Heard);
+
+        drawer.Heard.Clear();
+        stage.Panel(size: new Vector2(500));
+        stage.Click(front);
+        Assert.Empty(drawer.Heard);
     }
 
     public void Dispose() => stage.Dispose();

@@ -52,8 +52,8 @@ public sealed class Camera : Component
         var part = area ?? View;
         // A small picture is drawn as large as the screen has it, then made smaller: that takes no new textures and looks smoother.
         var shrink = MathF.Max(1, MathF.Round(Screen.Size.Y / (2 * UsualSize) / (height / part.Size.Y)));
-        using var drawn = Draw(part, new Vector2(width, height) * shrink);
-        return Picture.FromImage(shrink > 1 ? Shrink(drawn, width, height) : drawn.ToRasterImage(true), 100);
+        var drawn = Draw(part, new Vector2(width, height) * shrink);
+        return Picture.FromImage(shrink > 1 ? Shrink(drawn, width, height) : drawn);
     }
 
     internal bool Shows(Drawable drawable) => layers.Count == 0 || layers.Contains(drawable.SeenLayer);
@@ -64,14 +64,14 @@ public sealed class Camera : Component
         var stage = Renderer.Stage;
         using var surface = stage.Context is { } context ? SKSurface.Create(context, true, form) : SKSurface.Create(form);
         stage.DrawCapture(surface.Canvas, this, part, pixels);
-        using var drawn = surface.Snapshot();
-        return drawn.ToRasterImage(true);
+        return surface.Snapshot().IntoMemory();
     }
 
     private static SKImage Shrink(SKImage drawn, int width, int height)
     {
+        using var large = drawn;
         using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
-        surface.Canvas.DrawImage(drawn, SKRect.Create(width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        surface.Canvas.DrawImage(large, SKRect.Create(width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         return surface.Snapshot();
     }
 }

@@ -9,6 +9,7 @@ namespace Engine.Drawing;
 public sealed class Picture : Asset, IMortal, IArt
 {
     private const float UnitsPerWorldUnit = 100;
+    private const long MostPixels = 150_000_000;
 
     private readonly Lazy<VectorPicture>? drawing;
     private readonly TextureSet textures = new();
@@ -58,14 +59,14 @@ public sealed class Picture : Asset, IMortal, IArt
     public static Picture FromPixels(int width, int height, ReadOnlySpan<Pixel> pixels, float pixelsPerUnit = UnitsPerWorldUnit) =>
         new(ToImage(width, height, pixels), pixelsPerUnit);
 
-    /// <summary>Reads a PNG or JPEG file; null if it is neither, or damaged.</summary>
+    /// <summary>Reads a PNG or JPEG file; null if it is neither, damaged, or larger than any photo.</summary>
     public static Picture? FromFile(ReadOnlySpan<byte> bytes, float pixelsPerUnit = UnitsPerWorldUnit)
     {
         using var file = SKData.CreateCopy(bytes);
-        using var encoded = SKCodec.Create(file);
-        if (encoded is null) return null;
-        using var read = SKImage.FromEncodedData(file);
-        return read?.ToRasterImage(true) is { } image ? new Picture(image, pixelsPerUnit) : null;
+        using var codec = SKCodec.Create(file);
+        if (codec is null || (long)codec.Info.Width * codec.Info.Height > MostPixels) return null;
+        var image = codec.Info.IsOpaque ? ReadPhoto(file) : ReadClear(codec);
+        return image is null ? null : new Picture(image, pixelsPerUnit);
     }
 
     /// <summary>All pixels, row by row from the lower left.</summary>
@@ -118,7 +119,17 @@ public sealed class Picture : Asset, IMortal, IArt
         canvas.DrawPicture(shapes);
     }
 
-    internal static Picture FromImage(SKImage image, float pixelsPerUnit) => new(image, pixelsPerUnit);
+    internal static Picture FromImage(SKImage image) => new(image, UnitsPerWorldUnit);
+
+    /// <summary>Turns it the way the photographer held the camera.</summary>
+    private static SKImage? ReadPhoto(SKData file) => SKImage.FromEncodedData(file)?.IntoMemory();
+
+    /// <summary>Keeps the colours of what is clear.</summary>
+    private static SKImage? ReadClear(SKCodec codec)
+    {
+        using var pixels = SKBitmap.Decode(codec, Form(codec.Info.Width, codec.Info.Height));
+        return pixels is null ? null : SKImage.FromBitmap(pixels);
+    }
 
     private void ForgetTextures()
     {

@@ -10,7 +10,10 @@ public static class Renderer
     /// <summary>Whether a frame waits until every picture is there, as screenshots do. Otherwise what comes late appears a frame later.</summary>
     public static bool WaitsForPictures { get; set; }
 
-    /// <summary>Memory that pictures take in the sizes that the screen needs.</summary>
+    /// <summary>How much memory pictures may take in the sizes that the screen needs; then those go that were not seen for long. A place takes a quarter of it.</summary>
+    public static long TextureLimit { get; set; } = 192 << 20;
+
+    /// <summary>How much they take now.</summary>
     public static long TextureBytes => stage?.TextureBytes ?? 0;
 
     /// <summary>All that can be seen now, from back to front.</summary>

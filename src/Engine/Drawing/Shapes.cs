@@ -17,6 +17,14 @@ internal static class Shapes
     /// <summary>The same rectangle where y goes down.</summary>
     public static SKRect ToSkia(this Bounds bounds) => new(bounds.Min.X, -bounds.Max.Y, bounds.Max.X, -bounds.Min.Y);
 
+    /// <summary>The same image with its pixels in ordinary memory. The old one is used up.</summary>
+    public static SKImage IntoMemory(this SKImage image)
+    {
+        var raster = image.ToRasterImage(true);
+        if (raster != image) image.Dispose(); // one that was there already comes back as it is
+        return raster;
+    }
+
     /// <summary>The matrix that lays one rectangle over another.</summary>
     public static Matrix3x2 Onto(this SKRect from, SKRect to)
     {

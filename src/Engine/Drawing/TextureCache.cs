@@ -9,8 +9,6 @@ namespace Engine.Drawing;
 /// </summary>
 internal sealed class TextureCache(GRContext? context) : IDisposable
 {
-    /// <summary>A place of the game takes a quarter of it.</summary>
-    private const long MemoryLimit = 192 << 20;
     private const long FramesToKeep = 60;
     private const int UploadsPerFrame = 4;
 
@@ -54,7 +52,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
             if (TakeIn(working[i])) uploads++;
             working.RemoveAt(i);
         }
-        if (Bytes > MemoryLimit) DropTheOldest();
+        if (Bytes > Renderer.TextureLimit) DropTheOldest();
     }
 
     /// <summary>The texture to draw a picture with, or null while there is none.</summary>
@@ -72,7 +70,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
     public void Prepare(IArt art, float pixelsPerUnit)
     {
         var wish = pixelsPerUnit * Oversampling;
-        if (!art.IsQuick && art.Textures.Suiting(wish) is null && Bytes < MemoryLimit) Start(art, art.Textures, wish);
+        if (!art.IsQuick && art.Textures.Suiting(wish) is null && Bytes < Renderer.TextureLimit) Start(art, art.Textures, wish);
     }
 
     public void Dispose()
@@ -159,7 +157,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
 
     private void DropTheOldest()
     {
-        for (var age = FramesToKeep * 16; age >= FramesToKeep && Bytes > MemoryLimit; age /= 2)
+        for (var age = FramesToKeep * 16; age >= FramesToKeep && Bytes > Renderer.TextureLimit; age /= 2)
         {
             foreach (var set in sets) set.DropOlderThan(frame - age);
         }

@@ -16,15 +16,10 @@ internal sealed class Tile(IArt picture) : IArt
 
     public void Paint(SKCanvas canvas)
     {
+        using var recorder = new SKPictureRecorder();
+        picture.Paint(recorder.BeginRecording(SKRect.Create(-1, -1, Extent.X + 2, Extent.Y + 2)));
+        using var shapes = recorder.EndRecording();
         for (var row = -1; row <= 1; row++)
-        {
-            for (var column = -1; column <= 1; column++)
-            {
-                canvas.Save();
-                canvas.Translate(column * Extent.X, row * Extent.Y);
-                picture.Paint(canvas);
-                canvas.Restore();
-            }
-        }
+            for (var column = -1; column <= 1; column++) canvas.DrawPicture(shapes, column * Extent.X, row * Extent.Y);
     }
 }

@@ -1,0 +1,76 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Objects;
+using static Engine.Tests.Drawing.Easel;
+
+namespace Engine.Tests.Drawing;
+
+public sealed class CameraTests : IDisposable
+{
+    private readonly Easel easel = new();
+
+    [Fact]
+    public void ScreenAndWorldAgreeWithWhatIsDrawn()
+    {
+        (easel.Camera.Size, easel.Camera.Object.Position) = (2.5f, new Vector3(3, 1, -10));
+        Square(Red, 4, 2);
+        var drawn = easel.Draw();
+
+        Assert.Equal(new Bounds(new Vector2(-2, -1.5f), new Vector2(8, 3.5f)), easel.Camera.View);
+        Assert.Equal(new Vector2(-2, 3.5f), easel.Camera.ScreenToWorld(new Vector2(0, 200)));
+        Assert.Equal(0, Vector2.Distance(new Vector2(240, 140), easel.Camera.WorldToScreen(new Vector2(4, 2))), 1e-3f);
+        Assert.Equal(255, drawn.GetPixel(240, 60).Red);
+        Assert.Equal(0, drawn.GetPixel(240, 60).Green);
+        Assert.Equal(255, drawn.GetPixel(240 + 41, 60).Green);
+    }
+
+    [Fact]
+    public void TheMainOneIsTheFirstThatIsActive()
+    {
+        var second = new SceneObject("Second").Add<Camera>();
+        Assert.Same(easel.Camera, Camera.Main);
+        easel.Camera.Object.Active = false;
+        Assert.Same(second, Camera.Main);
+        second.Enabled = false;
+        Assert.Null(Camera.Main);
+        easel.Draw(); // nothing to see, but no harm
+    }
+
+    [Fact]
+    public void SeveralDrawOverOneAnotherEachItsOwnLayers()
+    {
+        SortingLayers.Set("World", "Photo");
+        Square(Red, layer: "World");
+        Square(Green, 50, layer: "Photo", width: 100);
+        easel.Camera.Layers.Add("World");
+        new SceneObject("Photographer") { Position = new Vector3(50, 0, -10) }.Add<Camera>(camera =>
+        {
+            camera.Order = 1;
+            camera.Layers.Add("Photo");
+        });
+
+        easel.Draw();
+
+        Same(Green, easel.At(0, 0));
+        Same(Red, easel.At(0.8f, 0));
+        Same(Ground, easel.At(2, 0));
+    }
+
+    [Theory]
+    [InlineData(40, 20)]
+    [InlineData(800, 400)]
+    public void CapturesPartsOfTheWorldInAnySize(int width, int height)
+    {
+        Square(Red, 30, 0);
+        easel.Camera.Background = Color.Clear;
+
+        var photo = easel.Camera.Capture(width, height, new Bounds(new Vector2(28, -1), new Vector2(32, 1)));
+
+        Assert.Equal((width, height), (photo.Width, photo.Height));
+        var pixels = photo.ReadPixels();
+        Assert.Equal(new Pixel(255, 0, 0), pixels[height / 2 * width + width / 2]);
+        Assert.Equal(new Pixel(0, 0, 0, 0), pixels[height / 2 * width + width / 8]);
+    }
+
+    public void Dispose() => easel.Dispose();
+}

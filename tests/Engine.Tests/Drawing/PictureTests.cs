@@ -1,0 +1,110 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Objects;
+using static Engine.Tests.Drawing.Easel;
+
+namespace Engine.Tests.Drawing;
+
+public sealed class PictureTests : IDisposable
+{
+    private readonly Easel easel = new();
+
+    [Fact]
+    public void KeepEveryPixelAlsoWhatIsClear()
+    {
+        // Row by row from the lower left; a clear dot still has its colour.
+        Pixel[] pixels = [new(1, 2, 3, 0), new(250, 128, 7, 1), new(9, 8, 7, 128), new(255, 0, 0), new(0, 255, 0), new(0, 0, 255)];
+        var picture = Picture.FromPixels(3, 2, pixels);
+
+        Assert.Equal(pixels, picture.ReadPixels());
+        Assert.Equal(pixels, Picture.FromFile(picture.EncodePng())!.ReadPixels());
+        Assert.Equal(new Vector2(3, 2), picture.Size);
+        Assert.Equal(new Vector2(0.3f, 0.2f), Picture.FromPixels(3, 2, pixels, 1000).Size);
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("not a picture at all")]
+    [InlineData("\u0089PNG\r\n\u001a\nbut then it ends")]
+    public void AreNotMadeOfDamagedFiles(string bytes) => Assert.Null(Picture.FromFile(bytes.Select(letter => (byte)letter).ToArray()));
+
+    [Fact]
+    public void ShowAtOnceWhatTheGameChanges()
+    {
+        var sprite = Square(Red);
+        easel.Draw();
+        Same(Red, easel.At(0.8f, 0));
+
+        sprite.Picture!.SetPixels(100, 100, Enumerable.Repeat(Blue.ToPixel(), 10000).ToArray());
+        easel.Draw();
+        Same(Blue, easel.At(0, 0));
+        Same(Ground, easel.At(0.8f, 0));
+
+        sprite.Picture.Destroy();
+        sprite.Picture.Destroy();
+        easel.Draw();
+        Same(Ground, easel.At(0, 0));
+        Assert.True(sprite.Bounds.IsEmpty || !sprite.Bounds.Contains(default));
+    }
+
+    [Fact]
+    public void MissingOnesAreReplacedAndNamedOnce()
+    {
+        using var art = new ArtFolder(("broken", "<svg viewBox='0 0 10 10'><rect"));
+        var missing = Stand(art.Picture("room/things/unicorn"), -3);
+        Stand(art.Picture("broken"), 3);
+        Square(Red);
+
+        easel.Draw();
+        easel.Draw();
+
+        Assert.NotEqual(Ground, easel.At(-3, 0.5f));
+        Assert.NotEqual(Ground, easel.At(3, 0.5f));
+        Same(Red, easel.At(0, 0));
+        Assert.Equal(1, missing.LocalBounds.Size.X);
+        Assert.Single(easel.Game.Complaints, complaint => complaint.Contains("room/things/unicorn"));
+        Assert.Contains(easel.Game.Complaints, complaint => complaint.Contains("broken.svg"));
+    }
+
+    [Fact]
+    public void AreSharpAtAnyZoom()
+    {
+        using var art = new ArtFolder(("half", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><rect width="100" height="100" fill="#F00"/><rect x="50" width="50" height="100" fill="#00F"/></svg>"""));
+        Stand(art.Picture("half"), 0);
+        easel.Draw();
+
+        easel.Camera.Size = 0.25f;
+        easel.Camera.Object.Position = new Vector3(0, 0.5f, -10);
+        while (easel.Draw() is var drawn)
+        {
+            var blurred = Enumerable.Range(0, drawn.Width).Count(x => drawn.GetPixel(x, 100) is { Red: > 5, Blue: > 5 });
+            if (blurred <= 3) break; // the old texture shows until the new one is there
+            Thread.Sleep(1);
+        }
+    }
+
+    [Fact]
+    public void StayWithinTheirMemoryAndComeBackWhenSeen()
+    {
+        const int Side = 300, Bytes = (Side + 2) * (Side + 2) * 4;
+        using var art = new ArtFolder([.. Enumerable.Range(0, 12).Select(i => ($"{i}", $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1000 1000"><rect width="1000" height="1000" fill="#{i:X}00"/></svg>"""))]);
+        Renderer.TextureLimit = 4 * Bytes;
+        var shown = Enumerable.Range(0, 12).Select(i => Stand(art.Picture($"{i}"), i * 40)).ToArray();
+
+        foreach (var sprite in shown)
+        {
+            easel.Camera.Object.Position = sprite.Object.Position + new Vector3(0, 5, -10);
+            for (var frame = 0; frame < 70; frame++) easel.Draw();
+            Assert.InRange(Renderer.TextureBytes, Bytes, Renderer.TextureLimit);
+        }
+
+        easel.Camera.Object.Position = new Vector3(40, 5, -10);
+        easel.Draw();
+        Same(new Color(1 / 15f, 0, 0), easel.At(40, 5));
+    }
+
+    public void Dispose() => easel.Dispose();
+
+    private static Sprite Stand(Picture picture, float x) =>
+        new SceneObject("Thing") { Position = new Vector3(x, 0, 0) }.Add<Sprite>(sprite => sprite.Picture = picture);
+}

@@ -1,0 +1,78 @@
+using System.Numerics;
+using Engine.Drawing;
+
+namespace Engine.Tests.Drawing;
+
+public sealed class TextTests
+{
+    private const string Rhyme = "Twinkle, twinkle, little star,\nhow I wonder what you are";
+
+    [Theory]
+    [InlineData(300, 1000, 40)] // a narrow box: more lines
+    [InlineData(300, 90, 40)] // a flat one: smaller letters
+    [InlineData(60, 1000, 40)] // too narrow for a word: smaller letters before any word is torn
+    public void FitTheirBox(float width, float height, float fontSize)
+    {
+        var text = new TextBlock { Text = Rhyme, FontSize = fontSize, SmallestFontSize = 5, Box = new Vector2(width, height) };
+
+        Assert.InRange(text.Size.X, width / 3, width + 0.1f);
+        Assert.InRange(text.Size.Y, 1, height + 0.1f);
+        Assert.InRange(text.FittedFontSize, 5, fontSize);
+        if (height > 900 && width > 100) Assert.Equal(fontSize, text.FittedFontSize);
+    }
+
+    [Fact]
+    public void TearAWordOnlyWhenItCantShrink()
+    {
+        var text = new TextBlock { Text = "Pneumonoultramicroscopic", FontSize = 40, Box = new Vector2(150, float.PositiveInfinity) };
+
+        Assert.Equal(40, text.FittedFontSize);
+        Assert.InRange(text.Size.X, 100, 150);
+        Assert.InRange(text.Size.Y, 80, 400);
+    }
+
+    [Theory]
+    [InlineData(Rhyme)]
+    [InlineData("")]
+    [InlineData("two  blanks and one at the end ")]
+    [InlineData("\n\n")]
+    [InlineData("Ünï ́ 🐻 東京タワー")]
+    [InlineData("שלום עולם")]
+    public void TheCaretStandsWhereItIsPut(string words)
+    {
+        var text = new TextBlock { Text = words, FontSize = 30, Box = new Vector2(160, 400), Across = TextAlign.Start, Down = TextAlign.Start };
+
+        for (var letter = 0; letter <= words.Length; letter++)
+        {
+            if (letter < words.Length && char.IsLowSurrogate(words[letter])) continue;
+            var place = text.CaretAt(letter);
+            Assert.Equal(place, text.CaretAt(text.IndexAt(place)));
+            Assert.InRange(place.Y, -400, 0);
+        }
+        Assert.Equal(text.CaretAt(0).Y, text.CaretAt(text.IndexAt(new Vector2(1000, 1000))).Y);
+    }
+
+    [Fact]
+    public void AreDrawnWithTheirOutlineWithinTheirBox()
+    {
+        using var easel = new Easel();
+        var sign = new Engine.Objects.SceneObject("Sign").Add<Sign>();
+        sign.Text.Outline = Easel.Blue;
+        easel.Draw();
+
+        var (red, blue) = (0, 0);
+        for (var x = -4f; x < 4; x += 0.05f)
+        {
+            for (var y = -1f; y < 1; y += 0.05f)
+            {
+                var color = easel.At(x, y);
+                if (color is { R: > 0.9f, G: < 0.1f, B: < 0.1f }) red++;
+                if (color is { R: < 0.1f, G: < 0.1f, B: > 0.9f }) blue++;
+            }
+        }
+        Assert.InRange(red, 300, 3000);
+        Assert.InRange(blue, 300, 3000);
+        Easel.Same(Easel.Ground, easel.At(-4, 0));
+        Easel.Same(Easel.Ground, easel.At(0, 1.2f));
+    }
+}

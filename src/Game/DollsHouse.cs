@@ -21,6 +21,7 @@ public sealed class DollsHouse : IGame
 
     public void Start(string? link)
     {
+        LaunchIntent.Link = link;
         SortingLayers.Set(
             World.STATIC_BG_SORTING_LAYER, World.INTERACTIVE_BG_SORTING_LAYER, World.FOREGROUND_SORTING_LAYER, World.CHARACTERS_SORTING_LAYER,
             World.SELECTED_SORTING_LAYER, World.ACTIVE_MIC_SORTING_LAYER, World.HELD_SORTING_LAYER, World.DRAGGED_HELD_SORTING_LAYER, "MenuBackground");

@@ -1,3 +1,4 @@
 using Engine.Platform;
+using Game;
 
-return Launcher.Run(new PlainGame("Sample"), args);
+return Launcher.Run(new DollsHouse(), args);

@@ -18,6 +18,7 @@ public sealed class AudioSourcePool : ObjectPool<SoundSource>
             return;
         }
         instance = this;
+        Object.KeepAcrossScenes(); // a button's sound goes on while it leads to the next scene
         base.OnCreated();
     }
 

@@ -20,10 +20,27 @@ public static class Assets
     public static Load<ContentFolder> AddPack(string folder) => library.AddPack(folder);
 
     /// <summary>An asset by its key, or a template when <typeparamref name="T"/> is <see cref="SceneObject"/>.</summary>
-    public static Load<T> Load<T>(string key) where T : class => Loads.Start(() => Get<T>(key));
+    public static Load<T> Load<T>(string key) where T : class
+    {
+        var from = library;
+        return Loads.Start(() => (T)from.Get(typeof(T), key));
+    }
 
     /// <summary>All assets of a type, in the order of the files, with one completion. Those that can't be read are left out.</summary>
-    public static Load<IReadOnlyList<T>> LoadAll<T>() where T : Asset => Loads.Start(GetAll<T>);
+    public static Load<IReadOnlyList<T>> LoadAll<T>() where T : Asset
+    {
+        var (from, keys, ready) = (library, Keys<T>(), 0);
+        return Loads.Start<IReadOnlyList<T>>(() =>
+        {
+            var all = new List<T>();
+            foreach (var key in keys)
+            {
+                if (from.Find(typeof(T), key) is T asset) all.Add(asset);
+                ready++;
+            }
+            return all;
+        }, () => (float)ready / keys.Count);
+    }
 
     /// <summary>A template: a tree that never wakes. Its components can be read, and copies of it live.</summary>
     public static Load<SceneObject> Template(string key) => Load<SceneObject>(key);
@@ -49,7 +66,7 @@ public static class Assets
     public static T Get<T>(string key) where T : class => (T)library.Get(typeof(T), key);
 
     /// <summary>Blocks until all are there.</summary>
-    public static IReadOnlyList<T> GetAll<T>() where T : Asset => [.. Keys<T>().Select(Get<T>)];
+    public static IReadOnlyList<T> GetAll<T>() where T : Asset => [.. Keys<T>().Select(key => library.Find(typeof(T), key)).OfType<T>()];
 
     internal static void Open(Library opened) => library = opened;
 }

@@ -68,6 +68,8 @@ internal sealed class Blueprints(IReadOnlyDictionary<string, MapNode> templates,
 
     private MapNode Merge(MapNode below, MapNode above)
     {
+        // Shared, not copied: a template may come back a thousand times in one that is built of it.
+        if (below.Entries.Count == 0 && above.IsLaid) return above;
         var entries = new OrderedDictionary<string, Node>(below.Entries);
         foreach (var (key, value) in above.Entries)
         {
@@ -76,7 +78,7 @@ internal sealed class Blueprints(IReadOnlyDictionary<string, MapNode> templates,
             else Put(entries, char.IsUpper(key[0]) ? ComponentName(key) : key, value);
         }
         HandPictureOn(entries);
-        return new MapNode(above.Origin, entries);
+        return new MapNode(above.Origin, entries) { IsLaid = true };
     }
 
     /// <summary>The same class may be written longer in one place than in another.</summary>

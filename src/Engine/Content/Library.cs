@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Numerics;
 using Engine.Animation;
 using Engine.Audio;
@@ -14,6 +15,7 @@ internal sealed class Library
 {
     private readonly Lock making = new();
     private readonly ClassNames componentClasses = ClassNames.Of<Component>();
+    private readonly ConcurrentDictionary<(Type Type, string Key), object> made = new(); // wholly, so that nobody has to wait for it
     private readonly Dictionary<(Type Type, string Key), Asset> assets = [];
     private readonly Dictionary<string, SceneObject> templates = [];
     private readonly Values values;
@@ -75,12 +77,20 @@ internal sealed class Library
         return [.. catalogue.Assets(type).Select(asset => asset.Key), .. catalogue.FileNames(type)];
     }
 
-    /// <exception cref="KeyNotFoundException">Content has no such thing.</exception>
-    public object Get(Type type, string key)
+    /// <summary>An asset, or the tree of a template; null if content has no such thing.</summary>
+    public object? Find(Type type, string key)
     {
+        if (made.TryGetValue((type, key), out var known)) return known;
         lock (making)
-            return ((object?)(type == typeof(SceneObject) ? Template(key) : null) ?? Asset(type, key)) ?? throw new KeyNotFoundException($"There is no {NameOf(type)} \"{key}\"");
+        {
+            object? found = type == typeof(SceneObject) ? Template(key) : Asset(type, key);
+            if (found is not null) made[(type, key)] = found;
+            return found;
+        }
     }
+
+    /// <exception cref="KeyNotFoundException">Content has no such thing.</exception>
+    public object Get(Type type, string key) => Find(type, key) ?? throw new KeyNotFoundException($"There is no {NameOf(type)} \"{key}\"");
 
     /// <summary>The tree of a template; null if there is none that could be placed.</summary>
     public SceneObject? Template(string key)
@@ -138,10 +148,7 @@ internal sealed class Library
 
     public Load<SceneObject> Instantiate(string key, Vector3? position, SceneObject? parent)
     {
-        var load = Loads.Start(() =>
-        {
-            lock (making) return Copies.MakeDetached(Template(key) ?? throw new KeyNotFoundException($"There is no template \"{key}\""));
-        });
+        var load = Loads.Start(() => Copies.MakeDetached((SceneObject)Get(typeof(SceneObject), key)));
         // Heard first, so whoever asked finds it in its place.
         load.Completed += _ =>
         {
@@ -161,7 +168,11 @@ internal sealed class Library
 
     public void Release(string templateKey)
     {
-        lock (making) templates.Remove(templateKey);
+        lock (making)
+        {
+            templates.Remove(templateKey);
+            made.TryRemove((typeof(SceneObject), templateKey), out _);
+        }
     }
 
     private static void AddAnimations(ContentFolder folder)
@@ -174,8 +185,8 @@ internal sealed class Library
     {
         if (assets.TryGetValue((type, key), out var known)) return known;
         if (catalogue.FolderOf(type, key) is { } folder) return FileAssets.Of(type)!.Make(folder, key) is { } file ? assets[(type, key)] = file : null;
-        if (catalogue.Asset(type, key) is not var (made, text)) return null;
-        if (made != type) return Asset(made, key) is { } same ? assets[(type, key)] = same : null;
+        if (catalogue.Asset(type, key) is not var (concrete, text)) return null;
+        if (concrete != type) return Asset(concrete, key) is { } same ? assets[(type, key)] = same : null;
         var asset = (Asset)Activator.CreateInstance(type, nonPublic: true)!;
         asset.Key = key;
         // Known before it is filled: assets may refer to one another.

@@ -7,6 +7,9 @@ public sealed record MapNode(Origin Origin, IReadOnlyDictionary<string, Node> En
 
     public static MapNode Empty(Origin origin) => new(origin, None);
 
+    /// <summary>An object that names nothing to extend any more, nor does any below it.</summary>
+    public bool IsLaid { get; init; }
+
     public Node? this[string key] => Entries.GetValueOrDefault(key);
 
     /// <summary>The same map with one more entry, or another value for one.</summary>

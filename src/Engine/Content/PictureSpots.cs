@@ -27,7 +27,9 @@ internal static class PictureSpots
         var shown = sprite.LocalBounds;
         var x = sprite.FlipX ? shown.Max.X - spot.X * Unit : shown.Min.X + spot.X * Unit;
         var y = sprite.FlipY ? shown.Min.Y + spot.Y * Unit : shown.Max.Y - spot.Y * Unit;
-        return Vector2.Transform(Vector2.Transform(new Vector2(x, y), sprite.Object.ToWorld), thing.FromWorld);
+        var place = Vector2.Transform(Vector2.Transform(new Vector2(x, y), sprite.Object.ToWorld), thing.FromWorld);
+        // Saves begin with these places: no last digits that only come from reckoning.
+        return new Vector2(MathF.Round(place.X, 4), MathF.Round(place.Y, 4));
     }
 
     /// <summary>An area of the picture around an object, in the object's own units.</summary>

@@ -52,8 +52,11 @@ internal sealed class TreeBuilder(Values values, ClassNames classes, Faults faul
     public void Check(bool isInScene)
     {
         foreach (var (component, entries, _) in components)
-            if (component is IContentChecked rules)
-                foreach (var problem in rules.FindFaults(isInScene)) faults.Report(entries.Origin, problem);
+        {
+            if (component is Layered layered && SortingLayers.IndexOf(layered.Layer) < 0) faults.Report((entries["layer"] ?? entries).Origin, $"There is no drawing layer \"{layered.Layer}\"");
+            if (component is not IContentChecked rules) continue;
+            foreach (var problem in rules.FindFaults(isInScene)) faults.Report(entries.Origin, problem);
+        }
     }
 
     private void Furnish(SceneObject thing, MapNode blueprint, string key, int level)

@@ -54,7 +54,8 @@ public static class GameLoop
     /// <summary>Takes in what was created meanwhile, and runs the start steps that are due.</summary>
     internal static void StartPending()
     {
-        foreach (var component in newcomers) Enrol(component);
+        foreach (var component in newcomers)
+            if (!component.IsGone) Enrol(component);
         newcomers.Clear();
         for (var i = 0; i < starting.Count; i++) starting[i].Start();
         starting.Clear();
@@ -111,7 +112,7 @@ public static class GameLoop
             Time.StepCount++;
             StartPending();
             for (int i = 0, count = physicsSteps.Count; i < count; i++)
-                if (physicsSteps[i].IsRunning) physicsSteps[i].TakePhysicsStep();
+                if (physicsSteps[i] is { IsRunning: true, IsStarted: true } component) component.TakePhysicsStep();
             StartPending(); // nobody hears of a contact before having started
             Contacts.Step();
             ServeRoutines(static routine => routine.WaitsFor == WaitKind.Step);

@@ -84,7 +84,8 @@ public sealed class Routine
             _ => Time.Frame,
         };
         due = wait.Due - Hair;
-        return !IsDue();
+        // The end of the frame never comes at once.
+        return wait.Kind == WaitKind.EndOfFrame || !IsDue();
     }
 
     private void Dispose()

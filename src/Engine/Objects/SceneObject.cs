@@ -267,6 +267,7 @@ public sealed class SceneObject : IMortal
     /// <summary>Gives it another parent, or none. Unless told otherwise it stays where it is in the world.</summary>
     public void SetParent(SceneObject? parent, bool keepPlace = true)
     {
+        if (IsGone) return;
         if (parent == Parent && (parent is not null || Scene == Scenes.Active)) return;
         if (parent is not null && parent.IsBelow(this)) throw new InvalidOperationException($"{parent.Path} can't hold {Path}: it is a part of it");
         var (place, z) = (ToWorld, Position.Z);
@@ -314,9 +315,13 @@ public sealed class SceneObject : IMortal
 
     internal void MoveTo(Scene target)
     {
+        if (IsGone) return;
+        var (place, z) = (ToWorld, Position.Z);
         Leave();
         Parent = null;
         (scene = target).Add(this);
+        StayAt(place, z);
+        MarkMoved();
         if (IsActive != (isSwitchedOn && target.IsLive)) UpdateActive();
     }
 
@@ -460,6 +465,7 @@ public sealed class SceneObject : IMortal
 
     private void UpdateActive()
     {
+        if (IsGone) return;
         var isActive = isSwitchedOn && (Parent?.IsActive ?? scene is { IsLive: true });
         if (isActive == IsActive) return;
         if (isActive) Wake([this]);
@@ -501,6 +507,8 @@ public sealed class SceneObject : IMortal
 
     private void Vanish()
     {
+        // What came to life during the farewell goes as well.
+        foreach (var component in components.ToArray()) component.SayGoodbye();
         IsGone = true;
         IsActive = false;
         foreach (var component in components) component.Vanish();

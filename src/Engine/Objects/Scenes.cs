@@ -6,7 +6,11 @@ namespace Engine.Objects;
 /// <summary>The scenes that are loaded, and the way from one to the next.</summary>
 public static class Scenes
 {
+    private const int MostFarewells = 10;
+
     private static List<Scene> live;
+    private static List<Scene> leaving = [];
+    private static List<SceneLoad> refused = [];
     private static SceneLoad? change;
     private static long activeSince;
 
@@ -58,7 +62,7 @@ public static class Scenes
     {
         if (scene == Active || scene == Kept) throw new InvalidOperationException($"{scene} can only be replaced");
         foreach (var root in scene.Roots) root.Destroy();
-        live.Remove(scene);
+        leaving.Add(scene);
     }
 
     /// <summary>All components of a kind that are active anywhere, in the order of the scenes and from the top down.</summary>
@@ -94,6 +98,8 @@ public static class Scenes
     /// <summary>Carries out a change that is ready; runs at the end of a frame.</summary>
     internal static void ChangeIfReady()
     {
+        if (leaving.Count > 0) SeeOff();
+        if (refused.Count > 0) AnswerRefused();
         if (change is not { Content.IsDone: true } load) return;
         if (load.Content.HasFailed)
         {
@@ -120,23 +126,44 @@ public static class Scenes
         load.End(null);
     }
 
+    private static void SeeOff()
+    {
+        foreach (var scene in leaving)
+        {
+            scene.IsLive = false;
+            live.Remove(scene);
+        }
+        leaving.Clear();
+    }
+
+    private static void AnswerRefused()
+    {
+        foreach (var load in refused.ToArray())
+        {
+            if (load.Content is not { IsDone: true }) continue;
+            refused.Remove(load);
+            Fail(load, load.Content.Failure!);
+        }
+    }
+
     private static void ClearAllButKept()
     {
-        foreach (var scene in live)
+        // What is destroyed may leave something behind; that goes too.
+        for (var round = 0; round < MostFarewells && live.Exists(static scene => scene != Kept && scene.Roots.Count > 0); round++)
         {
-            if (scene == Kept) continue;
-            for (var i = scene.Roots.Count - 1; i >= 0; i--) scene.Roots[i].Destroy();
+            foreach (var scene in live)
+                if (scene != Kept) foreach (var root in scene.Roots) root.Destroy();
+            GameLoop.BuryTheDead();
         }
-        GameLoop.BuryTheDead();
         foreach (var scene in live) scene.IsLive = scene == Kept;
         live.RemoveAll(static scene => scene != Kept);
     }
 
     private static SceneLoad Refuse(string name, bool add, string reason)
     {
-        var refused = new SceneLoad(name, add, null);
-        Fail(refused, new InvalidOperationException($"{name} can't be loaded: {reason}"));
-        return refused;
+        var load = new SceneLoad(name, add, Loads.Fail<SceneObject>(new InvalidOperationException($"It can't be loaded: {reason}")));
+        refused.Add(load);
+        return load;
     }
 
     private static void Fail(SceneLoad load, Exception failure)

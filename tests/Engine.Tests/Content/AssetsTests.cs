@@ -1,0 +1,83 @@
+using System.Numerics;
+using Engine.Content;
+using Engine.Objects;
+
+namespace Engine.Tests.Content;
+
+public sealed class AssetsTests : IDisposable
+{
+    private const float Frame = 1f / Time.FrameRate;
+
+    private readonly ContentFiles files = new();
+
+    public void Dispose() => files.Dispose();
+
+    [Fact]
+    public void Loads_never_complete_inside_the_call_and_give_one_object_a_key()
+    {
+        files.With("assets/tea.json", """{ "Blend": { "Mint": { "mixedWith": "Lemon" }, "Lemon": { "mixedWith": "Mint" } } }""");
+
+        var (one, all, none) = (Assets.Load<Blend>("Mint"), Assets.LoadAll<Blend>(), Assets.Load<Blend>("Mud"));
+        Assert.False(one.IsDone || all.IsDone || none.IsDone);
+        Arrive();
+
+        Assert.Same(one.Result, all.Result![0]);
+        Assert.Same(one.Result, all.Result[1].MixedWith);
+        Assert.Equal("There is no Blend \"Mud\"", none.Failure!.Message);
+    }
+
+    [Fact]
+    public void An_instance_stands_in_its_place_from_its_first_moment()
+    {
+        files.With("templates/test.json", """{ "Thing": { "Witness": {} } }""");
+        var parent = new SceneObject("Parent") { LocalPosition = new Vector3(5, 0, 0) };
+
+        var load = Assets.Instantiate("Thing", new Vector3(1, 2, 3), parent);
+        load.Completed += _ => Assert.Equal("Parent/Thing <1, 2, 3>", load.Result!.Get<Witness>()!.Saw);
+        Arrive();
+
+        Assert.Null(load.Failure);
+        Assert.Equal("Parent/Thing <1, 2, 3>", load.Result!.Get<Witness>()!.Saw);
+        parent.Destroy();
+    }
+
+    [Fact]
+    public void The_first_folder_wins_and_packs_come_last()
+    {
+        using var front = new ContentFiles();
+        using var pack = new ContentFiles();
+        files.With("assets/tea.json", """{ "Blend": { "Mint": { "taste": "fresh" }, "Lemon": { "taste": "sour" } } }""");
+        front.With("assets/tea.json", """{ "Blend": { "Mint": { "taste": "fresher" } } }""");
+        pack.With("assets/tea.json", """{ "Blend": { "Mint": { "taste": "stale" }, "Rose": { "taste": "sweet" } } }""").With("templates/pots.json", """{ "Thing": { "Teapot": { "label": "$key" } } }""");
+        Assets.Open(front.Folder, files.Folder);
+
+        var load = Assets.AddPack(pack.Folder);
+        Arrive();
+
+        Assert.Equal(Path.GetFileName(pack.Folder), load.Result!.Name);
+        Assert.Equal(["fresher", "sour", "sweet"], Assets.GetAll<Blend>().Select(blend => blend.Taste));
+        // Lists of templates keep to their own folder.
+        Assert.Empty(Assets.Get<Blend>("Lemon").Teapots);
+        Assert.Equal(["Thing Thing"], Assets.Get<Blend>("Rose").Teapots);
+    }
+
+    [Fact]
+    public void Many_threads_can_ask_at_once()
+    {
+        files.With("templates/test.json", $$"""{ {{string.Join(",", Enumerable.Range(0, 100).Select(i => $$"""
+            "T{{i}}": { "Teapot": { "saucer": "T{{(i + 7) % 100}}" }, "#A": {}, "#B": {} }
+            """))}} }""");
+
+        var copies = new SceneObject[1000];
+        Parallel.For(0, copies.Length, i => copies[i] = Copies.MakeDetached(Assets.Get<SceneObject>($"T{i % 100}")));
+
+        Assert.All(copies, copy => Assert.Equal(2, copy.Children.Count));
+        Assert.Equal(100, copies.Select(copy => copy.Get<Teapot>()!.Saucer).Distinct().Count());
+    }
+
+    private static void Arrive()
+    {
+        Loads.WaitForAll();
+        GameLoop.RunFrame(Frame);
+    }
+}

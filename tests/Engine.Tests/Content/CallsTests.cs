@@ -1,0 +1,57 @@
+using Engine.Content;
+using Engine.Objects;
+
+namespace Engine.Tests.Content;
+
+public sealed class CallsTests : IDisposable
+{
+    private readonly ContentFiles files = new();
+
+    public void Dispose() => files.Dispose();
+
+    [Fact]
+    public void Calls_go_to_the_nearest_that_has_the_component_or_to_whom_they_name()
+    {
+        var thing = files.Build("""
+            {
+              "Thing": {
+                "Teapot": {},
+                "#Lamp": { "active": false },
+                "#Other": { "Teapot": {} },
+                "#Button": { "#Face": { "Samovar": { "top": "#Other" }, "Teapot": { "whenDone": [
+                  "#Lamp Activate", "#Thing Teapot.Boil", { "on": "#Other", "do": "Teapot.Pour", "with": ["cup", 3] }
+                ] } } }
+              }
+            }
+            """).Copy();
+
+        thing.Child("Button/Face")!.Get<Teapot>()!.WhenDone.Invoke();
+        Calls.Resolve(thing.Child("Button")!, "Teapot.Boil")!.Invoke();
+
+        Assert.True(thing.Child("Lamp")!.Active);
+        Assert.Equal(["boiled", "boiled"], thing.Get<Teapot>()!.Poured);
+        Assert.Equal(["cup 3"], thing.Child("Other")!.Get<Teapot>()!.Poured);
+        Assert.Empty(files.Errors);
+        thing.Destroy();
+    }
+
+    [Theory]
+    [InlineData("\"Teapot.Smash\"", "Teapot offers no Smash; it offers Pour, Boil")]
+    [InlineData("\"Teapot.Destroy\"", "Teapot offers no Destroy")]
+    [InlineData("\"Samovar.Boil\"", "Thing has no Samovar, nor has anything above it")]
+    [InlineData("\"#Nobody Teapot.Boil\"", "There is no object #Nobody around Thing")]
+    [InlineData("\"Teapot.Pour\"", "Pour takes into, cups")]
+    [InlineData("{ \"do\": \"Teapot.Pour\", \"with\": [3, 3] }", "This takes a text, not 3")]
+    [InlineData("\"Boil\"", "\"Boil\" is no call")]
+    [InlineData("{ \"do\": \"Animator.SetTrigger\", \"with\": \"Fly\" }", "No controller of Thing knows the trigger Fly")]
+    public void Only_what_is_offered_can_be_called(string call, string problem)
+    {
+        files.Build($$"""
+            { "Thing": { "Animator": {}, "Teapot": { "whenDone": [
+              {{call}}
+            ] } } }
+            """);
+
+        Assert.StartsWith($"templates/test.json:2: {problem}", Assert.Single(files.Errors));
+    }
+}

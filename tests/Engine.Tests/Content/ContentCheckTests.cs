@@ -1,0 +1,64 @@
+using Engine.Content;
+using Engine.Objects;
+
+namespace Engine.Tests.Content;
+
+public sealed class ContentCheckTests : IDisposable
+{
+    private readonly ContentFiles files = new();
+
+    public void Dispose() => files.Dispose();
+
+    [Fact]
+    public void Content_in_order_has_no_faults()
+    {
+        files.With("templates/a.json", """{ "pot": { "Samovar": {} }, "Pot": { "extends": "pot", "Teapot": {}, "Samovar": { "top": "#" } } } // "pot" may leave things open""");
+
+        Assert.Empty(ContentCheck.Find(files.Folder));
+    }
+
+    [Theory]
+    [InlineData("templates/a.json", "{ \"Pot\": {\n\"Nonsense\": {} } }", ":2: There is no class Nonsense")]
+    [InlineData("templates/a.json", "{ \"Pot\": {\n\"Twin\": {} } }", ":2: Twin could be Engine.Tests.Content.ContentCheckTests.One.Twin or Engine.Tests.Content.ContentCheckTests.Two.Twin")]
+    [InlineData("templates/a.json", "{ \"Pot\": {\n\"Samovar\": {} } }", ":2: Samovar needs \"top\"")]
+    [InlineData("templates/a.json", "{\n\"pot\": {} }", ":2: \"pot\" can only be extended, and nothing does")]
+    [InlineData("templates/a.json", "{ \"Pot\": {},\n\"Pot\": {} }", ":2: \"Pot\" was already written above")]
+    [InlineData("templates/a.json", "{ \"Pot\": {\n\"color\": 1 } }", ":2: An object has no \"color\" of its own")]
+    [InlineData("templates/a.json", "{ \"Pot\": {\n\"Sprite\": { \"layer\": \"Moon\" } } }", ":2: There is no drawing layer \"Moon\"")]
+    [InlineData("templates/a.json", "{ \"Pot\": { \"#A\": { \"#C\": {} }, \"#B\": { \"#C\": {} },\n\"Teapot\": { \"saucer\": \"#C\" } } }", ":2: #C could mean several objects")]
+    [InlineData("templates/a.json", "{ \"Pot\": {},\n\"Cup\": { \"extends\": \"Pot\" ", ":2: ")]
+    [InlineData("assets/a.json", "{ \"Blend\": {\n\"Mint\": { \"color\": 1 } } }", ":2: Blend has no \"color\"; it has taste, mixedWith")]
+    [InlineData("assets/a.json", "{ \"Nonsense\": {\n\"Mint\": {} } }", ":2: There is no class Nonsense")]
+    [InlineData("scenes/a.json", "{ \"#Pot\": {\n\"Samovar\": { \"top\": \"#\" }, \"Teapot\": {} } }", ":2: A samovar is too hot for a scene")]
+    [InlineData("rooms/a.json", "[]", ": There is no scene \"a\" for this room")]
+    public void Every_fault_has_its_file_and_line(string file, string text, string problem)
+    {
+        files.With(file, text);
+
+        var fault = Assert.Single(ContentCheck.Find(files.Folder));
+
+        Assert.Contains(file + problem, fault);
+    }
+
+    [Fact]
+    public void Ten_thousand_levels_are_a_fault_like_any_other()
+    {
+        files.With("templates/deep.json", $$"""{ "Cup": {}, "Deep": {{string.Concat(Enumerable.Repeat("{ \"#A\": ", 10_000))}}""");
+        files.With("templates/long.json", $$"""{ {{string.Join(",", Enumerable.Range(0, 10_000).Select(i => $$"""
+            "T{{i}}": { "extends": "T{{i + 1}}" }
+            """))}} }""");
+
+        Assert.NotEmpty(ContentCheck.Find(files.Folder));
+        Assert.Contains("Cup", Assets.Keys<SceneObject>());
+    }
+
+    private static class One
+    {
+        public sealed class Twin : Component;
+    }
+
+    private static class Two
+    {
+        public sealed class Twin : Component;
+    }
+}

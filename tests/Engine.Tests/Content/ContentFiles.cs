@@ -1,0 +1,48 @@
+using Engine.Content;
+using Engine.Objects;
+
+namespace Engine.Tests.Content;
+
+/// <summary>A small folder of content for one test, and everything that is logged meanwhile.</summary>
+public sealed class ContentFiles : IDisposable
+{
+    public ContentFiles() => Log.Written += Hear;
+
+    public string Folder { get; } = Directory.CreateTempSubdirectory("content_").FullName;
+
+    /// <summary>Errors as content's authors see them, the folder's own path left out.</summary>
+    public List<string> Errors { get; } = [];
+
+    /// <summary>Writes a file and starts anew with the folder.</summary>
+    public ContentFiles With(string path, string text)
+    {
+        var file = Path.Combine(Folder, path);
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllText(file, text);
+        Assets.Open(Folder);
+        return this;
+    }
+
+    /// <summary>A picture of so many units.</summary>
+    public ContentFiles WithPicture(string name, int width, int height) =>
+        With($"art/{name}.svg", $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {width} {height}"><rect width="{width}" height="{height}"/></svg>""");
+
+    /// <summary>Opens templates and builds one.</summary>
+    public SceneObject Build(string templates, string key = "Thing")
+    {
+        With("templates/test.json", templates);
+        return Assets.Get<SceneObject>(key);
+    }
+
+    public void Dispose()
+    {
+        Log.Written -= Hear;
+        Assets.Open();
+        Directory.Delete(Folder, recursive: true);
+    }
+
+    private void Hear(LogLevel level, string text)
+    {
+        if (level == LogLevel.Error) lock (Errors) Errors.Add(text.Replace(Folder + Path.DirectorySeparatorChar, ""));
+    }
+}

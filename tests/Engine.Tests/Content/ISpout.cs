@@ -1,0 +1,4 @@
+namespace Engine.Tests.Content;
+
+/// <summary>Something that pours.</summary>
+public interface ISpout;

@@ -1,0 +1,67 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Objects;
+using Engine.Physics;
+
+namespace Engine.Tests.Content;
+
+public sealed class PlacesTests : IDisposable
+{
+    private readonly ContentFiles files = new();
+
+    public PlacesTests() => files.WithPicture("room/table", 400, 200).WithPicture("room/cup", 60, 40);
+
+    public void Dispose() => files.Dispose();
+
+    [Fact]
+    public void Spots_and_areas_are_read_off_the_drawing()
+    {
+        var table = files.Build("""
+            {
+              "fixed": { "Box": {}, "#Main": { "Sprite": {} } },
+              "Thing": {
+                "extends": "fixed", "picture": "room/table",
+                "#Top": { "Box": { "area": [100, 0, 300, 50] } },
+                "#Cup": { "spot": [300, 40], "picture": "room/cup", "Box": {} }
+              }
+            }
+            """);
+
+        Assert.Empty(files.Errors);
+        Assert.Equal("room/table", table.Child("Main")!.Get<Sprite>()!.Picture!.Key);
+        Assert.Equal((new Vector2(4, 2), new Vector2(0, 1)), Shape(table));
+        Assert.Equal((new Vector2(2, 0.5f), new Vector2(0, 1.75f)), Shape(table.Child("Top")!));
+        Assert.Equal(new Vector3(1, 1.6f, 0), table.Child("Cup")!.Position);
+        Assert.Equal(0.6f, Shape(table.Child("Cup")!).Item1.X, 4);
+    }
+
+    [Fact]
+    public void A_box_of_a_given_size_stands_where_its_object_stands()
+    {
+        var thing = files.Build("""{ "Thing": { "Box": { "size": [1, 3] }, "#Head": { "Box": { "size": [1, 1], "offset": [0, 0] } } } }""");
+
+        Assert.Equal(new Vector2(0, 1.5f), thing.Get<Box>()!.Offset);
+        Assert.Equal(Vector2.Zero, thing.Child("Head")!.Get<Box>()!.Offset);
+    }
+
+    [Fact]
+    public void A_missing_picture_is_named_and_leaves_something_to_see()
+    {
+        var thing = files.Build("""{ "Thing": { "picture": "room/moon", "Box": {} } }""");
+
+        Assert.Equal("templates/test.json:1: There is no Picture \"room/moon\"", Assert.Single(files.Errors));
+        Assert.True(thing.Get<Sprite>()!.LocalBounds.Size.X > 0);
+    }
+
+    [Fact]
+    public void Interface_objects_hang_on_their_parents()
+    {
+        var panel = files.Build("""
+            { "Thing": { "size": [400, 300], "Image": {}, "#Close": { "anchor": "top right", "at": [-10, -10], "size": [50, 50], "Image": {} } } }
+            """);
+
+        Assert.Equal(new Vector2(190, 140), panel.Child("Close")!.Frame!.Area.Max + new Vector2(panel.Child("Close")!.LocalPosition.X, panel.Child("Close")!.LocalPosition.Y));
+    }
+
+    private static (Vector2 Size, Vector2 Offset) Shape(SceneObject thing) => (thing.Get<Box>()!.Size, thing.Get<Box>()!.Offset);
+}

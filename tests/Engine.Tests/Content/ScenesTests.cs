@@ -1,0 +1,83 @@
+using System.Numerics;
+using Engine.Content;
+using Engine.Objects;
+
+namespace Engine.Tests.Content;
+
+public sealed class ScenesTests : IDisposable
+{
+    private readonly ContentFiles files = new();
+
+    public ScenesTests() => files.WithPicture("shelf", 400, 200).With("templates/test.json", """
+        {
+          "play": { "#Camera": { "at": [0, 0, -10] }, "#Rules": { "Teapot": { "label": "$key", "saucer": "#Table" } } },
+          "Shelf": { "picture": "shelf", "#Peg": { "at": [-1, 0.5] } },
+          "Cup": {}
+        }
+        """);
+
+    public void Dispose() => files.Dispose();
+
+    [Fact]
+    public void A_scene_extends_a_template_and_refers_across()
+    {
+        files.With("scenes/Home.json", """{ "extends": "play", "#Camera": { "at": [3, 0, -10] }, "#Table": { "extends": "Shelf" } }""");
+
+        var scene = Build("Home").Result!;
+
+        Assert.Equal(["Camera", "Rules", "Table"], scene.Children.Select(thing => thing.Name));
+        Assert.Equal(3, scene.Child("Camera")!.Position.X);
+        Assert.Same(scene.Child("Table"), scene.Child("Rules")!.Get<Teapot>()!.Saucer);
+        Assert.Equal("Rules", scene.Child("Rules")!.Get<Teapot>()!.Label);
+        Assert.Equal(0, new SceneSource().IndexOf("Home"));
+        Assert.Empty(files.Errors);
+    }
+
+    [Theory]
+    [InlineData("Moon", "There is no scene \"Moon\"")]
+    [InlineData("Broken", "Broken.json:3: ")]
+    public void A_scene_that_cannot_be_read_fails_as_a_whole(string name, string problem)
+    {
+        files.With("scenes/Broken.json", "{\n  \"#Camera\": {},\n  \"#Table\" {}\n}");
+
+        Assert.Contains(problem, Build(name).Failure!.Message);
+    }
+
+    [Fact]
+    public void A_room_says_what_stands_where()
+    {
+        files.With("rooms/Home.json", """
+            [
+              { "is": "Shelf", "at": [10, -2], "open": true, "holds": [{ "is": "Cup", "spot": [300, 100] }, "Cup"], "points": { "Peg": "Cup" } },
+              { "is": "Spaceship", "at": [0, 0] },
+              { "is": "Cup", "at": [1, 2, 3] }
+            ]
+            """);
+
+        var things = Room.Read("Home")!.Things;
+
+        Assert.Equal(["0 Shelf <10, -2, 0>", "2 Cup <1, 2, 3>"], things.Select(Describe));
+        Assert.Equal((true, null), (things[0].Open, things[1].Open));
+        Assert.Equal(["0/holds/0 Cup <11, -1, 0>", "0/holds/1 Cup <10, -2, 0>"], things[0].Holds.Select(Describe));
+        Assert.Equal("0/points/Peg Cup <9, -1.5, 0>", Describe(things[0].Points["Peg"]));
+        Assert.Equal("rooms/Home.json:3: There is no template \"Spaceship\"", Assert.Single(files.Errors));
+    }
+
+    [Fact]
+    public void Half_a_room_is_none()
+    {
+        files.With("rooms/Home.json", """[{ "is": "Cup", "at": [0, 0] }, { "is": """);
+
+        Assert.Throws<ContentException>(() => Room.Read("Home"));
+    }
+
+    private static string Describe(RoomThing thing) => $"{thing.Place} {thing.Is} {thing.Position}";
+
+    private static Load<SceneObject> Build(string name)
+    {
+        var load = new SceneSource().Build(name);
+        Loads.WaitForAll();
+        Loads.Deliver();
+        return load;
+    }
+}

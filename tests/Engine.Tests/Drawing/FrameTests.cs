@@ -1,0 +1,76 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Objects;
+using SkiaSharp;
+using static Engine.Tests.Drawing.Easel;
+
+namespace Engine.Tests.Drawing;
+
+public sealed class FrameTests : IDisposable
+{
+    private readonly Easel easel = new();
+
+    [Fact]
+    public void LeaveOutWhatIsNotInView()
+    {
+        var (seen, far) = (Scatter(9.5f), Scatter(12));
+        easel.Draw();
+        var (before, drawn) = (far.Drawn, seen.Drawn);
+
+        easel.Draw();
+        Assert.Equal((before, drawn + 1), (far.Drawn, seen.Drawn));
+
+        far.Object.Position = default;
+        easel.Draw();
+        Assert.Equal(before + 1, far.Drawn);
+    }
+
+    [Fact]
+    public void GoOnWhenOneThingFails()
+    {
+        Scatter(0).Fails = true;
+        Square(Red);
+
+        easel.Draw();
+
+        Same(Red, easel.At(0, 0));
+        Assert.Contains(easel.Game.Complaints, complaint => complaint.Contains("Dots.Dots") && complaint.Contains("out of ink"));
+    }
+
+    [Fact]
+    public void MakeNothingWhileNothingChanges()
+    {
+        using var art = new ArtFolder(
+            ("card", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><!-- nine-slice 20 20 20 20 --><rect width="100" height="100" fill="#F00"/></svg>"""),
+            ("wall", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><rect width="100" height="100" fill="#00F"/></svg>"""));
+        new SceneObject("Card").Add<Sprite>(sprite => (sprite.Picture, sprite.Size) = (art.Picture("card"), new Vector2(3)));
+        new SceneObject("Wall").Add<Sprite>(sprite => (sprite.Picture, sprite.Size) = (art.Picture("wall"), new Vector2(30, 8)));
+        new SceneObject("Sign").Add<Sign>();
+        new SceneObject("Mask").Add<Mask>();
+        var group = new SceneObject("Group").Add<SortingGroup>();
+        group.Object.Add<Fade>(fade => fade.Alpha = 0.5f);
+        for (var i = 0; i < 20; i++) Square(Red, i - 10, on: i % 2 == 0 ? group.Object : null).Masks = i % 3 == 0 ? MaskInteraction.Outside : MaskInteraction.None;
+        Square(Blue).Highlight = Green;
+        var moving = Square(Green);
+        moving.Tint = Red;
+        using var surface = SKSurface.Create(new SKImageInfo(400, 200));
+        void Draw(int frames)
+        {
+            for (var frame = 0; frame < frames; frame++)
+            {
+                moving.Object.Position = new Vector3(frame * 0.1f % 5, 0, frame % 3);
+                Renderer.Render(surface.Canvas);
+            }
+        }
+        Draw(50);
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Draw(50);
+
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    public void Dispose() => easel.Dispose();
+
+    private static Dots Scatter(float x) => new SceneObject("Dots") { Position = new Vector3(x, 0, 0) }.Add<Dots>();
+}

@@ -1,0 +1,152 @@
+using System.Numerics;
+using Engine.Objects;
+using Engine.Platform;
+
+namespace Engine.Tests.Objects;
+
+public sealed class CopyTests : IDisposable
+{
+    private readonly HeadlessGame game = new();
+
+    public CopyTests() => Diary.Begin();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void ATemplateCanBeReadButNeverWakes()
+    {
+        var template = SceneObject.Detached("Cup");
+        template.Add<Diary>();
+        new SceneObject("Lid", template).Add<Diary>();
+        template.Active = false;
+        template.Active = true;
+        game.RunFrame();
+
+        Assert.Equal(2, template.AllBelow<Diary>().Count);
+        Assert.Empty(Diary.Read());
+        Assert.Empty(Scenes.All<Diary>());
+
+        var copy = template.Copy(new Vector3(1, 2, 3));
+        Assert.Equal(["Cup created", "Lid created", "Cup enabled", "Lid enabled"], Diary.Read());
+        Assert.Equal(("Cup", new Vector3(1, 2, 3)), (copy.Name, copy.Position));
+    }
+
+    [Fact]
+    public void ACopyStandsAtItsPlaceFromItsFirstMoment()
+    {
+        var template = SceneObject.Detached("Cup");
+        template.Add<Diary>();
+        var shelf = new SceneObject("Shelf") { Position = new Vector3(5, 0, 0) };
+        var places = new List<Vector3>();
+        Diary.Written += (line, writer) =>
+        {
+            if (line == "Cup created") places.Add(writer.Object.Position);
+        };
+
+        template.Copy(new Vector3(1, 2, 3), shelf);
+        template.Copy(shelf);
+
+        Assert.Equal([new Vector3(1, 2, 3), new Vector3(5, 0, 0)], places);
+    }
+
+    [Fact]
+    public void SetupValuesComeAlongAndRunTimeStateDoesNot()
+    {
+        var recipe = new Recipe();
+        var outside = new SceneObject("Outside");
+        var original = new SceneObject("Pot") { LocalAngle = 30, LocalScale = new Vector3(-2, 1, 0), Layer = 7 };
+        var lid = new SceneObject("Lid", original) { Active = false };
+        var pot = original.Add<Pot>();
+        (pot.Size, pot.Notes, pot.Recipe, pot.Lid, pot.Outside, pot.Heat) = (3, ["soup"], recipe, lid, outside, 90);
+        pot.Parts = [new Part { Thing = lid, Numbers = [1, 2] }];
+        pot.ByName = new() { ["lid"] = lid };
+        pot.Self = pot;
+        pot.Enabled = false;
+
+        var copy = original.Copy();
+        var its = copy.Get<Pot>()!;
+        pot.Notes.Add("changed later");
+        pot.Parts[0].Numbers[0] = 9;
+
+        Assert.Equal((3, 0, false), (its.Size, its.Heat, its.Enabled));
+        Assert.Equal(["soup"], its.Notes);
+        Assert.Same(recipe, its.Recipe);
+        Assert.Same(outside, its.Outside);
+        Assert.Same(its, its.Self);
+        Assert.Same(copy.Children[0], its.Lid);
+        Assert.Same(copy.Children[0], its.Parts[0].Thing);
+        Assert.Same(copy.Children[0], its.ByName["lid"]);
+        Assert.Equal([1, 2], its.Parts[0].Numbers);
+        Assert.Equal((30, new Vector3(-2, 1, 0), 7), (copy.LocalAngle, copy.LocalScale, copy.Layer));
+        Assert.False(copy.Children[0].Active);
+    }
+
+    [Fact]
+    public void WiredCallsReachTheCopyAndNotTheOriginal()
+    {
+        var original = new SceneObject("Bell");
+        var bell = original.Add<Bell>();
+        var lamp = new SceneObject("Lamp", original) { Active = false };
+        var ring = ComponentType.Of(typeof(Bell)).Operations["Ring"];
+        bell.OnPressed.Add(new Call(bell, ring, 2));
+        bell.OnPressed.Add(new Call(lamp, activate: true));
+
+        var copy = original.Copy();
+        copy.Get<Bell>()!.OnPressed.Invoke();
+
+        Assert.Equal((0, 2), (bell.Rings, copy.Get<Bell>()!.Rings));
+        Assert.Equal((false, true), (lamp.Active, copy.Children[0].Active));
+    }
+
+    [Fact]
+    public void AFailingCallStopsNobodyAndAGoneTargetIsPassedOver()
+    {
+        var bell = new SceneObject("Bell").Add<Bell>();
+        var gone = new SceneObject("Gone").Add<Bell>();
+        var operations = ComponentType.Of(typeof(Bell)).Operations;
+        bell.OnPressed.Add(new Call(bell, operations["Crack"]));
+        bell.OnPressed.Add(new Call(gone, operations["Crack"]));
+        bell.OnPressed.Add(new Call(bell, operations["Ring"], 1));
+        gone.Object.Destroy();
+        game.RunFrame();
+
+        bell.OnPressed.Invoke();
+
+        Assert.Equal(1, bell.Rings);
+        Assert.Contains("Bell.Bell.Crack", Assert.Single(game.Complaints));
+        Assert.False(operations.ContainsKey("Hide")); // only what is offered can be wired
+    }
+
+    private sealed class Recipe : Asset;
+
+    private sealed class Part
+    {
+        public SceneObject? Thing;
+        public int[] Numbers = [];
+    }
+
+    private sealed class Pot : Component
+    {
+        [Setup] public int Size;
+        [Setup] public List<string> Notes = [];
+        [Setup] public Recipe? Recipe;
+        [Setup] public SceneObject? Lid;
+        [Setup] public SceneObject? Outside;
+        [Setup] public Part[] Parts = [];
+        [Setup] public Dictionary<string, SceneObject> ByName = [];
+        [Setup] public Pot? Self;
+        public int Heat;
+    }
+
+    private sealed class Bell : Component
+    {
+        [Setup] public CallList OnPressed = [];
+        public int Rings;
+
+        [Operation] public void Ring(int times) => Rings += times;
+
+        [Operation] public void Crack() => throw new InvalidOperationException("cracked");
+
+        public void Hide() => Object.Active = false;
+    }
+}

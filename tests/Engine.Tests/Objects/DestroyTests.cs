@@ -1,0 +1,155 @@
+using Engine.Objects;
+using Engine.Platform;
+
+namespace Engine.Tests.Objects;
+
+public sealed class DestroyTests : IDisposable
+{
+    private readonly HeadlessGame game = new();
+
+    public DestroyTests() => Diary.Begin();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void DestroyingTakesEffectAtTheEndOfTheFrame()
+    {
+        var table = new SceneObject("Table");
+        var cup = new SceneObject("Cup", table);
+        var diary = cup.Add<Busy>();
+        game.RunFrame();
+        Diary.Read();
+
+        table.Destroy();
+        table.Destroy();
+        Assert.Same(diary, table.FindBelow<Busy>());
+        Assert.Same(cup, cup.Alive());
+        game.RunFrame();
+
+        Assert.Equal(["Cup step", "Cup step", "Cup frame", "Cup late", "Cup disabled", "Cup destroyed"], Diary.Read());
+        Assert.Null(cup.Alive());
+        Assert.Null(diary.Alive());
+        Assert.Null(cup.Get<Busy>());
+        Assert.DoesNotContain(table, Scenes.Active.Roots);
+        game.RunFrame();
+        Assert.Empty(Diary.Read());
+    }
+
+    [Fact]
+    public void WhatIsDestroyedStillReadsItsNeighbours()
+    {
+        var table = new SceneObject("Table");
+        table.Add<Diary>();
+        new SceneObject("Cup", table).Add<Diary>();
+        Diary.Written += (line, writer) =>
+        {
+            if (line == "Cup destroyed") Diary.Note($"stood on {writer.Object.Parent!.Get<Diary>()?.Name}");
+            if (line == "Table destroyed") Diary.Note($"held {writer.Object.Child("Cup")!.Get<Diary>().Alive()?.Name}");
+        };
+        Diary.Read();
+
+        table.Destroy();
+        game.RunFrame();
+
+        Assert.Equal(["Table started", "Cup started", "Table disabled", "Table destroyed", "held Cup", "Cup disabled", "Cup destroyed", "stood on Table"], Diary.Read());
+    }
+
+    [Fact]
+    public void AChildHandedOnInTheLastMomentLives()
+    {
+        var panel = new SceneObject("Panel");
+        panel.Add<Diary>();
+        var cell = new SceneObject("Cell", new SceneObject("List", panel));
+        cell.Add<Diary>();
+        var shelf = new SceneObject("Shelf");
+        Diary.Written += (line, _) =>
+        {
+            if (line == "Panel destroyed") cell.SetParent(shelf);
+        };
+
+        panel.Destroy();
+        game.RunFrame();
+
+        Assert.Same(cell, cell.Alive());
+        Assert.True(cell is { IsActive: true, IsDying: false });
+        Assert.DoesNotContain("Cell disabled", Diary.Read());
+    }
+
+    [Fact]
+    public void WhatIsDestroyedBecauseOfADestructionGoesWithIt()
+    {
+        var cup = new SceneObject("Cup");
+        cup.Add<Diary>();
+        var shadow = new SceneObject("Shadow");
+        Diary.Written += (line, _) =>
+        {
+            if (line == "Cup destroyed") shadow.Destroy();
+        };
+
+        cup.Destroy();
+        game.RunFrame();
+
+        Assert.True(shadow.IsGone);
+    }
+
+    [Fact]
+    public void AComponentCanGoAlone()
+    {
+        var cup = new SceneObject("Cup");
+        var diary = cup.Add<Diary>();
+        var busy = cup.Add<Busy>();
+        game.RunFrame();
+        Diary.Read();
+
+        busy.Destroy();
+        busy.Destroy();
+        game.RunFrame();
+
+        Assert.Equal(["Cup disabled", "Cup destroyed"], Diary.Read()[^2..]);
+        Assert.Equal((null, diary, cup), (busy.Alive(), diary.Alive(), cup.Alive()));
+        Assert.Equal([diary], cup.Components);
+    }
+
+    [Fact]
+    public void CollectionsCanDropWhatIsGone()
+    {
+        SceneObject cup = new("Cup"), plate = new("Plate"), spoon = new("Spoon");
+        List<SceneObject> list = [cup, plate, spoon];
+        HashSet<SceneObject> set = [cup, plate, spoon];
+        var map = new Dictionary<SceneObject, int> { [cup] = 1, [plate] = 2, [spoon] = 3 };
+        plate.Destroy();
+        game.RunFrame();
+
+        list.RemoveGone();
+        set.RemoveGone();
+        map.RemoveGone();
+
+        Assert.Equal([cup, spoon], list);
+        Assert.Equal([cup, spoon], set);
+        Assert.Equal([1, 3], map.Values);
+    }
+
+    [Fact]
+    public void NothingBringsBackWhatIsGone()
+    {
+        var shelf = new SceneObject("Shelf");
+        var cup = new SceneObject("Cup", shelf);
+        cup.Add<Diary>();
+        cup.Destroy();
+        game.RunFrame();
+        Diary.Read();
+
+        cup.Active = false;
+        cup.Active = true;
+        cup.SetParent(null);
+        cup.SetParent(shelf);
+        cup.KeepAcrossScenes();
+        cup.Add<Diary>();
+        game.RunFrame();
+
+        Assert.False(cup.IsActive);
+        Assert.Empty(shelf.Children);
+        Assert.DoesNotContain(cup, Scenes.Kept.Roots);
+        Assert.Empty(Diary.Read());
+    }
+}

@@ -1,0 +1,92 @@
+using Engine.Objects;
+using Engine.Platform;
+
+namespace Engine.Tests.Objects;
+
+public sealed class EventTests : IDisposable
+{
+    private readonly HeadlessGame game = new();
+
+    public EventTests() => Diary.Begin();
+
+    private event Action<string>? Rang;
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void ListenersAreCalledInOrderOverASnapshot()
+    {
+        Rang += First;
+        Rang += Leaving;
+        Rang += Removing;
+        Rang += Last;
+        Rang += First;
+
+        Rang.Raise("1");
+        Assert.Equal(["first 1", "leaving 1", "removing 1", "last 1", "first 1"], Diary.Read());
+        Rang.Raise("2");
+        Assert.Equal(["first 2", "removing 2", "first 2", "added 2"], Diary.Read());
+
+        void First(string ring) => Diary.Note($"first {ring}");
+        void Last(string ring) => Diary.Note($"last {ring}");
+        void Added(string ring) => Diary.Note($"added {ring}");
+
+        void Leaving(string ring)
+        {
+            Diary.Note($"leaving {ring}");
+            Rang -= Leaving;
+            Rang += Added;
+        }
+
+        void Removing(string ring)
+        {
+            Diary.Note($"removing {ring}");
+            Rang -= Last;
+        }
+    }
+
+    [Fact]
+    public void AHandlerAddedTwiceRunsTwiceAndLeavesOnceAtATime()
+    {
+        Action<string> handler = Diary.Note;
+        Rang -= handler; // was never there
+        Rang += handler;
+        Rang += handler;
+        Rang -= handler;
+
+        Rang.Raise("ring");
+
+        Assert.Equal(["ring"], Diary.Read());
+    }
+
+    [Fact]
+    public void AFailingListenerSilencesNobody()
+    {
+        var bell = new SceneObject("Bell").Add<BrokenListener>();
+        Rang += bell.Listen;
+        Rang += Diary.Note;
+
+        Rang.Raise("ring");
+
+        Assert.Equal(["ring"], Diary.Read());
+        Assert.Contains("Bell.BrokenListener", Assert.Single(game.Complaints));
+    }
+
+    [Fact]
+    public void RaisingAllocatesNothing()
+    {
+        Action<int> counted = static _ => { };
+        counted += static _ => { };
+        counted.Raise(1);
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++) counted.Raise(i);
+
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+    }
+
+    private sealed class BrokenListener : Component
+    {
+        public void Listen(string ring) => throw new InvalidOperationException(ring);
+    }
+}

@@ -1,0 +1,103 @@
+using Engine.Objects;
+using Engine.Platform;
+
+namespace Engine.Tests.Objects;
+
+public sealed class LifeTests : IDisposable
+{
+    private readonly HeadlessGame game = new();
+
+    public LifeTests() => Diary.Begin();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void AComponentIsCreatedAndEnabledAtOnceAndStartedBeforeItsFirstStep()
+    {
+        new SceneObject("Cup").Add<Busy>();
+        Assert.Equal(["Cup created", "Cup enabled"], Diary.Read());
+
+        game.RunFrame();
+        Assert.Equal(["Cup started", "Cup step", "Cup step", "Cup frame", "Cup late"], Diary.Read());
+    }
+
+    [Fact]
+    public void WhatWasNeverActiveIsNeverCreated()
+    {
+        var cup = new SceneObject("Cup") { Active = false };
+        cup.Add<Diary>();
+        game.RunFrame();
+        cup.Destroy();
+        game.RunFrame();
+
+        Assert.Empty(Diary.Read());
+    }
+
+    [Fact]
+    public void WakingCreatesWithinTheCallAndOnlyOnce()
+    {
+        var shelf = new SceneObject("Shelf") { Active = false };
+        new SceneObject("Cup", shelf).Add<Diary>();
+        new SceneObject("Lid", shelf) { Active = false }.Add<Diary>();
+        shelf.Add<Diary>();
+
+        shelf.Active = true;
+        Assert.Equal(["Shelf created", "Cup created", "Shelf enabled", "Cup enabled"], Diary.Read());
+        game.RunFrame();
+        Assert.Equal(["Shelf started", "Cup started"], Diary.Read());
+
+        shelf.Active = false;
+        Assert.Equal(["Shelf disabled", "Cup disabled"], Diary.Read());
+        shelf.Active = true;
+        game.RunFrame();
+        Assert.Equal(["Shelf enabled", "Cup enabled"], Diary.Read());
+    }
+
+    [Fact]
+    public void AComponentDisabledBeforeItWakesIsOnlyCreated()
+    {
+        var cup = new SceneObject("Cup") { Active = false };
+        var diary = cup.Add<Busy>();
+        diary.Enabled = false;
+
+        cup.Active = true;
+        game.RunFrame();
+        Assert.Equal(["Cup created"], Diary.Read());
+
+        diary.Enabled = true;
+        Assert.Equal(["Cup enabled"], Diary.Read());
+        game.RunFrame();
+        Assert.Equal("Cup started", Diary.Read()[0]);
+    }
+
+    [Fact]
+    public void WhatIsSwitchedOnInAStepStartsBeforeItsOwnFirstStep()
+    {
+        var waker = new SceneObject("Waker").Add<Busy>();
+        var sleeper = new SceneObject("Sleeper").Add<Busy>();
+        sleeper.Enabled = false;
+        game.RunFrame();
+        Diary.Read();
+        Diary.Written += (line, _) => sleeper.Enabled |= line == "Waker step";
+
+        game.RunFrame();
+
+        var itsLines = Diary.Read().Where(line => line.StartsWith("Sleeper")).ToList();
+        Assert.Equal(["Sleeper enabled", "Sleeper started"], itsLines.Take(2));
+        Assert.Contains("Sleeper step", itsLines);
+        Assert.NotNull(waker);
+    }
+
+    [Fact]
+    public void SwitchedOffInTheMiddleOfAFrameItTakesNoMoreSteps()
+    {
+        new SceneObject("First").Add<Busy>();
+        var second = new SceneObject("Second");
+        second.Add<Busy>();
+        Diary.Written += (line, _) => second.Active &= line != "First frame";
+
+        game.RunFrame();
+
+        Assert.DoesNotContain("Second frame", Diary.Read());
+    }
+}

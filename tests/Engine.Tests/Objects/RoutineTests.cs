@@ -1,0 +1,220 @@
+using Engine.Objects;
+using Engine.Platform;
+
+namespace Engine.Tests.Objects;
+
+public sealed class RoutineTests : IDisposable
+{
+    private readonly HeadlessGame game = new();
+    private readonly Worker worker;
+
+    public RoutineTests()
+    {
+        Diary.Begin();
+        worker = new SceneObject("Worker").Add<Worker>();
+    }
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void ARoutineRunsUpToItsFirstWaitWithinTheCall()
+    {
+        Routine? handle = null;
+
+        handle = worker.StartRoutine(Work());
+        Assert.Equal(["begins without a handle"], Diary.Read());
+        game.RunFrame();
+        Assert.Equal(["goes on with one"], Diary.Read());
+        Assert.True(handle.IsDone);
+
+        IEnumerator<Wait> Work()
+        {
+            Diary.Note(handle is null ? "begins without a handle" : "too late");
+            yield return Wait.Frame;
+            Diary.Note(handle is null ? "too early" : "goes on with one");
+        }
+    }
+
+    [Theory]
+    [InlineData("frame", 1)]
+    [InlineData("end of frame", 1)]
+    [InlineData("no seconds", 0)]
+    [InlineData("a tenth of a second", 3)]
+    [InlineData("a tenth of a real second", 3)]
+    [InlineData("something true", 0)]
+    [InlineData("two frames", 2)]
+    [InlineData("something that ended", 0)]
+    [InlineData("a load", 1)]
+    public void WaitsTakeAsLongAsTheySay(string what, int frames)
+    {
+        var ended = worker.StartRoutine(Once(Wait.Seconds(0)));
+        var asked = Time.Frame;
+        long went = -1;
+        worker.StartRoutine(Work());
+
+        game.Run(1);
+
+        Assert.Equal(frames, went - asked);
+
+        IEnumerator<Wait> Work()
+        {
+            // Asked for between two frames, the next frame is one away.
+            yield return what switch
+            {
+                "frame" => Wait.Frame,
+                "end of frame" => Wait.EndOfFrame,
+                "no seconds" => Wait.Seconds(0),
+                "a tenth of a second" => Wait.Seconds(0.1),
+                "a tenth of a real second" => Wait.RealSeconds(0.1),
+                "something true" => Wait.Until(() => true),
+                "two frames" => Wait.While(() => Time.Frame < asked + 2),
+                "something that ended" => ended,
+                _ => Loads.From(1),
+            };
+            went = Time.Frame;
+        }
+    }
+
+    [Fact]
+    public void NextIsAlwaysALaterOneEvenWhenAskedForInAStep()
+    {
+        var starter = new SceneObject("Starter").Add<StepWorker>();
+        starter.Work = () =>
+        {
+            starter.Work = null;
+            starter.StartRoutine(Note(Wait.Frame, () => $"frame +{Time.Frame - starter.Frame}"));
+            starter.StartRoutine(Note(Wait.Step, () => $"step +{Time.StepCount - starter.Step}"));
+        };
+
+        game.RunFrame();
+        Assert.Equal(["step +1"], Diary.Read());
+        game.RunFrame();
+        Assert.Equal(["frame +1"], Diary.Read());
+    }
+
+    [Fact]
+    public void RealTimeRunsOnWhileTheGameStandsStill()
+    {
+        Time.Scale = 0;
+        worker.StartRoutine(Note(Wait.Seconds(0.1), () => "game"));
+        worker.StartRoutine(Note(Wait.RealSeconds(0.1), () => "real"));
+
+        game.Run(1);
+
+        Assert.Equal(["real"], Diary.Read());
+    }
+
+    [Theory]
+    [InlineData("stopped")]
+    [InlineData("all stopped")]
+    [InlineData("failed")]
+    [InlineData("owner destroyed")]
+    [InlineData("component destroyed")]
+    [InlineData("object deactivated")]
+    [InlineData("parent deactivated")]
+    public void HoweverARoutineEndsItsFinallyRunsAndWhoWaitsGoesOn(string way)
+    {
+        var parent = new SceneObject("Parent");
+        var owner = new SceneObject("Owner", parent).Add<Worker>();
+        var routine = owner.StartRoutine(Fragile());
+        worker.StartRoutine(Note(routine, () => "went on"));
+        game.RunFrame();
+        Assert.Empty(Diary.Read());
+
+        if (way == "stopped") owner.StopRoutine(routine);
+        else if (way == "all stopped") owner.StopAllRoutines();
+        else if (way == "owner destroyed") owner.Object.Destroy();
+        else if (way == "component destroyed") owner.Destroy();
+        else if (way == "object deactivated") owner.Object.Active = false;
+        else if (way == "parent deactivated") parent.Active = false;
+        game.Run(0.1);
+
+        Assert.Equal(["answered", "went on"], Diary.Read());
+        Assert.True(routine.IsDone);
+
+        IEnumerator<Wait> Fragile()
+        {
+            try
+            {
+                yield return Wait.Frame;
+                yield return Wait.Frame;
+                if (way == "failed") throw new InvalidOperationException("as planned");
+                yield return Wait.Seconds(100);
+                Diary.Note("never");
+            }
+            finally { Diary.Note("answered"); }
+        }
+    }
+
+    [Fact]
+    public void ARoutineOutlivesTheSwitchOfItsComponentAndSleepsForGoodWithItsObject()
+    {
+        worker.StartRoutine(Note(Wait.Frame, () => "goes on"));
+        worker.Enabled = false;
+        game.RunFrame();
+        Assert.Equal(["goes on"], Diary.Read());
+
+        worker.StartRoutine(Note(Wait.Frame, () => "never"));
+        worker.Object.Active = false;
+        worker.Object.Active = true;
+        game.Run(0.2);
+        Assert.Empty(Diary.Read());
+    }
+
+    [Fact]
+    public void ARoutineCanStopItselfAndItsOwner()
+    {
+        worker.StartRoutine(Work());
+        game.Run(0.2);
+
+        Assert.Equal(["switches off", "cleans up"], Diary.Read());
+
+        IEnumerator<Wait> Work()
+        {
+            try
+            {
+                yield return Wait.Frame;
+                worker.Object.Active = false;
+                Diary.Note("switches off");
+                yield return Wait.Frame;
+                Diary.Note("never");
+            }
+            finally { Diary.Note("cleans up"); }
+        }
+    }
+
+    [Fact]
+    public void OnAnInactiveObjectARoutineIsOverBeforeItBegins()
+    {
+        worker.Object.Active = false;
+
+        var routine = worker.StartRoutine(Note(Wait.Frame, () => "never"));
+
+        Assert.True(routine.IsDone);
+        Assert.Contains("Worker.Worker", Assert.Single(game.Complaints));
+    }
+
+    private static IEnumerator<Wait> Once(Wait wait)
+    {
+        yield return wait;
+    }
+
+    private static IEnumerator<Wait> Note(Wait wait, Func<string> line)
+    {
+        yield return wait;
+        Diary.Note(line());
+    }
+
+    private sealed class StepWorker : Component
+    {
+        public Action? Work;
+        public long Frame, Step;
+
+        protected override void OnPhysicsStep()
+        {
+            if (Work is null) return;
+            (Frame, Step) = (Time.Frame, Time.StepCount);
+            Work();
+        }
+    }
+}

@@ -1,0 +1,171 @@
+using Engine.Drawing;
+using Engine.Objects;
+using Engine.Platform;
+using Engine.Tests.Platform;
+
+namespace Engine.Tests.Objects;
+
+public sealed class SceneTests : IDisposable
+{
+    private readonly HeadlessGame game = new();
+    private readonly MadeScenes made = new()
+    {
+        ["Home"] = scene =>
+        {
+            new SceneObject("Door", scene).Add<Diary>();
+            new SceneObject("Lamp", scene).Add<Diary>();
+        },
+        ["Garden"] = scene => new SceneObject("Tree", scene).Add<Diary>(),
+    };
+
+    public SceneTests()
+    {
+        Diary.Begin();
+        Scenes.Source = made;
+        Scenes.ActiveChanged += scene => Diary.Note($"{scene} is active");
+        Scenes.Loaded += scene => Diary.Note($"{scene} is loaded");
+    }
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void TheOldSceneIsGoneBeforeTheNewOneIsCreated()
+    {
+        Open("Home");
+        Assert.Equal(["Door created", "Lamp created", "Door enabled", "Lamp enabled", "Home is active", "Home is loaded", "Door started", "Lamp started"], Diary.Read());
+
+        Open("Garden");
+        Assert.Equal(
+            ["Door disabled", "Door destroyed", "Lamp disabled", "Lamp destroyed", "Tree created", "Tree enabled", "Garden is active", "Garden is loaded", "Tree started"],
+            Diary.Read());
+        Assert.Equal((null, "Garden"), (Scenes.Named("Door"), Scenes.Active.Name));
+    }
+
+    [Fact]
+    public void ANewSceneFindsAllOfItselfInItsFirstCreationStep()
+    {
+        made["Home"] += scene => new SceneObject("Camera", scene).Add<Camera>();
+        Diary.Written += (line, _) =>
+        {
+            if (line == "Door created") Diary.Note($"finds {Camera.Main?.Name} and {Scenes.All<Diary>().Count} diaries");
+        };
+
+        Open("Home");
+
+        Assert.Equal(["Door created", "finds Camera and 2 diaries"], Diary.Read()[..2]);
+    }
+
+    [Fact]
+    public void SomeThingsOutlastTheirScene()
+    {
+        Open("Home");
+        var radio = new SceneObject("Radio", Scenes.Named("Door"));
+        radio.Parent!.Position = new(3, 4, 5);
+        radio.Add<Diary>();
+        radio.KeepAcrossScenes();
+        Diary.Read();
+
+        Open("Garden");
+
+        Assert.DoesNotContain(Diary.Read(), line => line.StartsWith("Radio") && line != "Radio started");
+        Assert.Same(radio, Scenes.Named("Radio"));
+        Assert.Equal(new(3, 4, 5), radio.Position);
+    }
+
+    [Fact]
+    public void AddedScenesStandBesideTheOthersUntilTheyAreUnloaded()
+    {
+        Open("Home");
+        Diary.Read();
+        Scenes.Load("Garden", add: true);
+        game.Run(0.1);
+        Assert.Equal(["Tree created", "Tree enabled", "Garden is loaded", "Tree started"], Diary.Read());
+        Assert.Equal("Home", Scenes.Active.Name);
+
+        Scenes.Unload(Scenes.Live.Single(scene => scene.Name == "Garden"));
+        Assert.NotNull(Scenes.Named("Tree")); // until the frame ends
+        game.RunFrame();
+
+        Assert.Equal(["Tree disabled", "Tree destroyed"], Diary.Read());
+        Assert.Null(Scenes.Named("Tree"));
+        Assert.Equal(["Home", "Kept"], Scenes.Live.Select(scene => scene.Name));
+    }
+
+    [Fact]
+    public void AChangeCanBeHeldBack()
+    {
+        var load = Scenes.Load("Home", mayActivate: false);
+        game.Run(1);
+        Assert.True(load is { IsReady: true, IsDone: false });
+        Assert.Empty(Diary.Read());
+
+        load.MayActivate = true;
+        game.RunFrame();
+        Assert.True(load.IsDone);
+        Assert.Equal("Home", Scenes.Active.Name);
+    }
+
+    [Fact]
+    public void EverySceneLivesAtLeastOneFrame()
+    {
+        made["Home"] += scene => new SceneObject("Busy", scene).Add<Busy>();
+        Diary.Written += (line, _) =>
+        {
+            if (line == "Door created") Scenes.Load("Garden");
+        };
+
+        Scenes.Load("Home");
+        game.Run(0.2);
+
+        var lines = Diary.Read();
+        Assert.True(Array.IndexOf(lines, "Busy frame") is > 0 and var lived && lived < Array.IndexOf(lines, "Tree created"));
+    }
+
+    [Fact]
+    public void OneChangeRunsAtATimeAndAFailureIsTold()
+    {
+        var failed = new List<string>();
+        Scenes.LoadFailed += load => failed.Add(load.Name);
+
+        var first = Scenes.Load("Home");
+        var second = Scenes.Load("Garden");
+        Assert.False(second.IsDone); // nobody could have listened yet
+        second.Completed += _ => Diary.Note("answered");
+        game.Run(0.1);
+        Assert.Equal((false, true), (first.HasFailed, second.HasFailed));
+        Assert.Contains("answered", Diary.Read());
+
+        Scenes.Load("Nowhere");
+        game.Run(0.1);
+        Assert.Equal(["Garden", "Nowhere"], failed);
+        Assert.Equal("Home", Scenes.Active.Name);
+
+        Open("Garden"); // a failure blocks nothing
+        Assert.Equal("Garden", Scenes.Active.Name);
+    }
+
+    [Fact]
+    public void NothingThatDyingThingsLeaveBehindReachesTheNextScene()
+    {
+        Open("Home");
+        Diary.Written += (line, writer) =>
+        {
+            if (line == "Door destroyed") new SceneObject("Dust").Add<Busy>();
+            if (line == "Lamp destroyed") new SceneObject("Bulb", writer.Object).Add<Busy>();
+        };
+        new SceneObject("Last").Add<Diary>();
+        Diary.Read();
+
+        Open("Garden");
+        game.RunFrame();
+
+        Assert.Empty(Scenes.All<Busy>(inactiveToo: true));
+        Assert.DoesNotContain(Diary.Read(), line => line.EndsWith("frame"));
+    }
+
+    private void Open(string name)
+    {
+        Scenes.Load(name);
+        game.RunUntil(() => Scenes.Active.Name == name);
+    }
+}

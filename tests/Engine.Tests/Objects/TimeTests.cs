@@ -1,0 +1,123 @@
+using Engine.Objects;
+using Engine.Physics;
+using Engine.Platform;
+using Engine.Tests.Physics;
+
+namespace Engine.Tests.Objects;
+
+public sealed class TimeTests : IDisposable
+{
+    private readonly HeadlessGame game = new();
+
+    public TimeTests() => Diary.Begin();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void AFrameHasItsFixedOrder()
+    {
+        Things.Box(0, 0, isTrigger: true).Object.Add<Everything>();
+        Things.Box(0, 0, isTrigger: true);
+        GameLoop.Drawing = () => Diary.Note("drawing");
+        game.RunFrame();
+        Diary.Read();
+
+        game.RunFrame();
+
+        string[] step = ["step", "contact", "routine after the step"];
+        Assert.Equal([.. step, .. step, "frame", "routine after the frame", "late", "drawing", "routine at the end"], Diary.Read());
+    }
+
+    [Fact]
+    public void InterfaceAndInputComeFirstThenCreationDecides()
+    {
+        new SceneObject("A").Add<Noter>();
+        new SceneObject("B").Add<DraggingNoter>();
+        new SceneObject("C").Add<InputNoter>();
+        new SceneObject("D").Add<Noter>();
+        new SceneObject("E").Add<InterfaceNoter>();
+        new SceneObject("F").Add<InputNoter>();
+
+        game.RunFrame();
+
+        Assert.Equal(["E", "C", "F", "B", "A", "D"], Diary.Read());
+    }
+
+    [Fact]
+    public void GameTimeFollowsTheScaleAndRealTimeDoesNot()
+    {
+        var (now, real, steps) = (Time.Now, Time.Real, Time.StepCount);
+        game.Run(1);
+        Assert.Equal((1, 1, 60), (Time.Now - now, Time.Real - real, Time.StepCount - steps), Closely);
+
+        (now, real, steps) = (Time.Now, Time.Real, Time.StepCount);
+        Time.Scale = 0.5f;
+        game.Run(1);
+        Assert.Equal((0.5, 1, 30), (Time.Now - now, Time.Real - real, Time.StepCount - steps), Closely);
+
+        (now, steps) = (Time.Now, Time.StepCount);
+        Time.Scale = 0;
+        game.Run(1);
+        Assert.Equal((now, steps), (Time.Now, Time.StepCount));
+        Assert.Equal((0, 1f / 30), (Time.Delta, Time.RealDelta));
+    }
+
+    [Theory]
+    [InlineData(3600)]
+    [InlineData(0)]
+    [InlineData(-5)]
+    [InlineData(float.NaN)]
+    public void ALongPauseCountsAsOneOrdinaryFrame(float seconds)
+    {
+        var (now, steps) = (Time.Now, Time.StepCount);
+
+        GameLoop.RunFrame(seconds);
+
+        Assert.Equal(1.0 / 30, Time.Now - now, 1e-6);
+        Assert.Equal(2, Time.StepCount - steps);
+    }
+
+    private static bool Closely((double, double, long) one, (double, double, long) other) =>
+        Math.Abs(one.Item1 - other.Item1) < 1e-4 && Math.Abs(one.Item2 - other.Item2) < 1e-4 && one.Item3 == other.Item3;
+
+    private sealed class Everything : Component
+    {
+        protected override void OnStarted()
+        {
+            StartRoutine(Repeat(Wait.Step, "routine after the step"));
+            StartRoutine(Repeat(Wait.Frame, "routine after the frame"));
+            StartRoutine(Repeat(Wait.EndOfFrame, "routine at the end"));
+        }
+
+        protected override void OnPhysicsStep() => Diary.Note("step");
+
+        protected override void OnContactStay(Collider other) => Diary.Note("contact");
+
+        protected override void OnFrame() => Diary.Note("frame");
+
+        protected override void OnLateFrame() => Diary.Note("late");
+
+        private static IEnumerator<Wait> Repeat(Wait wait, string line)
+        {
+            while (true)
+            {
+                yield return wait;
+                Diary.Note(line);
+            }
+        }
+    }
+
+    private class Noter : Component
+    {
+        protected override void OnFrame() => Diary.Note(Name);
+    }
+
+    [FrameOrder(FrameOrderAttribute.Interface)]
+    private sealed class InterfaceNoter : Noter;
+
+    [FrameOrder(FrameOrderAttribute.Input)]
+    private sealed class InputNoter : Noter;
+
+    [FrameOrder(FrameOrderAttribute.Drag)]
+    private sealed class DraggingNoter : Noter;
+}

@@ -17,7 +17,7 @@ public sealed class DollsHouse : IGame
 
     public string FirstScene => "Start";
 
-    public bool IsReadyForInput => !Scenes.IsChanging && InputHandler.Instance is null or { EnableInputs: true };
+    public bool IsReadyForInput => !Scenes.IsChanging && !LoadingScreen.IsAnyShown && InputHandler.Instance is null or { EnableInputs: true };
 
     public void Start(string? link)
     {

@@ -10,6 +10,8 @@ public sealed class LoadingScreen : Component
     private const string TriggerLoop = "Loop";
     private const string TriggerEnd = "End";
 
+    private static int shown;
+
     [Setup] private bool startOnWake;
     [Setup] private bool skipStartAnimation;
 
@@ -21,11 +23,18 @@ public sealed class LoadingScreen : Component
     /// <summary>The curtain is gone.</summary>
     public event Action? OnHiddenEvent;
 
+    /// <summary>A curtain covers the screen, or part of it.</summary>
+    public static bool IsAnyShown => shown > 0;
+
     protected override void OnCreated()
     {
         animator = Get<Animator>();
         if (startOnWake) StartAnimation();
     }
+
+    protected override void OnEnabled() => shown++;
+
+    protected override void OnDisabled() => shown--;
 
     [Operation]
     public void StartAnimation()

@@ -15,7 +15,7 @@ internal sealed class ClassNames
     {
         var engine = typeof(Component).Assembly;
         var users = AppDomain.CurrentDomain.GetAssemblies().Where(assembly => assembly.GetReferencedAssemblies().Any(name => name.Name == engine.GetName().Name));
-        return new ClassNames(users.Prepend(engine).SelectMany(Classes).Where(type => type is { IsNestedPrivate: false, IsAbstract: false, IsGenericTypeDefinition: false } && type.IsAssignableTo(typeof(T))));
+        return new ClassNames(users.Prepend(engine).SelectMany(Classes).Where(type => type is { IsAbstract: false, IsGenericTypeDefinition: false } && type.IsAssignableTo(typeof(T))));
     }
 
     /// <summary>The name that no other class has.</summary>

@@ -143,7 +143,7 @@ public sealed class FrameTests : IDisposable
             ["Place"] = root =>
             {
                 var canvas = new SceneObject("Interface", root);
-                new SceneObject("First", root).Add<Witness>().Created = () => seen = Scenes.Named("Corner")!.Position;
+                new SceneObject("First", root).Add<Onlooker>().Created = () => seen = Scenes.Named("Corner")!.Position;
                 root.Children[1].SiblingIndex = 0;
                 canvas.Add<Canvas>();
                 Frame.Of(new SceneObject("Corner", canvas)).Place("top right");
@@ -185,7 +185,7 @@ public sealed class FrameTests : IDisposable
 
     private static (float, float) PlaceOf(SceneObject node) => (node.Frame!.Position.X, node.Frame.Position.Y);
 
-    private sealed class Witness : Component
+    private sealed class Onlooker : Component
     {
         public Action Created { get; set; } = static () => { };
 

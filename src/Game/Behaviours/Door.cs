@@ -43,9 +43,7 @@ public sealed class Door : Component
     {
         doorState = State.Open;
         ShowAs(State.Open);
-        SwitchContents(true);
-        if (allowRecipesOnOpenDoor)
-            foreach (var ingredient in Object.AllBelow<Ingredient>()) ingredient.EnableCombineAbility();
+        UpdateWhatIsBehind(Object);
         onDoorOpen.Invoke();
     }
 
@@ -54,9 +52,27 @@ public sealed class Door : Component
     {
         doorState = State.Close;
         ShowAs(State.Close);
-        SwitchContents(false);
-        foreach (var ingredient in Object.AllBelow<Ingredient>()) ingredient.DisableCombineAbility();
+        UpdateWhatIsBehind(Object);
         onDoorClose.Invoke();
+    }
+
+    /// <summary>Whether a closed door keeps hands off this place: one of its own, or any that it is behind.</summary>
+    public static bool IsClosedOver(SceneObject? place)
+    {
+        for (; place is not null; place = place.Parent)
+            if (place.Get<Door>() is { IsOpen: false }) return true;
+        return false;
+    }
+
+    /// <summary>Switches everything on a thing and below it on or off, as the doors around it stand. A closed box in an open wardrobe stays closed.</summary>
+    public void UpdateWhatIsBehind(SceneObject thing)
+    {
+        foreach (var draggable in Behind<Draggable>(thing)) Switch(draggable, !IsClosedOver(draggable.Object.Parent));
+        foreach (var generator in Behind<Generator>(thing)) generator.Enabled = !IsClosedOver(generator.Object.Parent);
+        foreach (var point in thing.AllBelow<SnapPoint>()) Switch(point, !IsClosedOver(point.Object));
+        foreach (var container in Behind<Container>(thing)) Switch(container, !IsClosedOver(container.Object));
+        foreach (var ingredient in thing.AllBelow<Ingredient>()) Switch(ingredient, !IsClosedOver(ingredient.Object));
+        foreach (var point in Behind<HoverPoint>(thing)) point.SetHoverInteractionIsActive(!IsClosedOver(point.Object));
     }
 
     /// <summary>The container behind it decides whether an open door lets food become dishes.</summary>
@@ -97,24 +113,9 @@ public sealed class Door : Component
             if (!surface.IsGone) surface.Collider.Enabled = state == State.Open;
     }
 
-    private void SwitchContents(bool on)
-    {
-        foreach (var draggable in Behind<Draggable>()) SwitchThing(draggable, on);
-        foreach (var generator in Behind<Generator>()) generator.Enabled = on;
-        foreach (var point in Object.AllBelow<SnapPoint>())
-        {
-            if (on) point.EnableSnapping();
-            else point.DisableSnapping();
-        }
-        foreach (var container in Behind<Container>())
-        {
-            if (on) container.EnableSurfaces();
-            else container.DisableSurfaces();
-        }
-        foreach (var point in Behind<HoverPoint>()) point.SetHoverInteractionIsActive(on);
-    }
+    private IEnumerable<T> Behind<T>(SceneObject thing) where T : Component => thing.AllBelow<T>().Where(found => found.Object != Object);
 
-    private static void SwitchThing(Draggable draggable, bool on)
+    private static void Switch(Draggable draggable, bool on)
     {
         // What is still in the air comes down first: its landing asks for the door again.
         if (draggable.IsFalling) return;
@@ -125,7 +126,23 @@ public sealed class Door : Component
         else tappable.Disable();
     }
 
-    private IEnumerable<T> Behind<T>() where T : Component => Object.AllBelow<T>().Where(found => found.Object != Object);
+    private static void Switch(SnapPoint point, bool on)
+    {
+        if (on) point.EnableSnapping();
+        else point.DisableSnapping();
+    }
+
+    private static void Switch(Container container, bool on)
+    {
+        if (on) container.EnableSurfaces();
+        else container.DisableSurfaces();
+    }
+
+    private void Switch(Ingredient ingredient, bool on)
+    {
+        if (!on) ingredient.DisableCombineAbility();
+        else if (allowRecipesOnOpenDoor) ingredient.EnableCombineAbility();
+    }
 
     private static void SetPicture(SceneObject? door, string layer, int order)
     {

@@ -105,14 +105,15 @@ public sealed partial class Draggable
     private IEnumerator<Wait> ProcessLanding()
     {
         var stateBeforeLanding = _currentState;
+        var chosen = LandedSurface?.Collider.Bounds;
         SetCurrentState(State.Dropped, shouldAnimateOnInitialDrop, shouldResetTriggers: true);
         if (rigidBody2D is not null) rigidBody2D.Kind = BodyKind.Static;
         yield return Wait.Frame;
 
         if (rigidBody2D is not null) rigidBody2D.Kind = BodyKind.Kinematic;
-        if (LandedSurface.Alive() is null && _currentState == State.Dropped)
+        if (LandedSurface.Alive()?.Collider.Bounds != chosen && _currentState == State.Dropped)
         {
-            // It vanished in this very moment.
+            // It was taken away in this very moment.
             SetCurrentState(stateBeforeLanding, shouldAnimate: true, shouldResetTriggers: true);
             StartRoutine(StartFalling());
             yield break;
@@ -134,11 +135,7 @@ public sealed partial class Draggable
         _base.BaseTransform.SetParent(surface.Object);
         if (surface.Find<Container>() is { } container) PutInto(container);
         else RemoveFromContainer();
-        if (Object.Parent?.Find<Door>() is { IsOpen: false })
-        {
-            SetCurrentState(State.Inactive, shouldAnimate: true, shouldResetTriggers: true);
-            Get<Tappable>()?.Disable();
-        }
+        if (Door.IsClosedOver(Object.Parent)) surface.Find<Door>()?.UpdateWhatIsBehind(Object);
     }
 
     /// <summary>It fell out of a basket or off a shelf without a hand: it must neither travel nor be saved with that any more.</summary>

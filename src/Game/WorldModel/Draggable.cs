@@ -271,7 +271,7 @@ public sealed partial class Draggable : Component
     /// <summary>Nothing can land on it while it is carried, nor ever behind its own closed door.</summary>
     private void SwitchOwnSurfaces(bool on)
     {
-        foreach (var surface in Object.AllBelow<Surface>(inactiveToo: true)) surface.Collider.Enabled = on && surface.Find<Door>() is not { IsOpen: false };
+        foreach (var surface in Object.AllBelow<Surface>(inactiveToo: true)) surface.Collider.Enabled = on && !Door.IsClosedOver(surface.Object);
     }
 
     private IEnumerator<Wait> FaceTheDrag()

@@ -64,6 +64,14 @@ public sealed class Playroom : IDisposable
         game.RunFrame();
     }
 
+    public void Tap(Vector2 place)
+    {
+        game.Press(Pixel(place));
+        game.RunFrame();
+        game.Release();
+        game.RunFrame();
+    }
+
     /// <summary>Steps as a walk has them.</summary>
     public void Play(string walk) => game.Play(walk);
 

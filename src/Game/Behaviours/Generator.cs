@@ -30,6 +30,8 @@ public class Generator : Component
 
     public enum Triggers { OnGenerate, OnCantGenerate }
 
+    public uint MaxObjsGenerated => maxObjsGenerated;
+
     public bool ObeysMaxLimit => obeysMaxLimit;
 
     public string GeneratorName => _base?.GetName() ?? Name;

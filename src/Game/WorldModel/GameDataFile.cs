@@ -1,5 +1,4 @@
 using Engine;
-using Engine.Content;
 using Engine.Storage;
 using Game.App;
 using Game.WorldModel.Formats;
@@ -42,7 +41,7 @@ public sealed class GameDataFile(string name, GameDataFile.Destination destinati
             onRead(SerDes.ReadOrCreate(path));
             return;
         }
-        var load = Assets.LoadFile(path);
+        var load = RestoreFiles.Load(path, name);
         load.Completed += _ =>
         {
             if (load.Result is { } bytes) onRead(bytes);

@@ -1,0 +1,162 @@
+using Engine;
+using Engine.Objects;
+using Engine.Storage;
+using Game.App;
+using Game.Behaviours;
+using Game.Characters;
+using Game.WorldModel.Formats;
+
+namespace Game.WorldModel;
+
+/// <summary>Rebuilds a room from its records, a slice of time a frame, and watches that it doesn't take for ever.</summary>
+public sealed partial class GameFabricator : Component
+{
+    /// <summary>Stored while a room is being loaded for the second time.</summary>
+    public const string HAS_RESET = "has_reset";
+
+    private const string MainMenu = "MainMenu";
+
+    [Setup] private float workTimeThreshold = 0.01f;
+    [Setup] private GameConfig? gameConfig;
+    [Setup] private CharacterSpawner? characterSpawner;
+    [Setup] private SceneObject? characterSpawnPosition;
+    [Setup] private float loadTimethreshold = 30;
+    [Setup] private StorageReset? storageReset;
+    [Setup] private SceneNavigator? sceneNavigator;
+
+    private HashSet<string>? inGamePrefabs;
+    private RefDictionary refDictionary = new();
+    private OrderedDictionary<SnapPoint, SnapPointData> snapPointDataCache = [];
+    private List<Draggable> draggables = [];
+    private List<Container> containers = [];
+    private float timePassed;
+    private bool isOverdue;
+
+    public enum State { Idle, Initializing, FabricatingScene, FabricatingCharacter, Done }
+
+    public State state { get; private set; }
+
+    public CharacterData? CharacterData { get; private set; }
+
+    protected override void OnFrame()
+    {
+        // A scene that builds nothing is never late.
+        if (state is State.Idle or State.Done || isOverdue) return;
+        timePassed += Time.Delta;
+        if (timePassed >= loadTimethreshold) GiveUp();
+    }
+
+    public IEnumerator<Wait> Fabricate(GameData gameData, HashSet<string> inGamePrefabs, CharacterData? characterData)
+    {
+        state = State.Initializing;
+        (CharacterData, timePassed) = (characterData, 0);
+        yield return Wait.Frame;
+
+        BeginAnew(inGamePrefabs);
+        state = State.FabricatingScene;
+        yield return StartRoutine(FabricateAll(gameData.objects ?? []));
+        Log.Info($"Registered {refDictionary.Count} Refs in dictionary");
+        yield return StartRoutine(RestoreSnapPoints());
+
+        state = State.FabricatingCharacter;
+        var remaining = characterSpawner?.SpawnRemainingCharacters() ?? [];
+        yield return Wait.Frame;
+        yield return StartRoutine(FabricateCharacters(characterData));
+        yield return StartRoutine(RestoreSnapPoints());
+
+        LetThingsSettle();
+        yield return Wait.Step;
+        yield return StartRoutine(SpawnCharacterContainers());
+        yield return StartRoutine(SpawnContainers());
+        InitializeDoorsOf(remaining);
+        PlaceCharacters(remaining, characterSpawner);
+
+        state = State.Done;
+        Settings.SetFlag(HAS_RESET, false);
+    }
+
+    private void BeginAnew(HashSet<string> prefabs)
+    {
+        inGamePrefabs = prefabs;
+        refDictionary = new RefDictionary();
+        (snapPointDataCache, draggables, containers) = ([], [], []);
+        (characterToPositionMap, characterToContainerMap, characterToDoorMap) = ([], [], []);
+    }
+
+    private IEnumerator<Wait> FabricateAll(List<BaseData> records)
+    {
+        var built = 0;
+        var sliceStart = Time.Real;
+        foreach (var record in records)
+        {
+            StartRoutine(FabricateObject(record, _ => built++));
+            if (Time.Real - sliceStart < workTimeThreshold) continue;
+            yield return Wait.Frame;
+            sliceStart = Time.Real;
+        }
+        yield return Wait.Until(() => built >= records.Count);
+    }
+
+    /// <summary>Gives snap points their things back. What is built for one may have snap points of its own, so it goes round until none is left.</summary>
+    private IEnumerator<Wait> RestoreSnapPoints()
+    {
+        while (snapPointDataCache.Count > 0)
+        {
+            var pending = snapPointDataCache;
+            snapPointDataCache = [];
+            foreach (var (point, data) in pending)
+                if (!point.IsGone) yield return StartRoutine(point.DeserializeRefs(data, GetSnappable, useName: false));
+        }
+    }
+
+    /// <summary>Containers and people wait, asleep, for their turn; everything loose may fall into place.</summary>
+    private void LetThingsSettle()
+    {
+        foreach (var container in containers) container.Object.Active = false;
+        foreach (var container in characterToContainerMap.Values.SelectMany(static list => list)) container.Object.Active = false;
+        foreach (var character in CharacterList.allCharacters)
+            if (!character.IsGone) character.Object.Active = false;
+        // What a snap point has taken stays there; falling, it would become a part of whatever is below.
+        var held = Scenes.All<SnapPoint>(inactiveToo: true).SelectMany(static point => point.CurrentSnappables).Select(static snappable => snappable.Object).ToHashSet();
+        foreach (var draggable in draggables)
+            if (draggable.IsActiveAndEnabled && !held.Contains(draggable.Object)) draggable.Spawned();
+    }
+
+    private IEnumerator<Wait> SpawnContainers()
+    {
+        var spawned = 0;
+        foreach (var container in containers.ToArray()) StartRoutine(Spawn(container, () => spawned++));
+        var all = containers.Count;
+        yield return Wait.Until(() => spawned >= all);
+    }
+
+    private static IEnumerator<Wait> Spawn(Container container, Action onSpawned)
+    {
+        try
+        {
+            if (container.IsGone || container.HasSpawned) yield break;
+            container.Object.Active = true;
+            if (!container.Object.IsActive) yield break;
+            container.Spawn();
+            yield return Wait.Until(() => container.IsGone || container.HasSpawned);
+        }
+        finally { onSpawned(); }
+    }
+
+    /// <summary>The room can't be built in time: once, all rooms begin anew and this one is tried again; then the player goes home.</summary>
+    private void GiveUp()
+    {
+        isOverdue = true;
+        if (storageReset is null || sceneNavigator is null) return;
+        if (Settings.GetFlag(HAS_RESET))
+        {
+            Log.Error($"{Scenes.Active} can't be loaded");
+            sceneNavigator.LoadScene(MainMenu);
+            return;
+        }
+        Log.Error($"{Scenes.Active} takes too long to load: the rooms begin anew");
+        storageReset.ResetStorage();
+        Settings.SetFlag(HAS_RESET, true);
+        sceneNavigator.LoadScene(Scenes.Active.Name);
+    }
+}

@@ -1,0 +1,306 @@
+using System.Numerics;
+using Engine;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Physics;
+using Engine.Platform;
+using Engine.Storage;
+using Game.App;
+using Game.Behaviours;
+using Game.Characters;
+using Game.Kitchen;
+using Game.UserScenes;
+using Game.WorldModel.Formats;
+
+namespace Game.WorldModel;
+
+/// <summary>Runs a place that is played in: rebuilds it as it was left, opens the curtain, and saves it whenever the player may be about to go.</summary>
+public sealed class GameLogic : Component
+{
+    /// <summary>Time for everything to come to rest before the doors close over it.</summary>
+    private const float SettlingTime = 0.5f;
+
+    private static HashSet<string>? inGamePrefabs;
+
+    [Setup] private RecipeBook recipeBook = null!;
+    [Setup] private CharInteractionsMap? characterInteractions;
+    [Setup] private Canvas? canvas;
+    [Setup] private LoadingScreen? loadingScreen;
+    [Setup] private InputHandler inputHandler = null!;
+    [Setup] private GameSerializer gameSerializer = null!;
+    [Setup] private GameFabricator gameFabricator = null!;
+    [Setup] private AudioPlayer? audioPlayer;
+    [Setup] private bool animateDraggablesOnLoad;
+    [Setup] private SceneNavigator? exitSceneNavigator;
+    [Setup] private List<SceneNavigator> sceneNavigators = [];
+    [Setup] private LayerMask floorsLayer;
+    [Setup] private LayerMask surfacesLayer;
+    [Setup] private float timeScale = 1;
+    [Setup] private float maxZ = 4;
+    [Setup] private float minZ = -3;
+    [Setup] private List<ScreenScroller> screenScrollers = [];
+    [Setup] private MoveCameraToSceneDoor? moveToSceneDoor;
+
+    private GameState gameState;
+    private SceneType currentSceneType;
+    private string currentSceneName = "";
+    private Pan? pan;
+    private bool isExitButtonPressed;
+    private Routine? saving;
+
+    /// <summary>A save begins; nothing has been written yet.</summary>
+    public static event Action? OnGameSaveRequestedEvent;
+
+    /// <summary>The place is whole, and the curtain about to open.</summary>
+    public static event Action? onLoadedEvent;
+
+    public enum GameState { Initializing, Loading, Running }
+
+    public enum SceneType { Normal, Serialized, DIY, Theme }
+
+    public GameState CurrentState => gameState;
+
+    /// <summary>Who is here.</summary>
+    [Setup] public CharacterList? characterList { get; private set; }
+
+    /// <summary>Who sees to it that each person is in one place only.</summary>
+    [Setup] public CharacterSpawner? characterSpawner { get; private set; }
+
+    private bool savingGame => saving is { IsDone: false };
+
+    protected override void OnCreated()
+    {
+        (currentSceneType, currentSceneName) = Classify(Scenes.Active.Name);
+        if (canvas is not null) canvas.Enabled = false;
+        inputHandler.EnableInputs = false;
+        recipeBook.DisableCombine();
+        audioPlayer?.MuteSFX();
+        Draggable.shouldMuteOnStart = true;
+        Draggable.shouldAnimateOnInitialDrop = animateDraggablesOnLoad;
+        if (loadingScreen is not null)
+        {
+            loadingScreen.Object.Active = true;
+            loadingScreen.OnHiddenEvent += OnLoadingScreenHidden;
+        }
+        MeasureWorld();
+        RegisterEventHandlers();
+        StartRoutine(LoadGame());
+    }
+
+    protected override void OnFrame() => Time.Scale = timeScale;
+
+    protected override void OnDestroyed()
+    {
+        if (loadingScreen is not null) loadingScreen.OnHiddenEvent -= OnLoadingScreenHidden;
+        Draggable.OnAnyDraggedStartEvent -= EnableScrollers;
+        Draggable.OnAnyDraggedEndEvent -= DisableScrollers;
+        InputHandler.OnTapStartSuperEvent -= OnFirstInteraction;
+        if (exitSceneNavigator is not null) exitSceneNavigator.OnGoingToNavigateSceneEvent -= OnExit;
+        foreach (var navigator in sceneNavigators) navigator.OnGoingToNavigateSceneEvent -= OnSceneChange;
+        SceneLoadDelegate.OnEnableEvent -= OnSceneNavigatorEnabled;
+        Pan.OnBoundsUpdatedEvent -= OnBoundsUpdated;
+        Host.Paused -= SaveGameInOneFrame;
+        Host.Resumed -= SaveGameAsync;
+        Host.Quitting -= SaveGameInOneFrame;
+    }
+
+    /// <summary>Saves now, within the call. While the place is still being built there is nothing to save.</summary>
+    public void SaveGameInOneFrame()
+    {
+        if (gameFabricator.state != GameFabricator.State.Done || savingGame) return;
+        OnGameSaveRequestedEvent.Raise();
+        CharacterList.Clean();
+        if (currentSceneType == SceneType.Normal) return;
+        if (gameState == GameState.Running)
+        {
+            gameSerializer.SaveSceneAsGameData(currentSceneName);
+            gameSerializer.SaveCharacterData();
+        }
+        RememberLastScene();
+    }
+
+    /// <summary>The same, one step a frame.</summary>
+    public void SaveGameAsync()
+    {
+        if (gameFabricator.state == GameFabricator.State.Done && !savingGame) saving = StartRoutine(ActuallySaveGameAsync());
+    }
+
+    private static (SceneType Type, string Name) Classify(string scene) =>
+        scene.StartsWith(GameSerializer.DIY_SCENE_PREFIX, StringComparison.Ordinal) ? (SceneType.DIY, OwnSceneName(scene))
+        : scene.StartsWith(GameSerializer.THEME_SCENE_PREFIX, StringComparison.Ordinal) ? (SceneType.Theme, scene)
+        : scene.StartsWith(GameSerializer.SERIALIZED_SCENE_PREFIX, StringComparison.Ordinal) ? (SceneType.Serialized, scene)
+        : (SceneType.Normal, scene);
+
+    /// <summary>A place of the player's own is saved under the name that it was given.</summary>
+    private static string OwnSceneName(string scene) => DIYSceneCoordinator.CurrentDiySceneName is { Length: > 0 } own ? own : scene;
+
+    private void MeasureWorld()
+    {
+        pan = Camera.Main?.Get<Pan>();
+        if (pan is null) return;
+        pan.Initialize();
+        World.Initialize(
+            floorsLayer, surfacesLayer, new Vector3(pan.MinBoundsCurrent, 0), new Vector3(pan.MaxBoundsCurrent, 0), new Vector3(pan.MinBounds, minZ), new Vector3(pan.MaxBounds, maxZ));
+    }
+
+    private void RegisterEventHandlers()
+    {
+        Draggable.OnAnyDraggedStartEvent += EnableScrollers;
+        Draggable.OnAnyDraggedEndEvent += DisableScrollers;
+        InputHandler.OnTapStartSuperEvent += OnFirstInteraction;
+        if (exitSceneNavigator is not null) exitSceneNavigator.OnGoingToNavigateSceneEvent += OnExit;
+        foreach (var navigator in sceneNavigators) navigator.OnGoingToNavigateSceneEvent += OnSceneChange;
+        SceneLoadDelegate.OnEnableEvent += OnSceneNavigatorEnabled;
+        Pan.OnBoundsUpdatedEvent += OnBoundsUpdated;
+        Host.Paused += SaveGameInOneFrame;
+        Host.Resumed += SaveGameAsync;
+        Host.Quitting += SaveGameInOneFrame;
+    }
+
+    private IEnumerator<Wait> LoadGame()
+    {
+        gameState = GameState.Loading;
+        yield return Wait.Frame;
+        recipeBook.InitializeRecipes();
+        yield return Wait.Until(() => recipeBook.HasInitialized);
+        characterInteractions?.Initialize();
+        yield return Wait.Frame;
+
+        if (currentSceneType == SceneType.Normal) SpawnAllDraggables();
+        else yield return StartRoutine(LoadFromFiles());
+        yield return Wait.Step;
+
+        foreach (var point in Scenes.All<SnapPoint>()) point.Initialize();
+        foreach (var character in CharacterList.allCharacters) character.Alive()?.InitializeSnapPoints();
+        yield return Wait.Frame;
+        yield return Wait.Seconds(SettlingTime);
+        foreach (var door in Scenes.All<Door>()) door.Initialize();
+        OnLoaded();
+    }
+
+    private IEnumerator<Wait> LoadFromFiles()
+    {
+        GameData? room = null;
+        gameSerializer.DeserializeGameData(currentSceneName, data => room = data);
+        if (room is null)
+        {
+            var isReset = false;
+            gameSerializer.ResetData(currentSceneName, () => isReset = true);
+            yield return Wait.Until(() => isReset);
+            gameSerializer.DeserializeGameData(currentSceneName, data => room = data);
+        }
+        CharacterData? people = null;
+        gameSerializer.DeserializeCharacterData(data => people = data);
+        if (room is null)
+        {
+            Log.Error("The save file is corrupt. The previous save file will be loaded.");
+            yield break;
+        }
+        inGamePrefabs ??= recipeBook.inGamePrefabs;
+        yield return gameFabricator.StartRoutine(gameFabricator.Fabricate(room, inGamePrefabs, people));
+        if (currentSceneType != SceneType.Serialized || currentSceneName != Settings.GetText(StorageKeys.LAST_SCENE_KEY)) yield break;
+        pan?.UpdateBounds();
+        pan?.ClampCameraPosition();
+    }
+
+    private void OnLoaded()
+    {
+        moveToSceneDoor?.Move();
+        onLoadedEvent.Raise();
+        if (loadingScreen is not null) loadingScreen.AnimateHide();
+        else OnLoadingScreenHidden();
+    }
+
+    private void OnLoadingScreenHidden()
+    {
+        if (canvas is not null) canvas.Enabled = true;
+        inputHandler.EnableInputs = true;
+        audioPlayer?.SetPreferredSFXMuteState();
+        recipeBook.EnableCombine();
+        gameState = GameState.Running;
+        AndroidPerformanceTunerManager.Instance?.OnSceneLoaded();
+    }
+
+    private static void SpawnAllDraggables()
+    {
+        foreach (var draggable in Scenes.All<Draggable>()) draggable.Spawned();
+    }
+
+    private void OnFirstInteraction(Hit hit)
+    {
+        Draggable.shouldMuteOnStart = false;
+        Draggable.shouldAnimateOnInitialDrop = true;
+        InputHandler.OnTapStartSuperEvent -= OnFirstInteraction;
+    }
+
+    private void EnableScrollers(Draggable target)
+    {
+        if (screenScrollers.Count == 0) Log.Error("Please wire up the ScreenScrollers to the GameLogic component.");
+        foreach (var scroller in screenScrollers) scroller.EnableScroller(PlaceOfTarget);
+
+        Vector3 PlaceOfTarget()
+        {
+            if (!target.IsGone) return new Vector3(target.GetDragPosition(), 0);
+            DisableScrollers(target);
+            return default;
+        }
+    }
+
+    private void DisableScrollers(Draggable target)
+    {
+        foreach (var scroller in screenScrollers) scroller.DisableScroller();
+    }
+
+    private void OnBoundsUpdated()
+    {
+        if (pan is not null) World.UpdateBoundsCurrent(new Vector3(pan.MinBoundsCurrent, 0), new Vector3(pan.MaxBoundsCurrent, 0));
+    }
+
+    private void OnSceneNavigatorEnabled(SceneNavigator navigator)
+    {
+        if (sceneNavigators.Contains(navigator)) return;
+        sceneNavigators.Add(navigator);
+        navigator.OnGoingToNavigateSceneEvent += OnSceneChange;
+    }
+
+    private void OnExit()
+    {
+        isExitButtonPressed = true;
+        SaveGameInOneFrame();
+        inputHandler.EnableInputs = false;
+    }
+
+    private void OnSceneChange()
+    {
+        if (!isExitButtonPressed)
+        {
+            inputHandler.EnableInputs = false;
+            SaveGameInOneFrame();
+        }
+        isExitButtonPressed = false;
+    }
+
+    private IEnumerator<Wait> ActuallySaveGameAsync()
+    {
+        yield return Wait.Frame;
+        OnGameSaveRequestedEvent.Raise();
+        yield return Wait.Frame;
+        CharacterList.Clean();
+        yield return Wait.Frame;
+        if (currentSceneType == SceneType.Normal) yield break;
+        if (gameState == GameState.Running)
+        {
+            gameSerializer.SaveSceneAsGameData(currentSceneName);
+            yield return Wait.Frame;
+            gameSerializer.SaveCharacterData();
+        }
+        yield return Wait.Frame;
+        RememberLastScene();
+    }
+
+    private void RememberLastScene()
+    {
+        if (currentSceneType == SceneType.Serialized) Settings.SetText(StorageKeys.LAST_SCENE_KEY, currentSceneName);
+    }
+}

@@ -1,0 +1,178 @@
+using Engine.Objects;
+using Game.Behaviours;
+using Game.Characters;
+using Game.WorldModel.Formats;
+using MessagePack;
+
+namespace Game.WorldModel;
+
+/// <summary>Turns the living room into records and bytes, and reads them back.</summary>
+public sealed class GameSerializer : Component
+{
+    public const string SERIALIZED_SCENE_PREFIX = "Serialized_";
+    public const string DIY_SCENE_PREFIX = "Serialized_DIY_";
+    public const string DIY_HOUSE_SCENE_PREFIX = "Serialized_DIY_House";
+    public const string THEME_SCENE_PREFIX = "Serialized_Theme_";
+
+    private const string Version = "1.0";
+
+    private static bool serializerRegistered;
+
+    [Setup] private FileStorage fileStorage = null!;
+
+    private bool isSerializedScene;
+    private Dictionary<int, BaseData> baseMap = [];
+    private GameData compiledGameData = new();
+
+    /// <summary>Makes the save format the usual one of the whole program, once.</summary>
+    public static void InitializeMessagePackSerializer()
+    {
+        if (serializerRegistered) return;
+        MessagePackSerializer.DefaultOptions = SaveFormat.Options;
+        serializerRegistered = true;
+    }
+
+    public static byte[] GameDataToBytes(GameData? data) => SaveFormat.ToBytes(data);
+
+    public static byte[] CharacterDataToBytes(CharacterData? data) => SaveFormat.ToBytes(data);
+
+    public static GameData? BytesToGameData(byte[] bytes) => SaveFormat.FromBytes<GameData>(bytes);
+
+    public static CharacterData? BytesToCharacterData(byte[] bytes) => SaveFormat.FromBytes<CharacterData>(bytes);
+
+    protected override void OnCreated()
+    {
+        InitializeMessagePackSerializer();
+        isSerializedScene = Scenes.Active.Name.StartsWith(SERIALIZED_SCENE_PREFIX, StringComparison.Ordinal);
+    }
+
+    // ---- saving
+
+    public void SaveSceneAsGameData(string sceneName) => SerializeSceneToFile(fileStorage.GetPrimaryDataFile(FileNameOf(sceneName)));
+
+    public void SaveCharacterData() => SerializeCharacterDataToFile(fileStorage.GetCharacterDataFile());
+
+    public void SerializeSceneToFile(GameDataFile file) => file.Write(GameDataToBytes(CompileGameData()));
+
+    public void SerializeCharacterDataToFile(GameDataFile file) => file.Write(CharacterDataToBytes(CompileCharacterData()));
+
+    /// <summary>For rooms that come ready from elsewhere.</summary>
+    public void DirectSerializeSceneToFile(byte[] bytes, string sceneName) => fileStorage.GetPrimaryDataFile(sceneName).Write(bytes);
+
+    public void DirectSerializeCharacterDataToFile(CharacterData data) => fileStorage.GetCharacterDataFile().Write(CharacterDataToBytes(data));
+
+    /// <summary>Makes the room as it stands its first state; for those who lay rooms out.</summary>
+    [Operation]
+    public void SaveSceneAsRestoreData() => SerializeSceneToFile(fileStorage.GetRestoreDataFile(FileNameOf("")));
+
+    // ---- loading
+
+    public void DeserializeGameData(string sceneName, Action<GameData?>? onDeserialized) =>
+        DeserializeFileToGameData(fileStorage.GetPrimaryDataFile(FileNameOf(sceneName)), onDeserialized);
+
+    public void DeserializeCharacterData(Action<CharacterData?>? onDeserialized) => DeserializeFileToCharacterData(fileStorage.GetCharacterDataFile(), onDeserialized);
+
+    public void DeserializeRestoreData(Action<GameData?>? onDeserialized) => DeserializeFileToGameData(fileStorage.GetRestoreDataFile(FileNameOf("")), onDeserialized);
+
+    public void DeserializeFileToGameData(GameDataFile file, Action<GameData?>? onDeserialized) => file.ReadRecord<GameData>(data => onDeserialized?.Invoke(data));
+
+    public void DeserializeFileToCharacterData(GameDataFile file, Action<CharacterData?>? onDeserialized) => file.ReadRecord<CharacterData>(data => onDeserialized?.Invoke(data));
+
+    /// <summary>Puts a room back to its first state. All scenes that players built in one kind of place share that place's.</summary>
+    public void ResetData(string sceneName, Action? onReset)
+    {
+        var active = Scenes.Active.Name;
+        var isOwnScene = active.StartsWith(DIY_SCENE_PREFIX, StringComparison.Ordinal);
+        var restoreFile = fileStorage.GetRestoreDataFile(FileNameOf(isOwnScene ? active : sceneName));
+        var saveFile = fileStorage.GetPrimaryDataFile(isOwnScene && !string.IsNullOrWhiteSpace(sceneName) ? sceneName : FileNameOf(sceneName));
+        restoreFile.Read(bytes =>
+        {
+            saveFile.Write(bytes);
+            onReset?.Invoke();
+        });
+    }
+
+    // ---- gathering
+
+    public GameData CompileGameData()
+    {
+        compiledGameData = new GameData(Version);
+        baseMap = [];
+        foreach (var thing in GatherThings())
+        {
+            if (IsPartOfCharacter(thing) || IsSavedByOuterContainer(thing)) continue;
+            if (thing.Get<Serialized>() is null || baseMap.ContainsKey(thing.Object.Id)) continue;
+            // What a person holds is kept with the people.
+            compiledGameData.Add(thing.Get<Character>() is null ? CompileBaseData(thing) : thing.SerializeData());
+        }
+        return compiledGameData;
+    }
+
+    /// <summary>The record of a thing with all that it holds; made once a gathering, whoever asks.</summary>
+    public BaseData CompileBaseData(Base thing)
+    {
+        if (baseMap.TryGetValue(thing.Object.Id, out var known)) return known;
+        var data = thing.SerializeData();
+        data.generatorData = thing.Get<Generator>()?.SerializeData();
+        data.snapPointData = CompileSnapPoints(thing);
+        if (thing.Get<Door>() is { } door) data.doorData = door.Serialize(CompileBaseData, isSerializedScene);
+        else if (thing.Get<NewRandomItemContainer>() is { } randomItems)
+        {
+            if (isSerializedScene) data.randomItemContainerData = randomItems.Serialize(CompileBaseData, isSerializedScene);
+        }
+        else if (thing.Get<Container>() is { } container) data.containerData = container.Serialize(CompileBaseData);
+        baseMap.TryAdd(thing.Object.Id, data);
+        return data;
+    }
+
+    /// <summary>Adds the people who are here to those who are elsewhere.</summary>
+    public CharacterData CompileCharacterData()
+    {
+        var data = new CharacterData();
+        DeserializeCharacterData(stored => data = stored ?? data);
+        foreach (var character in CharacterList.allCharacters)
+            if (!character.IsGone) data.AddCharacterData(character.GetName(), character.SerializeData(CompileBaseData));
+        data.characterToSceneMap = CharacterSpawner.SpawnedCharactersMap;
+        return data;
+    }
+
+    public string? GetSnappableRefID(Snappable snappable) => snappable.Get<Serialized>()?.GetID();
+
+    private SnapPointData? CompileSnapPoints(Base thing)
+    {
+        var data = thing.Get<SnapPoint>()?.SerializeData(CompileBaseData);
+        foreach (var point in thing.Object.AllBelow<SnapPoint>())
+        {
+            if (point.GetParentBase() != thing) continue;
+            data ??= new SnapPointData();
+            data.snapPointMap ??= [];
+            if (!data.snapPointMap.ContainsKey(point.Object.Name)) data.snapPointMap[point.Object.Name] = point.SerializeData(CompileBaseData);
+        }
+        return data;
+    }
+
+    private static List<Base> GatherThings()
+    {
+        var things = Scenes.All<Base>().Where(IsNotInSavedContainer).ToList();
+        var known = things.ToHashSet();
+        // A closed door without an id of its own hides its contents from the search.
+        foreach (var door in Scenes.All<Door>())
+        {
+            if (door.IsOpen || door.Find<Serialized>() is not null) continue;
+            foreach (var thing in door.Object.AllBelow<Base>(inactiveToo: true))
+                if (IsNotInSavedContainer(thing) && known.Add(thing)) things.Add(thing);
+        }
+        return things;
+    }
+
+    private static bool IsNotInSavedContainer(Base thing) =>
+        thing.Find<Container>() is not { } container || container.Object == thing.Object || container.Find<Serialized>() is null;
+
+    private static bool IsPartOfCharacter(Base thing) => thing.Find<Character>() is { } character && character.Object != thing.Object;
+
+    private static bool IsSavedByOuterContainer(Base thing) =>
+        thing.Object.AllAbove<Container>().LastOrDefault() is { } outermost && outermost.Object != thing.Object && outermost.Get<Serialized>() is not null;
+
+    private static string FileNameOf(string sceneName) =>
+        (string.IsNullOrWhiteSpace(sceneName) ? Scenes.Active.Name : sceneName).Replace(SERIALIZED_SCENE_PREFIX, "");
+}

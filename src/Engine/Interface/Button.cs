@@ -17,6 +17,8 @@ public sealed class Button : Control, IClick
     [Setup] private float sink = 12;
     [Setup] private CallList onClick = [];
 
+    private bool wasHeld;
+
     /// <summary>Listeners added by code; those that content wired up come before them.</summary>
     public event Action? OnClick;
 
@@ -41,14 +43,9 @@ public sealed class Button : Control, IClick
         else foreach (var child in Object.Children) MakePale(child, looksDisabled ? RestingIconAlpha : 1);
         if (Get<Image>() is { } face) face.Instead = looksDisabled ? disabled : IsHeld ? pressed : null;
         // A clip for the press moves the icon by itself.
-        var isAnimated = Animate(IsHeld ? PressedTrigger : NormalTrigger);
+        var isAnimated = Get<Animator>()?.HasTrigger(PressedTrigger) == true;
+        if (isAnimated && IsHeld != wasHeld) Get<Animator>()!.SetTrigger(IsHeld ? PressedTrigger : NormalTrigger);
+        wasHeld = IsHeld;
         Frame.Of(Object).ContentShift = looksDisabled || (IsHeld && !isAnimated) ? new Vector2(0, -sink) : default;
-    }
-
-    private bool Animate(string trigger)
-    {
-        if (Get<Animator>() is not { } animator || !animator.HasTrigger(trigger)) return false;
-        animator.SetTrigger(trigger);
-        return true;
     }
 }

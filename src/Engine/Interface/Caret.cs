@@ -11,7 +11,7 @@ internal sealed class Caret : Drawable
     private const float Gap = 2; // from the letter before
     private const double BlinkTime = 0.5;
 
-    private static readonly Color SelectionTint = Color.Parse("#FFB36680");
+    private static readonly Color SelectionTint = Color.Parse("#7CC8F266");
 
     private int lastPlace;
     private double movedAt;

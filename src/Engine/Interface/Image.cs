@@ -48,12 +48,13 @@ public sealed class Image : Drawable, INaturalSize, ITouchable
     {
         if ((Instead ?? picture) is not { } shown) return;
         var area = LocalBounds;
+        var fit = area.Size / shown.Size;
         if (keepsShape && shown.Slices is null)
         {
-            var scale = area.Size / shown.Size;
-            var half = shown.Size * (Math.Min(scale.X, scale.Y) / 2);
+            var half = shown.Size * (Math.Min(fit.X, fit.Y) / 2);
             area = new Bounds(area.Center - half, area.Center + half);
         }
-        painter.Draw(shown, area, edgeScale, Fill.Slices);
+        // A frame smaller than the picture both ways makes the edges smaller too, so that a small round button stays round.
+        painter.Draw(shown, area, Math.Min(edgeScale, Math.Max(fit.X, fit.Y)), Fill.Slices);
     }
 }

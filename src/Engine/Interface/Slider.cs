@@ -51,8 +51,16 @@ public sealed class Slider : Control, IPointerDown, IDrag
         }
     }
 
+    /// <summary>Lies on the track, from its left end up to the knob.</summary>
+    public SceneObject? Fill { get => fill; set => fill = value; }
+
+    public SceneObject? Knob { get => knob; set => knob = value; }
+
     /// <summary>The value as a share of its range.</summary>
     private float Share => max > min ? (value - min) / (max - min) : 0;
+
+    /// <summary>From the ends of the track to the outermost places of the knob's middle.</summary>
+    private float Inset => Frame.Of(Object).Size.Y / 2;
 
     void IPointerDown.OnPointerDown(Press press) => Follow(press);
 
@@ -61,18 +69,28 @@ public sealed class Slider : Control, IPointerDown, IDrag
     internal override void ShowState()
     {
         base.ShowState();
-        var size = Frame.Of(Object).Size;
-        var (inset, length) = (size.Y / 2, size.X - size.Y);
-        if (knob.Alive() is { } moving) Frame.Of(moving).Place("left", new Vector2(inset + Share * length, 0));
-        if (fill.Alive() is { } growing) Frame.Of(growing).Size = new Vector2(size.Y + Share * length, size.Y);
+        // Both hang on the track by shares, and so stay right when it changes its length.
+        var inset = Inset;
+        if (knob.Alive() is { } moving)
+        {
+            var frame = Frame.Of(moving);
+            (frame.AnchorMin, frame.AnchorMax, frame.Pivot) = (new Vector2(Share, 0.5f), new Vector2(Share, 0.5f), new Vector2(0.5f));
+            frame.Position = new Vector2(inset * (1 - 2 * Share), 0);
+        }
+        if (fill.Alive() is { } growing)
+        {
+            var frame = Frame.Of(growing);
+            (frame.AnchorMin, frame.AnchorMax) = (Vector2.Zero, new Vector2(Share, 1));
+            (frame.LowerLeft, frame.UpperRight) = (Vector2.Zero, new Vector2(2 * inset * (1 - Share), 0));
+        }
     }
 
     private void Follow(Press press)
     {
         if (!IsUsable) return;
         var area = Frame.Of(Object).Area;
-        var length = area.Size.X - area.Size.Y;
-        var at = press.PositionIn(Object).X - area.Min.X - area.Size.Y / 2;
+        var length = area.Size.X - 2 * Inset;
+        var at = press.PositionIn(Object).X - area.Min.X - Inset;
         if (length > 0) Value = min + Math.Clamp(at / length, 0, 1) * (max - min);
     }
 }

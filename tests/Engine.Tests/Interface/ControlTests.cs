@@ -45,12 +45,16 @@ public sealed class ControlTests : IDisposable
     [Fact]
     public void SlidersFollowTheFingerAndStayWithinTheirRange()
     {
-        var slider = stage.Panel(size: new Vector2(440, 40)).Add<Slider>();
+        var track = stage.Panel(size: new Vector2(440, 40));
+        var (knob, fill) = (stage.Node(size: new Vector2(84), on: track), stage.Node("left", on: track));
+        var slider = track.Add<Slider>(slider => (slider.Knob, slider.Fill) = (knob, fill));
         var heard = new List<float>();
         slider.Changed += value => heard.Add(MathF.Round(value, 3));
 
         stage.Press(stage.PixelOf(slider.Object, new Vector2(100, 0)));
         stage.Move(new Vector2(50, 300));
+        Assert.Equal(Vector2.Round(stage.PixelOf(track, new Vector2(150, 0))), Vector2.Round(stage.PixelOf(knob)));
+        Assert.Equal(new Vector2(220 + 150 + 20, 40), Vector2.Round(fill.Frame!.Size));
         stage.Move(new Vector2(600, 0));
         stage.Release();
         slider.Max = 0.5f;

@@ -138,8 +138,7 @@ public sealed class PressTests : IDisposable
     {
         var button = stage.Panel().Add<Button>();
         var lamp = new SceneObject("Lamp") { Active = false };
-        var calls = (CallList)typeof(Button).GetField("onClick", System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Instance)!.GetValue(button)!;
-        calls.Add(new Call(lamp, true));
+        Stage.SetUp(button, "onClick", new CallList { new Call(lamp, true) });
         var heard = new List<string>();
         button.OnClick += () => heard.Add($"lamp {lamp.Active}");
         button.Click();
@@ -167,6 +166,30 @@ public sealed class PressTests : IDisposable
         stage.Release();
 
         Assert.Equal(rest, stage.PixelOf(icon));
+    }
+
+    [Fact]
+    public void ButtonsShowWhetherTheyAreHeldOrMayNotBeUsed()
+    {
+        Pixel ready = new(255, 0, 0), held = new(0, 255, 0), resting = new(0, 0, 255);
+        var button = stage.Panel().Add<Button>();
+        button.Get<Image>()!.Picture = Plain(ready);
+        Stage.SetUp(button, "pressed", Plain(held));
+        Stage.SetUp(button, "disabled", Plain(resting));
+        var seen = new List<Pixel> { Seen() };
+
+        stage.Press(button.Object);
+        seen.Add(Seen());
+        button.Interactable = false;
+        seen.Add(Seen());
+        stage.Release();
+        button.Interactable = true;
+        seen.Add(Seen());
+
+        Assert.Equal([ready, held, resting, ready], seen);
+
+        Pixel Seen() => stage.ColorAt(new Vector2(960, 540));
+        static Picture Plain(Pixel color) => Picture.FromPixels(2, 2, [color, color, color, color]);
     }
 
     [Fact]

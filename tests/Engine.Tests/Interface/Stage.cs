@@ -50,6 +50,17 @@ internal sealed class Stage : IDisposable
         return Camera.WorldToScreen(Vector2.Transform(middle + off, thing.ToWorld));
     }
 
+    /// <summary>Sets a value that only content can set.</summary>
+    public static void SetUp(Component component, string field, object value) =>
+        ComponentType.Of(component.GetType()).SetupFields.Single(known => known.Name == field).Field.SetValue(component, value);
+
+    public Pixel ColorAt(Vector2 pixel)
+    {
+        using var picture = game.TakePicture();
+        var color = picture.GetPixel((int)pixel.X, picture.Height - 1 - (int)pixel.Y);
+        return new Pixel(color.Red, color.Green, color.Blue);
+    }
+
     /// <summary>Puts the finger down and runs the frame in which the game hears of it.</summary>
     public void Press(SceneObject thing) => Press(PixelOf(thing));
 

@@ -11,6 +11,8 @@ namespace Game;
 /// <summary>The game as its host sees it.</summary>
 public sealed class DollsHouse : IGame
 {
+    public DollsHouse() => NameLayers();
+
     public string Title => "Doll's House";
 
     public string Icon => "ui/icon-home";
@@ -19,9 +21,11 @@ public sealed class DollsHouse : IGame
 
     public bool IsReadyForInput => !Scenes.IsChanging && !LoadingScreen.IsAnyShown && InputHandler.Instance is null or { EnableInputs: true };
 
-    public void Start(string? link)
+    public void Start(string? link) => LaunchIntent.Link = link;
+
+    /// <summary>The layers have their names before anything is read: content speaks of them.</summary>
+    private static void NameLayers()
     {
-        LaunchIntent.Link = link;
         SortingLayers.Set(
             World.STATIC_BG_SORTING_LAYER, World.INTERACTIVE_BG_SORTING_LAYER, World.FOREGROUND_SORTING_LAYER, World.CHARACTERS_SORTING_LAYER,
             World.SELECTED_SORTING_LAYER, World.ACTIVE_MIC_SORTING_LAYER, World.HELD_SORTING_LAYER, World.DRAGGED_HELD_SORTING_LAYER, "MenuBackground");

@@ -126,12 +126,15 @@ internal sealed class Library
         {
             var builder = new TreeBuilder(values, componentClasses, Faults);
             var tree = SceneObject.Detached(name);
-            foreach (var (key, node) in blueprints.Scene(written).Entries)
+            var things = blueprints.Scene(written).Entries;
+            foreach (var (key, node) in things)
             {
                 if (key[0] == '#' && node is MapNode thing) builder.OutlineChild(tree, key[1..], thing, key[1..]);
                 else Faults.Report(node.Origin, $"A scene holds only objects (#Name) and \"extends\", not \"{key}\"");
             }
             Finish(builder, tree, isScene: true);
+            foreach (var (key, node) in things)
+                if (node is MapNode thing && thing["at"] is null && thing["spot"] is null) LieInTheMiddle(tree.Child(key[1..]));
             return tree;
         }
     }
@@ -205,6 +208,12 @@ internal sealed class Library
         Calls.CheckTriggers();
         // Places are worked out now, so that any thread can read them later without changing anything.
         SettlePlaces(tree);
+    }
+
+    /// <summary>A picture of the scene that is given a size but no place, such as its bounds, spreads around the middle of the world.</summary>
+    private static void LieInTheMiddle(SceneObject? thing)
+    {
+        if (thing?.Get<Sprite>() is { Size: not null } sprite) thing.LocalPosition = new Vector3(-sprite.LocalBounds.Center, 0);
     }
 
     private static void SettlePlaces(SceneObject thing)

@@ -206,8 +206,16 @@ internal sealed class Library
         builder.Fill();
         if (isChecking) builder.Check(isScene);
         Calls.CheckTriggers();
+        JoinLayers(tree);
         // Places are worked out now, so that any thread can read them later without changing anything.
         SettlePlaces(tree);
+    }
+
+    /// <summary>The front of a crate lies on the layer of its back, unless it says otherwise.</summary>
+    private static void JoinLayers(SceneObject tree)
+    {
+        foreach (var sprite in tree.AllBelow<Sprite>(inactiveToo: true))
+            if (!sprite.HasOwnLayer && sprite.Object.Parent?.Find<Sprite>() is { HasOwnLayer: true } behind) sprite.Layer = behind.Layer;
     }
 
     /// <summary>A picture of the scene that is given a size but no place, such as its bounds, spreads around the middle of the world.</summary>

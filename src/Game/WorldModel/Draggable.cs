@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Animation;
+using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
 using Game.App;
@@ -79,6 +80,8 @@ public sealed partial class Draggable : Component
         rigidBody2D = Get<Body>();
         sfxPlayer ??= Get<SFXPlayer>();
         _base = Get<Base>() ?? throw new InvalidOperationException($"{Path} needs a Base beside it");
+        // A doll that names no layer stands among the things, not behind the wall.
+        if (Get<SortingGroup>() is { Layer: SortingLayers.Default } group) group.Layer = DefaultSortingLayer;
         RegisterEventHandlers();
     }
 

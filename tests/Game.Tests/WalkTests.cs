@@ -1,0 +1,23 @@
+using System.Runtime.CompilerServices;
+using Engine.Platform;
+
+namespace Game.Tests;
+
+/// <summary>Plays every walk of tests/walks through the whole game, on new data.</summary>
+public sealed class WalkTests
+{
+    public static TheoryData<string> Walks => [.. Directory.GetFiles(Repository("tests/walks"), "*.walk").Select(file => Path.GetFileName(file)).Order(StringComparer.Ordinal)];
+
+    [Theory]
+    [MemberData(nameof(Walks))]
+    public void It_leads_to_its_end(string walk)
+    {
+        var content = BuiltInContent.Folder ?? Repository("content");
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [content], PictureFolder = Path.GetTempPath() });
+        game.Play(File.ReadAllText(Path.Combine(Repository("tests/walks"), walk)));
+        // Sounds are only there once the content has been built.
+        if (BuiltInContent.Folder is not null) Assert.Empty(game.Complaints);
+    }
+
+    private static string Repository(string path, [CallerFilePath] string file = "") => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, "../..", path));
+}

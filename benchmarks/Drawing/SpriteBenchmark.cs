@@ -1,0 +1,79 @@
+using System.Numerics;
+using BenchmarkDotNet.Attributes;
+using Engine.Drawing;
+using Engine.Objects;
+using Engine.Platform;
+using SkiaSharp;
+
+namespace Benchmarks.Drawing;
+
+/// <summary>A frame of many sprites at 1280x720, a tenth of them moving, beside a bare loop that draws the same textures with Skia.</summary>
+[MemoryDiagnoser]
+[Config(typeof(LevelField))]
+public class SpriteBenchmark
+{
+    private const float PixelsPerUnit = 0.72f, Oversampling = 1.5f;
+
+    private readonly List<(SKImage Image, SKMatrix Matrix)> bare = [];
+    private readonly List<SceneObject> moving = [];
+    private SKSurface surface = null!;
+    private HeadlessGame game = null!;
+    private int frame;
+
+    [Params(150, 1000)]
+    public int Sprites { get; set; }
+
+    [GlobalSetup]
+    public void SetUp()
+    {
+        surface = SKSurface.Create(new SKImageInfo(1280, 720, SKColorType.Rgba8888, SKAlphaType.Premul));
+        game = new HeadlessGame();
+        var pack = Things.OpenPack();
+        new SceneObject("Camera") { Position = new Vector3(0, 0, -10) }.Add<Camera>();
+        var pictures = new Dictionary<string, (Picture Picture, SKImage Image)>();
+        foreach (var (name, position, angle) in Things.Strew(Sprites))
+        {
+            if (!pictures.TryGetValue(name, out var known))
+                pictures[name] = known = (Picture.FromPack(pack, name), Things.Rasterize(pack.Find(name)!, PixelsPerUnit * Oversampling));
+            var thing = new SceneObject(name) { Position = new Vector3(position, 0), LocalAngle = angle };
+            thing.Add<Sprite>(sprite => sprite.Picture = known.Picture);
+            if (bare.Count % 10 == 0) moving.Add(thing);
+            bare.Add((known.Image, MatrixOf(known.Picture.Size, position, angle)));
+        }
+        Renderer.Render(surface.Canvas);
+    }
+
+    [Benchmark(Baseline = true)]
+    public void PlainSkia()
+    {
+        var canvas = surface.Canvas;
+        canvas.Clear(SKColors.Beige);
+        foreach (var (image, matrix) in bare)
+        {
+            canvas.SetMatrix(matrix);
+            canvas.DrawImage(image, 0, 0, new SKSamplingOptions(SKFilterMode.Linear));
+        }
+    }
+
+    [Benchmark]
+    public void Engine()
+    {
+        frame++;
+        foreach (var thing in moving) thing.LocalPosition += new Vector3(frame % 2 == 0 ? 0.01f : -0.01f, 0, 0);
+        Renderer.Render(surface.Canvas);
+    }
+
+    [GlobalCleanup]
+    public void CleanUp()
+    {
+        game.Dispose();
+        surface.Dispose();
+    }
+
+    /// <summary>From the pixels of a texture, whose picture stands on its lower edge, to those of the screen.</summary>
+    private static SKMatrix MatrixOf(Vector2 size, Vector2 position, float angle) =>
+        SKMatrix.CreateTranslation(640 + position.X * 72, 360 - position.Y * 72)
+            .PreConcat(SKMatrix.CreateRotationDegrees(-angle))
+            .PreConcat(SKMatrix.CreateScale(1 / Oversampling, 1 / Oversampling))
+            .PreConcat(SKMatrix.CreateTranslation(-size.X / 2 * PixelsPerUnit * Oversampling - 1, -size.Y * PixelsPerUnit * Oversampling - 1));
+}

@@ -1,0 +1,37 @@
+using System.Numerics;
+using Engine.Drawing;
+using SkiaSharp;
+
+namespace Benchmarks.Drawing;
+
+/// <summary>Toys and food strewn over the screen, always in the same way: which picture, where, and how it is turned.</summary>
+public static class Things
+{
+    private static readonly string[] Names = ["apple", "ball", "banana", "blocks", "book", "bread", "cake", "car", "carrot", "cheese", "cup", "duck", "milk", "teapot", "teddy"];
+
+    /// <summary>The repository's own content, found from wherever the benchmark runs.</summary>
+    public static PicturePack OpenPack()
+    {
+        var folder = new DirectoryInfo(AppContext.BaseDirectory);
+        while (folder is not null && !Directory.Exists(Path.Combine(folder.FullName, "content", "art"))) folder = folder.Parent;
+        return PicturePack.Open(Path.Combine(folder?.FullName ?? throw new DirectoryNotFoundException("There is no content folder above the benchmark"), "content"));
+    }
+
+    public static IEnumerable<(string Name, Vector2 Position, float Angle)> Strew(int count)
+    {
+        var dice = new Random(7);
+        for (var i = 0; i < count; i++)
+            yield return ($"room/things/{Names[i % Names.Length]}", new Vector2(dice.NextSingle() * 16 - 8, dice.NextSingle() * 9 - 4.5f), dice.NextSingle() < 0.5f ? 0 : dice.NextSingle() * 60 - 30);
+    }
+
+    /// <summary>A texture as the engine makes it: with a pixel of air, finer than the screen.</summary>
+    public static SKImage Rasterize(VectorPicture picture, float density)
+    {
+        using var shapes = picture.Open();
+        using var surface = SKSurface.Create(new SKImageInfo((int)MathF.Ceiling(picture.Size.Width * density) + 2, (int)MathF.Ceiling(picture.Size.Height * density) + 2, SKColorType.Rgba8888, SKAlphaType.Premul));
+        surface.Canvas.Translate(1, 1);
+        surface.Canvas.Scale(density);
+        surface.Canvas.DrawPicture(shapes);
+        return surface.Snapshot();
+    }
+}

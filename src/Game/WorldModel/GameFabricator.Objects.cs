@@ -4,6 +4,7 @@ using Engine.Content;
 using Engine.Objects;
 using Game.Behaviours;
 using Game.Characters;
+using Game.Gallery;
 using Game.WorldModel.Formats;
 
 namespace Game.WorldModel;
@@ -18,17 +19,13 @@ public sealed partial class GameFabricator
         var isWhole = false;
         try
         {
-            var load = FindTemplate(baseData);
-            if (load is null) yield break;
-            yield return load;
-            if (load.Result is not { } template)
+            if (baseData.diyObjectData is { } madeByPlayer) thing = CreateDiyObject(baseData, madeByPlayer);
+            else if (FindTemplate(baseData) is { } load)
             {
-                Log.Error($"Could not find In-game prefab for: '{baseData.name}'");
-                yield break;
+                yield return load;
+                thing = CopyTemplate(baseData, load.Result);
             }
-            thing = template.Copy(new Vector3(baseData.x, baseData.y, 0));
-            thing.Active = true;
-            if (thing.Get<Serialized>() is null) yield break;
+            if (thing?.Get<Serialized>() is null) yield break;
             thing.Get<Base>()?.Deserialize(baseData, refDictionary);
             RememberPlace(thing, baseData);
             RestoreGenerator(thing, baseData);
@@ -57,6 +54,44 @@ public sealed partial class GameFabricator
         if (baseData.name is { } name && inGamePrefabs?.Contains(name) == true) return Assets.Template(name);
         Log.Error($"Could not find prefab for: '{baseData.name}'");
         return null;
+    }
+
+    private static SceneObject? CopyTemplate(BaseData baseData, SceneObject? template)
+    {
+        // A player's own things can't be built without what the player chose.
+        if (template?.Get<DIYObject>() is not null and not { IsInGame: true }) template = null;
+        if (template is null)
+        {
+            Log.Error($"Could not find In-game prefab for: '{baseData.name}'");
+            return null;
+        }
+        var thing = template.Copy(new Vector3(baseData.x, baseData.y, 0));
+        thing.Active = true;
+        return thing;
+    }
+
+    /// <summary>Builds what a player made, or a ready-made thing of such a kind.</summary>
+    private static SceneObject? CreateDiyObject(BaseData baseData, DIYObjectData data)
+    {
+        var (type, library) = ((DiyObjectType)data.type, DIYObjectLibrary.Instance);
+        // A room that comes from another player holds things under that player's id; here they are ours.
+        if (type != DiyObjectType.PresetCharacter && library?.IsPremadeObject(data.name ?? "") != true)
+            data.name = $"{DIYObjectLibrary.GetNameWithoutDeviceId(data.name ?? "")}#{UserInfo.User_ID}";
+        var name = data.name ?? "";
+        if (library?.HasGameObject(type, name) != true)
+        {
+            Log.Error($"Could not find '{name}' in DIYLibrary");
+            return null;
+        }
+        if (DiyCreatorList.Create(type, name) is not { } thing)
+        {
+            Log.Info($"Could not create Diy Object '{name}' - ");
+            return null;
+        }
+        thing.Position = new Vector3(baseData.x, baseData.y, data.z);
+        thing.Active = true;
+        thing.Get<DIYObject>()?.Deserialize(data);
+        return thing;
     }
 
     private static void RestoreGenerator(SceneObject thing, BaseData baseData)

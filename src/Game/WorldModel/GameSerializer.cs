@@ -103,7 +103,7 @@ public sealed class GameSerializer : Component
             if (IsPartOfCharacter(thing) || IsSavedByOuterContainer(thing)) continue;
             if (thing.Get<Serialized>() is null || baseMap.ContainsKey(thing.Object.Id)) continue;
             // What a person holds is kept with the people.
-            compiledGameData.Add(thing.Get<Character>() is null ? CompileBaseData(thing) : thing.SerializeData());
+            compiledGameData.Add(thing.Get<Character>() is null ? CompileBaseData(thing) : CompilePerson(thing));
         }
         return compiledGameData;
     }
@@ -115,6 +115,7 @@ public sealed class GameSerializer : Component
         var data = thing.SerializeData();
         data.generatorData = thing.Get<Generator>()?.SerializeData();
         data.snapPointData = CompileSnapPoints(thing);
+        if (thing.Get<DIYObject>() is { IsInGame: false } madeByPlayer) data.diyObjectData = madeByPlayer.Serialize();
         if (thing.Get<Door>() is { } door) data.doorData = door.Serialize(CompileBaseData, isSerializedScene);
         else if (thing.Get<NewRandomItemContainer>() is { } randomItems)
         {
@@ -137,6 +138,13 @@ public sealed class GameSerializer : Component
     }
 
     public string? GetSnappableRefID(Snappable snappable) => snappable.Get<Serialized>()?.GetID();
+
+    private static BaseData CompilePerson(Base person)
+    {
+        var data = person.SerializeData();
+        data.diyObjectData = person.Get<DIYObject>()?.Serialize();
+        return data;
+    }
 
     private SnapPointData? CompileSnapPoints(Base thing)
     {

@@ -1,0 +1,40 @@
+using System.Numerics;
+using Engine.Objects;
+
+namespace Game.WorldModel;
+
+/// <summary>Drops things into the scene, for reactions and clips.</summary>
+public sealed class ObjectSpawner : Component
+{
+    private Vector3 spawnPosition;
+    private SceneObject? lastSpawnedObject;
+
+    protected override void OnCreated() => ResetSpawnPosition();
+
+    [Operation]
+    public void SpawnObject(SceneObject template)
+    {
+        lastSpawnedObject = template.Copy(spawnPosition);
+        lastSpawnedObject.Get<Draggable>()?.Spawned();
+    }
+
+    [Operation]
+    public void SetSpawnPosition(SceneObject spawnTransform) => spawnPosition = spawnTransform.Position;
+
+    [Operation]
+    public void ResetSpawnPosition() => spawnPosition = Object.Position;
+
+    [Operation]
+    public void DestroyObject(SceneObject objectToDestroy)
+    {
+        objectToDestroy.Destroy();
+        lastSpawnedObject = null;
+    }
+
+    [Operation]
+    public void DestroyLastSpawnedObject()
+    {
+        lastSpawnedObject.Alive()?.Destroy();
+        lastSpawnedObject = null;
+    }
+}

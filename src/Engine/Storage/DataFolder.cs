@@ -19,6 +19,7 @@ public static class DataFolder
     {
         folder = System.IO.Path.TrimEndingDirectorySeparator(System.IO.Path.GetFullPath(path));
         Directory.CreateDirectory(folder);
+        SafeFile.Finish(folder);
         Settings.Load();
     }
 

@@ -1,26 +1,44 @@
+using System.Text;
+
 namespace Engine.Storage;
 
 /// <summary>Files that are whole at every moment: whatever happens during a write, the old or the new content is there.</summary>
 public static class SafeFile
 {
+    /// <summary>Lists files that are written, but still lie beside their places. It is there for a moment only.</summary>
+    private const string Unfinished = ".unfinished";
+
     /// <summary>Replaces the file's content. When that fails, the file is as it was.</summary>
     public static void Write(string path, ReadOnlySpan<byte> content)
     {
-        var beside = Beside(path);
         try
         {
-            using (var file = File.OpenHandle(beside, FileMode.Create, FileAccess.Write, FileShare.None))
-            {
-                RandomAccess.Write(file, content, 0);
-                RandomAccess.FlushToDisk(file); // else a power cut can leave the new name on an empty file
-            }
-            File.Move(beside, path, overwrite: true);
+            WriteBeside(path, content);
+            File.Move(Beside(path), path, overwrite: true);
         }
         catch
         {
-            File.Delete(beside);
+            File.Delete(Beside(path));
             throw;
         }
+    }
+
+    /// <summary>Replaces files of the data folder that only make sense together: after a kill at any moment the next start finds all of them old, or all new.</summary>
+    public static void WriteTogether(params IReadOnlyCollection<(string Path, byte[] Content)> files)
+    {
+        var list = Path.Combine(DataFolder.Path, Unfinished);
+        try
+        {
+            foreach (var (path, content) in files) WriteBeside(path, content);
+            Write(list, Encoding.UTF8.GetBytes(string.Join('\0', files.Select(static file => Path.GetFileName(file.Path)))));
+            foreach (var (path, _) in files) File.Move(Beside(path), path, overwrite: true);
+        }
+        catch
+        {
+            foreach (var (path, _) in files) File.Delete(Beside(path));
+            throw;
+        }
+        finally { File.Delete(list); }
     }
 
     /// <summary>Moves a damaged file out of the way, so that nothing writes over what may still be saved by hand.</summary>
@@ -37,6 +55,30 @@ public static class SafeFile
         {
             Log.Error($"SafeFile: {path} is damaged ({reason}) and can't be set aside: {failure.Message}");
         }
+    }
+
+    /// <summary>Puts files in their places that a kill kept from getting there.</summary>
+    internal static void Finish(string folder)
+    {
+        var list = Path.Combine(folder, Unfinished);
+        if (!File.Exists(list)) return;
+        try
+        {
+            foreach (var path in File.ReadAllText(list).Split('\0').Where(DataFolder.IsFileName).Select(name => Path.Combine(folder, name)))
+                if (File.Exists(Beside(path))) File.Move(Beside(path), path, overwrite: true);
+            File.Delete(list);
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"SafeFile: the last save can't be finished: {failure.Message}");
+        }
+    }
+
+    private static void WriteBeside(string path, ReadOnlySpan<byte> content)
+    {
+        using var file = File.OpenHandle(Beside(path), FileMode.Create, FileAccess.Write, FileShare.None);
+        RandomAccess.Write(file, content, 0);
+        RandomAccess.FlushToDisk(file); // else a power cut can leave the new name on an empty file
     }
 
     /// <summary>Begins with a dot, so that a file left by a kill is never taken for one of the game's.</summary>

@@ -42,6 +42,25 @@ public sealed class SafeFileTests : IDisposable
         Assert.Empty(data.Files());
     }
 
+    [Theory]
+    [InlineData("killed before all were written", "old", "old", "new", "ne")]
+    [InlineData("killed before the first was put in its place", "new", "new", "new", "new", ".unfinished")]
+    [InlineData("killed before the last was put in its place", "new", "new", null, "new", ".unfinished")]
+    public void Files_that_belong_together_are_all_old_or_all_new(string _, string room, string people, string? roomBeside, string peopleBeside, string? list = null)
+    {
+        SafeFile.WriteTogether((Room, "old"u8.ToArray()), (Path.Combine(data.Folder, "characterData"), "old"u8.ToArray()));
+        Assert.Equal(["Home_gameData", "characterData"], data.Files());
+
+        if (roomBeside is null) File.WriteAllText(Room, "new");
+        else File.WriteAllText(Path.Combine(data.Folder, ".Home_gameData.new"), roomBeside);
+        File.WriteAllText(Path.Combine(data.Folder, ".characterData.new"), peopleBeside);
+        if (list is not null) File.WriteAllText(Path.Combine(data.Folder, list), "Home_gameData\0characterData");
+        data.Restart();
+
+        Assert.Equal((room, people), (File.ReadAllText(Room), File.ReadAllText(Path.Combine(data.Folder, "characterData"))));
+        Assert.False(File.Exists(Path.Combine(data.Folder, ".unfinished")));
+    }
+
     [Fact]
     public void Damaged_files_are_all_kept()
     {

@@ -1,0 +1,72 @@
+using Engine.Objects;
+using Game.Tests.Behaviours;
+using Game.WorldModel;
+
+namespace Game.Tests.WorldModel;
+
+/// <summary>A sponge is held over a sink, which takes a second to be clean.</summary>
+public sealed class HoverTests : IDisposable
+{
+    private readonly Playroom room = new();
+    private readonly SceneObject sink;
+    private readonly Draggable sponge;
+
+    public HoverTests()
+    {
+        sink = room.Put("Sink", 4, 1);
+        sponge = room.Put("Sponge", 0, -4).Get<Draggable>()!;
+    }
+
+    public void Dispose() => room.Dispose();
+
+    [Fact]
+    public void AfterASecondItIsDoneAndBeginsAnew()
+    {
+        Hold(sponge);
+        room.Run(0.9);
+        Assert.Equal((1, 0, 0), Rings());
+        room.Run(0.3);
+        Assert.Equal((2, 1, 1), Rings());
+        sponge.Drop();
+        Assert.Equal((2, 1, 2), Rings());
+    }
+
+    [Fact]
+    public void TwoAreTwiceAsFast()
+    {
+        var other = room.Put("Sponge", 2, -4).Get<Draggable>()!;
+        Hold(sponge);
+        Hold(other);
+        room.Run(0.6);
+        Assert.Equal(1, Rings().Done);
+    }
+
+    [Fact]
+    public void OnlyWhatIsHeldAndFitsCounts()
+    {
+        Hold(room.Put("Cup", 0, -4).Get<Draggable>()!);
+        room.Run(0.2);
+        Assert.Equal((0, 0, 0), Rings());
+    }
+
+    [Fact]
+    public void NobodyIsAwaitedWhoHasVanishedMeanwhile()
+    {
+        Hold(sponge);
+        room.Run(0.5);
+        sponge.Object.Destroy();
+        room.Run(2);
+        Assert.Equal((1, 0, 1), Rings());
+    }
+
+    private void Hold(Draggable thing)
+    {
+        thing.PickUp();
+        thing.SetPosition(new(4, 1.5f));
+        room.Run(0.1);
+    }
+
+    private (int Enter, int Done, int Exit) Rings() => (RingsOf("Enter"), RingsOf("Done"), RingsOf("Exit"));
+
+    private int RingsOf(string name) => sink.Child(name)!.Get<Bell>()!.Rings;
+}

@@ -16,7 +16,7 @@ public abstract class Drawable : Layered
     public abstract Bounds LocalBounds { get; }
 
     /// <summary>The upright box around it in the world.</summary>
-    public Bounds Bounds => Bounds.Around(LocalBounds, Object.ToWorld);
+    public Bounds Bounds => LocalBounds is { IsEmpty: false } local ? Bounds.Around(local, Object.ToWorld) : Bounds.Empty;
 
     internal MaskedLook? MaskedLook { get; set; }
 

@@ -93,7 +93,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
         return set.Nearest(wish);
     }
 
-    private bool IsReadyInTime(Task<Texture> work)
+    private bool IsReadyInTime(Task<Texture?> work)
     {
         if (!IsPatient) return work.Wait(Patience - Stopwatch.GetElapsedTime(frameStart) is { Ticks: > 0 } rest ? rest : TimeSpan.Zero);
         work.Wait();
@@ -128,23 +128,30 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
         return density < finest ? (density, false) : (finest, true);
     }
 
-    private static Texture Rasterize(IArt art, float density, bool isFinest)
+    /// <summary>Null if it can't be drawn: that is said once, and then not tried again.</summary>
+    private static Texture? Rasterize(IArt art, float density, bool isFinest)
     {
-        var size = art.Extent * density;
-        var form = new SKImageInfo((int)MathF.Ceiling(size.X) + 2, (int)MathF.Ceiling(size.Y) + 2, SKColorType.Rgba8888, SKAlphaType.Premul);
-        using var surface = SKSurface.Create(form);
-        surface.Canvas.Translate(1, 1);
-        surface.Canvas.Scale(density);
-        art.Paint(surface.Canvas);
-        return new Texture(surface.Snapshot(), density, isFinest);
+        try
+        {
+            var size = art.Extent * density;
+            using var surface = SKSurface.Create(new SKImageInfo((int)MathF.Ceiling(size.X) + 2, (int)MathF.Ceiling(size.Y) + 2, SKColorType.Rgba8888, SKAlphaType.Premul));
+            surface.Canvas.Translate(1, 1);
+            surface.Canvas.Scale(density);
+            art.Paint(surface.Canvas);
+            return new Texture(surface.Snapshot(), density, isFinest);
+        }
+        catch (Exception failure)
+        {
+            Log.Failure($"{art}", failure);
+            return null;
+        }
     }
 
     /// <summary>Moves a finished texture to the graphics card, if there is one.</summary>
     private bool TakeIn(TextureSet set)
     {
-        if (set.Work is not { IsCompletedSuccessfully: true } work) return false;
+        if (set.Work is not { IsCompleted: true, Result: { } texture }) return false;
         set.Work = null;
-        var texture = work.Result;
         texture.LastFrame = frame;
         if (context is not null && texture.Image.ToTextureImage(context, false) is { } uploaded)
         {

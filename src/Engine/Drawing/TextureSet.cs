@@ -8,7 +8,7 @@ internal sealed class TextureSet
     /// <summary>Who counts their memory.</summary>
     public TextureCache? Owner { get; set; }
 
-    public Task<Texture>? Work { get; set; }
+    public Task<Texture?>? Work { get; set; }
 
     public bool IsEmpty => textures.Count == 0;
 

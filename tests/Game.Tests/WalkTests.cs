@@ -3,7 +3,7 @@ using Engine.Platform;
 
 namespace Game.Tests;
 
-/// <summary>Plays every walk of tests/walks through the whole game, on new data.</summary>
+/// <summary>Plays every walk of tests/walks through the whole game, on new data. A folder of the same name is content for this walk alone.</summary>
 public sealed class WalkTests
 {
     public static TheoryData<string> Walks => [.. Directory.GetFiles(Repository("tests/walks"), "*.walk").Select(file => Path.GetFileName(file)).Order(StringComparer.Ordinal)];
@@ -12,8 +12,8 @@ public sealed class WalkTests
     [MemberData(nameof(Walks))]
     public void It_leads_to_its_end(string walk)
     {
-        var content = BuiltInContent.Folder ?? Repository("content");
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [content], PictureFolder = Path.GetTempPath() });
+        string[] content = [Path.Combine(Repository("tests/walks"), Path.GetFileNameWithoutExtension(walk)), BuiltInContent.Folder ?? Repository("content")];
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [.. content.Where(Directory.Exists)], PictureFolder = Path.GetTempPath() });
         game.Play(File.ReadAllText(Path.Combine(Repository("tests/walks"), walk)));
         // Sounds are only there once the content has been built.
         if (BuiltInContent.Folder is not null) Assert.Empty(game.Complaints);

@@ -4,7 +4,7 @@ using Engine.Interface;
 namespace Engine.Content;
 
 /// <summary>Lays objects over the templates that they extend. What comes out names nothing to extend any more, and each of its children stands in its place.</summary>
-internal sealed class Blueprints(IReadOnlyDictionary<string, MapNode> templates, ClassNames components, Faults faults)
+internal sealed class Blueprints(Catalogue catalogue, ClassNames components, Faults faults)
 {
     /// <summary>The entry in which a child that extends a whole template remembers its key.</summary>
     public const string TemplateKey = "$key";
@@ -15,28 +15,32 @@ internal sealed class Blueprints(IReadOnlyDictionary<string, MapNode> templates,
     private static readonly string SpriteName = ClassNames.FullName(typeof(Sprite));
     private static readonly string ImageName = ClassNames.FullName(typeof(Image));
 
-    private readonly Dictionary<string, MapNode> known = [];
-    private readonly HashSet<string> extended = [];
-    private readonly Stack<string> underWay = [];
+    private readonly Dictionary<(ContentFolder Folder, string Key), MapNode> known = [];
+    private readonly HashSet<MapNode> extended = new(ReferenceEqualityComparer.Instance);
+    private readonly Stack<(ContentFolder Folder, string Key)> underWay = [];
 
-    /// <summary>The templates that something extends, as far as anything was laid out yet.</summary>
-    public IReadOnlySet<string> Extended => extended;
+    /// <summary>Whether anything that was laid out so far extends a template.</summary>
+    public bool IsExtended(MapNode written) => extended.Contains(written);
 
-    /// <summary>Small letters are only there to be extended; all others can be placed.</summary>
-    public static bool IsPlaceable(string key) => key.Length > 0 && !char.IsLower(key[0]);
+    public MapNode? Template(string key) => catalogue.FolderOfTemplate(key, null) is { } folder ? Template(folder, key) : null;
 
-    public MapNode? Template(string key)
+    public MapNode Scene(ContentFolder folder, string name, MapNode written)
     {
-        if (known.TryGetValue(key, out var done)) return done;
-        if (!templates.TryGetValue(key, out var written)) return null;
-        if (underWay.Contains(key)) throw new ContentException(written.Origin, $"\"{key}\" extends or holds itself, by way of {string.Join(", ", underWay.Reverse())}");
-        if (underWay.Count >= MostLevels) throw new ContentException(written.Origin, $"\"{key}\" is extended over more than {MostLevels} levels");
-        underWay.Push(key);
-        try { return known[key] = Lay(MapNode.Empty(written.Origin), written, isChild: false); }
+        underWay.Push((folder, name));
+        try { return Lay(MapNode.Empty(written.Origin), written, isChild: false); }
         finally { underWay.Pop(); }
     }
 
-    public MapNode Scene(MapNode written) => Lay(MapNode.Empty(written.Origin), written, isChild: false);
+    private MapNode Template(ContentFolder folder, string key)
+    {
+        if (known.TryGetValue((folder, key), out var done)) return done;
+        var written = folder.Templates[key];
+        if (underWay.Contains((folder, key))) throw new ContentException(written.Origin, $"\"{key}\" extends or holds itself, by way of {string.Join(", ", underWay.Reverse().Select(step => step.Key))}");
+        if (underWay.Count >= MostLevels) throw new ContentException(written.Origin, $"\"{key}\" is extended over more than {MostLevels} levels");
+        underWay.Push((folder, key));
+        try { return known[(folder, key)] = Lay(MapNode.Empty(written.Origin), written, isChild: false); }
+        finally { underWay.Pop(); }
+    }
 
     /// <summary>One object over another: first what it extends, then what it says itself.</summary>
     private MapNode Lay(MapNode below, MapNode above, bool isChild)
@@ -53,11 +57,12 @@ internal sealed class Blueprints(IReadOnlyDictionary<string, MapNode> templates,
             faults.Report(reference.Origin, $"\"extends\" takes the key of a template, not {reference.Describe()}");
             return nothing;
         }
-        extended.Add(key);
         try
         {
-            if (Template(key) is not { } template) throw new ContentException(reference.Origin, $"There is no template \"{key}\"");
-            return isChild && IsPlaceable(key) ? template.With(TemplateKey, new ValueNode(reference.Origin, key)) : template;
+            var folder = catalogue.FolderOfTemplate(key, underWay.Peek().Folder) ?? throw new ContentException(reference.Origin, $"There is no template \"{key}\"");
+            extended.Add(folder.Templates[key]);
+            var template = Template(folder, key);
+            return isChild && ContentFolder.IsPlaceable(key) ? template.With(TemplateKey, new ValueNode(reference.Origin, key)) : template;
         }
         catch (ContentException fault)
         {

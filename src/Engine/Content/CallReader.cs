@@ -7,7 +7,7 @@ namespace Engine.Content;
 /// <summary>Reads calls: <c>"Door.Open"</c>, <c>"#Glow Activate"</c> or <c>{"on", "do", "with"}</c>.</summary>
 internal sealed class CallReader(Values values, Faults faults)
 {
-    private readonly List<(Origin Origin, Animator Animator, string Trigger)> triggers = [];
+    private readonly List<(Origin Origin, Animator Animator, string Trigger, string Key)> triggers = [];
 
     /// <exception cref="ContentException">There is nobody to call, or no such operation.</exception>
     public Call Read(Node node, Viewpoint view)
@@ -18,18 +18,18 @@ internal sealed class CallReader(Values values, Faults faults)
         if (operation is "Activate" or "Deactivate") return new Call(target ?? caller, operation == "Activate");
         var dot = operation.LastIndexOf('.');
         if (dot < 1) throw new ContentException(node.Origin, $"\"{operation}\" is no call; write Component.Operation, Activate or Deactivate");
-        var component = FindComponent(target, caller, operation[..dot]) ?? throw new ContentException(node.Origin, $"{(target ?? caller).Path} has no {operation[..dot]}{(target is null ? ", nor has anything above it" : "")}");
+        var component = FindComponent(target, caller, operation[..dot]) ?? throw new ContentException(node.Origin, $"{(target ?? caller).Name} has no {operation[..dot]}{(target is null ? ", nor has anything above it" : "")} (in {view.Key})");
         var method = FindOperation(component, operation[(dot + 1)..], node.Origin);
         var arguments = Arguments(method, with, node.Origin, view);
-        if (component is Animator animator && arguments is [string trigger, ..] && method.Name.EndsWith("Trigger", StringComparison.Ordinal)) triggers.Add((node.Origin, animator, trigger));
+        if (component is Animator animator && arguments is [string trigger, ..] && method.Name.EndsWith("Trigger", StringComparison.Ordinal)) triggers.Add((node.Origin, animator, trigger, view.Key));
         return new Call(component, method, arguments);
     }
 
     /// <summary>Reports triggers that nobody knows. Animators have their controllers only once a whole tree is filled.</summary>
     public void CheckTriggers()
     {
-        foreach (var (origin, animator, trigger) in triggers)
-            if (!animator.HasTrigger(trigger)) faults.Report(origin, $"No controller of {animator.Object.Path} knows the trigger {trigger}");
+        foreach (var (origin, animator, trigger, key) in triggers)
+            if (!animator.HasTrigger(trigger)) faults.Report(origin, $"No controller knows the trigger {trigger} (in {key})");
         triggers.Clear();
     }
 

@@ -7,7 +7,7 @@ internal sealed class Catalogue
 {
     private readonly ContentFolder? builtIn;
     private readonly ClassNames assetClasses;
-    private readonly Dictionary<string, MapNode> templates = [];
+    private readonly OrderedDictionary<string, ContentFolder> placeable = [];
     private readonly Dictionary<Type, OrderedDictionary<string, AssetText>> assets = [];
 
     private Catalogue(IReadOnlyList<ContentFolder> folders, ContentFolder? builtIn, ClassNames assetClasses, Faults faults)
@@ -15,14 +15,18 @@ internal sealed class Catalogue
         (Folders, this.builtIn, this.assetClasses) = (folders, builtIn, assetClasses);
         foreach (var folder in folders)
         {
-            foreach (var (key, template) in folder.Templates) templates.TryAdd(key, template);
+            foreach (var key in folder.PlaceableTemplates) placeable.TryAdd(key, folder);
             foreach (var asset in folder.Assets) Add(asset, faults);
         }
     }
 
     public IReadOnlyList<ContentFolder> Folders { get; }
 
-    public IReadOnlyDictionary<string, MapNode> Templates => templates;
+    /// <summary>The templates that can be placed, each with the folder that it is taken from.</summary>
+    public IReadOnlyDictionary<string, ContentFolder> Templates => placeable;
+
+    /// <summary>The types that assets are written for.</summary>
+    public IEnumerable<Type> AssetTypes => assets.Keys;
 
     public static Catalogue Open(IEnumerable<string> paths, Faults faults)
     {
@@ -31,6 +35,16 @@ internal sealed class Catalogue
     }
 
     public Catalogue With(ContentFolder pack, Faults faults) => new([.. Folders, pack], builtIn, assetClasses, faults);
+
+    /// <summary>
+    /// The folder that a template is taken from, seen from a file of another one. Templates that are only there to be extended serve their
+    /// own folder first: two packs may well have different "chairs" to build on.
+    /// </summary>
+    public ContentFolder? FolderOfTemplate(string key, ContentFolder? near)
+    {
+        if (ContentFolder.IsPlaceable(key)) return placeable.GetValueOrDefault(key);
+        return near?.Templates.ContainsKey(key) is true ? near : Folders.FirstOrDefault(folder => folder.Templates.ContainsKey(key));
+    }
 
     /// <summary>A file by its path below a content folder, or null.</summary>
     public string? Find(string path) => Folders.Select(folder => folder.Find(path)).FirstOrDefault(file => file is not null);

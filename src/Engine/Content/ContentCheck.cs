@@ -27,7 +27,8 @@ public static class ContentCheck
     {
         var catalogue = library.Catalogue;
         foreach (var key in library.Keys(typeof(SceneObject))) library.Get(typeof(SceneObject), key);
-        foreach (var asset in catalogue.Assets(typeof(Asset))) library.Get(typeof(Asset), asset.Key);
+        foreach (var type in catalogue.AssetTypes)
+            foreach (var asset in catalogue.Assets(type)) library.Get(type, asset.Key);
         foreach (var controller in Clips.Names) Clips.Find(controller);
         foreach (var (name, file) in catalogue.Folders.SelectMany(folder => folder.Scenes)) Attempt(library, file, () => library.Scene(name));
         foreach (var (name, file) in catalogue.Folders.SelectMany(folder => folder.Rooms))
@@ -35,8 +36,8 @@ public static class ContentCheck
             Attempt(library, file, () => library.Room(name));
             if (!catalogue.Folders.Any(folder => folder.Scenes.ContainsKey(name))) library.Faults.Report(new Origin(ContentFolder.ShortPath(file), 0), $"There is no scene \"{name}\" for this room");
         }
-        foreach (var (key, template) in catalogue.Templates)
-            if (!Blueprints.IsPlaceable(key) && !library.IsExtended(key)) library.Faults.Report(template.Origin, $"\"{key}\" can only be extended, and nothing does");
+        foreach (var (key, template) in catalogue.Folders.SelectMany(folder => folder.Templates))
+            if (!ContentFolder.IsPlaceable(key) && !library.IsExtended(template)) library.Faults.Report(template.Origin, $"\"{key}\" can only be extended, and nothing does");
     }
 
     private static void Attempt(Library library, string file, Action make)

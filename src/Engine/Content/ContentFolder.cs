@@ -37,9 +37,14 @@ public sealed class ContentFolder
 
     internal IReadOnlyDictionary<string, MapNode> Templates => templates;
 
+    internal IEnumerable<string> PlaceableTemplates => templates.Keys.Where(IsPlaceable);
+
     internal IReadOnlyList<AssetText> Assets => assets;
 
     public override string ToString() => Path;
+
+    /// <summary>Templates with a small letter are only there to be extended; all others can be placed.</summary>
+    internal static bool IsPlaceable(string templateKey) => templateKey.Length > 0 && !char.IsLower(templateKey[0]);
 
     internal static ContentFolder Open(string path, Faults faults)
     {

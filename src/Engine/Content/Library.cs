@@ -28,7 +28,7 @@ internal sealed class Library
     {
         this.isChecking = isChecking;
         catalogue = Catalogue.Open(folders, Faults);
-        blueprints = new Blueprints(catalogue.Templates, componentClasses, Faults);
+        blueprints = new Blueprints(catalogue, componentClasses, Faults);
         values = new Values(this, Faults);
         Calls = new CallReader(values, Faults);
         Clips.Clear();
@@ -57,23 +57,23 @@ internal sealed class Library
         {
             AddAnimations(pack);
             catalogue = catalogue.With(pack, Faults);
-            blueprints = new Blueprints(catalogue.Templates, componentClasses, Faults);
+            blueprints = new Blueprints(catalogue, componentClasses, Faults);
         }
         return pack;
     });
 
     /// <summary>Whether anything that was made so far extends a template.</summary>
-    public bool IsExtended(string key) => blueprints.Extended.Contains(key);
+    public bool IsExtended(MapNode template) => blueprints.IsExtended(template);
 
     public bool Has(Type type, string key)
     {
-        if (type == typeof(SceneObject)) return Blueprints.IsPlaceable(key) && catalogue.Templates.ContainsKey(key);
+        if (type == typeof(SceneObject)) return catalogue.Templates.ContainsKey(key);
         return catalogue.Asset(type, key) is not null || catalogue.FolderOf(type, key) is not null;
     }
 
     public IReadOnlyList<string> Keys(Type type)
     {
-        if (type == typeof(SceneObject)) return [.. catalogue.Templates.Keys.Where(Blueprints.IsPlaceable)];
+        if (type == typeof(SceneObject)) return [.. catalogue.Templates.Keys];
         return [.. catalogue.Assets(type).Select(asset => asset.Key), .. catalogue.FileNames(type)];
     }
 
@@ -96,7 +96,7 @@ internal sealed class Library
     public SceneObject? Template(string key)
     {
         if (templates.TryGetValue(key, out var known)) return known;
-        if (!Blueprints.IsPlaceable(key) || blueprints.Template(key) is not { } blueprint) return null;
+        if (!ContentFolder.IsPlaceable(key) || blueprints.Template(key) is not { } blueprint) return null;
         var builder = new TreeBuilder(values, componentClasses, Faults);
         var tree = builder.Outline(key, blueprint, key);
         // Known before it is filled: templates may refer to one another.
@@ -126,7 +126,7 @@ internal sealed class Library
         {
             var builder = new TreeBuilder(values, componentClasses, Faults);
             var tree = SceneObject.Detached(name);
-            var things = blueprints.Scene(written).Entries;
+            var things = blueprints.Scene(folder, name, written).Entries;
             foreach (var (key, node) in things)
             {
                 if (key[0] == '#' && node is MapNode thing) builder.OutlineChild(tree, key[1..], thing, key[1..]);
@@ -195,7 +195,7 @@ internal sealed class Library
         // Known before it is filled: assets may refer to one another.
         assets[(type, key)] = asset;
         values.Fill(asset, ComponentType.Of(type).SetupFields, text.Values, new Viewpoint(null, key));
-        if (asset is IListsTemplates list) list.AddTemplates([.. text.Folder.Templates.Keys.Where(Blueprints.IsPlaceable).Select(Outline)]);
+        if (asset is IListsTemplates list) list.AddTemplates([.. text.Folder.PlaceableTemplates.Select(Outline)]);
         return asset;
     }
 

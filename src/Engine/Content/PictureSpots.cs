@@ -9,9 +9,9 @@ internal static class PictureSpots
 {
     private const float Unit = 0.01f;
 
-    /// <summary>The sprite that shows an object: its own, or the first of its child Main.</summary>
+    /// <summary>The sprite that shows an object: its own, or the first of its child Main, or the first of all that it has.</summary>
     public static Sprite? SpriteOf(SceneObject thing) =>
-        thing.Get<Sprite>() is { Picture: not null } own ? own : thing.Child("Main")?.AllBelow<Sprite>(inactiveToo: true).Find(sprite => sprite.Picture is not null);
+        thing.Get<Sprite>() is { Picture: not null } own ? own : FirstBelow(thing.Child("Main")) ?? FirstBelow(thing);
 
     /// <summary>The sprite whose picture coordinates hold for an object: its own, or that of the nearest one above.</summary>
     public static Sprite? SpriteAround(SceneObject? thing)
@@ -20,6 +20,8 @@ internal static class PictureSpots
             if (SpriteOf(thing) is { } sprite) return sprite;
         return null;
     }
+
+    private static Sprite? FirstBelow(SceneObject? thing) => thing?.AllBelow<Sprite>(inactiveToo: true).Find(static sprite => sprite.Picture is not null);
 
     /// <summary>A spot of a picture in the own units of some object of the same tree.</summary>
     public static Vector2 In(SceneObject thing, Sprite sprite, Vector2 spot)

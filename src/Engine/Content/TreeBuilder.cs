@@ -134,7 +134,7 @@ internal sealed class TreeBuilder(Values values, ClassNames classes, Faults faul
         if (entries["area"] is { } area) around = PictureSpots.Area(box.Object, new Vector4(PlainValues.Numbers(area, 4)));
         else if (entries["size"] is not null) around = new Bounds(new Vector2(-box.Size.X / 2, 0), new Vector2(box.Size.X / 2, box.Size.Y));
         else if (PictureSpots.SpriteOf(box.Object) is { } sprite) around = PictureSpots.Frame(box.Object, sprite);
-        else throw new ContentException(entries.Origin, $"The box of {box.Object.Path} has no picture to follow: give it a \"size\" or an \"area\"");
+        else throw new ContentException(entries.Origin, $"The box of {box.Object.Name} has no picture to follow: give it a \"size\" or an \"area\"");
         box.Size = around.Size;
         if (entries["offset"] is null) box.Offset = around.Center;
     }

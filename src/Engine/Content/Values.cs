@@ -150,7 +150,7 @@ internal sealed class Values(Library library, Faults faults)
         var reference = PlainValues.Text(node);
         if (!reference.StartsWith('#')) return library.Template(reference) ?? throw new ContentException(node.Origin, $"There is no template \"{reference}\"");
         if (view.Object is null) throw new ContentException(node.Origin, $"{reference} means nothing here: an asset stands nowhere");
-        var found = References.Find(view.Object, reference, out var isAmbiguous) ?? throw new ContentException(node.Origin, $"There is no object {reference} around {view.Object.Path}");
+        var found = References.Find(view.Object, reference, out var isAmbiguous) ?? throw new ContentException(node.Origin, $"There is no object {reference} around {view.Object.Name} (in {view.Key})");
         if (isAmbiguous) faults.Report(node.Origin, $"{reference} could mean several objects, all equally near; write #Parent/Child");
         return found;
     }
@@ -160,7 +160,7 @@ internal sealed class Values(Library library, Faults faults)
         var thing = FindObject(node, view);
         foreach (var component in thing.Components)
             if (type.IsInstanceOfType(component)) return component;
-        throw new ContentException(node.Origin, $"{thing.Path} has no {type.Name}");
+        throw new ContentException(node.Origin, $"{thing.Name} has no {type.Name} (in {view.Key})");
     }
 
     private void ReportUnknown(Type owner, string name, Node node, IEnumerable<string> known) =>

@@ -62,6 +62,17 @@ public sealed class AssetsTests : IDisposable
     }
 
     [Fact]
+    public void Folders_build_on_their_own_templates()
+    {
+        using var front = new ContentFiles();
+        files.With("templates/pots.json", """{ "pot": { "Teapot": { "label": "back" } }, "Old": { "extends": "pot" }, "Both": { "extends": "pot" } }""");
+        front.With("templates/pots.json", """{ "pot": { "Teapot": { "label": "front" } }, "New": { "extends": "pot" }, "Both": { "extends": "pot" } }""");
+        Assets.Open(front.Folder, files.Folder);
+
+        Assert.Equal(["back", "front", "front"], new[] { "Old", "New", "Both" }.Select(key => Assets.Get<SceneObject>(key).Get<Teapot>()!.Label));
+    }
+
+    [Fact]
     public void Many_threads_can_ask_at_once()
     {
         files.With("templates/test.json", $$"""{ {{string.Join(",", Enumerable.Range(0, 100).Select(i => $$"""

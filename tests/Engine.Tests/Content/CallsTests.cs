@@ -38,12 +38,12 @@ public sealed class CallsTests : IDisposable
     [Theory]
     [InlineData("\"Teapot.Smash\"", "Teapot offers no Smash; it offers Pour, Boil")]
     [InlineData("\"Teapot.Destroy\"", "Teapot offers no Destroy")]
-    [InlineData("\"Samovar.Boil\"", "Thing has no Samovar, nor has anything above it")]
+    [InlineData("\"Samovar.Boil\"", "Thing has no Samovar, nor has anything above it (in Thing)")]
     [InlineData("\"#Nobody Teapot.Boil\"", "There is no object #Nobody around Thing")]
     [InlineData("\"Teapot.Pour\"", "Pour takes into, cups")]
     [InlineData("{ \"do\": \"Teapot.Pour\", \"with\": [3, 3] }", "This takes a text, not 3")]
     [InlineData("\"Boil\"", "\"Boil\" is no call")]
-    [InlineData("{ \"do\": \"Animator.SetTrigger\", \"with\": \"Fly\" }", "No controller of Thing knows the trigger Fly")]
+    [InlineData("{ \"do\": \"Animator.SetTrigger\", \"with\": \"Fly\" }", "No controller knows the trigger Fly (in Thing)")]
     public void Only_what_is_offered_can_be_called(string call, string problem)
     {
         files.Build($$"""

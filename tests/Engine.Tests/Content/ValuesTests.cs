@@ -47,7 +47,7 @@ public sealed class ValuesTests : IDisposable
     [InlineData("\"leaves\": \"Mud\"", "There is no Blend \"Mud\"")]
     [InlineData("\"spare\": \"Mud\"", "There is no Blend \"Mud\"")]
     [InlineData("\"saucer\": \"Mud\"", "There is no template \"Mud\"")]
-    [InlineData("\"other\": \"#Plate\"", "Thing/Plate has no ISpout")]
+    [InlineData("\"other\": \"#Plate\"", "Plate has no ISpout (in Thing)")]
     [InlineData("\"biscuits\": [{ \"size\": 1 }]", "Biscuit needs \"name\"")]
     [InlineData("\"lidd\": true", "Teapot has no \"lidd\"; it has label, cups")]
     public void What_does_not_fit_is_named_and_the_rest_still_loads(string entry, string problem)

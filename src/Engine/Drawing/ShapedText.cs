@@ -52,8 +52,9 @@ internal sealed class ShapedText
 
     private bool MayBreakBetween(int at, int next)
     {
-        if (IsBlank(text[next]) || text[next] == '\n' || char.IsPunctuation(text[next])) return false;
-        return IsBlank(text[at]) || text[at] == '-' || StandsAlone(text[at]) || StandsAlone(text[next]);
+        if (IsBlank(text[next]) || text[next] == '\n') return false;
+        if (IsBlank(text[at])) return true;
+        return !char.IsPunctuation(text[next]) && (text[at] == '-' || StandsAlone(text[at]) || StandsAlone(text[next]));
     }
 
     private static bool IsBlank(char letter) => letter is ' ' or '\t' or '\r' or '\u200B';

@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Runtime.InteropServices;
 using SkiaSharp;
 
 namespace Engine.Drawing;
@@ -9,6 +8,7 @@ public sealed class TextBlock : IArt
 {
     private const float Hair = 0.01f;
     private const float SizeStep = 0.95f;
+    private const float Legible = 0.1f; // no box is so small that letters should vanish
 
     /// <summary>A thin line in the letters' own colour makes their corners round and friendly.</summary>
     private const float Softness = 0.025f;
@@ -19,7 +19,6 @@ public sealed class TextBlock : IArt
     private readonly TextureSet textures = new();
     private TextLayout? layout;
     private ShapedText? shaped;
-    private float fontSize;
 
     public string Text { get; set { shaped = value == field ? shaped : null; Change(ref field, value); } } = "";
 
@@ -58,10 +57,10 @@ public sealed class TextBlock : IArt
     public TextAlign Down { get; set => Change(ref field, value); } = TextAlign.Middle;
 
     /// <summary>Width and height that the text takes.</summary>
-    public Vector2 Size => new Vector2(Layout.Width, Layout.Height) * fontSize;
+    public Vector2 Size => Layout.Size;
 
     /// <summary>The size of the letters after they were made to fit.</summary>
-    public float FittedFontSize => Layout is null ? 0 : fontSize;
+    public float FittedFontSize => Layout.FontSize;
 
     TextureSet IArt.Textures => textures;
 
@@ -79,7 +78,7 @@ public sealed class TextBlock : IArt
     private TextLayout Layout => layout ??= LayOut();
 
     /// <summary>How far the drawn letters reach out of their lines.</summary>
-    private float Reach => (Overhang + (Outline is null ? 0 : OutlineWidth)) * fontSize;
+    private float Reach => (Overhang + (Outline is null ? 0 : OutlineWidth)) * Layout.FontSize;
 
     /// <summary>The upper left corner of the lines in the box, y down.</summary>
     private Vector2 Corner => new(Align(Across, Box.X, Size.X), Align(Down, Box.Y, Size.Y));
@@ -88,13 +87,13 @@ public sealed class TextBlock : IArt
     public Vector2 CaretAt(int index)
     {
         var (line, x) = Layout.PlaceOf(index);
-        return new Vector2(LineStart(line) + x * fontSize, -Corner.Y - (line + 0.5f) * TextLayout.LineHeight * fontSize);
+        return new Vector2(LineStart(line) + x * Layout.FontSize, -Corner.Y - (line + 0.5f) * TextLayout.LineHeight * Layout.FontSize);
     }
 
     /// <summary>The letter before which the caret goes when that point is touched, counted from the box's upper left, y up.</summary>
     public int IndexAt(Vector2 point)
     {
-        var line = Math.Clamp((int)MathF.Floor((-point.Y - Corner.Y) / (TextLayout.LineHeight * fontSize)), 0, Layout.Lines.Count - 1);
+        var line = Math.Clamp((int)MathF.Floor((-point.Y - Corner.Y) / (TextLayout.LineHeight * Layout.FontSize)), 0, Layout.Lines.Count - 1);
         var (first, last) = Layout.LettersOf(line);
         var nearest = first;
         for (var letter = first; letter <= last; letter++)
@@ -109,11 +108,11 @@ public sealed class TextBlock : IArt
     {
         using var letters = PlaceGlyphs();
         if (letters is null) return;
-        using var paint = new SKPaint { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round, StrokeWidth = Softness * fontSize, Style = SKPaintStyle.StrokeAndFill };
+        using var paint = new SKPaint { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round, StrokeWidth = Softness * Layout.FontSize, Style = SKPaintStyle.StrokeAndFill };
         if (Outline is { } outline)
         {
             using var line = paint.Clone();
-            (line.Color, line.StrokeWidth) = (outline.ToSkia(), (Softness + 2 * OutlineWidth) * fontSize);
+            (line.Color, line.StrokeWidth) = (outline.ToSkia(), (Softness + 2 * OutlineWidth) * Layout.FontSize);
             canvas.DrawText(letters, Reach, Reach, line);
         }
         paint.Color = Color.ToSkia();
@@ -127,60 +126,39 @@ public sealed class TextBlock : IArt
         _ => room - size,
     };
 
-    private float LineStart(int line) => Corner.X + Align(Across, Size.X, Layout.Lines[line].Width * fontSize);
+    private float LineStart(int line) => Corner.X + Align(Across, Size.X, Layout.Lines[line].Width * Layout.FontSize);
 
     private TextLayout LayOut()
     {
         shaped ??= new ShapedText(Text, IsBold);
-        fontSize = FontSize;
-        var lines = LayOut(fontSize);
-        while (fontSize > SmallestFontSize && !Fits(lines))
-        {
-            fontSize = MathF.Max(fontSize * SizeStep, SmallestFontSize);
-            lines = LayOut(fontSize);
-        }
+        var room = Wraps && float.IsFinite(Box.X) ? Box.X : float.PositiveInfinity;
+        var lines = new TextLayout(shaped, FontSize, room);
+        var smallest = MathF.Max(SmallestFontSize, FontSize * Legible);
+        while (lines.FontSize > smallest && !Fits(lines)) lines = new TextLayout(shaped, MathF.Max(lines.FontSize * SizeStep, smallest), room);
         return lines;
     }
 
-    private TextLayout LayOut(float size) => new(shaped!, Wraps && float.IsFinite(Box.X) ? Box.X / size : float.PositiveInfinity);
-
-    private bool Fits(TextLayout lines) => !lines.IsTorn && !(lines.Width * fontSize > Box.X + Hair) && !(lines.Height * fontSize > Box.Y + Hair);
+    /// <summary>A side of the box that is no number has room for everything.</summary>
+    private bool Fits(TextLayout lines) => !lines.IsTorn && !(lines.Size.X > Box.X + Hair) && !(lines.Size.Y > Box.Y + Hair);
 
     private SKTextBlob? PlaceGlyphs()
     {
-        using var builder = new SKTextBlobBuilder();
-        var (numbers, places) = (new List<ushort>(), new List<SKPoint>());
-        Typeface? face = null;
-        for (var line = 0; line < Layout.Lines.Count; line++)
+        using var runs = new GlyphRuns(Layout.FontSize);
+        for (var number = 0; number < Layout.Lines.Count; number++)
         {
-            var start = new Vector2(LineStart(line) - Corner.X, (line * TextLayout.LineHeight + TextLayout.Ascent) * fontSize);
-            foreach (var (word, x) in CollectionsMarshal.AsSpan(Layout.Words).Slice(Layout.Lines[line].First, Layout.Lines[line].Count))
+            var line = Layout.Lines[number];
+            var start = new Vector2(LineStart(number) - Corner.X, (number * TextLayout.LineHeight + TextLayout.Ascent) * Layout.FontSize);
+            foreach (var (word, x) in Layout.Words.Slice(line.First, line.Count))
             {
-                var pen = start + new Vector2(x * fontSize, 0);
-                foreach (var glyph in CollectionsMarshal.AsSpan(Layout.Glyphs).Slice(word.FirstGlyph, word.Glyphs))
+                var pen = start + new Vector2(x * Layout.FontSize, 0);
+                foreach (var glyph in Layout.Glyphs.Slice(word.FirstGlyph, word.Glyphs))
                 {
-                    if (glyph.Face != face) AddRun(glyph.Face);
-                    var place = pen + glyph.Offset * fontSize;
-                    numbers.Add(glyph.Number);
-                    places.Add(new SKPoint(place.X, place.Y));
-                    pen.X += glyph.Advance * fontSize;
+                    runs.Add(glyph, pen);
+                    pen.X += glyph.Advance * Layout.FontSize;
                 }
             }
         }
-        AddRun(null);
-        return builder.Build();
-
-        void AddRun(Typeface? next)
-        {
-            if (face is not null && numbers.Count > 0)
-            {
-                using var font = new SKFont(face.Face, fontSize) { Subpixel = true, LinearMetrics = true, Hinting = SKFontHinting.None, Edging = SKFontEdging.Antialias };
-                builder.AddPositionedRun(CollectionsMarshal.AsSpan(numbers), font, CollectionsMarshal.AsSpan(places));
-            }
-            numbers.Clear();
-            places.Clear();
-            face = next;
-        }
+        return runs.Join();
     }
 
     private void Change<T>(ref T field, T value)

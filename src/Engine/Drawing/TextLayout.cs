@@ -1,6 +1,8 @@
+using System.Numerics;
+
 namespace Engine.Drawing;
 
-/// <summary>A text in lines no longer than allowed. All measures are shares of the font's size.</summary>
+/// <summary>A text in lines no longer than allowed. All measures are shares of the font's size, but for the size itself.</summary>
 internal sealed class TextLayout
 {
     public const float Ascent = 0.93f, LineHeight = 1.18f;
@@ -10,10 +12,12 @@ internal sealed class TextLayout
     private readonly float longest;
     private int first;
     private float reach;
+    private float width;
 
-    public TextLayout(ShapedText text, float longest)
+    /// <param name="room">How long a line may be, in the units of the font's size.</param>
+    public TextLayout(ShapedText text, float fontSize, float room)
     {
-        (this.text, this.longest) = (text, longest);
+        (this.text, FontSize, longest) = (text, fontSize, room / fontSize);
         foreach (var word in text.Words)
         {
             if (reach + word.Width > longest + Hair && Words.Count > first) EndLine();
@@ -23,14 +27,15 @@ internal sealed class TextLayout
         if (Words.Count > first) EndLine();
     }
 
+    public float FontSize { get; }
+
     public List<TextLine> Lines { get; } = [];
 
     /// <summary>The words, and how far each begins from the left end of its line.</summary>
     public List<(Word Word, float X)> Words { get; } = [];
 
-    public float Width { get; private set; }
-
-    public float Height => Lines.Count * LineHeight;
+    /// <summary>Width and height of all lines, in the units of the font's size.</summary>
+    public Vector2 Size => new Vector2(width, Lines.Count * LineHeight) * FontSize;
 
     /// <summary>Whether a word had to be torn apart.</summary>
     public bool IsTorn { get; private set; }
@@ -78,16 +83,16 @@ internal sealed class TextLayout
     private void EndLine()
     {
         var (last, x) = Words[^1];
-        var width = x + last.Width;
-        Lines.Add(new TextLine(first, Words.Count - first, width));
-        if (Words[first].Word.IsRightToLeft) ReadFromTheRight(width);
-        Width = MathF.Max(Width, width);
+        var line = new TextLine(first, Words.Count - first, x + last.Width);
+        Lines.Add(line);
+        if (Words[first].Word.IsRightToLeft) ReadFromTheRight(line.Width);
+        width = MathF.Max(width, line.Width);
         first = Words.Count;
         reach = 0;
     }
 
-    private void ReadFromTheRight(float width)
+    private void ReadFromTheRight(float end)
     {
-        for (var i = first; i < Words.Count; i++) Words[i] = (Words[i].Word, width - Words[i].X - Words[i].Word.Advance);
+        for (var i = first; i < Words.Count; i++) Words[i] = (Words[i].Word, end - Words[i].X - Words[i].Word.Advance);
     }
 }

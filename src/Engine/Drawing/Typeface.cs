@@ -36,9 +36,8 @@ internal sealed class Typeface
     {
         var own = (isBold ? Bold : Regular).Value;
         if (sign.Value < ' ' || own.signs.ContainsGlyph(sign.Value)) return own;
-        if (Others.TryGetValue((sign.Value, isBold), out var known)) return known;
-        var found = SKFontManager.Default.MatchCharacter(null, isBold ? SKFontStyle.Bold : SKFontStyle.Normal, null, sign.Value);
-        return Others[(sign.Value, isBold)] = found is null ? own : Others.Values.FirstOrDefault(other => other.Face.FamilyName == found.FamilyName && other.Face.IsBold == found.IsBold) ?? new Typeface(found);
+        if (!Others.TryGetValue((sign.Value, isBold), out var other)) Others[(sign.Value, isBold)] = other = FindOther(sign, isBold) ?? own;
+        return other;
     }
 
     /// <summary>Turns letters into signs: joined, stacked and set close as their script wants it, from left to right.</summary>
@@ -56,6 +55,14 @@ internal sealed class Typeface
             into.Add(new Glyph((ushort)glyphs[i].Codepoint, this, (int)glyphs[i].Cluster, offset, places[i].XAdvance / unitsPerEm));
         }
         return buffer.Direction == Direction.RightToLeft;
+    }
+
+    private static Typeface? FindOther(Rune sign, bool isBold)
+    {
+        if (SKFontManager.Default.MatchCharacter(null, isBold ? SKFontStyle.Bold : SKFontStyle.Normal, null, sign.Value) is not { } found) return null;
+        foreach (var known in Others.Values)
+            if (known.Face.FamilyName == found.FamilyName && known.Face.FontStyle.Weight == found.FontStyle.Weight) return known;
+        return new Typeface(found);
     }
 
     private static Typeface FromResource(string name)

@@ -21,6 +21,17 @@ public sealed class TextTests
         if (height > 900 && width > 100) Assert.Equal(fontSize, text.FittedFontSize);
     }
 
+    [Theory]
+    [InlineData("mmm (mmm) \"mm\" mmm", 4)] // after any blank, whatever follows
+    [InlineData("mm, mm! mm mmm", 4)] // but never before the sign that ends a word
+    [InlineData("mm-mm mmm", 3)]
+    public void WrapBetweenWords(string words, int lines)
+    {
+        var text = new TextBlock { Text = words, FontSize = 40, Box = new Vector2(150, 1000) };
+        Assert.Equal(lines, Math.Round(text.Size.Y / 40 / 1.18f));
+        Assert.InRange(text.Size.X, 70, 150);
+    }
+
     [Fact]
     public void TearAWordOnlyWhenItCantShrink()
     {

@@ -45,6 +45,9 @@ public static class Assets
     /// <summary>A template: a tree that never wakes. Its components can be read, and copies of it live.</summary>
     public static Load<SceneObject> Template(string key) => Load<SceneObject>(key);
 
+    /// <summary>Whether a content folder has a file at this path.</summary>
+    public static bool HasFile(string path) => library.Catalogue.Find(path) is not null;
+
     /// <summary>The bytes of a file by its path below a content folder.</summary>
     public static Load<byte[]> LoadFile(string path) =>
         Loads.Start(() => File.ReadAllBytes(library.Catalogue.Find(path) ?? throw new FileNotFoundException($"There is no {path} in the content")));

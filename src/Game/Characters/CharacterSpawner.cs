@@ -28,6 +28,12 @@ public sealed class CharacterSpawner : Component
 
     public void FabricateCharacter(Character character, CharacterData characterData) => gameFabricator?.FabricateCreatedCharacters(character, characterData);
 
+    /// <summary>One that a player made has come to life.</summary>
+    public void OnCharacterCreated(SceneObject made)
+    {
+        if (made.Get<Character>() is { } character) OnCharacterSpawned(character, dragOnSpawning: false);
+    }
+
     /// <param name="dragOnSpawning">Puts her under the finger at once.</param>
     public void OnCharacterSpawned(Character character, bool dragOnSpawning)
     {

@@ -32,7 +32,7 @@ public sealed class GameDataFile(string name, GameDataFile.Destination destinati
         return forRead ? key : $"{ContentSource}/{key}";
     }
 
-    /// <summary>Hands over the file's bytes: at once for a player's file, in a later frame for one from the content, never if that one is missing.</summary>
+    /// <summary>Hands over the file's bytes: at once for a player's file, in a later frame for one from the content. There are none if it is missing.</summary>
     public void Read(Action<byte[]> onRead)
     {
         var path = GetPath(forRead: true);
@@ -44,13 +44,17 @@ public sealed class GameDataFile(string name, GameDataFile.Destination destinati
         var load = RestoreFiles.Load(path, name);
         load.Completed += _ =>
         {
-            if (load.Result is { } bytes) onRead(bytes);
-            else Log.Error($"Unable to read '{path}'");
+            if (load.Result is null) Log.Error($"Unable to read '{path}': {load.Failure?.Message}");
+            onRead(load.Result ?? []);
         };
     }
 
     /// <summary>Hands over the record in the file, or nothing for an empty one. A damaged file is set aside and costs no more than itself.</summary>
     public void ReadRecord<T>(Action<T?> onRead) where T : class, ISaveRecord<T>, new() => Read(bytes => onRead(ToRecord<T>(bytes)));
+
+    /// <summary>Replaces several of the player's files as one: after a kill at any moment all of them are old, or all new.</summary>
+    public static void WriteTogether(params IEnumerable<(GameDataFile File, byte[] Bytes)> files) =>
+        SafeFile.WriteTogether([.. files.Select(static each => (each.File.GetPath(forRead: false), each.Bytes))]);
 
     public void Write(byte[] bytes)
     {

@@ -12,6 +12,8 @@ public sealed partial class GameFabricator
     private OrderedDictionary<Character, Vector2> characterToPositionMap = [];
     private OrderedDictionary<Character, List<Container>> characterToContainerMap = [];
     private OrderedDictionary<Character, List<Door>> characterToDoorMap = [];
+
+    /// <summary>Whose things are being rebuilt.</summary>
     private Character? currentCharacter;
 
     /// <summary>What everybody holds and wears.</summary>
@@ -20,11 +22,7 @@ public sealed partial class GameFabricator
         if (characterData is null) yield break;
         if (gameConfig is { RequiresDespawn: true }) CharacterSpawner.Deserialize(characterData.characterToSceneMap);
         foreach (var character in CharacterList.allCharacters.ToArray())
-        {
-            if (character.IsGone) continue;
-            BringIn(character);
-            yield return StartRoutine(character.DeserializeRefs(characterData, GetSnappable));
-        }
+            if (!character.IsGone) yield return StartRoutine(RestoreHoldings(character, characterData));
     }
 
     /// <summary>What one person holds who comes in during play.</summary>
@@ -32,37 +30,43 @@ public sealed partial class GameFabricator
     {
         try
         {
-            if (CharacterData is null) yield break;
-            BringIn(character);
-            characterToContainerMap = [];
-            yield return StartRoutine(character.DeserializeRefs(CharacterData, GetSnappable));
-            foreach (var container in characterToContainerMap.GetValueOrDefault(character) ?? []) yield return StartRoutine(Spawn(container, static () => { }));
-            yield return StartRoutine(RestoreSnapPoints());
+            if (CharacterData is not { } characterData) yield break;
+            characterToContainerMap.Remove(character);
+            characterToDoorMap.Remove(character);
+            yield return StartRoutine(LoadTemplates(characterData.snapPointDataMap?.GetValueOrDefault(character.GetName())?.Held ?? []));
+            yield return StartRoutine(RestoreHoldings(character, characterData));
+            yield return StartRoutine(SpawnAll(characterToContainerMap.GetValueOrDefault(character) ?? []));
             character.InitializeSnapPoints();
+            foreach (var door in characterToDoorMap.GetValueOrDefault(character) ?? []) door.Initialize();
         }
         finally { onFabricated?.Invoke(); }
     }
 
     public void FabricateCreatedCharacters(Character character, CharacterData characterData) => StartRoutine(character.DeserializeRefs(characterData, GetSnappable));
 
-    private void BringIn(Character character)
+    private IEnumerator<Wait> RestoreHoldings(Character character, CharacterData characterData)
     {
         currentCharacter = character;
-        if (characterSpawnPosition is not null) character.Object.Position = characterSpawnPosition.Position;
-        character.Object.Active = true;
+        try
+        {
+            if (characterSpawnPosition is not null) character.Object.Position = characterSpawnPosition.Position;
+            character.Object.Active = true;
+            yield return StartRoutine(character.DeserializeRefs(characterData, GetSnappable));
+            yield return StartRoutine(RestoreSnapPoints());
+        }
+        finally { currentCharacter = null; }
     }
 
     private void RememberPlace(SceneObject thing, BaseData baseData)
     {
         if (thing.Get<Character>() is not { } character) return;
-        characterToPositionMap[character] = new Vector2(baseData.x, baseData.y);
+        characterToPositionMap[character] = World.Inside(new Vector2(baseData.x, baseData.y));
         if (characterSpawnPosition is not null) thing.Position = characterSpawnPosition.Position;
     }
 
-    private void RememberFor<T>(OrderedDictionary<Character, List<T>> map, T held)
+    private static void RememberFor<T>(OrderedDictionary<Character, List<T>> map, Character holder, T held)
     {
-        if (currentCharacter is null) return;
-        if (!map.TryGetValue(currentCharacter, out var list)) map[currentCharacter] = list = [];
+        if (!map.TryGetValue(holder, out var list)) map[holder] = list = [];
         if (!list.Contains(held)) list.Add(held);
     }
 
@@ -72,7 +76,7 @@ public sealed partial class GameFabricator
         {
             if (character.IsGone) continue;
             character.Object.Active = true;
-            foreach (var container in held) yield return StartRoutine(Spawn(container, static () => { }));
+            yield return StartRoutine(SpawnAll(held));
             character.InitializeSnapPoints();
             yield return Wait.Frame;
             character.Object.Active = false;
@@ -85,35 +89,29 @@ public sealed partial class GameFabricator
             if (!character.IsGone && names.Contains(character.GetName())) doors.ForEach(static door => door.Initialize());
     }
 
-    private void PlaceCharacters(HashSet<string> remaining, CharacterSpawner? spawner)
+    private void PlaceCharacters(HashSet<string> remaining)
     {
-        var scene = Scenes.Active.Name;
-        var isOwnScene = scene.StartsWith(GameSerializer.DIY_SCENE_PREFIX, StringComparison.Ordinal);
         foreach (var character in CharacterList.allCharacters.ToArray())
         {
             if (character.IsGone) continue;
-            character.Object.Active = !remaining.Contains(character.GetName()) && Place(character, scene, isOwnScene, spawner);
+            if (remaining.Contains(character.GetName())) character.Object.Active = false;
+            else Place(character);
         }
     }
 
-    /// <summary>Puts her where she was; false when she lives elsewhere by now.</summary>
-    private bool Place(Character character, string scene, bool isOwnScene, CharacterSpawner? spawner)
+    /// <summary>Puts her where she was, unless she lives elsewhere by now. In scenes that players built, everybody may be at once.</summary>
+    private void Place(Character character)
     {
-        var isHere = characterToPositionMap.TryGetValue(character, out var place);
-        if (isHere)
-        {
-            character.Object.Active = true;
-            character.Object.Position = new Vector3(place, 0);
-        }
-        if (!isOwnScene)
-        {
-            isHere = CharacterSpawner.SpawnedCharactersMap.TryAdd(character.GetName(), scene) || CharacterSpawner.SpawnedCharactersMap[character.GetName()] == scene;
-            if (!isHere) return false;
-            character.Object.Active = true;
-            spawner?.OnCharacterSpawned(character, dragOnSpawning: true);
-        }
+        var isKnownHere = characterToPositionMap.TryGetValue(character, out var place);
+        if (isKnownHere) character.Object.Position = new Vector3(place, 0);
+        var isOwnScene = Scenes.Active.Name.StartsWith(GameSerializer.DIY_SCENE_PREFIX, StringComparison.Ordinal);
+        character.Object.Active = isOwnScene ? isKnownHere : LivesHere(character.GetName());
+        if (!isOwnScene && character.Object.Active) characterSpawner?.OnCharacterSpawned(character, dragOnSpawning: true);
         character.Get<Draggable>()?.Stabilize(unmute: false);
         character.Get<Base>()?.UpdateZIndex();
-        return isHere;
     }
+
+    /// <summary>Whoever has no home yet has found one.</summary>
+    private static bool LivesHere(string name) =>
+        CharacterSpawner.SpawnedCharactersMap.TryAdd(name, Scenes.Active.Name) || CharacterSpawner.SpawnedCharactersMap[name] == Scenes.Active.Name;
 }

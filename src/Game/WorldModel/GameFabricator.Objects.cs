@@ -15,16 +15,10 @@ public sealed partial class GameFabricator
     /// <summary>Builds a thing and answers exactly once: with it, or with nothing. One bad record costs no more than itself.</summary>
     public IEnumerator<Wait> FabricateObject(BaseData baseData, Action<SceneObject?> onFabricated)
     {
-        SceneObject? thing = null;
-        var isWhole = false;
+        SceneObject? whole = null;
         try
         {
-            if (baseData.diyObjectData is { } madeByPlayer) thing = CreateDiyObject(baseData, madeByPlayer);
-            else if (FindTemplate(baseData) is { } load)
-            {
-                yield return load;
-                thing = CopyTemplate(baseData, load.Result);
-            }
+            var thing = baseData.diyObjectData is { } madeByPlayer ? CreateDiyObject(baseData, madeByPlayer) : CopyTemplate(baseData);
             if (thing?.Get<Serialized>() is null) yield break;
             thing.Get<Base>()?.Deserialize(baseData, refDictionary);
             RememberPlace(thing, baseData);
@@ -32,46 +26,53 @@ public sealed partial class GameFabricator
             yield return StartRoutine(RestoreContents(thing, baseData));
             RememberSnapPoints(thing, baseData);
             if (thing.Get<Draggable>() is { } draggable) draggables.Add(draggable);
-            isWhole = true;
+            whole = thing;
         }
-        finally { onFabricated(isWhole ? thing : null); }
+        finally { onFabricated(whole); }
     }
 
     public void GetGameObject(BaseData baseData, Action<SceneObject?> onCompleted) => StartRoutine(FabricateObject(baseData, onCompleted));
 
-    /// <summary>The thing of that id if it is here already, else one that is built now.</summary>
+    /// <summary>What a snap point or a person holds: the thing of that id if it is here already, else one that is built now.</summary>
     public void GetSnappable(BaseData? baseData, Action<Snappable?> onCompleted)
     {
         if (baseData?.refData?.id is not { } id) onCompleted(null);
-        else if (GetSnappable(id) is { } known) onCompleted(known);
-        else StartRoutine(FabricateObject(baseData, thing => onCompleted(thing?.Get<Snappable>())));
+        else if (GetSnappable(id) is { } known) HandOver(known);
+        else StartRoutine(FabricateObject(baseData, thing => HandOver(thing?.Get<Snappable>())));
+
+        void HandOver(Snappable? snappable)
+        {
+            // It must not fall while the rest of the room is built: it would become a part of whatever is below.
+            snappable?.Get<Draggable>()?.Stabilize(unmute: false);
+            onCompleted(snappable);
+        }
     }
 
     public Snappable? GetSnappable(string refID) => refDictionary.GetComponent<Snappable>(refID);
 
-    private Load<SceneObject>? FindTemplate(BaseData baseData)
+    private SceneObject? CopyTemplate(BaseData baseData)
     {
-        if (baseData.name is { } name && inGamePrefabs?.Contains(name) == true) return Assets.Template(name);
-        Log.Error($"Could not find prefab for: '{baseData.name}'");
-        return null;
-    }
-
-    private static SceneObject? CopyTemplate(BaseData baseData, SceneObject? template)
-    {
-        // A player's own things can't be built without what the player chose.
-        if (template?.Get<DIYObject>() is not null and not { IsInGame: true }) template = null;
-        if (template is null)
+        if (baseData.name is not { } name || !inGamePrefabs.Contains(name))
         {
-            Log.Error($"Could not find In-game prefab for: '{baseData.name}'");
+            Log.Error($"Could not find prefab for: '{baseData.name}'");
             return null;
         }
-        var thing = template.Copy(new Vector3(baseData.x, baseData.y, 0));
+        // A player's own things can't be built without what the player chose.
+        if (!Assets.Exists<SceneObject>(name) || Assets.Get<SceneObject>(name) is not { } template || template.Get<DIYObject>() is { IsInGame: false })
+        {
+            Log.Error($"Could not find In-game prefab for: '{name}'");
+            return null;
+        }
+        var place = new Vector2(baseData.x, baseData.y);
+        // From a damaged file it may come from anywhere, and where there is no floor it would never land.
+        if (template.Get<Draggable>() is not null) place = World.Inside(place);
+        var thing = template.Copy(new Vector3(place, 0));
         thing.Active = true;
         return thing;
     }
 
     /// <summary>Builds what a player made, or a ready-made thing of such a kind.</summary>
-    private static SceneObject? CreateDiyObject(BaseData baseData, DIYObjectData data)
+    private SceneObject? CreateDiyObject(BaseData baseData, DIYObjectData data)
     {
         var (type, library) = ((DiyObjectType)data.type, DIYObjectLibrary.Instance);
         // A room that comes from another player holds things under that player's id; here they are ours.
@@ -89,6 +90,7 @@ public sealed partial class GameFabricator
             return null;
         }
         thing.Position = new Vector3(baseData.x, baseData.y, data.z);
+        if (type == DiyObjectType.PresetCharacter) characterSpawner?.OnCharacterCreated(thing);
         thing.Active = true;
         thing.Get<DIYObject>()?.Deserialize(data);
         return thing;
@@ -106,7 +108,7 @@ public sealed partial class GameFabricator
         if (thing.Get<Door>() is { } door && baseData.doorData is { } doorData)
         {
             yield return StartRoutine(door.Deserialize(doorData, GetGameObject));
-            if (state == State.FabricatingCharacter) RememberFor(characterToDoorMap, door);
+            if (currentCharacter is not null) RememberFor(characterToDoorMap, currentCharacter, door);
             if (door.Object.FindBelow<Container>() is { } behind) Remember(behind);
         }
         if (thing.Get<NewRandomItemContainer>() is { } randomItems && baseData.randomItemContainerData is { } randomData)
@@ -123,8 +125,8 @@ public sealed partial class GameFabricator
 
     private void Remember(Container container)
     {
-        if (state == State.FabricatingCharacter) RememberFor(characterToContainerMap, container);
-        else if (!containers.Contains(container)) containers.Add(container);
+        if (currentCharacter is not null) RememberFor(characterToContainerMap, currentCharacter, container);
+        else containers.Add(container);
     }
 
     private void RememberSnapPoints(SceneObject thing, BaseData baseData)

@@ -1,4 +1,5 @@
 using Engine;
+using Engine.Content;
 using Engine.Objects;
 using Engine.Storage;
 using Game.App;
@@ -24,11 +25,11 @@ public sealed partial class GameFabricator : Component
     [Setup] private StorageReset? storageReset;
     [Setup] private SceneNavigator? sceneNavigator;
 
-    private HashSet<string>? inGamePrefabs;
+    private HashSet<string> inGamePrefabs = [];
     private RefDictionary refDictionary = new();
     private OrderedDictionary<SnapPoint, SnapPointData> snapPointDataCache = [];
     private List<Draggable> draggables = [];
-    private List<Container> containers = [];
+    private HashSet<Container> containers = [];
     private float timePassed;
     private bool isOverdue;
 
@@ -54,7 +55,9 @@ public sealed partial class GameFabricator : Component
 
         BeginAnew(inGamePrefabs);
         state = State.FabricatingScene;
-        yield return StartRoutine(FabricateAll(gameData.objects ?? []));
+        var records = gameData.objects ?? [];
+        yield return StartRoutine(LoadTemplates(records.Concat(characterData?.Held ?? [])));
+        yield return StartRoutine(FabricateAll(records));
         Log.Info($"Registered {refDictionary.Count} Refs in dictionary");
         yield return StartRoutine(RestoreSnapPoints());
 
@@ -62,14 +65,13 @@ public sealed partial class GameFabricator : Component
         var remaining = characterSpawner?.SpawnRemainingCharacters() ?? [];
         yield return Wait.Frame;
         yield return StartRoutine(FabricateCharacters(characterData));
-        yield return StartRoutine(RestoreSnapPoints());
 
         LetThingsSettle();
         yield return Wait.Step;
         yield return StartRoutine(SpawnCharacterContainers());
-        yield return StartRoutine(SpawnContainers());
+        yield return StartRoutine(SpawnAll(containers));
         InitializeDoorsOf(remaining);
-        PlaceCharacters(remaining, characterSpawner);
+        PlaceCharacters(remaining);
 
         state = State.Done;
         Settings.SetFlag(HAS_RESET, false);
@@ -81,6 +83,21 @@ public sealed partial class GameFabricator : Component
         refDictionary = new RefDictionary();
         (snapPointDataCache, draggables, containers) = ([], [], []);
         (characterToPositionMap, characterToContainerMap, characterToDoorMap) = ([], [], []);
+    }
+
+    /// <summary>All templates arrive before the first thing is built. After that nothing has to wait, and the work is spread evenly over the frames.</summary>
+    private static IEnumerator<Wait> LoadTemplates(IEnumerable<BaseData> records)
+    {
+        var names = new HashSet<string>();
+        foreach (var record in records) AddNames(record);
+        var loads = names.Where(Assets.Exists<SceneObject>).Select(Assets.Template).ToList();
+        foreach (var load in loads) yield return load;
+
+        void AddNames(BaseData record)
+        {
+            names.Add(record.name ?? "");
+            foreach (var held in record.Held) AddNames(held);
+        }
     }
 
     private IEnumerator<Wait> FabricateAll(List<BaseData> records)
@@ -116,31 +133,24 @@ public sealed partial class GameFabricator : Component
         foreach (var container in characterToContainerMap.Values.SelectMany(static list => list)) container.Object.Active = false;
         foreach (var character in CharacterList.allCharacters)
             if (!character.IsGone) character.Object.Active = false;
-        // What a snap point has taken stays there; falling, it would become a part of whatever is below.
-        var held = Scenes.All<SnapPoint>(inactiveToo: true).SelectMany(static point => point.CurrentSnappables).Select(static snappable => snappable.Object).ToHashSet();
         foreach (var draggable in draggables)
-            if (draggable.IsActiveAndEnabled && !held.Contains(draggable.Object)) draggable.Spawned();
+            if (draggable.IsActiveAndEnabled) draggable.Spawned();
     }
 
-    private IEnumerator<Wait> SpawnContainers()
+    /// <summary>Lays what containers hold in its place, side by side.</summary>
+    private IEnumerator<Wait> SpawnAll(IEnumerable<Container> waiting)
     {
-        var spawned = 0;
-        foreach (var container in containers.ToArray()) StartRoutine(Spawn(container, () => spawned++));
-        var all = containers.Count;
-        yield return Wait.Until(() => spawned >= all);
+        var spawning = waiting.Select(container => StartRoutine(Spawn(container))).ToList();
+        foreach (var routine in spawning) yield return routine;
     }
 
-    private static IEnumerator<Wait> Spawn(Container container, Action onSpawned)
+    private static IEnumerator<Wait> Spawn(Container container)
     {
-        try
-        {
-            if (container.IsGone || container.HasSpawned) yield break;
-            container.Object.Active = true;
-            if (!container.Object.IsActive) yield break;
-            container.Spawn();
-            yield return Wait.Until(() => container.IsGone || container.HasSpawned);
-        }
-        finally { onSpawned(); }
+        if (container.IsGone || container.HasSpawned) yield break;
+        container.Object.Active = true;
+        if (!container.Object.IsActive) yield break; // the one around it will see to it
+        container.Spawn();
+        yield return Wait.Until(() => container.IsGone || container.HasSpawned);
     }
 
     /// <summary>The room can't be built in time: once, all rooms begin anew and this one is tried again; then the player goes home.</summary>

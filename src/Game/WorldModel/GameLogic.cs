@@ -41,12 +41,12 @@ public sealed class GameLogic : Component
     [Setup] private float minZ = -3;
     [Setup] private List<ScreenScroller> screenScrollers = [];
     [Setup] private MoveCameraToSceneDoor? moveToSceneDoor;
+    [Setup] private BGPicker? bgPicker;
 
     private GameState gameState;
     private SceneType currentSceneType;
     private string currentSceneName = "";
     private Pan? pan;
-    private bool isExitButtonPressed;
     private Routine? saving;
 
     /// <summary>A save begins; nothing has been written yet.</summary>
@@ -66,8 +66,6 @@ public sealed class GameLogic : Component
 
     /// <summary>Who sees to it that each person is in one place only.</summary>
     [Setup] public CharacterSpawner? characterSpawner { get; private set; }
-
-    private bool savingGame => saving is { IsDone: false };
 
     protected override void OnCreated()
     {
@@ -96,7 +94,6 @@ public sealed class GameLogic : Component
         Draggable.OnAnyDraggedStartEvent -= EnableScrollers;
         Draggable.OnAnyDraggedEndEvent -= DisableScrollers;
         InputHandler.OnTapStartSuperEvent -= OnFirstInteraction;
-        if (exitSceneNavigator is not null) exitSceneNavigator.OnGoingToNavigateSceneEvent -= OnExit;
         foreach (var navigator in sceneNavigators) navigator.OnGoingToNavigateSceneEvent -= OnSceneChange;
         SceneLoadDelegate.OnEnableEvent -= OnSceneNavigatorEnabled;
         Pan.OnBoundsUpdatedEvent -= OnBoundsUpdated;
@@ -108,22 +105,18 @@ public sealed class GameLogic : Component
     /// <summary>Saves now, within the call. While the place is still being built there is nothing to save.</summary>
     public void SaveGameInOneFrame()
     {
-        if (gameFabricator.state != GameFabricator.State.Done || savingGame) return;
+        if (gameFabricator.state != GameFabricator.State.Done) return;
+        // There may be no next frame for a save that is under way.
+        StopRoutine(saving);
         OnGameSaveRequestedEvent.Raise();
         CharacterList.Clean();
-        if (currentSceneType == SceneType.Normal) return;
-        if (gameState == GameState.Running)
-        {
-            gameSerializer.SaveSceneAsGameData(currentSceneName);
-            gameSerializer.SaveCharacterData();
-        }
-        RememberLastScene();
+        SaveFiles();
     }
 
     /// <summary>The same, one step a frame.</summary>
     public void SaveGameAsync()
     {
-        if (gameFabricator.state == GameFabricator.State.Done && !savingGame) saving = StartRoutine(ActuallySaveGameAsync());
+        if (gameFabricator.state == GameFabricator.State.Done && saving is not { IsDone: false }) saving = StartRoutine(ActuallySaveGameAsync());
     }
 
     private static (SceneType Type, string Name) Classify(string scene) =>
@@ -149,7 +142,7 @@ public sealed class GameLogic : Component
         Draggable.OnAnyDraggedStartEvent += EnableScrollers;
         Draggable.OnAnyDraggedEndEvent += DisableScrollers;
         InputHandler.OnTapStartSuperEvent += OnFirstInteraction;
-        if (exitSceneNavigator is not null) exitSceneNavigator.OnGoingToNavigateSceneEvent += OnExit;
+        if (exitSceneNavigator is not null && !sceneNavigators.Contains(exitSceneNavigator)) sceneNavigators.Add(exitSceneNavigator);
         foreach (var navigator in sceneNavigators) navigator.OnGoingToNavigateSceneEvent += OnSceneChange;
         SceneLoadDelegate.OnEnableEvent += OnSceneNavigatorEnabled;
         Pan.OnBoundsUpdatedEvent += OnBoundsUpdated;
@@ -197,6 +190,7 @@ public sealed class GameLogic : Component
             Log.Error("The save file is corrupt. The previous save file will be loaded.");
             yield break;
         }
+        if (currentSceneType == SceneType.DIY) bgPicker?.Deserialize(room.diyBgSaveData);
         inGamePrefabs ??= recipeBook.inGamePrefabs;
         yield return gameFabricator.StartRoutine(gameFabricator.Fabricate(room, inGamePrefabs, people));
         if (currentSceneType != SceneType.Serialized || currentSceneName != Settings.GetText(StorageKeys.LAST_SCENE_KEY)) yield break;
@@ -264,21 +258,10 @@ public sealed class GameLogic : Component
         navigator.OnGoingToNavigateSceneEvent += OnSceneChange;
     }
 
-    private void OnExit()
-    {
-        isExitButtonPressed = true;
-        SaveGameInOneFrame();
-        inputHandler.EnableInputs = false;
-    }
-
     private void OnSceneChange()
     {
-        if (!isExitButtonPressed)
-        {
-            inputHandler.EnableInputs = false;
-            SaveGameInOneFrame();
-        }
-        isExitButtonPressed = false;
+        inputHandler.EnableInputs = false;
+        SaveGameInOneFrame();
     }
 
     private IEnumerator<Wait> ActuallySaveGameAsync()
@@ -288,19 +271,13 @@ public sealed class GameLogic : Component
         yield return Wait.Frame;
         CharacterList.Clean();
         yield return Wait.Frame;
-        if (currentSceneType == SceneType.Normal) yield break;
-        if (gameState == GameState.Running)
-        {
-            gameSerializer.SaveSceneAsGameData(currentSceneName);
-            yield return Wait.Frame;
-            gameSerializer.SaveCharacterData();
-        }
-        yield return Wait.Frame;
-        RememberLastScene();
+        SaveFiles();
     }
 
-    private void RememberLastScene()
+    private void SaveFiles()
     {
+        if (currentSceneType == SceneType.Normal) return;
         if (currentSceneType == SceneType.Serialized) Settings.SetText(StorageKeys.LAST_SCENE_KEY, currentSceneName);
+        if (gameState == GameState.Running) gameSerializer.SaveGame(currentSceneName, bgPicker);
     }
 }

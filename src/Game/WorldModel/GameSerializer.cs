@@ -1,6 +1,7 @@
 using Engine.Objects;
 using Game.Behaviours;
 using Game.Characters;
+using Game.UserScenes;
 using Game.WorldModel.Formats;
 using MessagePack;
 
@@ -14,7 +15,7 @@ public sealed class GameSerializer : Component
     public const string DIY_HOUSE_SCENE_PREFIX = "Serialized_DIY_House";
     public const string THEME_SCENE_PREFIX = "Serialized_Theme_";
 
-    private const string Version = "1.0";
+    private static readonly string Version = $"{typeof(GameSerializer).Assembly.GetName().Version}";
 
     private static bool serializerRegistered;
 
@@ -22,7 +23,6 @@ public sealed class GameSerializer : Component
 
     private bool isSerializedScene;
     private Dictionary<int, BaseData> baseMap = [];
-    private GameData compiledGameData = new();
 
     /// <summary>Makes the save format the usual one of the whole program, once.</summary>
     public static void InitializeMessagePackSerializer()
@@ -48,13 +48,13 @@ public sealed class GameSerializer : Component
 
     // ---- saving
 
-    public void SaveSceneAsGameData(string sceneName) => SerializeSceneToFile(fileStorage.GetPrimaryDataFile(FileNameOf(sceneName)));
-
-    public void SaveCharacterData() => SerializeCharacterDataToFile(fileStorage.GetCharacterDataFile());
-
-    public void SerializeSceneToFile(GameDataFile file) => file.Write(GameDataToBytes(CompileGameData()));
-
-    public void SerializeCharacterDataToFile(GameDataFile file) => file.Write(CharacterDataToBytes(CompileCharacterData()));
+    /// <summary>Saves the room and all people as one. Between two saves, a cup that goes from a hand to the table could be lost.</summary>
+    public void SaveGame(string sceneName, BGPicker? bgPicker)
+    {
+        var room = GameDataToBytes(CompileGameData(bgPicker));
+        var people = CharacterDataToBytes(CompileCharacterData());
+        GameDataFile.WriteTogether((fileStorage.GetPrimaryDataFile(FileNameOf(sceneName)), room), (fileStorage.GetCharacterDataFile(), people));
+    }
 
     /// <summary>For rooms that come ready from elsewhere.</summary>
     public void DirectSerializeSceneToFile(byte[] bytes, string sceneName) => fileStorage.GetPrimaryDataFile(sceneName).Write(bytes);
@@ -63,7 +63,7 @@ public sealed class GameSerializer : Component
 
     /// <summary>Makes the room as it stands its first state; for those who lay rooms out.</summary>
     [Operation]
-    public void SaveSceneAsRestoreData() => SerializeSceneToFile(fileStorage.GetRestoreDataFile(FileNameOf("")));
+    public void SaveSceneAsRestoreData() => fileStorage.GetRestoreDataFile(FileNameOf("")).Write(GameDataToBytes(CompileGameData()));
 
     // ---- loading
 
@@ -81,31 +81,29 @@ public sealed class GameSerializer : Component
     /// <summary>Puts a room back to its first state. All scenes that players built in one kind of place share that place's.</summary>
     public void ResetData(string sceneName, Action? onReset)
     {
-        var active = Scenes.Active.Name;
-        var isOwnScene = active.StartsWith(DIY_SCENE_PREFIX, StringComparison.Ordinal);
-        var restoreFile = fileStorage.GetRestoreDataFile(FileNameOf(isOwnScene ? active : sceneName));
-        var saveFile = fileStorage.GetPrimaryDataFile(isOwnScene && !string.IsNullOrWhiteSpace(sceneName) ? sceneName : FileNameOf(sceneName));
-        restoreFile.Read(bytes =>
+        var isOwnScene = Scenes.Active.Name.StartsWith(DIY_SCENE_PREFIX, StringComparison.Ordinal);
+        fileStorage.GetRestoreDataFile(FileNameOf(isOwnScene ? "" : sceneName)).Read(bytes =>
         {
-            saveFile.Write(bytes);
+            // No first state is no reason to lose the last.
+            if (bytes.Length > 0) fileStorage.GetPrimaryDataFile(FileNameOf(sceneName)).Write(bytes);
             onReset?.Invoke();
         });
     }
 
     // ---- gathering
 
-    public GameData CompileGameData()
+    public GameData CompileGameData(BGPicker? bgPicker = null)
     {
-        compiledGameData = new GameData(Version);
+        var data = new GameData(Version) { diyBgSaveData = bgPicker?.Serialize() };
         baseMap = [];
         foreach (var thing in GatherThings())
         {
             if (IsPartOfCharacter(thing) || IsSavedByOuterContainer(thing)) continue;
             if (thing.Get<Serialized>() is null || baseMap.ContainsKey(thing.Object.Id)) continue;
             // What a person holds is kept with the people.
-            compiledGameData.Add(thing.Get<Character>() is null ? CompileBaseData(thing) : CompilePerson(thing));
+            data.Add(thing.Get<Character>() is null ? CompileBaseData(thing) : CompilePerson(thing));
         }
-        return compiledGameData;
+        return data;
     }
 
     /// <summary>The record of a thing with all that it holds; made once a gathering, whoever asks.</summary>

@@ -16,16 +16,17 @@ public static class RoomPacker
     public static GameData Pack(Room room)
     {
         var data = new GameData("room");
-        foreach (var thing in room.Things) AddWithAllOnIt(data, room, thing);
+        foreach (var thing in room.Things.SelectMany(WithAllOnIt)) data.Add(PackThing(room, thing));
         return data;
     }
 
-    /// <summary>What stands on a thing is saved beside it; only what lies in a container is a part of its record.</summary>
-    private static void AddWithAllOnIt(GameData data, Room room, RoomThing thing)
+    private static IEnumerable<RoomThing> WithAllOnIt(RoomThing thing) => AllOn(thing).Prepend(thing);
+
+    /// <summary>What stands on a thing is saved beside it. Only what lies in a container, or clicks onto a point, is a part of its record.</summary>
+    private static IEnumerable<RoomThing> AllOn(RoomThing thing)
     {
-        data.Add(PackThing(room, thing));
-        if (IsContainer(Assets.Get<SceneObject>(thing.Is))) return;
-        foreach (var held in thing.Holds) AddWithAllOnIt(data, room, held);
+        var onPoints = thing.Points.Values.SelectMany(AllOn);
+        return IsContainer(Assets.Get<SceneObject>(thing.Is)) ? onPoints : onPoints.Concat(thing.Holds.SelectMany(WithAllOnIt));
     }
 
     private static BaseData PackThing(Room room, RoomThing thing)
@@ -46,7 +47,7 @@ public static class RoomPacker
     private static void PackContents(BaseData data, Room room, RoomThing thing, SceneObject template)
     {
         var isRandom = template.FindBelow<NewRandomItemContainer>(inactiveToo: true) is not null;
-        var contents = thing.Holds.Select(held => PackHeld(room, thing, held)).ToHashSet();
+        var contents = thing.Holds.SelectMany(WithAllOnIt).Select(held => PackHeld(room, thing, held)).ToHashSet();
         var randomItems = isRandom ? new RandomItemContainerData { objects = contents, numItemsGenerated = contents.Count } : null;
         var container = isRandom ? null : new ContainerData { objects = contents };
         if (template.Get<Door>() is { } door) data.doorData = new DoorData { isOpen = thing.Open ?? door.IsOpen, containerData = container, randomItemContainerData = randomItems };

@@ -69,6 +69,9 @@ public static class World
         zIndexTransformFactor = height > 0 ? MathF.Abs(max.Z - min.Z) / height : 0;
     }
 
+    /// <summary>The nearest place that lies within the scene.</summary>
+    public static Vector2 Inside(Vector2 place) => Vector2.Clamp(place, new Vector2(MinBounds.X, MinBounds.Y), new Vector2(MaxBounds.X, MaxBounds.Y));
+
     /// <summary>The lower a thing stands, the nearer it is.</summary>
     public static float CalculateZIndexForY(float y) => zIndexTransformFactor * MathF.Abs(y - MinBounds.Y) + MinBounds.Z;
 

@@ -19,6 +19,14 @@ public sealed class BaseData : ISaveRecord<BaseData>
     public RandomItemContainerData? randomItemContainerData;
     public string? section;
 
+    /// <summary>What lies in it, behind its door and on its points.</summary>
+    public IEnumerable<BaseData> Held =>
+    [
+        .. containerData?.objects ?? [], .. randomItemContainerData?.objects ?? [],
+        .. doorData?.containerData?.objects ?? [], .. doorData?.randomItemContainerData?.objects ?? [],
+        .. snapPointData?.Held ?? [],
+    ];
+
     static int ISaveRecord<BaseData>.FieldCount => 11;
 
     static void ISaveRecord<BaseData>.Visit(BaseData thing, ref SaveFields fields)

@@ -8,6 +8,9 @@ public sealed class CharacterData : ISaveRecord<CharacterData>
     /// <summary>An empty room name: taken out of its room. No entry: never placed.</summary>
     public Dictionary<string, string>? characterToSceneMap;
 
+    /// <summary>Everything that anybody holds or wears.</summary>
+    public IEnumerable<BaseData> Held => (snapPointDataMap?.Values.AsEnumerable() ?? []).SelectMany(static points => points.Held);
+
     static int ISaveRecord<CharacterData>.FieldCount => 2;
 
     static void ISaveRecord<CharacterData>.Visit(CharacterData characters, ref SaveFields fields)

@@ -10,6 +10,9 @@ public sealed class SnapPointData : ISaveRecord<SnapPointData>
     public Dictionary<string, SnapPointData>? snapPointMap;
     public bool hasSnappedOnce;
 
+    /// <summary>What this point and those below it hold.</summary>
+    public IEnumerable<BaseData> Held => [.. snappablesData ?? [], .. (snapPointMap?.Values.AsEnumerable() ?? []).SelectMany(static point => point.Held)];
+
     static int ISaveRecord<SnapPointData>.FieldCount => 3;
 
     static void ISaveRecord<SnapPointData>.Visit(SnapPointData point, ref SaveFields fields)

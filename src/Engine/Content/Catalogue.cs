@@ -34,7 +34,7 @@ internal sealed class Catalogue
         return new Catalogue(folders, folders.LastOrDefault(), ClassNames.Of<Asset>(), faults);
     }
 
-    public Catalogue With(ContentFolder pack, Faults faults) => new([.. Folders, pack], builtIn, assetClasses, faults);
+    public Catalogue With(ContentFolder pack, Faults faults) => new([.. Folders.Where(folder => folder.Path != pack.Path), pack], builtIn, assetClasses, faults);
 
     /// <summary>
     /// The folder that a template is taken from, seen from a file of another one. Templates that are only there to be extended serve their

@@ -19,6 +19,7 @@ internal sealed class Library
     private readonly Dictionary<(Type Type, string Key), Asset> assets = [];
     private readonly Dictionary<string, SceneObject> templates = [];
     private readonly Values values;
+    private readonly CallReader liveCalls;
     private readonly bool isChecking;
     private volatile Catalogue catalogue;
     private Blueprints blueprints;
@@ -31,6 +32,7 @@ internal sealed class Library
         blueprints = new Blueprints(catalogue, componentClasses, Faults);
         values = new Values(this, Faults);
         Calls = new CallReader(values, Faults);
+        liveCalls = new CallReader(values, Faults);
         Clips.Clear();
         Clips.Report = Faults.Report;
         foreach (var folder in catalogue.Folders) AddAnimations(folder);
@@ -95,6 +97,7 @@ internal sealed class Library
     /// <summary>The tree of a template; null if there is none that could be placed.</summary>
     public SceneObject? Template(string key)
     {
+        using var _ = making.EnterScope();
         if (templates.TryGetValue(key, out var known)) return known;
         if (!ContentFolder.IsPlaceable(key) || blueprints.Template(key) is not { } blueprint) return null;
         var builder = new TreeBuilder(values, componentClasses, Faults);
@@ -110,6 +113,7 @@ internal sealed class Library
     public Asset Asset(Type type, Node node)
     {
         var key = PlainValues.Text(node);
+        using var _ = making.EnterScope();
         if (Asset(type, key) is { } asset) return asset;
         var problem = $"There is no {NameOf(type)} \"{key}\"";
         if (type != typeof(Picture)) throw new ContentException(node.Origin, problem);
@@ -164,9 +168,20 @@ internal sealed class Library
         return load;
     }
 
+    /// <summary>A call seen from a living object. It doesn't wait for what is being made meanwhile, unless it names an asset.</summary>
     public Call? Call(SceneObject from, Node text)
     {
-        lock (making) return values.TryRead(text, typeof(Call), new Viewpoint(from, from.Name), out var call) ? (Call?)call : null;
+        try
+        {
+            var call = liveCalls.Read(text, new Viewpoint(from, from.Name));
+            liveCalls.CheckTriggers();
+            return call;
+        }
+        catch (ContentException fault)
+        {
+            Faults.Report(fault);
+            return null;
+        }
     }
 
     public void Release(string templateKey)

@@ -9,16 +9,15 @@ internal static class PictureSpots
 {
     private const float Unit = 0.01f;
 
-    /// <summary>The sprite that shows an object: its own, or the first of its child Main, or the first of all that it has.</summary>
-    public static Sprite? SpriteOf(SceneObject thing) =>
-        thing.Get<Sprite>() is { Picture: not null } own ? own : FirstBelow(thing.Child("Main")) ?? FirstBelow(thing);
+    /// <summary>The sprite that shows an object: its own, or the first of its child Main.</summary>
+    public static Sprite? SpriteOf(SceneObject thing) => thing.Get<Sprite>() is { Picture: not null } own ? own : FirstBelow(thing.Child("Main"));
 
-    /// <summary>The sprite whose picture coordinates hold for an object: its own, or that of the nearest one above.</summary>
+    /// <summary>The sprite whose picture coordinates hold for an object: its own, or that of the nearest one above. Furniture that shows nothing but its open door goes by that.</summary>
     public static Sprite? SpriteAround(SceneObject? thing)
     {
-        for (; thing is not null; thing = thing.Parent)
-            if (SpriteOf(thing) is { } sprite) return sprite;
-        return null;
+        for (var at = thing; at is not null; at = at.Parent)
+            if (SpriteOf(at) is { } sprite) return sprite;
+        return FirstBelow(thing?.Root);
     }
 
     private static Sprite? FirstBelow(SceneObject? thing) => thing?.AllBelow<Sprite>(inactiveToo: true).Find(static sprite => sprite.Picture is not null);

@@ -66,7 +66,7 @@ internal sealed class RoomReader(Library library, Faults faults)
         if (thing["at"] is { } at) return PlainValues.Place(at) + (holder?.Position ?? default);
         if (thing["spot"] is not { } spot) return holder is null ? throw new ContentException(thing.Origin, "\"at\" must say where this thing stands") : usual;
         if (holder is not { Tree: var tree, Position: var position }) throw new ContentException(spot.Origin, "Only what is held by something has a spot; use \"at\"");
-        var sprite = PictureSpots.SpriteOf(tree) ?? throw new ContentException(spot.Origin, $"{tree.Name} has no picture that could have this spot");
+        var sprite = PictureSpots.SpriteAround(tree) ?? throw new ContentException(spot.Origin, $"{tree.Name} has no picture that could have this spot");
         return position + new Vector3(PictureSpots.In(tree, sprite, new Vector2(PlainValues.Numbers(spot, 2))), 0);
     }
 }

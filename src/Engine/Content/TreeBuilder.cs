@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Reflection;
 using Engine.Animation;
 using Engine.Drawing;
 using Engine.Objects;
@@ -74,11 +75,20 @@ internal sealed class TreeBuilder(Values values, ClassNames classes, Faults faul
     {
         if (classes.Find(name, out var problem) is not { } type) faults.Report(node.Origin, problem);
         else if (node is not MapNode entries) faults.Report(node.Origin, $"{name} takes a map of its values, not {node.Describe()}");
-        else
+        else if (TryMake(type, node.Origin) is { } component)
         {
-            var component = (Component)Activator.CreateInstance(type, nonPublic: true)!;
             thing.Add(component);
             components.Add((component, entries, key));
+        }
+    }
+
+    private Component? TryMake(Type type, Origin origin)
+    {
+        try { return (Component)Activator.CreateInstance(type, nonPublic: true)!; }
+        catch (Exception failure) when (failure is TargetInvocationException or MissingMethodException)
+        {
+            faults.Report(origin, $"{type.Name} can't be made: {failure.GetBaseException().Message}");
+            return null;
         }
     }
 

@@ -10,4 +10,5 @@ internal enum ComponentSteps
     PhysicsStep = 4,
     Moved = 8,
     Contacts = 16,
+    LastingContacts = 32,
 }

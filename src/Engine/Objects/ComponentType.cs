@@ -16,7 +16,7 @@ public sealed class ComponentType
         Order = type.GetCustomAttribute<FrameOrderAttribute>(true)?.Order ?? 0;
         Steps = Overrides("OnFrame", ComponentSteps.Frame) | Overrides("OnLateFrame", ComponentSteps.LateFrame)
             | Overrides("OnPhysicsStep", ComponentSteps.PhysicsStep) | Overrides("OnMoved", ComponentSteps.Moved)
-            | Overrides("OnContactEnter", ComponentSteps.Contacts) | Overrides("OnContactStay", ComponentSteps.Contacts) | Overrides("OnContactExit", ComponentSteps.Contacts);
+            | Overrides("OnContactEnter", ComponentSteps.Contacts) | Overrides("OnContactStay", ComponentSteps.Contacts | ComponentSteps.LastingContacts) | Overrides("OnContactExit", ComponentSteps.Contacts);
         SetupFields = [.. Lineage(type).SelectMany(OwnSetupFields)];
         Operations = Lineage(type).SelectMany(level => level.GetMethods(Declared))
             .Where(method => method.GetCustomAttribute<OperationAttribute>(true) is not null)

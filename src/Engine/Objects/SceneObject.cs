@@ -81,6 +81,9 @@ public sealed class SceneObject : IMortal
     /// <summary>Its physics layer, from 0 to 31: which queries find its colliders.</summary>
     public int Layer { get; set; }
 
+    /// <summary>One of its components wants to hear of lasting contacts.</summary>
+    internal bool WatchesContacts { get; private set; }
+
     /// <summary>The frame that lays it out, if it belongs to the interface.</summary>
     public Frame? Frame { get; internal set; }
 
@@ -197,7 +200,9 @@ public sealed class SceneObject : IMortal
         components.Add(component);
         if ((component.Type.Steps & ComponentSteps.Moved) != 0) (followers ??= []).Add(component);
         if ((component.Type.Steps & ComponentSteps.Contacts) != 0) (listeners ??= []).Add(component);
+        WatchesContacts |= (component.Type.Steps & ComponentSteps.LastingContacts) != 0;
         if (!IsActive) return;
+        if (WatchesContacts) MarkMoved(); // what touches it already is looked at anew
         component.Create();
         component.UpdateRunning();
     }

@@ -6,4 +6,9 @@ namespace Engine.Physics;
 public sealed class Body : Component
 {
     [Setup] public BodyKind Kind { get; set; }
+
+    // Whose part a collider is decides what touches it and who hears of that.
+    protected override void OnCreated() => Object.MarkMoved();
+
+    protected override void OnDestroyed() => Object.MarkMoved();
 }

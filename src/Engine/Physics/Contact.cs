@@ -1,18 +1,27 @@
 namespace Engine.Physics;
 
-/// <summary>Two colliders that touch.</summary>
+/// <summary>Two colliders that touch. When it is over, it serves for the next two.</summary>
 internal sealed class Contact
 {
-    public Collider One = null!;
-    public Collider Other = null!;
+    public Collider One { get; private set; } = null!;
 
-    /// <summary>The game has heard of it.</summary>
-    public bool HasBegun;
-
-    public bool IsOver;
+    public Collider Other { get; private set; } = null!;
 
     /// <summary>The last search that found them touching.</summary>
-    public long SeenBy;
+    public long SeenBy { get; set; }
 
-    public bool AreBothOn => One.IsRunning && Other.IsRunning;
+    /// <summary>The game has heard of it.</summary>
+    public bool HasBegun { get; set; }
+
+    /// <summary>It is among those of which somebody wants to hear that they last.</summary>
+    public bool IsWatched { get; set; }
+
+    public bool IsOver { get; set; }
+
+    /// <summary>Not over, and neither of the two was switched off since.</summary>
+    public bool IsPresent => !IsOver && One.IsRunning && Other.IsRunning;
+
+    public void Join(Collider one, Collider other) => (One, Other, HasBegun, IsOver) = (one, other, false, false);
+
+    public Collider PartnerOf(Collider collider) => collider == One ? Other : One;
 }

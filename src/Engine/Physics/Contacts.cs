@@ -3,14 +3,15 @@ using Engine.Objects;
 namespace Engine.Physics;
 
 /// <summary>
-/// Tells components which colliders touch theirs, where at least one of the two is a trigger. Only colliders that changed are looked at;
-/// what rests costs nothing but its stay steps. Parts of one thing don't touch each other.
+/// Tells components which colliders touch theirs, where at least one of the two is a trigger. Only colliders that changed are looked at,
+/// and what rests costs nothing unless somebody wants to hear that it stays. Parts of one thing don't touch each other.
 /// </summary>
 internal static class Contacts
 {
-    private static readonly List<Contact> Lasting = []; // in the order in which they began; those that are over leave with the next step
-    private static readonly List<Contact> Ended = [];
     private static readonly List<Collider> Changed = [];
+    private static readonly List<Contact> Ended = [];
+    private static readonly List<Contact> Watched = []; // somebody hears that they last
+    private static readonly List<Contact> Beginning = [];
     private static readonly Stack<Contact> Spare = [];
     private static long searches;
 
@@ -20,16 +21,16 @@ internal static class Contacts
         for (var i = 0; i < Changed.Count; i++) Renew(Changed[i]);
         Changed.Clear();
         TellExits();
-        Sweep();
-        var count = Lasting.Count;
-        for (var i = 0; i < count; i++)
-            if (Lasting[i] is { HasBegun: true, AreBothOn: true } contact) Tell(contact, ContactMoment.Stay);
-        for (var i = 0; i < count; i++)
+        Watched.RemoveAll(static contact => !(contact.IsWatched = !contact.IsOver));
+        for (var i = 0; i < Watched.Count; i++)
+            if (Watched[i] is { HasBegun: true, IsPresent: true } contact) Tell(contact, ContactMoment.Stay);
+        for (var i = 0; i < Beginning.Count; i++)
         {
-            if (Lasting[i] is not { HasBegun: false, AreBothOn: true } contact) continue;
+            if (Beginning[i] is not { HasBegun: false, IsPresent: true } contact) continue;
             contact.HasBegun = true;
             Tell(contact, ContactMoment.Enter);
         }
+        Beginning.Clear();
     }
 
     /// <summary>Notes that a collider moved, or was switched or set otherwise.</summary>
@@ -60,10 +61,21 @@ internal static class Contacts
         if (collider.IsRunning)
         {
             foreach (var other in Space.Grid.Near(collider.Bounds))
-                if (CanTouch(collider, other) && collider.Touches(other)) Between(collider, other).SeenBy = searches;
+                if (CanTouch(collider, other) && collider.Touches(other)) Note(Between(collider, other));
         }
         EndAllBut(collider, searches);
     }
+
+    private static void Note(Contact contact)
+    {
+        contact.SeenBy = searches;
+        if (!contact.HasBegun) Beginning.Add(contact);
+        if (contact.IsWatched || !IsWatching(contact.One) && !IsWatching(contact.Other)) return;
+        contact.IsWatched = true;
+        Watched.Add(contact);
+    }
+
+    private static bool IsWatching(Collider collider) => collider.Object.WatchesContacts || collider.Body is { Object.WatchesContacts: true };
 
     private static bool CanTouch(Collider one, Collider other)
     {
@@ -74,14 +86,13 @@ internal static class Contacts
     /// <summary>The contact of these two; a new one if there was none.</summary>
     private static Contact Between(Collider one, Collider other)
     {
-        var (fewer, partner) = one.OwnContacts.Count <= other.OwnContacts.Count ? (one.OwnContacts, other) : (other.OwnContacts, one);
-        foreach (var known in fewer)
-            if (known.One == partner || known.Other == partner) return known;
+        var (lonelier, partner) = one.OwnContacts.Count <= other.OwnContacts.Count ? (one, other) : (other, one);
+        foreach (var known in lonelier.OwnContacts)
+            if (known.PartnerOf(lonelier) == partner) return known;
         var contact = Spare.TryPop(out var spare) ? spare : new Contact();
-        (contact.One, contact.Other, contact.HasBegun, contact.IsOver) = (one, other, false, false);
+        contact.Join(one, other);
         one.OwnContacts.Add(contact);
         other.OwnContacts.Add(contact);
-        Lasting.Add(contact);
         return contact;
     }
 
@@ -100,8 +111,8 @@ internal static class Contacts
             var contact = collider.OwnContacts[i];
             if (contact.SeenBy == search) continue;
             contact.IsOver = true;
-            contact.One.OwnContacts.Remove(contact);
-            contact.Other.OwnContacts.Remove(contact);
+            collider.OwnContacts.RemoveAt(i);
+            contact.PartnerOf(collider).OwnContacts.Remove(contact);
             Ended.Add(contact);
         }
     }
@@ -109,15 +120,12 @@ internal static class Contacts
     private static void TellExits()
     {
         for (var i = 0; i < Ended.Count; i++)
+        {
             if (Ended[i].HasBegun) Tell(Ended[i], ContactMoment.Exit);
+            Spare.Push(Ended[i]);
+        }
         Ended.Clear();
     }
-
-    private static void Sweep() => Lasting.RemoveAll(static contact =>
-    {
-        if (contact.IsOver) Spare.Push(contact);
-        return contact.IsOver;
-    });
 
     private static void Tell(Contact contact, ContactMoment moment)
     {

@@ -1,3 +1,5 @@
+using System.Numerics;
+using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
 using Engine.Platform;
@@ -77,6 +79,19 @@ public sealed class TimeTests : IDisposable
         Assert.Equal(2, Time.StepCount - steps);
     }
 
+    [Fact]
+    public void AFrameInWhichOnlyThingsMoveAllocatesNothing()
+    {
+        new SceneObject("Camera").Add<Camera>();
+        for (var i = 0; i < 50; i++) Things.Box(i * 0.6f, 0, isTrigger: i % 5 == 0).Object.Add<Swing>();
+        game.Run(10);
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        game.Run(10);
+
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+    }
+
     private static bool Closely((double, double, long) one, (double, double, long) other) =>
         Math.Abs(one.Item1 - other.Item1) < 1e-4 && Math.Abs(one.Item2 - other.Item2) < 1e-4 && one.Item3 == other.Item3;
 
@@ -103,6 +118,29 @@ public sealed class TimeTests : IDisposable
             {
                 yield return wait;
                 Diary.Note(line);
+            }
+        }
+    }
+
+    private sealed class Swing : Component
+    {
+        public int Touching;
+
+        protected override void OnStarted() => StartRoutine(Turn());
+
+        protected override void OnPhysicsStep() => Object.LocalPosition += new Vector3(MathF.Sin((float)Time.Now) / 60, 0, 0);
+
+        protected override void OnContactEnter(Collider other) => Touching++;
+
+        protected override void OnContactStay(Collider other) => Object.LocalAngle += 0.1f;
+
+        private IEnumerator<Wait> Turn()
+        {
+            while (true)
+            {
+                yield return Wait.Seconds(0.1);
+                yield return Wait.Frame;
+                Object.LocalAngle += 1;
             }
         }
     }

@@ -131,6 +131,23 @@ public sealed class ContactTests : IDisposable
         Assert.Equal(["Bin: exit Apple"], HearStep());
     }
 
+    [Fact]
+    public void WhoBeginsToListenLaterHearsOfWhatLasts()
+    {
+        var bin = Things.Box(0, 0, name: "Bin", isTrigger: true);
+        Things.Box(0, 0, name: "Apple");
+        HearStep();
+        Listener(bin);
+        var cart = new SceneObject("Cart");
+        bin.Object.SetParent(cart);
+        HearStep();
+
+        cart.Add<Body>();
+        cart.Add<ContactListener>(listener => listener.Heard = heard);
+
+        Assert.Equal(["Bin: stay Apple", "Cart: stay Apple"], HearStep());
+    }
+
     private SceneObject Listener(Collider collider)
     {
         collider.Object.Add<ContactListener>(listener => listener.Heard = heard);

@@ -1,4 +1,6 @@
 using System.Numerics;
+using Engine.Drawing;
+using Engine.Interface;
 using Engine.Objects;
 using Engine.Physics;
 using Engine.Platform;
@@ -214,6 +216,23 @@ public sealed class SpaceTests : IDisposable
         Assert.True(ball.Touches(bowl));
         Assert.True(Things.Box(-1.5f, 1, 0.1f, 0.1f).Touches(bowl)); // wholly inside
         Assert.Equal(0, Space.Ray(new Vector2(0.9f, 5), Down, 9, LayerMask.All).Point.Y, 1e-5f);
+    }
+
+    [Fact]
+    public void WhatHangsOnTheInterfaceIsFoundWhereTheLayoutPutsIt()
+    {
+        new SceneObject("Camera") { Position = new Vector3(0, 0, -10) }.Add<Camera>();
+        var panel = new SceneObject("Panel", new SceneObject("Canvas").Add<Canvas>().Object);
+        Frame.Of(panel).Place("middle", size: new Vector2(200, 100));
+        var corner = new SceneObject("Corner", panel);
+        Frame.Of(corner).Place("top right", size: default(Vector2));
+        new SceneObject("Cup", corner).Add<Box>();
+        Assert.True(IsCupAt(100 / 108f, 50 / 108f)); // 1080 units of the interface are 10 of the world
+
+        panel.Frame!.Size = new Vector2(1000, 100);
+
+        Assert.False(IsCupAt(100 / 108f, 50 / 108f));
+        Assert.True(IsCupAt(500 / 108f, 50 / 108f));
     }
 
     [Fact]

@@ -1,0 +1,63 @@
+using System.Numerics;
+using BenchmarkDotNet.Attributes;
+using Engine.Drawing;
+using Engine.Objects;
+using Engine.Physics;
+using Engine.Platform;
+
+namespace Benchmarks.Objects;
+
+/// <summary>
+/// A frame of a full room without drawing: 500 things with a collider, a body and a component that takes frame and physics steps.
+/// Every tenth thing is a trigger that hears what touches it.
+/// </summary>
+[MemoryDiagnoser]
+public class FrameBenchmark
+{
+    private const int Things = 500;
+
+    private HeadlessGame game = null!;
+
+    /// <summary>How many of them move in every physics step.</summary>
+    [Params(0, 50, Things)]
+    public int Moving { get; set; }
+
+    [GlobalSetup]
+    public void SetUp()
+    {
+        game = new HeadlessGame();
+        new SceneObject("Camera").Add<Camera>();
+        for (var i = 0; i < Things; i++)
+        {
+            var thing = new SceneObject($"Thing{i}") { Position = new Vector3(i % 25, i / 25 * 0.5f, 0) };
+            thing.Add<Box>(box => box.IsTrigger = i % 10 == 0);
+            thing.Add<Body>();
+            thing.Add<Toy>(toy => toy.IsMoving = i < Moving);
+        }
+        game.Run(1);
+    }
+
+    [GlobalCleanup]
+    public void CleanUp() => game.Dispose();
+
+    [Benchmark]
+    public void Frame() => game.RunFrame();
+
+    private sealed class Toy : Component
+    {
+        public bool IsMoving;
+        private int steps;
+        private int touching;
+
+        protected override void OnPhysicsStep()
+        {
+            if (IsMoving) Object.LocalPosition += new Vector3(++steps / 60 % 2 == 0 ? 0.02f : -0.02f, 0, 0);
+        }
+
+        protected override void OnFrame() => Object.Layer = touching > 0 ? 1 : 0;
+
+        protected override void OnContactEnter(Collider other) => touching++;
+
+        protected override void OnContactExit(Collider other) => touching--;
+    }
+}

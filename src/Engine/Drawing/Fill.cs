@@ -11,7 +11,4 @@ public enum Fill
 
     /// <summary>A picture made for stretching keeps its edges; any other is stretched.</summary>
     Slices,
-
-    /// <summary>Laid in tiles from the lower left.</summary>
-    Tiles,
 }

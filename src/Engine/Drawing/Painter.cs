@@ -42,9 +42,9 @@ public sealed class Painter : IDisposable
     public void Draw(Picture picture, Bounds area, float unit, Fill fill = Fill.Stretch, Color? tint = null)
     {
         if (picture.IsGone || area.IsEmpty) return;
-        var slices = fill is Fill.ByPicture or Fill.Slices ? picture.Slices : null;
+        var slices = fill is Fill.Stretch ? null : picture.Slices;
         var stretch = area.Size / picture.Size;
-        var isTiled = slices is null && (fill is Fill.Tiles || (fill is Fill.ByPicture && Vector2.Distance(stretch, new Vector2(unit)) > unit * Hair));
+        var isTiled = slices is null && fill is Fill.ByPicture && Vector2.Distance(stretch, new Vector2(unit)) > unit * Hair;
         if (FindTexture(isTiled ? picture.AsTile : picture, isTiled || slices is not null ? new Vector2(unit) : stretch) is not { } texture) return;
         var color = this.tint * (tint ?? Color.White);
         if (isTiled) DrawTiles(texture, picture.Size, area, unit, color);

@@ -16,6 +16,7 @@ public class Container : Component
     private const int FRONT_SORTING_ORDER = 0;
     private const int OBJECT_SORTING_ORDER_OFFSET = 1;
     private const float LOADING_TIMEOUT = 1;
+    private const float FALLING_TIMEOUT = 2;
     private const float BACK_Z_INDEX = 0;
     private const float FRONT_Z_INDEX = -0.01f;
     private const float OBJECTS_Z_INDEX_FRONT = -0.005f;
@@ -208,7 +209,8 @@ public class Container : Component
         if (Get<Draggable>() is { } own && Get<Snappable>() is not { IsSnapped: true })
         {
             own.Spawned();
-            yield return Wait.Until(() => HasSettled(own));
+            latest = Time.Now + FALLING_TIMEOUT;
+            yield return Wait.Until(() => Time.Now >= latest || HasSettled(own));
         }
         HasSpawned = true;
         onSpawnedEvent.Raise();

@@ -1,24 +1,22 @@
 using Engine.Storage;
-using Game.WorldModel;
 
 namespace Game.Gallery;
 
 /// <summary>Tells one player's things from another's: a random id, made once for each installation.</summary>
 public static class UserInfo
 {
-    private const string Key = "user_id";
-    private const int IdLength = 16;
+    public const string USER_ID_KEY = "User_ID";
 
     public static string User_ID
     {
         get
         {
-            if (!Settings.Has(Key))
+            if (!Settings.Has(USER_ID_KEY))
             {
-                Settings.SetText(Key, ID.GenerateAlphanumeric(IdLength));
-                Settings.Flush();
+                Settings.SetText(USER_ID_KEY, $"{Guid.NewGuid()}");
+                Settings.Flush(); // things are named after it
             }
-            return Settings.GetText(Key);
+            return Settings.GetText(USER_ID_KEY);
         }
     }
 }

@@ -12,12 +12,15 @@ internal static class PictureSpots
     /// <summary>The sprite that shows an object: its own, or the first of its child Main.</summary>
     public static Sprite? SpriteOf(SceneObject thing) => thing.Get<Sprite>() is { Picture: not null } own ? own : FirstBelow(thing.Child("Main"));
 
-    /// <summary>The sprite whose picture coordinates hold for an object: its own, or that of the nearest one above. Furniture that shows nothing but its open door goes by that.</summary>
+    /// <summary>The sprite whose picture coordinates hold within an object: its own, or that of the nearest one above. Furniture that shows nothing but its open door goes by that.</summary>
     public static Sprite? SpriteAround(SceneObject? thing)
     {
         for (var at = thing; at is not null; at = at.Parent)
             if (SpriteOf(at) is { } sprite) return sprite;
-        return FirstBelow(thing?.Root);
+        // Only a scene's own root is without components: its first picture is just some wall.
+        for (var at = thing; at is { Components.Count: > 0 }; at = at.Parent)
+            if (FirstBelow(at) is { } sprite) return sprite;
+        return null;
     }
 
     private static Sprite? FirstBelow(SceneObject? thing) => thing?.AllBelow<Sprite>(inactiveToo: true).Find(static sprite => sprite.Picture is not null);
@@ -38,7 +41,7 @@ internal static class PictureSpots
     public static Bounds Area(SceneObject thing, Vector4 area)
     {
         var (upperLeft, lowerRight) = (new Vector2(area.X, area.Y), new Vector2(area.Z, area.W));
-        if (SpriteAround(thing) is { } sprite) return Bounds.Empty.With(In(thing, sprite, upperLeft)).With(In(thing, sprite, lowerRight));
+        if ((SpriteOf(thing) ?? SpriteAround(thing.Parent)) is { } sprite) return Bounds.Empty.With(In(thing, sprite, upperLeft)).With(In(thing, sprite, lowerRight));
         // What has no picture stands in the middle of its area.
         var foot = lowerRight with { X = lowerRight.X / 2 };
         return Bounds.Empty.With((upperLeft - foot) * new Vector2(Unit, -Unit)).With((lowerRight - foot) * new Vector2(Unit, -Unit));

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
@@ -33,6 +34,18 @@ public sealed class PlacesTests : IDisposable
         Assert.Equal((new Vector2(2, 0.5f), new Vector2(0, 1.75f)), Shape(table.Child("Top")!));
         Assert.Equal(new Vector3(1, 1.6f, 0), table.Child("Cup")!.Position);
         Assert.Equal(0.6f, Shape(table.Child("Cup")!).Item1.X, 4);
+    }
+
+    [Fact]
+    public void Without_a_picture_of_its_own_furniture_goes_by_its_door_and_the_rest_by_itself()
+    {
+        files.With("scenes/Home.json", """{ "#Wall": { "picture": "room/table" }, "#Cupboard": { "extends": "Thing" }, "#Zone": { "Box": { "area": [0, 0, 600, 200] } } }""");
+        files.Build("""{ "Thing": { "Body": {}, "#Open": { "picture": "room/table" }, "#Shelf": { "Box": { "area": [100, 0, 300, 50] } } } }""");
+
+        var scene = Assets.Library.Scene("Home");
+
+        Assert.Equal((new Vector2(2, 0.5f), new Vector2(0, 1.75f)), Shape(scene.Child("Cupboard/Shelf")!));
+        Assert.Equal((new Vector2(6, 2), new Vector2(0, 1)), Shape(scene.Child("Zone")!));
     }
 
     [Fact]

@@ -107,7 +107,7 @@ public sealed partial class GameFabricator
         var isOwnScene = Scenes.Active.Name.StartsWith(GameSerializer.DIY_SCENE_PREFIX, StringComparison.Ordinal);
         character.Object.Active = isOwnScene ? isKnownHere : LivesHere(character.GetName());
         if (!isOwnScene && character.Object.Active) characterSpawner?.OnCharacterSpawned(character, dragOnSpawning: true);
-        character.Get<Draggable>()?.Stabilize(unmute: false);
+        character.Get<Draggable>()?.Stabilize(unmute: true);
         character.Get<Base>()?.UpdateZIndex();
     }
 

@@ -1,0 +1,139 @@
+using System.Numerics;
+using Engine.Audio;
+using Engine.Content;
+using Engine.Drawing;
+using Engine.Objects;
+using Engine.Physics;
+using Engine.Platform;
+using Game.App;
+using Game.Behaviours;
+using Game.WorldModel;
+
+namespace Game.Tests.Places;
+
+/// <summary>Goes through a place, touches every single thing, carries it off and lets it fall, and remembers what disappointed.</summary>
+internal sealed class CuriousChild : IDisposable
+{
+    private const float Settling = 2;
+
+    private readonly HeadlessGame game;
+    private readonly List<string> disappointments = [];
+    private bool hasMovedThings;
+
+    public CuriousChild(string place, string content)
+    {
+        game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = place, ContentFolders = [content] });
+        game.RunUntil(() => InputHandler.Instance is { EnableInputs: true });
+        game.Run(1);
+    }
+
+    public IReadOnlyList<string> Disappointments => [.. disappointments, .. game.Complaints];
+
+    public void Dispose() => game.Dispose();
+
+    /// <summary>Shut doors, lids and drawers first: there may be something inside.</summary>
+    public void OpenEverything()
+    {
+        foreach (var door in Scenes.All<Door>())
+        {
+            if (door.IsOpen) continue;
+            if (door.Object.FindBelow<Tappable>() is { } handle) Tap(handle.Object);
+            if (!door.IsOpen) disappointments.Add($"{door.Path} doesn't open");
+        }
+    }
+
+    public void TapEverything()
+    {
+        foreach (var touchable in Touchables()) Tap(touchable);
+    }
+
+    public void CarryEverything()
+    {
+        hasMovedThings = true;
+        foreach (var thing in Scenes.All<Draggable>().Select(draggable => draggable.Object).ToList())
+        {
+            if (thing.IsGone) continue;
+            Carry(thing, new Vector2(-2.3f, 2));
+            Carry(thing, new Vector2(2.9f, -6));
+        }
+    }
+
+    private static List<SceneObject> Touchables() =>
+        [.. Scenes.All<Collider>().Select(collider => collider.Object).Where(thing => thing.Get<Tappable>() is not null || thing.Get<Draggable>() is not null || thing.Get<Generator>() is not null).Distinct()];
+
+    private void Tap(SceneObject thing)
+    {
+        if (!thing.IsActive || FindSpot(thing) is not { } spot) return;
+        game.RunUntil(() => !Sounds().Any(static source => source.Sound is { IsLoop: false }), 20);
+        var (before, heard) = (Look(), Sounds().Select(static source => source.Sound).ToList());
+        game.Press(Camera.Main!.WorldToScreen(spot));
+        game.Run(0.07);
+        game.Release();
+        for (var frames = 0; frames < 10; frames++)
+        {
+            game.RunFrame();
+            if (Look() != before || Sounds().Any(source => !heard.Contains(source.Sound))) return;
+        }
+        disappointments.Add($"Nothing happens when {thing.Path} is tapped");
+
+        // What it looks like; things that sway by themselves have to make a sound.
+        int Look()
+        {
+            var look = new HashCode();
+            if (thing.AllBelow<Engine.Animation.Animator>().Any(animator => animator.Object != thing) || thing.Get<Game.Characters.Character>() is not null) return 0;
+            foreach (var sprite in thing.Root.AllBelow<Sprite>()) look.Add((sprite.Picture, sprite.Object.ToWorld, sprite.Alpha));
+            return look.ToHashCode();
+        }
+    }
+
+    private void Carry(SceneObject thing, Vector2 way)
+    {
+        if (thing.IsGone || !thing.IsActive || FindSpot(thing) is not { } spot) return;
+        var draggable = thing.Get<Draggable>()!;
+        var view = Camera.Main!.View;
+        game.Press(Camera.Main.WorldToScreen(spot));
+        game.Run(0.3);
+        var to = Vector2.Clamp(spot + way, view.Min + new Vector2(0.1f), view.Max - new Vector2(0.1f));
+        for (var step = 1; step <= 6; step++)
+        {
+            game.MoveTo(Camera.Main.WorldToScreen(Vector2.Lerp(spot, to, step / 6f)));
+            game.RunFrame();
+        }
+        if (!draggable.IsBeingDragged) disappointments.Add($"{thing.Path} can't be carried: it is {draggable.CurrentState}");
+        game.Release();
+        game.Run(Settling);
+        if (thing.IsGone) return; // into the bin with it
+        var bounds = thing.Get<Box>()!.Bounds;
+        if (draggable.CurrentState != Draggable.State.Stable) disappointments.Add($"{thing.Path} can't be picked up again: it is {draggable.CurrentState}");
+        else if (bounds.Min.X < World.GetWorldLeftEdge - 0.01f || bounds.Max.X > World.GetWorldRightEdge + 0.01f || bounds.Min.Y < World.GetBottomOfTheWorld - 0.01f || bounds.Max.Y > World.GetTopOfTheWorld + 0.5f)
+            disappointments.Add($"{thing.Path} lies outside at {bounds.Min} to {bounds.Max}");
+    }
+
+    /// <summary>Walks over to a thing and looks for a spot where nothing lies over it.</summary>
+    private Vector2? FindSpot(SceneObject thing)
+    {
+        var area = thing.Get<Collider>()!.Bounds;
+        Camera.Main!.Object.Position = Camera.Main.Object.Position with { X = area.Center.X };
+        Camera.Main.Get<Pan>()!.ClampCameraPosition();
+        game.RunFrame();
+        game.RunFrame();
+        var isCovered = false;
+        const int Steps = 9;
+        var view = Camera.Main.View;
+        for (var i = 0; i < Steps * Steps; i++)
+        {
+            // From the middle outwards.
+            var (column, row) = ((i % Steps + Steps / 2) % Steps, (i / Steps + Steps / 2) % Steps);
+            var spot = area.Min + area.Size * new Vector2((column + 0.5f) / Steps, (row + 0.5f) / Steps);
+            if (!view.Contains(spot)) continue;
+            var touched = InputHandler.Instance!.GetCurrentHitForPosition(new Vector3(spot, 0)).Collider?.Object;
+            if (touched == thing) return spot;
+            isCovered |= touched?.Get<Draggable>() is not null;
+        }
+        // By now things lie where they were dropped, and what lies over others can be moved away.
+        if (!hasMovedThings || !isCovered) disappointments.Add($"{thing.Path} can't be reached: something lies over it");
+        return null;
+    }
+
+    private static IEnumerable<SoundSource> Sounds() => Scenes.All<SoundSource>().Where(static source => source.IsPlaying && source.Get<AudioPlayer>() is null);
+}

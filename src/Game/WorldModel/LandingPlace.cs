@@ -37,7 +37,10 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
         return place with { Destination = place.Destination with { Y = MathF.Max(place.Destination.Y, World.GetBottomOfTheWorld) } };
     }
 
-    /// <summary>What a thing already rests on; of several, the one that it would rest on at just this height.</summary>
+    /// <summary>
+    /// What a thing already rests on; of several, the one that it would rest on at just this height. Laid somewhere within the band of a table,
+    /// it lies on the table and not on the floor behind.
+    /// </summary>
     /// <param name="inside">The container that it lies in. Without one it lies in none, whatever stands before it.</param>
     public static LandingPlace? Under(Draggable thing, Box shape, Container? inside)
     {
@@ -49,6 +52,7 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
         {
             if (found[i].Object.IsBelow(thing.Object) || found[i].Get<Surface>() is not { } surface || surface.Find<Container>() != inside) continue;
             var miss = MathF.Abs(surface.GetTopEdge() + (Configuration.Instance?.BaseDestinationOffset ?? 0) - foot.Y);
+            if (surface is Floor && miss > ProbeHeight) miss += FloorReach;
             if (miss < leastMiss) (best, leastMiss) = (surface, miss);
         }
         return best is null ? null : new LandingPlace(foot, best, false);

@@ -189,6 +189,7 @@ public class Container : Component
         thing.LocalPosition = new Vector3(record.x, record.y, thing.Position.Z);
         if (thing.Get<Base>() is { } its) objects.Add(its);
         thing.Get<Draggable>()?.ReturnTo(this);
+        thing.Get<Destroyable>()?.MarkAsCannotBeDestroyed(); // a bin may stand close by
     }
 
     private IEnumerator<Wait> SpawnContents()

@@ -107,7 +107,7 @@ public class SnapPoint : Component
         if (hasInitialized) return;
         parentBase = Find<Base>();
         currentSnappables.RemoveGone();
-        if (!canSnapMultiple && currentSnappables.Count > 1) currentSnappables.RemoveRange(1, currentSnappables.Count - 1);
+        if (!canSnapMultiple) DropAllButFirst();
         foreach (var held in currentSnappables.ToArray())
             if (held.Object.IsActive) Snap(held, snapAnyway: true, shouldLerp: false);
         hasInitialized = true;
@@ -209,11 +209,10 @@ public class SnapPoint : Component
         currentSnappables = [];
         if (data.snappablesData is not { Count: > 0 } records) yield break;
 
-        var expected = canSnapMultiple ? records.Count : 1;
         var arrivals = 0;
-        for (var i = 0; i < expected; i++)
+        foreach (var record in records)
         {
-            getSnappable(records[i], snappable =>
+            getSnappable(record, snappable =>
             {
                 arrivals++;
                 if (snappable is not { IsGone: false }) return;
@@ -221,11 +220,21 @@ public class SnapPoint : Component
                 snappable.Object.Position = Object.Position;
             });
         }
-        yield return Wait.Until(() => arrivals >= expected);
+        yield return Wait.Until(() => arrivals >= records.Count);
     }
 
     /// <summary>A place on something that a person carries or wears, rather than the person's own hand or head.</summary>
     private bool IsPlainPointOfCharacter => characterSnapPoint is null && Find<Character>() is not null;
+
+    /// <summary>More than fits was put here by force, or the point held more in an older game. Nothing is lost for that.</summary>
+    private void DropAllButFirst()
+    {
+        while (currentSnappables.Count > 1)
+        {
+            currentSnappables[^1].Get<Draggable>()?.Fall();
+            currentSnappables.RemoveAt(currentSnappables.Count - 1);
+        }
+    }
 
     private Snappable? FirstHeld(Snappable? except)
     {

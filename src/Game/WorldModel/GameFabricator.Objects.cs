@@ -42,8 +42,9 @@ public sealed partial class GameFabricator
 
         void HandOver(Snappable? snappable)
         {
-            // It must not fall while the rest of the room is built: it would become a part of whatever is below.
+            // While the rest of the room is built it must neither fall, and become a part of whatever is below, nor end in a bin that stands there.
             snappable?.Get<Draggable>()?.Stabilize(unmute: false);
+            snappable?.Get<Destroyable>()?.MarkAsCannotBeDestroyed();
             onCompleted(snappable);
         }
     }

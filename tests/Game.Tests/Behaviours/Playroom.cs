@@ -77,6 +77,16 @@ public sealed class Playroom : IDisposable
 
     public void Run(double seconds) => game.Run(seconds);
 
+    /// <summary>Quits like a player, and comes back when the saved room is there again.</summary>
+    public void Restart()
+    {
+        game.Restart();
+        WaitForRoom();
+    }
+
+    /// <summary>Until a saved room has been built and can be played in.</summary>
+    public void WaitForRoom() => game.RunUntil(() => !Scenes.IsChanging && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running });
+
     private static Vector2 Pixel(Vector2 place) => Camera.Main!.WorldToScreen(place);
 
     private static string Folder([CallerFilePath] string file = "") => Path.Combine(Path.GetDirectoryName(file)!, "playroom");

@@ -36,7 +36,7 @@ public sealed class RandomPlayTests
         Assert.Empty(room.Complaints);
     }
 
-    private static void Furnish(Playroom room)
+    internal static void Furnish(Playroom room)
     {
         foreach (var (template, x, y) in new[]
         {
@@ -47,7 +47,7 @@ public sealed class RandomPlayTests
         room.Put("Phone", 4, -3, phone => Scenes.All<SnapPoint>()[0].Snap(phone.Get<Snappable>()));
     }
 
-    private static string Play(Playroom room, Random dice)
+    internal static string Play(Playroom room, Random dice)
     {
         var things = Scenes.All<Draggable>();
         var places = Scenes.All<Collider>();
@@ -66,7 +66,7 @@ public sealed class RandomPlayTests
         return $"drag {thing.Path} to {to}";
     }
 
-    private static string? FindFault()
+    internal static string? FindFault()
     {
         foreach (var thing in Scenes.All<Draggable>())
             if (WhatIsWrongWith(thing) is { } fault) return $"{thing.Object.Path} at {thing.Object.Position} {fault}";

@@ -27,7 +27,7 @@ public sealed class SavedRoomTests : IDisposable
     [Fact]
     public void AFirstVisitFindsEverythingInItsPlace()
     {
-        Assert.Equal(["Apple in Basket", "Apple in Fridge", "Basket", "Crate", "Cup on Shelf", "Cup on Table", "Fridge", "Shelf", "Table"], Inventory());
+        Assert.Equal(["Apple in Basket", "Apple in Fridge", "Apple on Table", "Basket", "Crate", "Cup on Shelf", "Cup on Table", "Fridge", "Shelf", "Table"], Inventory());
         Assert.Empty(game.Complaints);
     }
 
@@ -78,7 +78,7 @@ public sealed class SavedRoomTests : IDisposable
         Scenes.Load(Room);
         WaitForRoom();
 
-        Assert.Equal(9, Inventory().Length);
+        Assert.Equal(10, Inventory().Length);
         Assert.True(File.Exists(other));
     }
 
@@ -96,7 +96,7 @@ public sealed class SavedRoomTests : IDisposable
         Scenes.Load(Room);
         WaitForRoom();
 
-        Assert.Equal(9, Inventory().Length);
+        Assert.Equal(10, Inventory().Length);
         Assert.Contains(game.Complaints, line => line.Contains("Could not find prefab for: 'Unicorn'"));
     }
 
@@ -110,7 +110,7 @@ public sealed class SavedRoomTests : IDisposable
         Scenes.First<GameFabricator>()!.StopAllRoutines();
         game.Run(25);
         WaitForRoom();
-        Assert.Equal(9, Inventory().Length);
+        Assert.Equal(10, Inventory().Length);
         Assert.Equal(0, Settings.GetInt(GameFabricator.HAS_RESET));
     }
 

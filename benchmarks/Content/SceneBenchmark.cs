@@ -1,0 +1,53 @@
+using BenchmarkDotNet.Attributes;
+using Engine.Objects;
+using Engine.Platform;
+
+namespace Benchmarks.Content;
+
+/// <summary>
+/// A room with 300 toys, each with a picture, a shadow, a collider, a body and an animator, comes in for the first time since the start:
+/// the whole work on all threads, and the one frame in which the game changes over.
+/// </summary>
+[MemoryDiagnoser]
+public class SceneBenchmark
+{
+    private const int Toys = 300;
+
+    private ToyRoom room = null!;
+    private HeadlessGame game = null!;
+    private SceneLoad waiting = null!;
+
+    [GlobalSetup]
+    public void SetUp() => room = new ToyRoom(Toys);
+
+    [GlobalCleanup]
+    public void CleanUp() => room.Dispose();
+
+    [IterationSetup(Target = nameof(Load))]
+    public void Start() => game = new HeadlessGame(options: new GameOptions { ContentFolders = room.Folders });
+
+    [IterationSetup(Target = nameof(ChangeOver))]
+    public void Prepare()
+    {
+        Start();
+        waiting = Scenes.Load(ToyRoom.Name, mayActivate: false);
+        game.Run(1);
+    }
+
+    [IterationCleanup]
+    public void End() => game.Dispose();
+
+    [Benchmark]
+    public void Load()
+    {
+        Scenes.Load(ToyRoom.Name);
+        game.RunUntil(() => Scenes.Active.Name == ToyRoom.Name);
+    }
+
+    [Benchmark]
+    public void ChangeOver()
+    {
+        waiting.MayActivate = true;
+        game.RunFrame();
+    }
+}

@@ -1,0 +1,57 @@
+using System.Text;
+
+namespace Benchmarks.Content;
+
+/// <summary>A content folder with one scene full of toys, which look and move like those of the game.</summary>
+internal sealed class ToyRoom : IDisposable
+{
+    public const string Name = "ToyRoom";
+
+    private static readonly string[] Pictures = ["apple", "ball", "banana", "blocks", "book", "bread", "cake", "car", "carrot", "cheese", "cup", "duck", "milk", "teapot", "teddy"];
+
+    private readonly string folder = Directory.CreateTempSubdirectory("toys").FullName;
+
+    public ToyRoom(int toys)
+    {
+        Write("art.pack", File.ReadAllBytes(Path.Combine(BuiltContent, "art.pack")));
+        Write("animations/things.json", File.ReadAllBytes(Path.Combine(BuiltContent, "animations/things.json")));
+
+        var templates = new StringBuilder("""
+            {
+              "toy": {
+                "Box": {}, "Body": {}, "Animator": { "controllers": ["Thing"] },
+                "#Foot": { "scale": [0.7, 0.7], "#Shadow": { "Sprite": { "picture": "room/wall/shadow" } } },
+                "#Main": { "Sprite": {} }
+              }
+            """);
+        foreach (var picture in Pictures) templates.Append($$""", "toy-{{picture}}": { "extends": "toy", "picture": "room/things/{{picture}}" }""");
+        Write("templates/toys.json", Encoding.UTF8.GetBytes($"{templates}}}"));
+
+        var scene = new StringBuilder("""{ "#Camera": { "at": [0, 0, -10], "Camera": {} }""");
+        for (var i = 0; i < toys; i++)
+            scene.Append($$""", "#Toy{{i}}": { "extends": "toy-{{Pictures[i % Pictures.Length]}}", "at": [{{i % 20 - 10}}, {{i / 20 % 10 - 5}}] }""");
+        Write($"scenes/{Name}.json", Encoding.UTF8.GetBytes($"{scene}}}"));
+    }
+
+    /// <summary>The folders to start a game with.</summary>
+    public string[] Folders => [folder];
+
+    private static string BuiltContent
+    {
+        get
+        {
+            for (var at = new DirectoryInfo(AppContext.BaseDirectory); at is not null; at = at.Parent)
+                if (Path.Combine(at.FullName, "build", "content") is var built && Directory.Exists(built)) return built;
+            throw new DirectoryNotFoundException("The game's content is not built yet: run ./check");
+        }
+    }
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    private void Write(string file, byte[] content)
+    {
+        var path = Path.Combine(folder, file);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllBytes(path, content);
+    }
+}

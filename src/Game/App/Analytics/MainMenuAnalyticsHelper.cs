@@ -1,7 +1,5 @@
-using Engine;
 using Engine.Interface;
 using Engine.Objects;
-using Engine.Storage;
 using Game.App;
 
 namespace Analytics;
@@ -10,20 +8,24 @@ namespace Analytics;
 public sealed class MainMenuAnalyticsHelper : Component
 {
     [Setup] private Button playButton = null!;
+    [Setup] private Button? grandmaHouseMapButton;
 
-    protected override void OnCreated() => playButton.OnClick += OnPlayPressed;
+    protected override void OnCreated()
+    {
+        playButton.OnClick += OnPlayPressed;
+        if (grandmaHouseMapButton is not null) grandmaHouseMapButton.OnClick += OnFirstTimeEnteringGrandmaHouse;
+    }
 
-    protected override void OnDestroyed() => playButton.OnClick -= OnPlayPressed;
+    protected override void OnDestroyed()
+    {
+        playButton.OnClick -= OnPlayPressed;
+        if (grandmaHouseMapButton is not null) grandmaHouseMapButton.OnClick -= OnFirstTimeEnteringGrandmaHouse;
+    }
 
     [Operation]
-    public void OnMainMenuLoaded() => NoteFirst("first_time_main_menu", StorageKeys.HAS_ENTERED_MAIN_MENU_BEFORE_STORAGE_KEY);
+    public void OnMainMenuLoaded() => Firsts.Note(AnalyticsKeys.FIRST_TIME_MAIN_MENU_EVENT, StorageKeys.HAS_ENTERED_MAIN_MENU_BEFORE_STORAGE_KEY);
 
-    public void OnPlayPressed() => NoteFirst("first_time_play_pressed", StorageKeys.HAS_PRESSED_PLAY_BEFORE_STORAGE_KEY);
+    public void OnPlayPressed() => Firsts.Note(AnalyticsKeys.FIRST_TIME_PLAY_PRESSED_EVENT, StorageKeys.HAS_PRESSED_PLAY_BEFORE_STORAGE_KEY);
 
-    private static void NoteFirst(string happening, string flag)
-    {
-        if (Settings.GetFlag(flag)) return;
-        Log.Info(happening);
-        Settings.SetFlag(flag, true);
-    }
+    public void OnFirstTimeEnteringGrandmaHouse() => Firsts.Note(AnalyticsKeys.GRANDMA_HOUSE_FIRST_TAP, StorageKeys.HAS_ENTERED_GRANDMAS_HOUSE_BEFORE_STORAGE_KEY);
 }

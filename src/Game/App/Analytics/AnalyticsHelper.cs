@@ -1,0 +1,50 @@
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Storage;
+using Game.App;
+
+namespace Analytics;
+
+/// <summary>Sits on the home button of a place: notes its first press, and visits to scenes of other players.</summary>
+public sealed class AnalyticsHelper : Component
+{
+    private static bool isLoadedAnalyticTriggered;
+
+    private bool cameFromOnlineGallery;
+
+    protected override void OnStarted()
+    {
+        cameFromOnlineGallery = Settings.GetFlag(PreviousSceneContext.CameFromOnlineGallery);
+        if (!cameFromOnlineGallery || isLoadedAnalyticTriggered) return;
+        isLoadedAnalyticTriggered = LogVisit(AnalyticsKeys.DIY_ONLINE_SCENE_LOADED);
+    }
+
+    protected override void OnEnabled()
+    {
+        if (Get<Button>() is { } button) button.OnClick += OnOnlineGallerySceneUnloaded;
+    }
+
+    protected override void OnDisabled()
+    {
+        if (Get<Button>() is { } button) button.OnClick -= OnOnlineGallerySceneUnloaded;
+    }
+
+    [Operation]
+    public void OnHomeButtonPressed() => Firsts.Note(
+        AnalyticsKeys.FIRST_TIME_HOME_BUTTON_PRESSED, StorageKeys.HAS_PRESSED_HOME_BUTTON_BEFORE_STORAGE_KEY,
+        new AnalyticsLogger.Parameter(AnalyticsKeys.SCENE_NAME_PARAM, Scenes.Active.Name));
+
+    public void OnOnlineGallerySceneUnloaded()
+    {
+        if (!cameFromOnlineGallery) return;
+        LogVisit(AnalyticsKeys.DIY_ONLINE_SCENE_EXIT);
+        PlayedScene.Name = PlayedScene.Id = "";
+    }
+
+    private static bool LogVisit(string eventName)
+    {
+        if (PlayedScene.Name is not { Length: > 0 } name || PlayedScene.Id is not { Length: > 0 } id) return false;
+        AnalyticsLogger.LogEvent(eventName, new AnalyticsLogger.Parameter(AnalyticsKeys.DIY_SCENE_NAME_PARAM, name), new AnalyticsLogger.Parameter(AnalyticsKeys.DIY_SCENE_ID_PARAM, id));
+        return true;
+    }
+}

@@ -1,0 +1,23 @@
+using Engine.Interface;
+using Engine.Objects;
+using Game.App;
+
+namespace Analytics;
+
+/// <summary>Tells the makers of every click on the button beside it.</summary>
+public sealed class ButtonPressEvent : Component
+{
+    [Setup] private string buttonNameParamValue = "";
+
+    protected override void OnCreated()
+    {
+        if (Get<Button>() is { } button) button.OnClick += LogEvent;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Get<Button>() is { } button) button.OnClick -= LogEvent;
+    }
+
+    public void LogEvent() => AnalyticsLogger.LogEvent(AnalyticsKeys.BUTTON_PRESS_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.BUTTON_NAME_PARAM, buttonNameParamValue));
+}

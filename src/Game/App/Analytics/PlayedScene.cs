@@ -1,0 +1,21 @@
+using System.Text;
+using Engine.Storage;
+
+namespace Analytics;
+
+/// <summary>The scene of another player that is being played. Children's eyes can't read it in the settings.</summary>
+public static class PlayedScene
+{
+    public static string Name { get => Read("played_scene_name"); set => Write("played_scene_name", value); }
+
+    public static string Id { get => Read("played_scene_id"); set => Write("played_scene_id", value); }
+
+    private static string Read(string key)
+    {
+        var text = Settings.GetText(key);
+        var bytes = new byte[text.Length];
+        return Convert.TryFromBase64String(text, bytes, out var length) ? Encoding.UTF8.GetString(bytes, 0, length) : "";
+    }
+
+    private static void Write(string key, string value) => Settings.SetText(key, Convert.ToBase64String(Encoding.UTF8.GetBytes(value)));
+}

@@ -1,0 +1,17 @@
+using System.Globalization;
+using Analytics;
+using Engine.Objects;
+using Engine.Storage;
+
+namespace Game.App;
+
+/// <summary>Tells the makers how players furnish a house of their own.</summary>
+public sealed class CozyHomeAnalyticsHelper : Component
+{
+    [Operation]
+    public void OnObjectPickerFirstOpened() => Firsts.Note(AnalyticsKeys.COZY_HOME_OBJECT_PICKER_OPEN_FIRST_TIME, AnalyticsKeys.COZY_HOME_OBJECT_PICKER_OPEN_FIRST_TIME);
+
+    protected override void OnDestroyed() => AnalyticsLogger.LogEvent(
+        AnalyticsKeys.COZY_HOME_ITEMS_PLACED,
+        new AnalyticsLogger.Parameter(AnalyticsKeys.NUMBER_OF_ITEMS, Settings.GetInt(StorageKeys.ITEMS_IN_COZY_HOME).ToString(CultureInfo.InvariantCulture)));
+}

@@ -1,0 +1,4 @@
+namespace Game.App.Services;
+
+/// <summary>Whether the makers' services can be used on this device.</summary>
+public enum DependencyStatus { Unknown, Available, Unavailable }

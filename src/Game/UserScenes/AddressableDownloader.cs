@@ -1,0 +1,100 @@
+using Engine.Objects;
+using Trellum.UI;
+
+namespace Game.UserScenes;
+
+/// <summary>Fetches content for whoever asks, and tells the player how that goes. A scene from which something can be fetched has one.</summary>
+public sealed class AddressableDownloader : Component
+{
+    [Setup] private AddressableDownloadOverlay addressableDownloadOverlay = null!;
+    [Setup] private Overlay pleaseWaitOverlay = null!;
+    [Setup] private Overlay errorOverlay = null!;
+
+    private readonly List<Action> currentOnDownloadEvents = [];
+
+    public static event Action<DownloadRequest>? OnDownloadRequestedEvent;
+
+    public static event Action? OnErrorEvent;
+
+    /// <summary>Where everything is fetched from.</summary>
+    public static IContentNetwork Network { get; set; } = new LocalContentNetwork();
+
+    protected override void OnCreated()
+    {
+        OnDownloadRequestedEvent += ActuallyDownload;
+        OnErrorEvent += _ShowErrorOverlay;
+    }
+
+    protected override void OnDestroyed()
+    {
+        OnDownloadRequestedEvent -= ActuallyDownload;
+        OnErrorEvent -= _ShowErrorOverlay;
+    }
+
+    /// <summary>Asks the scene's downloader; where there is none, nobody will answer. <see cref="DownloadRequest"/> explains the arguments.</summary>
+    public static void DownloadAddressableAsset(
+        string key, Action? onDownloaded = null, string catalogPath = "", bool showUI = true, bool shouldSkipDownloadOverlay = false, Action? onError = null) =>
+        OnDownloadRequestedEvent.Raise(new DownloadRequest(key, onDownloaded, catalogPath, showUI, shouldSkipDownloadOverlay, onError));
+
+    public static void ShowErrorOverlay() => OnErrorEvent.Raise();
+
+    private void ActuallyDownload(DownloadRequest request) => StartRoutine(Fetch(request));
+
+    private void _ShowErrorOverlay()
+    {
+        pleaseWaitOverlay.Dismiss();
+        errorOverlay.Show();
+    }
+
+    private IEnumerator<Wait> Fetch(DownloadRequest request)
+    {
+        if (request.onDownloaded is { } asked && !currentOnDownloadEvents.Contains(asked)) currentOnDownloadEvents.Add(asked);
+        var showsProgress = request is { showUI: true, shouldSkipDownloadOverlay: false };
+        if (showsProgress) pleaseWaitOverlay.Show();
+        if (!string.IsNullOrWhiteSpace(request.catalogPath))
+        {
+            var catalogue = Network.LoadCatalogue(request.catalogPath);
+            yield return catalogue;
+            if (catalogue.HasFailed)
+            {
+                Fail(request, isPlayersWish: false);
+                yield break;
+            }
+            var size = Network.FindDownloadSize(request.key);
+            yield return size;
+            showsProgress = request.showUI && (size.HasFailed || (showsProgress && size.Result > 0));
+        }
+        var download = new Download(Network.Download(request.key));
+        if (showsProgress)
+        {
+            pleaseWaitOverlay.Dismiss();
+            addressableDownloadOverlay.Show(download);
+        }
+        yield return Wait.Until(() => download.IsDone);
+        if (download.HasFailed) Fail(request, download.IsCancelled);
+        else Succeed(request);
+    }
+
+    private void Succeed(DownloadRequest request)
+    {
+        if (request.showUI) HideAll();
+        if (request.onDownloaded is { } callback && currentOnDownloadEvents.Remove(callback)) callback.Raise();
+    }
+
+    private void Fail(DownloadRequest request, bool isPlayersWish)
+    {
+        if (request.showUI)
+        {
+            HideAll();
+            if (!isPlayersWish) errorOverlay.Show();
+        }
+        if (request.onDownloaded is { } callback) currentOnDownloadEvents.Remove(callback);
+        request.onError.Raise();
+    }
+
+    private void HideAll()
+    {
+        addressableDownloadOverlay.Dismiss();
+        pleaseWaitOverlay.Dismiss();
+    }
+}

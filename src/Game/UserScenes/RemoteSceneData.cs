@@ -1,0 +1,27 @@
+using Engine.Content;
+using Engine.Drawing;
+using Engine.Objects;
+using Game.WorldModel;
+
+namespace Game.UserScenes;
+
+/// <summary>A place that players can get. Its name is what they read.</summary>
+public sealed class RemoteSceneData : Asset
+{
+    /// <summary>The scene that it opens.</summary>
+    [Setup] public string sceneName { get; private set; } = "";
+
+    [Setup] public Picture? icon { get; private set; }
+
+    /// <summary>The name of its own catalogue on the content network; blank if it needs none.</summary>
+    [Setup] public string remoteKey { get; private set; } = "";
+
+    /// <summary>Stands for everything that it is made of.</summary>
+    [Setup] public string label { get; private set; } = "";
+
+    /// <summary>Ready-made things that it offers.</summary>
+    [Setup] public AssetReference<PreMadeDiyObjectsList> premadeObejctsRef { get; private set; }
+
+    /// <summary>Where its own catalogue is; empty if it needs none.</summary>
+    public string CatalogPath => string.IsNullOrWhiteSpace(remoteKey) ? "" : $"{AddressablesRuntimeData.RemoteURL}/{remoteKey}.json";
+}

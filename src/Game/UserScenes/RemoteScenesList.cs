@@ -1,0 +1,189 @@
+using Engine;
+using Engine.Content;
+using Engine.Objects;
+using Engine.Storage;
+using Game.App;
+using Game.WorldModel;
+
+namespace Game.UserScenes;
+
+/// <summary>All places that players can get, sorted by what the makers offer today, and which of them are on this device.</summary>
+public sealed partial class RemoteScenesList : Asset
+{
+    private const string SCENE_DOWNLOADED_STORAGE_KEY = "{scene-name}:Downloaded";
+    private const string DISPLAY_IMAGES_CATALOG_REMOTE_KEY = "displayimages_{scene-name}";
+    private const string DISPLAY_IMAGES_ADDRESS = "DisplayImages_{scene-name}";
+    private const string Gap = "{scene-name}";
+
+    private static Dictionary<string, RemoteSceneData> sceneNameToRemoteDataMap = [];
+
+    [Setup] private SceneToPremadeObjectsList? sceneToPremadeObjectsList;
+
+    private readonly List<RemoteSceneData> freeCityScenes = [];
+    private readonly List<RemoteSceneData> availableCityScenes = [];
+    private readonly List<RemoteSceneData> comingSoonCityScenes = [];
+    private readonly List<RemoteSceneData> comingNextCityScenes = [];
+    private readonly List<RemoteSceneData> freeFestivalScenes = [];
+    private readonly List<RemoteSceneData> availableFestivalScenes = [];
+    private readonly List<RemoteSceneData> comingSoonFestivalScenes = [];
+    private readonly List<RemoteSceneData> comingNextFestivalScenes = [];
+    private readonly List<RemoteSceneData> freeMapScenes = [];
+    private readonly List<RemoteSceneData> availableMapScenes = [];
+    private readonly List<RemoteSceneData> comingSoonMapScenes = [];
+    private readonly List<RemoteSceneData> comingNextMapScenes = [];
+    private readonly List<RemoteSceneData> availableDiyHouseScenes = [];
+    private readonly List<RemoteSceneData> comingSoonDiyHouseScenes = [];
+    private readonly List<RemoteSceneData> comingNextDiyHouseScenes = [];
+    private readonly List<RemoteSceneData> otherScenes = [];
+    private readonly List<RemoteSceneData> scenesToDelete = [];
+    private readonly HashSet<RemoteSceneData> loadedSceneData = [];
+
+    private AvailableRemoteScenesList? sceneAvailabilitylist;
+    private bool hasInitialized;
+
+    public IReadOnlyList<RemoteSceneData> FreeCityScenes => freeCityScenes;
+    public IReadOnlyList<RemoteSceneData> AvailableCityScenes => availableCityScenes;
+    public IReadOnlyList<RemoteSceneData> ComingSoonCityScenes => comingSoonCityScenes;
+    public IReadOnlyList<RemoteSceneData> ComingNextCityScenes => comingNextCityScenes;
+    public IReadOnlyList<RemoteSceneData> FreeFestivalScenes => freeFestivalScenes;
+    public IReadOnlyList<RemoteSceneData> AvailableFestivalScenes => availableFestivalScenes;
+    public IReadOnlyList<RemoteSceneData> ComingSoonFestivalScenes => comingSoonFestivalScenes;
+    public IReadOnlyList<RemoteSceneData> ComingNextFestivalScenes => comingNextFestivalScenes;
+
+    private IEnumerable<RemoteSceneData> PlayableScenes =>
+    [
+        .. freeCityScenes, .. availableCityScenes, .. freeFestivalScenes, .. availableFestivalScenes, .. freeMapScenes, .. availableMapScenes, .. availableDiyHouseScenes,
+        .. otherScenes, .. RemoteScenesInitializer.Instance?.OfflineScenes ?? [],
+    ];
+
+    private IEnumerable<RemoteSceneData> ComingNextScenes => [.. comingNextCityScenes, .. comingNextFestivalScenes, .. comingNextMapScenes, .. comingNextDiyHouseScenes];
+
+    /// <summary>Whether the place has been opened on this device before.</summary>
+    public static bool HasDownloadedScene(string sceneName) => Settings.GetFlag(DownloadMark(sceneName));
+
+    /// <summary>Fetches the pictures that show what a place is like.</summary>
+    /// <param name="onDownloaded">They are here; the argument is the key of their <see cref="ImageList"/>.</param>
+    public static void DownloadDisplayImages(RemoteSceneData scene, Action<string>? onDownloaded = null)
+    {
+        var name = scene.Name.Replace(" ", "", StringComparison.Ordinal);
+        var address = DISPLAY_IMAGES_ADDRESS.Replace(Gap, name, StringComparison.Ordinal);
+        var catalogue = DISPLAY_IMAGES_CATALOG_REMOTE_KEY.Replace(Gap, name.ToLowerInvariant(), StringComparison.Ordinal);
+        AddressableDownloader.DownloadAddressableAsset(
+            address, onDownloaded is null ? null : () => onDownloaded(address), $"{AddressablesRuntimeData.RemoteURL}/{catalogue}.json", showUI: false);
+    }
+
+    public void OnAvailableSceneDownloaded(AvailableRemoteScenesList available) => sceneAvailabilitylist = available;
+
+    /// <summary>Sorts the places as soon as it is known what is on offer.</summary>
+    public IEnumerator<Wait> WaitForAvailableDownload(RemoteScenesInitializer initializer)
+    {
+        yield return Wait.Until(() => sceneAvailabilitylist is not null);
+        var offer = sceneAvailabilitylist!;
+        foreach (var (addresses, scenes) in Categories(offer)) yield return initializer.StartRoutine(InitializeRemoteSceneList(addresses ?? [], scenes));
+        yield return initializer.StartRoutine(InitializeNewScenesList(offer.newScenes ?? [], newScenes));
+        initializer.OnInitialized();
+        Initialize();
+    }
+
+    /// <summary>Makes known what the places on this device bring along. Runs once, when both the list and the game are ready.</summary>
+    public void Initialize()
+    {
+        if (!RemoteScenesInitializer.IsReadyToInitialize || hasInitialized || RemoteScenesInitializer.state != RemoteScenesInitializer.State.Initialized) return;
+        hasInitialized = true;
+        foreach (var scene in PlayableScenes) LoadDependencies(scene);
+        foreach (var scene in PlayableScenes.Except(otherScenes).Concat(ComingNextScenes)) DownloadDisplayImages(scene);
+        foreach (var scene in scenesToDelete)
+        {
+            AddressableDownloader.Network.ClearCache(scene.label);
+            Settings.Delete(DownloadMark(scene.sceneName));
+        }
+        CreateLocalNewScenesList();
+    }
+
+    public bool IsRemoteScene(string sceneName) => sceneNameToRemoteDataMap.ContainsKey(sceneName);
+
+    public bool IsAvailableMapScene(RemoteSceneData? scene) => Contains(scene, availableMapScenes, freeMapScenes, availableDiyHouseScenes);
+
+    public bool IsComingSoonMapScene(RemoteSceneData? scene) => Contains(scene, comingSoonMapScenes, comingSoonDiyHouseScenes);
+
+    public bool IsComingNextMapScene(RemoteSceneData? scene) => Contains(scene, comingNextMapScenes, comingNextDiyHouseScenes);
+
+    public bool IsComingNextThemeScene(RemoteSceneData? scene) => Contains(scene, comingNextFestivalScenes, comingNextCityScenes);
+
+    /// <summary>A place has been fetched: what it brings along is made known, and from now on it counts as being here.</summary>
+    public void OnSceneDownloaded(string sceneName, Action? callback)
+    {
+        if (PlayableScenes.FirstOrDefault(known => known.sceneName == sceneName) is not { } scene)
+        {
+            Log.Error($"{sceneName} - Not found in remote scenes");
+            return;
+        }
+        var isNew = !HasDownloadedScene(sceneName);
+        if (isNew) AddPremadeObjects(scene);
+        callback.Raise();
+        if (!isNew) return;
+        Settings.SetFlag(DownloadMark(sceneName), true);
+        RemoveFromLocalNewScenesList(sceneName);
+    }
+
+    /// <summary>Opens the way to a place that is on this device.</summary>
+    public void LoadScene(string sceneName, Action onLoaded, Action onFailed)
+    {
+        var scene = sceneNameToRemoteDataMap[sceneName];
+        LoadDependencies(scene, () => (loadedSceneData.Contains(scene) ? onLoaded : onFailed).Raise());
+    }
+
+    private static string DownloadMark(string sceneName) => SCENE_DOWNLOADED_STORAGE_KEY.Replace(Gap, sceneName, StringComparison.Ordinal);
+
+    private static bool Contains(RemoteSceneData? scene, params ReadOnlySpan<List<RemoteSceneData>> categories)
+    {
+        foreach (var category in categories)
+            if (scene is not null && category.Exists(known => known.Name == scene.Name)) return true;
+        return false;
+    }
+
+    private IEnumerable<(List<string>? Addresses, List<RemoteSceneData> Scenes)> Categories(AvailableRemoteScenesList offer) =>
+    [
+        (offer.freeCityScenes, freeCityScenes), (offer.availableCityScenes, availableCityScenes),
+        (offer.comingSoonCityScenes, comingSoonCityScenes), (offer.comingNextCityScenes, comingNextCityScenes),
+        (offer.freeFestivalScenes, freeFestivalScenes), (offer.availableFestivalScenes, availableFestivalScenes),
+        (offer.comingSoonFestivalScenes, comingSoonFestivalScenes), (offer.comingNextFestivalScenes, comingNextFestivalScenes),
+        (offer.freeMapScenes, freeMapScenes), (offer.availableMapScenes, availableMapScenes),
+        (offer.comingSoonMapScenes, comingSoonMapScenes), (offer.comingNextMapScenes, comingNextMapScenes),
+        (offer.availableDiyHouseScenes, availableDiyHouseScenes), (offer.comingSoonDiyHouseScenes, comingSoonDiyHouseScenes),
+        (offer.comingNextDiyHouseScenes, comingNextDiyHouseScenes), (offer.otherScenes, otherScenes), (offer.scenesToDelete, scenesToDelete),
+    ];
+
+    /// <summary>What can't be loaded is left out.</summary>
+    private static IEnumerator<Wait> InitializeRemoteSceneList(List<string> addresses, List<RemoteSceneData> scenes)
+    {
+        foreach (var load in addresses.ConvertAll(Assets.Load<RemoteSceneData>))
+        {
+            yield return load;
+            if (load.Result is not { } scene) continue;
+            sceneNameToRemoteDataMap[scene.sceneName] = scene;
+            scenes.Add(scene);
+        }
+    }
+
+    private void LoadDependencies(RemoteSceneData scene, Action? callback = null)
+    {
+        if (loadedSceneData.Contains(scene) || !HasDownloadedScene(scene.sceneName))
+        {
+            callback.Raise();
+            return;
+        }
+        if (scene.CatalogPath == "") Load();
+        else AddressableDownloader.Network.LoadCatalogue(scene.CatalogPath).Completed += _ => Load();
+
+        void Load()
+        {
+            AddPremadeObjects(scene);
+            RemoveFromLocalNewScenesList(scene.sceneName);
+            loadedSceneData.Add(scene);
+            callback.Raise();
+        }
+    }
+
+    private void AddPremadeObjects(RemoteSceneData scene) => sceneToPremadeObjectsList?.AddNewScene(scene.sceneName, scene.premadeObejctsRef, isDownloaded: true);
+}

@@ -1,0 +1,51 @@
+using Engine.Content;
+using Engine.Drawing;
+using Engine.Objects;
+using Game.App;
+using Game.Gallery;
+using Trellum.UI;
+
+namespace Game.UserScenes;
+
+/// <summary>The pictures of a dialog that offers a place.</summary>
+public sealed class SceneDownloadConfirmationOverlay : Component
+{
+    private const string ThumbnailDirectory = "SavedPictures";
+    private const string HouseScenes = "Serialized_DIY_House";
+
+    [Setup] private GalleryLoaderUI? imagesLoadingUI;
+
+    private Trellum.UI.Overlay? ownOverlay;
+    private RemoteSceneData? remoteSceneData;
+
+    public Trellum.UI.Overlay overlay => ownOverlay ??= Get<Trellum.UI.Overlay>() ?? throw new InvalidOperationException($"{Path} needs an overlay beside it");
+
+    protected override void OnDestroyed() => TextureMemoryManager.ReleaseAllAsync(Object);
+
+    /// <summary>Fetches pictures of the place; they appear when they are here.</summary>
+    public void ShowPictures(RemoteSceneData scene)
+    {
+        remoteSceneData = scene;
+        imagesLoadingUI?.StartLoadingUI();
+        RemoteScenesList.DownloadDisplayImages(scene, address => Assets.Load<ImageList>(address).Completed += load => AddSlides(scene, ((Load<ImageList>)load).Result));
+    }
+
+    private void AddSlides(RemoteSceneData scene, ImageList? imageList)
+    {
+        // By now the player may have closed the dialog, or be looking at another place.
+        if (IsGone || scene != remoteSceneData || !overlay.IsOverlayActive) return;
+        Get<SlidesCreator>()?.Add(PreprocessScreenshot(imageList, scene.sceneName));
+        imagesLoadingUI?.StopLoadingUI();
+    }
+
+    /// <summary>The player's own last picture of the place comes first.</summary>
+    private List<Picture> PreprocessScreenshot(ImageList? imageList, string sceneName)
+    {
+        var pictures = new List<Picture>(imageList?.Images ?? []);
+        if (sceneName == "" || sceneName.StartsWith(HouseScenes, StringComparison.Ordinal)) return pictures;
+        if (SerDes.DeserializeImage($"{ThumbnailDirectory}/{sceneName}.png") is not { } screenshot) return pictures;
+        TextureMemoryManager.Add(screenshot, Object);
+        pictures.Insert(0, screenshot);
+        return pictures;
+    }
+}

@@ -21,7 +21,8 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
     private static readonly TimeSpan Patience = TimeSpan.FromMilliseconds(10);
 
     private readonly List<TextureSet> sets = [];
-    private readonly List<TextureSet> working = [];
+    private readonly List<(TextureSet Set, long Bytes)> working = [];
+    private long bytesToCome;
     private long frame;
     private long frameStart;
 
@@ -48,8 +49,10 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
         var uploads = 0;
         for (var i = working.Count - 1; i >= 0 && uploads < UploadsPerFrame; i--)
         {
-            if (working[i].Work is { IsCompleted: false }) continue;
-            if (TakeIn(working[i])) uploads++;
+            var (set, bytes) = working[i];
+            if (set.Work is { IsCompleted: false }) continue;
+            if (TakeIn(set)) uploads++;
+            bytesToCome -= bytes;
             working.RemoveAt(i);
         }
         if (Bytes > Renderer.TextureLimit) DropTheOldest();
@@ -66,11 +69,11 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
         return texture;
     }
 
-    /// <summary>Has a texture made in time for when it is needed.</summary>
+    /// <summary>Has a texture made in time for when it is needed, as long as there is room for it.</summary>
     public void Prepare(IArt art, float pixelsPerUnit)
     {
         var wish = pixelsPerUnit * Oversampling;
-        if (!art.IsQuick && art.Textures.Suiting(wish) is null && Bytes < Renderer.TextureLimit) Start(art, art.Textures, wish);
+        if (!art.IsQuick && art.Textures.Suiting(wish) is null && Bytes + bytesToCome < Renderer.TextureLimit) Start(art, art.Textures, wish);
     }
 
     public void Dispose()
@@ -82,6 +85,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
         }
         sets.Clear();
         working.Clear();
+        bytesToCome = 0;
     }
 
     private bool HasTime => IsPatient || Stopwatch.GetElapsedTime(frameStart) < Patience;
@@ -115,7 +119,9 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
             return;
         }
         set.Work = Task.Run(() => Rasterize(art, density, isFinest));
-        working.Add(set);
+        var bytes = DotsFor(art, density).BytesSize64;
+        working.Add((set, bytes));
+        bytesToCome += bytes;
     }
 
     /// <summary>A few fixed sizes serve all wishes, so that a picture that grows slowly is drawn anew only now and then.</summary>
@@ -128,13 +134,19 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
         return density < finest ? (density, false) : (finest, true);
     }
 
+    /// <summary>All of it and a dot of air all around.</summary>
+    private static SKImageInfo DotsFor(IArt art, float density)
+    {
+        var size = art.Extent * density;
+        return new SKImageInfo((int)MathF.Ceiling(size.X) + 2, (int)MathF.Ceiling(size.Y) + 2, SKColorType.Rgba8888, SKAlphaType.Premul);
+    }
+
     /// <summary>Null if it can't be drawn: that is said once, and then not tried again.</summary>
     private static Texture? Rasterize(IArt art, float density, bool isFinest)
     {
         try
         {
-            var size = art.Extent * density;
-            using var surface = SKSurface.Create(new SKImageInfo((int)MathF.Ceiling(size.X) + 2, (int)MathF.Ceiling(size.Y) + 2, SKColorType.Rgba8888, SKAlphaType.Premul));
+            using var surface = SKSurface.Create(DotsFor(art, density));
             surface.Canvas.Translate(1, 1);
             surface.Canvas.Scale(density);
             art.Paint(surface.Canvas);

@@ -94,7 +94,12 @@ public sealed class PictureTests : IDisposable
         foreach (var sprite in shown)
         {
             easel.Camera.Object.Position = sprite.Object.Position + new Vector3(0, 5, -10);
-            for (var frame = 0; frame < 70; frame++) easel.Draw();
+            for (var frame = 0; frame < 70; frame++)
+            {
+                easel.Draw();
+                // What is prepared for later takes no more than there is room for. Only what is seen now may, until others have gone.
+                Assert.InRange(Renderer.TextureBytes, Bytes, Renderer.TextureLimit + (sprite == shown[0] ? 0 : Bytes));
+            }
             Assert.InRange(Renderer.TextureBytes, Bytes, Renderer.TextureLimit);
         }
 

@@ -144,6 +144,10 @@ public sealed class Snappable : Component
 
     public void PlayUnsnapAnimation() => animator?.SetTrigger(OnUnsnapTrigger);
 
+    public void PlayHoldingAnimation(HoldPoint.Hand hand) => animator?.SetTrigger(hand == HoldPoint.Hand.Left ? HoldLeftHandTrigger : HoldRighHandTrigger);
+
+    public void PlayLeavingAnimation(HoldPoint.Hand hand) => animator?.SetTrigger(hand == HoldPoint.Hand.Left ? LeaveLeftHandTrigger : LeaveRightHandTrigger);
+
     public void ResetLocalScale() => Object.LocalScale = initialLocalScale;
 
     public void ResetRotation() => Object.LocalAngle = initialLocalRotation;

@@ -1,9 +1,43 @@
+using Engine;
 using Engine.Objects;
+using Game.WorldModel;
 
 namespace Game.Characters;
 
-/// <summary>Who greets whom, and how. Filled when people learn to greet.</summary>
+/// <summary>Who greets whom, and how.</summary>
 public sealed class CharInteractionsMap : Asset
 {
-    public void Initialize() { }
+    /// <summary>Stands for everybody whom players made.</summary>
+    public const string DIY_CHAR_NAME = "DIY";
+
+    [Setup] private CharacterInteractions? characterInteractions;
+
+    private Dictionary<string, Dictionary<string, string>> interactionsMap = [];
+
+    /// <summary>Reads the sheet anew.</summary>
+    public void Initialize()
+    {
+        interactionsMap = [];
+        foreach (var row in characterInteractions?.dataArray ?? [])
+        {
+            if (!interactionsMap.TryGetValue(row.Charactera, out var greetings)) interactionsMap[row.Charactera] = greetings = [];
+            // One line too many must not keep a room from opening.
+            if (!greetings.TryAdd(row.Characterb, row.Triggera)) Log.Error($"{Key}: {row.Charactera} greets {row.Characterb} twice; the first time counts");
+        }
+    }
+
+    public string? GetTrigger(Character characterA, Character characterB)
+    {
+        var (one, other) = (KeyOf(characterA), KeyOf(characterB));
+        if (interactionsMap.TryGetValue(one, out var greetings) && greetings.TryGetValue(other, out var trigger))
+        {
+            Log.Info($"{one} + {other} => {one}:{trigger}");
+            return trigger;
+        }
+        Log.Error($"{one} + {other} => {one}:????");
+        return null;
+    }
+
+    /// <summary>The name by which tables know somebody.</summary>
+    internal static string KeyOf(Character character) => character.Get<DIYObject>() is null ? character.GetName() : DIY_CHAR_NAME;
 }

@@ -1,56 +1,171 @@
+using System.Numerics;
+using Engine.Animation;
 using Engine.Objects;
+using Game.App;
 using Game.Behaviours;
 using Game.WorldModel;
-using Game.WorldModel.Formats;
 
 namespace Game.Characters;
 
-/// <summary>A person of the doll's house.</summary>
-public class Character : Component
+/// <summary>
+/// A person of the doll's house. She can be carried and seated, holds, wears, eats and drinks what she is given, and greets whom she meets.
+/// All that she shows are triggers of her animator; how it looks is content.
+/// </summary>
+public partial class Character : Component
 {
-    /// <summary>How far in front of a person's own parts the things lie that stand on what she carries.</summary>
-    public const int snappableSortingOrderOffset = 50;
+    public static readonly string SECONDARY_ANIMATION_TRIGGER_PREFIX = "IdleSecondary";
+    public static readonly string resetTrigger = "Reset";
+    public static readonly string spawnedTrigger = "OnSpawnedInScene";
+    public static readonly string sittingTrigger = "OnSit";
 
-    private List<CharacterSnapPoint> characterSnapPoints = [];
+    [Setup] private Animator? animator;
+    [Setup] private CharInteractionsMap? charInteractionsMap;
+    [Setup] private ObjectInteractionData? objectInteractionData;
+    [Setup] private float characterProximityThreshold = 5;
+    [Setup] private SecondaryAnimationData? secondaryAnimationData;
+    [Setup] private List<CharacterSnapPoint> snapPoints = [];
 
-    /// <summary>Someone took a thing in her hand.</summary>
-    public static event Action<Character, SceneObject>? OnHoldEvent;
+    private Base? _base;
+    private Draggable? draggable;
+    private Snappable? snappable;
+    private SFXPlayer? sfxPlayer;
+    private CharacterBodyPart[] bodyParts = [];
+    private Routine? secondaryAnimationCoroutine;
+    private float targetYCoordinate;
 
-    /// <summary>Someone ate a thing.</summary>
-    public static event Action<Character, SceneObject>? OnEdibleConsumedEvent;
+    public static event Action<Character>? OnEnabledEvent;
+    public static event Action<Character>? OnDisabledEvent;
+    public static event Action? OnCharacterFallStartEvent;
 
-    public void Hold(SceneObject thing) => OnHoldEvent.Raise(this, thing);
+    /// <summary>Forbids her to fidget: for the wardrobe's mirror and the workshop where people are made.</summary>
+    public bool shouldNotPlaySecondaryAnimation { get; set; }
 
-    public void Consume(SceneObject edible) => OnEdibleConsumedEvent.Raise(this, edible);
+    public float CharacterProximityThresholdSquared => characterProximityThreshold * characterProximityThreshold;
 
-    public string GetName() => Get<Base>()?.GetName() ?? Name;
+    /// <summary>Where she stands, or will stand when she has fallen.</summary>
+    public float TargetYCoordinate => draggable is { IsFalling: true } ? targetYCoordinate : Its.GetBottomEdgeCoordinate;
+
+    private Base Its => _base ??= Get<Base>() ?? throw new InvalidOperationException($"{Path} needs a Base beside it");
+
+    private bool CanPlaySecondaryAnimation => !shouldNotPlaySecondaryAnimation && holdables.Count == 0;
 
     protected override void OnCreated()
     {
-        characterSnapPoints = Object.AllBelow<CharacterSnapPoint>(inactiveToo: true);
-        CharacterList.allCharacters.Add(this);
+        (draggable, snappable, sfxPlayer) = (Get<Draggable>(), Get<Snappable>(), Get<SFXPlayer>());
+        animator ??= Get<Animator>();
+        RegisterEventHandlers();
+        if (animator is not null) animator.PausesOffScreen = false;
+        LearnToTalk();
+        bodyParts = [.. Object.AllBelow<CharacterBodyPart>(inactiveToo: true)];
+        foreach (var part in bodyParts) part.Initialize();
+        mouth = Object.FindBelow<Mouth>();
+        FindSnapPoints();
+        objectInteractionData?.Initialize();
     }
 
-    protected override void OnDestroyed() => CharacterList.allCharacters.Remove(this);
+    protected override void OnStarted() => StartSecondaryAnimationSystem();
 
-    /// <summary>Snaps what she holds and wears, and what lies on that.</summary>
-    public void InitializeSnapPoints()
+    protected override void OnEnabled()
     {
-        foreach (var point in characterSnapPoints) point.Initialize();
-        foreach (var point in Object.AllBelow<SnapPoint>()) point.Initialize();
+        TakeUpPose();
+        OnEnabledEvent.Raise(this);
     }
 
-    /// <summary>What she holds and wears, by the places where she has it.</summary>
-    public SnapPointData SerializeData(Func<Base, BaseData> getBaseData)
+    protected override void OnDisabled() => OnDisabledEvent.Raise(this);
+
+    protected override void OnDestroyed()
     {
-        var points = characterSnapPoints.Where(static point => point.HasSnappables);
-        return new SnapPointData { snapPointMap = points.ToDictionary(static point => point.Object.Name, point => point.SerializeData(getBaseData)) };
+        DeregisterEventHandlers();
+        ForgetInteractionPoint();
     }
 
-    public virtual IEnumerator<Wait> DeserializeRefs(CharacterData characterData, Action<BaseData, Action<Snappable?>> getSnappable)
+    /// <summary>The name of her template, or the one that a player gave her.</summary>
+    public string GetName() => Its.GetName();
+
+    public void SetName(string name) => Its.SetName(name);
+
+    /// <summary>Goes where another object is.</summary>
+    public void SetPosition(SceneObject target) => Its.TargetPosition = target.Position;
+
+    /// <summary>On a seat she can be fed.</summary>
+    [Operation]
+    public void Sit()
     {
-        if (characterData.snapPointDataMap?.GetValueOrDefault(GetName())?.snapPointMap is not { } held) yield break;
-        foreach (var point in characterSnapPoints)
-            if (held.TryGetValue(point.Object.Name, out var data)) yield return StartRoutine(point.DeserializeRefs(data, getSnappable, useName: true));
+        RestartSecondaryAnimationSystem();
+        animator?.SetTrigger(sittingTrigger);
+        canConsumeEdibles = true;
+    }
+
+    /// <summary>Leaves her seat.</summary>
+    public void Unsnap() => snappable?.Unsnap(wasDisplaced: false);
+
+    /// <summary>Every few seconds, while her hands are empty, she does something by herself.</summary>
+    [Operation]
+    public void StartSecondaryAnimationSystem()
+    {
+        if (secondaryAnimationData is null || !CanPlaySecondaryAnimation || !IsActiveAndEnabled || secondaryAnimationCoroutine is { IsDone: false }) return;
+        secondaryAnimationCoroutine = StartRoutine(SecondaryAnimationCoroutine(secondaryAnimationData));
+    }
+
+    [Operation]
+    public void StopSecondaryAnimationSystem()
+    {
+        // Set and taken back at once: nothing that has begun is cut short.
+        animator?.SetTrigger(resetTrigger);
+        animator?.ResetTrigger(resetTrigger);
+        StopRoutine(secondaryAnimationCoroutine);
+        secondaryAnimationCoroutine = null;
+    }
+
+    private void RestartSecondaryAnimationSystem()
+    {
+        StopSecondaryAnimationSystem();
+        StartSecondaryAnimationSystem();
+    }
+
+    private IEnumerator<Wait> SecondaryAnimationCoroutine(SecondaryAnimationData timing)
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(timing.MinimumRepeatTime + Random.Shared.NextSingle() * (timing.MaximumRepeatTime - timing.MinimumRepeatTime));
+            animator?.SetTrigger($"{SECONDARY_ANIMATION_TRIGGER_PREFIX}{Random.Shared.Next(timing.NumMaxIdleAnimations) + 1}");
+        }
+    }
+
+    private void RegisterEventHandlers()
+    {
+        if (draggable is null) return;
+        draggable.OnPickedUpEvent += OnPickedUp;
+        draggable.OnDroppedEvent += OnDropped;
+        draggable.OnFallStartEvent += OnFallStart;
+    }
+
+    private void DeregisterEventHandlers()
+    {
+        if (draggable is null) return;
+        draggable.OnPickedUpEvent -= OnPickedUp;
+        draggable.OnDroppedEvent -= OnDropped;
+        draggable.OnFallStartEvent -= OnFallStart;
+    }
+
+    private void OnPickedUp()
+    {
+        UnsnapFromMic();
+        StopInteractingWithPoint();
+        StopSecondaryAnimationSystem();
+        canConsumeEdibles = false;
+    }
+
+    private void OnDropped()
+    {
+        Interact();
+        StartSecondaryAnimationSystem();
+        canConsumeEdibles = true;
+    }
+
+    private void OnFallStart(Vector3 destination)
+    {
+        targetYCoordinate = destination.Y;
+        OnCharacterFallStartEvent.Raise();
     }
 }

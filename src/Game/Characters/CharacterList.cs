@@ -1,20 +1,83 @@
+using System.Numerics;
 using Engine.Objects;
 
 namespace Game.Characters;
 
-/// <summary>Everybody who is here.</summary>
+/// <summary>Everybody who is here, and who is near whom.</summary>
 public sealed class CharacterList : Component
 {
-    /// <summary>All people created so far; some may be gone.</summary>
-    public static HashSet<Character> allCharacters { get; } = [];
+    /// <summary>So many drawing orders are kept for each person.</summary>
+    public const int CharacterBandwidthSize = 100;
 
-    /// <summary>Forgets who is gone.</summary>
-    public static void Clean() => allCharacters.RemoveGone();
+    private static HashSet<Character> activeCharacters = [];
+    private static HashSet<Character>? allCharacters;
 
-    public static Character? GetCharacterByName(string name)
+    /// <summary>Everybody who has been here since the scene began. Who was hidden since still has things in her hands.</summary>
+    public static HashSet<Character> AllCharacters => allCharacters ??= [];
+
+    protected override void OnCreated()
     {
-        foreach (var character in allCharacters)
-            if (character.IsActiveAndEnabled && character.GetName() == name) return character;
+        activeCharacters = [];
+        foreach (var character in Scenes.All<Character>()) AddCharacter(character);
+        Character.OnEnabledEvent += AddCharacter;
+        Character.OnDisabledEvent += RemoveCharacter;
+    }
+
+    protected override void OnDestroyed()
+    {
+        Character.OnEnabledEvent -= AddCharacter;
+        Character.OnDisabledEvent -= RemoveCharacter;
+        allCharacters?.Clear();
+    }
+
+    public void AddCharacter(Character character)
+    {
+        activeCharacters.Add(character);
+        AllCharacters.Add(character);
+    }
+
+    public void RemoveCharacter(Character character) => activeCharacters.Remove(character);
+
+    public int GetBandwidthStartIndexFor(int index) => index * CharacterBandwidthSize;
+
+    /// <summary>The nearest of those who are near.</summary>
+    public static Character? FindNearbyCharacter(Character character)
+    {
+        Character? best = null;
+        var bestDistance = float.PositiveInfinity;
+        foreach (var other in activeCharacters)
+        {
+            if (!IsNear(character, other, out var distance) || distance >= bestDistance) continue;
+            (best, bestDistance) = (other, distance);
+        }
+        return best;
+    }
+
+    public static HashSet<Character> FindAllNearbyCharacters(Character character)
+    {
+        var near = new HashSet<Character>();
+        foreach (var other in activeCharacters)
+            if (IsNear(character, other, out _)) near.Add(other);
+        return near;
+    }
+
+    public static Character? GetCharacterByName(string characterName)
+    {
+        foreach (var character in activeCharacters)
+            if (!character.IsGone && character.GetName() == characterName) return character;
         return null;
+    }
+
+    /// <summary>Forgets who is gone for good.</summary>
+    public static void Clean() => allCharacters?.RemoveGone();
+
+    /// <summary>The wider circle of the two counts.</summary>
+    private static bool IsNear(Character one, Character other, out float distance)
+    {
+        distance = float.PositiveInfinity;
+        if (other == one || other.IsGone) return false;
+        var way = one.Object.Position - other.Object.Position;
+        distance = new Vector2(way.X, way.Y).LengthSquared();
+        return distance < MathF.Max(one.CharacterProximityThresholdSquared, other.CharacterProximityThresholdSquared);
     }
 }

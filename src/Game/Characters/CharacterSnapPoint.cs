@@ -1,6 +1,44 @@
+using Engine.Objects;
 using Game.Behaviours;
+using Game.WorldModel;
 
 namespace Game.Characters;
 
-/// <summary>A place on a person: a hand, a head.</summary>
-public class CharacterSnapPoint : SnapPoint;
+/// <summary>A place on a person: a hand, a head. What is there goes wherever she is carried.</summary>
+public class CharacterSnapPoint : SnapPoint
+{
+    protected Character? character { get; private set; }
+
+    protected override void OnCreated()
+    {
+        character = Find<Character>();
+        shouldLerpSnappables = false;
+        base.OnCreated();
+    }
+
+    public override void RegisterEventHandlers()
+    {
+        base.RegisterEventHandlers();
+        if (character?.Get<Draggable>() is not { } draggable) return;
+        draggable.OnPickedUpEvent += SetDraggedLayer;
+        draggable.OnDroppedEvent += ResetToCharacterLayer;
+    }
+
+    public override void DeregisterEventHandlers()
+    {
+        base.DeregisterEventHandlers();
+        if (character?.Get<Draggable>() is not { } draggable) return;
+        draggable.OnPickedUpEvent -= SetDraggedLayer;
+        draggable.OnDroppedEvent -= ResetToCharacterLayer;
+    }
+
+    public override void Snap(Snappable? snappable)
+    {
+        base.Snap(snappable);
+        ResetToCharacterLayer();
+    }
+
+    public virtual void SetDraggedLayer() => SetSortingLayerOnSnappables(World.SelectedSortingLayer);
+
+    public virtual void ResetToCharacterLayer() => SetSortingLayerOnSnappables(World.ForegroundSortingLayer);
+}

@@ -21,7 +21,7 @@ public sealed partial class GameFabricator
     {
         if (characterData is null) yield break;
         if (gameConfig is { RequiresDespawn: true }) CharacterSpawner.Deserialize(characterData.characterToSceneMap);
-        foreach (var character in CharacterList.allCharacters.ToArray())
+        foreach (var character in CharacterList.AllCharacters.ToArray())
             if (!character.IsGone) yield return StartRoutine(RestoreHoldings(character, characterData));
     }
 
@@ -91,7 +91,7 @@ public sealed partial class GameFabricator
 
     private void PlaceCharacters(HashSet<string> remaining)
     {
-        foreach (var character in CharacterList.allCharacters.ToArray())
+        foreach (var character in CharacterList.AllCharacters.ToArray())
         {
             if (character.IsGone) continue;
             if (remaining.Contains(character.GetName())) character.Object.Active = false;

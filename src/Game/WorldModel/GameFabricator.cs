@@ -131,7 +131,7 @@ public sealed partial class GameFabricator : Component
     {
         foreach (var container in containers) container.Object.Active = false;
         foreach (var container in characterToContainerMap.Values.SelectMany(static list => list)) container.Object.Active = false;
-        foreach (var character in CharacterList.allCharacters)
+        foreach (var character in CharacterList.AllCharacters)
             if (!character.IsGone) character.Object.Active = false;
         foreach (var draggable in draggables)
             if (draggable.IsActiveAndEnabled) draggable.Spawned();

@@ -165,7 +165,7 @@ public sealed class GameLogic : Component
         yield return Wait.Step;
 
         foreach (var point in Scenes.All<SnapPoint>()) point.Initialize();
-        foreach (var character in CharacterList.allCharacters) character.Alive()?.InitializeSnapPoints();
+        foreach (var character in CharacterList.AllCharacters) character.Alive()?.InitializeSnapPoints();
         yield return Wait.Frame;
         yield return Wait.Seconds(SettlingTime);
         foreach (var door in Scenes.All<Door>()) door.Initialize();

@@ -129,7 +129,7 @@ public sealed class GameSerializer : Component
     {
         var data = new CharacterData();
         DeserializeCharacterData(stored => data = stored ?? data);
-        foreach (var character in CharacterList.allCharacters)
+        foreach (var character in CharacterList.AllCharacters)
             if (!character.IsGone) data.AddCharacterData(character.GetName(), character.SerializeData(CompileBaseData));
         data.characterToSceneMap = CharacterSpawner.SpawnedCharactersMap;
         return data;

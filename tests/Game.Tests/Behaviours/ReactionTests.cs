@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Objects;
 using Game.Behaviours;
 using Game.Characters;
+using Game.WorldModel;
 using Timer = Game.Behaviours.Timer;
 
 namespace Game.Tests.Behaviours;
@@ -118,9 +119,10 @@ public sealed class ReactionTests : IDisposable
     {
         var count = 0;
         CustomEventDispatcher.OnTriggeredEvent += () => count++;
-        var somebody = new SceneObject("Somebody").Add<Character>();
-        CustomEventDispatcher.SetEventData(new CustomEventData { eventType = type, objectType = kind, gameObject = somebody.Object });
-        somebody.Hold(room.Put(held, 0, -3));
+        var somebody = new SceneObject("Somebody");
+        somebody.Add<Base>();
+        CustomEventDispatcher.SetEventData(new CustomEventData { eventType = type, objectType = kind, gameObject = somebody });
+        somebody.Add<Character>().HoldObject(room.Put(held, 0, -3).Get<Snappable>()!, HoldPoint.Hand.Left, shouldPlayAnimation: true);
         Assert.Equal(isHeard ? 1 : 0, count);
     }
 }

@@ -1,0 +1,15 @@
+using System.Numerics;
+using Engine.Objects;
+
+namespace Game.Characters.Animations;
+
+/// <summary>A joint of a person who is made of photos. It knows how it hangs at rest.</summary>
+public sealed class Bone : Component
+{
+    private Vector3 defaultPosition;
+    private float defaultRotation;
+
+    public void SaveDefaultValues() => (defaultPosition, defaultRotation) = (Object.LocalPosition, Object.LocalAngle);
+
+    public void ResetToDeafultValues() => (Object.LocalPosition, Object.LocalAngle) = (defaultPosition, defaultRotation);
+}

@@ -1,0 +1,165 @@
+using Engine.Objects;
+using Game.Behaviours;
+using Game.Kitchen;
+using Game.WorldModel;
+using Game.WorldModel.Formats;
+
+namespace Game.Characters;
+
+// What she has in her hands and wears, and how it is saved with her.
+public partial class Character
+{
+    /// <summary>How far in front of other things the things lie that she holds and wears, and what stands on them.</summary>
+    public const int snappableSortingOrderOffset = 50;
+
+    public static readonly string holdObjectTriggerFormat = "Hold Object {0}";
+    public static readonly string letGoOfObjectTriggerFormat = "Let Go Of Object {0}";
+
+    private static readonly (string Hold, string LetGo)[] handTriggers =
+        [.. Enum.GetNames<HoldPoint.Hand>().Select(static hand => (string.Format(holdObjectTriggerFormat, hand), string.Format(letGoOfObjectTriggerFormat, hand)))];
+
+    private readonly HashSet<Snappable> snappables = [];
+    private readonly HashSet<Snappable> holdables = []; // those of them that are in her hands
+
+    /// <summary>Someone took a thing in her hand.</summary>
+    public static event Action<Character, SceneObject>? OnHoldEvent;
+
+    /// <summary>A thing has come into her hand.</summary>
+    /// <param name="shouldPlayAnimation">She shows what she thinks of it.</param>
+    public void HoldObject(Snappable thing, HoldPoint.Hand hand, bool shouldPlayAnimation)
+    {
+        StopSecondaryAnimationSystem();
+        CloseHand(hand);
+        if (thing.Get<Mic>() is { } mic) InteractWithMic(mic, shouldSnapToMic: false);
+        if (shouldPlayAnimation && thing.Get<Edible>() is null && thing.Get<Liquid>() is null) ReactTo(thing.GetName());
+        thing.PlayHoldingAnimation(hand);
+        TakeOn(thing);
+        holdables.Add(thing);
+        StopSecondaryAnimationSystem();
+        OnHoldEvent.Raise(this, thing.Object);
+    }
+
+    /// <summary>A thing has left her hand.</summary>
+    public void LetGoOfObject(Snappable? thing, HoldPoint.Hand hand, bool shouldPlayAnimation)
+    {
+        RestartSecondaryAnimationSystem();
+        if (thing is null || !snappables.Contains(thing)) return;
+        if (sfxPlayer is not null && thing.Get<Mic>() is not null)
+        {
+            sfxPlayer.Stop();
+            animator?.SetTrigger(stopTalkingTrigger);
+        }
+        if (animator is null) ReportNoAnimator();
+        else if (Object.IsActive && shouldPlayAnimation)
+        {
+            animator.ResetTrigger(handTriggers[(int)hand].Hold);
+            animator.SetTrigger(handTriggers[(int)hand].LetGo);
+        }
+        if (shouldPlayAnimation) thing.PlayLeavingAnimation(hand);
+        GiveUp(thing);
+        holdables.Remove(thing);
+        if (CanPlaySecondaryAnimation) RestartSecondaryAnimationSystem();
+    }
+
+    public void Wear(Snappable wearable, WearPoint atWearPoint)
+    {
+        animator?.SetTrigger(atWearPoint.WearTrigger);
+        TakeOn(wearable);
+    }
+
+    public void TakeOffWearable(Snappable? wearable)
+    {
+        if (wearable is not null) GiveUp(wearable);
+    }
+
+    /// <summary>She comes into the room: with a hop, or showing what she has in her hands.</summary>
+    public void PlaySpawnAnimation()
+    {
+        var (left, right) = (InHand(HoldPoint.Hand.Left), InHand(HoldPoint.Hand.Right));
+        if (left is not null) TakeAgain(left, HoldPoint.Hand.Left, shouldPlayAnimation: true);
+        if (right is not null) TakeAgain(right, HoldPoint.Hand.Right, shouldPlayAnimation: left is not null);
+        if (left is null) animator?.SetTrigger(spawnedTrigger);
+    }
+
+    /// <summary>Snaps what she holds and wears, and what lies on that.</summary>
+    public void InitializeSnapPoints()
+    {
+        FindSnapPoints();
+        foreach (var point in snapPoints) point.Initialize();
+        foreach (var point in Object.AllBelow<SnapPoint>()) point.Initialize();
+    }
+
+    /// <summary>What she holds and wears, by the places where she has it.</summary>
+    public SnapPointData SerializeData(Func<Base, BaseData> getBaseData)
+    {
+        var data = new SnapPointData { snapPointMap = [] };
+        foreach (var point in snapPoints)
+            if (point.HasSnappables) data.snapPointMap[point.Object.Name] = point.SerializeData(getBaseData);
+        return data;
+    }
+
+    public virtual IEnumerator<Wait> DeserializeRefs(CharacterData characterData, Action<BaseData, Action<Snappable?>> getSnappable)
+    {
+        if (characterData.snapPointDataMap?.GetValueOrDefault(GetName())?.snapPointMap is not { } held) yield break;
+        foreach (var point in snapPoints)
+            if (held.TryGetValue(point.Object.Name, out var data)) yield return StartRoutine(point.DeserializeRefs(data, getSnappable, useName: true));
+    }
+
+    private void FindSnapPoints()
+    {
+        if (snapPoints.Count == 0) snapPoints = Object.AllBelow<CharacterSnapPoint>();
+    }
+
+    /// <summary>While she was hidden, her hands forgot what they were doing.</summary>
+    private void TakeUpPose()
+    {
+        foreach (var point in snapPoints)
+        {
+            foreach (var thing in point.CurrentSnappables)
+            {
+                if (!snappables.Contains(thing)) continue;
+                if (point is WearPoint wearPoint) animator?.SetTrigger(wearPoint.WearTrigger);
+                if (point is not HoldPoint { hand: var hand }) continue;
+                CloseHand(hand);
+                thing.PlayHoldingAnimation(hand);
+            }
+        }
+    }
+
+    private void CloseHand(HoldPoint.Hand hand)
+    {
+        if (animator is null)
+        {
+            ReportNoAnimator();
+            return;
+        }
+        animator.ResetTrigger(handTriggers[(int)hand].LetGo);
+        animator.SetTrigger(handTriggers[(int)hand].Hold);
+    }
+
+    private Snappable? InHand(HoldPoint.Hand hand)
+    {
+        Snappable? held = null;
+        foreach (var thing in holdables)
+            if (thing.CurrentSnapPoint is HoldPoint point && point.hand == hand) held = thing;
+        return held;
+    }
+
+    private void TakeAgain(Snappable thing, HoldPoint.Hand hand, bool shouldPlayAnimation)
+    {
+        LetGoOfObject(thing, hand, shouldPlayAnimation);
+        HoldObject(thing, hand, shouldPlayAnimation);
+    }
+
+    private void TakeOn(Snappable thing)
+    {
+        if (snappables.Add(thing)) thing.ChangeSortingOrderBy(snappableSortingOrderOffset);
+        thing.TurnOffZIndexAutoSort();
+    }
+
+    private void GiveUp(Snappable thing)
+    {
+        if (snappables.Remove(thing)) thing.ChangeSortingOrderBy(-snappableSortingOrderOffset);
+        thing.TurnOnZIndexAutoSort();
+    }
+}

@@ -1,0 +1,7 @@
+namespace Game.Characters;
+
+/// <summary>The groups by which people can be looked for.</summary>
+public static class CharacterFilterType
+{
+    public enum CharacterType { None, Grandpa, Grandma, Dad, Mom, Boy, Girl, Baby, Diy, All }
+}

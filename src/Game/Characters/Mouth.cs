@@ -1,0 +1,72 @@
+using Engine.Objects;
+using Engine.Physics;
+using Game.Kitchen;
+using Game.WorldModel;
+
+namespace Game.Characters;
+
+/// <summary>A person's mouth: food that is let go at it is eaten, and a drink that is held to it is drunk.</summary>
+public sealed class Mouth : Component
+{
+    private Character? character;
+    private Edible? targetEdible;
+    private Draggable? targetDraggable;
+    private Liquid? targetLiquid;
+
+    /// <summary>She is still eating.</summary>
+    public bool isFull { get; set; }
+
+    protected override void OnCreated() => character = Find<Character>();
+
+    protected override void OnDestroyed() => ForgetEdible();
+
+    protected override void OnContactEnter(Collider other)
+    {
+        if (other.Get<Edible>() is { } edible) Notice(edible);
+        else if (other.Get<Liquid>() is { } liquid) targetLiquid = liquid;
+    }
+
+    /// <summary>What lay before her mouth and is only now picked up.</summary>
+    protected override void OnContactStay(Collider other)
+    {
+        if (targetEdible is null && other.Get<Edible>() is { } edible) Notice(edible);
+    }
+
+    protected override void OnContactExit(Collider other)
+    {
+        if (targetEdible is not null && other.Object == targetEdible.Object) ForgetEdible();
+        if (targetLiquid is not null && other.Object == targetLiquid.Object) targetLiquid = null;
+    }
+
+    /// <summary>Food was let go at the mouth: whether she will eat it. If she can't just now, it has to fall.</summary>
+    public bool Takes(Edible edible)
+    {
+        if (character is not { CanConsumeEdibles: true }) return false;
+        // It came so fast that nobody has noticed it yet.
+        if (targetEdible != edible) character.ConsumeEdible(edible);
+        return true;
+    }
+
+    [Operation]
+    public void Drink() => character?.ConsumeDrinkable(targetLiquid.Alive());
+
+    private void Notice(Edible edible)
+    {
+        if (edible.Get<Draggable>() is not { IsBeingDragged: true } draggable || edible == targetEdible) return;
+        ForgetEdible();
+        (targetEdible, targetDraggable) = (edible, draggable);
+        draggable.OnDraggedEndEvent += ConsumeTarget;
+    }
+
+    private void ConsumeTarget(ref bool shouldFall)
+    {
+        if (targetEdible.Alive() is { } edible) character?.ConsumeEdible(edible);
+        ForgetEdible();
+    }
+
+    private void ForgetEdible()
+    {
+        if (targetDraggable is not null) targetDraggable.OnDraggedEndEvent -= ConsumeTarget;
+        (targetEdible, targetDraggable) = (null, null);
+    }
+}

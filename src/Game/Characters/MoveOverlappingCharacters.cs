@@ -1,0 +1,86 @@
+using System.Numerics;
+using Engine.Animation;
+using Engine.Drawing;
+using Engine.Objects;
+using Engine.Physics;
+using Game.App;
+using Game.Behaviours;
+using Game.WorldModel;
+
+namespace Game.Characters;
+
+/// <summary>A lift, a bus, a magic carpet: carries everybody and everything that stands wholly in its zone to another place.</summary>
+public sealed class MoveOverlappingCharacters : Component
+{
+    [Setup] private Pan? panComponent;
+    [Setup] private SceneObject? targetTransform;
+    [Setup] private Sprite? targetBounds;
+    [Setup] private Animator? targetAnimator;
+    [Setup] private string targetTrigger = "";
+    [Setup] private Tappable? targetTappable;
+
+    private readonly List<Collider> overlappingColliders = [];
+    private Box? boxCollider;
+
+    protected override void OnCreated()
+    {
+        boxCollider = Get<Box>();
+        panComponent ??= Camera.Main?.Get<Pan>();
+    }
+
+    protected override void OnContactEnter(Collider other)
+    {
+        if (other.Get<Draggable>() is not null) overlappingColliders.Add(other);
+    }
+
+    protected override void OnContactExit(Collider other) => overlappingColliders.Remove(other);
+
+    [Operation] public void SetTargetTransform(SceneObject? target) => targetTransform = target;
+
+    [Operation] public void SetTargetBounds(Sprite? target) => targetBounds = target;
+
+    [Operation] public void SetTargetAnimator(Animator? target) => targetAnimator = target;
+
+    [Operation] public void SetTargetTrigger(string trigger) => targetTrigger = trigger;
+
+    [Operation] public void SetTargetTappable(Tappable? target) => targetTappable = target;
+
+    [Operation] public void SetParams(Pan? pan) => panComponent = pan;
+
+    [Operation]
+    public void ResetTargets() => (targetTransform, targetBounds, targetAnimator, targetTrigger, targetTappable) = (null, null, null, "", null);
+
+    /// <summary>Sets off: the passengers go along, the camera follows, and whatever belongs to the arrival happens.</summary>
+    /// <param name="target">Only there, without any of the rest.</param>
+    [Operation]
+    public void MoveToTransform(SceneObject? target = null)
+    {
+        if (target is not null)
+        {
+            Carry(target);
+            return;
+        }
+        if (targetTransform.Alive() is { } place) Carry(place);
+        if (targetBounds.Alive() is { } bounds) panComponent.Alive()?.UpdateBounds(bounds);
+        if (targetTrigger.Length > 0) targetAnimator.Alive()?.SetTrigger(targetTrigger);
+        targetTappable.Alive()?.Tap();
+    }
+
+    private void Carry(SceneObject target)
+    {
+        if (boxCollider is null) return;
+        var (zone, way) = (boxCollider.Bounds, target.Position - Object.Position);
+        foreach (var collider in overlappingColliders.ToArray())
+            if (!collider.IsGone && IsWithin(zone, collider.Bounds) && collider.Get<Snappable>() is not { IsSnapped: true }) Move(collider, way);
+        overlappingColliders.Clear();
+    }
+
+    private static bool IsWithin(Bounds zone, Bounds passenger) => zone.Contains(passenger.Min) && zone.Contains(passenger.Max);
+
+    private static void Move(Collider passenger, Vector3 way)
+    {
+        passenger.Object.Position += way;
+        passenger.Get<Base>()?.UpdateZIndex();
+        passenger.Get<Draggable>()?.Stabilize(unmute: false);
+    }
+}

@@ -1,0 +1,17 @@
+using Engine.Objects;
+
+namespace Game.Characters;
+
+/// <summary>How often people do something by themselves, and how many such things they know.</summary>
+public sealed class SecondaryAnimationData : Asset
+{
+    [Setup] private float minRepeatTime = 11;
+    [Setup] private float maxRepeatTime = 15;
+    [Setup] private int numMaxIdleAnimations = 3;
+
+    public float MinimumRepeatTime => minRepeatTime;
+
+    public float MaximumRepeatTime => maxRepeatTime;
+
+    public int NumMaxIdleAnimations => numMaxIdleAnimations;
+}

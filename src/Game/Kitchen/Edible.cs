@@ -1,0 +1,81 @@
+using System.Numerics;
+using Engine.Animation;
+using Engine.Objects;
+using Engine.Physics;
+using Game.Behaviours;
+using Game.Characters;
+using Game.WorldModel;
+
+namespace Game.Kitchen;
+
+/// <summary>Food that people eat when it is let go at their mouth.</summary>
+public sealed class Edible : Component
+{
+    public const string OnConsumedTrigger = "OnConsumed";
+
+    private static readonly Collider[] around = new Collider[32];
+
+    private Animator? animator;
+    private Draggable draggable = null!;
+    private Snappable? snappable;
+    private bool canBeConsumed; // only in the moment in which it is let go
+
+    protected override void OnCreated()
+    {
+        (animator, snappable) = (Get<Animator>(), Get<Snappable>());
+        draggable = Get<Draggable>() ?? throw new InvalidOperationException($"{Path} needs a Draggable beside it");
+        draggable.OnPickedUpEvent += MarkAsCannotBeConsumed;
+        draggable.OnDraggedEndEvent += MarkAsCanBeConsumed;
+        draggable.OnDroppedEvent += MarkAsCannotBeConsumed;
+        draggable.OnFallStartEvent += MarkAsCannotBeConsumed;
+        if (snappable is not null) snappable.OnSnappedEvent += MarkAsCannotBeConsumed;
+    }
+
+    protected override void OnDestroyed()
+    {
+        draggable.OnPickedUpEvent -= MarkAsCannotBeConsumed;
+        draggable.OnDraggedEndEvent -= MarkAsCanBeConsumed;
+        draggable.OnDroppedEvent -= MarkAsCannotBeConsumed;
+        draggable.OnFallStartEvent -= MarkAsCannotBeConsumed;
+        if (snappable is not null) snappable.OnSnappedEvent -= MarkAsCannotBeConsumed;
+    }
+
+    /// <summary>Let go: at a mouth that takes it, it does not fall.</summary>
+    public void MarkAsCanBeConsumed(ref bool shouldFall)
+    {
+        if (!shouldFall) return;
+        canBeConsumed = true;
+        if (FindMouth()?.Takes(this) == true) shouldFall = false;
+    }
+
+    public void MarkAsCannotBeConsumed() => canBeConsumed = false;
+
+    public void MarkAsCannotBeConsumed(Vector3 destination) => MarkAsCannotBeConsumed();
+
+    /// <summary>Begins to vanish, bite by bite; false if nobody may eat it now.</summary>
+    public bool DestroyEdible()
+    {
+        if (!canBeConsumed) return false;
+        canBeConsumed = false;
+        draggable.SetSortingLayerAndOrder(World.SelectedSortingLayer, World.SelectedSortingOrder);
+        animator?.SetTrigger(OnConsumedTrigger);
+        return true;
+    }
+
+    /// <summary>The end of the clip in which it is eaten.</summary>
+    [Operation]
+    public void EatAnimationCompleted()
+    {
+        draggable.Drop();
+        Object.Destroy();
+    }
+
+    private Mouth? FindMouth()
+    {
+        if (Get<Collider>() is not { } shape) return null;
+        var count = Space.Touching(shape, around);
+        for (var i = 0; i < count; i++)
+            if (around[i].Get<Mouth>() is { } mouth) return mouth;
+        return null;
+    }
+}

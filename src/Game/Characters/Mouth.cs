@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Objects;
 using Engine.Physics;
 using Game.Kitchen;
@@ -8,6 +9,8 @@ namespace Game.Characters;
 /// <summary>A person's mouth: food that is let go at it is eaten, and a drink that is held to it is drunk.</summary>
 public sealed class Mouth : Component
 {
+    private const float TimeToLips = 0.12f;
+
     private Character? character;
     private Edible? targetEdible;
     private Draggable? targetDraggable;
@@ -45,6 +48,18 @@ public sealed class Mouth : Component
         // It came so fast that nobody has noticed it yet.
         if (targetEdible != edible) character.ConsumeEdible(edible);
         return true;
+    }
+
+    /// <summary>Keeps the food at her lips while she bites, wherever she turns her head.</summary>
+    public void Hold(Edible edible)
+    {
+        if (edible.Get<Base>() is not { } its) return;
+        var middle = (its.BottomEdgeOffset - its.TopEdgeOffset) / 2;
+        its.TurnOffZIndexAutoSort();
+        its.BaseTransform.SetParent(Object);
+        its.LerpTo(Lips(), TimeToLips, Lips);
+
+        Vector3 Lips() => Object.Position + new Vector3(0, middle, 0);
     }
 
     [Operation]

@@ -13,8 +13,8 @@ internal sealed class ToyRoom : IDisposable
 
     public ToyRoom(int toys)
     {
-        Write("art.pack", File.ReadAllBytes(Path.Combine(BuiltContent, "art.pack")));
-        Write("animations/things.json", File.ReadAllBytes(Path.Combine(BuiltContent, "animations/things.json")));
+        Write("art.pack", File.ReadAllBytes(Repository.Find("build/content/art.pack")));
+        Write("animations/things.json", File.ReadAllBytes(Repository.Find("build/content/animations/things.json")));
 
         var templates = new StringBuilder("""
             {
@@ -35,16 +35,6 @@ internal sealed class ToyRoom : IDisposable
 
     /// <summary>The folders to start a game with.</summary>
     public string[] Folders => [folder];
-
-    private static string BuiltContent
-    {
-        get
-        {
-            for (var at = new DirectoryInfo(AppContext.BaseDirectory); at is not null; at = at.Parent)
-                if (Path.Combine(at.FullName, "build", "content") is var built && Directory.Exists(built)) return built;
-            throw new DirectoryNotFoundException("The game's content is not built yet: run ./check");
-        }
-    }
 
     public void Dispose() => Directory.Delete(folder, true);
 

@@ -9,13 +9,7 @@ public static class Things
 {
     private static readonly string[] Names = ["apple", "ball", "banana", "blocks", "book", "bread", "cake", "car", "carrot", "cheese", "cup", "duck", "milk", "teapot", "teddy"];
 
-    /// <summary>The repository's own content, found from wherever the benchmark runs.</summary>
-    public static PicturePack OpenPack()
-    {
-        var folder = new DirectoryInfo(AppContext.BaseDirectory);
-        while (folder is not null && !Directory.Exists(Path.Combine(folder.FullName, "content", "art"))) folder = folder.Parent;
-        return PicturePack.Open(Path.Combine(folder?.FullName ?? throw new DirectoryNotFoundException("There is no content folder above the benchmark"), "content"));
-    }
+    public static PicturePack OpenPack() => PicturePack.Open(Path.GetDirectoryName(Repository.Find("content/art"))!);
 
     public static IEnumerable<(string Name, Vector2 Position, float Angle)> Strew(int count)
     {

@@ -9,10 +9,13 @@ public sealed class Camera : Component
 {
     private const float UsualSize = 5;
 
+    /// <summary>What there is to see while there is nothing else.</summary>
+    internal static readonly Color UsualBackground = Color.Parse("#FFF4DF");
+
     private static Camera? main;
 
     [Setup] private float size = UsualSize;
-    [Setup] private Color background = Color.Parse("#FFF4DF");
+    [Setup] private Color background = UsualBackground;
     [Setup] private int order;
     [Setup] private List<string> layers = [];
 

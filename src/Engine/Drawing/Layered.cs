@@ -46,6 +46,5 @@ public abstract class Layered : Component
     internal Clip? Clip { get; set; }
 
     /// <summary>The nearest one above that fades it.</summary>
-
     internal Fade? Fade { get; set; }
 }

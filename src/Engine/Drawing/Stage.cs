@@ -46,7 +46,7 @@ internal sealed class Stage : IDisposable
             isFirst = false;
             DrawView(target, camera, camera.View, Screen.Size);
         }
-        if (isFirst) target.Clear();
+        if (isFirst) target.Clear(Camera.UsualBackground.ToSkia());
         textures.EndFrame();
     }
 

@@ -93,7 +93,7 @@ internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
     private void TakeTouch(SDL_TouchFingerEvent touch)
     {
         // The touch pads of laptops move the mouse instead.
-        if (SDL_GetTouchDeviceType(touch.touchID) != SDL_TouchDeviceType.SDL_TOUCH_DEVICE_DIRECT) return;
+        if (SDL_GetTouchDeviceType(touch.touchID) is SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_ABSOLUTE or SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_RELATIVE) return;
         int width, height;
         SDL_GetWindowSize(window.Handle, &width, &height);
         var place = window.ToPixel(touch.x * width, touch.y * height);

@@ -31,14 +31,15 @@ public static class SafeFile
         {
             foreach (var (path, content) in files) WriteBeside(path, content);
             Write(list, Encoding.UTF8.GetBytes(string.Join('\0', files.Select(static file => Path.GetFileName(file.Path)))));
-            foreach (var (path, _) in files) File.Move(Beside(path), path, overwrite: true);
         }
         catch
         {
             foreach (var (path, _) in files) File.Delete(Beside(path));
             throw;
         }
-        finally { File.Delete(list); }
+        // From here on all of them are new. One that can't take its place now does so at the next start.
+        foreach (var (path, _) in files) File.Move(Beside(path), path, overwrite: true);
+        File.Delete(list);
     }
 
     /// <summary>Moves a damaged file out of the way, so that nothing writes over what may still be saved by hand.</summary>

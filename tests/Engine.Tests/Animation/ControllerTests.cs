@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Animation;
 using Engine.Content;
+using Engine.Drawing;
 using Engine.Objects;
 using Engine.Platform;
 
@@ -60,6 +61,29 @@ public sealed class ControllerTests
         new SceneObject("LateRiser").Add<LateRiser>(riser => riser.Sleeper = puppet.Animator);
         puppet.Run();
         Assert.Equal(1, puppet.Main.Position.X);
+    }
+
+    [Fact]
+    public void Out_of_sight_a_controller_that_may_pause_stands_still_and_keeps_its_triggers()
+    {
+        using var puppet = new Puppet(Ways);
+        new SceneObject("Camera").Add<Camera>();
+        puppet.Object.Position = new Vector3(100, 0, 0);
+        puppet.Animator.SetTrigger("Go");
+        puppet.Animator.PausesOffScreen = true;
+        puppet.Run();
+        Assert.Equal(100, puppet.Main.Position.X);
+
+        puppet.Object.Position = default;
+        puppet.Run();
+        Assert.Equal(1, puppet.Main.Position.X);
+    }
+
+    [Fact]
+    public void Its_triggers_and_flags_can_be_listed_in_their_order()
+    {
+        using var puppet = new Puppet(Ways);
+        Assert.Equal(["Go", "Stop", "Nothing", "IsHigh", "Deeper"], puppet.Animator.Parameters);
     }
 
     [Fact]

@@ -100,6 +100,17 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
+    public void WhatIsDestroyedIsTouchedUntilTheFrameEnds()
+    {
+        Time.Step = 0.5f / Time.FrameRate; // two steps a frame
+        var apple = Things.Box(0, 0, name: "Apple").Object;
+        var bin = Listener(Things.Box(0, 0, name: "Bin", isTrigger: true));
+        bin.Get<ContactListener>()!.Entered = _ => apple.Destroy();
+
+        Assert.Equal(["Bin: enter Apple", "Bin: stay Apple", "Bin: exit Apple"], HearStep());
+    }
+
+    [Fact]
     public void WhatAHandlerSwitchesOffIsNoLongerEntered()
     {
         var apple = Listener(Things.Box(0, 0, name: "Apple"));

@@ -62,6 +62,19 @@ public sealed class SafeFileTests : IDisposable
     }
 
     [Fact]
+    public void What_cannot_take_its_place_beside_the_others_does_so_at_the_next_start()
+    {
+        var people = Path.Combine(data.Folder, "characterData");
+        Directory.CreateDirectory(Path.Combine(people, "in the way"));
+
+        Assert.ThrowsAny<Exception>(() => SafeFile.WriteTogether((Room, "new"u8.ToArray()), (people, "new"u8.ToArray())));
+        Directory.Delete(people, true);
+        data.Restart();
+
+        Assert.Equal(("new", "new"), (File.ReadAllText(Room), File.ReadAllText(people)));
+    }
+
+    [Fact]
     public void Damaged_files_are_all_kept()
     {
         foreach (var content in new[] { "first", "second" })

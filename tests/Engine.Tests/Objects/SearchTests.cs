@@ -1,0 +1,65 @@
+using Engine.Objects;
+using Engine.Platform;
+
+namespace Engine.Tests.Objects;
+
+public sealed class SearchTests : IDisposable
+{
+    private readonly HeadlessGame game = new();
+    private readonly SceneObject shelf = new("Shelf");
+    private readonly SceneObject box;
+    private readonly SceneObject doll;
+
+    public SearchTests()
+    {
+        // Shelf > Box (hidden) > Doll, and Shelf > Cup
+        box = new SceneObject("Box", shelf) { Active = false };
+        doll = new SceneObject("Doll", box);
+        foreach (var thing in new[] { shelf, box, doll, new SceneObject("Cup", shelf) }) thing.Add<Toy>();
+    }
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void WhatIsHiddenIsFoundOnlyOnRequest()
+    {
+        Assert.Equal(["Shelf", "Cup"], Names(shelf.AllBelow<Toy>()));
+        Assert.Equal(["Shelf", "Box", "Doll", "Cup"], Names(shelf.AllBelow<Toy>(inactiveToo: true)));
+        Assert.Equal(["Shelf", "Cup"], Names(Scenes.All<Toy>()));
+        Assert.Equal(["Shelf", "Box", "Doll", "Cup"], Names(Scenes.All<Toy>(inactiveToo: true)));
+        Assert.Equal(["Shelf"], Names(doll.AllAbove<Toy>()));
+        Assert.Equal(["Doll", "Box", "Shelf"], Names(doll.AllAbove<Toy>(inactiveToo: true)));
+        Assert.Null(box.FindBelow<Toy>());
+        Assert.Equal("Box", box.FindBelow<Toy>(inactiveToo: true)?.Name);
+
+        box.Active = true;
+        Assert.Equal(["Shelf", "Box", "Doll", "Cup"], Names(Scenes.All<Toy>()));
+    }
+
+    [Fact]
+    public void TheNearestIsOnTheObjectOrAboveIt()
+    {
+        var shoe = new SceneObject("Shoe", doll);
+        Assert.Equal("Doll", shoe.Find<Toy>()?.Name);
+        doll.Get<Toy>()!.Destroy();
+        Assert.Equal("Doll", shoe.Find<Toy>()?.Name); // present until the frame ends
+        game.RunFrame();
+        Assert.Equal("Box", shoe.Find<Toy>()?.Name);
+    }
+
+    [Fact]
+    public void ChildrenHaveNamesPathsAndAnOrder()
+    {
+        Assert.Same(doll, shelf.Child("Box/Doll"));
+        Assert.Null(shelf.Child("Doll"));
+
+        shelf.Child("Cup")!.SiblingIndex = 0;
+        Assert.Equal(["Cup", "Box"], shelf.Children.Select(child => child.Name));
+        box.SiblingIndex = 9; // as far back as there is a place
+        Assert.Equal((0, 1), (shelf.Child("Cup")!.SiblingIndex, box.SiblingIndex));
+    }
+
+    private static IEnumerable<string> Names(IEnumerable<Toy> toys) => toys.Select(toy => toy.Name);
+
+    private sealed class Toy : Component;
+}

@@ -1,0 +1,124 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Input;
+using Engine.Platform;
+using SDL;
+using static SDL.SDL3;
+
+namespace Engine.Tests.Platform;
+
+/// <summary>A window on a display that doesn't exist: everything about it is real, but nobody sees it.</summary>
+public sealed unsafe class WindowTests : IDisposable
+{
+    private readonly HeadlessGame game = new();
+    private readonly GameWindow window;
+    private readonly WindowEvents events;
+
+    public WindowTests()
+    {
+        SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "dummy");
+        window = new GameWindow("Play", new Vector2(800, 600));
+        events = new WindowEvents(window, isScripted: false);
+        Read();
+    }
+
+    public void Dispose()
+    {
+        window.Dispose();
+        game.Dispose();
+    }
+
+    [Fact]
+    public void The_mouse_and_several_fingers_reach_the_game_in_its_own_pixels()
+    {
+        SDL_SetWindowSize(window.Handle, 1000, 300); // the game takes the 720 in the middle
+        window.Update();
+        Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 50, 100); // on the border
+        Finger(SDL_EventType.SDL_EVENT_FINGER_DOWN, 1, 0.5f, 0.5f);
+        Finger(SDL_EventType.SDL_EVENT_FINGER_DOWN, 2, 0.24f, 0.9f);
+        Read();
+        Assert.Equal([new Touch(1, new Vector2(360, 150), TouchPhase.Began), new Touch(2, new Vector2(100, 30), TouchPhase.Began)], Pointer.Touches);
+        Assert.Equal(new Vector2(360, 150), Pointer.Position);
+
+        Finger(SDL_EventType.SDL_EVENT_FINGER_MOTION, 2, 0.14f, 0);
+        Finger(SDL_EventType.SDL_EVENT_FINGER_UP, 1, 0.5f, 0.5f);
+        Read();
+        Assert.Equal([new Touch(1, new Vector2(360, 150), TouchPhase.Ended), new Touch(2, new Vector2(0, 300), TouchPhase.Moved)], Pointer.Touches);
+    }
+
+    [Fact]
+    public void Turning_away_is_a_pause_in_which_nothing_stays_pressed()
+    {
+        Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 50, 100);
+        Read();
+        Assert.True(Pointer.IsDown);
+
+        SDL_HideWindow(window.Handle);
+        Read();
+        Assert.Equal((true, true), (Host.IsPaused, Pointer.WasCancelled));
+
+        SDL_ShowWindow(window.Handle);
+        Read();
+        Assert.Equal((false, false), (Host.IsPaused, Pointer.IsDown));
+    }
+
+    [Fact]
+    public void Escape_is_the_back_key_and_F11_fills_the_screen()
+    {
+        Strike(SDL_Keycode.SDLK_ESCAPE);
+        Strike(SDL_Keycode.SDLK_F11);
+        Read();
+        Assert.True(Keys.WentDown(Key.Escape));
+        Assert.True(IsFullScreen);
+        Strike(SDL_Keycode.SDLK_F11);
+        Read();
+        Assert.False(IsFullScreen);
+    }
+
+    [Fact]
+    public void Closing_the_window_ends_the_game_also_while_a_walk_plays()
+    {
+        var happened = new SDL_Event { window = { type = SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED } };
+        SDL_PushEvent(&happened);
+        new WindowEvents(window, isScripted: true).Read();
+        Assert.True(Host.IsQuitting);
+    }
+
+    [Fact]
+    public void The_game_is_drawn_between_borders_and_what_was_seen_can_be_saved()
+    {
+        SDL_SetWindowSize(window.Handle, 1000, 300);
+        window.Update();
+        window.Draw();
+        var file = Path.Combine(game.DataFolder, "seen.png");
+        window.SavePicture(file);
+        Assert.Equal(new Vector2(720, 300), Picture.FromFile(File.ReadAllBytes(file))!.Size);
+    }
+
+    private bool IsFullScreen => (SDL_GetWindowFlags(window.Handle) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
+
+    private void Read()
+    {
+        events.Read();
+        game.RunFrame();
+    }
+
+    private static void Mouse(SDL_EventType type, float x, float y)
+    {
+        var happened = new SDL_Event { button = { type = type, button = (byte)SDLButton.SDL_BUTTON_LEFT, x = x, y = y } };
+        SDL_PushEvent(&happened);
+    }
+
+    /// <param name="x">Across, as a share of the window; y is down.</param>
+    private static void Finger(SDL_EventType type, ulong finger, float x, float y)
+    {
+        var happened = new SDL_Event { tfinger = { type = type, fingerID = (SDL_FingerID)finger, x = x, y = y } };
+        SDL_PushEvent(&happened);
+    }
+
+    private static void Strike(SDL_Keycode key)
+    {
+        var happened = new SDL_Event { key = { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = key, down = true } };
+        SDL_PushEvent(&happened);
+    }
+}

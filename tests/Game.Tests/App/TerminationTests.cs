@@ -1,0 +1,33 @@
+using System.Diagnostics;
+using Engine.Objects;
+using Engine.Platform;
+
+namespace Game.Tests.App;
+
+public sealed class TerminationTests
+{
+    [Fact]
+    public void A_game_that_the_system_ends_saves_first()
+    {
+        if (OperatingSystem.IsWindows()) return; // it has no such signal
+        var folder = Directory.CreateTempSubdirectory("ended").FullName;
+        try
+        {
+            PlayUntilEnded(folder, "scene Serialized_Home, drag Ball to -8 -4.5, wait 1");
+            using var next = new HeadlessGame(new DollsHouse(), new GameOptions { DataFolder = folder, ContentFolders = [BuiltInContent.Folder!] });
+            next.Play("scene Serialized_Home");
+            Assert.Equal(-8, Scenes.Named("Ball")!.Position.X, 0.5f);
+        }
+        finally { Directory.Delete(folder, true); }
+    }
+
+    private static void PlayUntilEnded(string folder, string steps)
+    {
+        var (walk, sign) = (Path.Combine(folder, "play.walk"), Path.Combine(folder, "played.png"));
+        File.WriteAllText(walk, $"{steps}, picture played.png, wait 1000000");
+        using var game = Process.Start("dotnet", [typeof(DollsHouse).Assembly.Location, "--headless", "--walk", walk, "--data", folder, "--pictures", folder]);
+        while (!File.Exists(sign) && !game.HasExited) Thread.Sleep(10);
+        using (var end = Process.Start("kill", ["-TERM", $"{game.Id}"])) end.WaitForExit();
+        game.WaitForExit();
+    }
+}

@@ -94,23 +94,25 @@ internal sealed class TreeBuilder(Values values, ClassNames classes, Faults faul
 
     private void SetOwnValues(SceneObject thing, MapNode blueprint)
     {
-        Node? anchor = null, at = null, size = null;
         foreach (var (name, node) in blueprint.Entries)
         {
             switch (name)
             {
-                case "at": at = node; break;
-                case "anchor": anchor = node; break;
-                case "size": size = node; break;
                 case "spot": spots.Add((thing, node)); break;
                 case "active": thing.Active = values.Read(node, typeof(bool), default) is true; break;
                 case "layer": thing.Layer = PlainValues.Layer(node); break;
                 case "angle": thing.LocalAngle = PlainValues.Float(node); break;
                 case "scale": thing.LocalScale = new Vector3(new Vector2(PlainValues.Numbers(node, 2)), 1); break;
-                case "picture" or "rig" or Blueprints.TemplateKey: break;
+                case "at" or "anchor" or "size" or "picture" or "rig" or Blueprints.TemplateKey: break;
                 case [>= 'a' and <= 'z', ..]: faults.Report(node.Origin, $"An object has no \"{name}\" of its own; components begin with a capital, children with #"); break;
             }
         }
+        Stand(thing, blueprint["at"], blueprint["anchor"], blueprint["size"]);
+    }
+
+    /// <summary>On the interface it stands by its frame, elsewhere by its place.</summary>
+    private static void Stand(SceneObject thing, Node? at, Node? anchor, Node? size)
+    {
         if (thing.Frame is null && anchor is null && size is null)
         {
             if (at is not null) thing.LocalPosition = PlainValues.Place(at);

@@ -106,9 +106,12 @@ public static class Scenes
             Fail(load, load.Content.Failure!);
             return;
         }
-        if (!load.MayActivate || Time.Frame <= activeSince) return;
+        if (load.MayActivate && Time.Frame > activeSince) Enter(load, load.Content.Result!.Children.ToArray());
+    }
+
+    private static void Enter(SceneLoad load, SceneObject[] roots)
+    {
         Settings.Flush(); // nobody sees a slow disk now
-        var roots = load.Content.Result!.Children.ToArray();
         var scene = new Scene(load.Name, Source?.IndexOf(load.Name) ?? -1);
         if (!load.IsAdded)
         {

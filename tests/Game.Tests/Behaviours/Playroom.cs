@@ -20,9 +20,10 @@ public sealed class Playroom : IDisposable
 
     private readonly HeadlessGame game;
 
-    public Playroom(string scene = "Playroom")
+    /// <param name="folders">Content of its own, in place of the playroom's.</param>
+    public Playroom(string scene = "Playroom", params string[] folders)
     {
-        game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = scene, ContentFolders = [Folder()] });
+        game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = scene, ContentFolders = folders.Length > 0 ? folders : [Folder()] });
         game.RunFrame();
     }
 

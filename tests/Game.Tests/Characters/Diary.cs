@@ -1,0 +1,16 @@
+using Engine.Objects;
+
+namespace Game.Tests.Characters;
+
+/// <summary>Notes what content tells it.</summary>
+public sealed class Diary : Component
+{
+    private readonly List<string> lines = [];
+
+    public IReadOnlyList<string> Lines => lines;
+
+    [Operation]
+    public void Write(string line) => lines.Add(line);
+
+    public void Clear() => lines.Clear();
+}

@@ -1,0 +1,188 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using Engine.Objects;
+using Engine.Platform;
+using Game.Behaviours;
+using Game.Characters;
+using Game.Kitchen;
+using Game.Tests.Behaviours;
+using Game.WorldModel;
+
+namespace Game.Tests.Characters;
+
+/// <summary>People at a party: carried, fed, dressed, seated and introduced to one another.</summary>
+public sealed class PeopleTests : IDisposable
+{
+    private const string AnnIsToldTwice = "Greetings: Ann greets Ben twice; the first time counts";
+
+    private readonly Playroom room = new("Serialized_Party", Folder("party"), BuiltInContent.Folder ?? Folder("../../../content"));
+
+    public PeopleTests() => room.WaitForRoom();
+
+    public static TheoryData<string> Everybody => ["Vessa", "Ro", "Ava", "Emma", "Lena", "Maya", "Mom", "Dad", "Grandma", "Grandpa", "Baby"];
+
+    public void Dispose() => room.Dispose();
+
+    [Theory]
+    [MemberData(nameof(Everybody))]
+    public void FoodAtTheMouthIsEatenOnceAndAllElseIsNot(string name)
+    {
+        var (person, meals) = (Put(name, 0), 0);
+        Character.OnEdibleConsumedEvent += (_, _) => meals++;
+        var (apple, pear) = (room.Put("Apple", -6, -3), room.Put("Pear", -4, -3));
+        var mouth = Flat(person.Object.FindBelow<Mouth>()!.Object);
+
+        room.Drag(pear, mouth, mouth + new Vector2(3, 0)); // only shown to her
+        room.Drag(apple, mouth - new Vector2(0, 0.3f));
+        room.Run(3);
+        Assert.Equal((1, true, false), (meals, apple.IsGone, pear.IsGone));
+        Assert.Equal(Draggable.State.Stable, pear.Get<Draggable>()!.CurrentState);
+        Assert.All(room.Complaints, static line => Assert.Equal(AnnIsToldTwice, line));
+    }
+
+    [Theory]
+    [MemberData(nameof(Everybody))]
+    public void EachHandTakesWhatIsLetGoThereAndKeepsItOnTheWay(string name)
+    {
+        var person = Put(name, 0);
+        var (cup, hat) = (room.Put("Cup", -6, -3), room.Put("SunHat", -4, -3));
+        foreach (var hand in person.Object.AllBelow<HoldPoint>())
+        {
+            room.Drag(cup, Flat(hand.Object));
+            room.Run(0.5);
+            Assert.Equal(hand, cup.Get<Snappable>()!.CurrentSnapPoint);
+        }
+        var head = person.Object.FindBelow<WearPoint>()!;
+        room.Drag(hat, Flat(head.Object));
+        room.Drag(person.Object, new Vector2(2, 1));
+        room.Run(2);
+        Assert.Equal((cup.Get<Snappable>()!.CurrentSnapPoint!.Object, head.Object), (cup.Parent, hat.Parent));
+        Assert.All(room.Complaints, static line => Assert.Equal(AnnIsToldTwice, line));
+    }
+
+    [Fact]
+    public void FoodFallsWhenNobodyCanEatIt()
+    {
+        var mom = Put("Mom", 0);
+        var apple = room.Put("Apple", -4, -3);
+        var mouth = Flat(mom.Object.FindBelow<Mouth>()!.Object);
+        mom.MarkAsCannotConsumeEdibles();
+        room.Drag(apple, mouth);
+        room.Run(2);
+        Assert.True(apple.Position.Y < -2);
+        room.Drag(mom.Object, new Vector2(1, 1)); // put down anew, she is hungry again
+        room.Run(3);
+        room.Drag(apple, Flat(mom.Object.FindBelow<Mouth>()!.Object));
+        room.Run(3);
+        Assert.True(apple.IsGone);
+    }
+
+    [Fact]
+    public void SheGreetsOneOfThemAndAllGreetHer()
+    {
+        var (ann, ben, cleo) = (Put("Ann", -4), Put("Ben", 1), Put("Cleo", 2.5f));
+        room.Drag(ann.Object, new Vector2(-2, 0));
+        room.Run(1.5);
+        Assert.Equal([AnnIsToldTwice], room.Complaints);
+        Assert.Equal(["HugFriend"], Diary(ann));
+        Assert.Equal(["WaveFriend"], Diary(ben));
+        Assert.Equal(["WaveFriend"], Diary(cleo));
+    }
+
+    [Theory]
+    [InlineData("Ann", "Ben", 4, true)] // the wider circle counts
+    [InlineData("Ben", "Ann", 4, true)]
+    [InlineData("Ann", "Cleo", 5.01f, false)]
+    public void WhoIsNear(string one, string other, float distance, bool areNear)
+    {
+        var (first, second) = (Put(one, -2), Put(other, -2 + distance));
+        Assert.Equal(areNear ? second : null, CharacterList.FindNearbyCharacter(first));
+        Assert.Equal(areNear, CharacterList.FindAllNearbyCharacters(first).Contains(second));
+        second.Object.Active = false;
+        Assert.Null(CharacterList.FindNearbyCharacter(first));
+        Assert.Contains(second, CharacterList.AllCharacters); // what she holds is still saved
+    }
+
+    [Fact]
+    public void SheFidgetsOnlyWhileHerHandsAreEmpty()
+    {
+        var fidget = Put("Fidget", 0);
+        Assert.Contains(Diary(fidget), static line => line.StartsWith("IdleSecondary", StringComparison.Ordinal));
+        var (cup, hand) = (room.Put("Cup", -4, -3), fidget.Object.FindBelow<HoldPoint>()!);
+        room.Drag(cup, Flat(hand.Object));
+        fidget.Get<Diary>()!.Clear();
+        room.Run(5);
+        Assert.DoesNotContain(Diary(fidget), static line => line.StartsWith("IdleSecondary", StringComparison.Ordinal));
+        room.Drag(cup, new Vector2(-4, -3));
+        room.Run(2);
+        Assert.Contains(Diary(fidget), static line => line.StartsWith("IdleSecondary", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void SheLivesOnAfterSheWasHidden()
+    {
+        var fidget = Put("Fidget", 0);
+        room.Drag(room.Put("Cup", -4, -3), Flat(fidget.Object.FindBelow<HoldPoint>()!.Object));
+        room.Run(0.5);
+        fidget.Object.Active = false;
+        room.Run(0.5);
+        fidget.Get<Diary>()!.Clear();
+        fidget.Object.Active = true;
+        room.Run(0.5);
+        Assert.Equal(["Hold Object Left"], Diary(fidget));
+        room.Drag(Scenes.All<HoldPoint>().First(static hand => hand.HasSnappables).CurrentSnappables[0], new Vector2(-4, -3));
+        room.Run(3);
+        Assert.Contains(Diary(fidget), static line => line.StartsWith("IdleSecondary", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void TheCarpetTakesAlongOnlyWhoStandsWhollyOnIt()
+    {
+        var carpet = room.Put("Carpet", 2, -4);
+        var (aboard, halfway, ashore) = (Put("Vessa", 2), Put("Ro", 4), Put("Ava", -3));
+        carpet.Get<MoveOverlappingCharacters>()!.MoveToTransform();
+        Assert.Equal([-4f, 4f, -3f], new[] { aboard, halfway, ashore }.Select(static person => MathF.Round(person.Object.Position.X)));
+        carpet.Get<MoveOverlappingCharacters>()!.MoveToTransform(); // it has forgotten them all
+        Assert.Equal(-4, MathF.Round(aboard.Object.Position.X));
+    }
+
+    [Fact]
+    public void TheLastListDecidesWhatSheThinksOfAThing()
+    {
+        var opinions = new ObjectInteractionData();
+        opinions.AddInteractionFor(new AssetList { dataArray = [new AssetListData { name = "Spider", babyInteractions = "Scary", momInteractions = "Scary" }] });
+        opinions.AddInteractionFor(new AssetList { dataArray = [new AssetListData { name = "Spider", babyInteractions = "Funny", momInteractions = " " }] });
+        Assert.Equal(("Funny", "Scary", null), (opinions.GetTrigger(Put("Baby", 0), "Spider"), opinions.GetTrigger(Put("Mom", 2), "Spider"), opinions.GetTrigger(Put("Ann", 4), "Spider")));
+    }
+
+    [Fact]
+    public void WhatTheyHoldWearAndSitOnIsThereTomorrow()
+    {
+        var (mom, baby) = (Put("Mom", 0), Put("Baby", -3));
+        var hands = mom.Object.AllBelow<HoldPoint>();
+        room.Drag(room.Put("Plate", 3, -4), Flat(hands[1].Object));
+        room.Drag(room.Put("Apple", 4, -4), Flat(hands[1].CurrentSnappables[0].Object.FindBelow<SnapPoint>()!.Object));
+        room.Drag(room.Put("Cup", 4, -4), Flat(hands[0].Object));
+        room.Drag(room.Put("Crown", 4, -4), Flat(baby.Object.FindBelow<WearPoint>()!.Object));
+        room.Drag(baby.Object, Flat(Scenes.All<SnapPoint>().First(static point => point.Object.Name == "Seat").Object));
+        room.Run(2);
+        var before = Holdings();
+        Assert.Equal(5, before.Length);
+        for (var day = 0; day < 2; day++)
+        {
+            room.Restart();
+            Assert.Equal(before, Holdings());
+        }
+        Assert.All(room.Complaints, static line => Assert.Equal(AnnIsToldTwice, line));
+    }
+
+    private static string[] Holdings() => [.. Scenes.All<Snappable>().Where(static thing => thing.IsSnapped).Select(static thing => $"{thing.GetName()} on {thing.CurrentSnapPoint!.Object.Name} of {thing.CurrentSnapPoint.Find<Base>()!.GetName()}").Order()];
+
+    private static IReadOnlyList<string> Diary(Character person) => person.Get<Diary>()!.Lines;
+
+    private static Vector2 Flat(SceneObject thing) => new(thing.Position.X, thing.Position.Y);
+
+    private static string Folder(string name, [CallerFilePath] string file = "") => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, name));
+
+    private Character Put(string name, float x) => room.Put(name, x, -3).Get<Character>()!;
+}

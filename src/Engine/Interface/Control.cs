@@ -6,9 +6,8 @@ namespace Engine.Interface;
 [FrameOrder(FrameOrderAttribute.Interface)]
 public abstract class Control : Component, IFramed
 {
-    private const float RestingAlpha = 0.5f;
-
     [Setup] private bool interactable = true;
+    [Setup] private float restingAlpha = 0.5f;
 
     /// <summary>Whether the player may use it; otherwise it shows that it rests.</summary>
     public bool Interactable
@@ -54,7 +53,7 @@ public abstract class Control : Component, IFramed
     protected override void OnDisabled() => IsHeld = false;
 
     /// <summary>Looks as it is: ready, held, or not to be used.</summary>
-    internal virtual void ShowState() => MakePale(Object, IsResting ? RestingAlpha : 1);
+    internal virtual void ShowState() => MakePale(Object, IsResting ? restingAlpha : 1);
 
     private protected static void MakePale(SceneObject thing, float alpha)
     {

@@ -94,7 +94,7 @@ public sealed class HandleScrollableMap : Component
     public void GoToAnchor(ScrollMapAnchor? target, bool scroll)
     {
         target ??= currentScrollMapAnchor;
-        StopRoutine(snapping);
+        EndSnap();
         if (scroll) snapping = StartRoutine(SnapTo(PlaceFor(target)));
         else MoveCameraTo(PlaceFor(target));
         currentScrollMapAnchor = target;
@@ -145,6 +145,14 @@ public sealed class HandleScrollableMap : Component
             MoveCameraTo(Moves.Towards(pan.Object.Position.X, x, speed * Time.Delta));
             yield return Wait.Frame;
         }
+        inputHandler.EnableInputs = true;
+    }
+
+    /// <summary>Gives back the input that a slide under way had taken.</summary>
+    private void EndSnap()
+    {
+        if (snapping is not { IsDone: false }) return;
+        StopRoutine(snapping);
         inputHandler.EnableInputs = true;
     }
 

@@ -26,30 +26,50 @@ public sealed class LoadingScreen : Component
     /// <summary>A curtain covers the screen, or part of it.</summary>
     public static bool IsAnyShown => shown > 0;
 
+    /// <summary>Nothing can be seen behind it. It is closed as soon as it is switched on, unless it closes for all to see.</summary>
+    public bool IsClosed { get; private set; }
+
     protected override void OnCreated()
     {
         animator = Get<Animator>();
         if (startOnWake) StartAnimation();
     }
 
-    protected override void OnEnabled() => shown++;
+    protected override void OnEnabled()
+    {
+        shown++;
+        IsClosed = true;
+    }
 
-    protected override void OnDisabled() => shown--;
+    protected override void OnDisabled()
+    {
+        shown--;
+        IsClosed = false;
+    }
 
     [Operation]
     public void StartAnimation()
     {
         Object.Active = true;
+        IsClosed = skipStartAnimation;
         animator?.SetTrigger(skipStartAnimation ? TriggerLoop : TriggerStart);
         if (skipStartAnimation) OnShowEvent.Raise();
     }
 
     /// <summary>The end of the clip that closes it.</summary>
     [Operation]
-    public void OnShow() => OnShowEvent.Raise();
+    public void OnShow()
+    {
+        IsClosed = true;
+        OnShowEvent.Raise();
+    }
 
     [Operation]
-    public void AnimateHide() => animator?.SetTrigger(TriggerEnd);
+    public void AnimateHide()
+    {
+        IsClosed = false;
+        animator?.SetTrigger(TriggerEnd);
+    }
 
     /// <summary>The end of the clip that opens it.</summary>
     [Operation]

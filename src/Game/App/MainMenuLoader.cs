@@ -1,19 +1,26 @@
 using Engine.Objects;
+using Game.Characters;
+using Game.Kitchen;
+using Game.UserScenes;
+using Game.WorldModel;
 
 namespace Game.App;
 
-/// <summary>Gets the game ready behind the curtain of the main menu, then opens it, or follows a link that is waiting.</summary>
+/// <summary>Gets the game ready behind the curtain of a menu, one step a frame, then opens it, or follows a link that is waiting.</summary>
 public sealed class MainMenuLoader : Component
 {
-    private const int FramesToGetReady = 7;
-
+    [Setup] private RecipeBook? recipeBook;
     [Setup] private LoadingScreen? loadingScreen;
+    [Setup] private CharInteractionsMap? characterInteractions;
+    [Setup] private SceneToPremadeObjectsList? sceneToPremadeObjectsList;
 
     protected override void OnCreated()
     {
         if (loadingScreen is not null) loadingScreen.Object.Active = true;
         StartRoutine(LoadGame());
     }
+
+    protected override void OnDestroyed() => RemoteScenesInitializer.OnLoadedEvent -= FollowLink;
 
     [Operation]
     public void HideLoadingScreen()
@@ -24,9 +31,33 @@ public sealed class MainMenuLoader : Component
 
     private IEnumerator<Wait> LoadGame()
     {
-        for (var frame = 0; frame < FramesToGetReady; frame++) yield return Wait.Frame;
-        // Should the link lead nowhere, its navigator opens the curtain.
-        if (ProcessDeepLinkManager.Instance is { IsDeepLinkActive: true } links) links.LoadDeepLinkedScene();
-        else HideLoadingScreen();
+        yield return Wait.Frame;
+        recipeBook?.InitializeRecipes();
+        yield return Wait.Frame;
+        yield return Wait.Frame;
+        characterInteractions?.Initialize();
+        yield return Wait.Frame;
+        DIYObjectLibrary.Instance?.Initialize();
+        sceneToPremadeObjectsList?.Initialize();
+        yield return Wait.Frame;
+        yield return Wait.Frame;
+        RemoteScenesInitializer.MarkReadyToInitialize();
+        if (RemoteScenesInitializer.state == RemoteScenesInitializer.State.Initialized) RemoteScenesInitializer.remoteScenesData?.Initialize();
+        yield return Wait.Frame;
+        if (ProcessDeepLinkManager.Instance is not { IsDeepLinkActive: true }) HideLoadingScreen();
+        else if (IsCatalogueOnItsWay) RemoteScenesInitializer.OnLoadedEvent += FollowLink;
+        else FollowLink();
+    }
+
+    private static bool IsCatalogueOnItsWay =>
+        RemoteScenesInitializer.Instance is not null && RemoteScenesInitializer.state is (RemoteScenesInitializer.State.Uninitialized or RemoteScenesInitializer.State.Initializing);
+
+    /// <summary>A link may lead to a place that still has to be made ready. Should it lead nowhere, its navigator opens the curtain.</summary>
+    private void FollowLink()
+    {
+        RemoteScenesInitializer.OnLoadedEvent -= FollowLink;
+        if (ProcessDeepLinkManager.Instance is not { } links || RemoteScenesInitializer.state == RemoteScenesInitializer.State.Error) HideLoadingScreen();
+        else if (RemoteScenesInitializer.remoteScenesData is { } places && places.IsRemoteScene(links.SceneName)) places.LoadScene(links.SceneName, links.LoadDeepLinkedScene, HideLoadingScreen);
+        else links.LoadDeepLinkedScene();
     }
 }

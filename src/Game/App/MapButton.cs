@@ -31,6 +31,7 @@ public class MapButton : Component
     private Action<RemoteSceneData, MapButton>? onButtonPressedCallback;
     private Action? ifNewSceneCallBack;
     private Reskinner? reskinner;
+    private bool isBeingOpened;
 
     /// <summary>A finger went down on a place.</summary>
     public static event Action<MapButton>? OnTapDownEvent;
@@ -77,6 +78,7 @@ public class MapButton : Component
     public virtual void OnButtonPressed()
     {
         if (sceneData is null) return;
+        isBeingOpened = true;
         remoteScenesList?.AddToHighlightShowScenesList(sceneData.sceneName);
         Show(notificationDot, false);
         SetInteractable(false);
@@ -84,7 +86,11 @@ public class MapButton : Component
     }
 
     /// <summary>The way to the place was given up: it can be pressed again.</summary>
-    public void OnWayEnded() => SetInteractable(true);
+    public void OnWayEnded()
+    {
+        if (isBeingOpened) SetInteractable(true);
+        isBeingOpened = false;
+    }
 
     /// <summary>Puts it to rest while something else on the map has the player's attention.</summary>
     public void ToggleMapButtons(bool on)
@@ -107,7 +113,7 @@ public class MapButton : Component
 
     protected virtual void OnRemoteSceneDataLoaded(Load<RemoteSceneData> load)
     {
-        if (Object.IsGone) return;
+        if (IsGone) return;
         sceneData = load.Result ?? sceneData;
         if (sceneData is not null && IsPlayable(sceneData)) Unlock(sceneData);
         else if (remoteScenesList?.IsComingNextMapScene(sceneData) == true || remoteScenesList?.IsComingNextThemeScene(sceneData) == true) LockAsComingNext();
@@ -139,8 +145,10 @@ public class MapButton : Component
         ShowLocked(unlockedSkin);
     }
 
+    /// <summary>It is on offer, and its scene is here or will come with the download.</summary>
     private bool IsPlayable(RemoteSceneData scene) =>
-        remoteScenesList?.IsAvailableMapScene(scene) == true || RemoteScenesInitializer.Instance?.IsOfflineScene(scene) == true;
+        (remoteScenesList?.IsAvailableMapScene(scene) == true || RemoteScenesInitializer.Instance?.IsOfflineScene(scene) == true)
+        && (scene.CatalogPath != "" || Scenes.Exists(scene.sceneName));
 
     private void Unlock(RemoteSceneData scene)
     {

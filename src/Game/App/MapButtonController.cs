@@ -19,7 +19,6 @@ public sealed class MapButtonController : Component
     [Setup] private List<Button> extraButtons = [];
 
     private List<MapButton> mapButtons = [];
-    private MapButton? currentMapButton;
     private RemoteSceneData? currentlySelectedSceneData;
     private SceneNavigator sceneNavigator = null!;
 
@@ -56,25 +55,28 @@ public sealed class MapButtonController : Component
 
     private void OnSceneSelected(RemoteSceneData scene, MapButton mapButton)
     {
-        currentMapButton = mapButton;
         if (RemoteScenesList.HasDownloadedScene(scene.sceneName))
         {
             OnDownloadConfirmed(scene);
             return;
         }
         AnalyticsLogger.LogEvent(AnalyticsKeys.MAP_BUTTON_PRESS_EVENT, new(AnalyticsKeys.MAP_BUTTON_NAME_PARAM, scene.Name), new(AnalyticsKeys.MAP_BUTTON_SOURCE, Source));
-        if (mapButton.isComingNext) Offer(comingNextOverlay, "Coming Next", scene);
+        if (mapButton.isComingNext)
+        {
+            Offer(comingNextOverlay, "Coming Next", scene, null);
+            comingNextOverlay.ForceDisableButton(); // there is only something to look forward to
+        }
         else
         {
-            Offer(downloadConfirmationOverlay, "Download Scene", scene);
+            Offer(downloadConfirmationOverlay, "Download Scene", scene, () => OnDownloadConfirmed(scene));
             AnalyticsLogger.LogEvent(AnalyticsKeys.SCENE_DOWNLOAD_CONFIRMATION_OVERLAY_OPENED, new AnalyticsLogger.Parameter(AnalyticsKeys.SCENE_NAME_PARAM, scene.sceneName));
         }
     }
 
-    private void Offer(ConfirmOverlay dialog, string title, RemoteSceneData scene)
+    private void Offer(ConfirmOverlay dialog, string title, RemoteSceneData scene, Action? onConfirmed)
     {
         dialog.Show(
-            callback: () => OnDownloadConfirmed(scene), message: scene.Name, title: title, imageType: ConfirmOverlay.ImageType.Rectangle,
+            callback: onConfirmed, message: scene.Name, title: title, imageType: ConfirmOverlay.ImageType.Rectangle,
             onDismissCallback: OnDownloadConfirmationOverlayDismissed);
         dialog.Get<SceneDownloadConfirmationOverlay>()?.ShowPictures(scene);
     }
@@ -82,7 +84,7 @@ public sealed class MapButtonController : Component
     private void OnDownloadConfirmationOverlayDismissed()
     {
         AnalyticsLogger.LogEvent(AnalyticsKeys.SCENE_DOWNLOAD_CONFIRMATION_OVERLAY_CLOSED);
-        currentMapButton.Alive()?.OnWayEnded();
+        foreach (var button in mapButtons) button.Alive()?.OnWayEnded();
     }
 
     private void OnDownloadConfirmed(RemoteSceneData scene)
@@ -98,14 +100,18 @@ public sealed class MapButtonController : Component
         if (!RemoteScenesList.HasDownloadedScene(scene.sceneName))
             AnalyticsLogger.LogEvent(AnalyticsKeys.MAP_SCENE_DOWNLOADED_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.MAP_BUTTON_NAME_PARAM, scene.Name));
         if (InputHandler.Instance is { } input) input.EnableInputs = true;
-        RemoteScenesInitializer.remoteScenesData?.OnSceneDownloaded(scene.sceneName, () => sceneNavigator.LoadScene(scene.sceneName));
+        // What came with the game opens also when nobody knows what else there is.
+        if (RemoteScenesInitializer.remoteScenesData is { } places) places.OnSceneDownloaded(scene.sceneName, () => NavigateToScene(scene.sceneName));
+        else NavigateToScene(scene.sceneName);
     }
+
+    private void NavigateToScene(string sceneName) => sceneNavigator.LoadScene(sceneName);
 
     /// <summary>The place can't be reached now. The player stays, and everything on the map can be pressed again.</summary>
     private void GiveUp()
     {
         if (InputHandler.Instance is { } input) input.EnableInputs = true;
-        currentMapButton.Alive()?.OnWayEnded();
+        foreach (var button in mapButtons) button.Alive()?.OnWayEnded();
     }
 
     private void SetNewNotificationOnMainButton()

@@ -18,6 +18,9 @@ public sealed class SceneNavigator : Component
     /// <summary>Just before the load begins; listeners may still change where it leads.</summary>
     public event Action? OnGoingToNavigateSceneEvent;
 
+    /// <summary>The next scene is on its way, and may still be held back.</summary>
+    public static event Action<SceneLoad>? OnDepartureEvent;
+
     /// <summary>The way was blocked: the player stays here, and whatever was locked for the journey must open again.</summary>
     public event Action? OnNavigationFailedEvent;
 
@@ -77,7 +80,9 @@ public sealed class SceneNavigator : Component
         lastLoadedScene = Scenes.Active.Name;
         if (shouldWaitOneFrame) yield return Wait.Frame;
         OnGoingToNavigateSceneEvent.Raise();
+        var isWayFree = !Scenes.IsChanging && Scenes.Exists(nextScene);
         var load = AsyncLoadOperation = Scenes.Load(nextScene, loadSceneMode == LoadSceneMode.Additive, mayActivate);
+        if (isWayFree) OnDepartureEvent.Raise(load);
         yield return load;
         if (load.HasFailed) StayHere();
         else AndroidPerformanceTunerManager.Instance?.OnSceneLoading();

@@ -19,7 +19,6 @@ public sealed class Animator : Component
     private readonly List<string> used = [];
     private readonly Dictionary<Node, Call> calls = new(ReferenceEqualityComparer.Instance);
     private readonly Dictionary<string, bool> flags = [];
-    private readonly Dictionary<string, float> numbers = [];
     private Doll? doll;
     private SceneObject? goal;
     private bool isSettled; // at rest, and no trigger leads on
@@ -73,11 +72,6 @@ public sealed class Animator : Component
     }
 
     public bool GetFlag(string name) => flags.GetValueOrDefault(name);
-
-    [Operation]
-    public void SetNumber(string name, float value) => numbers[name] = value;
-
-    public float GetNumber(string name) => numbers.GetValueOrDefault(name);
 
     protected override void OnEnabled()
     {

@@ -17,9 +17,6 @@ internal sealed class Curve
         for (var i = 0; i < keys.Count; i++) stretches[i] = Between(keys, i);
     }
 
-    /// <summary>Has the same value at all times.</summary>
-    public bool IsConstant => stretches.Length == 1;
-
     public Vector2 At(float time)
     {
         var i = stretches.Length - 1;

@@ -39,7 +39,5 @@ internal sealed class State(string name)
     /// <summary>Where triggers lead from here, before those that lead from everywhere.</summary>
     public Dictionary<string, State[]> Next { get; set; } = [];
 
-    public bool Loops => Rounds > 0;
-
     public override string ToString() => name;
 }

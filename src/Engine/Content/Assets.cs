@@ -16,7 +16,7 @@ public static class Assets
     /// <summary>Starts anew with the given folders; what an earlier one has overrides the later ones.</summary>
     public static void Open(params IEnumerable<string> folders) => Open(new Library(folders));
 
-    /// <summary>Adds a pack while the game runs, behind everything that is there.</summary>
+    /// <summary>Adds a downloaded pack while the game runs, behind everything that is there.</summary>
     public static Load<ContentFolder> AddPack(string folder) => library.AddPack(folder);
 
     /// <summary>An asset by its key, or a template when <typeparamref name="T"/> is <see cref="SceneObject"/>.</summary>

@@ -10,11 +10,11 @@ public sealed class ContentFolder
     private readonly List<AssetText> assets = [];
     private readonly Lazy<PicturePack> pictures;
 
-    private ContentFolder(string path, Faults faults)
+    private ContentFolder(string path, Faults faults, bool isDownloaded)
     {
         Path = System.IO.Path.GetFullPath(path);
         this.faults = faults;
-        pictures = new Lazy<PicturePack>(() => PicturePack.Open(Path));
+        pictures = new Lazy<PicturePack>(() => PicturePack.Open(Path, isDownloaded));
         Scenes = Files("scenes", ".json");
         Rooms = Files("rooms", ".json");
         Sounds = Files("sounds", ".wav");
@@ -46,9 +46,9 @@ public sealed class ContentFolder
     /// <summary>Templates with a small letter are only there to be extended; all others can be placed.</summary>
     internal static bool IsPlaceable(string templateKey) => templateKey.Length > 0 && !char.IsLower(templateKey[0]);
 
-    internal static ContentFolder Open(string path, Faults faults)
+    internal static ContentFolder Open(string path, Faults faults, bool isDownloaded = false)
     {
-        var folder = new ContentFolder(path, faults);
+        var folder = new ContentFolder(path, faults, isDownloaded);
         if (!Directory.Exists(path)) faults.Report(new Origin(path, 0), "There is no such folder of content");
         foreach (var file in folder.Files("templates", ".json").Values) folder.ReadTemplates(file);
         foreach (var file in folder.Files("assets", ".json").Values) folder.ReadAssets(file);

@@ -54,7 +54,7 @@ internal sealed class Library
 
     public Load<ContentFolder> AddPack(string path) => Loads.Start(() =>
     {
-        var pack = ContentFolder.Open(path, Faults);
+        var pack = ContentFolder.Open(path, Faults, isDownloaded: true);
         lock (making)
         {
             AddAnimations(pack);

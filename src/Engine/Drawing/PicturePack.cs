@@ -24,10 +24,11 @@ public sealed class PicturePack
     public VectorPicture? Find(string name) => pictures.GetValueOrDefault(name)?.Value;
 
     /// <summary>Opens the pictures of a content folder, compiled or not; a folder without any gives an empty pack.</summary>
-    public static PicturePack Open(string contentFolder)
+    /// <param name="isDownloaded">Only its SVG files count: compiled shapes go to Skia unread, and a stranger could have made them.</param>
+    public static PicturePack Open(string contentFolder, bool isDownloaded = false)
     {
         var compiled = Path.Combine(contentFolder, FileName);
-        return File.Exists(compiled) ? Read(compiled) : new PicturePack(Drawings(contentFolder).Select(LazilyRead));
+        return !isDownloaded && File.Exists(compiled) ? Read(compiled) : new PicturePack(Drawings(contentFolder).Select(LazilyRead));
     }
 
     /// <summary>The SVG files of a content folder, by the names of their pictures.</summary>

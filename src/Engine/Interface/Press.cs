@@ -43,9 +43,6 @@ public sealed class Press
     /// <summary>Where it is in the world.</summary>
     public Vector2 WorldPosition => ToWorld(Position);
 
-    /// <summary>It went further than the threshold, and something follows it.</summary>
-    public bool IsDrag => dragged is not null;
-
     /// <summary>It ended because the game lost the finger, not because the player lifted it.</summary>
     public bool WasCancelled { get; private set; }
 

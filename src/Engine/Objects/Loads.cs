@@ -6,9 +6,6 @@ public static class Loads
     private static List<(Task Task, Action Deliver)> pending = [];
     private static List<(Task Task, Action Deliver)> arrived = [];
 
-    /// <summary>Whether anything is still on its way.</summary>
-    public static bool IsBusy => pending.Count > 0;
-
     /// <summary>Does the work on another thread.</summary>
     public static Load<T> Start<T>(Func<T> work, Func<float>? progress = null) => Follow(Task.Run(work), progress);
 

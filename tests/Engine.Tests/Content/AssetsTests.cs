@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Content;
+using Engine.Drawing;
 using Engine.Objects;
 
 namespace Engine.Tests.Content;
@@ -59,6 +60,19 @@ public sealed class AssetsTests : IDisposable
         // Lists of templates keep to their own folder.
         Assert.Empty(Assets.Get<Blend>("Lemon").Teapots);
         Assert.Equal(["Thing Thing"], Assets.Get<Blend>("Rose").Teapots);
+    }
+
+    [Fact]
+    public void Compiled_pictures_of_strangers_are_never_opened()
+    {
+        using var pack = new ContentFiles();
+        pack.WithPicture("rose", 30, 20).With(PicturePack.FileName, "anything");
+        Assets.Open(files.Folder);
+
+        Assets.AddPack(pack.Folder);
+        Arrive();
+
+        Assert.Equal(new Vector2(30, 20), Assets.Get<Picture>("rose").Size);
     }
 
     [Fact]

@@ -1,0 +1,74 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using Engine.Objects;
+using Engine.Platform;
+using Game.Behaviours;
+using Game.Characters;
+using Game.Tests.Behaviours;
+
+namespace Game.Tests.Characters;
+
+/// <summary>Microphones to step up to, and things that people use.</summary>
+public sealed class StageTests : IDisposable
+{
+    private readonly Playroom room = new("Serialized_Party", Folder("party"), BuiltInContent.Folder ?? Folder("../../../content"));
+
+    public StageTests() => room.WaitForRoom();
+
+    public void Dispose() => room.Dispose();
+
+    [Theory]
+    [InlineData("Stand", 1.99f, true)]
+    [InlineData("Stand", 2, false)]
+    [InlineData("Trampoline", 3.49f, true)]
+    [InlineData("Trampoline", 3.5f, false)]
+    public void EachPlaceHasItsReach(string template, float distance, bool isFound)
+    {
+        var (place, ann) = (Put(template, 0), Put("Ann", 0).Get<Character>()!);
+        ann.Object.Position = place.Position + new Vector3(distance, 0, 0);
+        Component? found = template == "Stand" ? MicList.FindNearbyMic(ann) : InteractionPointsList.FindNearbyInteractionPoint(ann);
+        Assert.Equal(isFound, found is not null);
+    }
+
+    [Fact]
+    public void OneSingsAtEachMicrophone()
+    {
+        var (near, far) = (Put("Stand", 0), Put("Stand", 1.5f));
+        var (ann, ben) = (Put("Ann", -5), Put("Ben", -6.5f));
+        room.Drag(ann, new Vector2(-0.5f, -3));
+        room.Run(2);
+        Assert.Equal(Flat(near.Child("Behind")!), Flat(ann));
+        Assert.Contains(ann.Get<Diary>()!.Lines, static line => line is "Introduction" or "MicDialogue1" or "MicDialogue2" or "MicDialogue3");
+
+        room.Drag(ben, new Vector2(0, -2.9f));
+        room.Run(2);
+        Assert.Equal(Flat(far.Child("Behind")!), Flat(ben));
+        room.Drag(ann, new Vector2(-6, -3));
+        Assert.True(near.Get<Mic>()!.IsAvailable);
+        ben.Destroy();
+        room.Run(0.1);
+        Assert.True(far.Get<Mic>()!.IsAvailable);
+    }
+
+    [Fact]
+    public void SheUsesWhatStandsThereUntilItIsGone()
+    {
+        var (trampoline, ann) = (Put("Trampoline", 0), Put("Ann", -5));
+        room.Drag(ann, new Vector2(-1, -3));
+        room.Run(2);
+        Assert.Contains("Trampoline", ann.Get<Diary>()!.Lines);
+
+        var told = new List<string>();
+        InteractionPoint.OnDisabledEvent += _ => told.Add("everybody");
+        trampoline.Get<InteractionPoint>()!.onDisabledEvent += () => told.Add("who uses it");
+        trampoline.Active = false;
+        Assert.Equal(["everybody", "who uses it"], told);
+        Assert.Null(InteractionPointsList.FindNearbyInteractionPoint(ann.Get<Character>()!));
+    }
+
+    private static Vector2 Flat(SceneObject thing) => new(MathF.Round(thing.Position.X, 2), MathF.Round(thing.Position.Y, 2));
+
+    private static string Folder(string name, [CallerFilePath] string file = "") => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, name));
+
+    private SceneObject Put(string name, float x) => room.Put(name, x, -3);
+}

@@ -108,8 +108,7 @@ public sealed class PeopleTests : IDisposable
     {
         var fidget = Put("Fidget", 0);
         Assert.Contains(Diary(fidget), static line => line.StartsWith("IdleSecondary", StringComparison.Ordinal));
-        var (cup, hand) = (room.Put("Cup", -4, -3), fidget.Object.FindBelow<HoldPoint>()!);
-        room.Drag(cup, Flat(hand.Object));
+        var cup = GiveCup(fidget);
         fidget.Get<Diary>()!.Clear();
         room.Run(5);
         Assert.DoesNotContain(Diary(fidget), static line => line.StartsWith("IdleSecondary", StringComparison.Ordinal));
@@ -122,7 +121,7 @@ public sealed class PeopleTests : IDisposable
     public void SheLivesOnAfterSheWasHidden()
     {
         var fidget = Put("Fidget", 0);
-        room.Drag(room.Put("Cup", -4, -3), Flat(fidget.Object.FindBelow<HoldPoint>()!.Object));
+        var cup = GiveCup(fidget);
         room.Run(0.5);
         fidget.Object.Active = false;
         room.Run(0.5);
@@ -130,7 +129,7 @@ public sealed class PeopleTests : IDisposable
         fidget.Object.Active = true;
         room.Run(0.5);
         Assert.Equal(["Hold Object Left"], Diary(fidget));
-        room.Drag(Scenes.All<HoldPoint>().First(static hand => hand.HasSnappables).CurrentSnappables[0], new Vector2(-4, -3));
+        room.Drag(cup, new Vector2(-4, -3));
         room.Run(3);
         Assert.Contains(Diary(fidget), static line => line.StartsWith("IdleSecondary", StringComparison.Ordinal));
     }
@@ -183,6 +182,14 @@ public sealed class PeopleTests : IDisposable
     private static Vector2 Flat(SceneObject thing) => new(thing.Position.X, thing.Position.Y);
 
     private static string Folder(string name, [CallerFilePath] string file = "") => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, name));
+
+    /// <summary>Whatever her hand is just doing.</summary>
+    private SceneObject GiveCup(Character person)
+    {
+        var cup = room.Put("Cup", -4, -3);
+        cup.Get<Snappable>()!.SetSnapPoint(person.Object.FindBelow<HoldPoint>(), false);
+        return cup;
+    }
 
     private Character Put(string name, float x) => room.Put(name, x, -3).Get<Character>()!;
 }

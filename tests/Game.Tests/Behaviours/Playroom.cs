@@ -23,9 +23,12 @@ public sealed class Playroom : IDisposable
     /// <param name="folders">Content of its own, in place of the playroom's.</param>
     public Playroom(string scene = "Playroom", params string[] folders)
     {
-        game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = scene, ContentFolders = folders.Length > 0 ? folders : [Folder()] });
+        game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = scene, ContentFolders = folders.Length > 0 ? folders : [Folder("playroom")] });
         game.RunFrame();
     }
+
+    /// <summary>Everything that the game brings along; without sounds as long as nobody has built them.</summary>
+    public static string GameContent => BuiltInContent.Folder ?? Folder("../../../content");
 
     public IReadOnlyList<string> Complaints => game.Complaints;
 
@@ -88,7 +91,11 @@ public sealed class Playroom : IDisposable
     /// <summary>Until a saved room has been built and can be played in.</summary>
     public void WaitForRoom() => game.RunUntil(() => !Scenes.IsChanging && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running });
 
+    public void RunFrame() => game.RunFrame();
+
+    /// <summary>A folder, by the way to it from the file that asks.</summary>
+    public static string Folder(string way, [CallerFilePath] string file = "") => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, way));
+
     private static Vector2 Pixel(Vector2 place) => Camera.Main!.WorldToScreen(place);
 
-    private static string Folder([CallerFilePath] string file = "") => Path.Combine(Path.GetDirectoryName(file)!, "playroom");
 }

@@ -1,7 +1,5 @@
 using System.Numerics;
-using System.Runtime.CompilerServices;
 using Engine.Objects;
-using Engine.Platform;
 using Game.Behaviours;
 using Game.Characters;
 using Game.Kitchen;
@@ -15,7 +13,7 @@ public sealed class PeopleTests : IDisposable
 {
     private const string AnnIsToldTwice = "Greetings: Ann greets Ben twice; the first time counts";
 
-    private readonly Playroom room = new("Serialized_Party", Folder("party"), BuiltInContent.Folder ?? Folder("../../../content"));
+    private readonly Playroom room = new("Serialized_Party", Playroom.Folder("party"), Playroom.GameContent);
 
     public PeopleTests() => room.WaitForRoom();
 
@@ -180,8 +178,6 @@ public sealed class PeopleTests : IDisposable
     private static IReadOnlyList<string> Diary(Character person) => person.Get<Diary>()!.Lines;
 
     private static Vector2 Flat(SceneObject thing) => new(thing.Position.X, thing.Position.Y);
-
-    private static string Folder(string name, [CallerFilePath] string file = "") => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, name));
 
     /// <summary>Whatever her hand is just doing.</summary>
     private SceneObject GiveCup(Character person)

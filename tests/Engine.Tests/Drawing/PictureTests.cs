@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
+using SkiaSharp;
 using static Engine.Tests.Drawing.Easel;
 
 namespace Engine.Tests.Drawing;
@@ -20,6 +21,25 @@ public sealed class PictureTests : IDisposable
         Assert.Equal(pixels, Picture.FromFile(picture.EncodePng())!.ReadPixels());
         Assert.Equal(new Vector2(3, 2), picture.Size);
         Assert.Equal(new Vector2(0.3f, 0.2f), Picture.FromPixels(3, 2, pixels, 1000).Size);
+    }
+
+    [Fact]
+    public void StandAsThePhotographerSawThem()
+    {
+        using var wide = new SKBitmap(40, 20);
+        wide.Erase(SKColors.Blue);
+        wide.Erase(SKColors.Red, SKRectI.Create(20, 20));
+        using var jpeg = wide.Encode(SKEncodedImageFormat.Jpeg, 100);
+        // What cameras write that were held upright: the left side belongs on top.
+        byte[] note = [0xFF, 0xE1, 0, 34, .. "Exif\0\0MM\0*\0\0\0\b"u8, 0, 1, 0x01, 0x12, 0, 3, 0, 0, 0, 1, 0, 6, 0, 0, 0, 0, 0, 0];
+        byte[] photo = [.. jpeg.Span[..2], .. note, .. jpeg.Span[2..]];
+
+        var picture = Picture.FromFile(photo)!;
+
+        Assert.Equal((20, 40), (picture.Width, picture.Height));
+        var pixels = picture.ReadPixels();
+        Same(Blue, pixels[0].ToColor(), 8);
+        Same(Red, pixels[^1].ToColor(), 8);
     }
 
     [Theory]

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Interface;
 using Engine.Objects;
 using static Engine.Tests.Drawing.Easel;
 
@@ -7,6 +8,9 @@ namespace Engine.Tests.Drawing;
 
 public sealed class SpriteTests : IDisposable
 {
+    /// <summary>A red frame 10 units wide around blue, made for stretching.</summary>
+    private const string Card = """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><!-- nine-slice 20 20 20 20 --><rect width="100" height="100" fill="#F00"/><rect x="10" y="10" width="80" height="80" fill="#00F"/></svg>""";
+
     private readonly Easel easel = new();
 
     [Theory]
@@ -51,13 +55,28 @@ public sealed class SpriteTests : IDisposable
     [Fact]
     public void KeepTheirEdgesWhenStretched()
     {
-        // A red frame 10 units wide around blue, made for stretching.
-        using var art = new ArtFolder(("card", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><!-- nine-slice 20 20 20 20 --><rect width="100" height="100" fill="#F00"/><rect x="10" y="10" width="80" height="80" fill="#00F"/></svg>"""));
+        using var art = new ArtFolder(("card", Card));
         Show(art.Picture("card"), new Vector2(10, 4));
 
         easel.Draw();
 
         foreach (var (x, y, color) in new[] { (-4.97f, 0.03f, Red), (-4.8f, 0.5f, Blue), (4.8f, 3.7f, Blue), (4.97f, 3.97f, Red), (0, 3.97f, Red), (0, 3.7f, Blue) }) Same(color, easel.At(x, y));
+    }
+
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(5, true)]
+    public void HaveEdgesOfAnyWidthOnTheInterface(float edgeScale, bool reachesSoFarIn)
+    {
+        using var art = new ArtFolder(("card", Card));
+        var node = new SceneObject("Card", new SceneObject("Canvas").Add<Canvas>().Object);
+        Frame.Of(node).Place("middle", default, new Vector2(864)); // 8 units of the world
+        node.Add<Image>(image => (image.Picture, image.EdgeScale) = (art.Picture("card"), edgeScale));
+
+        easel.Draw();
+
+        Same(Red, easel.At(-3.95f, 0));
+        Same(reachesSoFarIn ? Red : Blue, easel.At(-3.7f, 0));
     }
 
     [Fact]

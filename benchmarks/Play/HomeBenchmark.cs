@@ -1,0 +1,39 @@
+using System.Numerics;
+using BenchmarkDotNet.Attributes;
+using Engine.Platform;
+using Game;
+
+namespace Benchmarks.Play;
+
+/// <summary>The family at home, in its window, while nobody touches anything: people breathe and look around, the fire burns. It wants a display.</summary>
+[MemoryDiagnoser]
+public class HomeBenchmark
+{
+    private HeadlessGame game = null!;
+    private GameWindow window = null!;
+
+    [Params(720, 1080)]
+    public int Height { get; set; }
+
+    [GlobalSetup]
+    public void SetUp()
+    {
+        game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Repository.Find("build/content")] });
+        window = new GameWindow("Home", new Vector2(Height * 16 / 9, Height));
+        game.Play("scene Serialized_Home, wait 3");
+        for (var frame = 0; frame < 100; frame++) Drawing(); // until all pictures are there
+    }
+
+    [GlobalCleanup]
+    public void CleanUp()
+    {
+        window.Dispose();
+        game.Dispose();
+    }
+
+    [Benchmark]
+    public void Logic() => game.RunFrame();
+
+    [Benchmark]
+    public void Drawing() => window.Draw();
+}

@@ -79,10 +79,14 @@ public sealed class SceneNavigator : Component
     {
         lastLoadedScene = Scenes.Active.Name;
         if (shouldWaitOneFrame) yield return Wait.Frame;
+        if (Scenes.IsChanging)
+        {
+            StayHere();
+            yield break;
+        }
         OnGoingToNavigateSceneEvent.Raise();
-        var isWayFree = !Scenes.IsChanging && Scenes.Exists(nextScene);
         var load = AsyncLoadOperation = Scenes.Load(nextScene, loadSceneMode == LoadSceneMode.Additive, mayActivate);
-        if (isWayFree) OnDepartureEvent.Raise(load);
+        if (Scenes.Exists(nextScene)) OnDepartureEvent.Raise(load);
         yield return load;
         if (load.HasFailed) StayHere();
         else AndroidPerformanceTunerManager.Instance?.OnSceneLoading();

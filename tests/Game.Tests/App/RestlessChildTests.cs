@@ -1,18 +1,21 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using Engine.Drawing;
+using Engine.Interface;
 using Engine.Objects;
 using Engine.Platform;
 using Game.App;
+using Game.UserScenes;
 
 namespace Game.Tests.App;
 
-/// <summary>Presses, drags, double taps and Esc at any moment, also behind the curtain. Whatever happens, the game can be played on.</summary>
+/// <summary>Presses, drags, swipes, double taps and Esc at any moment, also behind the curtain, on a network that comes and goes. Whatever happens, the game can be played on.</summary>
 public sealed class RestlessChildTests
 {
     private const int Moves = 300;
     private const int MovesBetweenChecks = 30;
     private const double LongestWait = 10;
+    private const string Nowhere = "Serialized_Nowhere";
 
     private static readonly int Games = Environment.GetEnvironmentVariable("LONG_CHECK") is null ? 4 : 60;
 
@@ -27,8 +30,11 @@ public sealed class RestlessChildTests
         var dice = new Random(seed);
         var content = BuiltInContent.Folder ?? Path.GetFullPath(Path.Combine(Here(), "../../../../content"));
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [content] });
+        var network = new FlakyNetwork();
+        AddressableDownloader.Network = network;
         for (var move = 1; move <= Moves; move++)
         {
+            network.IsDown = dice.Next(4) == 0;
             Act(game, dice);
             if (move % MovesBetweenChecks != 0) continue;
             game.Release();
@@ -37,19 +43,36 @@ public sealed class RestlessChildTests
             try { game.RunUntil(() => game.Game.IsReadyForInput, LongestWait); }
             catch (TimeoutException) { Assert.Fail($"Nothing can be pressed any more: {where}"); }
             Assert.Equal(2, Scenes.Live.Count); // the one that is played, and what lasts
+            foreach (var dialog in Scenes.All<IDialog>().Where(static dialog => dialog.IsOpen)) dialog.Close();
+            game.Run(0.3);
+            if (FindStuckButton() is { } stuck) Assert.Fail($"{stuck} can't be pressed any more: {where}");
         }
-        if (BuiltInContent.Folder is not null) Assert.DoesNotContain(game.Complaints, complaint => !complaint.Contains("Nowhere"));
+        if (BuiltInContent.Folder is not null) Assert.DoesNotContain(game.Complaints, complaint => !complaint.Contains(Nowhere));
     }
+
+    /// <summary>A button that rests although nothing is under way. Places that aren't there yet, and locked rooms, rest for good.</summary>
+    private static string? FindStuckButton() =>
+        Scenes.All<Button>().Find(static button => button is { Enabled: true, Interactable: false } && button.Object.Child("Badge/Soon")?.Active != true && button.Object.Child("Locked")?.Active != true)?.Path;
 
     private static void Act(HeadlessGame game, Random dice)
     {
-        switch (dice.Next(8))
+        switch (dice.Next(12))
         {
             case 0:
                 game.Play("key Escape");
                 break;
             case 1:
-                ProcessDeepLinkManager.Instance?.OpenDeepLink("brisklet://vessasworld?Serialized_Nowhere/");
+                ProcessDeepLinkManager.Instance?.OpenDeepLink($"brisklet://vessasworld?{Nowhere}/");
+                break;
+            case 4:
+                if (Scenes.First<SceneNavigator>() is { } way) way.LoadScene(Nowhere);
+                break;
+            case 5 or 6 or 7:
+                // Somebody who knows what buttons are for.
+                if (Scenes.All<Button>().FindAll(static button => button.IsUsable) is { Count: > 0 } buttons) Tap(game, Camera.Main!.WorldToScreen(MiddleOf(buttons[dice.Next(buttons.Count)])));
+                break;
+            case 8:
+                Swipe(game, Anywhere(dice), Anywhere(dice), dice.Next(1, 6));
                 break;
             case 2 or 3:
                 for (var tap = 0; tap < 2; tap++) Tap(game, Anywhere(dice));
@@ -72,6 +95,21 @@ public sealed class RestlessChildTests
         game.Release();
         game.RunFrame();
     }
+
+    private static void Swipe(HeadlessGame game, Vector2 from, Vector2 to, int frames)
+    {
+        game.Press(from);
+        for (var frame = 1; frame <= frames; frame++)
+        {
+            game.RunFrame();
+            game.MoveTo(Vector2.Lerp(from, to, (float)frame / frames));
+        }
+        game.RunFrame();
+        game.Release();
+    }
+
+    private static Vector2 MiddleOf(Button button) =>
+        button.Get<Engine.Physics.Collider>() is { } area ? area.Bounds.Center : Vector2.Transform(Frame.Of(button.Object).Area.Center, button.Object.ToWorld);
 
     private static Vector2 Anywhere(Random dice) => new Vector2(dice.NextSingle(), dice.NextSingle()) * Screen.Size;
 

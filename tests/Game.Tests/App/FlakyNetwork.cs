@@ -1,0 +1,22 @@
+using Engine.Objects;
+using Game.UserScenes;
+
+namespace Game.Tests.App;
+
+/// <summary>The usual network, as long as it isn't down. It has every catalogue that it is asked for.</summary>
+internal sealed class FlakyNetwork : IContentNetwork
+{
+    private readonly LocalContentNetwork usual = new();
+
+    public bool IsDown { get; set; }
+
+    public Load<byte[]> Fetch(string address) => IsDown ? Loads.Fail<byte[]>(new IOException("There is no network")) : usual.Fetch(address);
+
+    public Load LoadCatalogue(string address) => IsDown ? Loads.Fail<string>(new IOException("There is no network")) : Loads.From(address);
+
+    public Load<long> FindDownloadSize(string key) => usual.FindDownloadSize(key);
+
+    public Load Download(string key) => usual.Download(key);
+
+    public void ClearCache(string key) => usual.ClearCache(key);
+}

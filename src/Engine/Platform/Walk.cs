@@ -24,6 +24,7 @@ public sealed class Walk
     private readonly List<WalkStep> steps;
     private IEnumerator<Wait>? current;
     private int next;
+    private double lastTouch;
 
     /// <param name="takePicture">Saves what is on the screen under a file name.</param>
     /// <param name="firstStep">Where to go on after a restart.</param>
@@ -123,7 +124,12 @@ public sealed class Walk
         return Until(() => Time.Now >= end, seconds + LoadPatience, "game time still isn't there");
     }
 
-    private IEnumerable<Wait> WaitForInput() => Until(() => game.IsReadyForInput, LoadPatience, "input is still off");
+    private IEnumerable<Wait> WaitForInput()
+    {
+        if (game.IsReadyForInput) yield break;
+        foreach (var frame in Until(() => game.IsReadyForInput, LoadPatience, "input is still off")) yield return frame;
+        if (lastTouch > 0) Log.Info($"Walk: {Time.Real - lastTouch:F2} s after the last touch the game can be played on");
+    }
 
     private IEnumerable<Wait> OpenScene(string name)
     {
@@ -157,8 +163,9 @@ public sealed class Walk
         }
     }
 
-    private static IEnumerable<Wait> Release()
+    private IEnumerable<Wait> Release()
     {
+        lastTouch = Time.Real;
         Pointer.Release(Pointer.Mouse, Pointer.Position);
         yield return Wait.Frame;
     }

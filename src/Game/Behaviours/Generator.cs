@@ -36,13 +36,16 @@ public class Generator : Component
 
     public string GeneratorName => _base?.GetName() ?? Name;
 
+    /// <summary>Whether it needs templates to give anything.</summary>
+    protected virtual bool GivesCopies => true;
+
     protected override void OnCreated()
     {
         (_base, animator) = (Get<Base>(), Get<Animator>());
         numLeftToGenerate = maxObjsGenerated;
         InputHandler.OnTapStartEvent += OnTouchStart;
         Generated.OnDestroyedEvent += Regenerate;
-        if (generatedObjects.Count == 0) Log.Error($"{GeneratorName} has no Generated objects set");
+        if (generatedObjects.Count == 0 && GivesCopies) Log.Error($"{GeneratorName} has no Generated objects set");
         foreach (var template in generatedObjects)
             if (template.Get<Base>() is { } its) generatedObjNames.Add(its.GetName());
     }

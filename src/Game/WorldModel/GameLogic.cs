@@ -42,6 +42,7 @@ public sealed class GameLogic : Component
     [Setup] private List<ScreenScroller> screenScrollers = [];
     [Setup] private MoveCameraToSceneDoor? moveToSceneDoor;
     [Setup] private BGPicker? bgPicker;
+    [Setup] private RandomItemPickerList? randomItemPickerList;
 
     private GameState gameState;
     private SceneType currentSceneType;
@@ -212,6 +213,7 @@ public sealed class GameLogic : Component
         inputHandler.EnableInputs = true;
         audioPlayer?.SetPreferredSFXMuteState();
         recipeBook.EnableCombine();
+        randomItemPickerList?.Initialize();
         gameState = GameState.Running;
         AndroidPerformanceTunerManager.Instance?.OnSceneLoaded();
     }

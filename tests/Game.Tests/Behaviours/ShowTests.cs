@@ -1,0 +1,248 @@
+using System.Numerics;
+using Engine.Content;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App;
+using Game.Behaviours;
+using Game.WorldModel;
+
+namespace Game.Tests.Behaviours;
+
+/// <summary>What moves by itself, counts, changes its looks or draws by chance.</summary>
+public sealed class ShowTests : IDisposable
+{
+    private readonly Playroom room = new();
+
+    public void Dispose() => room.Dispose();
+
+    [Fact]
+    public void ShelvesGoRoundOneStepAtATime()
+    {
+        var lift = room.Put("Lift", 0, -2);
+        var shelves = lift.AllBelow<MovableShelf>();
+        var cup = room.Put("Cup", 0, 0);
+        Assert.Equal("Upper", cup.Parent?.Name);
+        var start = Heights(shelves);
+        for (var step = 1; step <= 9; step++)
+        {
+            Time.Scale = 1 + step * 0.4f; // frames of any length
+            lift.Get<MovableShelves>()!.MoveUp();
+            room.Run(0.1);
+            lift.Get<MovableShelves>()!.MoveDown(); // too early: nobody listens
+            room.Run(1);
+            Assert.Equal(step, lift.Get<Bell>()!.Rings);
+            Assert.Equal(start, Heights(shelves));
+            Assert.Equal(step % 3 != 1, cup.Get<Draggable>()!.CanBePickedUp); // on its way below the floor
+        }
+        Assert.Equal("Upper", cup.Parent?.Name);
+    }
+
+    [Fact]
+    public void ThingsAreCutOffByTheWindowUntilTheyAreTakenOut()
+    {
+        var lift = room.Put("Lift", 0, -2).Get<MovableShelves>()!;
+        var cup = room.Put("Cup", 0, -1);
+        var sprite = cup.FindBelow<Sprite>()!;
+        Assert.Equal(MaskInteraction.None, sprite.Masks);
+        lift.MoveUp();
+        Assert.Equal(MaskInteraction.Inside, sprite.Masks);
+        room.Run(1);
+        room.Drag(cup, new Vector2(6, -3));
+        Assert.Equal(MaskInteraction.None, sprite.Masks);
+    }
+
+    [Fact]
+    public void TheBusRunsToAndFroForEver()
+    {
+        var bus = room.Put("Road", 0, 0).FindBelow<MoveWaitLoop>()!;
+        var (starts, ends) = (0, 0);
+        bus.OnStartEvent += () => starts++;
+        bus.OnEndEvent += () => ends++;
+        room.Run(6.2); // two seconds a trip; the first has begun while it was put there
+        Assert.Equal((3, 3), (starts, ends));
+        Assert.InRange(bus.Object.Position.X, -2, 2);
+    }
+
+    [Fact]
+    public void ANewGoalTakesThePlaceOfTheOldOne()
+    {
+        var sledge = room.Put("Sledge", 0, 0);
+        var ride = sledge.Get<MoveToPosition>()!;
+        ride.MoveTo(new Vector3(8, 0, 0));
+        room.Run(1);
+        ride.MoveTo(new Vector3(2, 3, 0));
+        room.Run(1.6);
+        Assert.Equal(new Vector3(2, 3, 0), sledge.Position);
+        ride.MoveTo(new Vector3(0, 0, 0));
+        room.Run(0.5);
+        ride.Stop();
+        var at = sledge.Position;
+        room.Run(1);
+        Assert.Equal(at, sledge.Position);
+    }
+
+    [Theory]
+    [InlineData("Even", "Apple Cup")]
+    [InlineData("Uneven", "Apple Cup Phone")]
+    [InlineData("Lopsided", "Apple")] // the last of all lots is never drawn
+    [InlineData("Single", "Apple")]
+    public void ThingsComeByTheirWeight(string template, string expected)
+    {
+        var picker = room.Put(template, 0, 0).Get<RandomItemPicker>()!;
+        var drawn = Enumerable.Range(0, 200).Select(_ => picker.PickRandomItem().name).Distinct().Order();
+        Assert.Equal(expected, string.Join(' ', drawn));
+    }
+
+    [Fact]
+    public void ASurpriseMachineFillsUpToItsLimitAndGivesTheOldestFirst()
+    {
+        var machine = room.Put("ChewingGum", 0, -3);
+        var counter = machine.FindBelow<Counter>()!;
+        machine.Get<RandomItemPicker>()!.StartTimer();
+        room.Run(5);
+        Assert.False(counter.IsActive);
+        room.Play("tap ChewingGum, wait 0.1");
+        Assert.True(counter.IsActive);
+        room.Play("wait 1.5, expect Apple at 1.5 -2");
+        for (var touch = 0; touch < 3; touch++) room.Play("tap ChewingGum, wait 0.1");
+        Assert.Equal(4, Scenes.All<Generated>().Count); // one more has come meanwhile
+        Assert.Empty(room.Complaints);
+    }
+
+    [Fact]
+    public void CountdownsWaitUntilThePlaceIsReady()
+    {
+        var list = new SceneObject("List").Add<RandomItemPickerList>();
+        var starts = 0;
+        var early = room.Put("Single", 0, 0).Get<RandomItemPicker>()!;
+        early.onStartEvent += () => starts++;
+        room.Run(1);
+        Assert.Equal(0, starts);
+        list.Initialize();
+        Assert.Equal(1, starts);
+        early.Enabled = false;
+        early.Enabled = true; // switched on later, it starts at once
+        Assert.Equal(2, starts);
+    }
+
+    [Fact]
+    public void APlainListGivesAsManyAsAreAskedFor()
+    {
+        var groceries = Assets.Get<RandomItemList>("Groceries");
+        Assert.Empty(groceries.GetRandomItems(0));
+        Assert.Equal(["Apple", "Cup"], groceries.GetRandomItems(100).Select(static item => item.Name).Distinct().Order());
+        groceries.UpdateRandomItemList("""{ "itemsArray": [{ "name": "Phone", "weight": "3" }] }""");
+        Assert.Equal("Phone", Assert.Single(groceries.GetRandomItems(1)).Name);
+    }
+
+    [Theory]
+    [InlineData("EggTimer", 0, 2, 3, 4, "2:3:4")]
+    [InlineData("EggTimer", 1, 2, 0, 0, "1d 2:0:0")]
+    [InlineData("EggTimer", 0, 0, 0, 0, "0:0:0")]
+    [InlineData("Calendar", 0, 2, 1, 5, "02 hours 01 min")]
+    [InlineData("Calendar", 0, 1, 3, 0, "01 hour 03 mins")]
+    [InlineData("Calendar", 1, 1, 0, 0, "1 day 01 hour")]
+    [InlineData("Calendar", 0, 0, 1, 1, "01 min 01s")]
+    [InlineData("LongCalendar", 3, 0, 0, 0, "3 days 00 hour 00 mins 00s")]
+    [InlineData("StopWatch", 0, 0, 0, 45, "00:45 left")]
+    [InlineData("StopWatch", 0, 0, 2, 45, "02:45 left")]
+    public void ACountdownSaysWhatIsLeft(string template, int days, int hours, int minutes, int seconds, string expected)
+    {
+        var counter = room.Put(template, 0, 0).Get<Counter>()!;
+        SetRemaining(counter, new TimeSpan(days, hours, minutes, seconds) + TimeSpan.FromSeconds(0.5));
+        room.Run(0.1);
+        Assert.Equal(expected, counter.Object.FindBelow<Label>()!.Text);
+    }
+
+    [Theory]
+    [InlineData("EggTimer", true)]
+    [InlineData("Calendar", false)]
+    public void ACountdownRingsOnceAndStartsOverOrStops(string template, bool startsOver)
+    {
+        var counter = room.Put(template, 0, 0).Get<Counter>()!;
+        SetRemaining(counter, TimeSpan.FromSeconds(1));
+        room.Run(0.5);
+        counter.SetActive(false);
+        room.Run(5);
+        counter.SetActive(true); // goes on where it was
+        room.Run(0.4);
+        Assert.Equal(0, counter.Get<Bell>()!.Rings);
+        room.Run(1);
+        Assert.Equal((1, startsOver), (counter.Get<Bell>()!.Rings, counter.IsActive));
+        Assert.Equal(counter.TotalTimeSpan.Days, (int)Math.Round(counter.RemainingTimeSpan.TotalDays));
+    }
+
+    [Fact]
+    public void APausedDyeShowsTheLastColourWhenItGoesOn()
+    {
+        var curtain = room.Put("Curtain", 0, 0);
+        var (dye, sprites) = (curtain.Get<Recolorer>()!, curtain.AllBelow<Sprite>());
+        Assert.All(sprites, static sprite => Assert.Equal("00FF00", sprite.Tint.ToHex()));
+        dye.Recolor("ff0000");
+        Assert.Equal(("#ff0000", "FF0000"), (dye.CurrentColorHex, sprites[1].Tint.ToHex()));
+        dye.Recolor("#12345");
+        Assert.Equal(("#12345", "FF0000"), (dye.CurrentColorHex, sprites[1].Tint.ToHex()));
+        dye.Pause();
+        dye.Recolor(Color.Parse("#0000FF"));
+        Assert.Equal(("0000FF", "FF0000"), (dye.CurrentColorHex, sprites[1].Tint.ToHex()));
+        dye.Resume();
+        Assert.Equal("0000FF", sprites[1].Tint.ToHex());
+    }
+
+    [Fact]
+    public void PicturesChangeByNumberOrByChanceWithoutRepeats()
+    {
+        var slides = room.Put("Slides", 0, 0);
+        var (changer, sprite) = (slides.Get<SpriteChanger>()!, slides.FindBelow<Sprite>()!);
+        var told = new List<string?>();
+        changer.OnSpriteChanged += picture => told.Add(picture?.Name);
+        changer.SetSprite03();
+        changer.SetSprite02();
+        changer.ResetSprite();
+        Assert.Equal(["two", null, "one"], told);
+        for (var round = 0; round < 5; round++)
+        {
+            var shown = new List<string?>();
+            for (var i = 0; i < 3; i++)
+            {
+                changer.SetRandomImage();
+                shown.Add(sprite.Picture?.Name);
+            }
+            Assert.Equal(["one", "three", "two"], shown.Order());
+        }
+        Assert.Equal(3, told.Count);
+    }
+
+    [Fact]
+    public void AThingInTheHandCastsItsShadow()
+    {
+        var kite = room.Put("Kite", 0, -3);
+        var shadow = kite.Child("Main/Shadow")!;
+        Assert.False(shadow.Active);
+        var held = kite.Get<Draggable>()!;
+        held.PickUp();
+        Assert.Equal((true, World.SelectedSortingOrder - 1), (shadow.Active, shadow.Get<Sprite>()!.Order));
+        kite.FindBelow<SpriteChanger>()!.SetSprite01();
+        Assert.Equal("two", shadow.Get<Sprite>()!.Picture?.Name);
+        held.Drop();
+        Assert.False(shadow.Active);
+    }
+
+    [Fact]
+    public void TheClockIsRight()
+    {
+        var clock = room.Put("Clock", 0, 0);
+        room.Run(0.3);
+        var (hour, minute) = (Turned(clock.Child("Hour")!), Turned(clock.Child("Minute")!));
+        var now = DateTime.Now;
+        Assert.Equal(now.TimeOfDay.TotalHours % 12 / 12, hour, 0.01);
+        Assert.Equal(minute, hour * 12 % 1, 0.01); // the two agree with each other
+    }
+
+    private static float Turned(SceneObject hand) => (360 - hand.Angle) % 360 / 360;
+
+    private static void SetRemaining(Counter counter, TimeSpan left) => counter.Subtract(counter.RemainingTimeSpan - left);
+
+    private static float[] Heights(IEnumerable<MovableShelf> shelves) => [.. shelves.Select(static shelf => MathF.Round(shelf.Object.Position.Y, 3)).Order()];
+}

@@ -15,7 +15,8 @@ public sealed class Mic : Component
     public static event Action<Mic>? OnEnabledEvent;
     public static event Action<Mic>? OnDisabledEvent;
 
-    public bool IsAvailable => currentCharacter.Alive() is null;
+    /// <summary>Nobody sings at it, nor has it in her hand: who steps up to that one would hang in the air.</summary>
+    public bool IsAvailable => currentCharacter.Alive() is null && Find<Character>() is null;
 
     protected override void OnCreated() => _base = Get<Base>();
 

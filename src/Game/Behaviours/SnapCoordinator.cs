@@ -20,7 +20,7 @@ public sealed class SnapCoordinator : Component
         SnapPoint.OnEnabledEvent += AddSnapPoint;
         SnapPoint.OnDisabledEvent += RemoveSnapPoint;
         useDivider = useSnapDivider && snapDivider is not null;
-        if (snapDivider is not null) snapDividerPosition = Flat(snapDivider);
+        if (snapDivider is not null) snapDividerPosition = Flat(snapDivider.Position);
         else if (useSnapDivider) Log.Error($"{Name} - No SnapDivider Configured");
     }
 
@@ -36,13 +36,13 @@ public sealed class SnapCoordinator : Component
 
     public static SnapPoint? FindNearestSnapPointForSnappable(Snappable snappable)
     {
-        var at = Flat(snappable.Object);
+        var at = Flat(snappable.LeadingPosition);
         SnapPoint? best = null;
         var bestDistance = float.PositiveInfinity;
         foreach (var point in snapPoints)
         {
             if (!Fits(point, snappable)) continue;
-            var place = Flat(point.Object);
+            var place = Flat(point.Object.Position);
             var distance = Vector2.DistanceSquared(at, place);
             if (distance >= bestDistance || !IsInReach(at, place, distance, point)) continue;
             (best, bestDistance) = (point, distance);
@@ -63,5 +63,5 @@ public sealed class SnapCoordinator : Component
         return (at.X < middle && place.X < middle) || (at.X > middle && place.X > middle);
     }
 
-    private static Vector2 Flat(SceneObject thing) => new(thing.Position.X, thing.Position.Y);
+    private static Vector2 Flat(Vector3 place) => new(place.X, place.Y);
 }

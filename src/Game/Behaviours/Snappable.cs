@@ -21,6 +21,9 @@ public sealed class Snappable : Component
     [Setup] private float timeToReachSnapPoint = 0.1f;
     [Setup] private bool shouldSnapBack;
 
+    /// <summary>The part of it that has to come near a place, if not its foot: people sit down on their hips.</summary>
+    [Setup] private SceneObject? leadingPart;
+
     private Base? _base;
     private Draggable? draggable;
     private Animator? animator;
@@ -41,6 +44,9 @@ public sealed class Snappable : Component
     public IReadOnlyList<SnapChannel> Channels => snapChannels;
 
     public SnapPoint? CurrentSnapPoint => currentSnapPoint.Alive();
+
+    /// <summary>Where it is when places look for it.</summary>
+    public Vector3 LeadingPosition => (leadingPart ?? Object).Position;
 
     public bool IsSnapped => CurrentSnapPoint is not null;
 

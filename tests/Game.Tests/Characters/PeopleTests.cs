@@ -87,6 +87,41 @@ public sealed class PeopleTests : IDisposable
         Assert.Equal(["WaveFriend"], Diary(cleo));
     }
 
+    [Fact]
+    public void SheSaysWhoSheIsOnceAndThenEverythingElseInTurn()
+    {
+        var (ann, mic) = (Put("Ann", 0), room.Put("Microphone", 4, -3).Get<Mic>()!);
+        string[] songs = ["MicDialogue1", "MicDialogue2", "MicDialogue3"];
+        Assert.Equal(["Introduction"], Sing(1));
+        Assert.Equal(songs, Sing(3));
+        Assert.Equal(songs, Sing(3));
+        room.Restart();
+        (ann, mic) = (CharacterList.GetCharacterByName("Ann")!, Scenes.First<Mic>()!);
+        Assert.Equal(songs, Sing(3));
+
+        IEnumerable<string> Sing(int times)
+        {
+            ann.Get<Diary>()!.Clear();
+            for (var i = 0; i < times; i++)
+            {
+                ann.InteractWithMic(mic, shouldSnapToMic: false);
+                room.Run(0.1);
+            }
+            return Diary(ann).Order();
+        }
+    }
+
+    [Fact]
+    public void WithAMicrophoneInHerHandSheStaysWhereSheIsPut()
+    {
+        var (ann, ben) = (Put("Ann", -3), Put("Ben", 3));
+        room.Drag(room.Put("Microphone", 0, -3), Flat(ann.Object.FindBelow<HoldPoint>()!.Object));
+        room.Drag(ann.Object, new Vector2(-2, -3));
+        room.Drag(ben.Object, new Vector2(-1, -3));
+        room.Run(2);
+        Assert.Equal((-3, -3), (MathF.Round(ann.Object.Position.Y), MathF.Round(ben.Object.Position.Y)));
+    }
+
     [Theory]
     [InlineData("Ann", "Ben", 4, true)] // the wider circle counts
     [InlineData("Ben", "Ann", 4, true)]

@@ -3,6 +3,7 @@ using Engine.Objects;
 using Engine.Physics;
 using Engine.Platform;
 using Game.App;
+using Game.App.Services;
 using Game.Behaviours;
 using Game.WorldModel;
 
@@ -21,7 +22,11 @@ public sealed class DollsHouse : IGame
 
     public bool IsReadyForInput => !Scenes.IsChanging && !LoadingScreen.IsAnyShown && InputHandler.Instance is null or { EnableInputs: true };
 
-    public void Start(string? link) => LaunchIntent.Link = link;
+    public void Start(string? link)
+    {
+        LaunchIntent.Link = link;
+        Sessions.Begin();
+    }
 
     /// <summary>The layers have their names before anything is read: content speaks of them.</summary>
     private static void NameLayers()

@@ -8,6 +8,9 @@ public static class Time
 
     private static Func<double> realClock = static () => 0;
 
+    /// <summary>Frames a second that a window shows, where the machine keeps up.</summary>
+    public static int TargetFrameRate { get; set => field = Math.Max(1, value); } = FrameRate;
+
     /// <summary>Game time since the start; follows <see cref="Scale"/>.</summary>
     public static double Now { get; internal set; }
 

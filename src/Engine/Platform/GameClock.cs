@@ -3,19 +3,21 @@ using Engine.Objects;
 namespace Engine.Platform;
 
 /// <summary>
-/// The clock of a game that somebody watches. Frames follow each other evenly, and each counts for exactly 1/30 s as long as the machine
+/// The clock of a game that somebody watches. Frames follow each other evenly, and each counts for exactly the same time as long as the machine
 /// keeps up. A break, such as a suspended laptop or another window, is no time at all.
 /// </summary>
 /// <param name="now">Seconds since whenever.</param>
 /// <param name="sleep">Waits for some seconds, as exactly as possible.</param>
 internal sealed class GameClock(Func<double> now, Action<double> sleep)
 {
-    private const double FrameTime = 1.0 / Time.FrameRate;
-    private const double Hiccup = FrameTime / 4; // too short to be seen, so nobody needs to make up for it
     private const double LongestFrame = 0.25;
 
     private double passed;
     private double frameStart = double.NegativeInfinity;
+
+    private static double FrameTime => 1.0 / Time.TargetFrameRate;
+
+    private static double Hiccup => FrameTime / 4; // too short to be seen, so nobody needs to make up for it
 
     /// <summary>Seconds since the start, breaks left out.</summary>
     public double Real => passed + Math.Clamp(now() - frameStart, 0, LongestFrame);

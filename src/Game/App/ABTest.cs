@@ -13,7 +13,8 @@ public sealed class ABTest : Component
     // After everybody's creation, so that the fetcher of this scene is there.
     protected override void OnStarted() => RemoteConfigFetcher.Instance?.Initialize(OnSetValue);
 
-    private void OnSetValue()
+    /// <summary>Takes the value as it is now, and does what belongs to it.</summary>
+    public void OnSetValue()
     {
         if (IsGone) return;
         if (parameterName == "") OutsideServices.CrashReports.Log($"AB Test on {Name} - Parameter name is null");

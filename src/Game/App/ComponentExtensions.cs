@@ -2,9 +2,25 @@ using Engine.Objects;
 
 namespace Game.App;
 
-/// <summary>Shorthands for routines.</summary>
+/// <summary>Shorthands for components: routines, and services that last as long as the game.</summary>
 public static class ComponentExtensions
 {
+    /// <summary>
+    /// Lets a service outlast its scene, as the only one of its kind. Answers whether it may stay: the copy that a later scene brings is
+    /// destroyed, and the first one goes on.
+    /// </summary>
+    public static bool TryOutlastScenes<T>(this T service, ref T? only) where T : Component
+    {
+        if (only.Alive() is not null)
+        {
+            service.Object.Destroy();
+            return false;
+        }
+        only = service;
+        service.Object.KeepAcrossScenes();
+        return true;
+    }
+
     /// <summary>Calls back in every frame with how much of the time has passed: 0 first, 1 last.</summary>
     public static Routine CreateAnimationRoutine(this Component owner, float duration, Action<float> onChanged, Action? onCompleted = null)
     {

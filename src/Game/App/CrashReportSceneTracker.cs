@@ -10,17 +10,10 @@ public sealed class CrashReportSceneTracker : Component
 
     protected override void OnCreated()
     {
-        if (instance.Alive() is not null)
-        {
-            Object.Destroy();
-            return;
-        }
-        instance = this;
-        Object.KeepAcrossScenes();
-        Scenes.ActiveChanged += OnSceneChanged;
+        if (this.TryOutlastScenes(ref instance)) Scenes.ActiveChanged += OnSceneChanged;
     }
 
     protected override void OnDestroyed() => Scenes.ActiveChanged -= OnSceneChanged;
 
-    private static void OnSceneChanged(Scene scene) => OutsideServices.CrashReports.SetKey("CurrentScene", scene.Name);
+    private void OnSceneChanged(Scene scene) => OutsideServices.CrashReports.SetKey("CurrentScene", scene.Name);
 }

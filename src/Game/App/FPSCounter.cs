@@ -17,16 +17,7 @@ public sealed class FPSCounter : Component
 
     public static FPSCounter? Instance => instance.Alive();
 
-    protected override void OnCreated()
-    {
-        if (Instance is not null)
-        {
-            Object.Destroy();
-            return;
-        }
-        instance = this;
-        Object.KeepAcrossScenes();
-    }
+    protected override void OnCreated() => this.TryOutlastScenes(ref instance);
 
     protected override void OnFrame()
     {

@@ -17,13 +17,7 @@ public sealed class PlatformServicesInit : Component
 
     protected override void OnStarted()
     {
-        if (instance.Alive() is not null)
-        {
-            Object.Destroy();
-            return;
-        }
-        instance = this;
-        Object.KeepAcrossScenes();
+        if (!this.TryOutlastScenes(ref instance)) return;
         Scenes.ActiveChanged += OnSceneChanged;
         Initialize();
     }
@@ -34,7 +28,7 @@ public sealed class PlatformServicesInit : Component
     {
         if (state != State.Uninitialized) return;
         state = State.Initializing;
-        OutsideServices.Platform.CheckDependencies().Completed += load => OnChecked(((Load<DependencyStatus>)load).Result);
+        OutsideServices.Platform.CheckDependencies().Completed += static load => OnChecked(((Load<DependencyStatus>)load).Result);
     }
 
     private void OnSceneChanged(Scene scene) => Initialize();
@@ -55,6 +49,7 @@ public sealed class PlatformServicesInit : Component
         OutsideServices.Analytics.StartCollecting();
         state = State.Initialized;
         RemoteConfigFetcher.Instance?.Initialize();
+        // The token itself is nobody's business, not even the log's.
         OutsideServices.Platform.RequestInstallationToken().Completed += static load =>
         {
             if (!load.HasFailed) Log.Info("PlatformServicesInit: this installation has its token");

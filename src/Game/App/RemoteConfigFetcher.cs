@@ -21,16 +21,7 @@ public sealed class RemoteConfigFetcher : Component
 
     public bool HasInitialized => state == State.Initialized;
 
-    protected override void OnCreated()
-    {
-        if (Instance is not null)
-        {
-            Object.Destroy();
-            return;
-        }
-        instance = this;
-        Object.KeepAcrossScenes();
-    }
+    protected override void OnCreated() => this.TryOutlastScenes(ref instance);
 
     /// <summary>Calls back once the values are known, or it is clear that those of last time have to do.</summary>
     public void Initialize(Action? callback = null)

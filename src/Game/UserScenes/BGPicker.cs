@@ -1,4 +1,6 @@
 using Engine.Objects;
+using Game.Characters;
+using Game.WorldModel;
 using Game.WorldModel.Formats;
 
 namespace Game.UserScenes;
@@ -8,7 +10,12 @@ public sealed class BGPicker : Component
 {
     private DiyBgSaveData? saved;
 
+    /// <summary>The player has made a wall or floor from a photo.</summary>
+    public static event Action<Skin, DiyObjectType>? OnBGCreatedEvent;
+
     public void Deserialize(DiyBgSaveData? saveData) => saved = saveData;
 
     public DiyBgSaveData? Serialize() => saved;
+
+    public static void AnnounceCreated(Skin skin, DiyObjectType type) => OnBGCreatedEvent.Raise(skin, type);
 }

@@ -78,6 +78,10 @@ internal sealed class SmallGame : IDisposable
 
     public void Release() => game.Release();
 
+    public void Pause() => game.Pause();
+
+    public void Resume() => game.Resume();
+
     /// <summary>Quits and starts anew on the same data.</summary>
     public void Restart()
     {

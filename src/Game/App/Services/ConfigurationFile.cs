@@ -1,23 +1,29 @@
+using System.Text.Json;
 using Engine.Objects;
+using Engine.Storage;
 
 namespace Game.App.Services;
 
 /// <summary>Takes the place of the makers' remote configuration: a file beside the player's things, with a text for each key.</summary>
-public sealed class ConfigurationFile : IRemoteConfiguration
+public sealed class ConfigurationFile(ReportFile reports) : IRemoteConfiguration
 {
-    private const string FileName = "remote-configuration.json";
+    public const string FileName = "remote-configuration.json";
 
-    private Dictionary<string, string> fetched = [];
+    private Load<Dictionary<string, string>>? fetched;
     private Dictionary<string, string> active = [];
 
     public Load Fetch(bool isFresh)
     {
-        var values = SerDes.Exists(FileName, isPersistentData: true) ? SerDes.Deserialize<Dictionary<string, string>>(FileName, SerDes.EncodingType.JSON) : null;
-        fetched = values ?? [];
-        return Loads.From(fetched);
+        reports.Write("Configuration", isFresh ? "fetches the newest values" : "fetches the values");
+        var path = DataFolder.Resolve(FileName);
+        return fetched = Loads.Start(() => File.Exists(path) ? JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(path)) ?? [] : []);
     }
 
-    public Load Activate() => Loads.From(active = fetched);
+    public Load Activate()
+    {
+        active = fetched?.Result ?? active;
+        return Loads.From(active);
+    }
 
     public string GetText(string key) => active.GetValueOrDefault(key) ?? "";
 }

@@ -15,5 +15,15 @@ public static class OutsideServices
 
     public static IStoreReview StoreReview { get; set; } = Reports;
 
-    public static IRemoteConfiguration Configuration { get; set; } = new ConfigurationFile();
+    public static IRemoteConfiguration Configuration { get; set; } = new ConfigurationFile(Reports);
+
+    public static INotifications Notifications { get; set; } = new DesktopNotifications(Reports);
+
+    public static IPushMessages PushMessages { get; set; } = new SilentPushMessages();
+
+    /// <summary>Knows the date.</summary>
+    public static TimeProvider Calendar { get; set; } = TimeProvider.System;
+
+    /// <summary>What the clock on the wall shows.</summary>
+    public static DateTime Now => Calendar.GetLocalNow().DateTime;
 }

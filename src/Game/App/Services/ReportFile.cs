@@ -1,5 +1,7 @@
 using System.Globalization;
 using System.Text;
+using System.Text.Encodings.Web;
+using System.Text.Json;
 using Engine;
 using Engine.Objects;
 using Engine.Storage;
@@ -9,38 +11,59 @@ namespace Game.App.Services;
 /// <summary>Takes the place of everybody who would hear how the game is doing. A file beside the player's things holds what they would be told in this run.</summary>
 public sealed class ReportFile : IPlatformServices, IAnalytics, ICrashReports, ITuner, IStoreReview
 {
-    private const string FileName = "reports.log";
+    public const string FileName = "reports.log";
+
+    // Texts come from players too: in quotes, none of them can pass for a line of its own.
+    private static readonly JsonSerializerOptions Quotes = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     private bool hasBegun;
 
-    public Load<DependencyStatus> CheckDependencies() => Loads.From(DependencyStatus.Available);
+    /// <summary>Nothing leaves this machine, so nothing ever arrives.</summary>
+    public event Action<string>? TelemetryUploaded { add { } remove { } }
 
-    public Load<string> RequestInstallationToken() => Answer("Installation", "asks for a token", "local");
+    public Load<DependencyStatus> CheckDependencies()
+    {
+        Write("Platform", "are the services there?");
+        return Loads.From(DependencyStatus.Available);
+    }
+
+    public Load<string> RequestInstallationToken()
+    {
+        Write("Platform", "asks for the installation's token");
+        return Loads.From("local");
+    }
 
     public void StartCollecting() => Write("Analytics", "starts collecting");
 
     public void LogEvent(string name, IReadOnlyList<KeyValuePair<string, object>> parameters) =>
-        Write("Analytics", string.Join(' ', parameters.Select(static parameter => string.Create(CultureInfo.InvariantCulture, $"{parameter.Key}=\"{parameter.Value}\"")).Prepend(name)));
+        Write("Analytics", string.Join(' ', parameters.Select(static parameter => $"{parameter.Key}={Quote(parameter.Value)}").Prepend(name)));
 
-    public void SetKey(string key, string value) => Write("Crash reports", $"{key}=\"{value}\"");
+    public void SetKey(string key, string value) => Write("Crash reports", $"{key}={Quote(value)}");
 
-    public void Log(string line) => Write("Crash reports", line);
+    public void Log(string line) => Write("Crash reports", Quote(line));
 
-    Load<string> ITuner.Start() => Answer("Tuner", "starts", "Ok");
-
-    public void Annotate(int scene) => Write("Tuner", $"scene {scene}");
-
-    public Load<string> Request() => Answer("Store", "asks for a review", "");
-
-    public Load<string> Launch() => Answer("Store", "shows the review", "");
-
-    private Load<string> Answer(string service, string request, string answer)
+    public string Start()
     {
-        Write(service, request);
-        return Loads.From(answer);
+        Write("Tuner", "starts");
+        return "Ok";
     }
 
-    private void Write(string service, string text)
+    public void Annotate(int scene) => Write("Tuner", $"scene={scene}");
+
+    public Load<string> Request()
+    {
+        Write("Store", "asks for a review");
+        return Loads.From("");
+    }
+
+    public Load<string> Launch()
+    {
+        Write("Store", "shows the review");
+        return Loads.From("");
+    }
+
+    /// <summary>One line. Should the disk refuse it, the game's log has it.</summary>
+    internal void Write(string service, string text)
     {
         try
         {
@@ -50,4 +73,6 @@ public sealed class ReportFile : IPlatformServices, IAnalytics, ICrashReports, I
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { Engine.Log.Info($"{service}: {text} ({failure.Message})"); }
     }
+
+    private static string Quote(object value) => JsonSerializer.Serialize(value, Quotes);
 }

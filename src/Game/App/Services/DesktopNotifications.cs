@@ -1,0 +1,81 @@
+using Engine.Platform;
+
+namespace Game.App.Services;
+
+/// <summary>Takes the place of a phone's notifications: a file remembers them, and the desktop shows them while the game runs.</summary>
+public sealed class DesktopNotifications(ReportFile reports) : INotifications
+{
+    private const string FileName = "notifications.json";
+
+    private Dictionary<int, Entry>? entries;
+
+    private Dictionary<int, Entry> Entries => entries ??= Read();
+
+    public void Register(NotificationChannel channel) => reports.Write("Notifications", $"{channel}");
+
+    public void Send(int id, TimedNotification notification, NotificationChannel channel)
+    {
+        reports.Write("Notifications", $"{id} on \"{channel.Id}\": {notification}");
+        Entries[id] = new Entry { Notification = notification };
+        Save();
+    }
+
+    public NotificationStatus FindStatus(int id) => Entries.GetValueOrDefault(id) switch
+    {
+        null => NotificationStatus.Unknown,
+        { HasCome: true } => NotificationStatus.Delivered,
+        _ => NotificationStatus.Scheduled,
+    };
+
+    public void CancelScheduled(int id) => Drop(id, hasCome: false);
+
+    public void CancelAllScheduled()
+    {
+        foreach (var id in Entries.Keys) CancelScheduled(id);
+    }
+
+    public void RemoveShown(int id)
+    {
+        if (Drop(id, hasCome: true)) Devices.Notifier.Hide(id);
+    }
+
+    public void RemoveAllShown()
+    {
+        foreach (var id in Entries.Keys) RemoveShown(id);
+    }
+
+    public void ShowDue()
+    {
+        foreach (var (id, entry) in Entries)
+        {
+            if (entry.IsShown || !entry.HasCome) continue;
+            entry.IsShown = true;
+            Devices.Notifier.Show(id, entry.Notification.Title, entry.Notification.Text);
+            Save();
+        }
+    }
+
+    private bool Drop(int id, bool hasCome)
+    {
+        if (!Entries.TryGetValue(id, out var entry) || entry.HasCome != hasCome) return false;
+        Entries.Remove(id);
+        Save();
+        return true;
+    }
+
+    private static Dictionary<int, Entry> Read() =>
+        (SerDes.Exists(FileName, isPersistentData: true) ? SerDes.Deserialize<Dictionary<int, Entry>>(FileName, SerDes.EncodingType.JSON) : null) ?? [];
+
+    private void Save() => SerDes.Serialize(FileName, Entries, SerDes.EncodingType.JSON);
+
+    /// <summary>One that was sent and not taken away since.</summary>
+    private sealed class Entry
+    {
+        public required TimedNotification Notification { get; init; }
+
+        public bool IsShown { get; set; }
+
+        /// <summary>Also what came while the game was closed: a phone would have shown it.</summary>
+        public bool HasCome => IsShown || Notification.FireTime <= OutsideServices.Now;
+    }
+}

@@ -1,0 +1,150 @@
+using Analytics;
+using Engine.Content;
+using Engine.Objects;
+using Engine.Storage;
+using Game.App;
+using Game.App.Services;
+using Game.Diy.Imaging;
+using Game.Gallery;
+using Game.UserScenes;
+using Game.WorldModel;
+
+namespace Game.Tests.App;
+
+public sealed class AnalyticsTests : IDisposable
+{
+    private const string Scene = """
+        {
+          "extends": "stage",
+          "#Listener": { "DiyEventsLogger": {} },
+          "#Screen": {
+            "#Play": { "extends": "button", "MainMenuAnalyticsHelper": { "playButton": "#" }, "ButtonPressEvent": { "buttonNameParamValue": "Play" } },
+            "#Home": { "extends": "button", "at": [200, 0], "Button": { "onClick": ["AnalyticsHelper.OnHomeButtonPressed"] }, "AnalyticsHelper": {} }
+          }
+        }
+        """;
+
+    private const string Events = """
+        {
+          "CustomAnalyticsEvent": {
+            "Greeted": { "eventName": "greeted", "parameters": [{ "paramName": "who", "textValue": "Ro" }, { "paramType": "Int", "paramName": "times", "intValue": 2 }] },
+            "Nameless": { "eventName": " " }
+          }
+        }
+        """;
+
+    private readonly SmallGame game = new(Scene, assets: Events);
+
+    public AnalyticsTests() => StartServices();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void What_happens_before_the_services_are_ready_is_lost()
+    {
+        game.Restart();
+        AnalyticsLogger.LogEvent("early");
+        game.Play("tap Play");
+        StartServices();
+        game.Play("tap Play"); // that it isn't the first time is remembered all the same
+        Assert.Equal(["button_press button_name=\"Play\""], Reports.Events);
+    }
+
+    [Fact]
+    public void Events_bring_texts_and_numbers_that_stay_on_their_line()
+    {
+        AnalyticsLogger.LogEvent("plain");
+        AnalyticsLogger.LogEvent("full", new AnalyticsLogger.Parameter("a", "x\n\"y\""), new AnalyticsLogger.Parameter("b", 3), new AnalyticsLogger.Parameter("c", 1.5f));
+        Assets.Get<CustomAnalyticsEvent>("Greeted").LogEvent();
+        Assets.Get<CustomAnalyticsEvent>("Nameless").LogEvent();
+        Assert.Equal(["plain", """full a="x\n\"y\"" b=3 c=1.5""", """greeted who="Ro" times=2"""], Reports.Events);
+        Assert.Equal(["Nameless - Custom Analytics Event - name is empty!"], game.Complaints);
+    }
+
+    [Fact]
+    public void A_service_that_fails_never_disturbs_the_game()
+    {
+        OutsideServices.Analytics = new BrokenAnalytics();
+        AnalyticsLogger.LogEvent("lost", new AnalyticsLogger.Parameter("a", 1));
+        AnalyticsLogger.LogEvent("lost too", null!);
+        Assert.Equal(2, game.Complaints.Count);
+        Assert.Contains("lost: no network", game.Complaints[0]);
+    }
+
+    [Fact]
+    public void First_times_are_told_once_in_a_players_life()
+    {
+        game.Play("tap Play, tap Play, tap Home, tap Home");
+        game.Get<MainMenuAnalyticsHelper>().OnMainMenuLoaded();
+        game.Get<MainMenuAnalyticsHelper>().OnMainMenuLoaded();
+        Assert.Equal(
+            ["first_time_play_pressed", "first_time_home_button_pressed scene_name=\"Here\"", "first_time_main_menu"],
+            Reports.Events.Where(static line => line.StartsWith("first")));
+    }
+
+    [Fact]
+    public void A_flow_is_told_as_one_event_when_it_ends()
+    {
+        FlowTracker.AddEvent("before");
+        FlowTracker.StartFlowTracking("dropped");
+        FlowTracker.AddEvent("forgotten");
+        FlowTracker.StartFlowTracking("camera", "from", "picker");
+        FlowTracker.AddEvent("photo");
+        FlowTracker.AddEvent("name");
+        FlowTracker.AddOptionalParameters("from", "menu");
+        FlowTracker.AddOptionalParameters("blank", " ");
+        FlowTracker.EndFlowTracking();
+        FlowTracker.EndFlowTracking();
+        Assert.Equal(["camera from=\"menu\" flow=\"photo->name\""], Reports.Events);
+    }
+
+    [Fact]
+    public void Visits_to_other_players_scenes_are_told_on_the_way_in_and_out()
+    {
+        Settings.SetFlag("came_from_online_gallery", true);
+        (PlayedScene.Name, PlayedScene.Id) = ("Moon base", "17");
+        game.Play("scene Here, tap Home, tap Home");
+        Assert.Equal(
+            ["diy_online_scene_loaded diy_scene_name=\"Moon base\" diy_scene_ID=\"17\"", "diy_online_scene_exit diy_scene_name=\"Moon base\" diy_scene_ID=\"17\""],
+            Reports.Events.Where(static line => line.StartsWith("diy")));
+        Assert.Equal(("", ""), (PlayedScene.Name, PlayedScene.Id));
+    }
+
+    [Fact]
+    public void What_players_make_is_told_by_its_kind()
+    {
+        var made = new SceneObject("Made");
+        made.Add<DIYObject>(thing => thing.Initialize("Cat#1", DiyObjectType.Edible, []));
+        ObjectCreator.Announce(made);
+        BGPicker.AnnounceCreated(null!, DiyObjectType.PresetCharacter);
+        DIYSceneCoordinator.AnnounceCreated("Moon base");
+        Assert.Equal(["Food", "PresetCharacter", "Scene"], Reports.Events.Select(static line => line.Split('"')[1]));
+    }
+
+    [Theory]
+    [InlineData(false, "Holdable", "17", "SmallObject")]
+    [InlineData(false, "Nonsense", "17", null)]
+    [InlineData(false, null, "17", "Scene")]
+    [InlineData(false, null, "18", null)] // the answer to another scene
+    [InlineData(true, "Holdable", "17", null)]
+    public void Uploads_are_told_by_what_was_sent(bool hasFailed, string? kind, string answeredId, string? told)
+    {
+        CreateObjectUploadData.LastObjectUploadedData = kind is null ? null : new DIYObjectUploadData { sub_type = kind };
+        GenerateSceneUploadData.LastuploadedSceneData = new GenerateSceneUploadData.SceneData { scene_id = "17" };
+        DIYObjectUploader.Announce(new UploadEnd($$"""{ "status": "ok", "diy_object_id": "{{answeredId}}" }""", hasFailed));
+        Assert.Equal(told is null ? [] : [$"diy_object_uploaded diy_type=\"{told}\""], Reports.Events);
+    }
+
+    private void StartServices()
+    {
+        new SceneObject("Services").Add<PlatformServicesInit>();
+        game.RunFrames(3);
+    }
+
+    private sealed class BrokenAnalytics : IAnalytics
+    {
+        public void StartCollecting() { }
+
+        public void LogEvent(string name, IReadOnlyList<KeyValuePair<string, object>> parameters) => throw new IOException("no network");
+    }
+}

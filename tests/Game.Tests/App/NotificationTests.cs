@@ -1,0 +1,98 @@
+using Engine;
+using Engine.Content;
+using Engine.Objects;
+using Game.App;
+using Game.App.Services;
+
+namespace Game.Tests.App;
+
+public sealed class NotificationTests : IDisposable
+{
+    private const int Id = 12;
+
+    private readonly SmallGame game = new(
+        """{ "extends": "stage", "#Services": { "AndroidNotificationService": {}, "PushMessageManager": {} } }""",
+        assets: """{ "Notification": { "Apples": { "title": "Apples!", "message": "The basket is full again" } } }""");
+
+    private readonly Calendar calendar = new();
+    private readonly List<string> log = [];
+
+    public NotificationTests() => Log.Written += Listen;
+
+    private Notification Apples => Assets.Get<Notification>("Apples");
+
+    private IEnumerable<string> Shown => log.Where(static line => line.StartsWith("Notifier: "));
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_notification_comes_when_its_time_has_come_and_goes_with_the_next_start()
+    {
+        NotificationService.CreateNewDelayedNotification(Apples, 1.5f, Id);
+        calendar.Advance(1);
+        game.Run(2);
+        Assert.Equal(NotificationStatus.Scheduled, OutsideServices.Notifications.FindStatus(Id));
+        calendar.Advance(1);
+        game.Run(2);
+        Assert.Equal(["Notifier: shows 12: Apples!: The basket is full again"], Shown);
+        Assert.Equal(NotificationStatus.Delivered, OutsideServices.Notifications.FindStatus(Id));
+        game.Restart();
+        Assert.Equal(NotificationStatus.Unknown, OutsideServices.Notifications.FindStatus(Id));
+    }
+
+    [Fact]
+    public void One_with_the_same_id_takes_the_place_of_the_first_unless_only_a_missing_one_is_wanted()
+    {
+        var now = OutsideServices.Now;
+        NotificationService.CheckAndReplaceIfRequired(Apples, now.AddMinutes(10), Id);
+        NotificationService.CheckAndReplaceIfRequired(Apples, now.AddMinutes(1), Id);
+        calendar.Advance(5);
+        game.Run(2);
+        Assert.Empty(Shown);
+        NotificationService.CreateNewTimedNotification(Apples, now.AddMinutes(1), Id);
+        game.Run(2);
+        Assert.Single(Shown);
+        NotificationService.CheckAndReplaceIfRequired(Apples, now.AddMinutes(1), Id); // it is still on the screen
+        game.Run(2);
+        Assert.Single(Shown);
+    }
+
+    [Fact]
+    public void Cancelled_ones_never_come_also_after_a_restart()
+    {
+        NotificationService.CreateNewDelayedNotification(Apples, 10, Id);
+        NotificationService.CreateNewDelayedNotification(Apples, 10, Id + 1);
+        NotificationService.CancelNotification(Id);
+        game.Restart();
+        Assert.Equal((NotificationStatus.Unknown, NotificationStatus.Scheduled), (OutsideServices.Notifications.FindStatus(Id), OutsideServices.Notifications.FindStatus(Id + 1)));
+        NotificationService.CancelAllNotifications();
+        Assert.Equal(NotificationStatus.Unknown, OutsideServices.Notifications.FindStatus(Id + 1));
+    }
+
+    [Fact]
+    public void Messages_from_the_makers_are_noted_without_the_players_token()
+    {
+        var messages = new Messages();
+        OutsideServices.PushMessages = messages;
+        new SceneObject("Push").Add<PushMessageManager>();
+        game.RunFrames(2);
+        messages.Send("secret", "the makers");
+        Assert.Contains("Received a new message from: the makers", log);
+        Assert.DoesNotContain(log, static line => line.Contains("secret"));
+    }
+
+    private void Listen(LogLevel level, string text) => log.Add(text);
+
+    private sealed class Messages : IPushMessages
+    {
+        public event Action<string>? TokenReceived;
+
+        public event Action<string>? MessageReceived;
+
+        public void Send(string token, string sender)
+        {
+            TokenReceived.Raise(token);
+            MessageReceived.Raise(sender);
+        }
+    }
+}

@@ -1,0 +1,81 @@
+using Engine.Objects;
+using Engine.Platform;
+using Engine.Storage;
+using Game.App;
+
+namespace Game.Tests.App;
+
+public sealed class PlayTimeTests : IDisposable
+{
+    private const string Scene = """
+        {
+          "extends": "stage",
+          "#Services": { "PlatformServicesInit": {}, "SceneChangeEvents": {}, "GamePlayTimeTracker": { "scenesToPauseTimerIn": ["Workshop"] } }
+        }
+        """;
+
+    private readonly SmallGame game = new(Scene, others: [("There", "{ \"extends\": \"stage\" }"), ("Workshop", Scene)]);
+    private readonly Calendar calendar = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Each_visit_to_a_scene_is_measured_without_the_last_break()
+    {
+        game.Play("scene There");
+        calendar.Advance(2);
+        Break(7); // of two breaks only the last one is known
+        calendar.Advance(1.5);
+        Break(30);
+        game.Play("scene Here");
+        Assert.Equal("00:10:30", Settings.GetText("TIME_PLAYED_There"));
+        Assert.Equal(["scene_change scene_name=\"There\"", "scene_played_event scene_name=\"There\" time_played_in_scene=630", "scene_change scene_name=\"Here\""], Reports.Events.TakeLast(3));
+        game.Play("scene There");
+        calendar.Advance(1);
+        game.Play("scene There"); // the same place again begins anew, and nobody hears of it
+        calendar.Advance(4);
+        game.Play("scene Here");
+        Assert.Equal("00:04:00", Settings.GetText("TIME_PLAYED_There"));
+    }
+
+    [Fact]
+    public void All_time_adds_up_over_the_days()
+    {
+        Settings.SetText("TOTAL_TIME_PLAYED", "1.02:00:00");
+        game.Restart(); // ends before anybody asked for the total
+        Assert.Equal("1.02:00:00", Settings.GetText("TOTAL_TIME_PLAYED"));
+        GamePlayTimeTracker.Instance!.StartMainGameTimer();
+        game.Run(2);
+        GamePlayTimeTracker.Instance.StartMainGameTimer();
+        game.Run(2);
+        game.Restart();
+        Assert.StartsWith("1.02:00:03.9", Settings.GetText("TOTAL_TIME_PLAYED"));
+    }
+
+    [Theory]
+    [InlineData("Here", "00:00:07")]
+    [InlineData("Workshop", "00:00:00")] // there nobody plays
+    public void Only_time_before_the_players_eyes_counts_for_the_review(string scene, string time)
+    {
+        if (scene != "Here")
+        {
+            GamePlayTimeTracker.Instance!.Object.Destroy();
+            game.Play($"scene {scene}");
+            Settings.Delete(GamePlayTimeTracker.GAMEPLAY_TIME_STORED_SETTING_KEY);
+            game.Play($"scene {scene}");
+        }
+        else game.Restart();
+        game.Run(3.5);
+        Break(5);
+        game.Run(4.5);
+        game.Restart();
+        Assert.Equal(time, Settings.GetText(GamePlayTimeTracker.GAMEPLAY_TIME_STORED_SETTING_KEY));
+    }
+
+    private void Break(double minutes)
+    {
+        game.Pause();
+        calendar.Advance(minutes);
+        game.Resume();
+    }
+}

@@ -1,0 +1,91 @@
+using Engine.Objects;
+using Engine.Storage;
+using Game.App;
+using Game.App.Services;
+
+namespace Game.Tests.App;
+
+public sealed class RemoteConfigTests : IDisposable
+{
+    private const string Scene = """
+        {
+          "extends": "stage",
+          "#Services": { "RemoteConfigFetcher": {} },
+          "#Test": {
+            "ABTest": { "parameterName": "menu", "defaultValue": "b", "valueToEventsList": [{ "value": "a", "events": ["#A Activate"] }, { "value": "b", "events": ["#B Activate"] }] },
+            "#A": { "active": false }, "#B": { "active": false }
+          }
+        }
+        """;
+
+    private readonly SmallGame game = new(Scene);
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData("""{ "menu": "a" }""", "A")]
+    [InlineData("""{ "menu": "a " }""", "")] // exactly, or not at all
+    [InlineData("""{ "menu": "  " }""", "B")]
+    [InlineData("""{ "other": "a" }""", "B")]
+    [InlineData("{ \"menu\": ", "B")] // damaged
+    [InlineData(null, "B")]
+    public void The_makers_decide_from_afar(string? file, string happens)
+    {
+        if (file is not null) File.WriteAllText(DataFolder.Resolve(ConfigurationFile.FileName), file);
+        game.Restart();
+        game.RunFrames(5);
+        Assert.Equal(happens, string.Concat(new[] { "A", "B" }.Where(static name => Scenes.Named(name) is not null)));
+    }
+
+    [Fact]
+    public void Everybody_who_asks_is_told_once_the_values_count()
+    {
+        game.RunFrames(5);
+        var (configuration, fetcher, told) = (new SlowConfiguration(), NewFetcher(), 0);
+        OutsideServices.Configuration = configuration;
+        fetcher.Initialize(() => told++);
+        game.RunFrames(2);
+        fetcher.Initialize(() => told++);
+        Assert.Equal((0, false), (told, fetcher.HasInitialized));
+        configuration.Fetched.End(new IOException("no network"));
+        game.RunFrames(2);
+        Assert.Equal((2, false), (told, fetcher.HasInitialized)); // those of last time have to do
+
+        configuration.Fetched = new();
+        fetcher.Initialize(() => told++);
+        configuration.Fetched.End();
+        game.RunFrames(2);
+        fetcher.Initialize(() => told++); // fetched, but not yet in force
+        Assert.Equal(2, told);
+        configuration.Activated.End();
+        game.RunFrames(2);
+        Assert.Equal((6, true), (told, fetcher.HasInitialized));
+        fetcher.Initialize(() => told++);
+        Assert.Equal(7, told);
+    }
+
+    private RemoteConfigFetcher NewFetcher()
+    {
+        RemoteConfigFetcher.Instance!.Object.Destroy();
+        game.RunFrames();
+        return new SceneObject("Fetcher").Add<RemoteConfigFetcher>();
+    }
+
+    private sealed class SlowConfiguration : IRemoteConfiguration
+    {
+        public Answer Fetched { get; set; } = new();
+
+        public Answer Activated { get; } = new();
+
+        public Load Fetch(bool isFresh) => Fetched;
+
+        public Load Activate() => Activated;
+
+        public string GetText(string key) => "";
+    }
+
+    private sealed class Answer : Load
+    {
+        public void End(Exception? failure = null) => Finish(failure);
+    }
+}

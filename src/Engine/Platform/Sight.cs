@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Interface;
 using Engine.Objects;
 using Engine.Physics;
 
@@ -76,7 +77,8 @@ internal sealed class Sight(IGame game)
 
     private static Bounds AreaOf(SceneObject thing)
     {
-        if (thing.Frame is { } frame) return Bounds.Around(frame.Area, thing.ToWorld);
+        // A button that stands in the world is where its collider is.
+        if (thing.Frame is { } frame && thing.Find<Canvas>() is not null) return Bounds.Around(frame.Area, thing.ToWorld);
         if (thing.FindBelow<Collider>() is { } collider) return collider.Bounds;
         if (thing.FindBelow<Drawable>() is { LocalBounds.IsEmpty: false } drawn) return drawn.Bounds;
         return new Bounds(Flat(thing), Flat(thing));

@@ -1,5 +1,6 @@
 using Engine.Content;
 using Engine.Drawing;
+using Engine.Interface;
 using Engine.Objects;
 using Game.App;
 using Game.Gallery;
@@ -13,6 +14,7 @@ public sealed class SceneDownloadConfirmationOverlay : Component
     private const string ThumbnailDirectory = "SavedPictures";
     private const string HouseScenes = "Serialized_DIY_House";
 
+    [Setup] private Label? headingText;
     [Setup] private GalleryLoaderUI? imagesLoadingUI;
 
     private Trellum.UI.Overlay? ownOverlay;
@@ -21,6 +23,11 @@ public sealed class SceneDownloadConfirmationOverlay : Component
     public Trellum.UI.Overlay overlay => ownOverlay ??= Get<Trellum.UI.Overlay>() ?? throw new InvalidOperationException($"{Path} needs an overlay beside it");
 
     protected override void OnDestroyed() => TextureMemoryManager.ReleaseAllAsync(Object);
+
+    public void OverrideHeading(string heading)
+    {
+        if (headingText is not null) headingText.Text = heading;
+    }
 
     /// <summary>Fetches pictures of the place; they appear when they are here.</summary>
     public void ShowPictures(RemoteSceneData scene)

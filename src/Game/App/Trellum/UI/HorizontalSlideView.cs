@@ -103,6 +103,7 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
         page.SetParent(ContentParent);
         addedSlides.Add(page);
         if (AddCircle() is { } circle) addedScrollCircles.Add(circle);
+        if (numItems == CurrentItem) Circle(CurrentItem)?.Select(); // the first one, in an empty view
         numItems++;
     }
 

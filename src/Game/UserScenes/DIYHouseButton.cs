@@ -1,0 +1,105 @@
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Storage;
+using Game.App;
+
+namespace Game.UserScenes;
+
+/// <summary>A plot on the map: the first touch builds a house on it, every later one leads into the house.</summary>
+public sealed class DIYHouseButton : MapButton
+{
+    private const string IS_PRESENT_STORAGE_KEY_FORMAT = "DiyHousePresent:{scene-name}";
+    private const string PLAYER_NAME_KEY_FORMAT = "DiyHousePlayerName:{scene-name}";
+    private const string HOUSE_NAME_TEXT = "{player-name}'s House";
+    private const string ScenePrefix = "Serialized_DIY_";
+
+    [Setup] private string sceneName = "";
+    [Setup] private SceneNavigator sceneNavigator = null!;
+    [Setup] private SceneObject plusButton = null!;
+    [Setup] private SceneObject emptyPlot = null!;
+    [Setup] private SceneObject building = null!;
+    [Setup] private SceneObject? board;
+    [Setup] private Trellum.UI.TextTemplate? boardText;
+    [Setup] private CallList onUnlock = [];
+
+    private bool IsBuilt
+    {
+        get => Settings.GetFlag(KeyFor(IS_PRESENT_STORAGE_KEY_FORMAT));
+        set => Settings.SetFlag(KeyFor(IS_PRESENT_STORAGE_KEY_FORMAT), value);
+    }
+
+    private string PlayerName => Settings.GetText(KeyFor(PLAYER_NAME_KEY_FORMAT));
+
+    private bool IsMissing => sceneData is not null && !RemoteScenesList.HasDownloadedScene(sceneData.sceneName);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (button is not null) button.OnClick += OnButtonPressed;
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        if (sceneData is not null) SetState();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (button is not null) button.OnClick -= OnButtonPressed;
+        base.OnDestroyed();
+    }
+
+    public override void OnButtonPressed()
+    {
+        if (sceneData is null) return;
+        if (isComingNext) base.OnButtonPressed();
+        else if (!IsBuilt) Build();
+        else
+        {
+            DIYSceneCoordinator.SetCurrentDIYSceneName(sceneName, isDiyHouse: true);
+            base.OnButtonPressed();
+            if (PlayerName != "") sceneDownloadConfirmationOverlay?.OverrideHeading(HOUSE_NAME_TEXT.Replace("{player-name}", PlayerName, StringComparison.Ordinal));
+        }
+    }
+
+    protected override void OnRemoteSceneDataLoaded(Load<RemoteSceneData> load)
+    {
+        base.OnRemoteSceneDataLoaded(load);
+        if (IsGone || sceneData is null) return;
+        sceneName = sceneData.sceneName.Replace(ScenePrefix, "", StringComparison.Ordinal);
+        sceneNavigator.nextScene = sceneData.sceneName;
+        SetState();
+    }
+
+    protected override void ApplyUnlockedSkin()
+    {
+        base.ApplyUnlockedSkin();
+        ShowDownloadButton();
+    }
+
+    private string KeyFor(string format) => format.Replace("{scene-name}", sceneName, StringComparison.Ordinal);
+
+    private void SetState()
+    {
+        var canBeEntered = !isComingNext && button is { Interactable: true };
+        plusButton.Active = emptyPlot.Active = canBeEntered && !IsBuilt;
+        building.Active = canBeEntered && IsBuilt;
+        if (board is not null) board.Active = building.Active;
+        if (!building.Active) return;
+        if (PlayerName != "") boardText?.Reset().Replace("{name}", PlayerName);
+        ShowDownloadButton();
+    }
+
+    private void Build()
+    {
+        IsBuilt = true;
+        SetState();
+        onUnlock.Invoke();
+    }
+
+    private void ShowDownloadButton()
+    {
+        if (displayDownloadButton is not null) displayDownloadButton.Active = IsBuilt && IsMissing;
+    }
+}

@@ -1,0 +1,4 @@
+namespace Game.UserScenes;
+
+/// <summary>Where players find a place that they can get.</summary>
+public enum RemoteSceneType { Map, City, Festival, Other, DiyHouse }

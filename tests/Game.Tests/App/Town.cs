@@ -1,0 +1,42 @@
+using System.Runtime.CompilerServices;
+using Engine.Objects;
+using Engine.Platform;
+using Game.UserScenes;
+
+namespace Game.Tests.App;
+
+/// <summary>The real game with some content of a test's own before it, and a network that can fail. It begins in the main menu.</summary>
+internal sealed class Town : IDisposable
+{
+    private readonly string ownContent = Directory.CreateTempSubdirectory("town_").FullName;
+    private readonly HeadlessGame game;
+
+    public Town(params (string Path, string Text)[] files)
+    {
+        foreach (var (path, text) in files)
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(ownContent, path))!);
+            File.WriteAllText(Path.Combine(ownContent, path), text);
+        }
+        // The main menu asks nobody for places: there is time to put another network in place.
+        game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "MainMenu", ContentFolders = [ownContent, BuiltInContent.Folder ?? Path.Combine(Root(), "content")] });
+        AddressableDownloader.Network = Network;
+    }
+
+    public FlakyNetwork Network { get; } = new();
+
+    public HeadlessGame Game => game;
+
+    public void Dispose()
+    {
+        game.Dispose();
+        Directory.Delete(ownContent, true);
+    }
+
+    /// <summary>Steps as a walk has them.</summary>
+    public void Play(string walk) => game.Play(walk);
+
+    public static T Find<T>(string? name = null) where T : Component => Scenes.All<T>().First(component => name is null || component.Name == name);
+
+    private static string Root([CallerFilePath] string file = "") => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, "../../.."));
+}

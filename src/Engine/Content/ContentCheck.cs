@@ -36,9 +36,13 @@ public static class ContentCheck
             Attempt(library, file, () => library.Room(name));
             if (!catalogue.Folders.Any(folder => folder.Scenes.ContainsKey(name))) library.Faults.Report(new Origin(ContentFolder.ShortPath(file), 0), $"There is no scene \"{name}\" for this room");
         }
-        foreach (var (key, template) in catalogue.Folders.SelectMany(folder => folder.Templates))
+        foreach (var (key, template) in catalogue.Folders.Where(folder => IsSeenWhole(library, folder)).SelectMany(folder => folder.Templates))
             if (!ContentFolder.IsPlaceable(key) && !library.IsExtended(template)) library.Faults.Report(template.Origin, $"\"{key}\" can only be extended, and nothing does");
     }
+
+    /// <summary>Where another folder has a scene of the same name, nobody makes this one's, and what it extends would seem of no use.</summary>
+    private static bool IsSeenWhole(Library library, ContentFolder folder) =>
+        !library.Catalogue.Folders.TakeWhile(other => other != folder).Any(other => other.Scenes.Keys.Any(folder.Scenes.ContainsKey));
 
     private static void Attempt(Library library, string file, Action make)
     {

@@ -17,6 +17,15 @@ public sealed class ContentCheckTests : IDisposable
         Assert.Empty(ContentCheck.Find(files.Folder));
     }
 
+    [Fact]
+    public void A_template_is_of_use_to_a_scene_that_another_folder_replaces()
+    {
+        using var front = new ContentFiles().With("scenes/Room.json", "{}");
+        files.With("templates/a.json", """{ "pot": {} }""").With("scenes/Room.json", """{ "#Pot": { "extends": "pot" } }""");
+
+        Assert.Empty(ContentCheck.Find(front.Folder, files.Folder));
+    }
+
     [Theory]
     [InlineData("templates/a.json", "{ \"Pot\": {\n\"Nonsense\": {} } }", ":2: There is no class Nonsense")]
     [InlineData("templates/a.json", "{ \"Pot\": {\n\"Twin\": {} } }", ":2: Twin could be Engine.Tests.Content.ContentCheckTests.One.Twin or Engine.Tests.Content.ContentCheckTests.Two.Twin")]

@@ -76,10 +76,12 @@ public class Container : Component
     public void DisableSurfaces() => SwitchSurfaces(false);
 
     /// <summary>It landed on a surface in here and is that surface's child by now.</summary>
-    public void OnDraggablePlacedInsideContainer(Draggable draggable)
+    public void OnDraggablePlacedInsideContainer(Draggable draggable) => TakeIn(draggable, draggable.LandedSurface);
+
+    protected void TakeIn(Draggable draggable, Surface? surface)
     {
         if (draggable.Get<Base>() is not { } its) return;
-        if (draggable.LandedSurface is { } surface) SetZPosition(its, surface);
+        if (surface is not null) SetZPosition(its, surface);
         if (isMovable) its.SetSortingOrder(OrderForDepth(its.Object.LocalPosition.Z));
         if (spriteRenderer is not null)
         {
@@ -144,6 +146,8 @@ public class Container : Component
 
     /// <summary>Lays everything inside in its place, containers first, then comes down itself.</summary>
     public void Spawn() => StartRoutine(SpawnContents());
+
+    protected int CountContents() => objects.Count(static its => !its.IsGone);
 
     private void SetUpGroup()
     {

@@ -1,0 +1,103 @@
+using System.Numerics;
+using Engine;
+using Engine.Content;
+using Engine.Objects;
+using Game.App;
+using Game.Kitchen;
+using Game.WorldModel;
+
+namespace Game.Behaviours;
+
+/// <summary>What all containers have in common that fill up again by themselves.</summary>
+public abstract class RefilledContainer : Container
+{
+    [Setup] protected int maxItems = 10;
+    [Setup] protected CallList onSpawnItemsEvent = [];
+    [Setup] protected Notification? notification;
+    [Setup] private RecipeBook recipeBook = null!;
+
+    /// <summary>What came by itself since the scene began and hasn't been taken out yet.</summary>
+    protected readonly List<Draggable> generatedItems = [];
+
+    protected int numItemsGenerated;
+
+    private Surface? surface;
+
+    protected bool IsFull => numItemsGenerated >= maxItems;
+
+    protected override void OnStarted()
+    {
+        recipeBook.InitializeRecipes();
+        surface = Object.FindBelow<Surface>(inactiveToo: true);
+        if (surface is null) Log.Error($"Random Item Container '{Name}' has no child surface!");
+    }
+
+    /// <summary>Lets everything new that still waits behind a door fall into place.</summary>
+    [Operation]
+    public void InitializeSpawnedItems()
+    {
+        foreach (var item in generatedItems)
+            // What lies there already must not jump each time the door opens.
+            if (item.Alive() is { LandedSurface: null }) item.Spawned(forceSetSpawned: true);
+    }
+
+    public override void OnObjectRemoved(Draggable draggable)
+    {
+        base.OnObjectRemoved(draggable);
+        var wasFull = IsFull;
+        if (generatedItems.Remove(draggable))
+        {
+            numItemsGenerated = Math.Max(numItemsGenerated - 1, 0);
+            OnGeneratedItemRemoved(wasFull);
+        }
+        else if (numItemsGenerated > 0) OnOtherItemRemoved();
+    }
+
+    protected abstract void OnGeneratedItemRemoved(bool wasFull);
+
+    /// <summary>It was put in by hand, or came out of a save.</summary>
+    protected abstract void OnOtherItemRemoved();
+
+    /// <summary>Lets things come until all of these are there or nothing more fits in.</summary>
+    protected void Make(IEnumerable<string> names)
+    {
+        foreach (var name in names)
+        {
+            if (IsFull) return;
+            if (recipeBook.inGamePrefabs.Contains(name)) Make(name);
+            else Log.Error($"Random Item Container '{Name}' - Item '{name}' not found!");
+        }
+    }
+
+    private void Make(string name)
+    {
+        numItemsGenerated++;
+        Assets.Instantiate(name, Object.Position).Completed += load =>
+        {
+            var thing = ((Load<SceneObject>)load).Result;
+            if (!IsGone && surface.Alive() is { } shelf && thing?.Get<Draggable>() is { } item)
+            {
+                PutAnywhereOn(shelf, item);
+                return;
+            }
+            thing?.Destroy();
+            numItemsGenerated--;
+        };
+    }
+
+    /// <summary>From now on it is saved with the container, whether somebody has opened that or not.</summary>
+    private void PutAnywhereOn(Surface shelf, Draggable item)
+    {
+        if (item.Get<Base>() is not { } its) return;
+        var x = Between(shelf.GetLeftEdge() + its.LeftEdgeOffset, shelf.GetRightEdge() - its.RightEdgeOffset);
+        var y = Between(shelf.GetBottomEdge(), shelf.GetTopEdge()) + its.BottomEdgeOffset;
+        item.Object.Position = new Vector3(x, y, 0);
+        item.Object.SetParent(shelf.Object);
+        item.ReturnTo(this);
+        TakeIn(item, shelf);
+        generatedItems.Add(item);
+        if (doors.Count == 0 || doors[0].Alive() is not { IsOpen: false }) InitializeSpawnedItems();
+    }
+
+    private static float Between(float low, float high) => low + Random.Shared.NextSingle() * (high - low);
+}

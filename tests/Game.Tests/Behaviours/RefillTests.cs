@@ -1,0 +1,83 @@
+using System.Numerics;
+using Engine.Objects;
+using Engine.Storage;
+using Game.Behaviours;
+using Game.WorldModel;
+
+namespace Game.Tests.Behaviours;
+
+/// <summary>Furniture that fills up again by itself.</summary>
+public sealed class RefillTests : IDisposable
+{
+    private Playroom room = new();
+
+    public void Dispose() => room.Dispose();
+
+    [Fact]
+    public void ALarderFillsUpBehindItsDoorAndAgainWhenSomethingWasTaken()
+    {
+        var larder = room.Put("Larder", 0, -3);
+        var (contents, counter) = (larder.Get<NewRandomItemContainer>()!, larder.FindBelow<DynamicCounter>()!);
+        room.Run(1);
+        Assert.Equal((true, 0), (counter.IsActive, CountIn(contents)));
+        room.Run(1);
+        Assert.Equal((false, 4, 1), (counter.IsActive, CountIn(contents), larder.Get<Bell>()!.Rings)); // saved although nobody has looked in yet
+        Assert.All(Scenes.All<Draggable>(), static item => Assert.False(item.CanBePickedUp));
+
+        room.Play("tap Closed, wait 1.5");
+        Assert.All(Scenes.All<Draggable>(), static item => Assert.True(item.CanBePickedUp && item.IsInSurface(item.LandedSurface)));
+        room.Drag(Scenes.All<Draggable>()[0], new Vector2(6, -3));
+        Assert.Equal((true, 3), (counter.IsActive, CountIn(contents)));
+        room.Run(5);
+        Assert.Equal((false, 4), (counter.IsActive, CountIn(contents)));
+        Assert.Empty(room.Complaints);
+    }
+
+    [Fact]
+    public void TheCountdownGoesOnWhileTheGameIsClosed()
+    {
+        Settings.SetText("larder_time", "2020-01-01T10:00:00.0000000+01:00");
+        var late = room.Put("Larder", 0, -3).Get<NewRandomItemContainer>()!;
+        room.Run(0.7); // two seconds with those that it took to put it there
+        Assert.Equal(4, CountIn(late));
+        Settings.SetText("larder_time", "2999-01-01T10:00:00.0000000+01:00"); // the clock was wrong then, or is now
+        var early = room.Put("Larder", 5, -3).Get<NewRandomItemContainer>()!;
+        room.Run(3);
+        Assert.Equal(4, CountIn(early));
+    }
+
+    [Fact]
+    public void AHamperGetsAFewMoreEachTimeUntilItIsFull()
+    {
+        var hamper = room.Put("Hamper", 0, -4);
+        var (contents, counter) = (hamper.Get<RandomItemContainer>()!, hamper.FindBelow<Counter>()!);
+        hamper.Get<RandomItemPicker>()!.StartTimer();
+        var counts = new List<int>();
+        for (var round = 0; round < 4; round++)
+        {
+            room.Run(2.1);
+            counts.Add(CountIn(contents));
+        }
+        Assert.Equal([3, 6, 7, 7], counts);
+        Assert.False(counter.IsActive);
+        room.Drag(Scenes.All<Draggable>().First(static item => item.Get<Container>() is null), new Vector2(6, -3));
+        Assert.True(counter.IsActive);
+    }
+
+    [Fact]
+    public void NoVisitMakesThemOverflow()
+    {
+        room.Dispose();
+        room = new Playroom("Serialized_Larder");
+        room.WaitForRoom();
+        for (var visit = 0; visit < 3; visit++)
+        {
+            room.Run(8);
+            Assert.Equal((4, 7), (CountIn(Scenes.All<NewRandomItemContainer>()[0]), CountIn(Scenes.All<RandomItemContainer>()[0])));
+            room.Restart();
+        }
+        Assert.Empty(room.Complaints);
+    }
+
+    private static int CountIn(Container container) => container.Serialize(static its => its.SerializeData()).objects!.Count;
+}

@@ -1,4 +1,5 @@
 using Engine.Objects;
+using Game.App.Services;
 
 namespace Game.Behaviours;
 
@@ -21,7 +22,7 @@ public sealed class Clock : Component
     {
         while (true)
         {
-            Show(TimeOnly.FromDateTime(DateTime.Now));
+            Show(TimeOnly.FromDateTime(OutsideServices.Now));
             yield return Wait.Seconds(TIME_STEP);
         }
     }

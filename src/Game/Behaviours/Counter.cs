@@ -3,6 +3,7 @@ using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Engine.Platform;
+using Game.App.Services;
 using Game.WorldModel;
 
 namespace Game.Behaviours;
@@ -87,7 +88,7 @@ public class Counter : Component
     public void SetEndTime(DateTime moment)
     {
         endTime = moment;
-        RemainingTimeSpan = endTime - DateTime.UtcNow;
+        RemainingTimeSpan = endTime - OutsideServices.Calendar.GetUtcNow().UtcDateTime;
     }
 
     public void Subtract(TimeSpan time) => RemainingTimeSpan -= time;

@@ -4,6 +4,7 @@ using Engine;
 using Engine.Animation;
 using Engine.Objects;
 using Game.App;
+using Game.App.Services;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
 
@@ -46,7 +47,7 @@ public sealed class NewRandomItemContainer : RefilledContainer
     public void SetTimer()
     {
         if (IsFull || isRestoring) return;
-        var (now, wait) = (DateTimeOffset.Now, TimeSpan.FromMinutes(timeToWait));
+        var (now, wait) = (OutsideServices.Calendar.GetLocalNow(), TimeSpan.FromMinutes(timeToWait));
         // A clock that was set back must not keep the fridge empty for a year.
         if (notice.Moment is not { } end || end - now > wait) notice.Moment = end = now + wait;
         if (end > now) Announce(end);
@@ -91,7 +92,7 @@ public sealed class NewRandomItemContainer : RefilledContainer
     {
         objects = Serialize(getBaseData).objects,
         numItemsGenerated = numItemsGenerated,
-        savedTime = DateTime.Now.ToString(CultureInfo.CurrentCulture),
+        savedTime = OutsideServices.Now.ToString(CultureInfo.CurrentCulture),
         secondsElapsed = (int)counter.ElapsedTime.TotalSeconds,
     };
 

@@ -1,5 +1,6 @@
 using Engine.Objects;
 using Game.App;
+using Game.App.Services;
 using Game.WorldModel;
 
 namespace Game.Behaviours;
@@ -41,7 +42,7 @@ public sealed class RandomItemContainer : RefilledContainer
         isContainerFull = false;
         if (notification is null) return;
         if (counter.TotalTimeSpan <= TimeSpan.Zero) notice.CancelAndReset();
-        var start = notice.Moment ??= DateTimeOffset.Now;
+        var start = notice.Moment ??= OutsideServices.Calendar.GetLocalNow();
         notice.Schedule(notification, start + counter.TotalTimeSpan);
     }
 

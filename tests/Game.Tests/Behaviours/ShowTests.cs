@@ -5,6 +5,7 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.App;
 using Game.Behaviours;
+using Game.Tests.App;
 using Game.WorldModel;
 
 namespace Game.Tests.Behaviours;
@@ -233,14 +234,12 @@ public sealed class ShowTests : IDisposable
     public void TheClockIsRight()
     {
         var clock = room.Put("Clock", 0, 0);
+        var calendar = new Calendar();
+        calendar.Advance((new TimeSpan(15, 30, 0) - calendar.GetLocalNow().TimeOfDay).TotalMinutes + 0.001);
         room.Run(0.3);
-        var (hour, minute) = (Turned(clock.Child("Hour")!), Turned(clock.Child("Minute")!));
-        var now = DateTime.Now;
-        Assert.Equal(now.TimeOfDay.TotalHours % 12 / 12, hour, 0.01);
-        Assert.Equal(minute, hour * 12 % 1, 0.01); // the two agree with each other
+        Assert.Equal(-105, clock.Child("Hour")!.Angle, 0.01f);
+        Assert.Equal(180, MathF.Abs(clock.Child("Minute")!.Angle), 0.01f);
     }
-
-    private static float Turned(SceneObject hand) => (360 - hand.Angle) % 360 / 360;
 
     private static void SetRemaining(Counter counter, TimeSpan left) => counter.Subtract(counter.RemainingTimeSpan - left);
 

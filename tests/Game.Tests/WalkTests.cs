@@ -3,7 +3,10 @@ using Engine.Platform;
 
 namespace Game.Tests;
 
-/// <summary>Plays every walk of tests/walks through the whole game, on new data. A folder of the same name is content for this walk alone.</summary>
+/// <summary>
+/// Plays every walk of tests/walks through the whole game, on new data. A folder of the same name is content for this walk alone.
+/// The pictures that they take are kept in build/tests/pictures.
+/// </summary>
 public sealed class WalkTests
 {
     public static TheoryData<string> Walks => [.. Directory.GetFiles(Repository("tests/walks"), "*.walk").Select(file => Path.GetFileName(file)).Order(StringComparer.Ordinal)];
@@ -13,7 +16,7 @@ public sealed class WalkTests
     public void It_leads_to_its_end(string walk)
     {
         string[] content = [Path.Combine(Repository("tests/walks"), Path.GetFileNameWithoutExtension(walk)), BuiltInContent.Folder ?? Repository("content")];
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [.. content.Where(Directory.Exists)], PictureFolder = Path.GetTempPath() });
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [.. content.Where(Directory.Exists)], PictureFolder = Directory.CreateDirectory(Repository("build/tests/pictures")).FullName });
         game.Play(File.ReadAllText(Path.Combine(Repository("tests/walks"), walk)));
         // Sounds are only there once the content has been built.
         if (BuiltInContent.Folder is not null) Assert.Empty(game.Complaints);

@@ -7,7 +7,7 @@ using Game.App.Services;
 namespace Game.App;
 
 /// <summary>The gate before everything that is for grown-ups: asks for a year of birth. Whoever comes next is asked anew.</summary>
-public sealed class AgeVerifier : Component
+public sealed class AgeVerifier : Component, IDialog
 {
     private const string ON_ERROR_ANIMATION_TRIGGER = "OnError";
     private const int Delete = -1;
@@ -38,6 +38,8 @@ public sealed class AgeVerifier : Component
     public event Action? OnAgeVerificationUnsuccessfulEvent;
 
     private bool IsComplete => numEnteredNumbers == enteredNumbers.Length;
+
+    bool IDialog.IsOpen => Get<Trellum.UI.Overlay>() is { IsOverlayActive: true };
 
     protected override void OnCreated()
     {
@@ -85,6 +87,8 @@ public sealed class AgeVerifier : Component
         errorText.Object.Active = false;
         ForgetDigits();
     }
+
+    void IDialog.Close() => Get<Trellum.UI.Overlay>()?.Dismiss();
 
     private IEnumerator<Wait> Welcome()
     {

@@ -7,7 +7,7 @@ using Engine.Objects;
 namespace Game.App;
 
 /// <summary>The videos area: lets a child choose, and a grown-up open what was chosen.</summary>
-public sealed class GameVideosOverlay : Component
+public sealed class GameVideosOverlay : Component, IDialog
 {
     [Setup] private ScrollView? scrollRect;
 
@@ -17,6 +17,8 @@ public sealed class GameVideosOverlay : Component
     private string currentVideoName = "";
 
     private SceneObject? Button => videosSectionHelper.Alive()?.GetVideosSectionButton?.Object;
+
+    bool IDialog.IsOpen => overlay.Alive() is { IsOverlayActive: true };
 
     protected override void OnStarted()
     {
@@ -73,6 +75,8 @@ public sealed class GameVideosOverlay : Component
     /// <summary>Nothing of the menu distracts from the videos.</summary>
     [Operation]
     public void DisableLogoCanvas() => SwitchMenu(false);
+
+    void IDialog.Close() => overlay.Alive()?.Dismiss();
 
     private void SwitchMenu(bool on)
     {

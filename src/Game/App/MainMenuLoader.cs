@@ -13,6 +13,7 @@ public sealed class MainMenuLoader : Component
     [Setup] private LoadingScreen? loadingScreen;
     [Setup] private CharInteractionsMap? characterInteractions;
     [Setup] private SceneToPremadeObjectsList? sceneToPremadeObjectsList;
+    [Setup] private CallList onLoaded = [];
 
     protected override void OnCreated()
     {
@@ -27,6 +28,7 @@ public sealed class MainMenuLoader : Component
     {
         loadingScreen.Alive()?.AnimateHide();
         AndroidPerformanceTunerManager.Instance?.OnSceneLoaded();
+        onLoaded.Invoke();
     }
 
     private IEnumerator<Wait> LoadGame()

@@ -7,7 +7,7 @@ using Engine.Objects;
 namespace Game.App;
 
 /// <summary>The area with the makers' other games: a large tile for one of them, small ones for the rest, and none for this one.</summary>
-public sealed class MoreGamesOverlay : Component
+public sealed class MoreGamesOverlay : Component, IDialog
 {
     [Setup] private float aspectRatioThreshold = 1.65f;
     [Setup] private float aspectRatio169Threshold = 1.78f;
@@ -36,6 +36,8 @@ public sealed class MoreGamesOverlay : Component
     private bool is169AspectRatio;
 
     private MoreGamesFeatureOverlay? Featured => shouldEnablePrimaryFeatureOverlay ? primaryFeatureOverlay : secondaryFeatureOverlay;
+
+    bool IDialog.IsOpen => overlay.Alive() is { IsOverlayActive: true };
 
     protected override void OnStarted()
     {
@@ -98,6 +100,8 @@ public sealed class MoreGamesOverlay : Component
     /// <summary>Nothing of the menu distracts from the games.</summary>
     [Operation]
     public void DisableLogoCanvas() => SwitchMenu(false);
+
+    void IDialog.Close() => overlay.Alive()?.Dismiss();
 
     private void SwitchMenu(bool on)
     {

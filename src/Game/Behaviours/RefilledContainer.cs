@@ -21,15 +21,16 @@ public abstract class RefilledContainer : Container
 
     protected int numItemsGenerated;
 
-    private Surface? surface;
+    private List<Surface> surfaces = [];
+    private int itemsMade;
 
     protected bool IsFull => numItemsGenerated >= maxItems;
 
     protected override void OnStarted()
     {
         recipeBook.InitializeRecipes();
-        surface = Object.FindBelow<Surface>(inactiveToo: true);
-        if (surface is null) Log.Error($"Random Item Container '{Name}' has no child surface!");
+        surfaces = Object.AllBelow<Surface>(inactiveToo: true);
+        if (surfaces.Count == 0) Log.Error($"Random Item Container '{Name}' has no child surface!");
     }
 
     /// <summary>Lets everything new that still waits behind a door fall into place.</summary>
@@ -75,9 +76,9 @@ public abstract class RefilledContainer : Container
         Assets.Instantiate(name, Object.Position).Completed += load =>
         {
             var thing = ((Load<SceneObject>)load).Result;
-            if (!IsGone && surface.Alive() is { } shelf && thing?.Get<Draggable>() is { } item)
+            if (!IsGone && surfaces.Count > 0 && thing?.Get<Draggable>() is { } item)
             {
-                PutAnywhereOn(shelf, item);
+                PutAnywhereOn(surfaces[itemsMade++ % surfaces.Count], item); // one shelf after another
                 return;
             }
             thing?.Destroy();

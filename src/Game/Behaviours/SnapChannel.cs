@@ -7,4 +7,7 @@ public sealed class SnapChannel : Asset
 {
     /// <summary>For people who read the content.</summary>
     [Setup] public string channelName { get; private set; } = "";
+
+    /// <summary>Tells a thing that has come to such a place how to behave there: washing hangs in the wind, a carrot stands upright.</summary>
+    [Setup] public string arrivalTrigger { get; private set; } = "";
 }

@@ -104,6 +104,7 @@ public sealed class Snappable : Component
         point.Snap(this);
         if (shouldSnapBack) previousSnapPoint = point;
         draggable?.Stabilize(unmute: true);
+        if (point.Channel is { arrivalTrigger.Length: > 0 } channel) animator?.SetTrigger(channel.arrivalTrigger);
         OnSnappedEvent.Raise();
         isSettingSnapPoint = false;
         return true;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Audio;
 using Engine.Objects;
 using Engine.Physics;
 using Game.Behaviours;
@@ -88,6 +89,19 @@ public sealed partial class Draggable
         StartRoutine(ProcessLanding());
     }
 
+    /// <summary>The sound of a small thing that lands: that of the ground, if it has one, else its own.</summary>
+    [Operation]
+    public void SoundLightLanding() => SoundLanding(LandedSurface.Alive()?.LightSound);
+
+    [Operation]
+    public void SoundHeavyLanding() => SoundLanding(LandedSurface.Alive()?.HeavySound);
+
+    private void SoundLanding(Sound? ofGround)
+    {
+        if (ofGround is not null) sfxPlayer?.PlaySFX(ofGround);
+        else sfxPlayer?.PlaySFXClip02();
+    }
+
     private Box Shape => boxCollider2D ?? throw new InvalidOperationException($"{Path} needs a box to fall with");
 
     /// <summary>What is put back by a save or a scene lies down where it lay; all else comes down on what is below.</summary>
@@ -126,6 +140,7 @@ public sealed partial class Draggable
         // Behind a closed door it has become inactive by now, and stays so.
         if (_currentState == State.Dropped) SetCurrentState(State.Stable, shouldAnimate: true, shouldResetTriggers: false);
         sfxPlayer?.Unmute();
+        LandedSurface.Alive()?.Receive(this);
     }
 
     /// <summary>From now on it moves with what it landed on.</summary>

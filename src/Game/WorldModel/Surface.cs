@@ -1,3 +1,5 @@
+using Engine.Animation;
+using Engine.Audio;
 using Engine.Content;
 using Engine.Objects;
 using Engine.Physics;
@@ -10,10 +12,21 @@ public class Surface : Component, IContentChecked
 {
     private const float LeastHeight = 0.11f;
 
+    /// <summary>What landing here sounds like, in place of the thing's own sound: grass, tiles, water.</summary>
+    [Setup] private Sound? lightSound;
+    [Setup] private Sound? heavySound;
+
+    /// <summary>What landed here is told so: it swims, or is thrown up again.</summary>
+    [Setup] private List<string> landingTriggers = [];
+
     private Collider? _collider;
 
     /// <summary>The shape that it is measured by, live: it may move and grow.</summary>
     public Collider Collider => _collider ??= Get<Collider>() ?? throw new InvalidOperationException($"{Path} has no collider to land on");
+
+    public Sound? LightSound => lightSound;
+
+    public Sound? HeavySound => heavySound;
 
     public float GetTopEdge() => ColliderHelper.GetTopEdge(Collider);
 
@@ -33,6 +46,13 @@ public class Surface : Component, IContentChecked
             draggable.Object.SetParent(null);
             draggable.Fall();
         }
+    }
+
+    /// <summary>Something has come to rest here.</summary>
+    internal virtual void Receive(Draggable thing)
+    {
+        if (landingTriggers.Count == 0 || thing.Get<Animator>() is not { } animator) return;
+        foreach (var trigger in landingTriggers) animator.SetTrigger(trigger);
     }
 
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene)

@@ -1,0 +1,36 @@
+using System.Numerics;
+using Engine.Objects;
+using Engine.Physics;
+
+namespace Game.WorldModel;
+
+/// <summary>A pond, a lake, a full bath: what lands here swims, and has ripples around its foot until it is taken out.</summary>
+public sealed class Water : Surface
+{
+    private const float Sunk = 0.13f;
+    private const float RippleDepth = -0.002f;
+
+    [Setup] private SceneObject ripple = null!;
+    [Setup] private float rippleWidth = 1.28f;
+
+    internal override void Receive(Draggable thing)
+    {
+        base.Receive(thing);
+        Surround(thing);
+    }
+
+    private void Surround(Draggable thing)
+    {
+        if (thing.Get<Collider>() is not { } body) return;
+        var rings = ripple.Copy(thing.Object);
+        var scale = body.Bounds.Size.X / rippleWidth;
+        (rings.LocalPosition, rings.LocalScale) = (new Vector3(0, -Sunk * scale, RippleDepth), new Vector3(scale, scale, 1));
+        thing.OnPickedUpEvent += Dry;
+
+        void Dry()
+        {
+            thing.OnPickedUpEvent -= Dry;
+            rings.Alive()?.Destroy();
+        }
+    }
+}

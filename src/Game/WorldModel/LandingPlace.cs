@@ -14,6 +14,10 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
 {
     private const float FloorReach = 75;
     private const float ProbeHeight = 0.01f;
+
+    /// <summary>As far as a falling thing's ray reaches beyond its end: what it lies on is judged as it was when it fell.</summary>
+    private const float Hair = 0.001f;
+
     private const int MostHits = 64;
 
     // Falls are looked up one at a time, on the main thread.
@@ -45,7 +49,7 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
     public static LandingPlace? Under(Draggable thing, Box shape, Container? inside)
     {
         var foot = new Vector2(shape.Bounds.Center.X, shape.Bounds.Min.Y);
-        var count = Space.TouchingCircle(foot, ProbeHeight, found, World.SurfaceLayerMask | World.FloorLayerMask);
+        var count = Space.TouchingCircle(foot, Hair, found, World.SurfaceLayerMask | World.FloorLayerMask);
         Surface? best = null;
         var leastMiss = float.PositiveInfinity;
         for (var i = 0; i < count; i++)

@@ -15,9 +15,6 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
     private const float FloorReach = 75;
     private const float ProbeHeight = 0.01f;
 
-    /// <summary>As far as a falling thing's ray reaches beyond its end: what it lies on is judged as it was when it fell.</summary>
-    private const float Hair = 0.001f;
-
     private const int MostHits = 64;
 
     // Falls are looked up one at a time, on the main thread.
@@ -49,14 +46,16 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
     public static LandingPlace? Under(Draggable thing, Box shape, Container? inside)
     {
         var foot = new Vector2(shape.Bounds.Center.X, shape.Bounds.Min.Y);
-        var count = Space.TouchingCircle(foot, Hair, found, World.SurfaceLayerMask | World.FloorLayerMask);
+        // Asked in the same way as when it fell, so that at an edge both times have the same answer.
+        var count = Space.Ray(foot, -Vector2.UnitY, 0, hits, World.SurfaceLayerMask | World.FloorLayerMask);
         Surface? best = null;
         var leastMiss = float.PositiveInfinity;
         for (var i = 0; i < count; i++)
         {
-            if (found[i].Object.IsBelow(thing.Object) || found[i].Get<Surface>() is not { } surface || surface.Find<Container>() != inside) continue;
+            var collider = hits[i].Collider!;
+            if (collider.Object.IsBelow(thing.Object) || collider.Get<Surface>() is not { } surface || surface.Find<Container>() != inside) continue;
             var miss = MathF.Abs(surface.GetTopEdge() + (Configuration.Instance?.BaseDestinationOffset ?? 0) - foot.Y);
-            if (surface is Floor && miss > ProbeHeight) miss += FloorReach;
+            if ((surface is Floor && miss > ProbeHeight) || !thing.IsInSurface(surface)) miss += FloorReach;
             if (miss < leastMiss) (best, leastMiss) = (surface, miss);
         }
         return best is null ? null : new LandingPlace(foot, best, false);

@@ -44,6 +44,9 @@ public sealed class SavedPlayTests
         Assert.All(room.Complaints, static line => Assert.StartsWith("Phone", line));
     }
 
-    private static string[] Inventory() =>
-        [.. Scenes.All<Base>(inactiveToo: true).Select(static thing => $"{thing.Object.Path} {thing.Get<Serialized>()!.GetID()} {thing.Object.Position.X:F2} {thing.Object.Position.Y:F2} {thing.Get<Draggable>()?.CurrentState} {thing.Get<Snappable>()?.CurrentSnapPoint}").Order()];
+    private static string[] Inventory() => [.. Scenes.All<Base>(inactiveToo: true).Select(static thing => $"{thing.Object.Path} {thing.Get<Serialized>()!.GetID()} {PlaceOf(thing)} {thing.Get<Draggable>()?.CurrentState}").Order()];
+
+    /// <summary>What clicked into place glides there until it is near enough, with all that it holds; its point says more than its last digits.</summary>
+    private static string PlaceOf(Base thing) =>
+        thing.Get<Snappable>()?.CurrentSnapPoint is { } point ? $"{point}" : $"{thing.Object.LocalPosition.X:F2} {thing.Object.LocalPosition.Y:F2}";
 }

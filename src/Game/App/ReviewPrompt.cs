@@ -7,7 +7,7 @@ using Game.App.Services;
 namespace Game.App;
 
 /// <summary>Asks once, after a while of playing, whether the player likes the game, and then whether they would say so in the store.</summary>
-public sealed class ReviewPrompt : Component
+public sealed class ReviewPrompt : Component, IDialog
 {
     private const string SHOWN_REVIEW_PROMPT_STORED_SETTING_KEY = "ReviewPrompt:wasShown";
 
@@ -20,6 +20,8 @@ public sealed class ReviewPrompt : Component
 
     private bool shouldShowReviewPrompt;
     private bool hasReviewInfo;
+
+    bool IDialog.IsOpen => Get<Trellum.UI.Overlay>() is { IsOverlayActive: true };
 
     protected override void OnCreated()
     {
@@ -64,6 +66,8 @@ public sealed class ReviewPrompt : Component
     /// <summary>Closed without an answer.</summary>
     [Operation]
     public void CancelNativeReviewPrompt() => onReviewPromptDismissedEvent.Invoke();
+
+    void IDialog.Close() => CancelNativeReviewPrompt();
 
     private void Dismiss(string eventName)
     {

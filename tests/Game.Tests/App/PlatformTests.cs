@@ -1,0 +1,59 @@
+using Engine.Content;
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Storage;
+using Game.App;
+
+namespace Game.Tests.App;
+
+public sealed class PlatformTests : IDisposable
+{
+    private const string Scene = """
+        {
+          "extends": "stage",
+          "#Check": {
+            "VersionLogger": {}, "PlatformChecker": { "enableIfAndroid": ["#One"], "enableIfIos": ["#Other"], "ifAndroid": ["#Called Activate"] },
+            "#One": { "active": false }, "#Other": {}, "#Called": { "active": false }
+          },
+          "#Screen": {
+            "#Short": { "Label": {}, "DisplayVersion": { "texts": ["#"] } },
+            "#Long": { "Label": { "text": "Version {x}" }, "TextTemplate": {}, "VersionDisplay": { "versionTextTemplate": "#" } }
+          }
+        }
+        """;
+
+    private const string Keys = """
+        {
+          "PlatformKeys": {
+            "Live": { "serviceName": "stars", "androidKey": "a", "testAndroidKey": "ta", "iOSKey": "i", "testIOSKey": "ti" },
+            "Trial": { "shouldUseTestAccounts": true, "androidKey": "a", "testAndroidKey": "ta", "iOSKey": "i", "testIOSKey": "ti" }
+          }
+        }
+        """;
+
+    private readonly SmallGame game = new(Scene, assets: Keys);
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_desktop_gets_what_the_first_platform_has()
+    {
+        Assert.Equal((true, false, true), (Scenes.Named("One") is not null, Scenes.Named("Other") is not null, Scenes.Named("Called") is not null));
+        game.Get<PlatformChecker>().Execute(isAndroid: false);
+        Assert.Equal((false, true), (Scenes.Named("One") is not null, Scenes.Named("Other") is not null));
+    }
+
+    [Fact]
+    public void The_version_can_be_read_and_is_remembered()
+    {
+        var version = Settings.GetText("LastVersionOpened");
+        Assert.Matches(@"^\d+\.\d+\.\d+$", version);
+        Assert.Equal(($"v{version}", $"Version {version}"), (game.Get<Label>("Short").Text, game.Get<Label>("Long").Text));
+    }
+
+    [Theory]
+    [InlineData("Live", "a", "i")]
+    [InlineData("Trial", "ta", "ti")]
+    public void Trials_use_keys_of_their_own(string keys, string android, string ios) =>
+        Assert.Equal((android, ios), (Assets.Get<PlatformKeys>(keys).GetAndroidKey(), Assets.Get<PlatformKeys>(keys).GetiOSKey()));
+}

@@ -1,0 +1,70 @@
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App;
+using Game.UserScenes;
+
+namespace Game.Tests.App;
+
+public sealed class ThumbnailTests : IDisposable
+{
+    private const string Scene = """
+        {
+          "extends": "stage",
+          "#Screen": {
+            "#Tile": { "active": false, "Image": {}, "YTThumbnailGrabber": { "thumbnailImage": "#", "mainDomain": "videos.example", "shortLinkDomain": "vid.eo", "thumbnailService": "https://pictures.example" } }
+          }
+        }
+        """;
+
+    private readonly SmallGame game = new(Scene);
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData("https://www.videos.example/watch?v=abc", true)]
+    [InlineData("http://vid.eo/abc", true)]
+    [InlineData("videos.example/abc", true)]
+    [InlineData("www.vid.eo/a", true)]
+    [InlineData("https://videos.example/", false)]
+    [InlineData("https://videos.example", false)]
+    [InlineData("https://videosXexample/abc", false)]
+    [InlineData("https://evil.example/videos.example/abc", false)]
+    [InlineData("ftp://videos.example/abc", false)]
+    [InlineData("", false)]
+    public void Only_links_of_the_video_host_are_asked_for(string link, bool isValid) => Assert.Equal(isValid, game.Get<YTThumbnailGrabber>().IsValidYoutubeLink(link));
+
+    [Theory]
+    [InlineData("https://videos.example/watch?v=abc", "https://pictures.example/vi/abc/hqdefault.jpg")]
+    [InlineData("https://videos.example/watch?v=../../abc", "https://pictures.example/vi/..%2F..%2Fabc/hqdefault.jpg")]
+    public void The_best_picture_that_there_is_is_shown(string link, string address)
+    {
+        var network = new PictureHost(address);
+        AddressableDownloader.Network = network;
+        var tile = game.Get<YTThumbnailGrabber>();
+        tile.YoutubeLink = link;
+        tile.Object.Active = true;
+        game.RunFrames(8);
+        Assert.Equal((2, 1), (network.Asked, tile.Get<Image>()!.Picture?.Width));
+    }
+
+    /// <summary>Has one picture.</summary>
+    private sealed class PictureHost(string known) : IContentNetwork
+    {
+        public int Asked { get; private set; }
+
+        public Load<byte[]> Fetch(string address)
+        {
+            Asked++;
+            return address == known ? Loads.From(Picture.FromPixels(1, 1, [default]).EncodePng()) : Loads.Fail<byte[]>(new IOException("404"));
+        }
+
+        public Load LoadCatalogue(string address) => Loads.From(address);
+
+        public Load<long> FindDownloadSize(string key) => Loads.From(0L);
+
+        public Load Download(string key) => Loads.From(key);
+
+        public void ClearCache(string key) { }
+    }
+}

@@ -111,6 +111,17 @@ public sealed class AnalyticsTests : IDisposable
     }
 
     [Fact]
+    public void A_house_tells_how_it_is_furnished_when_it_is_left()
+    {
+        Settings.SetInt(StorageKeys.ITEMS_IN_COZY_HOME, 12);
+        var house = new SceneObject("House").Add<CozyHomeAnalyticsHelper>();
+        house.OnObjectPickerFirstOpened();
+        house.OnObjectPickerFirstOpened();
+        game.Play("scene Here");
+        Assert.Equal(["cozy_home_object_picker_open_first_time", "cozy_home_items_placed number_of_items=\"12\""], Reports.Events);
+    }
+
+    [Fact]
     public void What_players_make_is_told_by_its_kind()
     {
         var made = new SceneObject("Made");

@@ -43,7 +43,7 @@ public sealed partial class GameFabricator : Component
     {
         // A scene that builds nothing is never late.
         if (state is State.Idle or State.Done || isOverdue) return;
-        timePassed += Time.Delta;
+        timePassed += Time.RealDelta; // game time runs faster behind the curtain
         if (timePassed >= loadTimethreshold) GiveUp();
     }
 

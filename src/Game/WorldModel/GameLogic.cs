@@ -21,6 +21,9 @@ public sealed class GameLogic : Component
     /// <summary>Time for everything to come to rest before the doors close over it.</summary>
     private const float SettlingTime = 0.5f;
 
+    /// <summary>How much faster time runs behind the curtain: nobody sees things fall into place, but somebody waits for them.</summary>
+    private const float Haste = 4;
+
     private static HashSet<string>? inGamePrefabs;
 
     [Setup] private RecipeBook recipeBook = null!;
@@ -49,6 +52,7 @@ public sealed class GameLogic : Component
     private string currentSceneName = "";
     private Pan? pan;
     private Routine? saving;
+    private bool isPreparing;
 
     /// <summary>A save begins; nothing has been written yet.</summary>
     public static event Action? OnGameSaveRequestedEvent;
@@ -87,10 +91,11 @@ public sealed class GameLogic : Component
         StartRoutine(LoadGame());
     }
 
-    protected override void OnFrame() => Time.Scale = timeScale;
+    protected override void OnFrame() => Time.Scale = isPreparing ? Haste * timeScale : timeScale;
 
     protected override void OnDestroyed()
     {
+        Time.Scale = 1;
         if (loadingScreen is not null) loadingScreen.OnHiddenEvent -= OnLoadingScreenHidden;
         Draggable.OnAnyDraggedStartEvent -= EnableScrollers;
         Draggable.OnAnyDraggedEndEvent -= DisableScrollers;
@@ -154,7 +159,7 @@ public sealed class GameLogic : Component
 
     private IEnumerator<Wait> LoadGame()
     {
-        gameState = GameState.Loading;
+        (gameState, isPreparing) = (GameState.Loading, true);
         yield return Wait.Frame;
         recipeBook.InitializeRecipes();
         yield return Wait.Until(() => recipeBook.HasInitialized);
@@ -201,6 +206,8 @@ public sealed class GameLogic : Component
 
     private void OnLoaded()
     {
+        isPreparing = false;
+        Time.Scale = timeScale;
         moveToSceneDoor?.Move();
         onLoadedEvent.Raise();
         if (loadingScreen is not null) loadingScreen.AnimateHide();

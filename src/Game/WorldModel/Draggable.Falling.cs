@@ -11,6 +11,9 @@ public sealed partial class Draggable
 {
     private const float fallDistanceThreshold = 0.01f;
 
+    /// <summary>A boat rocks and a swing sways while things land on them; carried off is more than that.</summary>
+    private const float SurfaceSway = 0.25f;
+
     /// <summary>Whether the surface is wide enough for it.</summary>
     public bool CanLandOnSurface(Surface surface)
     {
@@ -75,7 +78,7 @@ public sealed partial class Draggable
             if (!IsFalling) yield break;
 
             // What was below a second ago may have been carried off since. Then it goes on falling.
-            if (surface.Alive() is { IsActiveAndEnabled: true, Collider.Enabled: true } && surface.Collider.Bounds == chosen)
+            if (surface.Alive() is { IsActiveAndEnabled: true, Collider.Enabled: true } && IsStillAt(surface, chosen))
             {
                 Land(surface);
                 yield break;
@@ -102,6 +105,8 @@ public sealed partial class Draggable
         else sfxPlayer?.PlaySFXClip02();
     }
 
+    private static bool IsStillAt(Surface surface, Bounds place) => Vector2.Distance(surface.Collider.Bounds.Center, place.Center) <= SurfaceSway;
+
     private Box Shape => boxCollider2D ?? throw new InvalidOperationException($"{Path} needs a box to fall with");
 
     /// <summary>What is put back by a save or a scene lies down where it lay; all else comes down on what is below.</summary>
@@ -119,13 +124,13 @@ public sealed partial class Draggable
     private IEnumerator<Wait> ProcessLanding()
     {
         var stateBeforeLanding = _currentState;
-        var chosen = LandedSurface?.Collider.Bounds;
+        var chosen = LandedSurface?.Collider.Bounds ?? default;
         SetCurrentState(State.Dropped, shouldAnimateOnInitialDrop, shouldResetTriggers: true);
         if (rigidBody2D is not null) rigidBody2D.Kind = BodyKind.Static;
         yield return Wait.Frame;
 
         if (rigidBody2D is not null) rigidBody2D.Kind = BodyKind.Kinematic;
-        if (LandedSurface.Alive()?.Collider.Bounds != chosen && _currentState == State.Dropped)
+        if (!(LandedSurface.Alive() is { } landed && IsStillAt(landed, chosen)) && _currentState == State.Dropped)
         {
             // It was taken away in this very moment.
             SetCurrentState(stateBeforeLanding, shouldAnimate: true, shouldResetTriggers: true);

@@ -131,6 +131,7 @@ public sealed partial class Draggable : Component
         Enter(State.PickedUp);
         _base.SetSortingLayerAndOrder(SelectedSortingLayer, selectedSortingOrder);
         _base.BaseTransform.SetParent(null);
+        _base.BaseTransform.Angle = 0; // a rocking boat may have tilted it
         LandedSurface = null;
         RemoveFromContainer();
         SwitchOwnSurfaces(false);

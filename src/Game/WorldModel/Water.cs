@@ -7,7 +7,7 @@ namespace Game.WorldModel;
 /// <summary>A pond, a lake, a full bath: what lands here swims, and has ripples around its foot until it is taken out.</summary>
 public sealed class Water : Surface
 {
-    private const float Sunk = 0.13f;
+    private const float Sunk = 0.1f;
     private const float RippleDepth = -0.002f;
 
     [Setup] private SceneObject ripple = null!;

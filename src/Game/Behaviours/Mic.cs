@@ -4,10 +4,10 @@ using Game.WorldModel;
 
 namespace Game.Behaviours;
 
-/// <summary>A microphone on a stand: whoever is put down near it steps up to it and sings.</summary>
+/// <summary>A microphone: whoever gets it in her hand, or is put down near its stand, sings.</summary>
 public sealed class Mic : Component
 {
-    [Setup] private SceneObject charPosition = null!;
+    [Setup] private SceneObject? charPosition; // without it, it is made for the hand
 
     private Base? _base;
     private Character? currentCharacter;
@@ -15,8 +15,8 @@ public sealed class Mic : Component
     public static event Action<Mic>? OnEnabledEvent;
     public static event Action<Mic>? OnDisabledEvent;
 
-    /// <summary>Nobody sings at it, nor has it in her hand: who steps up to that one would hang in the air.</summary>
-    public bool IsAvailable => currentCharacter.Alive() is null && Find<Character>() is null;
+    /// <summary>It has a place for a singer, and nobody sings there. In somebody's hand it has none: who stepped up to it would hang in the air.</summary>
+    public bool IsAvailable => charPosition is not null && currentCharacter.Alive() is null && Find<Character>() is null;
 
     protected override void OnCreated() => _base = Get<Base>();
 
@@ -27,7 +27,7 @@ public sealed class Mic : Component
     /// <summary>She stands behind it from now on.</summary>
     public void SnapCharacter(Character character)
     {
-        character.SetPosition(charPosition);
+        if (charPosition is not null) character.SetPosition(charPosition);
         currentCharacter = character;
         _base?.SetSortingLayer(World.ActiveMicSortingLayer);
     }

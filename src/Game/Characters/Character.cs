@@ -85,7 +85,17 @@ public partial class Character : Component
     public void SetName(string name) => Its.SetName(name);
 
     /// <summary>Goes where another object is.</summary>
-    public void SetPosition(SceneObject target) => Its.TargetPosition = target.Position;
+    public void SetPosition(SceneObject target)
+    {
+        if (draggable is not null) draggable.StepTo(target.Position);
+        else Its.TargetPosition = target.Position;
+    }
+
+    /// <summary>In a room that was just built: sets her feet on what is below them, so that she goes along if that moves.</summary>
+    public void StandUp()
+    {
+        if (IsActiveAndEnabled && snappable is not { IsSnapped: true }) draggable?.Spawned(forceSetSpawned: true);
+    }
 
     /// <summary>On a seat she can be fed.</summary>
     [Operation]

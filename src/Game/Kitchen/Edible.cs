@@ -19,6 +19,7 @@ public sealed class Edible : Component
     private Draggable draggable = null!;
     private Snappable? snappable;
     private bool canBeConsumed; // only in the moment in which it is let go
+    private bool isBeingEaten;
 
     protected override void OnCreated()
     {
@@ -29,6 +30,12 @@ public sealed class Edible : Component
         draggable.OnDroppedEvent += MarkAsCannotBeConsumed;
         draggable.OnFallStartEvent += MarkAsCannotBeConsumed;
         if (snappable is not null) snappable.OnSnappedEvent += MarkAsCannotBeConsumed;
+    }
+
+    protected override void OnDisabled()
+    {
+        // Hidden in the middle of a meal, it would never be eaten up.
+        if (isBeingEaten) Object.Destroy();
     }
 
     protected override void OnDestroyed()
@@ -56,7 +63,7 @@ public sealed class Edible : Component
     public bool DestroyEdible()
     {
         if (!canBeConsumed) return false;
-        canBeConsumed = false;
+        (canBeConsumed, isBeingEaten) = (false, true);
         draggable.SetSortingLayerAndOrder(World.SelectedSortingLayer, World.SelectedSortingOrder);
         animator?.SetTrigger(OnConsumedTrigger);
         return true;

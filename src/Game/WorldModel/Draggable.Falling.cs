@@ -86,6 +86,15 @@ public sealed partial class Draggable
         }
     }
 
+    /// <summary>Goes to another place without a fall, and stands on what is there.</summary>
+    public void StepTo(Vector3 place)
+    {
+        LeaveWhatItLayOn();
+        _base.TargetPosition = place;
+        LandedSurface = LandingPlace.Under(this, Shape, inside: null)?.Surface;
+        JoinLandedSurface();
+    }
+
     public void Land(Surface targetSurface)
     {
         LandedSurface = targetSurface;
@@ -140,12 +149,17 @@ public sealed partial class Draggable
         SwitchOwnSurfaces(true);
         if (stateBeforeLanding == State.InitialFall) OnSpawnedEvent.Raise();
         else OnDroppedEvent.Raise();
-        if (LandedSurface is Floor { MakeObjectsChildOfFloor: false }) LeaveWhatItLayOn();
-        else MakeDraggableChildOfSurface();
+        JoinLandedSurface();
         // Behind a closed door it has become inactive by now, and stays so.
         if (_currentState == State.Dropped) SetCurrentState(State.Stable, shouldAnimate: true, shouldResetTriggers: false);
         sfxPlayer?.Unmute();
         LandedSurface.Alive()?.Receive(this);
+    }
+
+    private void JoinLandedSurface()
+    {
+        if (LandedSurface is Floor { MakeObjectsChildOfFloor: false }) LeaveWhatItLayOn();
+        else MakeDraggableChildOfSurface();
     }
 
     /// <summary>From now on it moves with what it landed on.</summary>

@@ -103,7 +103,8 @@ public sealed partial class GameFabricator
     private void Place(Character character)
     {
         var isKnownHere = characterToPositionMap.TryGetValue(character, out var place);
-        if (isKnownHere) character.Object.Position = new Vector3(place, 0);
+        // Who sits in a toy chest was saved by her place in it.
+        if (isKnownHere) character.Object.Position = new Vector3(character.Object.Parent is { } chest ? Vector2.Transform(place, chest.ToWorld) : place, 0);
         var isOwnScene = Scenes.Active.Name.StartsWith(GameSerializer.DIY_SCENE_PREFIX, StringComparison.Ordinal);
         character.Object.Active = isOwnScene ? isKnownHere : LivesHere(character.GetName());
         if (!isOwnScene && character.Object.Active) characterSpawner?.OnCharacterSpawned(character, dragOnSpawning: true);

@@ -172,6 +172,7 @@ public sealed class GameLogic : Component
 
         foreach (var point in Scenes.All<SnapPoint>()) point.Initialize();
         foreach (var character in CharacterList.AllCharacters) character.Alive()?.InitializeSnapPoints();
+        foreach (var character in CharacterList.AllCharacters) character.Alive()?.StandUp();
         yield return Wait.Frame;
         yield return Wait.Seconds(SettlingTime);
         foreach (var door in Scenes.All<Door>()) door.Initialize();

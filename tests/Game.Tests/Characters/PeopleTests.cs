@@ -188,6 +188,18 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
+    public void WhatSheWasEatingWhenTheDoorClosedIsEaten()
+    {
+        var mom = Put("Mom", 0);
+        var apple = room.Put("Apple", -4, -3);
+        room.Drag(apple, Flat(mom.Object.FindBelow<Mouth>()!.Object));
+        room.Run(0.5);
+        mom.Object.Active = false;
+        room.Run(0.1);
+        Assert.True(apple.IsGone);
+    }
+
+    [Fact]
     public void WhatTheyHoldWearAndSitOnIsThereTomorrow()
     {
         var (mom, baby) = (Put("Mom", 0), Put("Baby", -3));

@@ -12,14 +12,8 @@ public sealed class AudioSourcePool : ObjectPool<SoundSource>
 
     protected override void OnCreated()
     {
-        if (Instance is not null)
-        {
-            Object.Destroy();
-            return;
-        }
-        instance = this;
-        Object.KeepAcrossScenes(); // a button's sound goes on while it leads to the next scene
-        base.OnCreated();
+        // A button's sound goes on while it leads to the next scene.
+        if (this.TryOutlastScenes(ref instance)) base.OnCreated();
     }
 
     public override SoundSource GetNextAvailable()

@@ -27,14 +27,8 @@ public sealed class ProcessDeepLinkManager : Component
 
     protected override void OnCreated()
     {
-        if (Instance is not null)
-        {
-            Object.Destroy();
-            return;
-        }
-        instance = this;
+        if (!this.TryOutlastScenes(ref instance)) return;
         sceneNavigator = Get<SceneNavigator>();
-        Object.KeepAcrossScenes();
         if (LaunchIntent.Link is { Length: > 0 } link) OnDeepLinkActivated(link);
         LaunchIntent.Link = null;
     }

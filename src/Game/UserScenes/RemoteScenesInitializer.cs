@@ -49,13 +49,7 @@ public sealed class RemoteScenesInitializer : Component
 
     protected override void OnStarted()
     {
-        if (Instance is not null)
-        {
-            Object.Destroy();
-            return;
-        }
-        instance = this;
-        Object.KeepAcrossScenes();
+        if (!this.TryOutlastScenes(ref instance)) return;
         Scenes.ActiveChanged += OnSceneChanged;
         Download();
     }

@@ -72,6 +72,22 @@ public sealed class AnalyticsTests : IDisposable
     }
 
     [Fact]
+    public void Services_that_are_not_there_are_tried_again_in_the_next_scene()
+    {
+        game.Restart();
+        var platform = new LatePlatform();
+        OutsideServices.Platform = platform;
+        StartServices();
+        AnalyticsLogger.LogEvent("lost");
+        platform.Status = DependencyStatus.Available;
+        game.Play("scene Here");
+        game.RunFrames(3);
+        AnalyticsLogger.LogEvent("heard");
+        Assert.Equal(["heard"], Reports.Events);
+        Assert.Equal(["PlatformServicesInit: the services can't be used: Unavailable"], game.Complaints);
+    }
+
+    [Fact]
     public void First_times_are_told_once_in_a_players_life()
     {
         game.Play("tap Play, tap Play, tap Home, tap Home");
@@ -157,5 +173,14 @@ public sealed class AnalyticsTests : IDisposable
         public void StartCollecting() { }
 
         public void LogEvent(string name, IReadOnlyList<KeyValuePair<string, object>> parameters) => throw new IOException("no network");
+    }
+
+    private sealed class LatePlatform : IPlatformServices
+    {
+        public DependencyStatus Status { get; set; } = DependencyStatus.Unavailable;
+
+        public Load<DependencyStatus> CheckDependencies() => Loads.From(Status);
+
+        public Load<string> RequestInstallationToken() => Loads.Fail<string>(new IOException("no network"));
     }
 }

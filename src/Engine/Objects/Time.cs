@@ -8,9 +8,6 @@ public static class Time
 
     private static Func<double> realClock = static () => 0;
 
-    /// <summary>Frames a second that a window shows, where the machine keeps up.</summary>
-    public static int TargetFrameRate { get; set => field = Math.Max(1, value); } = FrameRate;
-
     /// <summary>Game time since the start; follows <see cref="Scale"/>.</summary>
     public static double Now { get; internal set; }
 
@@ -28,6 +25,9 @@ public static class Time
 
     /// <summary>Game seconds between two physics steps.</summary>
     public static float Step { get; set; } = 1f / 60;
+
+    /// <summary>Frames a second that a window shows, where the machine keeps up.</summary>
+    public static int TargetFrameRate { get; set => field = Math.Max(1, value); } = FrameRate;
 
     /// <summary>Frames since the start.</summary>
     public static long Frame { get; internal set; }

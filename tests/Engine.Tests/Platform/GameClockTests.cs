@@ -1,3 +1,4 @@
+using Engine.Objects;
 using Engine.Platform;
 
 namespace Engine.Tests.Platform;
@@ -30,13 +31,20 @@ public sealed class GameClockTests
         }
     }
 
-    [Fact]
-    public void Thirty_frames_take_a_second_however_late_each_of_them_is()
+    [Theory]
+    [InlineData(30)]
+    [InlineData(60)]
+    public void A_second_has_its_frames_however_late_each_of_them_is(int rate)
     {
         var now = 0.0;
         var clock = new GameClock(() => now, seconds => now += seconds + 0.002);
-        clock.WaitForFrame();
-        for (var frame = 0; frame < 300; frame++) clock.WaitForFrame();
+        Time.TargetFrameRate = rate;
+        try
+        {
+            clock.WaitForFrame();
+            for (var frame = 0; frame < 10 * rate; frame++) Assert.Equal(1f / rate, clock.WaitForFrame(), 0.003f);
+        }
+        finally { Time.TargetFrameRate = Time.FrameRate; }
         Assert.Equal(10, now, 0.003);
     }
 }

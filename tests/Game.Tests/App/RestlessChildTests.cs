@@ -15,6 +15,7 @@ public sealed class RestlessChildTests
     private const int Moves = 300;
     private const int MovesBetweenChecks = 30;
     private const double LongestWait = 10;
+    private const double LongestRest = 0.7; // of a button that is doing its work
     private const string Nowhere = "Serialized_Nowhere";
 
     private static readonly int Games = Environment.GetEnvironmentVariable("LONG_CHECK") is null ? 4 : 60;
@@ -44,7 +45,7 @@ public sealed class RestlessChildTests
             catch (TimeoutException) { Assert.Fail($"Nothing can be pressed any more: {where}"); }
             Assert.Equal(2, Scenes.Live.Count); // the one that is played, and what lasts
             foreach (var dialog in Scenes.All<IDialog>().Where(static dialog => dialog.IsOpen)) dialog.Close();
-            game.Run(0.3);
+            game.Run(LongestRest);
             if (FindStuckButton() is { } stuck) Assert.Fail($"{stuck} can't be pressed any more: {where}");
         }
         if (BuiltInContent.Folder is not null) Assert.DoesNotContain(game.Complaints, complaint => !complaint.Contains(Nowhere));

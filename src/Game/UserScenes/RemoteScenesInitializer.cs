@@ -64,7 +64,13 @@ public sealed class RemoteScenesInitializer : Component
     }
 
     /// <summary>The list has sorted all its places.</summary>
-    public void OnInitialized() => End(State.Initialized);
+    public void OnInitialized()
+    {
+        state = State.Initialized;
+        // Whoever hears of it asks at once what is new.
+        remoteScenesData?.Initialize();
+        OnLoadedEvent.Raise();
+    }
 
     public bool IsOfflineScene(RemoteSceneData scene) => OfflineScenes.Any(known => known.Name == scene.Name);
 
@@ -101,7 +107,8 @@ public sealed class RemoteScenesInitializer : Component
                 yield break;
             }
         }
-        End(State.Error);
+        state = State.Error;
+        OnLoadedEvent.Raise();
     }
 
     private static IEnumerator<Wait> CheckIfDownloaded()
@@ -123,11 +130,5 @@ public sealed class RemoteScenesInitializer : Component
     {
         try { SafeFile.Write(DataFolder.Resolve(AVAILABLE_SCENES_FILE_NAME), file); }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { Log.Warning($"RemoteScenesInitializer: not kept: {failure.Message}"); }
-    }
-
-    private static void End(State result)
-    {
-        state = result;
-        OnLoadedEvent.Raise();
     }
 }

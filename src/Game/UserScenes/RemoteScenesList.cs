@@ -82,7 +82,6 @@ public sealed partial class RemoteScenesList : Asset
         foreach (var (addresses, scenes) in Categories(offer)) yield return initializer.StartRoutine(InitializeRemoteSceneList(addresses ?? [], scenes));
         yield return initializer.StartRoutine(InitializeNewScenesList(offer.newScenes ?? [], newScenes));
         initializer.OnInitialized();
-        Initialize();
     }
 
     /// <summary>Makes known what the places on this device bring along. Runs once, when both the list and the game are ready.</summary>

@@ -10,11 +10,14 @@ internal sealed class FlakyNetwork : IContentNetwork
 
     public bool IsDown { get; set; }
 
+    /// <summary>There is more than this device has.</summary>
+    public bool HasNews { get; set; }
+
     public Load<byte[]> Fetch(string address) => IsDown ? Loads.Fail<byte[]>(new IOException("There is no network")) : usual.Fetch(address);
 
     public Load LoadCatalogue(string address) => IsDown ? Loads.Fail<string>(new IOException("There is no network")) : Loads.From(address);
 
-    public Load<long> FindDownloadSize(string key) => usual.FindDownloadSize(key);
+    public Load<long> FindDownloadSize(string key) => Loads.From(HasNews ? 1000L : 0);
 
     public Load Download(string key) => usual.Download(key);
 

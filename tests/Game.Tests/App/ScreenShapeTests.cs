@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Interface;
@@ -33,6 +34,22 @@ public sealed class ScreenShapeTests
         Assert.Equal((isMoved ? 100 : 0, scale), (MathF.Round(Frame.Of(note).Position.X), note.LocalScale.X));
         Assert.Equal(margin, Frame.Of(game.Get<IpadUIAdjuster>().Object).LowerLeft.X, 0.01);
         Assert.Equal(1080f * width / height, Frame.Of(game.Get<Image>("Page").Object).Size.X, 0.5);
+    }
+
+    [Theory]
+    [InlineData(2400, 1080, 1, 210, 0, 200)]
+    [InlineData(2340, 1080, 1, 170, 0, 200)]
+    [InlineData(2160, 1080, 1, 440, 0, 200)]
+    [InlineData(1920, 1080, 1, 269, 0, 200)]
+    [InlineData(1600, 1000, 1, 135, 0, 200)]
+    [InlineData(2048, 1536, 1, 319, 0, 200)]
+    [InlineData(2048, 1536, 0.5f, 140, 72, 100)]
+    public void A_menu_of_places_stands_where_there_is_room(int width, int height, float tabletScale, float left, float top, float cell)
+    {
+        var menu = $$"""{ "extends": "stage", "#Screen": { "#Menu": { "Grid": { "cell": [200, 200], "spacing": [10, 10] }, "ScenesMenuContentManager": { "content": "#Menu", "iPadButtonScaleSize": {{tabletScale.ToString(CultureInfo.InvariantCulture)}} } } } }""";
+        using var game = new SmallGame(menu, size: new Vector2(width, height));
+        var grid = game.Get<Grid>();
+        Assert.Equal((left, top, cell), (grid.Padding.Left, grid.Padding.Top, grid.Cell.X));
     }
 
     [Fact]

@@ -33,6 +33,13 @@ internal sealed class Town : IDisposable
         Directory.Delete(ownContent, true);
     }
 
+    /// <summary>Quits and starts anew, on the same data and network.</summary>
+    public void Restart()
+    {
+        game.Restart();
+        AddressableDownloader.Network = Network;
+    }
+
     /// <summary>Steps as a walk has them.</summary>
     public void Play(string walk) => game.Play(walk);
 

@@ -1,0 +1,41 @@
+using Game.App;
+
+namespace Game.Tests.App;
+
+public sealed class NewPlacesTests
+{
+    private const string Signposts = """
+        {
+          "#Camera": { "Camera": {} }, "#KnownPlaces": { "extends": "known-places" }, "#Voices": { "extends": "voices" }, "#Loader": { "MainMenuLoader": {} },
+          "#Interface": {
+            "Canvas": {}, "MapButtonsHighlightManager": { "mainButton": "#Main", "airportPinButton": "#Airport", "festivalButton": "#Festival" },
+            "#Main": { "extends": "round-button", "at": [-300, 0], "TutorialHighLighter": { "notificationDot": "#MainDot" }, "#MainDot": { "active": false, "Image": { "picture": "ui/dot" } } },
+            "#Airport": { "extends": "round-button", "TutorialHighLighter": { "notificationDot": "#AirportDot" }, "#AirportDot": { "active": false, "Image": { "picture": "ui/dot" } } },
+            "#Festival": { "extends": "round-button", "at": [300, 0], "TutorialHighLighter": { "notificationDot": "#FestivalDot" }, "#FestivalDot": { "active": false, "Image": { "picture": "ui/dot" } } }
+          }
+        }
+        """;
+
+    [Fact]
+    public void A_dot_leads_to_what_is_new_until_it_is_followed()
+    {
+        using var news = new Town(
+            ("scenes/Signposts.json", Signposts),
+            ("network/scene-availability.json", """{ "availableFestivalScenes": ["Birthday Party"], "newScenes": [{ "sceneAddress": "Birthday Party", "state": 0 }] }"""));
+        // To somebody who has just arrived, everything is new.
+        LookAround();
+        news.Play("expect gone FestivalDot");
+        news.Network.HasNews = true;
+        news.Restart();
+        LookAround();
+        news.Play("expect visible FestivalDot, expect visible MainDot, expect gone AirportDot");
+        news.Play("tap Festival, expect gone FestivalDot, expect gone MainDot");
+
+        void LookAround()
+        {
+            news.Play("wait 0.5, scene Signposts");
+            Town.Find<MapButtonsHighlightManager>().Initialize();
+            news.Play("wait 0.3");
+        }
+    }
+}

@@ -110,8 +110,7 @@ public partial class Character
         if (snapPoints.Count == 0) snapPoints = Object.AllBelow<CharacterSnapPoint>();
     }
 
-    /// <summary>While she was hidden, her hands forgot what they were doing.</summary>
-    private void TakeUpPose()
+    private void HoldAllAgain()
     {
         foreach (var point in snapPoints)
         {

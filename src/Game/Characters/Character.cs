@@ -32,6 +32,7 @@ public partial class Character : Component
     private CharacterBodyPart[] bodyParts = [];
     private Routine? secondaryAnimationCoroutine;
     private float targetYCoordinate;
+    private bool hasStarted;
 
     public static event Action<Character>? OnEnabledEvent;
     public static event Action<Character>? OnDisabledEvent;
@@ -63,11 +64,15 @@ public partial class Character : Component
         objectInteractionData?.Initialize();
     }
 
-    protected override void OnStarted() => StartSecondaryAnimationSystem();
+    protected override void OnStarted()
+    {
+        hasStarted = true;
+        StartSecondaryAnimationSystem();
+    }
 
     protected override void OnEnabled()
     {
-        TakeUpPose();
+        if (hasStarted) TakeUpLife();
         OnEnabledEvent.Raise(this);
     }
 
@@ -125,6 +130,13 @@ public partial class Character : Component
         animator?.ResetTrigger(resetTrigger);
         StopRoutine(secondaryAnimationCoroutine);
         secondaryAnimationCoroutine = null;
+    }
+
+    /// <summary>Back from behind a door, or from another room. All her routines have ended, and her hands have forgotten what they were doing.</summary>
+    private void TakeUpLife()
+    {
+        HoldAllAgain();
+        StartSecondaryAnimationSystem();
     }
 
     private void RestartSecondaryAnimationSystem()

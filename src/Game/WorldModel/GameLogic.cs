@@ -171,8 +171,12 @@ public sealed class GameLogic : Component
         yield return Wait.Step;
 
         foreach (var point in Scenes.All<SnapPoint>()) point.Initialize();
-        foreach (var character in CharacterList.AllCharacters) character.Alive()?.InitializeSnapPoints();
-        foreach (var character in CharacterList.AllCharacters) character.Alive()?.StandUp();
+        foreach (var character in CharacterList.AllCharacters)
+        {
+            if (character.IsGone) continue;
+            character.InitializeSnapPoints();
+            character.StandUp();
+        }
         yield return Wait.Frame;
         yield return Wait.Seconds(SettlingTime);
         foreach (var door in Scenes.All<Door>()) door.Initialize();

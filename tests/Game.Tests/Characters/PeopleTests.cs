@@ -153,7 +153,11 @@ public sealed class PeopleTests : IDisposable
     [Fact]
     public void SheLivesOnAfterSheWasHidden()
     {
-        var fidget = Put("Fidget", 0);
+        Put("Fidget", 0);
+        room.Restart();
+        var fidget = CharacterList.GetCharacterByName("Fidget")!;
+        room.Run(2);
+        Assert.Contains(Diary(fidget), static line => line.StartsWith("IdleSecondary", StringComparison.Ordinal));
         var cup = GiveCup(fidget);
         room.Run(0.5);
         fidget.Object.Active = false;

@@ -114,7 +114,8 @@ internal sealed class RigReader(Action<Origin, string> report)
     private static Figure ReadFigure(string name, MapNode text, Dictionary<string, Body> bodies, MapNode rig)
     {
         var body = bodies.GetValueOrDefault(Text(Needed(text, "body"))) ?? throw new ContentException(text.Origin, $"{name} has a body that the rig doesn't know");
-        var limbs = body.Limbs.Select(limb => limb with { Garments = limb.Garments.ToDictionary(static entry => entry.Key, entry => Own(entry.Value, name)) }).ToList();
+        var owner = text["head"] is { } lender ? Text(lender) : name;
+        var limbs = body.Limbs.Select(limb => limb with { Garments = limb.Garments.ToDictionary(static entry => entry.Key, entry => Own(entry.Value, owner)) }).ToList();
         var wear = Words(text["wear"]);
         float? rise = null;
         if (text["seat"] is { } seatName)

@@ -42,7 +42,8 @@ public sealed class HandleScrollableMap : Component
     {
         foreach (var relay in additionalButtons) relay.Down += press => OnTapDown(relay.Get<Button>());
         inputHandler.Enabled = true;
-        // Whoever comes home stands at a door, which may be on any page.
+        // Whoever comes home stands at a door, which may be on any page. Everybody else goes on where they were.
+        if (pan.Get<MoveCameraToSceneDoor>() is not { HasMoved: true }) GoToLastAnchor();
         GoToAnchor(Anchors.MinBy(DistanceFromCamera), scroll: false);
     }
 

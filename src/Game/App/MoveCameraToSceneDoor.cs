@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using Engine.Interface;
 using Engine.Objects;
@@ -12,6 +13,9 @@ public sealed class MoveCameraToSceneDoor : Component
     [Setup] private bool moveOnAwake;
     [Setup] private Pan? pan;
 
+    /// <summary>There was something to look at; otherwise the camera stands where the scene has it.</summary>
+    public bool HasMoved { get; private set; }
+
     protected override void OnCreated()
     {
         if (moveOnAwake) Move();
@@ -21,13 +25,20 @@ public sealed class MoveCameraToSceneDoor : Component
     public void Move()
     {
         if (SceneNavigator.lastLoadedScene is var left && !string.IsNullOrWhiteSpace(left) && left != MAIN_SCENE && FindDoor(left) is { } door)
-            Object.Position = door.Object.Position with { Z = Object.Position.Z }; // from further off it would see nothing
-        if (ProcessDeepLinkManager.Instance is { DeeplinkURL: not "" } links && links.GetCamerPosToSet() is var place && place != default)
+            LookAt(door.Object.Position with { Z = Object.Position.Z }); // from further off it would see nothing
+        // A link may lead through other scenes first; its place is in its own.
+        if (ProcessDeepLinkManager.Instance is { } links && links.SceneName == Scenes.Active.Name && links.GetCamerPosToSet() is var place && place != default)
         {
             Log.Info($"LOG: Setting Camera Position {place}");
-            Object.Position = place;
+            LookAt(place);
         }
         pan?.ClampCameraPosition();
+    }
+
+    private void LookAt(Vector3 place)
+    {
+        Object.Position = place;
+        HasMoved = true;
     }
 
     /// <summary>Only doors in the world count: a button of the interface stands nowhere in particular.</summary>

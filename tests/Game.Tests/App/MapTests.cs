@@ -116,6 +116,18 @@ public sealed class MapTests : IDisposable
     }
 
     [Fact]
+    public void The_map_opens_where_it_was_closed() =>
+        town.Play("scene Main, tap ToRight, wait 0.3, tap Home, expect scene MainMenu, tap Map, expect scene Main, expect Camera at 17.8 0, expect visible ToLeft");
+
+    [Fact]
+    public void A_link_leads_to_a_place_on_the_map_whatever_lies_between()
+    {
+        town.Play("scene Start, wait 0.1");
+        ProcessDeepLinkManager.Instance!.OpenDeepLink("brisklet://vessasworld?Main/38.5,-1/");
+        town.Play("scene Main_Lite, expect scene Main, expect Camera at 35.6 0");
+    }
+
+    [Fact]
     public void A_link_waits_until_it_is_known_which_places_there_are()
     {
         town.Play("scene Start, wait 0.1");

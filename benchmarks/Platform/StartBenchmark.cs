@@ -4,19 +4,22 @@ using BenchmarkDotNet.Engines;
 
 namespace Benchmarks.Platform;
 
-/// <summary>From the command to the first picture of the game in its window, saved as a file, and out again. It wants a display.</summary>
+/// <summary>From the command until the first picture of the game can be seen in its window. It wants a display.</summary>
 [SimpleJob(RunStrategy.Monitoring, warmupCount: 1, iterationCount: 10)]
 public class StartBenchmark
 {
     private const int LeastBytes = 20_000; // an empty window takes fewer
 
     private string folder = "";
+    private Process? game;
+
+    private string Picture => Path.Combine(folder, "first.png");
 
     [GlobalSetup]
     public void SetUp()
     {
         folder = Directory.CreateTempSubdirectory("start").FullName;
-        File.WriteAllText(Path.Combine(folder, "first.walk"), "wait 0.2, picture first.png");
+        File.WriteAllLines(Path.Combine(folder, "first.walk"), Enumerable.Repeat("wait 0.03, picture first.png", 100));
     }
 
     [GlobalCleanup]
@@ -25,10 +28,19 @@ public class StartBenchmark
     [Benchmark]
     public void FirstPicture()
     {
-        var picture = Path.Combine(folder, "first.png");
-        File.Delete(picture);
-        using var game = Process.Start(Repository.Find("play"), ["--walk", Path.Combine(folder, "first.walk"), "--data", Path.Combine(folder, "data"), "--pictures", folder]);
-        game.WaitForExit();
-        if (game.ExitCode != 0 || new FileInfo(picture).Length < LeastBytes) throw new InvalidOperationException("There is no picture");
+        game = Process.Start(Repository.Find("play"), ["--walk", Path.Combine(folder, "first.walk"), "--data", Path.Combine(folder, "data"), "--pictures", folder]);
+        while (!File.Exists(Picture) || new FileInfo(Picture).Length < LeastBytes)
+        {
+            if (game.HasExited) throw new InvalidOperationException("It ended without a picture");
+            Thread.Sleep(1);
+        }
+    }
+
+    [IterationCleanup]
+    public void End()
+    {
+        game?.Kill();
+        game?.WaitForExit();
+        File.Delete(Picture);
     }
 }

@@ -20,14 +20,13 @@ internal sealed class Library
     private readonly Dictionary<string, SceneObject> templates = [];
     private readonly Values values;
     private readonly CallReader liveCalls;
-    private readonly bool isChecking;
     private volatile Catalogue catalogue;
     private Blueprints blueprints;
 
     /// <param name="isChecking">Asks every component that is made whether it is used as it should be.</param>
     public Library(IEnumerable<string> folders, bool isChecking = false)
     {
-        this.isChecking = isChecking;
+        IsChecking = isChecking;
         catalogue = Catalogue.Open(folders, Faults);
         blueprints = new Blueprints(catalogue, componentClasses, Faults);
         values = new Values(this, Faults);
@@ -42,6 +41,9 @@ internal sealed class Library
     static Library() => Empty = new Library([]);
 
     public static Library Empty { get; }
+
+    /// <summary>Everything is made only to see what is wrong with it.</summary>
+    public bool IsChecking { get; }
 
     public Faults Faults { get; } = new();
 
@@ -219,7 +221,7 @@ internal sealed class Library
     private void Finish(TreeBuilder builder, SceneObject tree, bool isScene)
     {
         builder.Fill();
-        if (isChecking) builder.Check(isScene);
+        if (IsChecking) builder.Check(isScene);
         Calls.CheckTriggers();
         JoinLayers(tree);
         // Places are worked out now, so that any thread can read them later without changing anything.

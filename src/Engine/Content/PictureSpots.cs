@@ -18,7 +18,7 @@ internal static class PictureSpots
         for (var at = thing; at is not null; at = at.Parent)
             if (SpriteOf(at) is { } sprite) return sprite;
         // Only a scene's own root is without components: its first picture is just some wall.
-        for (var at = thing; at is { Components.Count: > 0 }; at = at.Parent)
+        for (var at = thing; at is { Components.Count: > 0 } or { Parent: not null }; at = at.Parent)
             if (FirstBelow(at) is { } sprite) return sprite;
         return null;
     }

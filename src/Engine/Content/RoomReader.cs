@@ -42,11 +42,21 @@ internal sealed class RoomReader(Library library, Faults faults)
         var key = PlainValues.Text(thing["is"] ?? throw new ContentException(thing.Origin, "\"is\" must say which template this thing is made of"));
         var tree = library.Template(key) ?? throw new ContentException(thing["is"]!.Origin, $"There is no template \"{key}\"");
         var self = new Holder(tree, Position(thing, holder, usualPosition));
+        if (library.IsChecking && holder is { } below) CheckFooting(thing, self, below);
         return new RoomThing(
             key, self.Position, place,
             thing["open"] is { } open ? library.Read<bool>(open) : null,
             thing["holds"] is not { } holds ? [] : ReadThings(holds as ListNode ?? throw PlainValues.Wrong(holds, "a list of things"), $"{place}/holds/", self),
             thing["points"] is not { } points ? new Dictionary<string, RoomThing>() : ReadPoints(points as MapNode ?? throw PlainValues.Wrong(points, "a map from points to things"), $"{place}/points/", self));
+    }
+
+    /// <summary>What stands beside the surfaces of its holder would lie on the floor behind it. Things on snap points say nothing of their own place.</summary>
+    private void CheckFooting(MapNode thing, Holder self, Holder below)
+    {
+        if ((thing["spot"] ?? thing["at"]) is not { } place) return;
+        var foot = new Vector2(self.Position.X - below.Position.X, self.Position.Y - below.Position.Y);
+        var grounds = below.Tree.AllBelow<ICarriesThings>(inactiveToo: true);
+        if (!grounds.Any(ground => ground.Carries(foot))) faults.Report(place.Origin, $"Nothing on {below.Tree.Name} carries {self.Tree.Name} there");
     }
 
     private Dictionary<string, RoomThing> ReadPoints(MapNode points, string place, Holder holder)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Animation;
 using Engine.Audio;
 using Engine.Content;
@@ -8,7 +9,7 @@ using Game.Behaviours;
 namespace Game.WorldModel;
 
 /// <summary>A place to land on: a table top, a shelf, a lap.</summary>
-public class Surface : Component, IContentChecked
+public class Surface : Component, IContentChecked, ICarriesThings
 {
     private const float LeastHeight = 0.11f;
 
@@ -54,6 +55,8 @@ public class Surface : Component, IContentChecked
         if (landingTriggers.Count == 0 || thing.Get<Animator>() is not { } animator) return;
         foreach (var trigger in landingTriggers) animator.SetTrigger(trigger);
     }
+
+    bool ICarriesThings.Carries(Vector2 place) => Collider.Bounds.Contains(place);
 
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
     {

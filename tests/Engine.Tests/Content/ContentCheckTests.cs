@@ -50,6 +50,20 @@ public sealed class ContentCheckTests : IDisposable
     }
 
     [Fact]
+    public void What_a_room_lays_beside_a_tray_would_fall_off()
+    {
+        files.With("templates/a.json", """{ "Tray": { "Tray": {} }, "Cup": {} }""").With("scenes/Home.json", "{}");
+        files.With("rooms/Home.json", """
+            [{ "is": "Tray", "at": [5, 5], "holds": [
+              { "is": "Cup", "at": [0.5, 0] },
+              { "is": "Cup", "at": [1.5, 0] }
+            ] }]
+            """);
+
+        Assert.Equal(["rooms/Home.json:3: Nothing on Tray carries Cup there"], ContentCheck.Find(files.Folder).Select(fault => fault[fault.IndexOf("rooms", StringComparison.Ordinal)..]));
+    }
+
+    [Fact]
     public void Ten_thousand_levels_are_a_fault_like_any_other()
     {
         files.With("templates/deep.json", $$"""{ "Cup": {}, "Deep": {{string.Concat(Enumerable.Repeat("{ \"#A\": ", 10_000))}}""");

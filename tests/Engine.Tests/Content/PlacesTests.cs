@@ -40,11 +40,12 @@ public sealed class PlacesTests : IDisposable
     public void Without_a_picture_of_its_own_furniture_goes_by_its_door_and_the_rest_by_itself()
     {
         files.With("scenes/Home.json", """{ "#Wall": { "picture": "room/table" }, "#Cupboard": { "extends": "Thing" }, "#Zone": { "Box": { "area": [0, 0, 600, 200] } } }""");
-        files.Build("""{ "Thing": { "Body": {}, "#Open": { "picture": "room/table" }, "#Shelf": { "Box": { "area": [100, 0, 300, 50] } } } }""");
+        files.Build("""{ "Thing": { "Body": {}, "#Open": { "picture": "room/table" }, "#Shelf": { "Box": { "area": [100, 0, 300, 50] } }, "#Inside": { "#Drawer": { "Box": { "area": [100, 0, 300, 50] } } } } }""");
 
         var scene = Assets.Library.Scene("Home");
 
         Assert.Equal((new Vector2(2, 0.5f), new Vector2(0, 1.75f)), Shape(scene.Child("Cupboard/Shelf")!));
+        Assert.Equal((new Vector2(2, 0.5f), new Vector2(0, 1.75f)), Shape(scene.Child("Cupboard/Inside/Drawer")!));
         Assert.Equal((new Vector2(6, 2), new Vector2(0, 1)), Shape(scene.Child("Zone")!));
     }
 

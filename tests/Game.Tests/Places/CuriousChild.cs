@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Animation;
 using Engine.Audio;
 using Engine.Content;
 using Engine.Drawing;
@@ -7,6 +8,7 @@ using Engine.Physics;
 using Engine.Platform;
 using Game.App;
 using Game.Behaviours;
+using Game.Characters;
 using Game.WorldModel;
 
 namespace Game.Tests.Places;
@@ -15,6 +17,9 @@ namespace Game.Tests.Places;
 internal sealed class CuriousChild : IDisposable
 {
     private const float Settling = 2;
+    private const float LongestSound = 20;
+    private const float LongestTrip = 60;
+    private const int FramesToAnswer = 10;
 
     private readonly HeadlessGame game;
     private readonly List<string> disappointments = [];
@@ -23,7 +28,7 @@ internal sealed class CuriousChild : IDisposable
     public CuriousChild(string place, string content)
     {
         game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = place, ContentFolders = [content] });
-        game.RunUntil(() => InputHandler.Instance is { EnableInputs: true });
+        game.RunUntil(static () => InputHandler.Instance is { EnableInputs: true });
         game.Run(1);
     }
 
@@ -42,48 +47,40 @@ internal sealed class CuriousChild : IDisposable
         }
     }
 
+    /// <summary>Loose things come first: a touch may shut the cupboard that they are in.</summary>
     public void TapEverything()
     {
-        foreach (var touchable in Touchables()) Tap(touchable);
+        foreach (var touchable in Touchables().OrderByDescending(static thing => thing.Get<Draggable>() is not null)) Tap(touchable);
+        OpenEverything();
     }
 
     public void CarryEverything()
     {
         hasMovedThings = true;
-        foreach (var thing in Scenes.All<Draggable>().Select(draggable => draggable.Object).ToList())
+        foreach (var thing in Scenes.All<Draggable>().Select(static draggable => draggable.Object).ToList())
         {
-            if (thing.IsGone) continue;
             Carry(thing, new Vector2(-2.3f, 2));
             Carry(thing, new Vector2(2.9f, -6));
         }
     }
 
     private static List<SceneObject> Touchables() =>
-        [.. Scenes.All<Collider>().Select(collider => collider.Object).Where(thing => thing.Get<Tappable>() is not null || thing.Get<Draggable>() is not null || thing.Get<Generator>() is not null).Distinct()];
+        [.. Scenes.All<Collider>().Select(static collider => collider.Object).Where(static thing => thing.Get<Tappable>() is not null || thing.Get<Draggable>() is not null || thing.Get<Generator>() is not null).Distinct()];
 
     private void Tap(SceneObject thing)
     {
-        if (!thing.IsActive || FindSpot(thing) is not { } spot) return;
-        game.RunUntil(() => !Sounds().Any(static source => source.Sound is { IsLoop: false }), 20);
-        var (before, heard) = (Look(), Sounds().Select(static source => source.Sound).ToList());
+        if (thing.IsGone || !thing.IsActive || FindSpot(thing) is not { } spot) return;
+        WaitForSilence();
+        var (before, heard) = (LookOf(thing), Sounds());
         game.Press(Camera.Main!.WorldToScreen(spot));
         game.Run(0.07);
         game.Release();
-        for (var frames = 0; frames < 10; frames++)
+        for (var frames = 0; frames < FramesToAnswer; frames++)
         {
             game.RunFrame();
-            if (Look() != before || Sounds().Any(source => !heard.Contains(source.Sound))) return;
+            if (LookOf(thing) != before || Sounds().Except(heard).Any()) return;
         }
         disappointments.Add($"Nothing happens when {thing.Path} is tapped");
-
-        // What it looks like; things that sway by themselves have to make a sound.
-        int Look()
-        {
-            var look = new HashCode();
-            if (thing.AllBelow<Engine.Animation.Animator>().Any(animator => animator.Object != thing) || thing.Get<Game.Characters.Character>() is not null) return 0;
-            foreach (var sprite in thing.Root.AllBelow<Sprite>()) look.Add((sprite.Picture, sprite.Object.ToWorld, sprite.Alpha));
-            return look.ToHashCode();
-        }
     }
 
     private void Carry(SceneObject thing, Vector2 way)
@@ -91,8 +88,11 @@ internal sealed class CuriousChild : IDisposable
         if (thing.IsGone || !thing.IsActive || FindSpot(thing) is not { } spot) return;
         var draggable = thing.Get<Draggable>()!;
         var view = Camera.Main!.View;
+        WaitForSilence();
+        var heard = Sounds();
         game.Press(Camera.Main.WorldToScreen(spot));
         game.Run(0.3);
+        if (!Sounds().Except(heard).Any()) disappointments.Add($"{thing.Path} is picked up without a sound");
         var to = Vector2.Clamp(spot + way, view.Min + new Vector2(0.1f), view.Max - new Vector2(0.1f));
         for (var step = 1; step <= 6; step++)
         {
@@ -100,23 +100,38 @@ internal sealed class CuriousChild : IDisposable
             game.RunFrame();
         }
         if (!draggable.IsBeingDragged) disappointments.Add($"{thing.Path} can't be carried: it is {draggable.CurrentState}");
-        game.Release();
-        game.Run(Settling);
-        if (thing.IsGone) return; // into the bin with it
+        LetGo(thing);
+        if (thing.IsGone) return; // into the bin with it, or eaten
         var bounds = thing.Get<Box>()!.Bounds;
         if (draggable.CurrentState != Draggable.State.Stable) disappointments.Add($"{thing.Path} can't be picked up again: it is {draggable.CurrentState}");
         else if (bounds.Min.X < World.GetWorldLeftEdge - 0.01f || bounds.Max.X > World.GetWorldRightEdge + 0.01f || bounds.Min.Y < World.GetBottomOfTheWorld - 0.01f || bounds.Max.Y > World.GetTopOfTheWorld + 0.5f)
             disappointments.Add($"{thing.Path} lies outside at {bounds.Min} to {bounds.Max}");
     }
 
-    /// <summary>Walks over to a thing and looks for a spot where nothing lies over it.</summary>
+    private void LetGo(SceneObject thing)
+    {
+        WaitForSilence();
+        var heard = Sounds();
+        var isHeard = false;
+        game.Release();
+        for (var end = Time.Now + Settling; Time.Now < end;)
+        {
+            game.RunFrame();
+            isHeard |= Sounds().Except(heard).Any();
+        }
+        if (!isHeard) disappointments.Add($"{thing.Path} lands without a sound");
+    }
+
+    /// <summary>Walks over to a thing, or waits until it flies by, and looks for a spot where nothing lies over it.</summary>
     private Vector2? FindSpot(SceneObject thing)
     {
-        var area = thing.Get<Collider>()!.Bounds;
-        Camera.Main!.Object.Position = Camera.Main.Object.Position with { X = area.Center.X };
+        var body = thing.Get<Collider>()!;
+        game.RunUntil(() => MathF.Abs(body.Bounds.Center.X) < World.GetWorldRightEdge, LongestTrip);
+        Camera.Main!.Object.Position = Camera.Main.Object.Position with { X = body.Bounds.Center.X };
         Camera.Main.Get<Pan>()!.ClampCameraPosition();
         game.RunFrame();
         game.RunFrame();
+        var area = body.Bounds;
         var isCovered = false;
         const int Steps = 9;
         var view = Camera.Main.View;
@@ -135,5 +150,16 @@ internal sealed class CuriousChild : IDisposable
         return null;
     }
 
-    private static IEnumerable<SoundSource> Sounds() => Scenes.All<SoundSource>().Where(static source => source.IsPlaying && source.Get<AudioPlayer>() is null);
+    /// <summary>What a thing looks like. People and whatever sways by itself have to make a sound.</summary>
+    private static int LookOf(SceneObject thing)
+    {
+        if (thing.Get<Character>() is not null || thing.AllBelow<Animator>().Any(animator => animator.Object != thing)) return 0;
+        var look = new HashCode();
+        foreach (var sprite in thing.Root.AllBelow<Sprite>()) look.Add((sprite.Picture, sprite.Object.ToWorld, sprite.Alpha));
+        return look.ToHashCode();
+    }
+
+    private void WaitForSilence() => game.RunUntil(static () => !Sounds().Any(static sound => !sound.IsLoop), LongestSound);
+
+    private static HashSet<Sound> Sounds() => [.. Scenes.All<SoundSource>().Where(static source => source.IsPlaying && source.Get<AudioPlayer>() is null).Select(static source => source.Sound!)];
 }

@@ -29,12 +29,6 @@ public sealed class Mouth : Component
         else if (other.Get<Liquid>() is { } liquid) targetLiquid = liquid;
     }
 
-    /// <summary>What lay before her mouth and is only now picked up.</summary>
-    protected override void OnContactStay(Collider other)
-    {
-        if (targetEdible is null && other.Get<Edible>() is { } edible) Notice(edible);
-    }
-
     protected override void OnContactExit(Collider other)
     {
         if (targetEdible is not null && other.Object == targetEdible.Object) ForgetEdible();
@@ -45,7 +39,7 @@ public sealed class Mouth : Component
     public bool Takes(Edible edible)
     {
         if (character is not { CanConsumeEdibles: true }) return false;
-        // It came so fast that nobody has noticed it yet.
+        // It came so fast, or lay there all the time, that nobody has noticed it.
         if (targetEdible != edible) character.ConsumeEdible(edible);
         return true;
     }

@@ -52,7 +52,7 @@ public sealed class Edible : Component
     {
         if (!shouldFall) return;
         canBeConsumed = true;
-        if (FindMouth()?.Takes(this) == true) shouldFall = false;
+        if (IsTakenByMouth()) shouldFall = false;
     }
 
     public void MarkAsCannotBeConsumed() => canBeConsumed = false;
@@ -77,12 +77,12 @@ public sealed class Edible : Component
         Object.Destroy();
     }
 
-    private Mouth? FindMouth()
+    private bool IsTakenByMouth()
     {
-        if (Get<Collider>() is not { } shape) return null;
+        if (Get<Collider>() is not { } shape) return false;
         var count = Space.Touching(shape, around);
         for (var i = 0; i < count; i++)
-            if (around[i].Get<Mouth>() is { } mouth) return mouth;
-        return null;
+            if (around[i].Get<Mouth>()?.Takes(this) == true) return true;
+        return false;
     }
 }

@@ -59,6 +59,19 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
+    public void WhatLiesBeforeHerMouthIsEatenOnlyWhenItIsGivenToHer()
+    {
+        var mom = Put("Mom", 0);
+        var (apple, mouth) = (room.Put("Apple", -4, -3), Flat(mom.Object.FindBelow<Mouth>()!.Object));
+        apple.Position = new Vector3(mouth, apple.Position.Z);
+        room.Run(4);
+        Assert.False(apple.IsGone);
+        room.Drag(apple, mouth + new Vector2(0.15f, -0.1f));
+        room.Run(3);
+        Assert.True(apple.IsGone);
+    }
+
+    [Fact]
     public void FoodFallsWhenNobodyCanEatIt()
     {
         var mom = Put("Mom", 0);

@@ -60,7 +60,7 @@ public sealed partial class GameFabricator
     private void RememberPlace(SceneObject thing, BaseData baseData)
     {
         if (thing.Get<Character>() is not { } character) return;
-        characterToPositionMap[character] = World.Inside(new Vector2(baseData.x, baseData.y));
+        characterToPositionMap[character] = new Vector2(baseData.x, baseData.y);
         if (characterSpawnPosition is not null) thing.Position = characterSpawnPosition.Position;
     }
 
@@ -104,7 +104,7 @@ public sealed partial class GameFabricator
     {
         var isKnownHere = characterToPositionMap.TryGetValue(character, out var place);
         // Who sits in a toy chest was saved by her place in it.
-        if (isKnownHere) character.Object.Position = new Vector3(character.Object.Parent is { } chest ? Vector2.Transform(place, chest.ToWorld) : place, 0);
+        if (isKnownHere) character.Object.Position = new Vector3(character.Object.Parent is { } chest ? Vector2.Transform(place, chest.ToWorld) : World.Inside(place), 0);
         var isOwnScene = Scenes.Active.Name.StartsWith(GameSerializer.DIY_SCENE_PREFIX, StringComparison.Ordinal);
         character.Object.Active = isOwnScene ? isKnownHere : LivesHere(character.GetName());
         if (!isOwnScene && character.Object.Active) characterSpawner?.OnCharacterSpawned(character, dragOnSpawning: true);

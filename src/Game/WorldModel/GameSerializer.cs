@@ -100,8 +100,7 @@ public sealed class GameSerializer : Component
         {
             if (IsPartOfCharacter(thing) || IsSavedByOuterContainer(thing)) continue;
             if (thing.Get<Serialized>() is null || baseMap.ContainsKey(thing.Object.Id)) continue;
-            // What a person holds is kept with the people.
-            data.Add(thing.Get<Character>() is null ? CompileBaseData(thing) : CompilePerson(thing));
+            data.Add(CompileBaseData(thing));
         }
         return data;
     }
@@ -110,18 +109,7 @@ public sealed class GameSerializer : Component
     public BaseData CompileBaseData(Base thing)
     {
         if (baseMap.TryGetValue(thing.Object.Id, out var known)) return known;
-        var data = thing.SerializeData();
-        data.generatorData = thing.Get<Generator>()?.SerializeData();
-        data.snapPointData = CompileSnapPoints(thing);
-        if (thing.Get<DIYObject>() is { IsInGame: false } madeByPlayer) data.diyObjectData = madeByPlayer.Serialize();
-        if (thing.Get<Door>() is { } door) data.doorData = door.Serialize(CompileBaseData, isSerializedScene);
-        else if (thing.Get<NewRandomItemContainer>() is { } randomItems)
-        {
-            if (isSerializedScene) data.randomItemContainerData = randomItems.Serialize(CompileBaseData, isSerializedScene);
-        }
-        else if (thing.Get<Container>() is { } container) data.containerData = container.Serialize(CompileBaseData);
-        baseMap.TryAdd(thing.Object.Id, data);
-        return data;
+        return baseMap[thing.Object.Id] = thing.Get<Character>() is null ? CompileThing(thing) : CompilePerson(thing);
     }
 
     /// <summary>Adds the people who are here to those who are elsewhere.</summary>
@@ -137,6 +125,22 @@ public sealed class GameSerializer : Component
 
     public string? GetSnappableRefID(Snappable snappable) => snappable.Get<Serialized>()?.GetID();
 
+    private BaseData CompileThing(Base thing)
+    {
+        var data = thing.SerializeData();
+        data.generatorData = thing.Get<Generator>()?.SerializeData();
+        data.snapPointData = CompileSnapPoints(thing);
+        if (thing.Get<DIYObject>() is { IsInGame: false } madeByPlayer) data.diyObjectData = madeByPlayer.Serialize();
+        if (thing.Get<Door>() is { } door) data.doorData = door.Serialize(CompileBaseData, isSerializedScene);
+        else if (thing.Get<NewRandomItemContainer>() is { } randomItems)
+        {
+            if (isSerializedScene) data.randomItemContainerData = randomItems.Serialize(CompileBaseData, isSerializedScene);
+        }
+        else if (thing.Get<Container>() is { } container) data.containerData = container.Serialize(CompileBaseData);
+        return data;
+    }
+
+    /// <summary>What she holds is kept with the people.</summary>
     private static BaseData CompilePerson(Base person)
     {
         var data = person.SerializeData();

@@ -247,7 +247,8 @@ public class SnapPoint : Component
     {
         if (shouldParentSnappable) snappable.SnappableTransform.SetParent(Object);
         if (snappable.Get<Character>() is null) snappable.TurnOffZIndexAutoSort();
-        snappable.SetSnapPosition(Object.Position, isMobile, isGliding);
+        // A plate may be falling while something is put on it.
+        snappable.SetSnapPosition(Object.Position, isMobile || Find<Draggable>() is not null, isGliding);
         if (shouldRescaleSnappable) snappable.ResetLocalScale();
         if (shouldRotateSnappable) snappable.ResetRotation();
         if (!isGliding) snappable.PlaySnapAnimation();

@@ -1,3 +1,4 @@
+using Engine.Interface;
 using Engine.Objects;
 
 namespace Game.Picker;
@@ -10,4 +11,13 @@ public sealed class ObjectPicker : Component
     public static ObjectPicker? ObjectInstance { get; private set; }
 
     public bool isHangerButtonPressed { get; private set; }
+
+    /// <summary>Closes it at once.</summary>
+    public void Disable()
+    {
+        if (Find<Canvas>() is { } canvas) canvas.Enabled = false;
+    }
+
+    /// <summary>She is in a place already, which her button will show once there are any.</summary>
+    public void OnCharacterEnabled(string characterId) { }
 }

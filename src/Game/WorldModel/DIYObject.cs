@@ -1,6 +1,8 @@
 using Engine.Drawing;
 using Engine.Objects;
 using Game.App;
+using Game.Behaviours;
+using Game.Gallery;
 using Game.Picker;
 using Game.WorldModel.Formats;
 
@@ -16,6 +18,7 @@ public class DIYObject : Component
 
     private List<string> fileNames = [];
     private ObjectCategory? objectCategory;
+    private Shadow2D? shadow;
 
     public static event Action<DIYObject>? OnDiyObjectEnabledEvent;
     public static event Action<DIYObject>? OnDiyObjectDisabledEvent;
@@ -49,8 +52,13 @@ public class DIYObject : Component
     {
         // Copies of one thing must not share its id.
         Get<Serialized>()?.ForceCreateID();
-        objectCategory = Get<ObjectCategory>();
+        (objectCategory, shadow) = (Get<ObjectCategory>(), Get<Shadow2D>());
         if (DIYObjectLibrary.Instance?.IsPremadeObject(objectName) == true) RegisterClone();
+    }
+
+    protected override void OnStarted()
+    {
+        if (Object.FindBelow<Sprite>() is { } picture) shadow?.ChangeSprite(picture.Picture);
     }
 
     protected override void OnEnabled() => OnDiyObjectEnabledEvent.Raise(this);
@@ -101,13 +109,29 @@ public class DIYObject : Component
     public void Delete()
     {
         foreach (var file in fileNames) SerDes.Delete(file);
+        UploadedObjectLibrary.DeleteFromLibrary(DIYObjectLibrary.GetNameWithoutDeviceId(objectName), isScene: false);
         onDiyObjectDeletedEvent.Raise(this);
         onDiyObjectDeletedStaticEvent.Raise(this);
         DIYObjectLibrary.Instance?.Delete(type, objectName);
     }
 
+    /// <summary>In the scene editor it can be moved, and more, with the fingers.</summary>
+    public void EnableTouchGestures() => SwitchTouchGestures(true);
+
+    public void DisableTouchGestures() => SwitchTouchGestures(false);
+
+    /// <summary>The scene editor has taken it up, or let it go.</summary>
+    public virtual void SelectForEditing() => shadow?.TurnOnShadow();
+
+    public virtual void OnDoneEditing() => shadow?.TurnOffShadow();
+
     public virtual DIYObjectData Serialize() => new() { name = objectName, type = (uint)type };
 
     /// <summary>A plain one is whole once it is built by kind and name.</summary>
     public virtual void Deserialize(DIYObjectData data) { }
+
+    private void SwitchTouchGestures(bool on)
+    {
+        if (Get<DragTranslate>() is { } drag) drag.Enabled = on;
+    }
 }

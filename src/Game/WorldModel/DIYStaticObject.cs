@@ -6,10 +6,29 @@ namespace Game.WorldModel;
 /// <summary>Furniture and decoration that a player places in a scene of her own: also its size, angle and depth are kept.</summary>
 public sealed class DIYStaticObject : DIYObject
 {
+    private bool isEditing;
+
     public float ZPosition
     {
         get => IsGone ? 0 : Object.Position.Z;
         set => Object.Position = Object.Position with { Z = value };
+    }
+
+    protected override void OnFrame()
+    {
+        if (isEditing) Get<Base>()?.UpdateZIndex();
+    }
+
+    public override void SelectForEditing()
+    {
+        base.SelectForEditing();
+        isEditing = true;
+    }
+
+    public override void OnDoneEditing()
+    {
+        base.OnDoneEditing();
+        isEditing = false;
     }
 
     public override DIYObjectData Serialize()

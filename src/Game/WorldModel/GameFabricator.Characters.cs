@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Objects;
 using Game.Behaviours;
 using Game.Characters;
+using Game.Picker;
 using Game.WorldModel.Formats;
 
 namespace Game.WorldModel;
@@ -94,8 +95,10 @@ public sealed partial class GameFabricator
         foreach (var character in CharacterList.AllCharacters.ToArray())
         {
             if (character.IsGone) continue;
-            if (remaining.Contains(character.GetName())) character.Object.Active = false;
+            var name = character.GetName();
+            if (remaining.Contains(name)) character.Object.Active = false;
             else Place(character);
+            if (gameConfig is { RequiresDespawn: true } && !IsOwnScene && LivesElsewhere(name)) ObjectPicker.CharacterInstance?.OnCharacterEnabled(name);
         }
     }
 
@@ -105,12 +108,16 @@ public sealed partial class GameFabricator
         var isKnownHere = characterToPositionMap.TryGetValue(character, out var place);
         // Who sits in a toy chest was saved by her place in it.
         if (isKnownHere) character.Object.Position = new Vector3(character.Object.Parent is { } chest ? Vector2.Transform(place, chest.ToWorld) : World.Inside(place), 0);
-        var isOwnScene = Scenes.Active.Name.StartsWith(GameSerializer.DIY_SCENE_PREFIX, StringComparison.Ordinal);
-        character.Object.Active = isOwnScene ? isKnownHere : LivesHere(character.GetName());
-        if (!isOwnScene && character.Object.Active) characterSpawner?.OnCharacterSpawned(character, dragOnSpawning: true);
+        character.Object.Active = IsOwnScene ? isKnownHere : LivesHere(character.GetName());
+        if (!IsOwnScene && character.Object.Active) characterSpawner?.OnCharacterSpawned(character, dragOnSpawning: true);
         character.Get<Draggable>()?.Stabilize(unmute: true);
         character.Get<Base>()?.UpdateZIndex();
     }
+
+    /// <summary>A place that the player built.</summary>
+    private static bool IsOwnScene => Scenes.Active.Name.StartsWith(GameSerializer.DIY_SCENE_PREFIX, StringComparison.Ordinal);
+
+    private static bool LivesElsewhere(string name) => CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(name) is { Length: > 0 } home && home != Scenes.Active.Name;
 
     /// <summary>Whoever has no home yet has found one.</summary>
     private static bool LivesHere(string name) =>

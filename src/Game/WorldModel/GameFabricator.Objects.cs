@@ -93,7 +93,11 @@ public sealed partial class GameFabricator
         thing.Position = new Vector3(baseData.x, baseData.y, data.z);
         if (type == DiyObjectType.PresetCharacter) characterSpawner?.OnCharacterCreated(thing);
         thing.Active = true;
-        thing.Get<DIYObject>()?.Deserialize(data);
+        if (thing.Get<DIYObject>() is { } made)
+        {
+            made.Deserialize(data);
+            made.DisableTouchGestures();
+        }
         return thing;
     }
 

@@ -1,22 +1,25 @@
 using System.Numerics;
 using Engine;
+using Engine.Animation;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Engine.Physics;
-using Engine.Platform;
 using Engine.Storage;
 using Game.App;
 using Game.Behaviours;
 using Game.Characters;
+using Game.Gallery;
+using Game.Guided;
 using Game.Kitchen;
+using Game.Picker;
 using Game.UserScenes;
 using Game.WorldModel.Formats;
 
 namespace Game.WorldModel;
 
 /// <summary>Runs a place that is played in: rebuilds it as it was left, opens the curtain, and saves it whenever the player may be about to go.</summary>
-public sealed class GameLogic : Component
+public sealed partial class GameLogic : Component
 {
     /// <summary>Time for everything to come to rest before the doors close over it.</summary>
     private const float SettlingTime = 0.5f;
@@ -27,6 +30,7 @@ public sealed class GameLogic : Component
     private static HashSet<string>? inGamePrefabs;
 
     [Setup] private RecipeBook recipeBook = null!;
+    [Setup] private RecipesUnlocker? recipesUnlocker;
     [Setup] private CharInteractionsMap? characterInteractions;
     [Setup] private Canvas? canvas;
     [Setup] private LoadingScreen? loadingScreen;
@@ -34,28 +38,27 @@ public sealed class GameLogic : Component
     [Setup] private GameSerializer gameSerializer = null!;
     [Setup] private GameFabricator gameFabricator = null!;
     [Setup] private AudioPlayer? audioPlayer;
+    [Setup] private List<FTUEInstruction> ftueInstructions = [];
     [Setup] private bool animateDraggablesOnLoad;
-    [Setup] private SceneNavigator? exitSceneNavigator;
-    [Setup] private List<SceneNavigator> sceneNavigators = [];
+    [Setup] private string ftueCharacterName = "";
     [Setup] private LayerMask floorsLayer;
     [Setup] private LayerMask surfacesLayer;
+    [Setup] private FTUE? initialFTUE;
     [Setup] private float timeScale = 1;
     [Setup] private float maxZ = 4;
     [Setup] private float minZ = -3;
     [Setup] private List<ScreenScroller> screenScrollers = [];
     [Setup] private MoveCameraToSceneDoor? moveToSceneDoor;
-    [Setup] private BGPicker? bgPicker;
     [Setup] private RandomItemPickerList? randomItemPickerList;
+    [Setup] private UnlockedItemsManager? unlockedItemsManager;
+    [Setup] private TutorialManager? tutorialManager;
+    [Setup] private BGPicker? bgPicker;
 
     private GameState gameState;
     private SceneType currentSceneType;
     private string currentSceneName = "";
     private Pan? pan;
-    private Routine? saving;
     private bool isPreparing;
-
-    /// <summary>A save begins; nothing has been written yet.</summary>
-    public static event Action? OnGameSaveRequestedEvent;
 
     /// <summary>The place is whole, and the curtain about to open.</summary>
     public static event Action? onLoadedEvent;
@@ -74,6 +77,7 @@ public sealed class GameLogic : Component
 
     protected override void OnCreated()
     {
+        UploadedObjectLibrary.Initialize();
         (currentSceneType, currentSceneName) = Classify(Scenes.Active.Name);
         if (canvas is not null) canvas.Enabled = false;
         inputHandler.EnableInputs = false;
@@ -97,32 +101,13 @@ public sealed class GameLogic : Component
     {
         Time.Scale = 1;
         if (loadingScreen is not null) loadingScreen.OnHiddenEvent -= OnLoadingScreenHidden;
+        if (initialFTUE is not null) initialFTUE.OnCompletedEvent -= OnCompletedFTUE;
         Draggable.OnAnyDraggedStartEvent -= EnableScrollers;
         Draggable.OnAnyDraggedEndEvent -= DisableScrollers;
         InputHandler.OnTapStartSuperEvent -= OnFirstInteraction;
-        foreach (var navigator in sceneNavigators) navigator.OnGoingToNavigateSceneEvent -= OnSceneChange;
-        SceneLoadDelegate.OnEnableEvent -= OnSceneNavigatorEnabled;
         Pan.OnBoundsUpdatedEvent -= OnBoundsUpdated;
-        Host.Paused -= SaveGameInOneFrame;
-        Host.Resumed -= SaveGameAsync;
-        Host.Quitting -= SaveGameInOneFrame;
-    }
-
-    /// <summary>Saves now, within the call. While the place is still being built there is nothing to save.</summary>
-    public void SaveGameInOneFrame()
-    {
-        if (gameFabricator.state != GameFabricator.State.Done) return;
-        // There may be no next frame for a save that is under way.
-        StopRoutine(saving);
-        OnGameSaveRequestedEvent.Raise();
-        CharacterList.Clean();
-        SaveFiles();
-    }
-
-    /// <summary>The same, one step a frame.</summary>
-    public void SaveGameAsync()
-    {
-        if (gameFabricator.state == GameFabricator.State.Done && saving is not { IsDone: false }) saving = StartRoutine(ActuallySaveGameAsync());
+        StopWaitingForSaves();
+        recipesUnlocker?.Deinitialize();
     }
 
     private static (SceneType Type, string Name) Classify(string scene) =>
@@ -145,16 +130,12 @@ public sealed class GameLogic : Component
 
     private void RegisterEventHandlers()
     {
+        if (initialFTUE is not null) initialFTUE.OnCompletedEvent += OnCompletedFTUE;
         Draggable.OnAnyDraggedStartEvent += EnableScrollers;
         Draggable.OnAnyDraggedEndEvent += DisableScrollers;
         InputHandler.OnTapStartSuperEvent += OnFirstInteraction;
-        if (exitSceneNavigator is not null && !sceneNavigators.Contains(exitSceneNavigator)) sceneNavigators.Add(exitSceneNavigator);
-        foreach (var navigator in sceneNavigators) navigator.OnGoingToNavigateSceneEvent += OnSceneChange;
-        SceneLoadDelegate.OnEnableEvent += OnSceneNavigatorEnabled;
         Pan.OnBoundsUpdatedEvent += OnBoundsUpdated;
-        Host.Paused += SaveGameInOneFrame;
-        Host.Resumed += SaveGameAsync;
-        Host.Quitting += SaveGameInOneFrame;
+        WaitForSaves();
     }
 
     private IEnumerator<Wait> LoadGame()
@@ -163,6 +144,10 @@ public sealed class GameLogic : Component
         yield return Wait.Frame;
         recipeBook.InitializeRecipes();
         yield return Wait.Until(() => recipeBook.HasInitialized);
+        unlockedItemsManager?.Initialize();
+        yield return Wait.Until(() => unlockedItemsManager is not { FinishedSpawningObjects: false });
+        recipesUnlocker?.Initialize();
+        yield return Wait.Frame;
         characterInteractions?.Initialize();
         yield return Wait.Frame;
 
@@ -201,9 +186,9 @@ public sealed class GameLogic : Component
             Log.Error("The save file is corrupt. The previous save file will be loaded.");
             yield break;
         }
-        if (currentSceneType == SceneType.DIY) bgPicker?.Deserialize(room.diyBgSaveData);
         inGamePrefabs ??= recipeBook.inGamePrefabs;
         yield return gameFabricator.StartRoutine(gameFabricator.Fabricate(room, inGamePrefabs, people));
+        if (currentSceneType == SceneType.DIY) bgPicker?.Deserialize(room.diyBgSaveData);
         if (currentSceneType != SceneType.Serialized || currentSceneName != Settings.GetText(StorageKeys.LAST_SCENE_KEY)) yield break;
         pan?.UpdateBounds();
         pan?.ClampCameraPosition();
@@ -214,6 +199,8 @@ public sealed class GameLogic : Component
         isPreparing = false;
         Time.Scale = timeScale;
         moveToSceneDoor?.Move();
+        ObjectPicker.CharacterInstance?.Disable();
+        ObjectPicker.ObjectInstance?.Disable();
         onLoadedEvent.Raise();
         if (loadingScreen is not null) loadingScreen.AnimateHide();
         else OnLoadingScreenHidden();
@@ -221,13 +208,38 @@ public sealed class GameLogic : Component
 
     private void OnLoadingScreenHidden()
     {
+        tutorialManager?.Initialize();
+        if (unlockedItemsManager is { ShowAfterTutorialIntroduction: false }) unlockedItemsManager.EnableBox();
         if (canvas is not null) canvas.Enabled = true;
-        inputHandler.EnableInputs = true;
-        audioPlayer?.SetPreferredSFXMuteState();
+        if (initialFTUE is { HasCompleted: false }) StartLesson(initialFTUE);
+        else LetPlay();
         recipeBook.EnableCombine();
         randomItemPickerList?.Initialize();
         gameState = GameState.Running;
         AndroidPerformanceTunerManager.Instance?.OnSceneLoaded();
+    }
+
+    /// <summary>Nothing can be touched meanwhile: a lifted finger only leads on in the lesson.</summary>
+    private void StartLesson(FTUE lesson)
+    {
+        inputHandler.EnableInputs = false;
+        inputHandler.SetTapTimeout(lesson.TapTimeout);
+        var teacher = CharacterList.GetCharacterByName(ftueCharacterName)?.Get<Animator>();
+        foreach (var instruction in ftueInstructions) instruction.animator = teacher;
+        audioPlayer?.UnmuteSFX();
+        lesson.StartRunning();
+    }
+
+    private void OnCompletedFTUE()
+    {
+        inputHandler.ResetTapTimeout();
+        LetPlay();
+    }
+
+    private void LetPlay()
+    {
+        inputHandler.EnableInputs = true;
+        audioPlayer?.SetPreferredSFXMuteState();
     }
 
     private static void SpawnAllDraggables()
@@ -263,35 +275,5 @@ public sealed class GameLogic : Component
     private void OnBoundsUpdated()
     {
         if (pan is not null) World.UpdateBoundsCurrent(new Vector3(pan.MinBoundsCurrent, 0), new Vector3(pan.MaxBoundsCurrent, 0));
-    }
-
-    private void OnSceneNavigatorEnabled(SceneNavigator navigator)
-    {
-        if (sceneNavigators.Contains(navigator)) return;
-        sceneNavigators.Add(navigator);
-        navigator.OnGoingToNavigateSceneEvent += OnSceneChange;
-    }
-
-    private void OnSceneChange()
-    {
-        inputHandler.EnableInputs = false;
-        SaveGameInOneFrame();
-    }
-
-    private IEnumerator<Wait> ActuallySaveGameAsync()
-    {
-        yield return Wait.Frame;
-        OnGameSaveRequestedEvent.Raise();
-        yield return Wait.Frame;
-        CharacterList.Clean();
-        yield return Wait.Frame;
-        SaveFiles();
-    }
-
-    private void SaveFiles()
-    {
-        if (currentSceneType == SceneType.Normal) return;
-        if (currentSceneType == SceneType.Serialized) Settings.SetText(StorageKeys.LAST_SCENE_KEY, currentSceneName);
-        if (gameState == GameState.Running) gameSerializer.SaveGame(currentSceneName, bgPicker);
     }
 }

@@ -151,7 +151,7 @@ public sealed class GameSerializer : Component
     private SnapPointData? CompileSnapPoints(Base thing)
     {
         var data = thing.Get<SnapPoint>()?.SerializeData(CompileBaseData);
-        foreach (var point in thing.Object.AllBelow<SnapPoint>())
+        foreach (var point in thing.Object.AllBelow<SnapPoint>(inactiveToo: true))
         {
             if (point.GetParentBase() != thing) continue;
             data ??= new SnapPointData();

@@ -1,7 +1,10 @@
 using System.Numerics;
+using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
+using Game.App;
 using Game.Behaviours;
+using Game.Characters;
 using Game.WorldModel;
 
 namespace Game.Tests.Behaviours;
@@ -42,11 +45,12 @@ public sealed class RandomPlayTests
         {
             ("Fridge", -6f, -3f), ("Table", -2f, -4f), ("Shelf", 3f, 1f), ("Shelf", -2f, 1f), ("Plate", 2f, -2.5f), ("Crate", 5f, -3f), ("Bin", 7f, -4f),
             ("Basket", 1f, -4.5f), ("Bag", 3.5f, -4f), ("Chest", -2f, 2f), ("Bag", -5f, 2f),
-            ("Cup", -3f, 0f), ("Cup", -2f, 0f), ("Cup", -1f, 0f), ("Cup", 0f, -3f), ("Apple", 2f, -4f), ("Apple", 3f, -3f), ("Apple", -6f, 2f),
+            ("Cup", -3f, 0f), ("Cup", -2f, 0f), ("Cup", -1f, 0f), ("Cup", 0f, -3f), ("Apple", 2f, -4f), ("Apple", 3f, -3f), ("Apple", -6f, 2f), ("Tray", 4f, -3f),
         }) room.Put(template, x, y);
         room.Put("Phone", 4, -3, phone => Scenes.All<SnapPoint>()[0].Snap(phone.Get<Snappable>()));
     }
 
+    /// <summary>Taps something, or carries something elsewhere, wherever in the room that is.</summary>
     internal static string Play(Playroom room, Random dice)
     {
         var things = Scenes.All<Draggable>();
@@ -54,13 +58,17 @@ public sealed class RandomPlayTests
         if (dice.Next(4) == 0)
         {
             var tapped = places[dice.Next(places.Count)];
+            GoTo(tapped.Center.X);
             room.Tap(tapped.Center);
             return $"tap {tapped.Path}";
         }
         var thing = things[dice.Next(things.Count)];
+        GoTo(thing.Object.Position.X);
+        var view = Camera.Main!.View;
+        places.RemoveAll(place => !view.Contains(place.Center));
         // Mostly to where something is, sometimes anywhere.
-        var to = dice.Next(4) == 0
-            ? new Vector2(dice.NextSingle() * 18 - 9, dice.NextSingle() * 12 - 6)
+        var to = dice.Next(4) == 0 || places.Count == 0
+            ? view.Min + view.Size * new Vector2(dice.NextSingle() * 1.2f - 0.1f, dice.NextSingle() * 1.2f - 0.1f)
             : places[dice.Next(places.Count)].Center + new Vector2(dice.NextSingle() - 0.5f, dice.NextSingle() - 0.5f);
         room.Drag(thing, to);
         return $"drag {thing.Path} to {to}";
@@ -73,11 +81,19 @@ public sealed class RandomPlayTests
         return null;
     }
 
+    private static void GoTo(float x)
+    {
+        if (Camera.Main!.Get<Pan>() is not { } pan) return;
+        Camera.Main.Object.Position = Camera.Main.Object.Position with { X = x };
+        pan.ClampCameraPosition();
+    }
+
     private static string? WhatIsWrongWith(Draggable thing)
     {
         if (thing.CurrentState != (Door.IsClosedOver(thing.Object.Parent) ? Draggable.State.Inactive : Draggable.State.Stable)) return $"is {thing.CurrentState}";
-        if (thing.Get<Snappable>()!.CurrentSnapPoint is { } point)
+        if (thing.Get<Snappable>()?.CurrentSnapPoint is { } point)
             return point.Contains(thing.Get<Snappable>()!) && Vector2.Distance(thing.GetDragPosition(), new Vector2(point.Object.Position.X, point.Object.Position.Y)) < 0.02f ? null : "is not where it clicked into place";
-        return thing.IsInSurface(thing.LandedSurface.Alive()) ? null : "hangs in the air";
+        // People stand where a save puts them, without having landed there.
+        return thing.IsInSurface(thing.LandedSurface.Alive()) || (thing.LandedSurface is null && thing.Get<Character>() is not null) ? null : "hangs in the air";
     }
 }

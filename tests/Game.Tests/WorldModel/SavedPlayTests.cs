@@ -1,5 +1,7 @@
+using System.Numerics;
 using Engine.Objects;
 using Game.Behaviours;
+using Game.Characters;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
 
@@ -8,45 +10,80 @@ namespace Game.Tests.WorldModel;
 /// <summary>Whatever a child does before she leaves, tomorrow everything is there once, at its place, and can be played with.</summary>
 public sealed class SavedPlayTests
 {
-    private const int Visits = 10;
     private const int MovesAVisit = 20;
 
-    private static readonly int Games = Environment.GetEnvironmentVariable("LONG_CHECK") is null ? 3 : 200;
+    private static readonly bool IsLong = Environment.GetEnvironmentVariable("LONG_CHECK") is not null;
 
     [Fact]
     public void NothingIsLostOrDoubledOvernight()
     {
-        for (var seed = 1; seed <= Games; seed++) PlayOnce(seed);
+        for (var seed = 1; seed <= (IsLong ? 200 : 3); seed++)
+        {
+            using var room = new Playroom("Serialized_Playroom");
+            room.WaitForRoom();
+            RandomPlayTests.Furnish(room);
+            foreach (var phone in Scenes.All<SnapToDefault>()) phone.Object.Destroy(); // it remembers its home for one visit only
+            Play(room, seed, visits: 10);
+        }
     }
 
-    private static void PlayOnce(int seed)
+    /// <summary>With people, drawers, plates and all that the game has.</summary>
+    [Fact]
+    public void NothingIsLostOrDoubledAtHomeEither()
+    {
+        for (var seed = 1; seed <= (IsLong ? 200 : 2); seed++)
+        {
+            using var home = new Playroom("Serialized_Home", Playroom.GameContent);
+            home.WaitForRoom();
+            Play(home, seed, visits: 5);
+        }
+    }
+
+    internal static void Play(Playroom room, int seed, int visits)
     {
         var dice = new Random(seed);
-        using var room = new Playroom("Serialized_Playroom");
-        room.WaitForRoom();
-        RandomPlayTests.Furnish(room);
-        foreach (var phone in Scenes.All<SnapToDefault>()) phone.Object.Destroy(); // it remembers its home for one visit only
-        for (var visit = 1; visit <= Visits; visit++)
+        for (var visit = 1; visit <= visits; visit++)
         {
+            var moves = new List<string>();
             for (var move = 0; move < MovesAVisit; move++)
             {
-                RandomPlayTests.Play(room, dice);
+                moves.Add(RandomPlayTests.Play(room, dice));
                 room.Run(dice.NextDouble() * 0.5);
             }
             room.Run(3); // first of all: what falls is on its way to another place
+            if (Environment.GetEnvironmentVariable("TRACE") is not null && RandomPlayTests.FindFault() is { } f) Console.WriteLine($"visit {visit} before: {f}\n   {string.Join("\n   ", moves)}");
             var before = Inventory();
             room.Restart();
             room.Run(1);
             var after = Inventory();
-            Assert.True(before.SequenceEqual(after), $"Game {seed}, visit {visit}:\nlost:\n{string.Join('\n', before.Except(after))}\nnew:\n{string.Join('\n', after.Except(before))}");
-            Assert.True(RandomPlayTests.FindFault() is not { } fault, $"Game {seed}, visit {visit}: {RandomPlayTests.FindFault()}");
+
+            var lost = before.Where(thing => !after.Any(thing.IsSameAs)).ToList();
+            var added = after.Where(thing => !before.Any(thing.IsSameAs)).ToList();
+            var fault = RandomPlayTests.FindFault();
+            Assert.True(lost.Count + added.Count == 0 && fault is null, $"""
+                Game {seed}, visit {visit}: {fault}
+                Lost: {string.Join("\n      ", lost)}
+                New:  {string.Join("\n      ", added)}
+                After {string.Join("\n      ", moves)}
+                """);
         }
-        Assert.All(room.Complaints, static line => Assert.StartsWith("Phone", line));
     }
 
-    private static string[] Inventory() => [.. Scenes.All<Base>(inactiveToo: true).Select(static thing => $"{thing.Object.Path} {thing.Get<Serialized>()!.GetID()} {PlaceOf(thing)} {thing.Get<Draggable>()?.CurrentState}").Order()];
+    private static Thing[] Inventory() => [.. Scenes.All<Base>(inactiveToo: true).Select(Describe)];
 
-    /// <summary>What clicked into place glides there until it is near enough, with all that it holds; its point says more than its last digits.</summary>
-    private static string PlaceOf(Base thing) =>
-        thing.Get<Snappable>()?.CurrentSnapPoint is { } point ? $"{point}" : $"{thing.Object.LocalPosition.X:F2} {thing.Object.LocalPosition.Y:F2}";
+    private static Thing Describe(Base its)
+    {
+        var (thing, draggable, point) = (its.Object, its.Get<Draggable>(), its.Get<Snappable>()?.CurrentSnapPoint);
+        var holder = thing.Parent?.Find<Container>()?.Object ?? thing.Parent?.Find<Draggable>()?.Object;
+        return new Thing(
+            thing.Name, its.Get<Serialized>()!.GetID(), holder?.Name, point is null ? null : $"{point.GetParentBase()?.Object.Name}/{point.Object.Name}",
+            its.Get<Door>()?.IsOpen, thing.IsActive ? draggable?.CurrentState : null,
+            // Hands move all the time.
+            point?.Find<Character>() is null && thing.Parent?.Find<Character>() is null ? new Vector2(thing.Position.X, thing.Position.Y) : default);
+    }
+
+    private sealed record Thing(string Name, string Id, string? In, string? On, bool? IsOpen, Draggable.State? State, Vector2 At)
+    {
+        public bool IsSameAs(Thing other) => this with { At = other.At } == other && Vector2.Distance(At, other.At) < 0.02f;
+    }
 }

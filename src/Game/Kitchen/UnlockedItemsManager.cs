@@ -1,0 +1,22 @@
+using Engine.Objects;
+using Engine.Storage;
+using Game.App;
+
+namespace Game.Kitchen;
+
+/// <summary>Brings the player's rewards back after the rooms had to begin anew. There are no rewards yet, so it has only to note that none are owed.</summary>
+public sealed class UnlockedItemsManager : Component
+{
+    public bool FinishedSpawningObjects { get; private set; }
+
+    /// <summary>The box with the rewards waits for the end of the introduction.</summary>
+    public bool ShowAfterTutorialIntroduction { get; private set; }
+
+    public void Initialize()
+    {
+        if (Scenes.Active.Name.StartsWith(WorldModel.GameSerializer.SERIALIZED_SCENE_PREFIX, StringComparison.Ordinal)) Settings.SetFlag(StorageKeys.WAS_RESET, false);
+        FinishedSpawningObjects = true;
+    }
+
+    public void EnableBox() { }
+}

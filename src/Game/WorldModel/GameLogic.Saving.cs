@@ -1,0 +1,85 @@
+using Engine.Objects;
+using Engine.Platform;
+using Engine.Storage;
+using Game.App;
+using Game.Characters;
+
+namespace Game.WorldModel;
+
+// Saving, whenever the player may be about to go.
+public sealed partial class GameLogic
+{
+    [Setup] private SceneNavigator? exitSceneNavigator;
+    [Setup] private List<SceneNavigator> sceneNavigators = [];
+
+    private Routine? saving;
+
+    /// <summary>A save begins; nothing has been written yet.</summary>
+    public static event Action? OnGameSaveRequestedEvent;
+
+    /// <summary>Saves now, within the call. While the place is still being built there is nothing to save.</summary>
+    public void SaveGameInOneFrame()
+    {
+        if (gameFabricator.state != GameFabricator.State.Done) return;
+        // There may be no next frame for a save that is under way.
+        StopRoutine(saving);
+        OnGameSaveRequestedEvent.Raise();
+        CharacterList.Clean();
+        SaveFiles();
+    }
+
+    /// <summary>The same, one step a frame.</summary>
+    public void SaveGameAsync()
+    {
+        if (gameFabricator.state == GameFabricator.State.Done && saving is not { IsDone: false }) saving = StartRoutine(ActuallySaveGameAsync());
+    }
+
+    private void WaitForSaves()
+    {
+        if (exitSceneNavigator is not null && !sceneNavigators.Contains(exitSceneNavigator)) sceneNavigators.Add(exitSceneNavigator);
+        foreach (var navigator in sceneNavigators) navigator.OnGoingToNavigateSceneEvent += OnSceneChange;
+        SceneLoadDelegate.OnEnableEvent += OnSceneNavigatorEnabled;
+        Host.Paused += SaveGameInOneFrame;
+        Host.Resumed += SaveGameAsync;
+        Host.Quitting += SaveGameInOneFrame;
+    }
+
+    private void StopWaitingForSaves()
+    {
+        foreach (var navigator in sceneNavigators) navigator.OnGoingToNavigateSceneEvent -= OnSceneChange;
+        SceneLoadDelegate.OnEnableEvent -= OnSceneNavigatorEnabled;
+        Host.Paused -= SaveGameInOneFrame;
+        Host.Resumed -= SaveGameAsync;
+        Host.Quitting -= SaveGameInOneFrame;
+    }
+
+    private void OnSceneNavigatorEnabled(SceneNavigator navigator)
+    {
+        if (sceneNavigators.Contains(navigator)) return;
+        sceneNavigators.Add(navigator);
+        navigator.OnGoingToNavigateSceneEvent += OnSceneChange;
+    }
+
+    private void OnSceneChange()
+    {
+        inputHandler.EnableInputs = false;
+        SaveGameInOneFrame();
+    }
+
+    private IEnumerator<Wait> ActuallySaveGameAsync()
+    {
+        yield return Wait.Frame;
+        OnGameSaveRequestedEvent.Raise();
+        yield return Wait.Frame;
+        CharacterList.Clean();
+        yield return Wait.Frame;
+        SaveFiles();
+    }
+
+    private void SaveFiles()
+    {
+        if (currentSceneType == SceneType.Normal) return;
+        if (currentSceneType == SceneType.Serialized) Settings.SetText(StorageKeys.LAST_SCENE_KEY, currentSceneName);
+        if (gameState == GameState.Running) gameSerializer.SaveGame(currentSceneName, bgPicker);
+    }
+}

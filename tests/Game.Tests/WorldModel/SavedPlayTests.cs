@@ -39,7 +39,7 @@ public sealed class SavedPlayTests
         }
     }
 
-    internal static void Play(Playroom room, int seed, int visits)
+    private static void Play(Playroom room, int seed, int visits)
     {
         var dice = new Random(seed);
         for (var visit = 1; visit <= visits; visit++)
@@ -51,7 +51,6 @@ public sealed class SavedPlayTests
                 room.Run(dice.NextDouble() * 0.5);
             }
             room.Run(3); // first of all: what falls is on its way to another place
-            if (Environment.GetEnvironmentVariable("TRACE") is not null && RandomPlayTests.FindFault() is { } f) Console.WriteLine($"visit {visit} before: {f}\n   {string.Join("\n   ", moves)}");
             var before = Inventory();
             room.Restart();
             room.Run(1);

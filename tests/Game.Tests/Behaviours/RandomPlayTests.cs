@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Interface;
 using Engine.Objects;
 using Engine.Physics;
 using Game.App;
@@ -53,6 +54,7 @@ public sealed class RandomPlayTests
     /// <summary>Taps something, or carries something elsewhere, wherever in the room that is.</summary>
     internal static string Play(Playroom room, Random dice)
     {
+        foreach (var buttons in Scenes.All<Canvas>()) buttons.Enabled = false; // they lead out of the room
         var things = Scenes.All<Draggable>();
         var places = Scenes.All<Collider>();
         if (dice.Next(4) == 0)

@@ -30,6 +30,7 @@ public sealed class HandleScrollableMap : Component
     private Routine? snapping;
     private Vector3 resetCameraPosition;
     private Vector2 dragStartPosition;
+    private bool isDragging;
 
     public ScrollMapAnchor CurrentAnchor => currentScrollMapAnchor;
 
@@ -55,6 +56,7 @@ public sealed class HandleScrollableMap : Component
         MapButton.OnTapDownEvent += OnTapDown;
         InputHandler.OnDragStartEvent += OnDragStart;
         InputHandler.OnDragEndEvent += OnDragEnd;
+        InputHandler.OnPointerUpEvent += OnPointerUp;
         FixButtonState();
     }
 
@@ -64,6 +66,7 @@ public sealed class HandleScrollableMap : Component
         MapButton.OnTapDownEvent -= OnTapDown;
         InputHandler.OnDragStartEvent -= OnDragStart;
         InputHandler.OnDragEndEvent -= OnDragEnd;
+        InputHandler.OnPointerUpEvent -= OnPointerUp;
         if (Camera.Main is null) return;
         pan.Object.Position = resetCameraPosition;
         DisableArrows();
@@ -111,12 +114,21 @@ public sealed class HandleScrollableMap : Component
 
     private void OnTapDown(MapButton place) => OnTapDown(place.UIButton);
 
-    private void OnTapDown(Button? pressed) => currentButton = pressed;
+    private void OnTapDown(Button? pressed) => (currentButton, isDragging) = (pressed, false);
+
+    /// <summary>In a wide window some places of the next page are in sight. They only open there, so a touch leads to their page.</summary>
+    private void OnPointerUp(Hit hit)
+    {
+        if (isDragging || IsCovered) return;
+        var page = currentButton.Alive()?.Find<ScrollMapAnchor>();
+        currentButton = null;
+        if (page is not null && page != currentScrollMapAnchor) GoToAnchor(page, scroll: true);
+    }
 
     private void OnDragStart(Hit hit, ref bool hasPickedUpObject)
     {
         if (IsCovered) return;
-        dragStartPosition = inputHandler.CurrentTouchScreenPosition;
+        (dragStartPosition, isDragging) = (inputHandler.CurrentTouchScreenPosition, true);
         if (currentButton.Alive() is { } button) button.Enabled = false;
         Selection.Clear(); // from now on the finger moves the map
     }
@@ -126,6 +138,7 @@ public sealed class HandleScrollableMap : Component
         if (IsCovered) return;
         ScrollMap(dragStartPosition, inputHandler.CurrentTouchScreenPosition);
         if (currentButton.Alive() is { } button) button.Enabled = true;
+        (currentButton, isDragging) = (null, false);
         FixButtonState();
     }
 

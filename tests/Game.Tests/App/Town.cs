@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.CompilerServices;
 using Engine.Objects;
 using Engine.Platform;
@@ -11,7 +12,9 @@ internal sealed class Town : IDisposable
     private readonly string ownContent = Directory.CreateTempSubdirectory("town_").FullName;
     private readonly HeadlessGame game;
 
-    public Town(params (string Path, string Text)[] files)
+    public Town(params (string Path, string Text)[] files) : this(new Vector2(1280, 720), files) { }
+
+    public Town(Vector2 size, params (string Path, string Text)[] files)
     {
         foreach (var (path, text) in files)
         {
@@ -19,7 +22,7 @@ internal sealed class Town : IDisposable
             File.WriteAllText(Path.Combine(ownContent, path), text);
         }
         // The main menu asks nobody for places: there is time to put another network in place.
-        game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "MainMenu", ContentFolders = [ownContent, BuiltInContent.Folder ?? Path.Combine(Root(), "content")] });
+        game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "MainMenu", Size = size, ContentFolders = [ownContent, BuiltInContent.Folder ?? Path.Combine(Root(), "content")] });
         AddressableDownloader.Network = Network;
     }
 

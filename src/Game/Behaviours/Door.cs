@@ -1,6 +1,5 @@
 using Engine.Drawing;
 using Engine.Objects;
-using Game.Kitchen;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
 
@@ -9,7 +8,7 @@ namespace Game.Behaviours;
 /// <summary>
 /// The door of a fridge, an oven, a wardrobe. Closed, it shows its closed picture and nothing behind it can be touched; open, all works again.
 /// </summary>
-public sealed class Door : Component
+public sealed class Door : Component, ICover
 {
     [Setup] private State doorState = State.Close;
     [Setup] private SceneObject? openDoor;
@@ -23,6 +22,10 @@ public sealed class Door : Component
     public enum State { Close, Open }
 
     public bool IsOpen => doorState == State.Open;
+
+    bool ICover.IsShut => !IsOpen;
+
+    bool ICover.AllowsRecipes => allowRecipesOnOpenDoor;
 
     protected override void OnCreated()
     {
@@ -43,7 +46,7 @@ public sealed class Door : Component
     {
         doorState = State.Open;
         ShowAs(State.Open);
-        UpdateWhatIsBehind(Object);
+        Covers.Update(Object, except: Object);
         onDoorOpen.Invoke();
     }
 
@@ -52,27 +55,8 @@ public sealed class Door : Component
     {
         doorState = State.Close;
         ShowAs(State.Close);
-        UpdateWhatIsBehind(Object);
+        Covers.Update(Object, except: Object);
         onDoorClose.Invoke();
-    }
-
-    /// <summary>Whether a closed door keeps hands off this place: one of its own, or any that it is behind.</summary>
-    public static bool IsClosedOver(SceneObject? place)
-    {
-        for (; place is not null; place = place.Parent)
-            if (place.Get<Door>() is { IsOpen: false }) return true;
-        return false;
-    }
-
-    /// <summary>Switches everything on a thing and below it on or off, as the doors around it stand. A closed box in an open wardrobe stays closed.</summary>
-    public void UpdateWhatIsBehind(SceneObject thing)
-    {
-        foreach (var draggable in Behind<Draggable>(thing)) Switch(draggable, !IsClosedOver(draggable.Object.Parent));
-        foreach (var generator in Behind<Generator>(thing)) generator.Enabled = !IsClosedOver(generator.Object.Parent);
-        foreach (var point in thing.AllBelow<SnapPoint>()) Switch(point, !IsClosedOver(point.Object));
-        foreach (var container in Behind<Container>(thing)) Switch(container, !IsClosedOver(container.Object));
-        foreach (var ingredient in thing.AllBelow<Ingredient>()) Switch(ingredient, !IsClosedOver(ingredient.Object));
-        foreach (var point in Behind<HoverPoint>(thing)) point.SetHoverInteractionIsActive(!IsClosedOver(point.Object));
     }
 
     /// <summary>The container behind it decides whether an open door lets food become dishes.</summary>
@@ -100,7 +84,7 @@ public sealed class Door : Component
     {
         doorState = data.isOpen ? State.Open : State.Close;
         if (Object.FindBelow<NewRandomItemContainer>(inactiveToo: true) is { } filling)
-            yield return StartRoutine(filling.Deserialize(data.randomItemContainerData, getObject));
+            yield return StartRoutine(filling.Deserialize(data.randomItemContainerData ?? RandomItemContainerData.From(data.containerData), getObject));
         else if (Object.FindBelow<Container>(inactiveToo: true) is { } container)
             yield return StartRoutine(container.Deserialize(data.containerData, getObject));
     }
@@ -111,37 +95,6 @@ public sealed class Door : Component
         if (openDoor.Alive() is { } open) open.Active = state == State.Open;
         foreach (var surface in surfaces)
             if (!surface.IsGone) surface.Collider.Enabled = state == State.Open;
-    }
-
-    private IEnumerable<T> Behind<T>(SceneObject thing) where T : Component => thing.AllBelow<T>().Where(found => found.Object != Object);
-
-    private static void Switch(Draggable draggable, bool on)
-    {
-        // What is still in the air comes down first: its landing asks for the door again.
-        if (draggable.IsFalling) return;
-        if (on) draggable.Stabilize(false);
-        else draggable.DisableCollider();
-        if (draggable.Get<Tappable>() is not { } tappable) return;
-        if (on) tappable.Enable();
-        else tappable.Disable();
-    }
-
-    private static void Switch(SnapPoint point, bool on)
-    {
-        if (on) point.EnableSnapping();
-        else point.DisableSnapping();
-    }
-
-    private static void Switch(Container container, bool on)
-    {
-        if (on) container.EnableSurfaces();
-        else container.DisableSurfaces();
-    }
-
-    private void Switch(Ingredient ingredient, bool on)
-    {
-        if (!on) ingredient.DisableCombineAbility();
-        else if (allowRecipesOnOpenDoor) ingredient.EnableCombineAbility();
     }
 
     private static void SetPicture(SceneObject? door, string layer, int order)

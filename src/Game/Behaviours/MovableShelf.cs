@@ -5,11 +5,12 @@ using Game.WorldModel;
 namespace Game.Behaviours;
 
 /// <summary>One shelf of a lift: it goes round and round, and only in the window can anything be put on it or taken off.</summary>
-public sealed class MovableShelf : Component
+public sealed class MovableShelf : Component, ICover
 {
-    private Surface? surface;
+    /// <summary>Out of sight: nobody can take what he doesn't see.</summary>
+    public bool IsShut { get; private set; }
 
-    protected override void OnStarted() => surface = Get<Surface>();
+    bool ICover.AllowsRecipes => true;
 
     /// <summary>Takes a shelf that has left the loop at one end back in at the other, and opens or closes it.</summary>
     public void Check(SceneObject upperThreshold, SceneObject lowerThreshold, SceneObject upperVisibilityThreshold, SceneObject lowerVisibilityThreshold)
@@ -25,14 +26,9 @@ public sealed class MovableShelf : Component
 
     private void Switch(bool on)
     {
-        if (surface is null || surface.Collider.Enabled == on) return;
-        surface.Collider.Enabled = on;
-        foreach (var thing in Object.AllBelow<Draggable>())
-        {
-            if (thing.IsFalling) continue;
-            // Nobody can take what he doesn't see.
-            if (on) thing.Stabilize(unmute: false);
-            else thing.DisableCollider();
-        }
+        if (IsShut != on) return;
+        IsShut = !on;
+        if (Get<Surface>() is { } surface) surface.Collider.Enabled = on;
+        Covers.Update(Object);
     }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
 using Game.WorldModel;
@@ -6,7 +7,7 @@ using Game.WorldModel;
 namespace Game.Behaviours;
 
 /// <summary>A lift for shelves: two buttons move them past a window, and what leaves it above comes back below.</summary>
-public sealed class MovableShelves : Component
+public sealed class MovableShelves : Component, IContentChecked
 {
     private const float ArrivalDistance = 0.05f;
 
@@ -29,6 +30,8 @@ public sealed class MovableShelves : Component
         shelves = Object.AllBelow<MovableShelf>();
         Draggable.OnAnyDraggedStartEvent += Unclip;
         GameLogic.onLoadedEvent += OnLoaded;
+        // While a place is being built, everything on the hidden shelves has to find its way back onto them.
+        if (Scenes.First<GameLogic>() is null or { CurrentState: GameLogic.GameState.Running }) OnLoaded();
     }
 
     protected override void OnDestroyed()
@@ -42,6 +45,11 @@ public sealed class MovableShelves : Component
 
     [Operation]
     public void MoveDown() => MoveBy(-distanceToMove);
+
+    IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
+    {
+        if (Get<Container>() is null) yield return $"{Path} needs a Container beside it: without one, things on the floor before a hidden shelf would be put onto that by the next visit";
+    }
 
     /// <summary>One step at a time: a press while they move would leave them between two places.</summary>
     private void MoveBy(float distance)

@@ -97,7 +97,8 @@ public abstract class RefilledContainer : Container
         item.ReturnTo(this);
         TakeIn(item, shelf);
         generatedItems.Add(item);
-        if (doors.Count == 0 || doors[0].Alive() is not { IsOpen: false }) InitializeSpawnedItems();
+        if (Covers.AreShutOver(shelf.Object)) Covers.Update(item.Object);
+        else InitializeSpawnedItems();
     }
 
     private static float Between(float low, float high) => low + Random.Shared.NextSingle() * (high - low);

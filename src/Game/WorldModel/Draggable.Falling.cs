@@ -169,7 +169,7 @@ public sealed partial class Draggable
         _base.BaseTransform.SetParent(surface.Object);
         if (surface.Find<Container>() is { } container) PutInto(container);
         else RemoveFromContainer();
-        if (Door.IsClosedOver(Object.Parent)) surface.Find<Door>()?.UpdateWhatIsBehind(Object);
+        if (Covers.AreShutOver(Object.Parent)) Covers.Update(Object);
     }
 
     /// <summary>It fell out of a basket or off a shelf without a hand: it must neither travel nor be saved with that any more.</summary>

@@ -275,7 +275,7 @@ public sealed partial class Draggable : Component
     /// <summary>Nothing can land on it while it is carried, nor ever behind its own closed door.</summary>
     private void SwitchOwnSurfaces(bool on)
     {
-        foreach (var surface in Object.AllBelow<Surface>(inactiveToo: true)) surface.Collider.Enabled = on && !Door.IsClosedOver(surface.Object);
+        foreach (var surface in Object.AllBelow<Surface>(inactiveToo: true)) surface.Collider.Enabled = on && !Covers.AreShutOver(surface.Object);
     }
 
     private IEnumerator<Wait> FaceTheDrag()

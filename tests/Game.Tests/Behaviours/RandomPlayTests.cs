@@ -17,12 +17,52 @@ public sealed class RandomPlayTests
     private const int MovesBetweenChecks = 20;
 
     private static readonly int Games = Environment.GetEnvironmentVariable("LONG_CHECK") is null ? 5 : 200;
+    private static readonly int Halls = Environment.GetEnvironmentVariable("LONG_CHECK") is null ? 1 : 200;
 
     [Fact]
     public void NothingGetsLostWhateverAChildDoes()
     {
         for (var seed = 1; seed <= Games; seed++) PlayOnce(seed);
     }
+
+    /// <summary>In a hall with all kinds of furniture, and with a night after every twentieth move.</summary>
+    [Fact]
+    public void NothingGetsLostOverTwentyNightsInAFullHall()
+    {
+        for (var seed = 1; seed <= Halls; seed++) PlayWithNights(seed);
+    }
+
+    private static void PlayWithNights(int seed)
+    {
+        var dice = new Random(seed);
+        using var room = new Playroom("Serialized_Hall");
+        room.WaitForRoom();
+        for (var night = 1; night <= Moves / MovesBetweenChecks; night++)
+        {
+            var moves = new List<string>();
+            for (var move = 0; move < MovesBetweenChecks; move++)
+            {
+                moves.Add(Play(room, dice));
+                room.Run(dice.NextDouble() * 0.5);
+            }
+            room.Run(3);
+            Check("evening");
+            room.Play("tap at 7.9 4.9"); // nothing there: an own save first, so that everything has its number
+            Scenes.First<GameLogic>()!.SaveGameInOneFrame();
+            var before = Numbers();
+            room.Restart();
+            room.Run(2);
+            Check("morning");
+            var after = Numbers();
+            Assert.Equal(after.Distinct().Count(), after.Count);
+            Assert.True(!before.Except(after).Any(), $"Game {seed}, night {night} took {string.Join(", ", before.Except(after))}");
+
+            void Check(string when) => Assert.True(FindFault() is null, $"Game {seed}, {when} {night}: {FindFault()}\n{string.Join('\n', moves)}");
+        }
+        Assert.Empty(room.Complaints);
+    }
+
+    private static List<string> Numbers() => [.. Scenes.All<Serialized>(inactiveToo: true).Select(static thing => $"{thing.Name} {thing.GetID()}")];
 
     private static void PlayOnce(int seed)
     {
@@ -92,7 +132,7 @@ public sealed class RandomPlayTests
 
     private static string? WhatIsWrongWith(Draggable thing)
     {
-        if (thing.CurrentState != (Door.IsClosedOver(thing.Object.Parent) ? Draggable.State.Inactive : Draggable.State.Stable)) return $"is {thing.CurrentState}";
+        if (thing.CurrentState != (Covers.AreShutOver(thing.Object.Parent) ? Draggable.State.Inactive : Draggable.State.Stable)) return $"is {thing.CurrentState}";
         if (thing.Get<Snappable>()?.CurrentSnapPoint is { } point)
             return point.Contains(thing.Get<Snappable>()!) && Vector2.Distance(thing.GetDragPosition(), new Vector2(point.Object.Position.X, point.Object.Position.Y)) < 0.02f ? null : "is not where it clicked into place";
         // People stand where a save puts them, without having landed there.

@@ -7,6 +7,10 @@ public sealed class RandomItemContainerData : ContainerData, ISaveRecord<RandomI
     public string? savedTime;
     public int secondsElapsed;
 
+    /// <summary>Furniture that didn't fill up by itself when it was saved keeps what it holds.</summary>
+    public static RandomItemContainerData? From(ContainerData? plain) =>
+        plain?.objects is { } objects ? new RandomItemContainerData { objects = objects, numItemsGenerated = objects.Count } : null;
+
     static int ISaveRecord<RandomItemContainerData>.FieldCount => 4;
 
     static void ISaveRecord<RandomItemContainerData>.Visit(RandomItemContainerData container, ref SaveFields fields)

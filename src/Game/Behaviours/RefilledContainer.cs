@@ -21,6 +21,7 @@ public abstract class RefilledContainer : Container
 
     protected int numItemsGenerated;
 
+    private readonly List<Draggable> waitingItems = []; // nobody has seen them come yet
     private List<Surface> surfaces = [];
     private int itemsMade;
 
@@ -37,15 +38,17 @@ public abstract class RefilledContainer : Container
     [Operation]
     public void InitializeSpawnedItems()
     {
-        foreach (var item in generatedItems)
-            // What lies there already must not jump each time the door opens.
-            if (item.Alive() is { LandedSurface: null }) item.Spawned(forceSetSpawned: true);
+        // Somebody may carry a basket off while things still fall in it: there they just lie.
+        if (Find<Draggable>() is null)
+            foreach (var item in waitingItems) item.Alive()?.Spawned(forceSetSpawned: true);
+        waitingItems.Clear();
     }
 
     public override void OnObjectRemoved(Draggable draggable)
     {
         base.OnObjectRemoved(draggable);
         var wasFull = IsFull;
+        waitingItems.Remove(draggable);
         if (generatedItems.Remove(draggable))
         {
             numItemsGenerated = Math.Max(numItemsGenerated - 1, 0);
@@ -94,11 +97,13 @@ public abstract class RefilledContainer : Container
         var y = Between(shelf.GetBottomEdge(), shelf.GetTopEdge()) + its.BottomEdgeOffset;
         item.Object.Position = new Vector3(x, y, 0);
         item.Object.SetParent(shelf.Object);
+        item.LieOn(shelf);
         item.ReturnTo(this);
         TakeIn(item, shelf);
         generatedItems.Add(item);
-        if (Covers.AreShutOver(shelf.Object)) Covers.Update(item.Object);
-        else InitializeSpawnedItems();
+        waitingItems.Add(item);
+        Covers.Update(item.Object);
+        if (!Covers.AreShutOver(shelf.Object)) InitializeSpawnedItems();
     }
 
     private static float Between(float low, float high) => low + Random.Shared.NextSingle() * (high - low);

@@ -205,6 +205,9 @@ public sealed partial class Draggable : Component
     /// <summary>A save has put it back into a container: there it will look for its place.</summary>
     public void ReturnTo(Container container) => targetContainer = container;
 
+    /// <summary>It was made lying there.</summary>
+    public void LieOn(Surface surface) => LandedSurface = surface;
+
     public void RemoveFromContainer()
     {
         if (targetContainer is not { } container) return;

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
+using Engine.Physics;
 using Game.Behaviours;
 using Game.WorldModel;
 
@@ -51,6 +52,16 @@ public sealed class FurnitureTests : IDisposable
         Assert.Equal("Inside", cup.Parent?.Name);
         Assert.Equal(depth, cup.LocalPosition.Z, 0.00001f);
         Assert.Equal(order, cup.Get<SortingGroup>()!.Order, 1f);
+    }
+
+    [Fact]
+    public void OnASurfaceWithoutHeightThingsLieInFront()
+    {
+        var (basket, cup) = (room.Put("Basket", 0, -4), room.Put("Cup", 6, -3));
+        var flat = new SceneObject("Flat", basket);
+        flat.Add<Box>(static box => box.Size = new Vector2(2, 0));
+        basket.Get<Container>()!.SetZPosition(cup.Get<Base>()!, flat.Add<Surface>());
+        Assert.Equal(-0.005f, cup.LocalPosition.Z, 0.00001f);
     }
 
     [Fact]

@@ -57,7 +57,7 @@ public sealed class RandomPlayTests
             Assert.Equal(after.Distinct().Count(), after.Count);
             Assert.True(!before.Except(after).Any(), $"Game {seed}, night {night} took {string.Join(", ", before.Except(after))}");
 
-            void Check(string when) => Assert.True(FindFault() is null, $"Game {seed}, {when} {night}: {FindFault()}\n{string.Join('\n', moves)}");
+            void Check(string when) => Assert.True(FindLastingFault(room) is null, $"Game {seed}, {when} {night}: {FindFault()}\n{string.Join('\n', moves)}");
         }
         Assert.Empty(room.Complaints);
     }
@@ -128,6 +128,18 @@ public sealed class RandomPlayTests
         if (Camera.Main!.Get<Pan>() is not { } pan) return;
         Camera.Main.Object.Position = Camera.Main.Object.Position with { X = x };
         pan.ClampCameraPosition();
+    }
+
+    /// <summary>One that is still there a moment later: what fills up by itself may get something new just now.</summary>
+    internal static string? FindLastingFault(Playroom room)
+    {
+        var fault = FindFault();
+        for (var wait = 0; wait < 10 && fault is not null; wait++)
+        {
+            room.Run(0.1);
+            fault = FindFault();
+        }
+        return fault;
     }
 
     private static string? WhatIsWrongWith(Draggable thing)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Drawing;
 using Engine.Objects;
 using Game.Behaviours;
 using Game.WorldModel;
@@ -57,5 +58,21 @@ public sealed class SnappingTests : IDisposable
         Assert.False(phone.IsSnapped);
         Assert.True(phone.Object.Position.Y < -1);
         Assert.Single(home.CurrentSnappables);
+    }
+
+    [Fact]
+    public void ANestMakesRoomForItsEggOnceAndTakesItBackWhenThatIsGone()
+    {
+        var nest = room.Put("Nest", 0, 0);
+        var (straw, egg) = (nest.Child("Straw")!.Get<Sprite>()!, nest.Child("Egg")!);
+        Assert.Equal((-3, true), (straw.Order, egg.Get<Snappable>()!.IsSnapped));
+        room.Drag(egg, new Vector2(5, -3));
+        Assert.Equal(0, straw.Order);
+        room.Drag(egg, new Vector2(0, 0));
+        room.Run(0.5);
+        Assert.Equal(-3, straw.Order);
+        egg.Destroy();
+        room.Run(0.1);
+        Assert.Equal(0, straw.Order);
     }
 }

@@ -11,6 +11,8 @@ namespace Game.Behaviours;
 /// <summary>What all containers have in common that fill up again by themselves.</summary>
 public abstract class RefilledContainer : Container
 {
+    private const int Attempts = 10;
+
     [Setup] protected int maxItems = 10;
     [Setup] protected CallList onSpawnItemsEvent = [];
     [Setup] protected Notification? notification;
@@ -93,7 +95,7 @@ public abstract class RefilledContainer : Container
     private void PutAnywhereOn(Surface shelf, Draggable item)
     {
         if (item.Get<Base>() is not { } its) return;
-        var x = Between(shelf.GetLeftEdge() + its.LeftEdgeOffset, shelf.GetRightEdge() - its.RightEdgeOffset);
+        var x = FindRoom(shelf, shelf.GetLeftEdge() + its.LeftEdgeOffset, shelf.GetRightEdge() - its.RightEdgeOffset);
         var y = Between(shelf.GetBottomEdge(), shelf.GetTopEdge()) + its.BottomEdgeOffset;
         item.Object.Position = new Vector3(x, y, 0);
         item.Object.SetParent(shelf.Object);
@@ -104,6 +106,19 @@ public abstract class RefilledContainer : Container
         waitingItems.Add(item);
         Covers.Update(item.Object);
         if (!Covers.AreShutOver(shelf.Object)) InitializeSpawnedItems();
+    }
+
+    /// <summary>Of some places by chance the one that is farthest from all that lies there already.</summary>
+    private static float FindRoom(Surface shelf, float left, float right)
+    {
+        var (best, most) = (Between(left, right), -1f);
+        for (var attempt = 0; attempt < Attempts; attempt++)
+        {
+            var (x, room) = (Between(left, right), float.PositiveInfinity);
+            foreach (var other in shelf.Object.Children) room = MathF.Min(room, MathF.Abs(other.Position.X - x));
+            if (room > most) (best, most) = (x, room);
+        }
+        return best;
     }
 
     private static float Between(float low, float high) => low + Random.Shared.NextSingle() * (high - low);

@@ -3,6 +3,7 @@ using Engine;
 using Engine.Objects;
 using Engine.Physics;
 using Game.Behaviours;
+using Game.Characters;
 
 namespace Game.WorldModel;
 
@@ -103,8 +104,11 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
             if (candidate.Object.IsBelow(its.Object) || candidate.Get<Floor>() is not null) return;
             if (candidate.Bounds.Min.Y >= shape.Bounds.Min.Y || candidate.Bounds.Min.Y >= (nearest?.Bounds.Min.Y ?? float.PositiveInfinity)) return;
             if (FloorUnder(candidate) is not { } floor || floor.Bounds.Min.Y >= its.GetBottomEdgeCoordinate) return;
-            if (candidate.Object.FindBelow<Surface>(inactiveToo: true) is not null) nearest = candidate;
+            if (candidate.Object.FindBelow<Surface>(inactiveToo: true) is not null || WouldHide(candidate)) nearest = candidate;
         }
+
+        // A hat that was pushed off a head must not vanish behind her. People may stand behind one another.
+        bool WouldHide(Collider candidate) => candidate.Get<Character>() is not null && its.Get<Character>() is null;
     }
 
     private static LandingPlace AtTheFootOf(Collider furniture, float x)

@@ -60,7 +60,7 @@ public sealed class RefillTests : IDisposable
         }
         Assert.Equal([3, 6, 7, 7], counts);
         Assert.False(counter.IsActive);
-        room.Drag(Scenes.All<Draggable>().First(static item => item.Get<Container>() is null), new Vector2(6, -3));
+        Scenes.All<Draggable>().First(static item => item.Get<Container>() is null).PickUp();
         Assert.True(counter.IsActive);
     }
 

@@ -68,6 +68,7 @@ public sealed class SnappingTests : IDisposable
         Assert.Equal((-3, true), (straw.Order, egg.Get<Snappable>()!.IsSnapped));
         room.Drag(egg, new Vector2(5, -3));
         Assert.Equal(0, straw.Order);
+        room.Run(1.5);
         room.Drag(egg, new Vector2(0, 0));
         room.Run(0.5);
         Assert.Equal(-3, straw.Order);

@@ -47,8 +47,7 @@ public sealed class RandomPlayTests
             }
             room.Run(3);
             Check("evening");
-            room.Play("tap at 7.9 4.9"); // nothing there: an own save first, so that everything has its number
-            Scenes.First<GameLogic>()!.SaveGameInOneFrame();
+            Scenes.First<GameLogic>()!.SaveGameInOneFrame(); // gives everything its number
             var before = Numbers();
             room.Restart();
             room.Run(2);

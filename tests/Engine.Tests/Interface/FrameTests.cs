@@ -135,6 +135,19 @@ public sealed class FrameTests : IDisposable
     }
 
     [Fact]
+    public void CanvasIsDrawnBeforeACameraThatMovedInTheSameFrame()
+    {
+        var corner = stage.Node("top right");
+        var gaps = new List<float>();
+        stage.Camera.Object.Add<Rider>();
+        GameLoop.Drawing = () => gaps.Add(stage.Camera.View.Max.X - corner.Position.X);
+
+        stage.Run(3);
+
+        Assert.All(gaps, gap => Assert.Equal(0, gap, 0.001f));
+    }
+
+    [Fact]
     public void NodesStandInPlaceBeforeAnythingOfTheirSceneIsCreated()
     {
         Vector3? seen = null;
@@ -201,5 +214,10 @@ public sealed class FrameTests : IDisposable
             Asked++;
             return new Vector2(10);
         }
+    }
+
+    private sealed class Rider : Component
+    {
+        protected override void OnFrame() => Object.Position += Vector3.UnitX;
     }
 }

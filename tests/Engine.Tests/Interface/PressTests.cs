@@ -105,6 +105,7 @@ public sealed class PressTests : IDisposable
     [InlineData("hidden")]
     [InlineData("disabled")]
     [InlineData("destroyed")]
+    [InlineData("on a canvas that is switched off")]
     public void WhatGoesDuringItsPressStaysSelectedUntilTheReleaseIsOver(string how)
     {
         var button = stage.Panel().Add<Button>();
@@ -115,6 +116,7 @@ public sealed class PressTests : IDisposable
         if (how == "hidden") button.Object.Active = false;
         if (how == "disabled") button.Interactable = false;
         if (how == "destroyed") button.Object.Destroy();
+        if (how == "on a canvas that is switched off") stage.Canvas.Enabled = false;
         stage.Run(2);
         stage.Release();
         stage.Run();

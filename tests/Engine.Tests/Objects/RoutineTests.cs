@@ -162,6 +162,15 @@ public sealed class RoutineTests : IDisposable
     }
 
     [Fact]
+    public void WhoIsWokenWhileFallingAsleepKeepsWhatItBeginsThen()
+    {
+        worker.Object.Add<Insomniac>();
+        worker.Object.Active = false;
+        game.RunFrame();
+        Assert.Equal(["still here"], Diary.Read());
+    }
+
+    [Fact]
     public void ARoutineCanStopItselfAndItsOwner()
     {
         worker.StartRoutine(Work());
@@ -203,6 +212,15 @@ public sealed class RoutineTests : IDisposable
     {
         yield return wait;
         Diary.Note(line());
+    }
+
+    private sealed class Insomniac : Component
+    {
+        protected override void OnDisabled()
+        {
+            Object.Active = true;
+            StartRoutine(Note(Wait.Frame, () => "still here"));
+        }
     }
 
     private sealed class StepWorker : Component

@@ -1,6 +1,7 @@
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Platform;
+using Engine.Storage;
 using Engine.Tests.Platform;
 
 namespace Engine.Tests.Objects;
@@ -89,6 +90,14 @@ public sealed class SceneTests : IDisposable
         Assert.Equal(["Tree disabled", "Tree destroyed"], Diary.Read());
         Assert.Null(Scenes.Named("Tree"));
         Assert.Equal(["Home", "Kept"], Scenes.Live.Select(scene => scene.Name));
+    }
+
+    [Fact]
+    public void WhatTheGameNotedIsWrittenBetweenScenes()
+    {
+        Settings.SetInt("Stars", 12);
+        Open("Home");
+        Assert.Contains("Stars", File.ReadAllText(Path.Combine(game.DataFolder, Settings.FolderName, "settings.json")));
     }
 
     [Fact]

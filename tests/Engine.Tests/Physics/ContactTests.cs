@@ -143,12 +143,23 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
+    public void WhoIsBornInAStepStartsBeforeHearingOfContacts()
+    {
+        Things.Box(0, 0, name: "Bin", isTrigger: true);
+        new SceneObject("Hen").Add<Hen>().Lay = () => Listener(Things.Box(0, 0, name: "Egg"));
+
+        Assert.Equal(["Egg: started", "Egg: enter Bin"], HearStep());
+    }
+
+    [Fact]
     public void WhoBeginsToListenLaterHearsOfWhatLasts()
     {
         var bin = Things.Box(0, 0, name: "Bin", isTrigger: true);
         Things.Box(0, 0, name: "Apple");
         HearStep();
         Listener(bin);
+        Assert.Equal(["Bin: stay Apple"], HearStep());
+
         var cart = new SceneObject("Cart");
         bin.Object.SetParent(cart);
         HearStep();
@@ -177,6 +188,11 @@ public sealed class ContactTests : IDisposable
         public List<string> Heard = [];
         public Action<Collider>? Entered;
 
+        protected override void OnStarted()
+        {
+            if (Name == "Egg") Heard.Add($"{Name}: started");
+        }
+
         protected override void OnContactEnter(Collider other)
         {
             Heard.Add($"{Name}: enter {other.Name}");
@@ -186,6 +202,17 @@ public sealed class ContactTests : IDisposable
         protected override void OnContactStay(Collider other) => Heard.Add($"{Name}: stay {other.Name}");
 
         protected override void OnContactExit(Collider other) => Heard.Add($"{Name}: exit {other.Name}");
+    }
+
+    private sealed class Hen : Component
+    {
+        public Action? Lay;
+
+        protected override void OnPhysicsStep()
+        {
+            Lay?.Invoke();
+            Lay = null;
+        }
     }
 
     private sealed class Mourner : Component

@@ -16,6 +16,16 @@ public sealed class NewPlacesTests
         }
         """;
 
+    [Theory]
+    [InlineData("{ nonsense")]
+    [InlineData("[]")]
+    [InlineData("""{ "availableMapScenes": ["Atlantis", null], "newScenes": [null], "otherScenes": null }""")]
+    public void A_damaged_list_of_places_takes_nothing_from_the_player(string list)
+    {
+        using var town = new Town(("network/scene-availability.json", list));
+        town.Play("scene Main, tap House, wait 0.7, tap Offer/Sheet/Panel/Yes, expect scene Serialized_Home");
+    }
+
     [Fact]
     public void A_dot_leads_to_what_is_new_until_it_is_followed()
     {

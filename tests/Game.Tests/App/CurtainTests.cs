@@ -1,0 +1,60 @@
+using Engine.Objects;
+using Game.App;
+
+namespace Game.Tests.App;
+
+public sealed class CurtainTests : IDisposable
+{
+    private const string Stage = """
+        "theatre": {
+          "extends": "stage", "#Input": { "InputHandler": { "enableInputs": true } },
+          "#Screen": {
+            "#Play": { "extends": "button", "SceneNavigator": { "nextScene": "There" } },
+            "#Lost": { "extends": "button", "at": [200, 0], "SceneNavigator": { "nextScene": "Nowhere" } },
+            "#Curtain": { "anchor": "fill", "Image": {}, "Animator": { "controllers": ["Curtain"] }, "LoadingScreen": {}, "CurtainFall": {} }
+          }
+        }
+        """;
+
+    private readonly SmallGame game = new("""{ "extends": "theatre" }""", Stage, others: ("There", """{ "extends": "theatre" }"""));
+
+    public CurtainTests()
+    {
+        game.Get<LoadingScreen>().AnimateHide();
+        game.Run(1.2);
+    }
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void The_next_scene_comes_behind_the_closed_curtain()
+    {
+        game.Play("tap Play");
+        game.Run(0.7);
+        Assert.Equal("Here", Scenes.Active.Name);
+        game.Run(0.3);
+        Assert.Equal(("There", true), (Scenes.Active.Name, game.Get<LoadingScreen>().IsClosed));
+    }
+
+    [Fact]
+    public void It_stays_open_when_there_is_nowhere_to_go()
+    {
+        game.Play("tap Lost");
+        game.Run(0.2);
+        Assert.False(LoadingScreen.IsAnyShown);
+        game.Play("tap Play");
+        game.Run(1);
+        Assert.Equal("There", Scenes.Active.Name);
+    }
+
+    [Fact]
+    public void Whoever_leaves_while_it_is_closed_sees_nothing_of_it()
+    {
+        var curtain = game.Get<LoadingScreen>();
+        curtain.StartAnimation();
+        game.Run(1);
+        game.Get<SceneNavigator>("Play").LoadNextScene();
+        game.Run(0.1);
+        Assert.Equal("There", Scenes.Active.Name);
+    }
+}

@@ -57,6 +57,7 @@ public sealed class HandleScrollableMap : Component
         InputHandler.OnDragStartEvent += OnDragStart;
         InputHandler.OnDragEndEvent += OnDragEnd;
         InputHandler.OnPointerUpEvent += OnPointerUp;
+        InputHandler.OnPointerUpSuperEvent += OnDragLost;
         FixButtonState();
     }
 
@@ -67,6 +68,7 @@ public sealed class HandleScrollableMap : Component
         InputHandler.OnDragStartEvent -= OnDragStart;
         InputHandler.OnDragEndEvent -= OnDragEnd;
         InputHandler.OnPointerUpEvent -= OnPointerUp;
+        InputHandler.OnPointerUpSuperEvent -= OnDragLost;
         if (Camera.Main is null) return;
         pan.Object.Position = resetCameraPosition;
         DisableArrows();
@@ -135,8 +137,21 @@ public sealed class HandleScrollableMap : Component
 
     private void OnDragEnd(Hit hit)
     {
-        if (IsCovered) return;
+        if (!isDragging) return;
         ScrollMap(dragStartPosition, inputHandler.CurrentTouchScreenPosition);
+        LetGo();
+    }
+
+    /// <summary>Input went off in the middle of a drag, as when a place begins to open. Should it come to nothing, the map is whole again.</summary>
+    private void OnDragLost(Hit hit)
+    {
+        if (!isDragging) return;
+        MoveCameraTo(PlaceFor(currentScrollMapAnchor));
+        LetGo();
+    }
+
+    private void LetGo()
+    {
         if (currentButton.Alive() is { } button) button.Enabled = true;
         (currentButton, isDragging) = (null, false);
         FixButtonState();

@@ -92,6 +92,17 @@ public sealed class MapTests : IDisposable
     }
 
     [Fact]
+    public void A_drag_that_is_interrupted_leaves_nothing_behind()
+    {
+        town.Play("scene Main, press Home, wait 0.1, move screen 300 300");
+        InputHandler.Instance!.EnableInputs = false;
+        town.Game.Release();
+        town.Game.Run(0.1);
+        InputHandler.Instance.EnableInputs = true;
+        town.Play("expect Camera at 0 0, tap Home, expect scene MainMenu");
+    }
+
+    [Fact]
     public void Only_the_places_of_the_page_in_front_can_be_pressed()
     {
         town.Play("scene Main");

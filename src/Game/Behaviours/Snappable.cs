@@ -79,6 +79,12 @@ public sealed class Snappable : Component
         draggable.OnPickedUpEvent += LeaveForHand;
     }
 
+    /// <summary>Whoever slept behind a door still lies when it opens.</summary>
+    protected override void OnEnabled()
+    {
+        if (CurrentSnapPoint is { } point) BehaveAsAt(point);
+    }
+
     protected override void OnDestroyed()
     {
         OnDestroyedEvent.Raise();
@@ -104,7 +110,7 @@ public sealed class Snappable : Component
         point.Snap(this);
         if (shouldSnapBack) previousSnapPoint = point;
         draggable?.Stabilize(unmute: true);
-        if (point.Channel is { arrivalTrigger.Length: > 0 } channel) animator?.SetTrigger(channel.arrivalTrigger);
+        BehaveAsAt(point);
         OnSnappedEvent.Raise();
         isSettingSnapPoint = false;
         return true;
@@ -172,6 +178,11 @@ public sealed class Snappable : Component
     public void DedupChannels() => snapChannels = [.. snapChannels.Distinct()];
 
     public string GetName() => _base?.GetName() ?? "";
+
+    private void BehaveAsAt(SnapPoint point)
+    {
+        if (point.Channel is { arrivalTrigger.Length: > 0 } channel) animator?.SetTrigger(channel.arrivalTrigger);
+    }
 
     private void LeaveForHand()
     {

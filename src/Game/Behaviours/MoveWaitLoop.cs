@@ -38,7 +38,7 @@ public sealed class MoveWaitLoop : Component
         yield return Wait.Seconds(waitTimeAfterStart);
         while (Vector2.Distance(Flat(Object), Flat(end)) > PROXIMITY_THRESHOLD)
         {
-            Object.Position = new Vector3(Moves.Towards(Flat(Object), Flat(end), speed * Time.Step), 0);
+            Object.Position = new Vector3(Moves.Towards(Flat(Object), Flat(end), speed * Time.Step), Object.Position.Z);
             yield return Wait.Step;
         }
         OnEndEvent.Raise();

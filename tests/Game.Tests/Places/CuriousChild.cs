@@ -17,6 +17,7 @@ namespace Game.Tests.Places;
 internal sealed class CuriousChild : IDisposable
 {
     private const float Settling = 2;
+    private const float Finger = 0.1f;
     private const float LongestSound = 20;
     private const float LongestTrip = 60;
     private const int FramesToAnswer = 10;
@@ -69,8 +70,8 @@ internal sealed class CuriousChild : IDisposable
 
     private void Tap(SceneObject thing)
     {
-        if (thing.IsGone || !thing.IsActive || FindSpot(thing) is not { } spot) return;
         WaitForSilence();
+        if (thing.IsGone || !thing.IsActive || FindSpot(thing) is not { } spot) return;
         var (before, heard) = (LookOf(thing), Sounds());
         game.Press(Camera.Main!.WorldToScreen(spot));
         game.Run(0.07);
@@ -85,10 +86,10 @@ internal sealed class CuriousChild : IDisposable
 
     private void Carry(SceneObject thing, Vector2 way)
     {
+        WaitForSilence();
         if (thing.IsGone || !thing.IsActive || FindSpot(thing) is not { } spot) return;
         var draggable = thing.Get<Draggable>()!;
         var view = Camera.Main!.View;
-        WaitForSilence();
         var heard = Sounds();
         game.Press(Camera.Main.WorldToScreen(spot));
         game.Run(0.3);
@@ -133,6 +134,7 @@ internal sealed class CuriousChild : IDisposable
         game.RunFrame();
         var area = body.Bounds;
         var isCovered = false;
+        Vector2? atAnEdge = null;
         const int Steps = 9;
         var view = Camera.Main.View;
         for (var i = 0; i < Steps * Steps; i++)
@@ -141,14 +143,20 @@ internal sealed class CuriousChild : IDisposable
             var (column, row) = ((i % Steps + Steps / 2) % Steps, (i / Steps + Steps / 2) % Steps);
             var spot = area.Min + area.Size * new Vector2((column + 0.5f) / Steps, (row + 0.5f) / Steps);
             if (!view.Contains(spot)) continue;
-            var touched = InputHandler.Instance!.GetCurrentHitForPosition(new Vector3(spot, 0)).Collider?.Object;
-            if (touched == thing) return spot;
-            isCovered |= touched?.Get<Draggable>() is not null;
+            var touched = Touched(spot);
+            isCovered |= touched?.Get<Draggable>() is not null && touched != thing;
+            if (touched != thing) continue;
+            // Things stir when they are touched, and what lies in them with them.
+            if (Touched(spot + new Vector2(Finger, 0)) == thing && Touched(spot - new Vector2(Finger, 0)) == thing) return spot;
+            atAnEdge ??= spot;
         }
+        if (atAnEdge is not null) return atAnEdge;
         // By now things lie where they were dropped, and what lies over others can be moved away.
         if (!hasMovedThings || !isCovered) disappointments.Add($"{thing.Path} can't be reached: something lies over it");
         return null;
     }
+
+    private static SceneObject? Touched(Vector2 spot) => InputHandler.Instance!.GetCurrentHitForPosition(new Vector3(spot, 0)).Collider?.Object;
 
     /// <summary>What a thing looks like. People and whatever sways by itself have to make a sound.</summary>
     private static int LookOf(SceneObject thing)

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Objects;
+using Engine.Physics;
 using Game.Behaviours;
 using Game.Characters;
 using Game.Kitchen;
@@ -56,6 +57,24 @@ public sealed class PeopleTests : IDisposable
         room.Run(2);
         Assert.Equal((cup.Get<Snappable>()!.CurrentSnapPoint!.Object, head.Object), (cup.Parent, hat.Parent));
         Assert.All(room.Complaints, static line => Assert.Equal(AnnIsToldTwice, line));
+    }
+
+    [Theory]
+    [MemberData(nameof(Everybody))]
+    public void SheCanBeTouchedWhereSheIsSeenHoweverSheRests(string name)
+    {
+        var person = Put(name, 0);
+        var (mouth, seat, pillow) = (person.Object.FindBelow<Mouth>()!.Object, PointOf("ChairLeft", -5), PointOf("Bed", 4));
+        foreach (var place in new[] { null, seat, pillow, null })
+        {
+            if (place is null) room.Drag(person.Object, new Vector2(0, -3));
+            else person.Get<Snappable>()!.SetSnapPoint(place, false);
+            room.Run(2);
+            Assert.True(person.Get<Box>()!.Contains(Flat(mouth)), $"{name} on {place}");
+            Assert.Equal(place is null, person.Get<Box>()!.Contains(Flat(person.Object) + new Vector2(0, person.Get<Base>()!.TopEdgeOffset - 0.1f)));
+        }
+
+        SnapPoint PointOf(string furniture, float x) => room.Put(furniture, x, -4).FindBelow<SnapPoint>()!;
     }
 
     [Fact]

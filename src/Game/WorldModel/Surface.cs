@@ -20,6 +20,9 @@ public class Surface : Component, IContentChecked, ICarriesThings
     /// <summary>What landed here is told so: it swims, or is thrown up again.</summary>
     [Setup] private List<string> landingTriggers = [];
 
+    /// <summary>What lies here is drawn on this layer: a pillow behind the sleeper.</summary>
+    [Setup] private string layer = "";
+
     private Collider? _collider;
 
     /// <summary>The shape that it is measured by, live: it may move and grow.</summary>
@@ -52,6 +55,7 @@ public class Surface : Component, IContentChecked, ICarriesThings
     /// <summary>Something has come to rest here.</summary>
     internal virtual void Receive(Draggable thing)
     {
+        if (layer.Length > 0) thing.Get<Base>()?.SetSortingLayer(layer);
         if (landingTriggers.Count == 0 || thing.Get<Animator>() is not { } animator) return;
         foreach (var trigger in landingTriggers) animator.SetTrigger(trigger);
     }

@@ -3,6 +3,7 @@ using Engine.Animation;
 using Engine.Audio;
 using Engine.Content;
 using Engine.Drawing;
+using Engine.Interface;
 using Engine.Objects;
 using Engine.Physics;
 using Engine.Platform;
@@ -86,27 +87,39 @@ internal sealed class CuriousChild : IDisposable
 
     private void Carry(SceneObject thing, Vector2 way)
     {
-        WaitForSilence();
-        if (thing.IsGone || !thing.IsActive || FindSpot(thing) is not { } spot) return;
-        var draggable = thing.Get<Draggable>()!;
+        // A butterfly may come between; then she tries again.
+        if (!TryLift(thing, way, out var isThere) && isThere && !TryLift(thing, way, out isThere) && isThere) disappointments.Add($"{thing.Path} can't be carried: it is {thing.Get<Draggable>()!.CurrentState}");
+        if (!isThere || !thing.Get<Draggable>()!.IsBeingDragged) return;
+        LetGo(thing);
+        if (thing.IsGone) return; // into the bin with it, or eaten
+        var bounds = thing.Get<Box>()!.Bounds;
+        if (!thing.Get<Draggable>()!.CanBePickedUp) disappointments.Add($"{thing.Path} can't be picked up again: it is {thing.Get<Draggable>()!.CurrentState}");
+        else if (bounds.Min.X < World.GetWorldLeftEdge - 0.01f || bounds.Max.X > World.GetWorldRightEdge + 0.01f || bounds.Min.Y < World.GetBottomOfTheWorld - 0.01f || bounds.Max.Y > World.GetTopOfTheWorld + 0.5f)
+            disappointments.Add($"{thing.Path} lies outside at {bounds.Min} to {bounds.Max}");
+    }
+
+    /// <param name="isThere">It is still there and not buried under others.</param>
+    private bool TryLift(SceneObject thing, Vector2 way, out bool isThere)
+    {
+        game.Release();
+        WaitForSilence(); // before looking: people move their hands
+        isThere = false;
+        if (thing.IsGone || !thing.IsActive || FindSpot(thing) is not { } spot) return false;
+        isThere = true;
         var view = Camera.Main!.View;
         var heard = Sounds();
         game.Press(Camera.Main.WorldToScreen(spot));
         game.Run(0.3);
-        if (!Sounds().Except(heard).Any()) disappointments.Add($"{thing.Path} is picked up without a sound");
+        var isHeard = Sounds().Except(heard).Any();
         var to = Vector2.Clamp(spot + way, view.Min + new Vector2(0.1f), view.Max - new Vector2(0.1f));
         for (var step = 1; step <= 6; step++)
         {
             game.MoveTo(Camera.Main.WorldToScreen(Vector2.Lerp(spot, to, step / 6f)));
             game.RunFrame();
         }
-        if (!draggable.IsBeingDragged) disappointments.Add($"{thing.Path} can't be carried: it is {draggable.CurrentState}");
-        LetGo(thing);
-        if (thing.IsGone) return; // into the bin with it, or eaten
-        var bounds = thing.Get<Box>()!.Bounds;
-        if (draggable.CurrentState != Draggable.State.Stable) disappointments.Add($"{thing.Path} can't be picked up again: it is {draggable.CurrentState}");
-        else if (bounds.Min.X < World.GetWorldLeftEdge - 0.01f || bounds.Max.X > World.GetWorldRightEdge + 0.01f || bounds.Min.Y < World.GetBottomOfTheWorld - 0.01f || bounds.Max.Y > World.GetTopOfTheWorld + 0.5f)
-            disappointments.Add($"{thing.Path} lies outside at {bounds.Min} to {bounds.Max}");
+        if (!thing.Get<Draggable>()!.IsBeingDragged) return false;
+        if (!isHeard) disappointments.Add($"{thing.Path} is picked up without a sound");
+        return true;
     }
 
     private void LetGo(SceneObject thing)
@@ -123,40 +136,57 @@ internal sealed class CuriousChild : IDisposable
         if (!isHeard) disappointments.Add($"{thing.Path} lands without a sound");
     }
 
-    /// <summary>Walks over to a thing, or waits until it flies by, and looks for a spot where nothing lies over it.</summary>
+    /// <summary>Walks over to a thing and looks for a spot where nothing lies over it. What flies about is waited for.</summary>
     private Vector2? FindSpot(SceneObject thing)
     {
         var body = thing.Get<Collider>()!;
-        game.RunUntil(() => MathF.Abs(body.Bounds.Center.X) < World.GetWorldRightEdge, LongestTrip);
-        Camera.Main!.Object.Position = Camera.Main.Object.Position with { X = body.Bounds.Center.X };
+        for (var end = Time.Now + LongestTrip; Time.Now < end; game.Run(0.5))
+        {
+            WalkTo(body.Bounds.Center.X);
+            if (FindSpotOn(body, out var cover) is { } spot) return spot;
+            if (cover is null) continue;
+            // By now things lie where they were dropped, and what lies over others can be moved away.
+            if (!hasMovedThings || cover.Get<Draggable>() is null) disappointments.Add($"{thing.Path} can't be reached: {cover.Path} lies over it");
+            return null;
+        }
+        disappointments.Add($"{thing.Path} is out of reach, at {body.Bounds.Center}");
+        return null;
+    }
+
+    private void WalkTo(float x)
+    {
+        Camera.Main!.Object.Position = Camera.Main.Object.Position with { X = x };
         Camera.Main.Get<Pan>()!.ClampCameraPosition();
         game.RunFrame();
         game.RunFrame();
-        var area = body.Bounds;
-        var isCovered = false;
-        Vector2? atAnEdge = null;
+    }
+
+    /// <param name="cover">What else was touched there; rather something that can be moved away.</param>
+    private static Vector2? FindSpotOn(Collider body, out SceneObject? cover)
+    {
         const int Steps = 9;
-        var view = Camera.Main.View;
+        Vector2? atAnEdge = null;
+        cover = null;
         for (var i = 0; i < Steps * Steps; i++)
         {
             // From the middle outwards.
             var (column, row) = ((i % Steps + Steps / 2) % Steps, (i / Steps + Steps / 2) % Steps);
-            var spot = area.Min + area.Size * new Vector2((column + 0.5f) / Steps, (row + 0.5f) / Steps);
-            if (!view.Contains(spot)) continue;
+            var spot = body.Bounds.Min + body.Bounds.Size * new Vector2((column + 0.5f) / Steps, (row + 0.5f) / Steps);
+            if (!Camera.Main!.View.Contains(spot) || IsBehindButton(spot)) continue;
             var touched = Touched(spot);
-            isCovered |= touched?.Get<Draggable>() is not null && touched != thing;
-            if (touched != thing) continue;
+            if (touched != body.Object && cover?.Get<Draggable>() is null) cover = touched ?? cover;
+            if (touched != body.Object) continue;
             // Things stir when they are touched, and what lies in them with them.
-            if (Touched(spot + new Vector2(Finger, 0)) == thing && Touched(spot - new Vector2(Finger, 0)) == thing) return spot;
+            if (Touched(spot + new Vector2(Finger, 0)) == touched && Touched(spot - new Vector2(Finger, 0)) == touched) return spot;
             atAnEdge ??= spot;
         }
-        if (atAnEdge is not null) return atAnEdge;
-        // By now things lie where they were dropped, and what lies over others can be moved away.
-        if (!hasMovedThings || !isCovered) disappointments.Add($"{thing.Path} can't be reached: something lies over it");
-        return null;
+        return atAnEdge;
     }
 
     private static SceneObject? Touched(Vector2 spot) => InputHandler.Instance!.GetCurrentHitForPosition(new Vector3(spot, 0)).Collider?.Object;
+
+    private static bool IsBehindButton(Vector2 spot) =>
+        Scenes.All<Button>().SelectMany(static button => button.Object.AllBelow<Image>()).Any(image => image.LocalBounds.Contains(Vector2.Transform(spot, image.Object.FromWorld)));
 
     /// <summary>What a thing looks like. People and whatever sways by itself have to make a sound.</summary>
     private static int LookOf(SceneObject thing)

@@ -1,5 +1,8 @@
 using System.Runtime.CompilerServices;
+using Engine.Content;
+using Engine.Objects;
 using Engine.Platform;
+using Game.Characters;
 
 namespace Game.Tests.Places;
 
@@ -19,6 +22,19 @@ public sealed class PlacesTests
         child.TapEverything();
         child.CarryEverything();
         Assert.True(child.Disappointments.Count == 0, string.Join("\n", child.Disappointments));
+    }
+
+    /// <summary>Who lives in two places is gone from one of them when the other is visited.</summary>
+    [Fact]
+    public void NobodyLivesInTwoPlaces()
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "MainMenu", ContentFolders = [Content] });
+
+        var people = Room.Names.SelectMany(static name => Room.Read(name)!.Things).SelectMany(WithAllOnIt).Where(static thing => Assets.Get<SceneObject>(thing.Is).Get<Character>() is not null);
+
+        Assert.Empty(people.GroupBy(static person => person.Is).Where(static homes => homes.Count() > 1).Select(static homes => homes.Key));
+
+        static IEnumerable<RoomThing> WithAllOnIt(RoomThing thing) => thing.Holds.Concat(thing.Points.Values).SelectMany(WithAllOnIt).Prepend(thing);
     }
 
     private static string Root([CallerFilePath] string file = "") => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, "../../.."));

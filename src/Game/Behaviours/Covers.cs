@@ -33,8 +33,8 @@ public static class Covers
 
     private static void Switch(Draggable draggable, bool on)
     {
-        // What is still in the air comes down first: its landing asks again.
-        if (draggable.IsFalling) return;
+        // What is still on its way down comes to rest first: its landing asks again.
+        if (draggable.IsFalling || draggable.CurrentState == Draggable.State.Dropped) return;
         if (on) draggable.Stabilize(false);
         else draggable.DisableCollider();
         if (draggable.Get<Tappable>() is not { } tappable) return;

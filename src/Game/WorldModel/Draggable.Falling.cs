@@ -80,6 +80,7 @@ public sealed partial class Draggable
             // What was below a second ago may have been carried off since. Then it goes on falling.
             if (surface.Alive() is { IsActiveAndEnabled: true, Collider.Enabled: true } && IsStillAt(surface, chosen))
             {
+                GoAlongWith(surface, chosen);
                 Land(surface);
                 yield break;
             }
@@ -116,6 +117,9 @@ public sealed partial class Draggable
 
     private static bool IsStillAt(Surface surface, Bounds place) => Vector2.Distance(surface.Collider.Bounds.Center, place.Center) <= SurfaceSway;
 
+    /// <summary>The surface has moved a little since it was chosen, but not so far that the thing misses it.</summary>
+    private void GoAlongWith(Surface surface, Bounds before) => SetPosition(GetDragPosition() + surface.Collider.Bounds.Center - before.Center);
+
     private Box Shape => boxCollider2D ?? throw new InvalidOperationException($"{Path} needs a box to fall with");
 
     /// <summary>What is put back by a save or a scene lies down where it lay; all else comes down on what is below.</summary>
@@ -146,6 +150,7 @@ public sealed partial class Draggable
             StartRoutine(StartFalling());
             yield break;
         }
+        if (LandedSurface.Alive() is { } swaying) GoAlongWith(swaying, chosen);
         SwitchOwnSurfaces(true);
         if (stateBeforeLanding == State.InitialFall) OnSpawnedEvent.Raise();
         else OnDroppedEvent.Raise();

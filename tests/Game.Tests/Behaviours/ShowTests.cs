@@ -40,6 +40,22 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
+    public void WhatComesDownWhileAShelfSetsOffLiesOnItAllTheSame()
+    {
+        var lift = room.Put("Lift", 0, -2).Get<MovableShelves>()!;
+        for (var frames = 25; frames < 35; frames++)
+        {
+            var cup = room.Put("Cup", 5, -3).Get<Draggable>()!;
+            room.Drag(cup, new Vector2(0, 0.9f));
+            room.Run(frames / (double)Time.FrameRate);
+            lift.MoveDown();
+            room.Run(3);
+            Assert.True(cup.IsInSurface(cup.LandedSurface), $"after {frames} frames");
+            cup.Object.Destroy();
+        }
+    }
+
+    [Fact]
     public void ThingsAreCutOffByTheWindowUntilTheyAreTakenOut()
     {
         var lift = room.Put("Lift", 0, -2).Get<MovableShelves>()!;

@@ -89,7 +89,8 @@ public class Generator : Component
     protected void SendOff(SceneObject thing)
     {
         var end = (generatedEndPosition.Alive() ?? Object).Position;
-        var place = new Vector2(end.X + Spread(randomPositionVariability.X), end.Y + Spread(randomPositionVariability.Y));
+        // At the end of a room chance must not throw it out.
+        var place = World.Inside(new Vector2(end.X + Spread(randomPositionVariability.X), end.Y + Spread(randomPositionVariability.Y)));
         (thing.Get<Generated>() ?? thing.Add<Generated>()).OnGenerated(place, moveTime, this);
     }
 

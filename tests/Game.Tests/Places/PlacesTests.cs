@@ -2,6 +2,7 @@ using System.Runtime.CompilerServices;
 using Engine.Content;
 using Engine.Objects;
 using Engine.Platform;
+using Game.Behaviours;
 using Game.Characters;
 
 namespace Game.Tests.Places;
@@ -28,11 +29,31 @@ public sealed class PlacesTests
     [Fact]
     public void NobodyLivesInTwoPlaces()
     {
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "MainMenu", ContentFolders = [Content] });
+        using var game = OpenContent();
 
-        var people = Room.Names.SelectMany(static name => Room.Read(name)!.Things).SelectMany(WithAllOnIt).Where(static thing => Assets.Get<SceneObject>(thing.Is).Get<Character>() is not null);
+        var people = Everything().Where(static thing => Assets.Get<SceneObject>(thing.Is).Get<Character>() is not null);
 
         Assert.Empty(people.GroupBy(static person => person.Is).Where(static homes => homes.Count() > 1).Select(static homes => homes.Key));
+    }
+
+    /// <summary>A room can put anything on a hook or a plate; a child could take it off and never get it back.</summary>
+    [Fact]
+    public void WhatWasTakenOffCanBePutBack()
+    {
+        using var game = OpenContent();
+
+        Assert.Empty(Everything().SelectMany(static thing => thing.Points.Where(point => !Fits(point.Value.Is, thing.Is, point.Key)).Select(point => $"{point.Value.Is} on {thing.Is}/{point.Key}")).Distinct());
+
+        static bool Fits(string thing, string holder, string point) =>
+            Assets.Get<SceneObject>(holder).AllBelow<SnapPoint>(inactiveToo: true).Find(found => found.Object.Name == point) is { Channel: { } channel } && Assets.Get<SceneObject>(thing).Get<Snappable>()!.Channels.Contains(channel);
+    }
+
+    private static HeadlessGame OpenContent() => new(new DollsHouse(), new GameOptions { Scene = "MainMenu", ContentFolders = [Content] });
+
+    /// <summary>All that stands in any room, with all that is on it.</summary>
+    private static IEnumerable<RoomThing> Everything()
+    {
+        return Room.Names.SelectMany(static name => Room.Read(name)!.Things).SelectMany(WithAllOnIt);
 
         static IEnumerable<RoomThing> WithAllOnIt(RoomThing thing) => thing.Holds.Concat(thing.Points.Values).SelectMany(WithAllOnIt).Prepend(thing);
     }

@@ -8,6 +8,7 @@ namespace Game.Behaviours;
 public sealed class MoveToPosition : Component
 {
     private const float DISTANCE_THRESHOLD = 0.01f;
+    private const float LeastStep = 0.0005f;
 
     [Setup] private float speed = 5;
     [Setup] private Mode mode;
@@ -65,7 +66,7 @@ public sealed class MoveToPosition : Component
                 var last = Object.Position;
                 Object.Position = NextPosition();
                 pan?.ClampCameraPosition();
-                if (Object.Position == last) break; // the edge of the scene holds it
+                if (Vector3.Distance(Object.Position, last) < LeastStep) break; // the edge of the scene holds it
                 if (pan is { IsPanning: true }) yield break;
                 yield return Wait.Frame;
             }

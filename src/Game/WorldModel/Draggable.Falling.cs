@@ -94,6 +94,7 @@ public sealed partial class Draggable
         _base.TargetPosition = place;
         LandedSurface = LandingPlace.Under(this, Shape, inside: null)?.Surface;
         JoinLandedSurface();
+        MindCovers();
     }
 
     public void Land(Surface targetSurface)
@@ -155,8 +156,8 @@ public sealed partial class Draggable
         if (stateBeforeLanding == State.InitialFall) OnSpawnedEvent.Raise();
         else OnDroppedEvent.Raise();
         JoinLandedSurface();
-        // Behind a closed door it has become inactive by now, and stays so.
         if (_currentState == State.Dropped) SetCurrentState(State.Stable, shouldAnimate: true, shouldResetTriggers: false);
+        MindCovers();
         sfxPlayer?.Unmute();
         LandedSurface.Alive()?.Receive(this);
     }
@@ -174,6 +175,11 @@ public sealed partial class Draggable
         _base.BaseTransform.SetParent(surface.Object);
         if (surface.Find<Container>() is { } container) PutInto(container);
         else RemoveFromContainer();
+    }
+
+    /// <summary>Behind a closed door nobody can take it.</summary>
+    private void MindCovers()
+    {
         if (Covers.AreShutOver(Object.Parent)) Covers.Update(Object);
     }
 

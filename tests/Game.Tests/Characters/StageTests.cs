@@ -1,7 +1,9 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
+using Engine.Drawing;
 using Engine.Objects;
 using Engine.Platform;
+using Game.App;
 using Game.Behaviours;
 using Game.Characters;
 using Game.Tests.Behaviours;
@@ -64,6 +66,29 @@ public sealed class StageTests : IDisposable
         trampoline.Active = false;
         Assert.Equal(["everybody", "who uses it"], told);
         Assert.Null(InteractionPointsList.FindNearbyInteractionPoint(ann.Get<Character>()!));
+    }
+
+    [Fact]
+    public void TheCameraFliesAndAlwaysGivesTheChildHerHandsBack()
+    {
+        var camera = Camera.Main!.Object;
+        var (flight, pan, input) = (camera.Get<MoveToPosition>()!, camera.Get<Pan>()!, InputHandler.Instance!);
+        bool[] Switches() => [input.EnableInputs, pan.enableXAxis, pan.enableYAxis];
+        camera.Find<CameraZoom>()?.Zoom();
+        room.Run(2);
+        var before = Switches();
+
+        flight.MoveTo(new Vector3(2, 1, -10));
+        room.Run(0.1);
+        Assert.Equal([false, false, false], Switches());
+        flight.MoveTo(new Vector3(-2, 0, -10)); // elsewhere, before it has arrived
+        room.Run(0.1);
+        flight.Stop();
+        Assert.Equal(before, Switches());
+
+        flight.MoveTo(new Vector3(100, 0, -10)); // the edge of the room holds it
+        room.Run(4);
+        Assert.Equal((pan.MaxCameraBounds.X, true), (camera.Position.X, input.EnableInputs));
     }
 
     private static Vector2 Flat(SceneObject thing) => new(MathF.Round(thing.Position.X, 2), MathF.Round(thing.Position.Y, 2));

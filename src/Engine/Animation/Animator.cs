@@ -102,6 +102,7 @@ public sealed class Animator : Component
         foreach (var trigger in used) triggers.Remove(trigger);
         used.Clear();
         Move(seconds);
+        isSettled &= parts.TrueForAll(static part => !part.IsSwinging);
     }
 
     /// <summary>The part of a name that is nearest below; for a path, each name is looked for below the last. Null if there is none.</summary>

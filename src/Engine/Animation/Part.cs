@@ -26,6 +26,9 @@ internal class Part(SceneObject thing, Part? above)
     /// <summary>How often it swings in a second, when it trails behind.</summary>
     public float SwingRate { get; set; } = 1.5f;
 
+    /// <summary>Whether it still swings out, after whatever moved it.</summary>
+    public bool IsSwinging => swing != 0 || swingSpeed != 0;
+
     /// <summary>How far clips have turned it together with everything above.</summary>
     public float Turned { get; protected set; }
 

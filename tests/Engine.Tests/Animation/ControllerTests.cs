@@ -64,6 +64,23 @@ public sealed class ControllerTests
     }
 
     [Fact]
+    public void What_was_swung_about_comes_to_rest_upright()
+    {
+        using var puppet = new Puppet("""{ "Test": { "any": { "Drop": "Rest" }, "Carried": { "#Main": { "trail": [4, 1.5] } }, "Rest": { "fade": 0.05 } } }""");
+        var tip = new SceneObject("Tip", puppet.Main) { LocalPosition = Vector3.UnitY };
+        for (var i = 0; i < 6; i++)
+        {
+            puppet.Object.Position += Vector3.UnitX;
+            puppet.Run();
+        }
+        Assert.NotEqual(puppet.Main.Position.X, tip.Position.X, 0.1f);
+
+        puppet.Animator.SetTrigger("Drop");
+        puppet.Run(90);
+        Assert.Equal(puppet.Main.Position.X, tip.Position.X, 0.001f);
+    }
+
+    [Fact]
     public void Out_of_sight_a_controller_that_may_pause_stands_still_and_keeps_its_triggers()
     {
         using var puppet = new Puppet(Ways);

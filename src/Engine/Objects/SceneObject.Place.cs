@@ -67,6 +67,9 @@ public sealed partial class SceneObject
         set => Change(ref motion, value);
     }
 
+    /// <summary>Whether a clip holds it, or anything above it, away from its own place just now.</summary>
+    public bool IsSwaying => !motion.IsIdentity || Parent is { IsSwaying: true };
+
     /// <summary>From the object's own coordinates to the world's.</summary>
     public Matrix3x2 ToWorld
     {

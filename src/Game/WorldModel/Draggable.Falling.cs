@@ -66,7 +66,6 @@ public sealed partial class Draggable
                 _base.TurnOffZIndexAutoSort();
                 _base.UpdateZIndexForY(destination.Y);
             }
-            if (surface is Floor) destination.Y = MathF.Max(destination.Y, surface.GetBottomEdge() + _base.BottomEdgeOffset);
 
             var chosen = surface.Collider.Bounds;
             while (IsFalling && Vector2.Distance(GetDragPosition(), destination) > fallDistanceThreshold)
@@ -127,12 +126,13 @@ public sealed partial class Draggable
     private LandingPlace FindLandingPlace() =>
         (_currentState == State.InitialFall ? LandingPlace.Under(this, Shape, targetContainer.Alive()) : null) ?? LandingPlace.Below(this, _base, Shape, onlyFallToFloor);
 
+    /// <summary>A little below the upper edge of what it lands on, and always within that.</summary>
     private Vector2 RestingPosition(Vector2 destination, Surface surface)
     {
-        // Held below the band of a surface, it rises onto it.
-        if (surface.GetBottomEdge() > _base.GetBottomEdgeCoordinate) destination.Y = surface.GetBottomEdge();
-        destination.Y += _base.BottomEdgeOffset + (Configuration.Instance?.BaseDestinationOffset ?? 0);
-        return destination;
+        var (foot, lowest) = (destination.Y + (Configuration.Instance?.BaseDestinationOffset ?? 0), surface.GetBottomEdge());
+        if (surface is not Floor) foot = MathF.Max(foot, lowest + fallDistanceThreshold);
+        else if (foot < lowest || _base.GetBottomEdgeCoordinate < lowest) foot = lowest; // held below the ground, it rises no further than it must
+        return destination with { Y = foot + _base.BottomEdgeOffset };
     }
 
     private IEnumerator<Wait> ProcessLanding()

@@ -16,6 +16,7 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
     private const float FloorReach = 75;
     private const float ProbeHeight = 0.01f;
 
+    private const float WidestSway = 0.3f;
     private const int MostHits = 64;
 
     // Falls are looked up one at a time, on the main thread.
@@ -59,7 +60,20 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
             if ((surface is Floor && miss > ProbeHeight) || !thing.IsInSurface(surface)) miss += FloorReach;
             if (miss < leastMiss) (best, leastMiss) = (surface, miss);
         }
+        best ??= SwayingNear(thing, foot, inside);
         return best is null ? null : new LandingPlace(foot, best, false);
+    }
+
+    /// <summary>A boat rocks: the deck may be a little above or below the place where the thing lay on it.</summary>
+    private static Surface? SwayingNear(Draggable thing, Vector2 foot, Container? inside)
+    {
+        var count = Space.Ray(foot + new Vector2(0, WidestSway), -Vector2.UnitY, 2 * WidestSway, hits, World.SurfaceLayerMask);
+        for (var i = 0; i < count; i++)
+        {
+            var collider = hits[i].Collider!;
+            if (collider.Object.IsSwaying && !collider.Object.IsBelow(thing.Object) && collider.Get<Surface>() is { } surface && surface.Find<Container>() == inside) return surface;
+        }
+        return null;
     }
 
     private static Hit? FirstFloor(Draggable thing, Vector2 from, float length)

@@ -147,6 +147,8 @@ public sealed class RandomPlayTests
         if (thing.Get<Snappable>()?.CurrentSnapPoint is { } point)
             return point.Contains(thing.Get<Snappable>()!) && Vector2.Distance(thing.GetDragPosition(), new Vector2(point.Object.Position.X, point.Object.Position.Y)) < 0.02f ? null : "is not where it clicked into place";
         // People stand where a save puts them, without having landed there.
-        return thing.IsInSurface(thing.LandedSurface.Alive()) || (thing.LandedSurface is null && thing.Get<Character>() is not null) ? null : "hangs in the air";
+        if (thing.IsInSurface(thing.LandedSurface.Alive()) || (thing.LandedSurface is null && thing.Get<Character>() is not null)) return null;
+        if (thing.LandedSurface?.Object is { IsSwaying: true } deck && thing.Object.Parent == deck) return null; // goes up and down with it
+        return $"hangs in the air: its foot is at {thing.Get<Base>()!.GetBottomEdgeCoordinate}, {thing.LandedSurface} goes from {thing.LandedSurface?.GetBottomEdge()} to {thing.LandedSurface?.GetTopEdge()}";
     }
 }

@@ -3,6 +3,7 @@ using Engine.Objects;
 using Game.Behaviours;
 using Game.Characters;
 using Game.Tests.Behaviours;
+using Game.Tests.Places;
 using Game.WorldModel;
 
 namespace Game.Tests.WorldModel;
@@ -28,18 +29,20 @@ public sealed class SavedPlayTests
     }
 
     /// <summary>With people, drawers, plates and all that the game has.</summary>
-    [Fact]
-    public void NothingIsLostOrDoubledAtHomeEither()
+    [Theory]
+    [MemberData(nameof(PlacesTests.All), MemberType = typeof(PlacesTests))]
+    public void NothingIsLostOrDoubledInAnyPlace(string place)
     {
-        for (var seed = 1; seed <= (IsLong ? 200 : 2); seed++)
+        for (var seed = 1; seed <= (IsLong ? 50 : 1); seed++)
         {
-            using var home = new Playroom("Serialized_Home", Playroom.GameContent);
-            home.WaitForRoom();
-            Play(home, seed, visits: 5);
+            using var room = new Playroom(place, Playroom.GameContent);
+            room.WaitForRoom();
+            Play(room, seed, visits: 5, sway: 0.3f);
         }
     }
 
-    private static void Play(Playroom room, int seed, int visits)
+    /// <param name="sway">How far swings and boats may carry things about.</param>
+    private static void Play(Playroom room, int seed, int visits, float sway = 0.02f)
     {
         var dice = new Random(seed);
         for (var visit = 1; visit <= visits; visit++)
@@ -56,8 +59,8 @@ public sealed class SavedPlayTests
             room.Run(1);
             var after = Inventory();
 
-            var lost = before.Where(thing => !after.Any(thing.IsSameAs)).ToList();
-            var added = after.Where(thing => !before.Any(thing.IsSameAs)).ToList();
+            var lost = before.Where(thing => !after.Any(other => thing.IsSameAs(other, sway))).ToList();
+            var added = after.Where(thing => !before.Any(other => thing.IsSameAs(other, sway))).ToList();
             var fault = RandomPlayTests.FindFault();
             Assert.True(lost.Count + added.Count == 0 && fault is null, $"""
                 Game {seed}, visit {visit}: {fault}
@@ -83,6 +86,6 @@ public sealed class SavedPlayTests
 
     private sealed record Thing(string Name, string Id, string? In, string? On, bool? IsOpen, Draggable.State? State, Vector2 At)
     {
-        public bool IsSameAs(Thing other) => this with { At = other.At } == other && Vector2.Distance(At, other.At) < 0.02f;
+        public bool IsSameAs(Thing other, float sway) => this with { At = other.At } == other && Vector2.Distance(At, other.At) < sway;
     }
 }

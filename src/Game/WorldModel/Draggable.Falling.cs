@@ -46,6 +46,7 @@ public sealed partial class Draggable
         }
         yield return Wait.Step;
 
+        if (IsFalling && !LandingPlace.IsOverFloor(this)) ClampCurrentPosition();
         while (IsFalling)
         {
             var place = FindLandingPlace();

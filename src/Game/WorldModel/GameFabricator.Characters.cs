@@ -22,8 +22,13 @@ public sealed partial class GameFabricator
     {
         if (characterData is null) yield break;
         if (gameConfig is { RequiresDespawn: true }) CharacterSpawner.Deserialize(characterData.characterToSceneMap);
-        foreach (var character in CharacterList.AllCharacters.ToArray())
-            if (!character.IsGone) yield return StartRoutine(RestoreHoldings(character, characterData));
+        // Somebody may sit in a bag that somebody else holds, and is only there once that is restored.
+        var restored = new HashSet<Character>();
+        while (CharacterList.AllCharacters.FirstOrDefault(character => !character.IsGone && !restored.Contains(character)) is { } next)
+        {
+            restored.Add(next);
+            yield return StartRoutine(RestoreHoldings(next, characterData));
+        }
     }
 
     /// <summary>What one person holds who comes in during play.</summary>

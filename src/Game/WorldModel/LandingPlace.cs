@@ -60,21 +60,31 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
             if ((surface is Floor && miss > ProbeHeight) || !thing.IsInSurface(surface)) miss += FloorReach;
             if (miss < leastMiss) (best, leastMiss) = (surface, miss);
         }
-        best ??= SwayingNear(thing, foot, inside);
+        best ??= Nearby(thing, foot, inside);
         return best is null ? null : new LandingPlace(foot, best, false);
     }
 
-    /// <summary>A boat rocks: the deck may be a little above or below the place where the thing lay on it.</summary>
-    private static Surface? SwayingNear(Draggable thing, Vector2 foot, Container? inside)
+    /// <summary>
+    /// A boat rocks, a shelf still swung when something was put on it: the deck may be a little above or below the place where the thing lay.
+    /// </summary>
+    private static Surface? Nearby(Draggable thing, Vector2 foot, Container? inside)
     {
+        Surface? best = null;
+        var leastMiss = float.PositiveInfinity;
         var count = Space.Ray(foot + new Vector2(0, WidestSway), -Vector2.UnitY, 2 * WidestSway, hits, World.SurfaceLayerMask);
         for (var i = 0; i < count; i++)
         {
             var collider = hits[i].Collider!;
-            if (collider.Object.IsSwaying && !collider.Object.IsBelow(thing.Object) && collider.Get<Surface>() is { } surface && surface.Find<Container>() == inside) return surface;
+            if (inside is null && !collider.Object.IsSwaying) continue;
+            if (collider.Object.IsBelow(thing.Object) || collider.Get<Surface>() is not { } surface || surface.Find<Container>() != inside) continue;
+            var miss = MathF.Abs(collider.Bounds.Center.Y - foot.Y);
+            if (miss < leastMiss) (best, leastMiss) = (surface, miss);
         }
-        return null;
+        return best;
     }
+
+    /// <summary>Whether there is ground below at all. A hand may hold a thing out over the edge of the world.</summary>
+    public static bool IsOverFloor(Draggable thing) => FirstFloor(thing, thing.GetDragPosition(), FloorReach) is not null;
 
     private static Hit? FirstFloor(Draggable thing, Vector2 from, float length)
     {

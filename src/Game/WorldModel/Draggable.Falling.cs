@@ -60,6 +60,8 @@ public sealed partial class Draggable
             }
 
             var destination = RestingPosition(place.Destination, surface);
+            // A save has put it back into a basket, which may hang from a hand that never keeps still.
+            if (_currentState == State.InitialFall && targetContainer.Alive() is not null) SetPosition(destination);
             var speed = Vector2.Distance(GetDragPosition(), destination) / (Configuration.Instance?.TimeToFall ?? 1);
             var snappable = Get<Snappable>();
             if (snappable is not { IsSnapped: true })

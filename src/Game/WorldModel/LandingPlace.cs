@@ -71,10 +71,10 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
     {
         Surface? best = null;
         var leastMiss = float.PositiveInfinity;
-        var count = Space.Ray(foot + new Vector2(0, WidestSway), -Vector2.UnitY, 2 * WidestSway, hits, World.SurfaceLayerMask);
+        var count = Space.TouchingBox(foot, new Vector2(2 * WidestSway), found, World.SurfaceLayerMask);
         for (var i = 0; i < count; i++)
         {
-            var collider = hits[i].Collider!;
+            var collider = found[i];
             if (inside is null && !collider.Object.IsSwaying) continue;
             if (collider.Object.IsBelow(thing.Object) || collider.Get<Surface>() is not { } surface || surface.Find<Container>() != inside) continue;
             var miss = MathF.Abs(collider.Bounds.Center.Y - foot.Y);

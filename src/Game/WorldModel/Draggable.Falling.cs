@@ -10,6 +10,7 @@ namespace Game.WorldModel;
 public sealed partial class Draggable
 {
     private const float fallDistanceThreshold = 0.01f;
+    private const float Hair = 0.0001f; // places are sums, and never exact
 
     /// <summary>A boat rocks and a swing sways while things land on them; carried off is more than that.</summary>
     private const float SurfaceSway = 0.25f;
@@ -24,7 +25,7 @@ public sealed partial class Draggable
 
     /// <summary>Whether its lower edge lies within the surface's band.</summary>
     public bool IsInSurface(Surface? surface) =>
-        surface is not null && _base.GetBottomEdgeCoordinate >= surface.GetBottomEdge() && _base.GetBottomEdgeCoordinate <= surface.GetTopEdge();
+        surface is not null && _base.GetBottomEdgeCoordinate >= surface.GetBottomEdge() - Hair && _base.GetBottomEdgeCoordinate <= surface.GetTopEdge() + Hair;
 
     /// <summary>Keeps all of it inside the world.</summary>
     public void ClampCurrentPosition()

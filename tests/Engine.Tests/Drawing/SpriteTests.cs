@@ -79,6 +79,21 @@ public sealed class SpriteTests : IDisposable
         Same(reachesSoFarIn ? Red : Blue, easel.At(-3.7f, 0));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void KeepTheirShapeInAFrameOfTheInterfaceOrFillIt(bool keepsShape)
+    {
+        var node = new SceneObject("Card", new SceneObject("Canvas").Add<Canvas>().Object);
+        Frame.Of(node).Place("middle", default, new Vector2(864, 216)); // 8 units wide, 2 high
+        node.Add<Image>(image => (image.Picture, image.KeepsShape) = (Plain(Red), keepsShape));
+
+        easel.Draw();
+
+        Same(Red, easel.At(0.9f, 0.9f));
+        Same(keepsShape ? Ground : Red, easel.At(3, 0));
+    }
+
     [Fact]
     public void LieInWholeTilesFromTheLowerLeftWithoutSeams()
     {

@@ -85,6 +85,21 @@ public sealed class ControlTests : IDisposable
         Assert.Equal(["Anna🧸"], ended);
     }
 
+    [Fact]
+    public void AFieldThatIsHiddenIsDoneWithWriting()
+    {
+        var field = Field();
+        var ended = new List<string>();
+        field.Ended += ended.Add;
+        field.Text = "Ann";
+        field.Focus();
+
+        field.Object.Active = false;
+
+        Assert.False(TextInput.IsWanted);
+        Assert.Equal(["Ann"], ended);
+    }
+
     [Theory]
     [InlineData("Teddy", 0, "Teddy")]
     [InlineData("Te\bady", 0, "Tady")]

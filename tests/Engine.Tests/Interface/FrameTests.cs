@@ -135,6 +135,16 @@ public sealed class FrameTests : IDisposable
     }
 
     [Fact]
+    public void ACanvasOnAnotherIsANodeLikeAnyOther()
+    {
+        var inner = stage.Node("top left", new Vector2(50, -50), new Vector2(400, 300));
+        inner.Add<Canvas>();
+        var corner = stage.Node("bottom right", size: Vector2.Zero, on: inner);
+
+        Assert.Equal(new Vector2(450, 730), stage.PixelOf(corner));
+    }
+
+    [Fact]
     public void CanvasIsDrawnBeforeACameraThatMovedInTheSameFrame()
     {
         var corner = stage.Node("top right");

@@ -4,6 +4,7 @@ using Engine.Input;
 using Engine.Interface;
 using Engine.Objects;
 using Engine.Physics;
+using Engine.Tests.Platform;
 
 namespace Engine.Tests.Interface;
 
@@ -213,6 +214,40 @@ public sealed class PressTests : IDisposable
         listener.Heard.Clear();
         stage.Click(child);
         Assert.Equal(["down", "up"], listener.Heard);
+    }
+
+    [Fact]
+    public void EndWithoutAClickWhenTheSceneChangesUnderThem()
+    {
+        var button = stage.Panel().Add<Button>();
+        var heard = button.Object.Add<Listener>().Heard;
+        button.OnClick += () => heard.Add("click");
+        stage.Camera.Object.KeepAcrossScenes();
+        stage.Canvas.Object.KeepAcrossScenes();
+        Scenes.Source = new MadeScenes { ["Next"] = _ => { } };
+        stage.Press(button.Object);
+
+        Scenes.Load("Next");
+        stage.Run(4);
+        stage.Release();
+
+        Assert.Equal(["down", "up"], heard);
+        Assert.False(button.IsHeld);
+    }
+
+    [Fact]
+    public void MeetWhatIsOnTheScreenAlsoRightAfterTheCameraMoved()
+    {
+        var button = stage.Panel().Add<Button>();
+        var clicks = 0;
+        button.OnClick += () => clicks++;
+        var pixel = stage.PixelOf(button.Object);
+
+        stage.Camera.Object.Position += new Vector3(100, 0, 0);
+        stage.Press(pixel);
+        stage.Release();
+
+        Assert.Equal(1, clicks);
     }
 
     [Fact]

@@ -21,7 +21,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
     private static readonly TimeSpan Patience = TimeSpan.FromMilliseconds(10);
 
     private readonly List<TextureSet> sets = [];
-    private readonly List<(TextureSet Set, long Bytes)> working = [];
+    private readonly List<(TextureSet Set, Task Work, long Bytes)> working = [];
     private long bytesToCome;
     private long frame;
     private long frameStart;
@@ -49,8 +49,8 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
         var uploads = 0;
         for (var i = working.Count - 1; i >= 0 && uploads < UploadsPerFrame; i--)
         {
-            var (set, bytes) = working[i];
-            if (set.Work is { IsCompleted: false }) continue;
+            var (set, work, bytes) = working[i];
+            if (!work.IsCompleted) continue;
             if (TakeIn(set)) uploads++;
             bytesToCome -= bytes;
             working.RemoveAt(i);
@@ -78,6 +78,8 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
 
     public void Dispose()
     {
+        // Whoever still draws may read from a folder that is about to go.
+        foreach (var (_, work, _) in working) work.Wait();
         foreach (var set in sets)
         {
             set.Clear();
@@ -120,7 +122,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
         }
         set.Work = Task.Run(() => Rasterize(art, density, isFinest));
         var bytes = DotsFor(art, density).BytesSize64;
-        working.Add((set, bytes));
+        working.Add((set, set.Work, bytes));
         bytesToCome += bytes;
     }
 

@@ -2,16 +2,20 @@ using System.Numerics;
 using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
+using Engine.Platform;
 
 namespace Engine.Tests.Content;
 
 public sealed class AssetsTests : IDisposable
 {
-    private const float Frame = 1f / Time.FrameRate;
-
+    private readonly HeadlessGame game = new();
     private readonly ContentFiles files = new();
 
-    public void Dispose() => files.Dispose();
+    public void Dispose()
+    {
+        files.Dispose();
+        game.Dispose();
+    }
 
     [Fact]
     public void Loads_never_complete_inside_the_call_and_give_one_object_a_key()
@@ -20,7 +24,7 @@ public sealed class AssetsTests : IDisposable
 
         var (one, all, none) = (Assets.Load<Blend>("Mint"), Assets.LoadAll<Blend>(), Assets.Load<Blend>("Mud"));
         Assert.False(one.IsDone || all.IsDone || none.IsDone);
-        Arrive();
+        game.RunFrame();
 
         Assert.Same(one.Result, all.Result![0]);
         Assert.Same(one.Result, all.Result[1].MixedWith);
@@ -35,7 +39,7 @@ public sealed class AssetsTests : IDisposable
 
         var load = Assets.Instantiate("Thing", new Vector3(1, 2, 3), parent);
         load.Completed += _ => Assert.Equal("Parent/Thing <1, 2, 3>", load.Result!.Get<Witness>()!.Saw);
-        Arrive();
+        game.RunFrame();
 
         Assert.Null(load.Failure);
         Assert.Equal("Parent/Thing <1, 2, 3>", load.Result!.Get<Witness>()!.Saw);
@@ -53,7 +57,7 @@ public sealed class AssetsTests : IDisposable
         Assets.Open(front.Folder, files.Folder);
 
         var load = Assets.AddPack(pack.Folder);
-        Arrive();
+        game.RunFrame();
 
         Assert.Equal(Path.GetFileName(pack.Folder), load.Result!.Name);
         Assert.Equal(["fresher", "sour", "sweet"], Assets.GetAll<Blend>().Select(blend => blend.Taste));
@@ -70,7 +74,7 @@ public sealed class AssetsTests : IDisposable
         Assets.Open(files.Folder);
 
         Assets.AddPack(pack.Folder);
-        Arrive();
+        game.RunFrame();
 
         Assert.Equal(new Vector2(30, 20), Assets.Get<Picture>("rose").Size);
     }
@@ -98,11 +102,5 @@ public sealed class AssetsTests : IDisposable
 
         Assert.All(copies, copy => Assert.Equal(2, copy.Children.Count));
         Assert.Equal(100, copies.Select(copy => copy.Get<Teapot>()!.Saucer).Distinct().Count());
-    }
-
-    private static void Arrive()
-    {
-        Loads.WaitForAll();
-        GameLoop.RunFrame(Frame);
     }
 }

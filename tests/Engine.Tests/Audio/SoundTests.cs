@@ -33,6 +33,23 @@ public sealed class SoundTests : IDisposable
         source.Play();
         source.Object.Active = false;
         Assert.False(source.IsPlaying);
+        source.Object.Active = true;
+        Assert.False(source.IsPlaying);
+
+        source.Object.Active = false;
+        source.PlaysAtStart = true;
+        source.Object.Active = true;
+        Assert.True(source.IsPlaying);
+    }
+
+    [Fact]
+    public void Music_goes_on_while_the_game_stands_still()
+    {
+        var source = Source(Wave(new short[Rate / 2]));
+        source.Play();
+        Time.Scale = 0;
+        game.Run(0.6);
+        Assert.False(source.IsPlaying); // and so it came to its end
     }
 
     [Fact]

@@ -67,6 +67,18 @@ public sealed class AssetsTests : IDisposable
     }
 
     [Fact]
+    public void Paths_find_nothing_outside_the_content()
+    {
+        files.With("texts/rhyme.txt", "Ring a ring");
+        using var neighbour = new ContentFiles();
+        File.WriteAllText(Path.Combine(neighbour.Folder, "secret.txt"), "");
+
+        Assert.True(Assets.HasFile("texts/rhyme.txt"));
+        Assert.False(Assets.HasFile($"../{Path.GetFileName(neighbour.Folder)}/secret.txt"));
+        Assert.False(Assets.HasFile(Path.Combine(neighbour.Folder, "secret.txt")));
+    }
+
+    [Fact]
     public void Compiled_pictures_of_strangers_are_never_opened()
     {
         using var pack = new ContentFiles();

@@ -84,6 +84,16 @@ public sealed class PointerTests : IDisposable
         Assert.Empty(Pointer.Touches);
     }
 
+    [Fact]
+    public void A_wheel_that_turns_under_a_finger_does_nothing()
+    {
+        Pointer.Press(Pointer.Mouse, Here);
+        game.RunFrame();
+        Wheel.Roll(1, isTurning: false);
+        game.RunFrame();
+        Assert.Equal((1, 1), (Pointer.Touches.Count, Pointer.Pinch));
+    }
+
     private string Watch(int frames)
     {
         var seen = new List<string>();

@@ -135,6 +135,21 @@ public sealed class FrameTests : IDisposable
     }
 
     [Fact]
+    public void WhatComesAfterATextMovesOnWhenTheTextGrows()
+    {
+        var row = stage.Node("top left");
+        row.Add<Row>();
+        var label = stage.Node(on: row).Add<Label>();
+        var after = stage.Node(on: row);
+        label.Text = "Ann";
+        var before = after.Position.X;
+
+        label.Text = "Anna and the bear";
+
+        Assert.True(after.Position.X > before);
+    }
+
+    [Fact]
     public void ACanvasOnAnotherIsANodeLikeAnyOther()
     {
         var inner = stage.Node("top left", new Vector2(50, -50), new Vector2(400, 300));

@@ -188,8 +188,13 @@ public sealed class PressTests : IDisposable
         stage.Release();
         button.Interactable = true;
         seen.Add(Seen());
+        var group = stage.Canvas.Object.Add<Group>();
+        group.Interactable = false;
+        seen.Add(Seen());
+        group.Interactable = true;
+        seen.Add(Seen());
 
-        Assert.Equal([ready, held, resting, ready], seen);
+        Assert.Equal([ready, held, resting, ready, resting, ready], seen);
 
         Pixel Seen() => stage.ColorAt(new Vector2(960, 540));
         static Picture Plain(Pixel color) => Picture.FromPixels(2, 2, [color, color, color, color]);

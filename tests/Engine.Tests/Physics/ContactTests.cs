@@ -42,6 +42,19 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
+    public void WhatBecomesOneThingNoLongerTouchesItself()
+    {
+        var cart = Listener(Things.Box(0, 0, name: "Cart"));
+        Listener(Things.Box(0, 0, on: cart, name: "Bell", isTrigger: true));
+        Assert.NotEmpty(HearStep());
+
+        cart.Add<Body>();
+
+        Assert.Contains("Bell: exit Cart", HearStep());
+        Assert.Empty(HearStep());
+    }
+
+    [Fact]
     public void TheWholeThingHearsWhatTouchesItsParts()
     {
         var doll = Listener(Things.Box(0, 9, name: "Doll"));

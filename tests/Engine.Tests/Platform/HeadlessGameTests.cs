@@ -52,6 +52,15 @@ public sealed class HeadlessGameTests
     }
 
     [Fact]
+    public void Whoever_follows_a_link_begins_where_it_leads()
+    {
+        using var game = new HeadlessGame(new MadeGame(new MadeScenes { ["Home"] = _ => { }, ["Garden"] = _ => { } }, "Home", linked: "Garden"));
+        game.Run(0.2);
+        Assert.Equal("Garden", Scenes.Active.Name);
+        Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
     public void A_scene_that_no_longer_exists_gives_way_to_the_usual_one()
     {
         using var game = new HeadlessGame(new MadeGame(new MadeScenes { ["Home"] = _ => { } }, "Home"), new GameOptions { Scene = "Burnt down" });

@@ -4,7 +4,8 @@ using Engine.Platform;
 namespace Engine.Tests.Platform;
 
 /// <summary>A game of scenes that a test builds by code.</summary>
-internal sealed class MadeGame(MadeScenes scenes, string firstScene = "") : IGame
+/// <param name="linked">The scene that a link into the game leads to.</param>
+internal sealed class MadeGame(MadeScenes scenes, string firstScene = "", string? linked = null) : IGame
 {
     public string Title => "Made";
 
@@ -16,5 +17,9 @@ internal sealed class MadeGame(MadeScenes scenes, string firstScene = "") : IGam
 
     public SceneObject? HolderOf(SceneObject thing) => thing.Parent;
 
-    public void Start(string? link) => Scenes.Source = scenes;
+    public void Start(string? link)
+    {
+        Scenes.Source = scenes;
+        if (linked is not null) Scenes.Load(linked);
+    }
 }

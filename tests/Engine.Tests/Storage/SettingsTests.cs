@@ -57,13 +57,18 @@ public sealed class SettingsTests : IDisposable
         Assert.Single(data.Warnings);
     }
 
-    [Fact]
-    public void What_the_game_notes_at_a_pause_is_written_with_it()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_the_game_notes_at_a_pause_or_at_its_end_is_written_with_it(bool isPause)
     {
         static void Note() => Settings.SetText("LastScene", "Serialized_Home");
         Host.Paused += Note;
-        Host.Pause();
+        Host.Quitting += Note;
+        if (isPause) Host.Pause();
+        else Host.SayGoodbye();
         Host.Paused -= Note;
+        Host.Quitting -= Note;
         Host.Resume();
 
         data.Restart();

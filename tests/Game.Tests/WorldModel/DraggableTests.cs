@@ -97,6 +97,21 @@ public sealed class DraggableTests : IDisposable
     }
 
     [Fact]
+    public void ARockingBoatCanBeLandedOnAndWhatIsTakenFromItIsUpright()
+    {
+        PutDown(new Vector2(0, 3));
+        for (var frame = 0; frame < 60; frame++)
+        {
+            table.Position = new Vector3(0.06f * MathF.Sin(frame * 0.3f), table.Position.Y, 0);
+            table.Angle = MathF.Sin(frame * 0.2f);
+            game.RunFrame();
+        }
+        Assert.Equal("Top", cup.Object.Parent?.Name);
+        cup.PickUp();
+        Assert.Equal(0, cup.Object.Angle);
+    }
+
+    [Fact]
     public void ItGlidesToTheFingerAndThenFollowsItExactly()
     {
         var starts = 0;

@@ -11,6 +11,8 @@ namespace Game.Behaviours;
 /// <summary>Counts down and shows what is left; when it runs out it lets something happen and starts over.</summary>
 public class Counter : Component
 {
+    private const long NothingShown = -1;
+
     [Setup] private CounterType counterType;
     [Setup] private int days;
     [Setup] private int hours;
@@ -20,8 +22,6 @@ public class Counter : Component
     [Setup] private CallList onTimerExpiry = [];
     [Setup] private Label? counterText;
     [Setup] private Drawable? parent;
-
-    private const long NothingShown = -1;
 
     private Canvas? canvas;
     private Draggable? draggableInstance;

@@ -130,4 +130,51 @@ public sealed class FurnitureTests : IDisposable
         Assert.Equal((false, false, false, true), (carried.IsGone, basket.IsGone, passenger.IsGone, dropped.IsGone));
         Assert.Equal(1, ends);
     }
+
+    [Fact]
+    public void ADrawerSwingsOutAndNeverShowsItsEnd()
+    {
+        var drawer = room.Put("LongDrawer", 0, 0);
+        var (pushed, content) = (drawer.Get<Drawer>()!, drawer.Child("Content")!);
+        pushed.AddVelocity(0.25f);
+        room.Run(2);
+        Assert.Equal(2.4f, content.Position.X, 0.01f); // each step a tenth less than the one before
+        pushed.AddVelocity(0.25f);
+        room.Run(2);
+        Assert.InRange(content.Position.X, 2.7f, 3);
+
+        room.Play("press at 0 0, move 0 3, release, wait 1");
+        Assert.InRange(content.Position.X, 2.7f, 3); // it runs from side to side only
+        room.Play("press at 2 0, move -0.5 0, wait 0.1, release, wait 1");
+        Assert.True(content.Position.X < 1);
+    }
+
+    [Fact]
+    public void ADrawerAnswersOpeningOnceAndClosingEachTime()
+    {
+        var drawer = room.Put("LongDrawer", 0, 0);
+        var (pulled, bell) = (drawer.Get<Drawer>()!, drawer.Get<Bell>()!);
+        var rings = new List<int>();
+        foreach (var act in new[] { pulled.Toggle, pulled.Open, pulled.Close, pulled.Close, pulled.Open, pulled.Hide, pulled.Toggle })
+        {
+            act();
+            rings.Add(bell.Rings);
+        }
+        Assert.Equal([1, 1, 2, 3, 4, 4, 5], rings);
+    }
+
+    [Fact]
+    public void WhatStandsInAClosedCupboardLiesBehindItsDoors()
+    {
+        var cabinet = room.Put("Cabinet", 0, 0);
+        var cup = room.Put("Cup", 0, 0.5f);
+        string[] Look() => [cup.Get<SortingGroup>()!.Layer, .. new[] { "Open", "Closed" }.Where(door => cabinet.Child(door)!.Active)];
+        Assert.Equal(["StaticBackground", "Closed"], Look());
+        cabinet.Get<Cupboard>()!.Open();
+        Assert.Equal(["Foreground", "Open"], Look());
+        room.Drag(cup, new Vector2(6, -3));
+        room.Run(1.5);
+        cabinet.Get<Cupboard>()!.Close();
+        Assert.Equal(["Foreground", "Closed"], Look());
+    }
 }

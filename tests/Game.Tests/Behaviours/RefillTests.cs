@@ -1,8 +1,10 @@
 using System.Numerics;
+using Engine.Content;
 using Engine.Objects;
 using Engine.Storage;
 using Game.Behaviours;
 using Game.WorldModel;
+using Game.WorldModel.Formats;
 
 namespace Game.Tests.Behaviours;
 
@@ -77,6 +79,17 @@ public sealed class RefillTests : IDisposable
             room.Restart();
         }
         Assert.Empty(room.Complaints);
+    }
+
+    /// <summary>The fridge of a saved room may have been a plain one.</summary>
+    [Fact]
+    public void ALarderKeepsWhatAPlainFridgeHeld()
+    {
+        var door = room.Put("Larder", 0, -3).Get<Door>()!;
+        var saved = new DoorData { isOpen = true, containerData = new ContainerData([new BaseData { name = "Apple", x = 0.5f, y = 0.7f }]) };
+        door.StartRoutine(door.Deserialize(saved, static (record, put) => put(Assets.Get<SceneObject>(record.name!).Copy())));
+        room.Run(0.1);
+        Assert.Equal(1, CountIn(door.Get<Container>()!));
     }
 
     private static int CountIn(Container container) => container.Serialize(static its => its.SerializeData()).objects!.Count;

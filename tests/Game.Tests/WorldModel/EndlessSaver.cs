@@ -1,31 +1,39 @@
+using Engine.Content;
+using Engine.Objects;
+using Engine.Platform;
 using Engine.Storage;
+using Game.Characters;
+using Game.Tests.Behaviours;
 using Game.WorldModel;
-using Game.WorldModel.Formats;
 
 namespace Game.Tests.WorldModel;
 
 /// <summary>
-/// What this project does when it is started by hand and not by the test runner: saves a room, the characters and the settings
-/// again and again, and says after each time that it is done. It is there to be killed.
+/// What this project does when it is started by hand and not by the test runner: plays the real game in a room, saves it as when the player
+/// turns to another window, again and again, and says after each time that it is done. It is there to be killed.
 /// </summary>
 internal static class EndlessSaver
 {
+    public const string Room = "Serialized_Playroom";
+    public const int Trays = 100;
+
     private static void Main(string[] args)
     {
-        DataFolder.Open(args[0]);
-        var files = new FileStorage();
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = Room, DataFolder = args[0], ContentFolders = [Playroom.Folder("../Behaviours/playroom")] });
+        game.RunUntil(static () => Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running });
+        var trays = Scenes.All<Draggable>().FindAll(static thing => thing.Name == "Tray");
+        while (trays.Count < Trays) trays.Add(Assets.Get<SceneObject>("Tray").Copy().Get<Draggable>()!);
+
         var first = Settings.GetInt("number") + 1;
         for (var number = first; number < first + 10_000; number++) // an end after all, in case nobody is left to kill it
         {
-            files.GetPrimaryDataFile("Home").Write(SaveFormat.ToBytes(NewRoom(number)));
-            files.GetCharacterDataFile().Write(SaveFormat.ToBytes(new CharacterData { characterToSceneMap = new() { ["Ann"] = $"{number}" } }));
+            // Every tray, the people and the settings tell which save they are of.
+            foreach (var tray in trays) tray.Object.Position = tray.Object.Position with { X = number };
+            CharacterSpawner.SpawnedCharactersMap["Ann"] = $"{number}";
             Settings.SetInt("number", number);
-            Settings.Flush();
+            game.Pause();
+            game.Resume();
             Console.WriteLine(number);
         }
     }
-
-    /// <summary>A room that tells in every corner which save it is of, and is now larger, now smaller.</summary>
-    private static GameData NewRoom(int number) =>
-        new($"{number}") { objects = [.. Enumerable.Range(0, 300 + number % 7 * 100).Select(_ => new BaseData { name = $"{number}" })] };
 }

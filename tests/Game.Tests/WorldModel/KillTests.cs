@@ -13,19 +13,23 @@ public sealed class KillTests
     {
         using var data = new TemporaryData();
         var random = new Random();
-        var kills = Environment.GetEnvironmentVariable("LONG_CHECK") == "1" ? 200 : 10;
+        var kills = Environment.GetEnvironmentVariable("LONG_CHECK") == "1" ? 200 : 4;
         for (var kill = 0; kill < kills; kill++)
         {
+            // Each game begins with what the last kill left behind.
             var lastSave = SaveUntilKilled(data.Folder, TimeSpan.FromMilliseconds(40 * random.NextDouble()));
             data.Restart();
 
             var files = new FileStorage();
-            files.GetPrimaryDataFile("Home").ReadRecord<GameData>(room =>
+            files.GetPrimaryDataFile("Playroom").ReadRecord<GameData>(room =>
             {
-                Assert.InRange(int.Parse(room!.version!), lastSave, lastSave + 1);
-                Assert.All(room.objects!, thing => Assert.Equal(room.version, thing.name));
+                var trays = room!.objects!.FindAll(static thing => thing.name == "Tray");
+                Assert.Equal(EndlessSaver.Trays, trays.Count);
+                Assert.InRange(trays[0].x, lastSave, lastSave + 1);
+                Assert.All(trays, tray => Assert.Equal(trays[0].x, tray.x));
+                // Room and people are one: what a hand puts down must not be in both, or in neither.
+                files.GetCharacterDataFile().ReadRecord<CharacterData>(people => Assert.Equal($"{trays[0].x}", people!.characterToSceneMap!["Ann"]));
             });
-            files.GetCharacterDataFile().ReadRecord<CharacterData>(characters => Assert.InRange(int.Parse(characters!.characterToSceneMap!["Ann"]), lastSave, lastSave + 1));
             Assert.InRange(Settings.GetInt("number"), lastSave, lastSave + 1);
         }
         Assert.Empty(data.Warnings);

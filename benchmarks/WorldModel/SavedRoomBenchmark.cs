@@ -1,0 +1,60 @@
+using BenchmarkDotNet.Attributes;
+using BenchmarkDotNet.Engines;
+using Engine.Objects;
+using Game.Tests.Behaviours;
+using Game.WorldModel;
+
+namespace Benchmarks.WorldModel;
+
+/// <summary>
+/// A saved room full of cups and baskets is built again, and saved. Without a window no time passes while nothing is done, so loading is measured
+/// from the moment the child opens the door until she may play, but for the waiting.
+/// </summary>
+[MemoryDiagnoser]
+[SimpleJob(RunStrategy.Monitoring, warmupCount: 2, iterationCount: 8)]
+public class SavedRoomBenchmark
+{
+    private const string Room = "Serialized_Crowd";
+
+    private readonly string folder = Directory.CreateTempSubdirectory("crowd").FullName;
+    private Playroom room = null!;
+
+    [Params(100, 300, 1000, 10_000)]
+    public int Things { get; set; }
+
+    [GlobalSetup]
+    public void SetUp()
+    {
+        // As many to a step of the floor, however many there are.
+        var width = Things / 4;
+        Write("scenes", $$"""{ "extends": "saved-room", "#World": { "Sprite": { "size": [{{width}}, 10] } }, "#Floor": { "Box": { "size": [{{width}}, 3] } } }""");
+        Write("rooms", $"[{string.Join(',', Enumerable.Range(0, Things / 2).Select(i => $$"""{ "is": "Basket", "at": [{{(i + 1) * 2 % width - width / 2}}, {{-2.5 - i % 5 * 0.5}}], "holds": [{ "is": "Cup", "at": [0, 0.2] }] }"""))}]");
+        room = new Playroom(Room, folder, Playroom.Folder("../../tests/Game.Tests/Behaviours/playroom"));
+        room.WaitForRoom();
+        Save();
+    }
+
+    [GlobalCleanup]
+    public void CleanUp()
+    {
+        room.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Benchmark]
+    public void Load()
+    {
+        Scenes.Load(Room);
+        room.RunFrame();
+        room.WaitForRoom();
+    }
+
+    [Benchmark]
+    public void Save() => Scenes.First<GameLogic>()!.SaveGameInOneFrame();
+
+    private void Write(string kind, string json)
+    {
+        Directory.CreateDirectory(Path.Combine(folder, kind));
+        File.WriteAllText(Path.Combine(folder, kind, $"{Room}.json"), json);
+    }
+}

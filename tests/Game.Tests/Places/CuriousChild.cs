@@ -59,7 +59,7 @@ internal sealed class CuriousChild : IDisposable
     public void CarryEverything()
     {
         hasMovedThings = true;
-        foreach (var thing in Scenes.All<Draggable>().Select(static draggable => draggable.Object).ToList())
+        foreach (var thing in Scenes.All<Draggable>().Select(static draggable => draggable.Object).Where(IsInSight).ToList())
         {
             Carry(thing, new Vector2(-2.3f, 2));
             Carry(thing, new Vector2(2.9f, -6));
@@ -67,7 +67,10 @@ internal sealed class CuriousChild : IDisposable
     }
 
     private static List<SceneObject> Touchables() =>
-        [.. Scenes.All<Collider>().Select(static collider => collider.Object).Where(static thing => thing.Get<Tappable>() is not null || thing.Get<Draggable>() is not null || thing.Get<Generator>() is not null).Distinct()];
+        [.. Scenes.All<Collider>().Select(static collider => collider.Object).Where(static thing => thing.Get<Tappable>() is not null || thing.Get<Draggable>() is not null || thing.Get<Generator>() is not null).Where(IsInSight).Distinct()];
+
+    /// <summary>What lies on a shelf that has left its window can wait until it comes round.</summary>
+    private static bool IsInSight(SceneObject thing) => thing.Find<MovableShelf>() is not { IsShut: true };
 
     private void Tap(SceneObject thing)
     {

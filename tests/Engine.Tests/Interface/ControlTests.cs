@@ -24,6 +24,20 @@ public sealed class ControlTests : IDisposable
         Assert.Equal([true, false], heard);
     }
 
+    [Fact]
+    public void TogglesShowTheirMarkAndTellContent()
+    {
+        var toggle = stage.Panel().Add<Toggle>();
+        var (mark, lamp) = (stage.Node(on: toggle.Object), new SceneObject("Lamp") { Active = false });
+        Stage.SetUp(toggle, "mark", mark);
+        Stage.SetUp(toggle, "onChanged", new CallList { new Call(lamp, true) });
+
+        toggle.IsOn = true;
+        Assert.Equal((true, true), (mark.Active, lamp.Active));
+        toggle.IsOn = false;
+        Assert.False(mark.Active);
+    }
+
     [Theory]
     [InlineData(false, "a off, b on", "b")]
     [InlineData(true, "a off, b on, b off", "")]
@@ -62,6 +76,15 @@ public sealed class ControlTests : IDisposable
         slider.Value = 0;
 
         Assert.Equal([0.75f, 0.875f, 1, 0.5f, 0.25f], heard);
+    }
+
+    [Fact]
+    public void SomeSlidersKnowOnlyWholeNumbers()
+    {
+        var slider = stage.Panel().Add<Slider>(slider => slider.Max = 5);
+        Stage.SetUp(slider, "isWhole", true);
+        slider.Value = 2.6f;
+        Assert.Equal(3, slider.Value);
     }
 
     [Fact]

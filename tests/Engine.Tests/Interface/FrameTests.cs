@@ -150,6 +150,19 @@ public sealed class FrameTests : IDisposable
     }
 
     [Fact]
+    public void ALayoutPutsThingsInOrderFromTheMomentItIsSwitchedOn()
+    {
+        var node = stage.Node("top left");
+        var row = node.Add<Row>(row => row.Enabled = false);
+        var (first, second) = (stage.Node(on: node), stage.Node(on: node));
+        Assert.Equal(first.Position, second.Position);
+
+        row.Enabled = true;
+
+        Assert.NotEqual(first.Position, second.Position);
+    }
+
+    [Fact]
     public void ACanvasOnAnotherIsANodeLikeAnyOther()
     {
         var inner = stage.Node("top left", new Vector2(50, -50), new Vector2(400, 300));

@@ -53,6 +53,23 @@ public sealed class ScrollViewTests : IDisposable
     }
 
     [Fact]
+    public void AFingerStopsTheGlide()
+    {
+        var view = List(rows: 10);
+        stage.Run();
+        stage.Press(view.Object);
+        stage.Move(new Vector2(0, 100), 2);
+        stage.Release();
+        stage.Run();
+
+        stage.Press(view.Object);
+        var held = view.NormalizedPosition;
+        stage.Run(5);
+
+        Assert.Equal(held, view.NormalizedPosition);
+    }
+
+    [Fact]
     public void SettingItsPositionStopsTheGlideAndIsReadBackExactly()
     {
         var view = List(rows: 10);

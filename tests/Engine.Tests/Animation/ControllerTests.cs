@@ -139,7 +139,7 @@ public sealed class ControllerTests
     [Fact]
     public void The_place_where_a_thing_rests_stays_its_own_while_clips_move_it()
     {
-        using var puppet = new Puppet("""{ "Test": { "Rest": { "fade": 0, "#Main": { "move": [1, 0], "turn": 90, "scale": [2, 3] } } } }""");
+        using var puppet = new Puppet("""{ "Test": { "Rest": { "fade": 0, "#Main": { "move": [1, 0], "turn": 90, "scale": [2, 3], "alpha": 0.5 } } } }""");
         puppet.Object.LocalScale = new Vector3(2, 2, 1);
         puppet.Main.LocalPosition = new Vector3(5, 0, 0);
         puppet.Run();
@@ -152,11 +152,50 @@ public sealed class ControllerTests
         var copy = puppet.Main.Copy();
         Assert.Equal((new Vector3(5, 0, 0), 0, Vector3.One), (copy.LocalPosition, copy.LocalAngle, copy.LocalScale));
         Assert.Equal(new Vector2(5, 0), copy.ToWorld.Translation);
+        Assert.Equal((0.5f, 1), (puppet.Main.Get<Fade>()!.Alpha, copy.Get<Fade>()!.Alpha));
 
         puppet.Main.SetParent(null);
         Assert.Equal(shown.Translation, puppet.Main.ToWorld.Translation);
         Assert.Equal(0, puppet.Main.LocalAngle, 0.01f);
         Assert.Equal(2, puppet.Main.LocalScale.X, 0.01f);
+    }
+
+    [Fact]
+    public void From_one_look_to_the_next_a_part_turns_the_short_way()
+    {
+        using var puppet = new Puppet("""
+            {
+              "Test": {
+                "any": { "Go": "Right" },
+                "Left": { "fade": 0, "#Main": { "turn": 350 } },
+                "Right": { "fade": 0.2, "#Main": { "turn": 10 } }
+              }
+            }
+            """);
+        puppet.Run();
+        puppet.Animator.SetTrigger("Go");
+        for (var frame = 0; frame < 8; frame++)
+        {
+            puppet.Run();
+            Assert.InRange(puppet.Main.Angle, -10.01f, 10.01f);
+        }
+        Assert.Equal(-10, puppet.Main.Angle, 0.01f);
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(-1)] // seen in a mirror
+    public void What_trails_behind_hangs_back_to_where_it_comes_from(float width)
+    {
+        using var puppet = new Puppet("""{ "Test": { "Rest": { "fade": 0, "#Main": { "trail": [4, 1.5] } } } }""");
+        puppet.Object.LocalScale = new Vector3(width, 1, 1);
+        for (var frame = 0; frame < 6; frame++)
+        {
+            puppet.Object.Position += new Vector3(0.2f, 0, 0);
+            puppet.Run();
+        }
+        var hangs = -Vector2.Normalize(new Vector2(puppet.Main.ToWorld.M21, puppet.Main.ToWorld.M22));
+        Assert.InRange(hangs.X, -1, -0.05f);
     }
 
     [Fact]

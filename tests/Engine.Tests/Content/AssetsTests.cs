@@ -47,6 +47,19 @@ public sealed class AssetsTests : IDisposable
     }
 
     [Fact]
+    public void A_released_template_is_built_anew_and_its_copies_live_on()
+    {
+        files.WithPicture("rose", 30, 20).With("templates/test.json", """{ "Thing": { "picture": "rose" } }""");
+        var template = Assets.Get<SceneObject>("Thing");
+        var copy = template.Copy();
+
+        Assets.Release("Thing");
+
+        Assert.NotSame(template, Assets.Get<SceneObject>("Thing"));
+        Assert.Equal(new Vector2(30, 20), copy.Get<Sprite>()!.Picture!.Size);
+    }
+
+    [Fact]
     public void The_first_folder_wins_and_packs_come_last()
     {
         using var front = new ContentFiles();

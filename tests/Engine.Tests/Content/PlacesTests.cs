@@ -37,6 +37,22 @@ public sealed class PlacesTests : IDisposable
     }
 
     [Fact]
+    public void What_stands_before_a_picture_shares_its_layer_unless_it_names_one()
+    {
+        SortingLayers.Set("Behind", "Before");
+        var crate = files.Build("""
+            {
+              "Thing": {
+                "picture": "room/table", "Sprite": { "layer": "Before" },
+                "#Front": { "picture": "room/table" }, "#Back": { "picture": "room/table", "Sprite": { "layer": "Behind" } }
+              }
+            }
+            """);
+
+        Assert.Equal(["Before", "Before", "Behind"], crate.AllBelow<Sprite>(inactiveToo: true).Select(sprite => sprite.Layer));
+    }
+
+    [Fact]
     public void Without_a_picture_of_its_own_furniture_goes_by_its_door_and_the_rest_by_itself()
     {
         files.With("scenes/Home.json", """{ "#Wall": { "picture": "room/table" }, "#Cupboard": { "extends": "Thing" }, "#Zone": { "Box": { "area": [0, 0, 600, 200] } } }""");

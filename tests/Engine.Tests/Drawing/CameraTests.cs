@@ -36,6 +36,27 @@ public sealed class CameraTests : IDisposable
         easel.Draw(); // nothing to see, but no harm
     }
 
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(1, 0)]
+    public void SeveralDrawInTheirOrder(int order, int otherOrder)
+    {
+        SortingLayers.Set("World", "Photo");
+        Square(Red, layer: "World");
+        Square(Green, layer: "Photo");
+        easel.Camera.Order = order;
+        easel.Camera.Layers.Add("World");
+        new SceneObject("Photographer") { Position = new Vector3(0, 0, -10) }.Add<Camera>(camera =>
+        {
+            camera.Order = otherOrder;
+            camera.Layers.Add("Photo");
+        });
+
+        easel.Draw();
+
+        Same(order < otherOrder ? Green : Red, easel.At(0, 0));
+    }
+
     [Fact]
     public void SeveralDrawOverOneAnotherEachItsOwnLayers()
     {

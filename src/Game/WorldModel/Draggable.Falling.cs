@@ -54,39 +54,14 @@ public sealed partial class Draggable
             if (place.Surface is not { } surface) yield break;
             OnFallStartEvent.Raise(new Vector3(place.Destination, 0));
             if (!IsFalling) yield break; // a listener took it home
-            if (!place.IsInFront && IsInSurface(surface))
-            {
-                Land(surface);
-                yield break;
-            }
-
-            var destination = RestingPosition(place.Destination, surface);
-            // A save has put it back into a basket, which may hang from a hand that never keeps still.
-            if (_currentState == State.InitialFall && targetContainer.Alive() is not null) SetPosition(destination);
-            var speed = Vector2.Distance(GetDragPosition(), destination) / (Configuration.Instance?.TimeToFall ?? 1);
-            var snappable = Get<Snappable>();
-            if (snappable is not { IsSnapped: true })
-            {
-                _base.TurnOffZIndexAutoSort();
-                _base.UpdateZIndexForY(destination.Y);
-            }
 
             var chosen = surface.Collider.Bounds;
-            while (IsFalling && Vector2.Distance(GetDragPosition(), destination) > fallDistanceThreshold)
-            {
-                SetPosition(Moves.Towards(GetDragPosition(), destination, speed * Time.Step));
-                yield return Wait.Step;
-            }
-            if (snappable is not { IsSnapped: true }) _base.TurnOnZIndexAutoSort();
-            if (!IsFalling) yield break;
-
+            if (place.IsInFront || !IsInSurface(surface)) yield return StartRoutine(FallTo(RestingPosition(place.Destination, surface)));
             // What was below a second ago may have been carried off since. Then it goes on falling.
-            if (surface.Alive() is { IsActiveAndEnabled: true, Collider.Enabled: true } && IsStillAt(surface, chosen))
-            {
-                GoAlongWith(surface, chosen);
-                Land(surface);
-                yield break;
-            }
+            if (!IsFalling || !IsStillThere(surface, chosen)) continue;
+            GoAlongWith(surface, chosen);
+            Land(surface);
+            yield break;
         }
     }
 
@@ -118,6 +93,28 @@ public sealed partial class Draggable
         if (ofGround is not null) sfxPlayer?.PlaySFX(ofGround);
         else sfxPlayer?.PlaySFXClip02();
     }
+
+    private IEnumerator<Wait> FallTo(Vector2 destination)
+    {
+        // A save has put it back into a basket, which may hang from a hand that never keeps still.
+        if (_currentState == State.InitialFall && targetContainer.Alive() is not null) SetPosition(destination);
+        var speed = Vector2.Distance(GetDragPosition(), destination) / (Configuration.Instance?.TimeToFall ?? 1);
+        var snappable = Get<Snappable>();
+        if (snappable is not { IsSnapped: true })
+        {
+            _base.TurnOffZIndexAutoSort();
+            _base.UpdateZIndexForY(destination.Y);
+        }
+        while (IsFalling && Vector2.Distance(GetDragPosition(), destination) > fallDistanceThreshold)
+        {
+            SetPosition(Moves.Towards(GetDragPosition(), destination, speed * Time.Step));
+            yield return Wait.Step;
+        }
+        if (snappable is not { IsSnapped: true }) _base.TurnOnZIndexAutoSort();
+    }
+
+    private static bool IsStillThere(Surface surface, Bounds place) =>
+        surface.Alive() is { IsActiveAndEnabled: true, Collider.Enabled: true } && IsStillAt(surface, place);
 
     private static bool IsStillAt(Surface surface, Bounds place) => Vector2.Distance(surface.Collider.Bounds.Center, place.Center) <= SurfaceSway;
 

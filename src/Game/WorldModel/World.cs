@@ -18,9 +18,23 @@ public static class World
     public const string HELD_SORTING_LAYER = "Held Object";
     public const string DRAGGED_HELD_SORTING_LAYER = "Dragged Held Object";
 
+    // Every thing waits for the world. A plain event would copy all its listeners whenever one of them goes.
+    private static readonly LinkedList<Action> waiting = [];
+    private static readonly Dictionary<Action, LinkedListNode<Action>> placesOfWaiting = [];
+
     private static float zIndexTransformFactor;
 
-    public static event Action? OnWorldReadyEvent;
+    public static event Action? OnWorldReadyEvent
+    {
+        add
+        {
+            if (value is not null && !placesOfWaiting.ContainsKey(value)) placesOfWaiting[value] = waiting.AddLast(value);
+        }
+        remove
+        {
+            if (value is not null && placesOfWaiting.Remove(value, out var place)) waiting.Remove(place);
+        }
+    }
 
     public static int DefaultSortingOrder => DEFAULT_SORTING_ORDER;
     public static int SelectedSortingOrder => SELECTED_SORTING_ORDER;
@@ -75,5 +89,8 @@ public static class World
     /// <summary>The lower a thing stands, the nearer it is.</summary>
     public static float CalculateZIndexForY(float y) => zIndexTransformFactor * MathF.Abs(y - MinBounds.Y) + MinBounds.Z;
 
-    public static void Ready() => OnWorldReadyEvent.Raise();
+    public static void Ready()
+    {
+        foreach (var listener in waiting.ToArray()) listener.Raise();
+    }
 }

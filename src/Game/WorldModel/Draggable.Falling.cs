@@ -59,7 +59,7 @@ public sealed partial class Draggable
             if (place.IsInFront || !IsInSurface(surface)) yield return StartRoutine(FallTo(RestingPosition(place.Destination, surface)));
             // What was below a second ago may have been carried off since. Then it goes on falling.
             if (!IsFalling || !IsStillThere(surface, chosen)) continue;
-            GoAlongWith(surface, chosen);
+            StayOn(surface, GetDragPosition() - chosen.Center);
             Land(surface);
             yield break;
         }
@@ -118,8 +118,8 @@ public sealed partial class Draggable
 
     private static bool IsStillAt(Surface surface, Bounds place) => Vector2.Distance(surface.Collider.Bounds.Center, place.Center) <= SurfaceSway;
 
-    /// <summary>The surface has moved a little since it was chosen, but not so far that the thing misses it.</summary>
-    private void GoAlongWith(Surface surface, Bounds before) => SetPosition(GetDragPosition() + surface.Collider.Bounds.Center - before.Center);
+    /// <summary>The surface may have moved a little since it was chosen, with the thing or without it.</summary>
+    private void StayOn(Surface surface, Vector2 place) => SetPosition(surface.Collider.Bounds.Center + place);
 
     private Box Shape => boxCollider2D ?? throw new InvalidOperationException($"{Path} needs a box to fall with");
 
@@ -140,6 +140,7 @@ public sealed partial class Draggable
     {
         var stateBeforeLanding = _currentState;
         var chosen = LandedSurface?.Collider.Bounds ?? default;
+        var place = GetDragPosition() - chosen.Center;
         SetCurrentState(State.Dropped, shouldAnimateOnInitialDrop, shouldResetTriggers: true);
         if (rigidBody2D is not null) rigidBody2D.Kind = BodyKind.Static;
         yield return Wait.Frame;
@@ -152,7 +153,7 @@ public sealed partial class Draggable
             StartRoutine(StartFalling());
             yield break;
         }
-        if (LandedSurface.Alive() is { } swaying) GoAlongWith(swaying, chosen);
+        if (LandedSurface.Alive() is { } swaying) StayOn(swaying, place);
         SwitchOwnSurfaces(true);
         if (stateBeforeLanding == State.InitialFall) OnSpawnedEvent.Raise();
         else OnDroppedEvent.Raise();

@@ -35,6 +35,29 @@ public sealed class DollTests : IDisposable
     }
 
     [Fact]
+    public void An_outfit_takes_the_place_of_single_pieces()
+    {
+        var doll = new Actor("vessa").Object;
+        doll.Get<Doll>()!.Wear("shoe", "sneakers");
+        doll.Get<Doll>()!.WearOutfit("jacket");
+        game.RunFrame();
+        Assert.NotEqual("people/child/shoe_left_sneakers", Picture(doll, "shoe_left"));
+    }
+
+    [Fact]
+    public void Nothing_comes_between_the_limbs_of_a_doll()
+    {
+        var doll = new SceneObject("Vessa");
+        Doll.Lay(doll, "vessa");
+        var ball = new SceneObject("Ball").Add<Sprite>(ball => (ball.Picture, ball.Order) = (Drawing.Easel.Plain(Color.Black), 5));
+        game.RunFrame();
+        var limbs = doll.AllBelow<Sprite>();
+        var places = Renderer.DrawingOrder.Select((drawn, place) => (drawn, place)).Where(entry => limbs.Contains(entry.drawn)).Select(entry => entry.place).ToList();
+        Assert.Equal(limbs.Count, places[^1] - places[0] + 1);
+        Assert.Contains(ball, Renderer.DrawingOrder);
+    }
+
+    [Fact]
     public void Hair_fits_under_a_hat()
     {
         var doll = new Actor("vessa").Object;

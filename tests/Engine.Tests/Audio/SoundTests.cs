@@ -83,6 +83,25 @@ public sealed class SoundTests : IDisposable
         Assert.Equal([0.5f, 0.5f], Left(voice, 2));
         voice.Volume = 0;
         Assert.Equal([0.375f, 0.25f, 0.125f, 0], Left(voice, 4));
+        voice.Volume = 1;
+        Left(voice, 4);
+        voice.IsStopping = true;
+        Assert.Equal([0.375f, 0.25f, 0.125f, 0], Left(voice, 4));
+        Assert.True(voice.IsSpent);
+    }
+
+    [Fact]
+    public void Many_loud_sounds_at_once_stay_within_what_a_loudspeaker_can_do()
+    {
+        for (var i = 0; i < 10; i++)
+        {
+            var voice = Loop(short.MaxValue);
+            voice.Volume = 1;
+            Voices.Add(voice);
+        }
+        var samples = new float[8];
+        Voices.Mix(samples, Rate);
+        Assert.All(samples, sample => Assert.InRange(sample, 0.9f, 1));
     }
 
     [Fact]

@@ -63,6 +63,14 @@ public sealed unsafe class WindowTests : IDisposable
     }
 
     [Fact]
+    public void A_walk_goes_on_whether_anybody_looks_or_not()
+    {
+        SDL_HideWindow(window.Handle);
+        new WindowEvents(window, isScripted: true).Read();
+        Assert.False(Host.IsPaused);
+    }
+
+    [Fact]
     public void Escape_is_the_back_key_and_F11_fills_the_screen()
     {
         Strike(SDL_Keycode.SDLK_ESCAPE);

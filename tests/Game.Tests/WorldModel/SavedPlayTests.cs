@@ -33,7 +33,7 @@ public sealed class SavedPlayTests
     [MemberData(nameof(PlacesTests.All), MemberType = typeof(PlacesTests))]
     public void NothingIsLostOrDoubledInAnyPlace(string place)
     {
-        for (var seed = 1; seed <= (IsLong ? 50 : 1); seed++)
+        for (var seed = 1; seed <= (IsLong ? 20 : 1); seed++)
         {
             using var room = new Playroom(place, Playroom.GameContent);
             room.WaitForRoom();

@@ -32,7 +32,8 @@ public abstract class RefilledContainer : Container
     protected override void OnStarted()
     {
         recipeBook.InitializeRecipes();
-        surfaces = Object.AllBelow<Surface>(inactiveToo: true);
+        // A basket that a save has put in here by now has surfaces of its own.
+        surfaces = Object.AllBelow<Surface>(inactiveToo: true).FindAll(surface => surface.Find<Container>() == this);
         if (surfaces.Count == 0) Log.Error($"Random Item Container '{Name}' has no child surface!");
     }
 

@@ -92,5 +92,20 @@ public sealed class RefillTests : IDisposable
         Assert.Equal(1, CountIn(door.Get<Container>()!));
     }
 
+    [Fact]
+    public void NothingNewIsPutIntoAChestThatStandsInTheLarder()
+    {
+        room.Dispose();
+        room = new Playroom("Serialized_Larder");
+        room.WaitForRoom();
+        room.Play("tap Larder/Main/Closed");
+        var chest = room.Put("Chest", 5, 0.5f);
+        Assert.Equal("Larder", chest.Root.Name);
+        room.Restart();
+        room.Run(8);
+        var larder = Scenes.All<NewRandomItemContainer>()[0];
+        Assert.All(larder.Object.AllBelow<Draggable>(inactiveToo: true), item => Assert.Equal(larder.Object, item.Object.Parent!.Parent));
+    }
+
     private static int CountIn(Container container) => container.Serialize(static its => its.SerializeData()).objects!.Count;
 }

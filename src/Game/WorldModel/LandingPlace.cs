@@ -32,7 +32,7 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
         blocked.Clear();
         Hit? surfaceHit = onlyFloors ? null : FindSurface(thing, from, toFloor);
 
-        var place = FurnitureInFront(its, shape) is { } furniture ? AtTheFootOf(furniture, from.X) : OnTheFloor(thing, shape, from, toFloor);
+        var place = FurnitureInFront(its, shape) is { } furniture ? AtTheFootOf(furniture, shape, from.X) : OnTheFloor(thing, shape, from, toFloor);
         if (surfaceHit is { } hit && hit.Point.Y >= place.Destination.Y) place = new LandingPlace(hit.Point, hit.Collider!.Get<Surface>(), false);
         if (place.Surface is null) return place;
 
@@ -135,10 +135,12 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
         bool WouldHide(Collider candidate) => candidate.Get<Character>() is not null && its.Get<Character>() is null;
     }
 
-    private static LandingPlace AtTheFootOf(Collider furniture, float x)
+    private static LandingPlace AtTheFootOf(Collider furniture, Box shape, float x)
     {
         var foot = FootOfFixed(furniture) ?? furniture.Bounds.Min.Y;
-        return new LandingPlace(new Vector2(x, foot + (Configuration.Instance?.BaseDestinationOffset ?? 0)), FloorUnder(furniture)?.Get<Floor>(), true);
+        var destination = new Vector2(x, foot + (Configuration.Instance?.BaseDestinationOffset ?? 0));
+        StepBeforeAll(shape, ref destination);
+        return new LandingPlace(destination, FloorUnder(furniture)?.Get<Floor>(), true);
     }
 
     private static LandingPlace OnTheFloor(Draggable thing, Box shape, Vector2 from, float toFloor)
@@ -149,11 +151,16 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
             return default;
         }
         var destination = floor.Point;
-        while (destination.Y > World.GetBottomOfTheWorld && StepBefore(shape, ref destination)) { }
+        StepBeforeAll(shape, ref destination);
         return new LandingPlace(destination, floor.Collider!.Get<Floor>(), false);
     }
 
-    /// <summary>Lowers the place until it lies before the furniture that stands there.</summary>
+    /// <summary>Lowers the place until it lies before all furniture that stands there.</summary>
+    private static void StepBeforeAll(Box shape, ref Vector2 destination)
+    {
+        while (destination.Y > World.GetBottomOfTheWorld && StepBefore(shape, ref destination)) { }
+    }
+
     private static bool StepBefore(Box shape, ref Vector2 destination)
     {
         var lowest = destination.Y;

@@ -66,6 +66,20 @@ internal sealed class CuriousChild : IDisposable
         }
     }
 
+    /// <summary>Drops things anywhere, people and furniture included, and then looks for each of them.</summary>
+    public void ThrowThingsAbout(int times, int luck)
+    {
+        hasMovedThings = true;
+        var random = new Random(luck);
+        for (var i = 0; i < times; i++)
+        {
+            var things = Scenes.All<Draggable>();
+            Carry(things[random.Next(things.Count)].Object, new Vector2((random.NextSingle() + 0.1f) * (random.Next(2) * 14 - 7), random.NextSingle() * 12 - 6));
+        }
+        OpenEverything();
+        foreach (var thing in Scenes.All<Draggable>()) FindSpot(thing.Object);
+    }
+
     private static List<SceneObject> Touchables() =>
         [.. Scenes.All<Collider>().Select(static collider => collider.Object).Where(static thing => thing.Get<Tappable>() is not null || thing.Get<Draggable>() is not null || thing.Get<Generator>() is not null).Where(IsInSight).Distinct()];
 
@@ -95,6 +109,7 @@ internal sealed class CuriousChild : IDisposable
         if (!isThere || !thing.Get<Draggable>()!.IsBeingDragged) return;
         LetGo(thing);
         if (thing.IsGone) return; // into the bin with it, or eaten
+        if (IsWithSomebody(thing)) return; // hats and hands may reach beyond the edge
         var bounds = thing.Get<Box>()!.Bounds;
         if (!thing.Get<Draggable>()!.CanBePickedUp) disappointments.Add($"{thing.Path} can't be picked up again: it is {thing.Get<Draggable>()!.CurrentState}");
         else if (bounds.Min.X < World.GetWorldLeftEdge - 0.01f || bounds.Max.X > World.GetWorldRightEdge + 0.01f || bounds.Min.Y < World.GetBottomOfTheWorld - 0.01f || bounds.Max.Y > World.GetTopOfTheWorld + 0.5f)
@@ -115,12 +130,14 @@ internal sealed class CuriousChild : IDisposable
         game.Run(0.3);
         var isHeard = Sounds().Except(heard).Any();
         var to = Vector2.Clamp(spot + way, view.Min + new Vector2(0.1f), view.Max - new Vector2(0.1f));
+        if (Vector2.Distance(spot, to) < 0.5f) to = Vector2.Clamp(spot - way, view.Min + new Vector2(0.1f), view.Max - new Vector2(0.1f));
         for (var step = 1; step <= 6; step++)
         {
             game.MoveTo(Camera.Main.WorldToScreen(Vector2.Lerp(spot, to, step / 6f)));
             game.RunFrame();
         }
-        if (!thing.Get<Draggable>()!.IsBeingDragged) return false;
+        isThere = !thing.IsGone; // some is drunk on the way
+        if (thing.Get<Draggable>() is not { IsBeingDragged: true }) return false;
         if (!isHeard) disappointments.Add($"{thing.Path} is picked up without a sound");
         return true;
     }
@@ -148,11 +165,11 @@ internal sealed class CuriousChild : IDisposable
             WalkTo(body.Bounds.Center.X);
             if (FindSpotOn(body, out var cover) is { } spot) return spot;
             if (cover is null) continue;
-            // By now things lie where they were dropped, and what lies over others can be moved away.
-            if (!hasMovedThings || cover.Get<Draggable>() is null) disappointments.Add($"{thing.Path} can't be reached: {cover.Path} lies over it");
+            // By now things lie where they were dropped, and what lies over others can be moved away. So can people, with all that they hold.
+            if (!hasMovedThings || (cover.Get<Draggable>() is null && !IsWithSomebody(thing))) disappointments.Add($"{thing.Path} can't be reached: {cover.Path} lies over it");
             return null;
         }
-        disappointments.Add($"{thing.Path} is out of reach, at {body.Bounds.Center}");
+        if (!IsWithSomebody(thing)) disappointments.Add($"{thing.Path} is out of reach, at {body.Bounds.Center}");
         return null;
     }
 
@@ -187,6 +204,8 @@ internal sealed class CuriousChild : IDisposable
     }
 
     private static SceneObject? Touched(Vector2 spot) => InputHandler.Instance!.GetCurrentHitForPosition(new Vector3(spot, 0)).Collider?.Object;
+
+    private static bool IsWithSomebody(SceneObject thing) => thing.Parent?.Find<Character>() is not null;
 
     private static bool IsBehindButton(Vector2 spot) =>
         Scenes.All<Button>().SelectMany(static button => button.Object.AllBelow<Image>()).Any(image => image.LocalBounds.Contains(Vector2.Transform(spot, image.Object.FromWorld)));

@@ -10,6 +10,8 @@ namespace Game.Tests.Places;
 /// <summary>Every place of the game, through the hands of a child who tries everything.</summary>
 public sealed class PlacesTests
 {
+    private static readonly int Games = Environment.GetEnvironmentVariable("LONG_CHECK") is null ? 1 : 50;
+
     public static TheoryData<string> All => [.. Directory.GetFiles(Path.Combine(Content, "scenes"), "Serialized_*.json").Select(file => Path.GetFileNameWithoutExtension(file)).Order(StringComparer.Ordinal)];
 
     private static string Content => BuiltInContent.Folder ?? Path.Combine(Root(), "content");
@@ -23,6 +25,19 @@ public sealed class PlacesTests
         child.TapEverything();
         child.CarryEverything();
         Assert.True(child.Disappointments.Count == 0, string.Join("\n", child.Disappointments));
+    }
+
+    [Theory]
+    [MemberData(nameof(All))]
+    public void WhateverIsThrownAboutIsFoundAgain(string place)
+    {
+        for (var luck = 0; luck < Games; luck++)
+        {
+            using var child = new CuriousChild(place, Content);
+            child.OpenEverything();
+            child.ThrowThingsAbout(80, luck);
+            Assert.True(child.Disappointments.Count == 0, string.Join("\n", child.Disappointments));
+        }
     }
 
     /// <summary>Who lives in two places is gone from one of them when the other is visited.</summary>

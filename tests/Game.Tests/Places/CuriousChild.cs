@@ -77,7 +77,8 @@ internal sealed class CuriousChild : IDisposable
             Carry(things[random.Next(things.Count)].Object, new Vector2((random.NextSingle() + 0.1f) * (random.Next(2) * 14 - 7), random.NextSingle() * 12 - 6));
         }
         OpenEverything();
-        foreach (var thing in Scenes.All<Draggable>()) FindSpot(thing.Object);
+        foreach (var thing in Scenes.All<Draggable>())
+            if (!thing.IsGone) FindSpot(thing.Object); // somebody may still be chewing
     }
 
     private static List<SceneObject> Touchables() =>
@@ -109,10 +110,10 @@ internal sealed class CuriousChild : IDisposable
         if (!isThere || !thing.Get<Draggable>()!.IsBeingDragged) return;
         LetGo(thing);
         if (thing.IsGone) return; // into the bin with it, or eaten
-        if (IsWithSomebody(thing)) return; // hats and hands may reach beyond the edge
-        var bounds = thing.Get<Box>()!.Bounds;
         if (!thing.Get<Draggable>()!.CanBePickedUp) disappointments.Add($"{thing.Path} can't be picked up again: it is {thing.Get<Draggable>()!.CurrentState}");
-        else if (bounds.Min.X < World.GetWorldLeftEdge - 0.01f || bounds.Max.X > World.GetWorldRightEdge + 0.01f || bounds.Min.Y < World.GetBottomOfTheWorld - 0.01f || bounds.Max.Y > World.GetTopOfTheWorld + 0.5f)
+        if (IsWithSomebody(thing) || thing.Get<Snappable>() is { IsSnapped: true }) return; // a hat, or a pizza in a pan, may reach beyond the edge
+        var bounds = thing.Get<Box>()!.Bounds;
+        if (bounds.Min.X < World.GetWorldLeftEdge - 0.01f || bounds.Max.X > World.GetWorldRightEdge + 0.01f || bounds.Min.Y < World.GetBottomOfTheWorld - 0.01f || bounds.Max.Y > World.GetTopOfTheWorld + 0.5f)
             disappointments.Add($"{thing.Path} lies outside at {bounds.Min} to {bounds.Max}");
     }
 
@@ -145,13 +146,12 @@ internal sealed class CuriousChild : IDisposable
     private void LetGo(SceneObject thing)
     {
         WaitForSilence();
-        var heard = Sounds();
         var isHeard = false;
         game.Release();
         for (var end = Time.Now + Settling; Time.Now < end;)
         {
             game.RunFrame();
-            isHeard |= Sounds().Except(heard).Any();
+            isHeard |= Sounds().Any(static sound => !sound.IsLoop);
         }
         if (!isHeard) disappointments.Add($"{thing.Path} lands without a sound");
     }
@@ -162,6 +162,7 @@ internal sealed class CuriousChild : IDisposable
         var body = thing.Get<Collider>()!;
         for (var end = Time.Now + LongestTrip; Time.Now < end; game.Run(0.5))
         {
+            if (thing.IsGone) return null;
             WalkTo(body.Bounds.Center.X);
             if (FindSpotOn(body, out var cover) is { } spot) return spot;
             if (cover is null) continue;

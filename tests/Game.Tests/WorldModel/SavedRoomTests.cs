@@ -62,6 +62,19 @@ public sealed class SavedRoomTests : IDisposable
         Assert.Equal(first, File.ReadAllBytes(SaveFile));
     }
 
+    [Fact]
+    public void TurningAwayWhileTheRoomIsBuiltNeitherSavesHalfOfItNorStopsIt()
+    {
+        var saved = File.ReadAllBytes(SaveFile);
+        Scenes.Load(Room);
+        game.RunUntil(static () => Scenes.First<GameFabricator>() is { state: GameFabricator.State.Done } && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Loading });
+        game.Pause();
+        game.Resume();
+        Assert.Equal(saved, File.ReadAllBytes(SaveFile));
+        WaitForRoom();
+        Assert.Equal(10, Inventory().Length);
+    }
+
     [Theory]
     [InlineData(0.5)]
     [InlineData(0.99)]

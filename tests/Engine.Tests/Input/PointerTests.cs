@@ -38,6 +38,15 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
+    public void A_press_whose_release_got_lost_ends_before_the_next_begins()
+    {
+        Pointer.Press(Pointer.Mouse, Here);
+        game.RunFrame();
+        Pointer.Press(Pointer.Mouse, There);
+        Assert.Equal("cancelled at 100, down at 300", Watch(2));
+    }
+
+    [Fact]
     public void The_pointer_stays_with_its_finger_and_a_finger_left_over_never_clicks()
     {
         Pointer.Press(1, Here);

@@ -54,6 +54,17 @@ public sealed class PlaceTests : IDisposable
     }
 
     [Fact]
+    public void NothingCanHoldItself()
+    {
+        var bag = new SceneObject("Bag");
+        var purse = new SceneObject("Purse", bag);
+
+        Assert.Throws<InvalidOperationException>(() => bag.SetParent(purse));
+
+        Assert.Equal((null, bag), (bag.Parent, purse.Parent));
+    }
+
+    [Fact]
     public void TheLocalPlaceCanBeKeptInstead()
     {
         var hand = new SceneObject("Hand") { Position = new Vector3(3, 0, 0) };

@@ -49,6 +49,18 @@ public sealed class SpaceTests : IDisposable
     }
 
     [Fact]
+    public void OfThingsEquallyNearTheOneDrawnLastComesFirst()
+    {
+        var cloth = Things.Box(0, 0, name: "Cloth");
+        var plate = Things.Box(0, 0, name: "Plate");
+        Assert.Equal(plate, Space.Ray(Vector2.Zero, Vector2.Zero, 0).Collider);
+
+        new SceneObject("Tray").SetParent(plate.Object);
+        cloth.Object.SetParent(plate.Object.Child("Tray"));
+        Assert.Equal(cloth, Space.Ray(Vector2.Zero, Vector2.Zero, 0).Collider);
+    }
+
+    [Fact]
     public void ALookMeetsWhatIsNearestToTheViewerFirst()
     {
         Things.Box(0, 0, z: 2, name: "Wall");

@@ -17,6 +17,9 @@ internal static class EndlessSaver
     public const string Room = "Serialized_Playroom";
     public const int Trays = 100;
 
+    /// <summary>Trays that a kill leaves in the air before the fridge would fall into it when the room is built again.</summary>
+    private const int FarFromFurniture = 100;
+
     private static void Main(string[] args)
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = Room, DataFolder = args[0], ContentFolders = [Playroom.Folder("../Behaviours/playroom")] });
@@ -24,7 +27,7 @@ internal static class EndlessSaver
         var trays = Scenes.All<Draggable>().FindAll(static thing => thing.Name == "Tray");
         while (trays.Count < Trays) trays.Add(Assets.Get<SceneObject>("Tray").Copy().Get<Draggable>()!);
 
-        var first = Settings.GetInt("number") + 1;
+        var first = Math.Max(FarFromFurniture, Settings.GetInt("number") + 1);
         for (var number = first; number < first + 10_000; number++) // an end after all, in case nobody is left to kill it
         {
             // Every tray, the people and the settings tell which save they are of.

@@ -2,8 +2,10 @@ using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
 using Engine.Platform;
-using Game.App;
+using Game.App.Navigation;
 using Game.App.Services;
+using Game.App.Starting;
+using Game.App.Touch;
 using Game.Behaviours;
 using Game.WorldModel;
 

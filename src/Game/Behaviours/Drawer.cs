@@ -5,7 +5,7 @@ using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Engine.Physics;
-using Game.App;
+using Game.App.Touch;
 using Game.WorldModel;
 
 namespace Game.Behaviours;

@@ -1,6 +1,7 @@
 using Engine.Drawing;
 using Engine.Objects;
 using Game.App;
+using Game.App.Cameras;
 
 namespace Game.Behaviours;
 

@@ -3,7 +3,7 @@ using Engine;
 using Engine.Animation;
 using Engine.Objects;
 using Engine.Physics;
-using Game.App;
+using Game.App.Touch;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Objects;
-using Game.App;
+using Game.App.Cameras;
+using Game.App.Touch;
 
 namespace Game.Behaviours;
 

@@ -3,8 +3,8 @@ using System.Numerics;
 using Engine;
 using Engine.Animation;
 using Engine.Objects;
-using Game.App;
 using Game.App.Services;
+using Game.App.Starting;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
 

@@ -1,6 +1,6 @@
 using Engine.Objects;
-using Game.App;
 using Game.App.Services;
+using Game.App.Storing;
 using Game.WorldModel;
 
 namespace Game.Behaviours;

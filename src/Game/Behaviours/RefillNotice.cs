@@ -1,6 +1,6 @@
 using System.Globalization;
 using Engine.Storage;
-using Game.App;
+using Game.App.Services;
 
 namespace Game.Behaviours;
 

@@ -2,7 +2,7 @@ using System.Numerics;
 using Engine;
 using Engine.Content;
 using Engine.Objects;
-using Game.App;
+using Game.App.Services;
 using Game.Kitchen;
 using Game.WorldModel;
 

@@ -1,5 +1,5 @@
 using Engine.Objects;
-using Game.App;
+using Game.App.Storing;
 
 namespace Game.Behaviours;
 

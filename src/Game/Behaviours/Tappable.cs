@@ -2,7 +2,7 @@ using Engine;
 using Engine.Animation;
 using Engine.Objects;
 using Engine.Physics;
-using Game.App;
+using Game.App.Touch;
 
 namespace Game.Behaviours;
 

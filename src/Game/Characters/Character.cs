@@ -1,7 +1,7 @@
 using System.Numerics;
 using Engine.Animation;
 using Engine.Objects;
-using Game.App;
+using Game.App.Audio;
 using Game.Behaviours;
 using Game.WorldModel;
 

@@ -1,6 +1,6 @@
 using System.Numerics;
 using Engine.Objects;
-using Game.App;
+using Game.App.Touch;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
 

@@ -3,7 +3,7 @@ using Engine.Animation;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
-using Game.App;
+using Game.App.Cameras;
 using Game.Behaviours;
 using Game.WorldModel;
 

@@ -1,7 +1,7 @@
 using Engine.Animation;
 using Engine.Objects;
 using Engine.Physics;
-using Game.App;
+using Game.App.Touch;
 using Game.Behaviours;
 
 namespace Game.Guided;

@@ -1,7 +1,9 @@
 using Engine;
 using Engine.Interface;
 using Engine.Objects;
-using Game.App;
+using Game.App.Cameras;
+using Game.App.Navigation;
+using Game.App.Screens;
 
 namespace Game.Guided;
 

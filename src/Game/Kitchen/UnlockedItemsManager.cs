@@ -1,6 +1,6 @@
 using Engine.Objects;
 using Engine.Storage;
-using Game.App;
+using Game.App.Storing;
 
 namespace Game.Kitchen;
 

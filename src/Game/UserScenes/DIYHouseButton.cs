@@ -1,7 +1,8 @@
 using Engine.Interface;
 using Engine.Objects;
 using Engine.Storage;
-using Game.App;
+using Game.App.Map;
+using Game.App.Navigation;
 
 namespace Game.UserScenes;
 

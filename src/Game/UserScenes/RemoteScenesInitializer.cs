@@ -4,6 +4,7 @@ using Engine.Content;
 using Engine.Objects;
 using Engine.Storage;
 using Game.App;
+using Game.App.Storing;
 
 namespace Game.UserScenes;
 

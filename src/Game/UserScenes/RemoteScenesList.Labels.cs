@@ -1,7 +1,7 @@
 using Engine.Content;
 using Engine.Objects;
 using Engine.Storage;
-using Game.App;
+using Game.App.Storing;
 
 namespace Game.UserScenes;
 

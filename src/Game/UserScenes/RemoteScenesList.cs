@@ -2,7 +2,6 @@ using Engine;
 using Engine.Content;
 using Engine.Objects;
 using Engine.Storage;
-using Game.App;
 using Game.WorldModel;
 
 namespace Game.UserScenes;

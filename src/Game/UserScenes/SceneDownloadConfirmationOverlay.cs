@@ -3,6 +3,7 @@ using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App;
+using Game.App.Storing;
 using Game.Gallery;
 using Trellum.UI;
 

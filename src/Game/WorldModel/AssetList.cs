@@ -1,6 +1,6 @@
 using Engine.Content;
 using Engine.Objects;
-using Game.App;
+using Game.App.Storing;
 using Game.Behaviours;
 using Game.Characters;
 using Game.Kitchen;

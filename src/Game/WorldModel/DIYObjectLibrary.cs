@@ -1,7 +1,7 @@
 using Engine;
 using Engine.Content;
 using Engine.Objects;
-using Game.App;
+using Game.App.Storing;
 using Game.Behaviours;
 
 namespace Game.WorldModel;

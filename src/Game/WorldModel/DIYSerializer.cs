@@ -3,7 +3,7 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Storage;
-using Game.App;
+using Game.App.Storing;
 
 namespace Game.WorldModel;
 

@@ -1,6 +1,6 @@
 using Engine;
 using Engine.Storage;
-using Game.App;
+using Game.App.Storing;
 using Game.WorldModel.Formats;
 using MessagePack;
 

@@ -1,7 +1,8 @@
 using Engine.Objects;
 using Engine.Platform;
 using Engine.Storage;
-using Game.App;
+using Game.App.Navigation;
+using Game.App.Storing;
 using Game.Characters;
 
 namespace Game.WorldModel;

@@ -2,7 +2,7 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
-using Game.App;
+using Game.App.Touch;
 
 namespace Game.WorldModel;
 

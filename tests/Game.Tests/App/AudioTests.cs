@@ -2,7 +2,7 @@ using Engine.Audio;
 using Engine.Content;
 using Engine.Objects;
 using Engine.Storage;
-using Game.App;
+using Game.App.Audio;
 
 namespace Game.Tests.App;
 

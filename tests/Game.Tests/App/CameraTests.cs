@@ -2,7 +2,9 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
-using Game.App;
+using Game.App.Cameras;
+using Game.App.Navigation;
+using Game.App.Touch;
 
 namespace Game.Tests.App;
 

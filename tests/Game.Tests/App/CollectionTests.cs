@@ -3,6 +3,8 @@ using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App;
+using Game.App.Cameras;
+using Game.App.Screens;
 
 namespace Game.Tests.App;
 

@@ -1,5 +1,6 @@
 using Engine.Objects;
-using Game.App;
+using Game.App.Navigation;
+using Game.App.Touch;
 
 namespace Game.Tests.App;
 

@@ -2,6 +2,7 @@ using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App;
+using Game.App.Screens;
 
 namespace Game.Tests.App;
 

@@ -1,6 +1,7 @@
 using Engine.Interface;
 using Engine.Storage;
-using Game.App;
+using Game.App.GrownUps;
+using Game.App.Screens;
 using Game.App.Services;
 
 namespace Game.Tests.App;

@@ -2,7 +2,10 @@ using System.Globalization;
 using System.Numerics;
 using Engine.Objects;
 using Engine.Storage;
-using Game.App;
+using Game.App.Navigation;
+using Game.App.Starting;
+using Game.App.Storing;
+using Game.App.Touch;
 
 namespace Game.Tests.App;
 

@@ -1,4 +1,5 @@
-using Game.App;
+using Game.App.Map;
+using Game.App.Starting;
 
 namespace Game.Tests.App;
 

@@ -1,7 +1,6 @@
 using Engine;
 using Engine.Content;
 using Engine.Objects;
-using Game.App;
 using Game.App.Services;
 
 namespace Game.Tests.App;

@@ -1,8 +1,8 @@
 using Engine.Interface;
 using Engine.Objects;
-using Game.App;
+using Game.App.Screens;
 using Trellum.UI;
-using Overlay = Game.App.Overlay;
+using Overlay = Game.App.Screens.Overlay;
 
 namespace Game.Tests.App;
 
@@ -29,7 +29,7 @@ public sealed class OverlayTests : IDisposable
               },
               "#Panel": { "active": false, "anchor": "middle", "size": [800, 800], "#Tabs": { "anchor": "top", "Row": {} }, "#Pages": { "anchor": "middle", "size": [600, 600] } }
             },
-            "#Light": { "active": false, "App.Overlay": {}, "Image": {} },
+            "#Light": { "active": false, "Screens.Overlay": {}, "Image": {} },
             "#Modal": { "active": false, "Modal": { "closeButton": "#Cross" }, "#Cross": { "extends": "button", "at": [300, 0] } }
           },
           "#Back": { "BackButtonDelegate": { "action": "CustomEvent", "customEvent": ["#Left Activate"] }, "#Left": { "active": false } }

@@ -2,7 +2,7 @@ using Engine.Content;
 using Engine.Interface;
 using Engine.Objects;
 using Engine.Storage;
-using Game.App;
+using Game.App.Starting;
 
 namespace Game.Tests.App;
 

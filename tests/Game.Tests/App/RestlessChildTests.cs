@@ -4,7 +4,9 @@ using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Engine.Platform;
-using Game.App;
+using Game.App.Navigation;
+using Game.App.Screens;
+using Game.App.Starting;
 using Game.UserScenes;
 
 namespace Game.Tests.App;

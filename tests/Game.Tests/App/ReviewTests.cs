@@ -1,6 +1,5 @@
 using Engine.Objects;
 using Engine.Storage;
-using Game.App;
 using Game.App.Services;
 
 namespace Game.Tests.App;

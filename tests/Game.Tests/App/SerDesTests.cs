@@ -1,8 +1,8 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Tests.Storage;
-using Game.App;
-using static Game.App.SerDes.EncodingType;
+using Game.App.Storing;
+using static Game.App.Storing.SerDes.EncodingType;
 
 namespace Game.Tests.App;
 

@@ -2,7 +2,7 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
-using Game.App;
+using Game.App.Screens;
 using Trellum.UI;
 
 namespace Game.Tests.App;

@@ -1,7 +1,9 @@
 using Engine.Interface;
 using Engine.Objects;
 using Engine.Storage;
-using Game.App;
+using Game.App.Navigation;
+using Game.App.Starting;
+using Game.App.Storing;
 
 namespace Game.Tests.App;
 

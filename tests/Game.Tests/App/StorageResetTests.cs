@@ -1,7 +1,7 @@
 using System.Reflection;
 using Engine.Storage;
 using Engine.Tests.Storage;
-using Game.App;
+using Game.App.Storing;
 using Game.WorldModel;
 
 namespace Game.Tests.App;

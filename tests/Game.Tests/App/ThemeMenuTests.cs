@@ -1,6 +1,7 @@
 using Engine.Interface;
 using Engine.Objects;
-using Game.App;
+using Game.App.Map;
+using Game.App.Screens;
 using Game.UserScenes;
 
 namespace Game.Tests.App;

@@ -3,7 +3,7 @@ using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Engine.Physics;
-using Game.App;
+using Game.App.Cameras;
 using Game.Behaviours;
 using Game.Characters;
 using Game.WorldModel;

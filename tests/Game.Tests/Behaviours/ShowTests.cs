@@ -3,7 +3,6 @@ using Engine.Content;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
-using Game.App;
 using Game.Behaviours;
 using Game.Tests.App;
 using Game.WorldModel;

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Tests.Storage;
-using Game.App;
+using Game.App.Storing;
 using Game.WorldModel;
 
 namespace Game.Tests.WorldModel;

@@ -3,7 +3,6 @@ using Engine.Animation;
 using Engine.Objects;
 using Engine.Physics;
 using Engine.Platform;
-using Game.App;
 using Game.WorldModel;
 
 namespace Game.Tests.WorldModel;

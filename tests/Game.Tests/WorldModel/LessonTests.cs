@@ -1,6 +1,6 @@
 using System.Numerics;
 using Engine.Objects;
-using Game.App;
+using Game.App.Touch;
 using Game.Guided;
 using Game.Tests.Behaviours;
 using Game.WorldModel;

@@ -1,6 +1,6 @@
 using Engine;
 using Engine.Objects;
-using Game.App;
+using Game.App.Services;
 
 namespace Analytics;
 

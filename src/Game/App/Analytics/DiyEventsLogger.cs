@@ -1,5 +1,6 @@
 using Engine.Objects;
-using Game.App;
+using Game.App.Services;
+using Game.App.Storing;
 using Game.Characters;
 using Game.Diy.Imaging;
 using Game.Gallery;

@@ -1,5 +1,5 @@
 using Engine.Storage;
-using Game.App;
+using Game.App.Services;
 
 namespace Analytics;
 

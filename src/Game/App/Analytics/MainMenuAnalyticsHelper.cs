@@ -1,6 +1,6 @@
 using Engine.Interface;
 using Engine.Objects;
-using Game.App;
+using Game.App.Storing;
 
 namespace Analytics;
 

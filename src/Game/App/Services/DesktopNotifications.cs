@@ -1,4 +1,5 @@
 using Engine.Platform;
+using Game.App.Storing;
 
 namespace Game.App.Services;
 

@@ -1,7 +1,7 @@
 using Engine;
 using Engine.Drawing;
 using Engine.Objects;
-using Game.App;
+using Game.App.Screens;
 
 namespace Trellum.UI;
 

@@ -1,4 +1,0 @@
-namespace Game.App;
-
-/// <summary>How the screen's shape compares with a threshold.</summary>
-public enum AspectRatioCondition { None, GreaterThan, GreaterThanEqualTo, LessThan, LessThanEqualTo, EqualTo }

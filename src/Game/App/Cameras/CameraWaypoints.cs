@@ -1,0 +1,89 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Objects;
+using Game.Behaviours;
+
+namespace Game.App.Cameras;
+
+/// <summary>Remembers which room of a house the camera was in, and comes back to it.</summary>
+public sealed class CameraWaypoints : Component
+{
+    private const float CameraDepth = -10;
+
+    [Setup] private List<SceneToWaypointData> sceneToWaypointData = [];
+    [Setup] private SceneObject? roomDivider;
+    [Setup] private float timeIntervalToCheck = 0.5f;
+    [Setup] private WaypointName left;
+    [Setup] private WaypointName right;
+
+    private readonly Dictionary<WaypointName, SceneObject> sceneToWaypointDataMap = [];
+    private SceneObject? cameraTransform;
+
+    /// <summary>From the old room to the new one; the old one still counts while it is raised.</summary>
+    public event Action<WaypointName, WaypointName>? onWaypointChangedEvent;
+
+    public enum WaypointName { None, ReadingRoom, MusicRoom, Laundry, Pantry }
+
+    /// <summary>The room that the camera was in last, for the whole run.</summary>
+    public static WaypointName CurrentWaypointName { get; set; }
+
+    public static void SetWaypointName(WaypointName name) => CurrentWaypointName = name;
+
+    protected override void OnCreated()
+    {
+        cameraTransform = Camera.Main?.Object;
+        if (cameraTransform is null) return;
+        Object.Position = cameraTransform.Position with { X = Object.Position.X };
+        foreach (var data in sceneToWaypointData)
+            if (data.waypoint is { } place) sceneToWaypointDataMap[data.waypointName] = place;
+        if (CurrentWaypointName != WaypointName.None && GetWaypoint(CurrentWaypointName) is { } remembered)
+        {
+            cameraTransform.Position = remembered.Position with { Z = cameraTransform.Position.Z };
+            SettlePan();
+        }
+        if (sceneToWaypointData.Count > 0) StartRoutine(WatchRooms());
+    }
+
+    public SceneObject? GetWaypoint(WaypointName name) => sceneToWaypointDataMap.GetValueOrDefault(name).Alive();
+
+    public void SetCameraPosition(Vector3 position)
+    {
+        if (cameraTransform.Alive() is not { } camera) return;
+        position.Z = CameraDepth;
+        if (camera.Get<MoveToPosition>() is { } flight)
+        {
+            flight.MoveTo(position);
+            return;
+        }
+        camera.Position = position;
+        SettlePan();
+    }
+
+    private IEnumerator<Wait> WatchRooms()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(timeIntervalToCheck);
+            if (cameraTransform.Alive() is not { } camera || roomDivider.Alive() is not { } divider) yield break;
+            var room = camera.Position.X < divider.Position.X ? left : right;
+            if (room == CurrentWaypointName) continue;
+            onWaypointChangedEvent.Raise(CurrentWaypointName, room);
+            CurrentWaypointName = room;
+        }
+    }
+
+    private void SettlePan()
+    {
+        if (cameraTransform?.Get<Pan>() is not { } pan) return;
+        pan.Initialize();
+        pan.UpdateBounds();
+        pan.ClampCameraPosition();
+    }
+
+    /// <summary>A named place of the scene.</summary>
+    public sealed class SceneToWaypointData
+    {
+        [Setup] public WaypointName waypointName { get; set; }
+        [Setup] public SceneObject? waypoint { get; set; }
+    }
+}

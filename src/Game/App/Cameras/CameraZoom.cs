@@ -1,0 +1,125 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+
+namespace Game.App.Cameras;
+
+/// <summary>Takes a closer look, and steps back again.</summary>
+public sealed class CameraZoom : Component
+{
+    [Setup] private float targetValue = 3;
+    [Setup] private float time = 0.5f;
+    [Setup] private List<ZoomButtonData> zoomButtonData = [];
+    [Setup] private List<SceneObject> scaleWithZoom = [];
+
+    private Camera? gameCamera;
+    private Pan? pan;
+    private float originalSize;
+    private float zoomSpeed;
+    private bool zoomedIn;
+    private Routine? change;
+
+    public static event Action? OnCameraZoomedInEvent;
+    public static event Action? OnCameraZoomedOutEvent;
+
+    /// <summary>1 from afar, less when closer.</summary>
+    public float CurrentZoomLevel => gameCamera is null ? 1 : gameCamera.Size / originalSize;
+
+    protected override void OnCreated()
+    {
+        (gameCamera, pan) = (Get<Camera>(), Get<Pan>());
+        originalSize = gameCamera?.Size ?? 1;
+        zoomSpeed = MathF.Abs(originalSize - targetValue) / MathF.Max(time, 0.001f);
+        foreach (var data in zoomButtonData)
+            if (data.zoomButton is { } button) button.OnClick += Zoom;
+    }
+
+    protected override void OnDestroyed()
+    {
+        foreach (var data in zoomButtonData)
+            if (data.zoomButton is { } button) button.OnClick -= Zoom;
+    }
+
+    [Operation]
+    public void Zoom()
+    {
+        if (change is { IsDone: false }) return;
+        ShowPictures(isCloser: !zoomedIn);
+        change = StartRoutine(Change(zoomedIn ? originalSize : targetValue, zoomedIn ? OnZoomedOut : OnZoomedIn));
+    }
+
+    [Operation]
+    public void ResetZoom()
+    {
+        if (zoomedIn) Zoom();
+    }
+
+    [Operation]
+    public void ResetZoomFast()
+    {
+        if (!zoomedIn || gameCamera is null) return;
+        gameCamera.Size = originalSize;
+        pan?.UpdateBounds();
+        ShowPictures(isCloser: false);
+        zoomedIn = false;
+    }
+
+    private IEnumerator<Wait> Change(float target, Action onDone)
+    {
+        if (gameCamera is null) yield break;
+        SwitchButtons(false);
+        try
+        {
+            while (gameCamera.Size != target)
+            {
+                gameCamera.Size = Moves.Towards(gameCamera.Size, target, zoomSpeed * Time.Delta);
+                pan?.UpdateBounds();
+                yield return Wait.Frame;
+            }
+        }
+        finally { SwitchButtons(true); }
+        onDone();
+    }
+
+    private void OnZoomedIn()
+    {
+        zoomedIn = true;
+        OnCameraZoomedInEvent.Raise();
+        Rescale(targetValue / originalSize);
+    }
+
+    private void OnZoomedOut()
+    {
+        zoomedIn = false;
+        OnCameraZoomedOutEvent.Raise();
+        Rescale(originalSize / targetValue);
+    }
+
+    private void Rescale(float factor)
+    {
+        foreach (var thing in scaleWithZoom)
+            if (!thing.IsGone) thing.LocalScale = new Vector3(thing.LocalScale.X * factor, thing.LocalScale.Y * factor, 1);
+    }
+
+    private void ShowPictures(bool isCloser)
+    {
+        foreach (var data in zoomButtonData)
+            if (data.zoomButtonImage is { } image) image.Picture = isCloser ? data.zoomOutSprite : data.zoomInSprite;
+    }
+
+    private void SwitchButtons(bool on)
+    {
+        foreach (var data in zoomButtonData)
+            if (data.zoomButton.Alive() is { } button) button.Interactable = on;
+    }
+
+    /// <summary>A zoom button and its two pictures.</summary>
+    public sealed class ZoomButtonData
+    {
+        [Setup] public Button? zoomButton { get; set; }
+        [Setup] public Image? zoomButtonImage { get; set; }
+        [Setup] public Picture? zoomInSprite { get; set; }
+        [Setup] public Picture? zoomOutSprite { get; set; }
+    }
+}

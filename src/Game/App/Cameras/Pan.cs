@@ -1,0 +1,185 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Objects;
+using Game.App.Touch;
+using Game.WorldModel;
+
+namespace Game.App.Cameras;
+
+/// <summary>Moves the camera along with a finger that carries nothing, lets it glide on, and keeps it inside the scene.</summary>
+[FrameOrder(FrameOrderAttribute.Drag)]
+public sealed class Pan : Component
+{
+    private const float VELOCITY_THRESHOLD = 0.01f;
+
+    [Setup] private InputHandler inputHandler = null!;
+    [Setup] private bool inverted;
+    [Setup] private List<Drawable> targetBounds = [];
+    [Setup] private bool enableKineticScrolling = true;
+    [Setup] private float panSpeed = 1;
+    [Setup] private float decelerationRate = 3;
+
+    private Camera? camera;
+    private Drawable? previousBounds;
+    private Vector3 minCameraBounds;
+    private Vector3 maxCameraBounds;
+    private Vector2 previousTouchPosition;
+    private Vector2 measuredScreen;
+    private Vector3 defaultPosition;
+    private Routine? kineticScrollingCoroutine;
+    private bool isTouchingSurface;
+    private bool hasInitialized;
+
+    /// <summary>The area or the view has changed.</summary>
+    public static event Action? OnBoundsUpdatedEvent;
+
+    public event Action? onPanStartEvent;
+
+    public enum Direction { Up, Down, Left, Right }
+
+    [Setup] public bool enableXAxis { get; set; } = true;
+
+    [Setup] public bool enableYAxis { get; set; }
+
+    /// <summary>The box around all areas.</summary>
+    public Vector2 MinBounds { get; private set; } = new(float.PositiveInfinity);
+    public Vector2 MaxBounds { get; private set; } = new(float.NegativeInfinity);
+
+    /// <summary>The box around the present area.</summary>
+    public Vector2 MinBoundsCurrent { get; private set; }
+    public Vector2 MaxBoundsCurrent { get; private set; }
+
+    public Vector2 MinCameraBounds => new(minCameraBounds.X, minCameraBounds.Y);
+    public Vector2 MaxCameraBounds => new(maxCameraBounds.X, maxCameraBounds.Y);
+
+    /// <summary>The view in world units.</summary>
+    public Size OrthographicSize { get; private set; }
+
+    /// <summary>How far the camera moved in the last frame of a pan; it glides on at this speed.</summary>
+    public Vector3 Delta { get; private set; }
+
+    public bool IsPanning { get; private set; }
+
+    public Drawable? CurrentBounds { get; private set; }
+
+    public Vector3 DefaultPosition => defaultPosition;
+
+    protected override void OnCreated()
+    {
+        hasInitialized = false;
+        Initialize();
+    }
+
+    protected override void OnFrame()
+    {
+        if (measuredScreen != Screen.Size) UpdateBounds(CurrentBounds);
+        if (!inputHandler.CanPan)
+        {
+            if (isTouchingSurface && enableKineticScrolling && kineticScrollingCoroutine is not { IsDone: false }) kineticScrollingCoroutine = StartRoutine(GlideOn());
+            IsPanning = isTouchingSurface = false;
+            return;
+        }
+        var touch = inputHandler.CurrentTouchScreenPosition;
+        if (!isTouchingSurface) StartPan(touch);
+        Delta = Travelled(touch - previousTouchPosition);
+        MoveCameraBy(new Vector2(Delta.X, Delta.Y));
+        previousTouchPosition = touch;
+    }
+
+    /// <summary>Measures everything once; others may call it before the camera's own turn comes.</summary>
+    public void Initialize()
+    {
+        if (hasInitialized) return;
+        hasInitialized = true;
+        camera = Get<Camera>();
+        var all = Bounds.Empty;
+        foreach (var target in targetBounds)
+            if (!target.IsGone) all = all.With(target.Bounds);
+        (MinBounds, MaxBounds) = (all.Min, all.Max);
+        UpdateBounds();
+        defaultPosition = Object.Position;
+    }
+
+    /// <summary>Takes the first area that the camera is in.</summary>
+    public void UpdateBounds()
+    {
+        var at = new Vector2(Object.Position.X, Object.Position.Y);
+        foreach (var target in targetBounds)
+        {
+            if (target.IsGone || !target.Bounds.Contains(at)) continue;
+            UpdateBounds(target);
+            return;
+        }
+    }
+
+    public void UpdateBounds(Drawable? target)
+    {
+        if (target is not { IsGone: false } || camera is null) return;
+        if (target != CurrentBounds) (previousBounds, CurrentBounds) = (CurrentBounds, target);
+        (MinBoundsCurrent, MaxBoundsCurrent) = (target.Bounds.Min, target.Bounds.Max);
+        measuredScreen = Screen.Size;
+        OrthographicSize = new Size(2 * camera.Size * Screen.Aspect, 2 * camera.Size);
+        var half = new Vector2(OrthographicSize.width, OrthographicSize.height) / 2;
+        minCameraBounds = new Vector3(MinBoundsCurrent + half, Object.Position.Z);
+        maxCameraBounds = new Vector3(MaxBoundsCurrent - half, Object.Position.Z);
+        ClampCameraPosition();
+        OnBoundsUpdatedEvent.Raise();
+    }
+
+    public void ClampCameraPosition()
+    {
+        if (CurrentBounds is null) return;
+        var at = Object.Position;
+        Object.Position = new Vector3(
+            Clamp(at.X, minCameraBounds.X, maxCameraBounds.X), Clamp(at.Y, minCameraBounds.Y, maxCameraBounds.Y), Clamp(at.Z, minCameraBounds.Z, maxCameraBounds.Z));
+    }
+
+    public void MoveCameraBy(Vector2 delta)
+    {
+        Object.Position += new Vector3(delta, 0);
+        ClampCameraPosition();
+    }
+
+    public void PanCamera(Direction direction, float speedMultiplier) => MoveCameraBy(panSpeed * speedMultiplier * direction switch
+    {
+        Direction.Up => Vector2.UnitY,
+        Direction.Down => -Vector2.UnitY,
+        Direction.Left => -Vector2.UnitX,
+        _ => Vector2.UnitX,
+    });
+
+    public void AddBounds(Drawable target) => targetBounds.Add(target);
+
+    public void RemoveBounds(Drawable target) => targetBounds.Remove(target);
+
+    public void ResetToPreviousBounds() => UpdateBounds(previousBounds);
+
+    private void StartPan(Vector2 touch)
+    {
+        previousTouchPosition = touch;
+        isTouchingSurface = true;
+        StopRoutine(kineticScrollingCoroutine);
+        onPanStartEvent.Raise();
+        IsPanning = true;
+    }
+
+    /// <summary>The camera goes the other way, so that the scene follows the finger.</summary>
+    private Vector3 Travelled(Vector2 pixels)
+    {
+        var units = pixels / Screen.Size * new Vector2(OrthographicSize.width, OrthographicSize.height) * (inverted ? 1 : -1);
+        return new Vector3(enableXAxis ? units.X : 0, enableYAxis ? units.Y : 0, 0);
+    }
+
+    private IEnumerator<Wait> GlideOn()
+    {
+        while (Delta.LengthSquared() > VELOCITY_THRESHOLD)
+        {
+            Delta -= Delta * Math.Clamp(decelerationRate * Time.Delta, 0, 1);
+            MoveCameraBy(new Vector2(Delta.X, Delta.Y));
+            yield return Wait.Frame;
+        }
+    }
+
+    /// <summary>An area narrower than the view is shown in the middle.</summary>
+    private static float Clamp(float value, float low, float high) => low > high ? (low + high) / 2 : Math.Clamp(value, low, high);
+}

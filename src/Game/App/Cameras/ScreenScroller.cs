@@ -1,0 +1,74 @@
+using System.Numerics;
+using Engine.Objects;
+
+namespace Game.App.Cameras;
+
+/// <summary>Moves the camera on while a thing is carried to an edge of the view.</summary>
+public sealed class ScreenScroller : Component
+{
+    [Setup] private Pan.Direction direction;
+    [Setup] private OffsetType edgeOffsetType = OffsetType.Percent;
+    [Setup] private float edgeOffset = 1;
+    [Setup] private float speedMultiplier = 1;
+
+    private Pan? pan;
+    private bool _enabled;
+    private Func<Vector3>? getTargetPositionDelegate;
+
+    public enum OffsetType { Fixed, Percent }
+
+    public Pan.Direction Direction => direction;
+
+    protected override void OnCreated()
+    {
+        pan = Find<Pan>();
+        pan?.Initialize();
+        Pan.OnBoundsUpdatedEvent += UpdatePosition;
+        UpdatePosition();
+        DisableScroller();
+    }
+
+    protected override void OnDestroyed() => Pan.OnBoundsUpdatedEvent -= UpdatePosition;
+
+    protected override void OnFrame()
+    {
+        if (_enabled && ContainsTarget()) pan?.PanCamera(direction, speedMultiplier);
+    }
+
+    /// <param name="getTargetPosition">Where the carried thing is.</param>
+    public void EnableScroller(Func<Vector3> getTargetPosition) => (getTargetPositionDelegate, _enabled) = (getTargetPosition, true);
+
+    public void DisableScroller() => (getTargetPositionDelegate, _enabled) = (null, false);
+
+    public bool ContainsTarget()
+    {
+        if (getTargetPositionDelegate?.Invoke() is not { } target) return false;
+        var marker = Object.Position;
+        return direction switch
+        {
+            Pan.Direction.Up => target.Y >= marker.Y,
+            Pan.Direction.Down => target.Y <= marker.Y,
+            Pan.Direction.Left => target.X <= marker.X,
+            _ => target.X >= marker.X,
+        };
+    }
+
+    /// <summary>Stands as far inside its edge as it was set up.</summary>
+    public void UpdatePosition()
+    {
+        if (pan is null) return;
+        var (width, height) = (pan.OrthographicSize.width, pan.OrthographicSize.height);
+        var reach = new Vector2(width / 2 - MathF.Abs(OffsetOf(width)), height / 2 - MathF.Abs(OffsetOf(height)));
+        var shift = direction switch
+        {
+            Pan.Direction.Up => new Vector2(0, reach.Y),
+            Pan.Direction.Down => new Vector2(0, -reach.Y),
+            Pan.Direction.Left => new Vector2(-reach.X, 0),
+            _ => new Vector2(reach.X, 0),
+        };
+        var camera = pan.Object.Position;
+        Object.Position = new Vector3(camera.X + shift.X, camera.Y + shift.Y, Object.Position.Z);
+    }
+
+    private float OffsetOf(float length) => edgeOffsetType == OffsetType.Fixed ? edgeOffset : (1 - edgeOffset) * length;
+}

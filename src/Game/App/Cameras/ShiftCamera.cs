@@ -1,0 +1,92 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Objects;
+using Game.Behaviours;
+
+namespace Game.App.Cameras;
+
+/// <summary>Moves the view up while a panel covers the lower part of the screen.</summary>
+public sealed class ShiftCamera : Component
+{
+    [Setup] private float shiftValue = 5;
+    [Setup] private float referenceAspectRatio = 2.2222223f;
+
+    private float aspectRatioMultiplier;
+    private float cameraY;
+    private Camera? currentCamera;
+    private CameraZoom? cameraZoom;
+    private MoveToPosition? moveToPosition;
+    private Pan? pan;
+    private List<ScreenScroller> screenScrollers = [];
+
+    [Setup] public bool ShouldResetCameraOnDisable { get; set; } = true;
+
+    public float ShiftValue => shiftValue * aspectRatioMultiplier * (cameraZoom?.CurrentZoomLevel ?? 1);
+
+    protected override void OnCreated()
+    {
+        aspectRatioMultiplier = (int)Screen.Size.X / (int)Screen.Size.Y / referenceAspectRatio;
+        Bind();
+        Scenes.ActiveChanged += Rebind;
+    }
+
+    protected override void OnEnabled()
+    {
+        Bind();
+        cameraY = (pan?.MinCameraBounds.Y ?? 0) - ShiftValue;
+        SwitchScrollers(false);
+        ShiftCameraY();
+    }
+
+    protected override void OnDisabled()
+    {
+        SwitchScrollers(true);
+        if (ShouldResetCameraOnDisable) ResetCamera();
+    }
+
+    protected override void OnDestroyed()
+    {
+        Scenes.ActiveChanged -= Rebind;
+        if (pan is not null) pan.onPanStartEvent -= OnPanStart;
+    }
+
+    [Operation]
+    public void ShiftCameraY() => ShiftCameraY(cameraY);
+
+    public void ShiftCameraY(float y)
+    {
+        Bind();
+        if (currentCamera.Alive() is { } camera) moveToPosition.Alive()?.MoveTo(camera.Object.Position with { Y = y });
+    }
+
+    [Operation]
+    public void ResetCamera()
+    {
+        Bind();
+        if (currentCamera.Alive() is not { } camera || moveToPosition.Alive() is not { } flight) return;
+        var y = camera.Object.Position.Y + ShiftValue;
+        if (pan is not null) y = MathF.Min(MathF.Max(y, pan.MinCameraBounds.Y), pan.MaxCameraBounds.Y);
+        flight.MoveTo(camera.Object.Position with { Y = y });
+    }
+
+    private void Rebind(Scene scene) => Bind();
+
+    private void Bind()
+    {
+        if (Camera.Main is not { } main || main == currentCamera) return;
+        if (pan is not null) pan.onPanStartEvent -= OnPanStart;
+        currentCamera = main;
+        (moveToPosition, pan, cameraZoom) = (main.Get<MoveToPosition>(), main.Get<Pan>(), main.Get<CameraZoom>());
+        screenScrollers = main.Object.AllBelow<ScreenScroller>();
+        if (pan is not null) pan.onPanStartEvent += OnPanStart;
+    }
+
+    /// <summary>The finger takes over.</summary>
+    private void OnPanStart() => moveToPosition.Alive()?.Stop();
+
+    private void SwitchScrollers(bool on)
+    {
+        foreach (var scroller in screenScrollers)
+            if (!scroller.IsGone && scroller.Direction is Pan.Direction.Up or Pan.Direction.Down) scroller.Enabled = on;
+    }
+}

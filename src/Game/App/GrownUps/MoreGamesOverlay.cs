@@ -1,0 +1,176 @@
+using System.Numerics;
+using Analytics;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App.Screens;
+using Game.App.Services;
+using Game.App.Starting;
+
+namespace Game.App.GrownUps;
+
+/// <summary>The area with the makers' other games: a large tile for one of them, small ones for the rest, and none for this one.</summary>
+public sealed class MoreGamesOverlay : Component, IDialog
+{
+    [Setup] private float aspectRatioThreshold = 1.65f;
+    [Setup] private float aspectRatio169Threshold = 1.78f;
+    [Setup] private Vector2 cellSizeLong;
+    [Setup] private Vector2 cellSizeShort;
+    [Setup] private Vector2 cellSize169;
+    [Setup] private MoreGamesFeatureOverlay? primaryFeatureOverlay;
+    [Setup] private MoreGamesFeatureOverlay? secondaryFeatureOverlay;
+    [Setup] private SceneObject? primaryLongAspectRatio;
+    [Setup] private SceneObject? primaryShortAspectRatio;
+    [Setup] private SceneObject? primaryAspectRatio169;
+    [Setup] private SceneObject? secondaryLongAspectRatio;
+    [Setup] private SceneObject? secondaryShortAspectRatio;
+    [Setup] private SceneObject? secondaryAspectRatio169;
+    [Setup] private SceneObject? moreButtonsParent;
+    [Setup] private ScrollView? scrollRect;
+    [Setup] private Grid? grid;
+
+    private Trellum.UI.Overlay? overlay;
+    private MoreGamesHelper? moreGamesHelper;
+    private Hyperlink? currentHyperlink;
+    private string currentGameName = "";
+    private bool shouldEnablePrimaryFeatureOverlay = true;
+    private bool isLongAspectRatio;
+    private bool isShortAspectRatio;
+    private bool is169AspectRatio;
+
+    private MoreGamesFeatureOverlay? Featured => shouldEnablePrimaryFeatureOverlay ? primaryFeatureOverlay : secondaryFeatureOverlay;
+
+    bool IDialog.IsOpen => overlay.Alive() is { IsOverlayActive: true };
+
+    protected override void OnStarted()
+    {
+        overlay = Get<Trellum.UI.Overlay>();
+        moreGamesHelper = Find<MoreGamesHelper>();
+        scrollRect ??= Object.FindBelow<ScrollView>(inactiveToo: true);
+        grid ??= Object.FindBelow<Grid>(inactiveToo: true);
+        CheckForBundleIDs();
+        SetFeatureOverlay();
+        SetMoreGamesButtonImage();
+        if (moreGamesHelper?.GetAgeVerifier is { } gate) gate.OnAgeVerificationSuccessfulEvent += OnAgeVerificationSuccessful;
+        if (moreGamesHelper?.GetMoreGamesButton is { } button) button.OnClick += ShowMoreGamesOverlay;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (moreGamesHelper?.GetAgeVerifier is { } gate) gate.OnAgeVerificationSuccessfulEvent -= OnAgeVerificationSuccessful;
+        if (moreGamesHelper?.GetMoreGamesButton is { } button) button.OnClick -= ShowMoreGamesOverlay;
+    }
+
+    public void ShowMoreGamesOverlay()
+    {
+        if (overlay.Alive() is not { } games) return;
+        games.Show();
+        Featured?.Initialize(isLongAspectRatio, isShortAspectRatio, is169AspectRatio);
+        AnalyticsLogger.LogEvent(AnalyticsKeys.MORE_GAMES_OPENED);
+    }
+
+    /// <summary>A game was chosen: now a grown-up is needed.</summary>
+    [Operation]
+    public void OnButtonPress(Hyperlink hyperlink)
+    {
+        overlay.Alive()?.Dismiss();
+        moreGamesHelper.Alive()?.GetAgeVerifier?.Get<Trellum.UI.Overlay>()?.Show();
+        currentHyperlink = hyperlink;
+        if (hyperlink.Get<BundleID>() is { } game) OnButtonPress(game);
+    }
+
+    public void OnButtonPress(BundleID game) => currentGameName = game.GetGameName();
+
+    public void OnAgeVerificationSuccessful()
+    {
+        if (currentHyperlink is null) return;
+        currentHyperlink.Open();
+        AnalyticsLogger.LogEvent(AnalyticsKeys.MORE_GAMES_LINK_PRESSED, new AnalyticsLogger.Parameter(AnalyticsKeys.MORE_GAMES_LINK_PRESSED_NAME, currentGameName));
+    }
+
+    /// <summary>Back to the first games.</summary>
+    [Operation]
+    public void ResetScroll()
+    {
+        scrollRect ??= Object.FindBelow<ScrollView>(inactiveToo: true);
+        if (scrollRect is not null) scrollRect.NormalizedPosition = Vector2.UnitY;
+    }
+
+    /// <summary>The menu comes back.</summary>
+    [Operation]
+    public void EnableLogoCanvas() => SwitchMenu(true);
+
+    /// <summary>Nothing of the menu distracts from the games.</summary>
+    [Operation]
+    public void DisableLogoCanvas() => SwitchMenu(false);
+
+    void IDialog.Close() => overlay.Alive()?.Dismiss();
+
+    private void SwitchMenu(bool on)
+    {
+        if (moreGamesHelper.Alive() is not { } helper) return;
+        if (helper.GetLogoCanvas is { } canvas) canvas.Enabled = on;
+        if (helper.GetVideosSectionHelper?.GetVideosSectionButton is { } videos) videos.Object.Active = on;
+        if (helper.GetMoreGamesButton is { } button) button.Object.Active = on;
+    }
+
+    /// <summary>Leaves out the game that is being played, and the featured one where the small tiles are.</summary>
+    private void CheckForBundleIDs()
+    {
+        if (primaryFeatureOverlay is not null && secondaryFeatureOverlay is not null)
+        {
+            shouldEnablePrimaryFeatureOverlay = Identify(primaryFeatureOverlay) != Packaging.Identifier;
+            primaryFeatureOverlay.Object.Active = shouldEnablePrimaryFeatureOverlay;
+            secondaryFeatureOverlay.Object.Active = !shouldEnablePrimaryFeatureOverlay;
+        }
+        var featured = Identify(Featured);
+        foreach (var game in moreButtonsParent?.AllBelow<BundleID>(inactiveToo: true) ?? [])
+        {
+            if (game.GetBundleID() is not { Length: > 0 } id || !game.Object.Active) continue;
+            game.Object.Active = id != Packaging.Identifier && id != featured;
+            if (game.Object.Active) game.Get<MoreGamesButton>()?.Initialize();
+        }
+    }
+
+    /// <summary>Fits the tiles to the shape of the screen, once.</summary>
+    private void SetFeatureOverlay()
+    {
+        var ratio = Screen.Aspect;
+        isLongAspectRatio = ratio > aspectRatio169Threshold;
+        isShortAspectRatio = ratio < aspectRatioThreshold;
+        is169AspectRatio = ratio > aspectRatioThreshold && ratio < aspectRatio169Threshold;
+        var primary = (Long: primaryLongAspectRatio, Short: primaryShortAspectRatio, Usual: primaryAspectRatio169);
+        var secondary = (Long: secondaryLongAspectRatio, Short: secondaryShortAspectRatio, Usual: secondaryAspectRatio169);
+        var used = shouldEnablePrimaryFeatureOverlay ? primary : secondary;
+        Switch(used.Long, isLongAspectRatio);
+        Switch(used.Short, isShortAspectRatio);
+        Switch(used.Usual, is169AspectRatio);
+        if (isLongAspectRatio) Resize(cellSizeLong, primary.Long, secondary.Long);
+        else if (isShortAspectRatio) Resize(cellSizeShort, primary.Short, secondary.Short);
+        else if (is169AspectRatio) Resize(cellSize169, primary.Usual, secondary.Usual);
+    }
+
+    private void Resize(Vector2 cell, SceneObject? primaryArea, SceneObject? secondaryArea)
+    {
+        if (grid is not null) grid.Cell = cell;
+        Fit(primaryFeatureOverlay, primaryArea);
+        Fit(secondaryFeatureOverlay, secondaryArea);
+    }
+
+    private void SetMoreGamesButtonImage()
+    {
+        if (moreGamesHelper?.GetMoreGamesButtonImage is { } image && Featured?.Icon is { } icon) image.Picture = icon;
+    }
+
+    private static string? Identify(MoreGamesFeatureOverlay? panel) => panel?.Get<BundleID>()?.GetBundleID();
+
+    private static void Switch(SceneObject? area, bool on)
+    {
+        if (area is not null) area.Active = on;
+    }
+
+    private static void Fit(MoreGamesFeatureOverlay? panel, SceneObject? area)
+    {
+        if (panel is not null && area is not null) Frame.Of(panel.Object).Size = Frame.Of(area).Size;
+    }
+}

@@ -1,4 +1,0 @@
-namespace Game.App;
-
-/// <summary>Whether a scene takes the place of the present one or comes beside it.</summary>
-public enum LoadSceneMode { Single, Additive }

@@ -1,0 +1,34 @@
+using Engine.Interface;
+using Engine.Objects;
+using Game.App.Navigation;
+using Game.Guided;
+
+namespace Game.App.Map;
+
+/// <summary>The way out of a place. Rooms of the house have a plan that shows where one can go; everywhere else it leads straight to the map.</summary>
+public sealed class HomeButton : Component
+{
+    private static readonly string[] PlacesOfTheirOwn = ["Serialized_Theme_", "Serialized_DIY_", "Theme_", "DIY_"];
+
+    [Setup] private GrandmaHouseBlueprintButtonManager? grandmaHouseBlueprint;
+
+    private Button? button;
+
+    protected override void OnCreated()
+    {
+        var scene = Scenes.Active.Name;
+        if (Array.Exists(PlacesOfTheirOwn, prefix => scene.StartsWith(prefix, StringComparison.Ordinal))) return;
+        Get<SceneLoadDelegate>()?.Destroy();
+        Get<SceneNavigator>()?.Destroy();
+        button = Get<Button>();
+        if (button is not null) button.OnClick += OpenBlueprint;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (button is not null) button.OnClick -= OpenBlueprint;
+    }
+
+    [Operation]
+    public void OpenBlueprint() => grandmaHouseBlueprint?.Show();
+}

@@ -1,0 +1,87 @@
+using Engine.Animation;
+using Engine.Objects;
+
+namespace Game.App.Navigation;
+
+/// <summary>The curtain that covers a change of scene.</summary>
+public sealed class LoadingScreen : Component
+{
+    private const string TriggerStart = "Start";
+    private const string TriggerLoop = "Loop";
+    private const string TriggerEnd = "End";
+
+    private static int shown;
+
+    [Setup] private bool startOnWake;
+    [Setup] private bool skipStartAnimation;
+
+    private Animator? animator;
+
+    /// <summary>The curtain is closed.</summary>
+    public event Action? OnShowEvent;
+
+    /// <summary>The curtain is gone.</summary>
+    public event Action? OnHiddenEvent;
+
+    /// <summary>A curtain covers the screen, or part of it.</summary>
+    public static bool IsAnyShown => shown > 0;
+
+    /// <summary>Nothing can be seen behind it. It is closed as soon as it is switched on, unless it closes for all to see.</summary>
+    public bool IsClosed { get; private set; }
+
+    protected override void OnCreated()
+    {
+        animator = Get<Animator>();
+        if (startOnWake) StartAnimation();
+    }
+
+    protected override void OnEnabled()
+    {
+        shown++;
+        IsClosed = true;
+    }
+
+    protected override void OnDisabled()
+    {
+        shown--;
+        IsClosed = false;
+    }
+
+    [Operation]
+    public void StartAnimation()
+    {
+        Object.Active = true;
+        IsClosed = skipStartAnimation;
+        animator?.SetTrigger(skipStartAnimation ? TriggerLoop : TriggerStart);
+        if (skipStartAnimation) OnShowEvent.Raise();
+    }
+
+    /// <summary>The end of the clip that closes it.</summary>
+    [Operation]
+    public void OnShow()
+    {
+        IsClosed = true;
+        OnShowEvent.Raise();
+    }
+
+    [Operation]
+    public void AnimateHide()
+    {
+        IsClosed = false;
+        animator?.SetTrigger(TriggerEnd);
+    }
+
+    /// <summary>The end of the clip that opens it.</summary>
+    [Operation]
+    public void ActuallyHide()
+    {
+        Object.Active = false;
+        OnHiddenEvent.Raise();
+    }
+
+    /// <summary>Opens every curtain that is closed: nothing comes behind it any more.</summary>
+    internal static void OpenAll()
+    {
+        foreach (var curtain in Scenes.All<LoadingScreen>()) curtain.AnimateHide();
+    }
+}

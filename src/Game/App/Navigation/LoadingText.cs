@@ -1,0 +1,72 @@
+using Engine.Interface;
+using Engine.Objects;
+
+namespace Game.App.Navigation;
+
+/// <summary>Shows growing rows of dots while something loads.</summary>
+public sealed class LoadingText : Component
+{
+    [Setup] private float fontSize = 50;
+    [Setup] private int loadingSize = 4;
+    [Setup] private float dottedAnimationWaitTime = 0.4f;
+    [Setup] private bool ignoreThisText;
+
+    private Label? dottedAnimations;
+    private string startingText = "";
+    private float startingFontSize;
+    private float? startingSmallestSize; // set where the text sizes itself
+    private bool shouldStartLoading;
+    private bool isAnimating;
+    private Routine? dots;
+
+    protected override void OnCreated()
+    {
+        dottedAnimations = Get<Label>();
+        startingText = dottedAnimations?.Text ?? "";
+    }
+
+    protected override void OnFrame()
+    {
+        if (!shouldStartLoading || dottedAnimations is null) return;
+        shouldStartLoading = false;
+        isAnimating = true;
+        if (ignoreThisText) dottedAnimations.Enabled = false;
+        else dots = StartRoutine(AddDots(dottedAnimations));
+    }
+
+    protected override void OnDisabled()
+    {
+        if (isAnimating) StopLoading();
+    }
+
+    [Operation]
+    public void StartLoading()
+    {
+        if (dottedAnimations is null || isAnimating || shouldStartLoading) return;
+        (startingText, startingFontSize, startingSmallestSize) = (dottedAnimations.Text, dottedAnimations.Size, dottedAnimations.SmallestSize);
+        dottedAnimations.SmallestSize = null;
+        shouldStartLoading = true;
+    }
+
+    [Operation]
+    public void StopLoading()
+    {
+        if (dottedAnimations is null) return;
+        StopRoutine(dots);
+        (isAnimating, shouldStartLoading) = (false, false);
+        dottedAnimations.Enabled = true;
+        if (ignoreThisText) return;
+        (dottedAnimations.Text, dottedAnimations.Size, dottedAnimations.SmallestSize) = (startingText, startingFontSize, startingSmallestSize);
+    }
+
+    private IEnumerator<Wait> AddDots(Label field)
+    {
+        yield return Wait.Frame;
+        (field.Text, field.Size) = ("", fontSize);
+        while (true)
+        {
+            field.Text = field.Text.Length >= Math.Max(1, loadingSize) ? "." : field.Text + ".";
+            yield return Wait.Seconds(dottedAnimationWaitTime);
+        }
+    }
+}

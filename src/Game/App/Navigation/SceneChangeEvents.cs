@@ -1,0 +1,24 @@
+using Analytics;
+using Engine.Objects;
+using Game.App.Services;
+
+namespace Game.App.Navigation;
+
+/// <summary>Passes on that the player has come to another scene. Lasts as long as the game.</summary>
+public sealed class SceneChangeEvents : Component
+{
+    private static SceneChangeEvents? instance;
+
+    protected override void OnCreated()
+    {
+        if (this.TryOutlastScenes(ref instance)) Scenes.ActiveChanged += OnSceneChanged;
+    }
+
+    protected override void OnDestroyed() => Scenes.ActiveChanged -= OnSceneChanged;
+
+    private void OnSceneChanged(Scene scene)
+    {
+        GamePlayTimeTracker.Instance?.OnSceneChanged(scene.Name);
+        AnalyticsLogger.LogEvent(AnalyticsKeys.SCENE_CHANGE_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.SCENE_NAME_PARAM, scene.Name));
+    }
+}

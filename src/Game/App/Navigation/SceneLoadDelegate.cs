@@ -1,0 +1,31 @@
+using Engine.Objects;
+
+namespace Game.App.Navigation;
+
+/// <summary>Tells the world of the navigator beside it, and when the player sets off.</summary>
+public sealed class SceneLoadDelegate : Component
+{
+    private SceneNavigator? sceneNavigator;
+
+    public static event Action<SceneNavigator>? OnEnableEvent;
+
+    public static event Action? OnSceneLoadEvent;
+
+    protected override void OnCreated()
+    {
+        sceneNavigator = Get<SceneNavigator>();
+        if (sceneNavigator is not null) sceneNavigator.OnGoingToNavigateSceneEvent += Relay;
+    }
+
+    protected override void OnEnabled()
+    {
+        if (sceneNavigator is not null) OnEnableEvent.Raise(sceneNavigator);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (sceneNavigator is not null) sceneNavigator.OnGoingToNavigateSceneEvent -= Relay;
+    }
+
+    private static void Relay() => OnSceneLoadEvent.Raise();
+}

@@ -1,0 +1,106 @@
+using Engine.Interface;
+using Engine.Objects;
+using Game.App.Services;
+using Game.App.Touch;
+
+namespace Game.App.Navigation;
+
+/// <summary>Leads to another scene. Every change of scene goes through one of these, often on a button.</summary>
+public sealed class SceneNavigator : Component
+{
+    [Setup] private SceneLocation sceneLocation;
+    [Setup] private bool shouldWaitOneFrame;
+    [Setup] private LoadSceneMode loadSceneMode;
+    [Setup] private bool loadAsync = true;
+    [Setup] private bool shouldAutoActivate = true;
+
+    private Routine? loading;
+    private bool mayActivate;
+
+    /// <summary>Just before the load begins; listeners may still change where it leads.</summary>
+    public event Action? OnGoingToNavigateSceneEvent;
+
+    /// <summary>The next scene is on its way, and may still be held back.</summary>
+    public static event Action<SceneLoad>? OnDepartureEvent;
+
+    /// <summary>The way was blocked: the player stays here, and whatever was locked for the journey must open again.</summary>
+    public event Action? OnNavigationFailedEvent;
+
+    public enum SceneLocation { Addressables, BuildSettings }
+
+    /// <summary>The scene that was left last.</summary>
+    public static string lastLoadedScene { get; private set; } = "";
+
+    /// <summary>Where it leads.</summary>
+    [Setup] public string nextScene { get; set; } = "";
+
+    public SceneLocation Location => sceneLocation;
+
+    public bool ShouldLoadAsync => loadAsync;
+
+    /// <summary>The load under way or the last one.</summary>
+    public SceneLoad? AsyncLoadOperation { get; private set; }
+
+    public bool IsNavigating => loading is { IsDone: false };
+
+    protected override void OnCreated()
+    {
+        mayActivate = shouldAutoActivate;
+        if (Get<Button>() is { } button) button.OnClick += LoadNextScene;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Get<Button>() is { } button) button.OnClick -= LoadNextScene;
+    }
+
+    /// <summary>Sets off. A second call on the way, such as a child's double tap, changes nothing.</summary>
+    [Operation]
+    public void LoadNextScene()
+    {
+        if (!IsNavigating) loading = StartRoutine(Loading());
+    }
+
+    [Operation]
+    public void LoadScene(string sceneName)
+    {
+        if (IsNavigating) return;
+        nextScene = sceneName;
+        LoadNextScene();
+    }
+
+    /// <summary>Lets the loaded scene take over, now or as soon as it is ready.</summary>
+    [Operation]
+    public void ActivateScene()
+    {
+        mayActivate = true;
+        if (AsyncLoadOperation is { } load) load.MayActivate = true;
+    }
+
+    private IEnumerator<Wait> Loading()
+    {
+        lastLoadedScene = Scenes.Active.Name;
+        if (shouldWaitOneFrame) yield return Wait.Frame;
+        if (Scenes.IsChanging)
+        {
+            StayHere();
+            yield break;
+        }
+        OnGoingToNavigateSceneEvent.Raise();
+        var load = AsyncLoadOperation = Scenes.Load(nextScene, loadSceneMode == LoadSceneMode.Additive, mayActivate);
+        if (Scenes.Exists(nextScene)) OnDepartureEvent.Raise(load);
+        yield return load;
+        if (load.HasFailed) StayHere();
+        else AndroidPerformanceTunerManager.Instance?.OnSceneLoading();
+        yield return Wait.Frame;
+    }
+
+    private void StayHere()
+    {
+        OnNavigationFailedEvent.Raise();
+        // Another journey is under way: that one decides.
+        if (Scenes.IsChanging) return;
+        LoadingScreen.OpenAll();
+        if (InputHandler.Instance is { } input) input.EnableInputs = true;
+    }
+}

@@ -1,0 +1,16 @@
+using Engine.Objects;
+
+namespace Game.App.Navigation;
+
+/// <summary>Takes away a scene that came beside the present one.</summary>
+public sealed class SceneUnloader : Component
+{
+    [Setup] private string sceneName = "";
+
+    [Operation]
+    public void UnloadScene()
+    {
+        foreach (var scene in Scenes.Live.ToArray())
+            if (scene.Name == sceneName && scene != Scenes.Active) Scenes.Unload(scene);
+    }
+}

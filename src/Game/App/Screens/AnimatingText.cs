@@ -1,0 +1,39 @@
+using Engine.Interface;
+using Engine.Objects;
+
+namespace Game.App.Screens;
+
+/// <summary>Shows several messages in turn.</summary>
+public sealed class AnimatingText : Component
+{
+    [Setup] private List<string> texts = [];
+    [Setup] private List<string> androidSpecificTexts = [];
+    [Setup] private float textTransitionTime = 2;
+
+    private Routine? animation;
+
+    protected override void OnEnabled() => StartAnimating();
+
+    [Operation]
+    public void StartAnimating()
+    {
+        if (Get<Label>() is not { } label) return;
+        label.SmallestSize = null; // letters that change their size with each message are restless
+        StopAnimating();
+        animation = StartRoutine(ShowTexts(label, [.. texts, .. androidSpecificTexts]));
+    }
+
+    [Operation]
+    public void StopAnimating() => StopRoutine(animation);
+
+    private IEnumerator<Wait> ShowTexts(Label label, string[] messages)
+    {
+        yield return Wait.Frame;
+        label.Text = "";
+        for (var i = 0; messages.Length > 0; i = (i + 1) % messages.Length)
+        {
+            label.Text = messages[i];
+            yield return Wait.Seconds(textTransitionTime);
+        }
+    }
+}

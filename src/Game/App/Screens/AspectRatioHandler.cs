@@ -1,0 +1,22 @@
+using Engine.Drawing;
+
+namespace Game.App.Screens;
+
+/// <summary>Sorts screens by their shape.</summary>
+public static class AspectRatioHandler
+{
+    private const float TabletAspect = 1.5f;
+
+    public enum aspectRatios { sixteen, eighteen, iphone, ipad }
+
+    /// <summary>The main camera's view is nearly square, as on a tablet.</summary>
+    public static bool isIpadAspectRatio => Screen.Aspect < TabletAspect;
+
+    public static aspectRatios GetCurrentAspectRatio() => Screen.Aspect switch
+    {
+        > 2 => aspectRatios.iphone,
+        var ratio when ratio >= 1.98 => aspectRatios.eighteen,
+        < TabletAspect => aspectRatios.ipad,
+        _ => aspectRatios.sixteen,
+    };
+}

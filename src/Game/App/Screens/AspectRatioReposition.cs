@@ -1,0 +1,19 @@
+using Engine.Drawing;
+using Engine.Objects;
+
+namespace Game.App.Screens;
+
+/// <summary>Stands elsewhere on screens of some shape.</summary>
+public sealed class AspectRatioReposition : Component
+{
+    [Setup] private AspectRatioCondition condition;
+    [Setup] private float thresholdAspectRatio = 2;
+    [Setup] private SceneObject position = null!;
+
+    public bool IsConditionTrueFor(float aspectRatio) => condition.Holds(aspectRatio, thresholdAspectRatio);
+
+    protected override void OnCreated()
+    {
+        if (IsConditionTrueFor(Screen.Aspect)) Object.Position = position.Position;
+    }
+}

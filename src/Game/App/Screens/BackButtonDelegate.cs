@@ -1,0 +1,23 @@
+using Engine.Input;
+using Engine.Objects;
+using Game.App.Navigation;
+
+namespace Game.App.Screens;
+
+/// <summary>What the back key does: it closes what lies open, and otherwise whatever the screen wants.</summary>
+public sealed class BackButtonDelegate : Component
+{
+    [Setup] private Action action;
+    [Setup] private CallList customEvent = [];
+
+    public enum Action { Quit, CustomEvent }
+
+    protected override void OnFrame()
+    {
+        // Behind the curtain there is nothing to go back from.
+        if (!Keys.WentDown(Key.Escape) || LoadingScreen.IsAnyShown) return;
+        if (Overlay.IsAnyOverlayEnabled) Overlay.DismissEnabledOverlay();
+        else if (Scenes.All<IDialog>().FindLast(static dialog => dialog.IsOpen) is { } dialog) dialog.Close();
+        else if (action == Action.CustomEvent) customEvent.Invoke();
+    }
+}

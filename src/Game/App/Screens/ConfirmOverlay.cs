@@ -1,0 +1,158 @@
+using Engine.Animation;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.Diy.Imaging;
+
+namespace Game.App.Screens;
+
+/// <summary>Asks the player to confirm something, with a few words, a picture or a friendly face.</summary>
+public sealed class ConfirmOverlay : Component, IDialog
+{
+    [Setup] private Button confirmButton = null!;
+    [Setup] private Button? closeButton;
+    [Setup] private Label messageText = null!;
+    [Setup] private Label? titleText;
+    [Setup] private Image? circleDisplayImage;
+    [Setup] private Image? rectangleDisplayImage;
+    [Setup] private SceneObject? wideImageParent;
+    [Setup] private SceneObject? tallImageParent;
+    [Setup] private Animator? displayCharacterAnimator;
+    [Setup] private SceneObject? stats;
+    [Setup] private SceneObject? doneButton;
+    [Setup] private List<SceneObject> buttonsToDisable = [];
+    [Setup] private float timeToWaitBeforeShowingOverlay = 0.8f;
+
+    private Trellum.UI.Overlay? overlay;
+    private Action? callback;
+    private Action? onDismissCallback;
+    private Action? onCloseButtonPressedCallback;
+    private bool shouldNotDismissOverlay;
+
+    public enum ImageType { None, Circle, Rectangle }
+
+    public Trellum.UI.Overlay Overlay => overlay ??= Get<Trellum.UI.Overlay>() ?? throw new InvalidOperationException($"{Path} needs an overlay beside it");
+
+    public Button ConfirmButton => confirmButton;
+
+    bool IDialog.IsOpen => Overlay.IsOverlayActive;
+
+    protected override void OnCreated()
+    {
+        Overlay.OnDismissedEvent += OnDismissed;
+        confirmButton.OnClick += OnConfirmed;
+        if (closeButton is not null) closeButton.OnClick += OnCloseButtonPressed;
+    }
+
+    protected override void OnDestroyed()
+    {
+        Overlay.OnDismissedEvent -= OnDismissed;
+        confirmButton.OnClick -= OnConfirmed;
+        if (closeButton is not null) closeButton.OnClick -= OnCloseButtonPressed;
+    }
+
+    /// <summary>Opens it. Where title or message are left out, the last ones stay.</summary>
+    /// <param name="callback">The player said yes.</param>
+    /// <param name="message">What it is about.</param>
+    /// <param name="displayTexture">A picture that was made while playing, for want of a <paramref name="displaySprite"/>.</param>
+    /// <param name="title">Stands above; without one the picture frames stay as they are.</param>
+    /// <param name="displaySprite">The picture to show.</param>
+    /// <param name="imageType">The frame that it gets.</param>
+    /// <param name="characterTrigger">The pose of the friend beside the text.</param>
+    /// <param name="onDismissCallback">The dialog is closed, whatever the answer was.</param>
+    /// <param name="onCloseButtonPressedCallback">The player said no.</param>
+    public void Show(
+        Action? callback = null, string? message = null, Picture? displayTexture = null, string? title = null, Picture? displaySprite = null,
+        ImageType imageType = ImageType.None, string? characterTrigger = null, Action? onDismissCallback = null, Action? onCloseButtonPressedCallback = null)
+    {
+        Switch(doneButton, false);
+        Switch(confirmButton.Object, true);
+        confirmButton.Interactable = true;
+        Switch(stats, true);
+        Overlay.Show();
+        (this.callback, this.onDismissCallback) = (callback, onDismissCallback);
+        this.onCloseButtonPressedCallback = onCloseButtonPressedCallback ?? this.onCloseButtonPressedCallback;
+        if (!string.IsNullOrWhiteSpace(characterTrigger)) displayCharacterAnimator?.SetTrigger(characterTrigger);
+        if (!string.IsNullOrWhiteSpace(message)) messageText.Text = message;
+        if (string.IsNullOrWhiteSpace(title)) return;
+        if (titleText is not null) titleText.Text = title;
+        ShowPicture(imageType, displaySprite ?? (rectangleDisplayImage is null ? null : displayTexture));
+    }
+
+    /// <summary>Opens it a moment later, with what <see cref="Show"/> takes.</summary>
+    public void WaitAndShow(
+        Action? callback = null, string? message = null, Picture? displayTexture = null, string? title = null, Picture? displaySprite = null,
+        ImageType imageType = ImageType.None, string? characterTrigger = null, Action? onDismissCallback = null, Action? onCloseButtonPressedCallback = null)
+    {
+        StartRoutine(ShowLater());
+
+        IEnumerator<Wait> ShowLater()
+        {
+            yield return Wait.Seconds(timeToWaitBeforeShowingOverlay);
+            Show(callback, message, displayTexture, title, displaySprite, imageType, characterTrigger, onDismissCallback, onCloseButtonPressedCallback);
+        }
+    }
+
+    /// <summary>Closes it and frees the pictures that it showed.</summary>
+    [Operation]
+    public void DismissOverlay()
+    {
+        TextureMemoryManager.ReleaseAllAsync(Object);
+        Overlay.Dismiss();
+    }
+
+    /// <summary>Whether it stays open when the player says yes.</summary>
+    [Operation]
+    public void SetShouldNotDismissOverlay(bool shouldStay) => shouldNotDismissOverlay = shouldStay;
+
+    /// <summary>Leaves nothing to confirm.</summary>
+    [Operation]
+    public void ForceDisableButton()
+    {
+        Switch(confirmButton.Object, false);
+        Switch(stats, false);
+        foreach (var button in buttonsToDisable) Switch(button, false);
+    }
+
+    void IDialog.Close()
+    {
+        if (closeButton is { IsUsable: true }) closeButton.Click();
+    }
+
+    private void OnConfirmed()
+    {
+        if (callback is null) return;
+        callback.Raise();
+        if (!shouldNotDismissOverlay) DismissOverlay();
+    }
+
+    private void OnCloseButtonPressed()
+    {
+        var answer = onCloseButtonPressedCallback;
+        onCloseButtonPressedCallback = null;
+        answer.Raise();
+        confirmButton.Interactable = true;
+    }
+
+    private void OnDismissed()
+    {
+        onDismissCallback.Raise();
+        confirmButton.Interactable = true;
+        callback = null;
+    }
+
+    private void ShowPicture(ImageType type, Picture? picture)
+    {
+        Switch(wideImageParent, type == ImageType.Circle);
+        Switch(tallImageParent, type == ImageType.Rectangle);
+        var frame = type switch { ImageType.Circle => circleDisplayImage, ImageType.Rectangle => rectangleDisplayImage, _ => null };
+        if (frame is null || picture is null) return;
+        frame.Picture = picture;
+        if (type == ImageType.Circle) frame.Get<ImageAutoRescale>()?.Rescale();
+    }
+
+    private static void Switch(SceneObject? thing, bool on)
+    {
+        if (thing.Alive() is { } part) part.Active = on;
+    }
+}

@@ -1,0 +1,29 @@
+using Engine.Interface;
+using Engine.Objects;
+
+namespace Game.App.Screens;
+
+/// <summary>Lets a button act a moment after it was pressed, when its clip is over.</summary>
+public sealed class DelayedButtonPress : Component
+{
+    [Setup] private float time;
+    [Setup] private CallList onPress = [];
+
+    protected override void OnCreated()
+    {
+        if (Get<Button>() is { } button) button.OnClick += OnButtonPress;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Get<Button>() is { } button) button.OnClick -= OnButtonPress;
+    }
+
+    private void OnButtonPress() => StartRoutine(ActLater());
+
+    private IEnumerator<Wait> ActLater()
+    {
+        yield return Wait.Seconds(time);
+        onPress.Invoke();
+    }
+}

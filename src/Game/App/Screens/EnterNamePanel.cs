@@ -1,0 +1,100 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+using Engine.Interface;
+using Engine.Objects;
+
+namespace Game.App.Screens;
+
+/// <summary>Asks for a name, and takes only one that nobody has yet and that can stand in a file's name.</summary>
+public sealed partial class EnterNamePanel : Trellum.UI.Overlay, IDialog
+{
+    private const string VALID_FILENAME_REGEX = @"^[A-Za-z0-9\- ]+$";
+
+    [Setup] private InputField inputField = null!;
+    [Setup] private Button submitButton = null!;
+    [Setup] private Label errorText = null!;
+    [Setup] private string nameEmptyErrorMessage = null!;
+    [Setup] private string nameTakenErrorMessage = null!;
+    [Setup] private string invalidNameErrorMessage = null!;
+    [Setup] private string charLimitErrorMessage = null!; // {0} is the limit
+    [Setup] private int characterLimit = 20;
+    [Setup] private CallList onConfirmEvent = [];
+
+    private HashSet<string> takenNamesLowercase = [];
+    private Action<string>? onConfirmCallback;
+
+    public string EnteredName
+    {
+        get => inputField.Text;
+        set => inputField.Text = value;
+    }
+
+    bool IDialog.IsOpen => IsOverlayActive;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        inputField.Changed += OnValueChanged;
+        submitButton.OnClick += OnConfirm;
+    }
+
+    protected override void OnDestroyed()
+    {
+        inputField.Changed -= OnValueChanged;
+        submitButton.OnClick -= OnConfirm;
+    }
+
+    /// <param name="onConfirm">Takes the name.</param>
+    /// <param name="takenNames">Names that can't be used, in small letters or large.</param>
+    /// <param name="defaultName">Stands there to begin with.</param>
+    public void Show(Action<string>? onConfirm, IEnumerable<string> takenNames, string? defaultName = null)
+    {
+        onConfirmCallback = onConfirm;
+        takenNamesLowercase = [.. takenNames.Where(static name => !string.IsNullOrWhiteSpace(name)).Select(static name => name.ToLowerInvariant())];
+        Show();
+        submitButton.Interactable = false;
+        inputField.Focus();
+        if (string.IsNullOrWhiteSpace(defaultName)) return;
+        EnteredName = defaultName;
+        OnValueChanged(defaultName);
+    }
+
+    public override void Dismiss()
+    {
+        onConfirmCallback = null;
+        EnteredName = "";
+        errorText.Object.Active = false;
+        base.Dismiss();
+    }
+
+    void IDialog.Close() => Dismiss();
+
+    // What counts is the name as it will be taken: without blanks around it.
+    private void OnValueChanged(string text)
+    {
+        var error = FindError(text.Trim());
+        submitButton.Interactable = error is null;
+        errorText.Object.Active = error is not null;
+        errorText.Text = error ?? "";
+    }
+
+    private string? FindError(string name)
+    {
+        if (name == "") return nameEmptyErrorMessage;
+        if (takenNamesLowercase.Contains(name.ToLowerInvariant())) return nameTakenErrorMessage;
+        if (!ValidName().IsMatch(name)) return invalidNameErrorMessage;
+        if (name.Length > characterLimit) return charLimitErrorMessage.Replace("{0}", characterLimit.ToString(CultureInfo.CurrentCulture));
+        return null;
+    }
+
+    private void OnConfirm()
+    {
+        EnteredName = EnteredName.Trim();
+        onConfirmCallback.Raise(EnteredName);
+        Dismiss();
+        onConfirmEvent.Invoke();
+    }
+
+    [GeneratedRegex(VALID_FILENAME_REGEX)]
+    private static partial Regex ValidName();
+}

@@ -1,0 +1,40 @@
+using Engine.Interface;
+using Engine.Objects;
+
+namespace Game.App.Screens;
+
+/// <summary>Shows how many frames a second the game runs at.</summary>
+public sealed class FPSCounter : Component
+{
+    private static FPSCounter? instance;
+
+    [Setup] private Label text = null!;
+    [Setup] private float updateInterval = 0.25f;
+
+    private float timeSinceLastUpdate;
+    private float accumulatedFps;
+    private int numFrames;
+
+    public static FPSCounter? Instance => instance.Alive();
+
+    protected override void OnCreated() => this.TryOutlastScenes(ref instance);
+
+    protected override void OnFrame()
+    {
+        timeSinceLastUpdate += Time.RealDelta;
+        accumulatedFps += 1 / Time.RealDelta;
+        numFrames++;
+        if (timeSinceLastUpdate < updateInterval) return;
+        text.Text = $"FPS: {MathF.Ceiling(accumulatedFps / numFrames)}";
+        (timeSinceLastUpdate, accumulatedFps, numFrames) = (0, 0, 0);
+    }
+
+    public static void Show() => Switch(true);
+
+    public static void Hide() => Switch(false);
+
+    private static void Switch(bool on)
+    {
+        if (Instance is { } counter) counter.Object.Active = on;
+    }
+}

@@ -1,0 +1,21 @@
+using Engine.Interface;
+using Engine.Objects;
+
+namespace Game.App.Screens;
+
+/// <summary>Gives parts of the interface another margin on the left where the screen is nearly square.</summary>
+public sealed class IpadUIAdjuster : Component
+{
+    [Setup] private List<SceneObject> gameObjectsToAdjust = [];
+    [Setup] private float targetValue;
+
+    protected override void OnCreated()
+    {
+        if (!AspectRatioHandler.isIpadAspectRatio) return;
+        foreach (var thing in gameObjectsToAdjust)
+        {
+            var frame = Frame.Of(thing);
+            frame.LowerLeft = frame.LowerLeft with { X = targetValue };
+        }
+    }
+}

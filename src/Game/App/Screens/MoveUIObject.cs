@@ -1,0 +1,26 @@
+using System.Numerics;
+using Engine.Objects;
+
+namespace Game.App.Screens;
+
+/// <summary>Carries a part of the interface from one mark to another, faster and faster.</summary>
+public sealed class MoveUIObject : Component
+{
+    [Setup] private float animationSpeed = 1;
+
+    public event Action? OnDestinationReachedEvent;
+
+    /// <summary>The steps of the journey; whoever wants it to happen starts them as a routine.</summary>
+    public IEnumerator<Wait> MoveObject(SceneObject uiObject, SceneObject start, SceneObject end)
+    {
+        uiObject.Position = start.Position;
+        for (var t = 0f; t < 1; t += Time.Delta * animationSpeed)
+        {
+            uiObject.Position = new Vector3(Moves.Towards(Place(uiObject), Place(end), t), 0);
+            yield return Wait.Frame;
+        }
+        OnDestinationReachedEvent.Raise();
+    }
+
+    private static Vector2 Place(SceneObject thing) => new(thing.Position.X, thing.Position.Y);
+}

@@ -1,0 +1,33 @@
+using Engine.Drawing;
+using Engine.Objects;
+
+namespace Game.App.Screens;
+
+/// <summary>Takes the camera a step back on narrow screens, so that a page of the map is seen from edge to edge.</summary>
+[FrameOrder(FrameOrderAttribute.Interface)]
+public sealed class PageView : Component
+{
+    [Setup] private float pageWidth = 17.8f;
+
+    private Camera camera = null!;
+    private float usualSize;
+    private float fittedAspect;
+
+    protected override void OnCreated()
+    {
+        camera = Get<Camera>()!;
+        usualSize = camera.Size;
+        Fit();
+    }
+
+    protected override void OnFrame()
+    {
+        if (Screen.Aspect != fittedAspect) Fit();
+    }
+
+    private void Fit()
+    {
+        fittedAspect = Screen.Aspect;
+        camera.Size = MathF.Max(usualSize, pageWidth / 2 / fittedAspect);
+    }
+}

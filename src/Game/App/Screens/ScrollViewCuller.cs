@@ -1,0 +1,66 @@
+using System.Numerics;
+using Engine.Interface;
+using Engine.Objects;
+
+namespace Game.App.Screens;
+
+/// <summary>Shows those entries of a long list that lie between two marks, and hides the others.</summary>
+public sealed class ScrollViewCuller : Component
+{
+    [Setup] private SceneObject maxCullingPoint = null!;
+    [Setup] private SceneObject minCullingPoint = null!;
+
+    private readonly List<IScrollViewCulled> objects = [];
+    private ScrollView? scrollRect;
+
+    protected override void OnCreated()
+    {
+        scrollRect = Get<ScrollView>();
+        if (scrollRect is not null) scrollRect.Changed += OnScrolled;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (scrollRect is not null) scrollRect.Changed -= OnScrolled;
+    }
+
+    public void Add(IScrollViewCulled entry)
+    {
+        objects.Add(entry);
+        Update(entry, Place(minCullingPoint), Place(maxCullingPoint));
+    }
+
+    public void Remove(IScrollViewCulled entry)
+    {
+        objects.Remove(entry);
+        UpdateObjects();
+    }
+
+    /// <summary>Forgets all entries and leaves them as they are.</summary>
+    public void Clear() => objects.Clear();
+
+    [Operation]
+    public void UpdateObjects()
+    {
+        var (min, max) = (Place(minCullingPoint), Place(maxCullingPoint));
+        for (var i = 0; i < objects.Count; i++) Update(objects[i], min, max);
+    }
+
+    private void OnScrolled(Vector2 position) => UpdateObjects();
+
+    private void Update(IScrollViewCulled entry, Vector2 min, Vector2 max)
+    {
+        if (ShouldBeVisible(entry, min, max)) entry.Show(this);
+        else entry.Hide();
+    }
+
+    private bool ShouldBeVisible(IScrollViewCulled entry, Vector2 min, Vector2 max)
+    {
+        if (entry.isNull()) return true;
+        var place = entry.GetPosition();
+        return (scrollRect is not { Vertical: true } || (place.Y > min.Y && place.Y < max.Y))
+            && (scrollRect is not { Horizontal: true } || (place.X > min.X && place.X < max.X));
+    }
+
+    private static Vector2 Place(SceneObject mark) => new(mark.Position.X, mark.Position.Y);
+}

@@ -1,0 +1,45 @@
+using Engine;
+using Engine.Objects;
+
+namespace Game.App.Services;
+
+/// <summary>The one way for the game to tell its makers how it is played.</summary>
+public static class AnalyticsLogger
+{
+    /// <summary>Before the services are ready, what happens goes unnoticed.</summary>
+    public static void LogEvent(string eventName, params IReadOnlyList<Parameter> parameters)
+    {
+        if (!PlatformServicesInit.HasInitialized) return;
+        try { OutsideServices.Analytics.LogEvent(eventName, [.. parameters.Select(static parameter => KeyValuePair.Create(parameter.ParamName, parameter.Value))]); }
+        catch (Exception failure) { Log.Warning($"Analytics: {eventName}: {failure.Message}"); }
+    }
+
+    /// <summary>A detail of what happened: a text, a whole number or a fraction.</summary>
+    public sealed class Parameter
+    {
+        [Setup] private Type paramType;
+        [Setup] private string paramName = "";
+        [Setup] private string textValue = "";
+        [Setup] private int intValue;
+        [Setup] private float floatValue;
+
+        public Parameter(string name, string value) => (paramType, paramName, textValue) = (Type.Text, name, value);
+
+        public Parameter(string name, int value) => (paramType, paramName, intValue) = (Type.Int, name, value);
+
+        public Parameter(string name, float value) => (paramType, paramName, floatValue) = (Type.Float, name, value);
+
+        private Parameter() { }
+
+        public enum Type { Text, Int, Float }
+
+        public Type ParamType => paramType;
+        public string ParamName => paramName;
+        public string TextValue => textValue;
+        public int IntValue => intValue;
+        public float FloatValue => floatValue;
+
+        /// <summary>As the analytics service takes it: its numbers are wider.</summary>
+        internal object Value => paramType switch { Type.Int => (long)intValue, Type.Float => (double)floatValue, _ => textValue };
+    }
+}

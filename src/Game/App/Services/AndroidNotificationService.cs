@@ -1,0 +1,69 @@
+using Engine;
+using Engine.Objects;
+
+namespace Game.App.Services;
+
+/// <summary>Sends the game's notifications. Whoever opens the game has seen those that came. Lasts as long as the game.</summary>
+public sealed class AndroidNotificationService : Component
+{
+    private const string channelName = "Vessa's World";
+    private const string notificationName = "Vessa's World Notification";
+    private const string notificationDescription = "Game Notifications";
+    private const float SecondsBetweenLooks = 1;
+
+    private static readonly NotificationChannel Channel = new(channelName, notificationName, notificationDescription);
+
+    private static AndroidNotificationService? instance;
+
+    public static AndroidNotificationService? Instance => instance.Alive();
+
+    protected override void OnCreated() => this.TryOutlastScenes(ref instance);
+
+    protected override void OnStarted()
+    {
+        if (instance != this) return;
+        OutsideServices.Notifications.Register(Channel);
+        OutsideServices.Notifications.RemoveAllShown();
+        StartRoutine(ShowDue());
+    }
+
+    public static void CreateNewTimedNotification(Notification notification, DateTime deliveryTime, int id)
+    {
+        Log.Info($"AndroidNotificationService: notification {id} comes at {deliveryTime:s}");
+        var message = new TimedNotification(notification.Title, notification.Message, Icon(notification.SmallIcon), Icon(notification.LargeIcon), notification.IntentData, deliveryTime);
+        OutsideServices.Notifications.Send(id, message, Channel);
+    }
+
+    public static void CreateNewDelayedNotification(Notification notification, float delayInMinutes, int id) =>
+        CreateNewTimedNotification(notification, OutsideServices.Now.AddMinutes(delayInMinutes), id);
+
+    /// <summary>Leaves alone one that is on its way or has come, and does nothing where the system doesn't know.</summary>
+    public static void CheckAndReplaceIfRequired(Notification notification, DateTime deliveryTime, int id)
+    {
+        Log.Info($"AndroidNotificationService: is notification {id} wanted at {deliveryTime:s}?");
+        if (OutsideServices.Notifications.FindStatus(id) == NotificationStatus.Unknown) CreateNewTimedNotification(notification, deliveryTime, id);
+    }
+
+    public static void CancelNotification(int id)
+    {
+        OutsideServices.Notifications.CancelScheduled(id);
+        OutsideServices.Notifications.RemoveShown(id);
+    }
+
+    public static void CancelAllNotifications()
+    {
+        OutsideServices.Notifications.CancelAllScheduled();
+        OutsideServices.Notifications.RemoveAllShown();
+    }
+
+    private static string? Icon(string name) => string.IsNullOrWhiteSpace(name) ? null : name;
+
+    private static IEnumerator<Wait> ShowDue()
+    {
+        while (true)
+        {
+            OutsideServices.Notifications.ShowDue();
+            yield return Wait.RealSeconds(SecondsBetweenLooks);
+        }
+    }
+}

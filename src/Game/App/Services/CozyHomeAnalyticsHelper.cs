@@ -1,0 +1,27 @@
+using System.Globalization;
+using Analytics;
+using Engine.Objects;
+using Engine.Platform;
+using Engine.Storage;
+using Game.App.Storing;
+
+namespace Game.App.Services;
+
+/// <summary>Tells the makers how players furnish a house of their own.</summary>
+public sealed class CozyHomeAnalyticsHelper : Component
+{
+    protected override void OnCreated() => Host.Quitting += TellItems;
+
+    protected override void OnDestroyed()
+    {
+        Host.Quitting -= TellItems;
+        TellItems();
+    }
+
+    [Operation]
+    public void OnObjectPickerFirstOpened() => Firsts.Note(AnalyticsKeys.COZY_HOME_OBJECT_PICKER_OPEN_FIRST_TIME, AnalyticsKeys.COZY_HOME_OBJECT_PICKER_OPEN_FIRST_TIME);
+
+    private static void TellItems() => AnalyticsLogger.LogEvent(
+        AnalyticsKeys.COZY_HOME_ITEMS_PLACED,
+        new AnalyticsLogger.Parameter(AnalyticsKeys.NUMBER_OF_ITEMS, Settings.GetInt(StorageKeys.ITEMS_IN_COZY_HOME).ToString(CultureInfo.InvariantCulture)));
+}

@@ -1,0 +1,120 @@
+using Analytics;
+using Engine;
+using Engine.Objects;
+using Engine.Storage;
+using Game.App.Screens;
+
+namespace Game.App.Services;
+
+/// <summary>Asks once, after a while of playing, whether the player likes the game, and then whether they would say so in the store.</summary>
+public sealed class ReviewPrompt : Component, IDialog
+{
+    private const string SHOWN_REVIEW_PROMPT_STORED_SETTING_KEY = "ReviewPrompt:wasShown";
+
+    [Setup] private SceneObject prompt1 = null!;
+    [Setup] private SceneObject prompt2 = null!;
+    [Setup] private CallList onReviewPromptReadyEvent = [];
+    [Setup] private CallList onReviewPromptDismissedEvent = [];
+    [Setup] private int minMinutesBeforeShowingPrompt = 5;
+    [Setup] private int minSessionsBeforeShowingPrompt = 1;
+
+    private bool shouldShowReviewPrompt;
+    private bool hasReviewInfo;
+
+    bool IDialog.IsOpen => Get<Trellum.UI.Overlay>() is { IsOverlayActive: true };
+
+    protected override void OnCreated()
+    {
+        if (Settings.GetFlag(SHOWN_REVIEW_PROMPT_STORED_SETTING_KEY)) return;
+        shouldShowReviewPrompt = GamePlayTimeTracker.ReadForegroundTime() > TimeSpan.FromMinutes(minMinutesBeforeShowingPrompt) && Sessions.Count > minSessionsBeforeShowingPrompt;
+        if (shouldShowReviewPrompt) StartRoutine(RequestReview());
+    }
+
+    /// <summary>The first question is on the screen.</summary>
+    [Operation]
+    public void OnReviewPromptTriggered()
+    {
+        Settings.SetFlag(SHOWN_REVIEW_PROMPT_STORED_SETTING_KEY, true);
+        AnalyticsLogger.LogEvent(AnalyticsKeys.REVIEW_PROMPT_SHOWN_INGAME_EVENT);
+    }
+
+    [Operation]
+    public void OnYes1Pressed()
+    {
+        AnalyticsLogger.LogEvent(AnalyticsKeys.REVIEW_PROMPT_1_YES_PRESSED_EVENT);
+        prompt1.Active = false;
+        prompt2.Active = true;
+    }
+
+    /// <summary>No to the first question.</summary>
+    [Operation]
+    public void CancelNativeReviewPrompt1() => Dismiss(AnalyticsKeys.REVIEW_PROMPT_1_NO_PRESSED_EVENT);
+
+    /// <summary>Yes to the second question.</summary>
+    [Operation]
+    public void ShowNativeReviewPrompt()
+    {
+        if (!shouldShowReviewPrompt) return;
+        Dismiss(AnalyticsKeys.REVIEW_PROMPT_2_YES_PRESSED_EVENT);
+        StartRoutine(LaunchReview());
+    }
+
+    /// <summary>No to the second question.</summary>
+    [Operation]
+    public void CancelNativeReviewPrompt2() => Dismiss(AnalyticsKeys.REVIEW_PROMPT_2_NO_PRESSED_EVENT);
+
+    /// <summary>Closed without an answer.</summary>
+    [Operation]
+    public void CancelNativeReviewPrompt() => onReviewPromptDismissedEvent.Invoke();
+
+    void IDialog.Close() => CancelNativeReviewPrompt();
+
+    private void Dismiss(string eventName)
+    {
+        AnalyticsLogger.LogEvent(eventName);
+        onReviewPromptDismissedEvent.Invoke();
+    }
+
+    private IEnumerator<Wait> RequestReview()
+    {
+        var request = OutsideServices.StoreReview.Request();
+        yield return request;
+        if (FindError(request) is { } error)
+        {
+            Report("Request", AnalyticsKeys.REVIEW_PROMPT_REQUEST_ERROR_EVENT, error);
+            yield break;
+        }
+        Log.Info("Review Prompt Request Success");
+        hasReviewInfo = true;
+        onReviewPromptReadyEvent.Invoke();
+    }
+
+    private IEnumerator<Wait> LaunchReview()
+    {
+        if (!hasReviewInfo) yield break;
+        var launch = OutsideServices.StoreReview.Launch();
+        yield return launch;
+        hasReviewInfo = false;
+        if (FindError(launch) is { } error)
+        {
+            Report("Launch", AnalyticsKeys.REVIEW_PROMPT_LAUNCH_ERROR_EVENT, error);
+            yield break;
+        }
+        Log.Info("Review Prompt Launch Success");
+        AnalyticsLogger.LogEvent(AnalyticsKeys.REVIEW_PROMPT_SHOWN_PLATFORM_EVENT);
+    }
+
+    private static string? FindError(Load<string> answer) => answer switch
+    {
+        { Failure: { } failure } => failure.Message,
+        { Result: { Length: > 0 } code } => code,
+        _ => null,
+    };
+
+    private static void Report(string step, string eventName, string error)
+    {
+        Log.Error($"Review Prompt {step} failed with Error Code {error}");
+        AnalyticsLogger.LogEvent(eventName, new AnalyticsLogger.Parameter(AnalyticsKeys.ERROR_PARAM_NAME, error));
+        Log.Error($"Review Prompt {step} Error - {error}");
+    }
+}

@@ -1,0 +1,67 @@
+using Engine.Objects;
+using Game.App.Navigation;
+using Game.App.Services;
+using Game.Characters;
+using Game.Kitchen;
+using Game.UserScenes;
+using Game.WorldModel;
+
+namespace Game.App.Starting;
+
+/// <summary>Gets the game ready behind the curtain of a menu, one step a frame, then opens it, or follows a link that is waiting.</summary>
+public sealed class MainMenuLoader : Component
+{
+    [Setup] private RecipeBook? recipeBook;
+    [Setup] private LoadingScreen? loadingScreen;
+    [Setup] private CharInteractionsMap? characterInteractions;
+    [Setup] private SceneToPremadeObjectsList? sceneToPremadeObjectsList;
+    [Setup] private CallList onLoaded = [];
+
+    protected override void OnCreated()
+    {
+        if (loadingScreen is not null) loadingScreen.Object.Active = true;
+        StartRoutine(LoadGame());
+    }
+
+    protected override void OnDestroyed() => RemoteScenesInitializer.OnLoadedEvent -= FollowLink;
+
+    [Operation]
+    public void HideLoadingScreen()
+    {
+        loadingScreen.Alive()?.AnimateHide();
+        AndroidPerformanceTunerManager.Instance?.OnSceneLoaded();
+        onLoaded.Invoke();
+    }
+
+    private IEnumerator<Wait> LoadGame()
+    {
+        yield return Wait.Frame;
+        recipeBook?.InitializeRecipes();
+        yield return Wait.Frame;
+        yield return Wait.Frame;
+        characterInteractions?.Initialize();
+        yield return Wait.Frame;
+        DIYObjectLibrary.Instance?.Initialize();
+        sceneToPremadeObjectsList?.Initialize();
+        yield return Wait.Frame;
+        yield return Wait.Frame;
+        RemoteScenesInitializer.MarkReadyToInitialize();
+        if (RemoteScenesInitializer.state == RemoteScenesInitializer.State.Initialized) RemoteScenesInitializer.remoteScenesData?.Initialize();
+        yield return Wait.Frame;
+        if (ProcessDeepLinkManager.Instance is not { IsDeepLinkActive: true }) HideLoadingScreen();
+        else if (IsCatalogueOnItsWay) RemoteScenesInitializer.OnLoadedEvent += FollowLink;
+        else FollowLink();
+    }
+
+    private static bool IsCatalogueOnItsWay =>
+        RemoteScenesInitializer.Instance is not null && RemoteScenesInitializer.state is (RemoteScenesInitializer.State.Uninitialized or RemoteScenesInitializer.State.Initializing);
+
+    /// <summary>A link may lead to a place that still has to be made ready. Should it lead nowhere, its navigator opens the curtain.</summary>
+    private void FollowLink()
+    {
+        RemoteScenesInitializer.OnLoadedEvent -= FollowLink;
+        if (ProcessDeepLinkManager.Instance is not { } links || RemoteScenesInitializer.state == RemoteScenesInitializer.State.Error) HideLoadingScreen();
+        else if (RemoteScenesInitializer.remoteScenesData is { } places && places.IsRemoteScene(links.SceneName)) places.LoadScene(links.SceneName, links.LoadDeepLinkedScene, HideLoadingScreen);
+        else links.LoadDeepLinkedScene();
+    }
+}

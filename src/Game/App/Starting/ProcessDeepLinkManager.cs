@@ -1,0 +1,77 @@
+using System.Globalization;
+using System.Numerics;
+using Engine;
+using Engine.Objects;
+using Game.App.Navigation;
+
+namespace Game.App.Starting;
+
+/// <summary>Understands links into the game: a scene, and perhaps a place in it.</summary>
+public sealed class ProcessDeepLinkManager : Component
+{
+    private const string Address = "brisklet://vessasworld";
+    private const float CameraDepth = -10;
+
+    private static ProcessDeepLinkManager? instance;
+
+    private SceneNavigator? sceneNavigator;
+    private Vector3 cameraPosition;
+
+    public static ProcessDeepLinkManager? Instance => instance.Alive();
+
+    public string DeeplinkURL { get; private set; } = "[none]";
+
+    public string SceneName { get; private set; } = "";
+
+    /// <summary>A link has come and nobody has followed it yet.</summary>
+    public bool IsDeepLinkActive { get; private set; }
+
+    protected override void OnCreated()
+    {
+        if (!this.TryOutlastScenes(ref instance)) return;
+        sceneNavigator = Get<SceneNavigator>();
+        if (LaunchIntent.Link is { Length: > 0 } link) OnDeepLinkActivated(link);
+        LaunchIntent.Link = null;
+    }
+
+    /// <param name="cameraPosition">"x,y", or nothing.</param>
+    public static string CreateDeepLink(string sceneName, string cameraPosition) =>
+        cameraPosition == "" ? $"{Address}?{sceneName}/" : $"{Address}?{sceneName}/{cameraPosition}/";
+
+    /// <summary>The same with a place; links are alike on every computer, whatever its way of writing numbers.</summary>
+    public static string CreateDeepLink(string sceneName, Vector2 cameraPosition) =>
+        CreateDeepLink(sceneName, string.Create(CultureInfo.InvariantCulture, $"{cameraPosition.X},{cameraPosition.Y}"));
+
+    public void OpenDeepLink(string link) => OnDeepLinkActivated(link);
+
+    public void OnDeepLinkActivated(string link)
+    {
+        DeeplinkURL = link.EndsWith('/') ? link : link + "/";
+        Log.Info($"Clicked URL = {DeeplinkURL}");
+        var pieces = DeeplinkURL.Split('?') is [_, var query, ..] ? query.Split('/') : [""];
+        SceneName = pieces[0];
+        IsDeepLinkActive = SceneName != "";
+        cameraPosition = pieces.Length > 1 ? ReadPlace(pieces[1]) : default;
+    }
+
+    /// <summary>Where the link wants the camera; answered once.</summary>
+    public Vector3 GetCamerPosToSet()
+    {
+        var place = cameraPosition;
+        cameraPosition = default;
+        return place;
+    }
+
+    public void LoadDeepLinkedScene()
+    {
+        Log.Info($"Scene Name = {SceneName}");
+        IsDeepLinkActive = false;
+        sceneNavigator?.LoadScene(SceneName);
+    }
+
+    private static Vector3 ReadPlace(string text) =>
+        text.Split(',') is [var x, var y] && TryRead(x, out var across) && TryRead(y, out var up) ? new Vector3(across, up, CameraDepth) : default;
+
+    private static bool TryRead(string text, out float number) =>
+        float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out number) && float.IsFinite(number);
+}

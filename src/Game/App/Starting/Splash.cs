@@ -1,0 +1,46 @@
+using Engine;
+using Engine.Objects;
+using Engine.Storage;
+using Game.App.Navigation;
+using Game.App.Services;
+using Game.App.Storing;
+
+namespace Game.App.Starting;
+
+/// <summary>Plays while the next scene loads, and lets the curtain fall between the two.</summary>
+public sealed class Splash : Component
+{
+    [Setup] private SceneNavigator sceneNavigator = null!;
+    [Setup] private LoadingScreen loadingScreen = null!;
+    [Setup] private string firstTimeMainScene = "Main_Lite";
+    [Setup] private ProcessDeepLinkManager? deepLinkManager;
+    [Setup] private string sceneDeepLink = "";
+
+    protected override void OnStarted()
+    {
+        if (LaunchIntent.Notification is { Length: > 0 } intent) sceneDeepLink = intent;
+        Log.Info($"Receviced Intent Data = {sceneDeepLink}");
+        if (sceneDeepLink != "")
+        {
+            Log.Info($"Opening the Link: {sceneDeepLink}");
+            deepLinkManager?.OpenDeepLink(sceneDeepLink);
+        }
+        else if (!Settings.GetFlag(StorageKeys.HAS_PRESSED_PLAY_BEFORE_STORAGE_KEY)) sceneNavigator.nextScene = firstTimeMainScene;
+        sceneNavigator.LoadNextScene();
+    }
+
+    /// <summary>The end of the splash's clip.</summary>
+    [Operation]
+    public void OnSplashHidden()
+    {
+        // A curtain without a closing clip is closed within the call.
+        loadingScreen.OnShowEvent += OnLoadingScreenShown;
+        loadingScreen.StartAnimation();
+    }
+
+    private void OnLoadingScreenShown()
+    {
+        loadingScreen.OnShowEvent -= OnLoadingScreenShown;
+        sceneNavigator.ActivateScene();
+    }
+}

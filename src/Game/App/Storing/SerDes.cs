@@ -1,0 +1,190 @@
+using System.Numerics;
+using System.Text;
+using System.Text.Encodings.Web;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
+using Engine;
+using Engine.Drawing;
+using Engine.Storage;
+
+namespace Game.App.Storing;
+
+/// <summary>Reads and writes the game's files in the data folder: records as JSON, or plain bytes.</summary>
+public static class SerDes
+{
+    /// <summary>Folders that <see cref="DeleteAll"/> leaves alone.</summary>
+    public static readonly IReadOnlySet<string> RESERVED_DIRS = new HashSet<string> { "Editor", Settings.FolderName };
+
+    private static readonly JsonSerializerOptions Json = new()
+    {
+        IncludeFields = true,
+        IgnoreReadOnlyProperties = true,
+        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, // the usual one writes "+" and accents as numbers
+        NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { WriteCoordinatesSmall } },
+    };
+
+    /// <summary>The form of a file.</summary>
+    public enum EncodingType
+    {
+        JSON = 0,
+        Binary = 1,
+    }
+
+    /// <summary>The full path of a name in the data folder; refuses what lies outside.</summary>
+    public static string EnsureCorrectPath(string fileName) => DataFolder.Resolve(fileName);
+
+    public static void Serialize(string fileName, object record, EncodingType encoding)
+    {
+        var path = EnsureCorrectPath(fileName);
+        switch (encoding)
+        {
+            case EncodingType.JSON:
+                SafeFile.Write(path, Encoding.UTF8.GetBytes(JsonSerializer.Serialize(record, Json) + "\n"));
+                Log.Info($"Serialized Data to: {path}");
+                break;
+            case EncodingType.Binary:
+                SafeFile.Write(path, (byte[])record);
+                break;
+            default:
+                ReportUnknown(encoding);
+                break;
+        }
+    }
+
+    /// <summary>Keeps a picture as PNG.</summary>
+    public static void SerializeImage(string fileName, Picture picture) => SafeFile.Write(EnsureCorrectPath(fileName), picture.EncodePng());
+
+    /// <summary>The picture in a file; nothing when there is none.</summary>
+    public static Picture? DeserializeImage(string fileName) =>
+        Exists(fileName, isPersistentData: true) ? Picture.FromFile(File.ReadAllBytes(EnsureCorrectPath(fileName))) : null;
+
+    /// <summary>The record or the bytes of a file; nothing when they can't be read. A damaged record is set aside, since the next one would be written over it.</summary>
+    public static T? Deserialize<T>(string fileName, EncodingType encoding)
+    {
+        var path = "";
+        try
+        {
+            path = EnsureCorrectPath(fileName);
+            return encoding == EncodingType.Binary ? (T)(object)ReadOrCreate(path) : DeserializeFileContents<T>(ReadText(path), encoding);
+        }
+        catch (JsonException failure)
+        {
+            SafeFile.SetAside(path, failure.Message);
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"SerDes: {failure.Message}");
+        }
+        return default;
+    }
+
+    /// <summary>The record that a text holds; nothing when it holds none.</summary>
+    public static T? DeserializeRawData<T>(string text, EncodingType encoding)
+    {
+        try
+        {
+            return DeserializeFileContents<T>(text, encoding);
+        }
+        catch
+        {
+            return default;
+        }
+    }
+
+    /// <summary>The record that a text holds; a malformed text is the caller's to handle.</summary>
+    public static T? DeserializeFileContents<T>(string text, EncodingType encoding)
+    {
+        if (encoding == EncodingType.JSON) return string.IsNullOrWhiteSpace(text) ? default : JsonSerializer.Deserialize<T>(text, Json);
+        ReportUnknown(encoding);
+        return default;
+    }
+
+    /// <summary>Overwrites those fields of a record that the file names.</summary>
+    public static void DeserializeAndOverwrite(string fileName, object existing, bool isPersistentData)
+    {
+        var text = ReadText(isPersistentData ? EnsureCorrectPath(fileName) : fileName);
+        if (!string.IsNullOrWhiteSpace(text)) DeserializeFileContentsOverwrite(text, existing, EncodingType.JSON);
+    }
+
+    /// <summary>Overwrites those fields of a record that the text names; a malformed text changes none.</summary>
+    public static void DeserializeFileContentsOverwrite(string text, object existing, EncodingType encoding)
+    {
+        if (encoding != EncodingType.JSON)
+        {
+            ReportUnknown(encoding);
+            return;
+        }
+        using var document = JsonDocument.Parse(text);
+        var read = new List<(Action<object, object?> Set, object? Value)>();
+        foreach (var field in Json.GetTypeInfo(existing.GetType()).Properties)
+        {
+            if (field.Set is { } set && document.RootElement.TryGetProperty(field.Name, out var value)) read.Add((set, value.Deserialize(field.PropertyType, Json)));
+        }
+        foreach (var (set, value) in read) set(existing, value);
+    }
+
+    public static bool Exists(string fileName, bool isPersistentData) =>
+        isPersistentData ? Try(() => File.Exists(EnsureCorrectPath(fileName))) : File.Exists(fileName);
+
+    /// <summary>Deletes a file, or a folder that is empty.</summary>
+    public static bool Delete(string name) => Try(() =>
+    {
+        var path = EnsureCorrectPath(name);
+        if (File.Exists(path)) File.Delete(path);
+        else if (Directory.Exists(path)) Directory.Delete(path);
+        else return false;
+        return true;
+    });
+
+    /// <summary>Gives a file or folder a new name, unless that is taken.</summary>
+    public static bool Rename(string oldName, string newName) => Try(() =>
+    {
+        var (from, to) = (EnsureCorrectPath(oldName), EnsureCorrectPath(newName));
+        if (File.Exists(from)) File.Move(from, to);
+        else if (Directory.Exists(from)) Directory.Move(from, to);
+        else return false;
+        return true;
+    });
+
+    /// <summary>Deletes every file and every empty folder; answers whether nothing is left but the reserved folders.</summary>
+    public static bool DeleteAll()
+    {
+        var folders = Directory.GetDirectories(DataFolder.Path).Where(folder => !RESERVED_DIRS.Contains(Path.GetFileName(folder)));
+        return Directory.GetFiles(DataFolder.Path).Concat(folders).Aggregate(true, (allGone, path) => Delete(path) && allGone);
+    }
+
+    /// <summary>A file's bytes. A missing one comes into being, empty.</summary>
+    internal static byte[] ReadOrCreate(string path)
+    {
+        using var file = new FileStream(path, FileMode.OpenOrCreate, FileAccess.Read);
+        var bytes = new byte[file.Length];
+        file.ReadExactly(bytes);
+        return bytes;
+    }
+
+    /// <summary>Files and the makers' servers know x, y, z and r, g, b, a.</summary>
+    private static void WriteCoordinatesSmall(JsonTypeInfo type)
+    {
+        if (type.Type.Namespace != typeof(Vector3).Namespace && type.Type != typeof(Color)) return;
+        foreach (var field in type.Properties) field.Name = field.Name.ToLowerInvariant();
+    }
+
+    private static string ReadText(string path) => Encoding.UTF8.GetString(ReadOrCreate(path)).TrimStart('\uFEFF');
+
+    private static bool Try(Func<bool> act)
+    {
+        try
+        {
+            return act();
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"SerDes: {failure.Message}");
+            return false;
+        }
+    }
+
+    private static void ReportUnknown(EncodingType encoding) => Log.Error($"SerDes: Unknown EncodingType specified '{encoding}'");
+}

@@ -1,0 +1,31 @@
+namespace Game.App.Storing;
+
+/// <summary>Names under which settings are stored. They are on players' disks: none may ever change.</summary>
+public static class StorageKeys
+{
+    /// <summary>The room to go on in.</summary>
+    public const string LAST_SCENE_KEY = "LastScene";
+
+    public const string HAS_PRESSED_PLAY_BEFORE_STORAGE_KEY = "HasPressedPlayBefore";
+    public const string HAS_ENTERED_MAIN_MENU_BEFORE_STORAGE_KEY = "HasEnteredMainMenuBefore";
+    public const string HAS_SHOWN_LABELS_ON_MAP_BEFORE_STORAGE_KEY = "HasShownLablesOnMapBefore";
+    public const string HAS_ENTERED_GRANDMAS_HOUSE_BEFORE_STORAGE_KEY = "HasEnteredGrandmasHouseBefore";
+    public const string HAS_PRESSED_HOME_BUTTON_BEFORE_STORAGE_KEY = "HasPressedHomeButtonBefore";
+
+    /// <summary>The saved rooms were reset, and the rewards still have to be given back.</summary>
+    public const string WAS_RESET = "was_reset";
+
+    /// <summary>The scene that every house built by the player is played in; no setting.</summary>
+    public const string SERIALIZED_COZY_HOME_SCENE_NAME = "Serialized_DIY_House_EmptyHouse";
+
+    public const string ITEMS_IN_COZY_HOME = "items_in_cozy_home";
+    public const string KITCHEN_GROCERY_COUNTER_ID = "kitchen_grocery_counter_id";
+    public const string KITCHEN_GROCERY_COUNTER_NOTIFICATION_SET_TIME = "kitchen_grocery_counter_notification_set_time";
+    public const string DISPLAYED_GRANDMABLUEPRINT_UNLOCK_ANIMATION = "displayed_grandmablueprint_unlock_animation";
+
+    /// <summary>Kind of the object downloaded last, or -1.</summary>
+    public const string DOWNLOADED_OBJECT_TYPE = "downloaded_object_type";
+
+    public const string AGE_VERIFICATION_DONE = "age_verify_done_before_upload";
+    public const string TERMS_ACCEPTED = "terms_and_condition_accepted";
+}

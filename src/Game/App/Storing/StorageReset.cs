@@ -1,0 +1,26 @@
+using Engine.Objects;
+using Engine.Storage;
+using Game.WorldModel;
+
+namespace Game.App.Storing;
+
+/// <summary>The way out when a room can't be built: all rooms of the game begin anew. What players built themselves stays.</summary>
+public sealed class StorageReset : Component
+{
+    [Setup] private List<string> keysToDelete = [];
+    [Setup] private FileStorage fileStorage = null!;
+
+    public void ResetStorage()
+    {
+        foreach (var path in Directory.GetFiles(DataFolder.Path).Where(IsReset)) SerDes.Delete(path);
+        fileStorage.DeleteCharacterDataFile();
+        foreach (var key in keysToDelete) Settings.Delete(key);
+        Settings.SetFlag(StorageKeys.WAS_RESET, true);
+    }
+
+    private static bool IsReset(string path)
+    {
+        var name = System.IO.Path.GetFileName(path);
+        return name == "customization_data.json" || (name.EndsWith("gameData", StringComparison.Ordinal) && !name.StartsWith("diy_", StringComparison.Ordinal));
+    }
+}

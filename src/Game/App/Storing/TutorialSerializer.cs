@@ -1,0 +1,17 @@
+using Engine.Storage;
+
+namespace Game.App.Storing;
+
+/// <summary>Remembers which tutorials the player has finished, by the name of each in its enumeration.</summary>
+public static class TutorialSerializer
+{
+    public const string TUTORIAL_STORAGE_KEY_PREFIX = "Tutorial:";
+
+    public static bool HasFinishedTutorial(Enum tutorial) => Settings.GetFlag(KeyOf(tutorial));
+
+    public static void SaveTutorialCompleted(Enum tutorial) => Settings.SetFlag(KeyOf(tutorial), true);
+
+    public static void ResetTutorial(Enum tutorial) => Settings.Delete(KeyOf(tutorial));
+
+    private static string KeyOf(Enum tutorial) => TUTORIAL_STORAGE_KEY_PREFIX + tutorial;
+}

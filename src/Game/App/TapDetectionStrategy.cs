@@ -1,4 +1,0 @@
-namespace Game.App;
-
-/// <summary>What turns a press into a drag: moving, waiting, or either.</summary>
-public enum TapDetectionStrategy { DragThreshold, Timeout, Both }

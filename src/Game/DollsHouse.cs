@@ -6,7 +6,7 @@ using Game.App.Navigation;
 using Game.App.Services;
 using Game.App.Starting;
 using Game.App.Touch;
-using Game.Behaviours;
+using Game.Behaviours.Snapping;
 using Game.WorldModel;
 
 namespace Game;

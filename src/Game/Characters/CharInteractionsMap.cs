@@ -1,6 +1,6 @@
 using Engine;
 using Engine.Objects;
-using Game.WorldModel;
+using Game.WorldModel.Made;
 
 namespace Game.Characters;
 

@@ -1,5 +1,6 @@
 using Engine.Objects;
-using Game.Behaviours;
+using Game.Behaviours.Meeting;
+using Game.Behaviours.Snapping;
 using Game.Kitchen;
 using Game.WorldModel;
 using Game.WorldModel.Formats;

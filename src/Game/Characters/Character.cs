@@ -2,7 +2,7 @@ using System.Numerics;
 using Engine.Animation;
 using Engine.Objects;
 using Game.App.Audio;
-using Game.Behaviours;
+using Game.Behaviours.Snapping;
 using Game.WorldModel;
 
 namespace Game.Characters;

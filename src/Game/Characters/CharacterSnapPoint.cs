@@ -1,5 +1,5 @@
 using Engine.Objects;
-using Game.Behaviours;
+using Game.Behaviours.Snapping;
 using Game.WorldModel;
 
 namespace Game.Characters;

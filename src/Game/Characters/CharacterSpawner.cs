@@ -3,6 +3,7 @@ using Engine.Objects;
 using Game.App.Touch;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
+using Game.WorldModel.Saving;
 
 namespace Game.Characters;
 

@@ -4,7 +4,8 @@ using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
 using Game.App.Cameras;
-using Game.Behaviours;
+using Game.Behaviours.Reactions;
+using Game.Behaviours.Snapping;
 using Game.WorldModel;
 
 namespace Game.Characters;

@@ -1,7 +1,7 @@
 using Engine;
 using Engine.Content;
 using Engine.Objects;
-using Game.WorldModel;
+using Game.WorldModel.Tools;
 
 namespace Game.Characters;
 

@@ -1,7 +1,7 @@
 using Engine;
 using Engine.Objects;
 using Engine.Storage;
-using Game.Behaviours;
+using Game.Behaviours.Reactions;
 
 namespace Game.Guided;
 

@@ -2,7 +2,7 @@ using Engine.Animation;
 using Engine.Objects;
 using Engine.Physics;
 using Game.App.Touch;
-using Game.Behaviours;
+using Game.Behaviours.Reactions;
 
 namespace Game.Guided;
 

@@ -2,7 +2,7 @@ using System.Numerics;
 using Engine.Animation;
 using Engine.Objects;
 using Engine.Physics;
-using Game.Behaviours;
+using Game.Behaviours.Snapping;
 using Game.Characters;
 using Game.WorldModel;
 

@@ -1,6 +1,7 @@
 using Engine.Objects;
 using Engine.Storage;
 using Game.App.Storing;
+using Game.WorldModel.Saving;
 
 namespace Game.Kitchen;
 
@@ -14,7 +15,7 @@ public sealed class UnlockedItemsManager : Component
 
     public void Initialize()
     {
-        if (Scenes.Active.Name.StartsWith(WorldModel.GameSerializer.SERIALIZED_SCENE_PREFIX, StringComparison.Ordinal)) Settings.SetFlag(StorageKeys.WAS_RESET, false);
+        if (Scenes.Active.Name.StartsWith(GameSerializer.SERIALIZED_SCENE_PREFIX, StringComparison.Ordinal)) Settings.SetFlag(StorageKeys.WAS_RESET, false);
         FinishedSpawningObjects = true;
     }
 

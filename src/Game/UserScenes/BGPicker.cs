@@ -1,7 +1,7 @@
 using Engine.Objects;
 using Game.Characters;
-using Game.WorldModel;
 using Game.WorldModel.Formats;
+using Game.WorldModel.Made;
 
 namespace Game.UserScenes;
 

@@ -1,7 +1,7 @@
 using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
-using Game.WorldModel;
+using Game.WorldModel.Made;
 
 namespace Game.UserScenes;
 

@@ -2,7 +2,7 @@ using Engine;
 using Engine.Content;
 using Engine.Objects;
 using Engine.Storage;
-using Game.WorldModel;
+using Game.WorldModel.Made;
 
 namespace Game.UserScenes;
 

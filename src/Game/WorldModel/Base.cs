@@ -3,6 +3,7 @@ using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
 using Game.WorldModel.Formats;
+using Game.WorldModel.Saving;
 
 namespace Game.WorldModel;
 

@@ -2,7 +2,8 @@ using System.Numerics;
 using Engine.Audio;
 using Engine.Objects;
 using Engine.Physics;
-using Game.Behaviours;
+using Game.Behaviours.Furniture;
+using Game.Behaviours.Snapping;
 
 namespace Game.WorldModel;
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Objects;
 using Engine.Physics;
+using Game.WorldModel.Hovering;
 
 namespace Game.WorldModel;
 

@@ -4,7 +4,8 @@ using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
 using Game.App.Audio;
-using Game.Behaviours;
+using Game.Behaviours.Furniture;
+using Game.WorldModel.Hovering;
 
 namespace Game.WorldModel;
 

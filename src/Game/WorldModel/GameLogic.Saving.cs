@@ -4,6 +4,7 @@ using Engine.Storage;
 using Game.App.Navigation;
 using Game.App.Storing;
 using Game.Characters;
+using Game.WorldModel.Saving;
 
 namespace Game.WorldModel;
 

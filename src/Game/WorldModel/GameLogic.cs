@@ -12,7 +12,9 @@ using Game.App.Navigation;
 using Game.App.Services;
 using Game.App.Storing;
 using Game.App.Touch;
-using Game.Behaviours;
+using Game.Behaviours.Furniture;
+using Game.Behaviours.Snapping;
+using Game.Behaviours.Supplies;
 using Game.Characters;
 using Game.Gallery;
 using Game.Guided;
@@ -20,6 +22,7 @@ using Game.Kitchen;
 using Game.Picker;
 using Game.UserScenes;
 using Game.WorldModel.Formats;
+using Game.WorldModel.Saving;
 
 namespace Game.WorldModel;
 

@@ -2,7 +2,7 @@ using System.Numerics;
 using Engine;
 using Engine.Objects;
 using Engine.Physics;
-using Game.Behaviours;
+using Game.Behaviours.Furniture;
 using Game.Characters;
 
 namespace Game.WorldModel;

@@ -4,7 +4,7 @@ using Engine.Audio;
 using Engine.Content;
 using Engine.Objects;
 using Engine.Physics;
-using Game.Behaviours;
+using Game.Behaviours.Furniture;
 
 namespace Game.WorldModel;
 

@@ -7,7 +7,7 @@ using Game.App.Storing;
 using Game.Diy.Imaging;
 using Game.Gallery;
 using Game.UserScenes;
-using Game.WorldModel;
+using Game.WorldModel.Made;
 
 namespace Game.Tests.App;
 

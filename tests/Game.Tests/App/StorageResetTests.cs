@@ -2,7 +2,7 @@ using System.Reflection;
 using Engine.Storage;
 using Engine.Tests.Storage;
 using Game.App.Storing;
-using Game.WorldModel;
+using Game.WorldModel.Saving;
 
 namespace Game.Tests.App;
 

@@ -2,7 +2,8 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
-using Game.Behaviours;
+using Game.Behaviours.Furniture;
+using Game.Behaviours.Supplies;
 using Game.WorldModel;
 
 namespace Game.Tests.Behaviours;

@@ -5,7 +5,7 @@ using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
 using Engine.Platform;
-using Game.Behaviours;
+using Game.Behaviours.Furniture;
 using Game.WorldModel;
 
 namespace Game.Tests.Behaviours;

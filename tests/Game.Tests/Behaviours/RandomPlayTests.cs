@@ -4,9 +4,11 @@ using Engine.Interface;
 using Engine.Objects;
 using Engine.Physics;
 using Game.App.Cameras;
-using Game.Behaviours;
+using Game.Behaviours.Furniture;
+using Game.Behaviours.Snapping;
 using Game.Characters;
 using Game.WorldModel;
+using Game.WorldModel.Saving;
 
 namespace Game.Tests.Behaviours;
 

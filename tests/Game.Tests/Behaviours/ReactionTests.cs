@@ -1,9 +1,10 @@
 using System.Numerics;
 using Engine.Objects;
-using Game.Behaviours;
+using Game.Behaviours.Reactions;
+using Game.Behaviours.Snapping;
 using Game.Characters;
 using Game.WorldModel;
-using Timer = Game.Behaviours.Timer;
+using Timer = Game.Behaviours.Reactions.Timer;
 
 namespace Game.Tests.Behaviours;
 

@@ -2,7 +2,8 @@ using System.Numerics;
 using Engine.Content;
 using Engine.Objects;
 using Engine.Storage;
-using Game.Behaviours;
+using Game.Behaviours.Furniture;
+using Game.Behaviours.Supplies;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
 

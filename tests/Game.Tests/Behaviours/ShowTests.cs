@@ -3,7 +3,10 @@ using Engine.Content;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
-using Game.Behaviours;
+using Game.Behaviours.Furniture;
+using Game.Behaviours.Looks;
+using Game.Behaviours.Movement;
+using Game.Behaviours.Supplies;
 using Game.Tests.App;
 using Game.WorldModel;
 

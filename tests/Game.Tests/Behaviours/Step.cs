@@ -1,4 +1,4 @@
-using Game.Behaviours;
+using Game.Behaviours.Reactions;
 
 namespace Game.Tests.Behaviours;
 

@@ -1,8 +1,9 @@
 using Engine.Objects;
-using Game.Behaviours;
+using Game.Behaviours.Snapping;
 using Game.Characters;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
+using Game.WorldModel.Saving;
 
 namespace Game.Tests.Characters;
 

@@ -1,11 +1,13 @@
 using System.Numerics;
 using Engine.Objects;
 using Engine.Physics;
-using Game.Behaviours;
+using Game.Behaviours.Meeting;
+using Game.Behaviours.Snapping;
 using Game.Characters;
 using Game.Kitchen;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
+using Game.WorldModel.Tools;
 
 namespace Game.Tests.Characters;
 

@@ -5,7 +5,8 @@ using Engine.Objects;
 using Engine.Platform;
 using Game.App.Cameras;
 using Game.App.Touch;
-using Game.Behaviours;
+using Game.Behaviours.Meeting;
+using Game.Behaviours.Movement;
 using Game.Characters;
 using Game.Tests.Behaviours;
 

@@ -10,7 +10,10 @@ using Engine.Platform;
 using Game.App.Audio;
 using Game.App.Cameras;
 using Game.App.Touch;
-using Game.Behaviours;
+using Game.Behaviours.Furniture;
+using Game.Behaviours.Reactions;
+using Game.Behaviours.Snapping;
+using Game.Behaviours.Supplies;
 using Game.Characters;
 using Game.WorldModel;
 

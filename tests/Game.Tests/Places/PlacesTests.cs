@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 using Engine.Content;
 using Engine.Objects;
 using Engine.Platform;
-using Game.Behaviours;
+using Game.Behaviours.Snapping;
 using Game.Characters;
 
 namespace Game.Tests.Places;

@@ -1,6 +1,6 @@
 using Engine.Content;
 using Game.Tests.Behaviours;
-using Game.WorldModel;
+using Game.WorldModel.Tools;
 
 namespace Game.Tests.WorldModel;
 

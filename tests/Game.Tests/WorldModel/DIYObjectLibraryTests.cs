@@ -4,6 +4,8 @@ using Engine.Objects;
 using Game.Picker;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
+using Game.WorldModel.Made;
+using Game.WorldModel.Saving;
 
 namespace Game.Tests.WorldModel;
 

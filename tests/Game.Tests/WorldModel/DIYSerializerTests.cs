@@ -3,6 +3,7 @@ using Engine.Drawing;
 using Engine.Tests.Storage;
 using Game.App.Storing;
 using Game.WorldModel;
+using Game.WorldModel.Made;
 
 namespace Game.Tests.WorldModel;
 

@@ -1,6 +1,6 @@
 using Engine.Tests.Storage;
-using Game.WorldModel;
 using Game.WorldModel.Formats;
+using Game.WorldModel.Saving;
 
 namespace Game.Tests.WorldModel;
 

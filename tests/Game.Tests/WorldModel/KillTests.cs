@@ -1,8 +1,8 @@
 using System.Diagnostics;
 using Engine.Storage;
 using Engine.Tests.Storage;
-using Game.WorldModel;
 using Game.WorldModel.Formats;
+using Game.WorldModel.Saving;
 
 namespace Game.Tests.WorldModel;
 

@@ -1,10 +1,12 @@
 using System.Numerics;
 using Engine.Objects;
-using Game.Behaviours;
+using Game.Behaviours.Furniture;
+using Game.Behaviours.Snapping;
 using Game.Characters;
 using Game.Tests.Behaviours;
 using Game.Tests.Places;
 using Game.WorldModel;
+using Game.WorldModel.Saving;
 
 namespace Game.Tests.WorldModel;
 

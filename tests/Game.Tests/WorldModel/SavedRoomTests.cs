@@ -3,9 +3,11 @@ using Engine.Content;
 using Engine.Objects;
 using Engine.Platform;
 using Engine.Storage;
-using Game.Behaviours;
+using Game.Behaviours.Furniture;
+using Game.Behaviours.Snapping;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
+using Game.WorldModel.Saving;
 
 namespace Game.Tests.WorldModel;
 

@@ -1,5 +1,5 @@
 using Engine.Tests.Storage;
-using Game.WorldModel;
+using Game.WorldModel.Tools;
 
 namespace Game.Tests.WorldModel;
 

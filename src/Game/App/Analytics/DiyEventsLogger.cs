@@ -5,7 +5,7 @@ using Game.Characters;
 using Game.Diy.Imaging;
 using Game.Gallery;
 using Game.UserScenes;
-using Game.WorldModel;
+using Game.WorldModel.Made;
 
 namespace Analytics;
 

@@ -1,4 +1,5 @@
 using Game.WorldModel;
+using Game.WorldModel.Made;
 
 namespace Analytics;
 

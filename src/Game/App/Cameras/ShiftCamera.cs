@@ -1,7 +1,7 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
-using Game.Behaviours;
+using Game.Behaviours.Movement;
 
 namespace Game.App.Cameras;
 

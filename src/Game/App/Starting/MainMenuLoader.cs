@@ -4,7 +4,7 @@ using Game.App.Services;
 using Game.Characters;
 using Game.Kitchen;
 using Game.UserScenes;
-using Game.WorldModel;
+using Game.WorldModel.Made;
 
 namespace Game.App.Starting;
 

@@ -1,6 +1,6 @@
 using Engine.Objects;
 using Engine.Storage;
-using Game.WorldModel;
+using Game.WorldModel.Saving;
 
 namespace Game.App.Storing;
 

@@ -1,3 +1,5 @@
+using Game.WorldModel.Made;
+
 namespace Game.WorldModel.Formats;
 
 /// <summary>What makes a thing the player's own: its kind, its full name, and how it was turned and stretched.</summary>

@@ -1,3 +1,5 @@
+using Game.WorldModel.Made;
+
 namespace Game.WorldModel.Formats;
 
 /// <summary>A whole room as it is saved: everything that stands in it, and its walls when the player chose them.</summary>

@@ -1,4 +1,0 @@
-namespace Game.Behaviours;
-
-/// <summary>What guided play can wait for.</summary>
-public enum CustomEventType { None, ObjectHeld, CreatedObjectHeld, EdibleConsumed, CreatedObjectConsumed }

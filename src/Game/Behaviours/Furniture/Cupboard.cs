@@ -1,0 +1,58 @@
+using Engine.Objects;
+using Engine.Physics;
+using Game.Behaviours.Reactions;
+using Game.WorldModel;
+
+namespace Game.Behaviours.Furniture;
+
+/// <summary>A cupboard whose doors are pictures: shut, what stands in it lies behind them; open, before them.</summary>
+public sealed class Cupboard : Component
+{
+    private const string FOREGROUND_LAYER = World.FOREGROUND_SORTING_LAYER;
+    private const string BACKGROUND_LAYER = World.STATIC_BG_SORTING_LAYER;
+    private const float DELAY_TIME = 0.5f;
+
+    [Setup] private State cupboardState = State.Open;
+    [Setup] private SceneObject? openDoor;
+    [Setup] private SceneObject? closeDoor;
+
+    private readonly HashSet<Draggable> allObjectsWithinBounds = [];
+
+    public enum State { Open, Close }
+
+    protected override void OnCreated() => StartRoutine(ShowState());
+
+    protected override void OnContactEnter(Collider other)
+    {
+        if (other.Get<Draggable>() is not { } draggable || !allObjectsWithinBounds.Add(draggable)) return;
+        // What a save puts back into a closed cupboard comes in later than its doors.
+        if (cupboardState == State.Close && !draggable.CanBeDragged) draggable.SetSortingLayerAndOrder(BACKGROUND_LAYER, 0);
+    }
+
+    protected override void OnContactExit(Collider other)
+    {
+        if (other.Get<Draggable>() is { } draggable) allObjectsWithinBounds.Remove(draggable);
+    }
+
+    [Operation]
+    public void Open() => Show(State.Open, FOREGROUND_LAYER, closeDoor, openDoor);
+
+    [Operation]
+    public void Close() => Show(State.Close, BACKGROUND_LAYER, openDoor, closeDoor);
+
+    private IEnumerator<Wait> ShowState()
+    {
+        yield return Wait.Seconds(DELAY_TIME);
+        if (cupboardState == State.Close) Close();
+        else Open();
+    }
+
+    private void Show(State state, string layer, SceneObject? oldDoor, SceneObject? newDoor)
+    {
+        cupboardState = state;
+        foreach (var draggable in allObjectsWithinBounds) draggable.Alive()?.SetSortingLayerAndOrder(layer, 0);
+        if (oldDoor is null || newDoor is null) return;
+        oldDoor.Get<EnableDisable>()?.Disable();
+        newDoor.Get<EnableDisable>()?.Enable();
+    }
+}

@@ -1,0 +1,105 @@
+using Engine.Drawing;
+using Engine.Objects;
+using Game.Behaviours.Supplies;
+using Game.WorldModel;
+using Game.WorldModel.Formats;
+
+namespace Game.Behaviours.Furniture;
+
+/// <summary>
+/// The door of a fridge, an oven, a wardrobe. Closed, it shows its closed picture and nothing behind it can be touched; open, all works again.
+/// </summary>
+public sealed class Door : Component, ICover
+{
+    [Setup] private State doorState = State.Close;
+    [Setup] private SceneObject? openDoor;
+    [Setup] private SceneObject? closeDoor;
+    [Setup] private CallList onDoorOpen = [];
+    [Setup] private CallList onDoorClose = [];
+    [Setup] private bool allowRecipesOnOpenDoor = true;
+
+    private List<Surface> surfaces = [];
+
+    public enum State { Close, Open }
+
+    public bool IsOpen => doorState == State.Open;
+
+    bool ICover.IsShut => !IsOpen;
+
+    bool ICover.AllowsRecipes => allowRecipesOnOpenDoor;
+
+    protected override void OnCreated()
+    {
+        surfaces = Object.AllBelow<Surface>();
+        ShowAs(State.Open);
+    }
+
+    /// <summary>Shows the state that the scene or a save has given it.</summary>
+    [Operation]
+    public void Initialize()
+    {
+        if (IsOpen) Open();
+        else Close();
+    }
+
+    [Operation]
+    public void Open()
+    {
+        doorState = State.Open;
+        ShowAs(State.Open);
+        Covers.Update(Object, except: Object);
+        onDoorOpen.Invoke();
+    }
+
+    [Operation]
+    public void Close()
+    {
+        doorState = State.Close;
+        ShowAs(State.Close);
+        Covers.Update(Object, except: Object);
+        onDoorClose.Invoke();
+    }
+
+    /// <summary>The container behind it decides whether an open door lets food become dishes.</summary>
+    public void RegisterContainer(Container container) => allowRecipesOnOpenDoor = container.AllowRecipes;
+
+    public void SetSortingLayerAndOrder(string openLayer, string closeLayer, int order)
+    {
+        SetPicture(openDoor, openLayer, order);
+        SetPicture(closeDoor, closeLayer, order);
+    }
+
+    public DoorData Serialize(Func<Base, BaseData> getBaseData, bool isSerializedScene)
+    {
+        var data = new DoorData { isOpen = IsOpen };
+        if (Object.FindBelow<NewRandomItemContainer>(inactiveToo: true) is { } filling)
+        {
+            if (Scenes.Active.Name.StartsWith("Serialized_", StringComparison.Ordinal)) data.randomItemContainerData = filling.Serialize(getBaseData, isSerializedScene);
+        }
+        else data.containerData = Object.FindBelow<Container>(inactiveToo: true)?.Serialize(getBaseData);
+        return data;
+    }
+
+    /// <summary>Takes its state and its contents back from a save; <see cref="Initialize"/> shows them.</summary>
+    public IEnumerator<Wait> Deserialize(DoorData data, Action<BaseData, Action<SceneObject?>> getObject)
+    {
+        doorState = data.isOpen ? State.Open : State.Close;
+        if (Object.FindBelow<NewRandomItemContainer>(inactiveToo: true) is { } filling)
+            yield return StartRoutine(filling.Deserialize(data.randomItemContainerData ?? RandomItemContainerData.From(data.containerData), getObject));
+        else if (Object.FindBelow<Container>(inactiveToo: true) is { } container)
+            yield return StartRoutine(container.Deserialize(data.containerData, getObject));
+    }
+
+    private void ShowAs(State state)
+    {
+        if (closeDoor.Alive() is { } closed) closed.Active = state == State.Close;
+        if (openDoor.Alive() is { } open) open.Active = state == State.Open;
+        foreach (var surface in surfaces)
+            if (!surface.IsGone) surface.Collider.Enabled = state == State.Open;
+    }
+
+    private static void SetPicture(SceneObject? door, string layer, int order)
+    {
+        if (door?.Get<Sprite>() is { } sprite) (sprite.Layer, sprite.Order) = (layer, order);
+    }
+}

@@ -1,0 +1,160 @@
+using System.Numerics;
+using Engine;
+using Engine.Animation;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Physics;
+using Game.App.Touch;
+using Game.Behaviours.Snapping;
+using Game.WorldModel;
+
+namespace Game.Behaviours.Furniture;
+
+/// <summary>A long drawer that slides out and in, and whose contents a finger can push along, with some swing.</summary>
+public sealed class Drawer : Component, IPointerDown, IDrag, IPointerUp
+{
+    [Setup] private Orientation orientation;
+    [Setup] private SceneObject content = null!;
+    [Setup] private Drawable scrollableArea = null!;
+    [Setup] private float deceleration = 0.1f;
+    [Setup] private float velocityThreshold = 0.01f;
+    [Setup] private string openTrigger = "Open";
+    [Setup] private string closeTrigger = "Close";
+    [Setup] private string hideTrigger = "Hide";
+    [Setup] private CallList onDrawerOpen = [];
+    [Setup] private CallList onDrawerClose = [];
+
+    private Animator? animator;
+    private Collider? frame;
+    private State state = State.Close;
+    private bool isDragging;
+    private Vector2 prevPosition;
+    private Vector2 currentVelocity; // a frame
+    private Routine? inertia;
+
+    public enum Orientation { Horizontal, Vertical }
+
+    public enum State { Open, Close }
+
+    protected override void OnCreated()
+    {
+        (animator, frame) = (Get<Animator>(), Get<Collider>());
+        InputHandler.OnDragStartEvent += KeepCameraStill;
+    }
+
+    protected override void OnStarted()
+    {
+        foreach (var draggable in Object.AllBelow<Draggable>()) draggable.Spawned();
+        foreach (var point in Object.AllBelow<SnapPoint>()) point.Initialize();
+    }
+
+    protected override void OnDestroyed() => InputHandler.OnDragStartEvent -= KeepCameraStill;
+
+    [Operation]
+    public void Toggle()
+    {
+        if (state == State.Close) Open();
+        else Close();
+    }
+
+    [Operation]
+    public void Open()
+    {
+        if (state == State.Open) return;
+        SlideTo(State.Open, openTrigger);
+        onDrawerOpen.Invoke();
+    }
+
+    [Operation]
+    public void Close()
+    {
+        if (state == State.Open) SlideTo(State.Close, closeTrigger);
+        onDrawerClose.Invoke();
+    }
+
+    /// <summary>Out of sight, without any reaction.</summary>
+    [Operation]
+    public void Hide()
+    {
+        if (state == State.Open) SlideTo(State.Close, hideTrigger);
+    }
+
+    /// <summary>Gives the contents a push along the drawer.</summary>
+    [Operation]
+    public void AddVelocity(float speed)
+    {
+        currentVelocity = AlongDrawer(new Vector2(speed));
+        Swing();
+    }
+
+    void IPointerDown.OnPointerDown(Press press)
+    {
+        // What lies in the drawer is picked up, not pushed along.
+        if (press.Target != Object) return;
+        StopRoutine(inertia);
+        (currentVelocity, prevPosition, isDragging) = (default, press.WorldPosition, true);
+    }
+
+    void IDrag.OnDrag(Press press)
+    {
+        if (!isDragging) return;
+        currentVelocity = AlongDrawer(press.WorldPosition - prevPosition);
+        prevPosition = press.WorldPosition;
+        Move();
+    }
+
+    void IPointerUp.OnPointerUp(Press press)
+    {
+        if (!isDragging) return;
+        isDragging = false;
+        Swing();
+    }
+
+    private void SlideTo(State next, string trigger)
+    {
+        if (animator is null) Log.Error($"{Name}: Animator not found");
+        animator?.SetTrigger(trigger);
+        state = next;
+    }
+
+    private Vector2 AlongDrawer(Vector2 way) => orientation == Orientation.Horizontal ? way with { Y = 0 } : way with { X = 0 };
+
+    private void Swing()
+    {
+        StopRoutine(inertia);
+        inertia = StartRoutine(SlowDown());
+    }
+
+    private IEnumerator<Wait> SlowDown()
+    {
+        while (currentVelocity.Length() >= velocityThreshold)
+        {
+            Move();
+            currentVelocity *= 1 - Math.Clamp(deceleration, 0, 1);
+            yield return Wait.Frame;
+        }
+        currentVelocity = default;
+    }
+
+    /// <summary>One step, unless an end of the contents would come into view.</summary>
+    private void Move()
+    {
+        var step = new Vector3(currentVelocity, 0);
+        content.Position += step;
+        if (CoversFrame()) return;
+        content.Position -= step;
+        currentVelocity = default;
+    }
+
+    private bool CoversFrame()
+    {
+        if (frame is null) return true;
+        var (area, window) = (scrollableArea.Bounds, frame.Bounds);
+        return orientation == Orientation.Horizontal
+            ? area.Min.X < window.Min.X && area.Max.X > window.Max.X
+            : area.Min.Y < window.Min.Y && area.Max.Y > window.Max.Y;
+    }
+
+    private void KeepCameraStill(Hit hit, ref bool hasPickedUpObject) => hasPickedUpObject |= isDragging;
+}

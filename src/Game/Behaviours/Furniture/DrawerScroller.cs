@@ -1,0 +1,21 @@
+using Engine;
+using Engine.Objects;
+
+namespace Game.Behaviours.Furniture;
+
+/// <summary>A button in a drawer that pushes the contents along.</summary>
+public sealed class DrawerScroller : Component
+{
+    [Setup] private float speed = 0.25f;
+
+    private Drawer? drawer;
+
+    protected override void OnCreated() => drawer = Find<Drawer>();
+
+    [Operation]
+    public void Scroll()
+    {
+        if (drawer is null) Log.Error($"{Name} - No Drawer Found!");
+        else drawer.AddVelocity(speed);
+    }
+}

@@ -1,0 +1,18 @@
+using Engine.Drawing;
+using Engine.Objects;
+using Game.Behaviours.Reactions;
+
+namespace Game.Behaviours.Furniture;
+
+/// <summary>The button in a lift that leads to one floor.</summary>
+public sealed class ElevatorFloorButton : Component
+{
+    /// <summary>For tools that build lifts; nothing in the game raises it.</summary>
+    public static Action<ElevatorFloorButton>? OnElevatorFloorButtonChanged;
+
+    [Setup] public ElevatorFloor? CorrespondingElevatorFloor { get; private set; }
+    [Setup] public Picture? FloorButtonSprite { get; private set; }
+    [Setup] public Picture? CurrentFloorSprite { get; private set; }
+    [Setup] public Sprite? spriteRenderer { get; private set; }
+    [Setup] public Tappable? tappable { get; private set; }
+}

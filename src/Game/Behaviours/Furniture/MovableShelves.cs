@@ -1,0 +1,114 @@
+using System.Numerics;
+using Engine.Content;
+using Engine.Drawing;
+using Engine.Objects;
+using Game.WorldModel;
+
+namespace Game.Behaviours.Furniture;
+
+/// <summary>A lift for shelves: two buttons move them past a window, and what leaves it above comes back below.</summary>
+public sealed class MovableShelves : Component, IContentChecked
+{
+    private const float ArrivalDistance = 0.05f;
+
+    [Setup] private SceneObject shelfArea = null!;
+    [Setup] private float speed = 2;
+    [Setup] private float distanceToMove = 3;
+    [Setup] private SceneObject upperThreshold = null!;
+    [Setup] private SceneObject lowerThreshold = null!;
+    [Setup] private SceneObject upperVisibilityThreshold = null!;
+    [Setup] private SceneObject lowerVisibilityThreshold = null!;
+    [Setup] private CallList onMoveStart = [];
+    [Setup] private CallList onMoveComplete = [];
+
+    private readonly List<Draggable> draggablesInShelf = []; // those that are drawn only inside the window
+    private List<MovableShelf> shelves = [];
+    private Routine? move;
+
+    protected override void OnStarted()
+    {
+        shelves = Object.AllBelow<MovableShelf>();
+        Draggable.OnAnyDraggedStartEvent += Unclip;
+        GameLogic.onLoadedEvent += OnLoaded;
+        // While a place is being built, everything on the hidden shelves has to find its way back onto them.
+        if (Scenes.First<GameLogic>() is null or { CurrentState: GameLogic.GameState.Running }) OnLoaded();
+    }
+
+    protected override void OnDestroyed()
+    {
+        Draggable.OnAnyDraggedStartEvent -= Unclip;
+        GameLogic.onLoadedEvent -= OnLoaded;
+    }
+
+    [Operation]
+    public void MoveUp() => MoveBy(distanceToMove);
+
+    [Operation]
+    public void MoveDown() => MoveBy(-distanceToMove);
+
+    IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
+    {
+        if (Get<Container>() is null) yield return $"{Path} needs a Container beside it: without one, things on the floor before a hidden shelf would be put onto that by the next visit";
+    }
+
+    /// <summary>One step at a time: a press while they move would leave them between two places.</summary>
+    private void MoveBy(float distance)
+    {
+        if (move is { IsDone: false }) return;
+        var at = shelfArea.Position;
+        move = StartRoutine(MoveTo(new Vector2(at.X, at.Y + distance)));
+    }
+
+    private IEnumerator<Wait> MoveTo(Vector2 target)
+    {
+        onMoveStart.Invoke();
+        ClipNew();
+        while (Vector2.Distance(Place, target) > ArrivalDistance)
+        {
+            Place = Moves.Towards(Place, target, speed * Time.Delta);
+            CheckShelves();
+            yield return Wait.Frame;
+        }
+        Place = target; // or they would drift off, a little with each step
+        CheckShelves();
+        onMoveComplete.Invoke();
+    }
+
+    private Vector2 Place
+    {
+        get => new(shelfArea.Position.X, shelfArea.Position.Y);
+        set => shelfArea.Position = new Vector3(value, 0);
+    }
+
+    private void OnLoaded()
+    {
+        ClipNew();
+        CheckShelves();
+    }
+
+    private void CheckShelves()
+    {
+        foreach (var shelf in shelves) shelf.Check(upperThreshold, lowerThreshold, upperVisibilityThreshold, lowerVisibilityThreshold);
+    }
+
+    private void ClipNew()
+    {
+        draggablesInShelf.RemoveGone();
+        foreach (var draggable in Object.AllBelow<Draggable>())
+        {
+            if (draggablesInShelf.Contains(draggable)) continue;
+            draggablesInShelf.Add(draggable);
+            SetMasks(draggable, MaskInteraction.Inside);
+        }
+    }
+
+    private void Unclip(Draggable draggable)
+    {
+        if (draggablesInShelf.Remove(draggable)) SetMasks(draggable, MaskInteraction.None);
+    }
+
+    private static void SetMasks(Draggable draggable, MaskInteraction masks)
+    {
+        foreach (var sprite in draggable.Object.AllBelow<Sprite>()) sprite.Masks = masks;
+    }
+}

@@ -1,0 +1,43 @@
+using Engine.Objects;
+using Game.App.Services;
+
+namespace Game.Behaviours.Looks;
+
+/// <summary>A wall clock that shows the real time.</summary>
+public sealed class Clock : Component
+{
+    private const float TIME_STEP = 0.2f;
+
+    [Setup] private SceneObject? hourHand;
+    [Setup] private SceneObject? minuteHand;
+    [Setup] private SceneObject? secondHand;
+
+    private Routine? ticking;
+
+    protected override void OnEnabled() => ticking = StartRoutine(Tick());
+
+    protected override void OnDisabled() => StopRoutine(ticking);
+
+    private IEnumerator<Wait> Tick()
+    {
+        while (true)
+        {
+            Show(TimeOnly.FromDateTime(OutsideServices.Now));
+            yield return Wait.Seconds(TIME_STEP);
+        }
+    }
+
+    private void Show(TimeOnly time)
+    {
+        var hour = (time.Second / 60f + time.Minute) / 60;
+        Turn(secondHand, time.Second / 60f);
+        Turn(minuteHand, hour);
+        Turn(hourHand, (time.Hour % 12 + hour) / 12);
+    }
+
+    /// <param name="share">Of a whole turn, with the clock, from twelve o'clock.</param>
+    private static void Turn(SceneObject? hand, float share)
+    {
+        if (hand.Alive() is { } alive) alive.Angle = -360 * share;
+    }
+}

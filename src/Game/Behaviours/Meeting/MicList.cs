@@ -1,0 +1,34 @@
+using Engine.Objects;
+using Game.Characters;
+using Game.WorldModel;
+
+namespace Game.Behaviours.Meeting;
+
+/// <summary>Knows all microphones of the scene.</summary>
+public sealed class MicList : Component
+{
+    private static readonly NearbyPoints<Mic> mics = new();
+    private static Configuration? configuration;
+
+    protected override void OnCreated()
+    {
+        mics.AddAll();
+        Mic.OnEnabledEvent += mics.Add;
+        Mic.OnDisabledEvent += mics.Remove;
+    }
+
+    protected override void OnStarted() => configuration = Configuration.Instance;
+
+    protected override void OnDestroyed()
+    {
+        Mic.OnEnabledEvent -= mics.Add;
+        Mic.OnDisabledEvent -= mics.Remove;
+    }
+
+    /// <summary>The nearest that is free and in reach.</summary>
+    public static Mic? FindNearbyMic(Character character)
+    {
+        if (configuration.Alive() is not { CharToMicProximityThreshold: var reach }) return null;
+        return mics.FindNearest(character.Object, mic => mic.IsAvailable ? reach * reach : 0);
+    }
+}

@@ -1,0 +1,33 @@
+using Engine.Animation;
+using Engine.Objects;
+
+namespace Game.Behaviours.Movement;
+
+/// <summary>Shows when whatever passes by sets off and when it has arrived.</summary>
+public sealed class MoveAnimation : Component
+{
+    [Setup] private string startTrigger = "";
+    [Setup] private string endTrigger = "";
+
+    private Animator? animator;
+    private MoveWaitLoop? loop;
+
+    protected override void OnCreated()
+    {
+        (animator, loop) = (Get<Animator>(), Get<MoveWaitLoop>());
+        if (loop is null) return;
+        loop.OnStartEvent += ShowStart;
+        loop.OnEndEvent += ShowEnd;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (loop is null) return;
+        loop.OnStartEvent -= ShowStart;
+        loop.OnEndEvent -= ShowEnd;
+    }
+
+    private void ShowStart() => animator?.SetTrigger(startTrigger);
+
+    private void ShowEnd() => animator?.SetTrigger(endTrigger);
+}

@@ -1,0 +1,55 @@
+using System.Numerics;
+using Engine.Objects;
+
+namespace Game.Behaviours.Movement;
+
+/// <summary>Lets a car, a bird or a cloud pass by again and again, with pauses between.</summary>
+public sealed class MoveWaitLoop : Component
+{
+    private const float PROXIMITY_THRESHOLD = 0.01f;
+
+    [Setup] private SceneObject start = null!;
+    [Setup] private SceneObject end = null!;
+    [Setup] private float speed;
+    [Setup] private float waitTimeAtStart;
+    [Setup] private float waitTimeAfterStart;
+    [Setup] private float waitTimeAtEnd;
+    [Setup] private bool shouldStartMovingOnLoad;
+
+    /// <summary>It is about to set off.</summary>
+    public event Action? OnStartEvent;
+
+    public event Action? OnEndEvent;
+
+    protected override void OnStarted()
+    {
+        waitTimeAtEnd = MathF.Max(waitTimeAtEnd, 0);
+        if (shouldStartMovingOnLoad) StartMoving();
+    }
+
+    [Operation]
+    public void StartMoving() => StartRoutine(Move());
+
+    private IEnumerator<Wait> Move()
+    {
+        Object.Position = start.Position;
+        yield return Wait.Seconds(waitTimeAtStart);
+        OnStartEvent.Raise();
+        yield return Wait.Seconds(waitTimeAfterStart);
+        while (Vector2.Distance(Flat(Object), Flat(end)) > PROXIMITY_THRESHOLD)
+        {
+            Object.Position = new Vector3(Moves.Towards(Flat(Object), Flat(end), speed * Time.Step), Object.Position.Z);
+            yield return Wait.Step;
+        }
+        OnEndEvent.Raise();
+        StartRoutine(WaitAndLoop());
+    }
+
+    private IEnumerator<Wait> WaitAndLoop()
+    {
+        yield return Wait.Seconds(waitTimeAtEnd);
+        StartMoving();
+    }
+
+    private static Vector2 Flat(SceneObject thing) => new(thing.Position.X, thing.Position.Y);
+}

@@ -1,0 +1,16 @@
+using Engine.Objects;
+
+namespace Game.Behaviours.Reactions;
+
+/// <summary>One more condition of a predicate, and how it is joined to those before it.</summary>
+public sealed class ConditionOperatorData
+{
+    [Setup] private Operator op;
+    [Setup] private Condition condition = null!;
+
+    public enum Operator { AND, OR }
+
+    public Condition Condition => condition;
+
+    public bool CheckWith(bool previousResult) => op == Operator.AND ? previousResult && condition.Result : previousResult || condition.Result;
+}

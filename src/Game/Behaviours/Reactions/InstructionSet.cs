@@ -1,0 +1,50 @@
+using Engine.Objects;
+
+namespace Game.Behaviours.Reactions;
+
+/// <summary>Runs steps one after another, once: each begins when the one before is done.</summary>
+public sealed class InstructionSet : Component
+{
+    [Setup] private List<Instruction> instructions = [];
+
+    private State currentState;
+    private int next;
+
+    public event Action? OnCompletedEvent;
+
+    public enum State { Initialized, InProgress, Completed }
+
+    protected override void OnCreated()
+    {
+        foreach (var instruction in instructions) instruction.OnCompletionEvent += Advance;
+    }
+
+    protected override void OnDestroyed()
+    {
+        foreach (var instruction in instructions) instruction.OnCompletionEvent -= Advance;
+    }
+
+    [Operation]
+    public void StartRunning()
+    {
+        if (currentState != State.Initialized) return;
+        currentState = State.InProgress;
+        Advance();
+    }
+
+    /// <summary>Ends it early.</summary>
+    [Operation]
+    public void StopRunning()
+    {
+        if (currentState != State.InProgress) return;
+        currentState = State.Completed;
+        OnCompletedEvent.Raise();
+    }
+
+    private void Advance()
+    {
+        if (currentState != State.InProgress) return;
+        if (next < instructions.Count) instructions[next++].Begin();
+        else StopRunning();
+    }
+}

@@ -1,0 +1,28 @@
+using Engine.Objects;
+
+namespace Game.Behaviours.Reactions;
+
+/// <summary>Waits, then reacts: the cake is done.</summary>
+public sealed class Timer : Component
+{
+    [Setup] private float timeToComplete;
+    [Setup] private CallList onTimerCompleteInteractions = [];
+
+    private Routine? waiting;
+
+    private bool IsRunning => waiting is { IsDone: false };
+
+    public float GetTime() => timeToComplete;
+
+    [Operation]
+    public void StartTimer()
+    {
+        if (!IsRunning) waiting = StartRoutine(WaitAndReact());
+    }
+
+    private IEnumerator<Wait> WaitAndReact()
+    {
+        yield return Wait.Seconds(timeToComplete);
+        onTimerCompleteInteractions.Invoke();
+    }
+}

@@ -1,0 +1,28 @@
+using Engine.Objects;
+using Game.WorldModel;
+
+namespace Game.Behaviours.Snapping;
+
+/// <summary>Things that still glide onto what is being picked up stop where they are.</summary>
+public sealed class DraggableSnapPointFixer : Component
+{
+    private Draggable? _draggable;
+    private List<SnapPoint> snapPoints = [];
+
+    protected override void OnCreated()
+    {
+        _draggable = Get<Draggable>();
+        snapPoints = Object.AllBelow<SnapPoint>();
+        if (_draggable is not null) _draggable.OnPickedUpEvent += StopGliding;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (_draggable is not null) _draggable.OnPickedUpEvent -= StopGliding;
+    }
+
+    private void StopGliding()
+    {
+        foreach (var point in snapPoints) point.Alive()?.EnsureSnappableNotLerping();
+    }
+}

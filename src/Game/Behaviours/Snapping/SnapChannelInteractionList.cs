@@ -1,0 +1,17 @@
+using Engine.Objects;
+
+namespace Game.Behaviours.Snapping;
+
+/// <summary>What happens at points of one channel, in place of the usual.</summary>
+public sealed class SnapChannelInteractionList
+{
+    [Setup] public SnapChannel? snapChannel { get; private set; }
+    [Setup] public CallList interactions { get; private set; } = [];
+
+    /// <summary>Runs the last list that is meant for the point's channel, or else the usual one.</summary>
+    internal static void Invoke(List<SnapChannelInteractionList> overrides, CallList usual, SnapPoint point)
+    {
+        var own = point.Channel is { } channel ? overrides.FindLast(entry => entry.snapChannel == channel) : null;
+        (own?.interactions ?? usual).Invoke();
+    }
+}

@@ -1,0 +1,25 @@
+using Engine.Objects;
+
+namespace Game.Behaviours.Snapping;
+
+/// <summary>What happens when the dispatcher beside it reports an arrival: a spoon rings in its bowl.</summary>
+public sealed class SnapInteractions : Component
+{
+    [Setup] private CallList onSnapInteractions = [];
+    [Setup] private List<SnapChannelInteractionList> onSnapInteractionsOverride = [];
+
+    private SnapEventDispatcher? snapEventDispatcher;
+
+    protected override void OnCreated()
+    {
+        snapEventDispatcher = Get<SnapEventDispatcher>();
+        if (snapEventDispatcher is not null) snapEventDispatcher.OnTargetReachedEvent += React;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (snapEventDispatcher is not null) snapEventDispatcher.OnTargetReachedEvent -= React;
+    }
+
+    private void React(SnapPoint point) => SnapChannelInteractionList.Invoke(onSnapInteractionsOverride, onSnapInteractions, point);
+}

@@ -1,0 +1,44 @@
+using System.Numerics;
+using Engine;
+using Engine.Objects;
+using Game.WorldModel;
+
+namespace Game.Behaviours.Snapping;
+
+/// <summary>Goes home instead of falling.</summary>
+public sealed class SnapToDefault : Component
+{
+    [Setup] private SnapPoint? defaultSnapPoint;
+
+    private Draggable? draggable;
+    private Snappable? snappable;
+
+    protected override void OnCreated()
+    {
+        (draggable, snappable) = (Get<Draggable>(), Get<Snappable>());
+        if (draggable is not null) draggable.OnFallStartEvent += GoHome;
+    }
+
+    protected override void OnStarted()
+    {
+        defaultSnapPoint ??= snappable?.CurrentSnapPoint;
+        if (defaultSnapPoint is null) ReportNoHome();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (draggable is not null) draggable.OnFallStartEvent -= GoHome;
+    }
+
+    /// <summary>Home, if there is room; where another thing has taken its place, it falls.</summary>
+    [Operation]
+    public void ResetSnapPoint()
+    {
+        if (defaultSnapPoint is null) ReportNoHome();
+        else if (defaultSnapPoint.Alive() is { HasRoom: true } home) snappable?.SetSnapPoint(home, false);
+    }
+
+    private void GoHome(Vector3 destination) => ResetSnapPoint();
+
+    private void ReportNoHome() => Log.Error($"{Name} : Default SnapPoint not set");
+}

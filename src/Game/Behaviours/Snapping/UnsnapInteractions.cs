@@ -1,0 +1,25 @@
+using Engine.Objects;
+
+namespace Game.Behaviours.Snapping;
+
+/// <summary>What happens when the dispatcher beside it reports that something was taken away.</summary>
+public sealed class UnsnapInteractions : Component
+{
+    [Setup] private CallList onUnsnapInteractions = [];
+    [Setup] private List<SnapChannelInteractionList> onUnsnapInteractionsOverride = [];
+
+    private SnapEventDispatcher? snapEventDispatcher;
+
+    protected override void OnCreated()
+    {
+        snapEventDispatcher = Get<SnapEventDispatcher>();
+        if (snapEventDispatcher is not null) snapEventDispatcher.OnTargetUnsnappedEvent += React;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (snapEventDispatcher is not null) snapEventDispatcher.OnTargetUnsnappedEvent -= React;
+    }
+
+    private void React(SnapPoint point) => SnapChannelInteractionList.Invoke(onUnsnapInteractionsOverride, onUnsnapInteractions, point);
+}

@@ -1,0 +1,134 @@
+using System.Globalization;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Platform;
+using Game.App.Services;
+using Game.WorldModel;
+
+namespace Game.Behaviours.Supplies;
+
+/// <summary>Counts down and shows what is left; when it runs out it lets something happen and starts over.</summary>
+public class Counter : Component
+{
+    private const long NothingShown = -1;
+
+    [Setup] private CounterType counterType;
+    [Setup] private int days;
+    [Setup] private int hours;
+    [Setup] private int minutes = 5;
+    [Setup] private int seconds = 30;
+    [Setup] private bool startOnAwake;
+    [Setup] private CallList onTimerExpiry = [];
+    [Setup] private Label? counterText;
+    [Setup] private Drawable? parent;
+
+    private Canvas? canvas;
+    private Draggable? draggableInstance;
+    private DateTime endTime;
+    private long shownSeconds = NothingShown;
+
+    /// <summary>A length of game time, or up to a moment on the real clock, also while the game is closed.</summary>
+    public enum CounterType { FixedTimeSpan, FixedEndTime }
+
+    public bool IsActive { get; protected set; }
+
+    public TimeSpan RemainingTimeSpan { get; private set; }
+
+    public TimeSpan TotalTimeSpan => new(days, hours, minutes, seconds);
+
+    public TimeSpan ElapsedTime => TotalTimeSpan - RemainingTimeSpan;
+
+    protected override void OnCreated()
+    {
+        (canvas, draggableInstance) = (Get<Canvas>(), Find<Draggable>());
+        if (counterType == CounterType.FixedTimeSpan) RemainingTimeSpan = TotalTimeSpan;
+        SetActive(startOnAwake);
+    }
+
+    protected override void OnEnabled()
+    {
+        Host.Resumed += CatchUp;
+        if (draggableInstance is not null)
+        {
+            draggableInstance.OnPickedUpEvent += StayAboveParent;
+            draggableInstance.OnDroppedEvent += StayAboveParent;
+        }
+        CatchUp();
+    }
+
+    protected override void OnDisabled()
+    {
+        Host.Resumed -= CatchUp;
+        if (draggableInstance is null) return;
+        draggableInstance.OnPickedUpEvent -= StayAboveParent;
+        draggableInstance.OnDroppedEvent -= StayAboveParent;
+    }
+
+    protected override void OnFrame()
+    {
+        if (!IsActive) return;
+        Subtract(TimeSpan.FromSeconds(Time.Delta));
+        Count();
+    }
+
+    /// <summary>Goes on, or stands still with the time that is left.</summary>
+    [Operation]
+    public void SetActive(bool status)
+    {
+        if (counterText is not null) counterText.Text = "";
+        shownSeconds = NothingShown;
+        IsActive = status;
+    }
+
+    [Operation]
+    public void RestartCounter() => IsActive = true;
+
+    /// <param name="moment">In universal time.</param>
+    public void SetEndTime(DateTime moment)
+    {
+        endTime = moment;
+        RemainingTimeSpan = endTime - OutsideServices.Calendar.GetUtcNow().UtcDateTime;
+    }
+
+    public void Subtract(TimeSpan time) => RemainingTimeSpan -= time;
+
+    /// <summary>One frame of counting; the time that has passed is taken off already.</summary>
+    protected virtual void Count()
+    {
+        ShowRemaining();
+        if (RemainingTimeSpan < TimeSpan.Zero) RunOut();
+    }
+
+    protected void RunOut()
+    {
+        onTimerExpiry.Invoke();
+        RemainingTimeSpan = TotalTimeSpan;
+    }
+
+    /// <summary>Writes the time that is left, once a second.</summary>
+    protected void ShowRemaining()
+    {
+        var left = RemainingTimeSpan > TimeSpan.Zero ? RemainingTimeSpan : TimeSpan.Zero;
+        if (counterText is null || (long)left.TotalSeconds == shownSeconds) return;
+        shownSeconds = (long)left.TotalSeconds;
+        if (Describe(left) is { } text) counterText.Text = text;
+    }
+
+    /// <summary>The text for a time; null leaves the last one standing.</summary>
+    protected virtual string? Describe(TimeSpan left)
+    {
+        var clock = string.Create(CultureInfo.InvariantCulture, $"{left.Hours}:{left.Minutes}:{left.Seconds}");
+        return left.Days > 0 ? $"{left.Days}d {clock}" : clock;
+    }
+
+    private void CatchUp()
+    {
+        if (counterType == CounterType.FixedEndTime) SetEndTime(endTime);
+    }
+
+    private void StayAboveParent()
+    {
+        if (canvas is not null && parent.Alive() is { } below) (canvas.Layer, canvas.Order) = (below.Layer, below.Order + 1);
+    }
+}

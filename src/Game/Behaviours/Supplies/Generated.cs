@@ -1,0 +1,67 @@
+using System.Numerics;
+using Engine;
+using Engine.Animation;
+using Engine.Objects;
+using Game.WorldModel;
+
+namespace Game.Behaviours.Supplies;
+
+/// <summary>A thing that a generator gives: it glides out, then falls. When it is gone, the generator may give another.</summary>
+public sealed class Generated : Component
+{
+    public static readonly string OnGeneratedTrigger = "OnGenerated";
+
+    private const float ArrivalDistanceSquared = 1e-10f;
+
+    private State currentState = State.Idle;
+    private Base? _base;
+    private Animator? animator;
+    private Draggable? draggable;
+
+    /// <summary>One was destroyed, of this name.</summary>
+    public static event Action<string>? OnDestroyedEvent;
+
+    public enum State { MoveToEndPosition, Idle }
+
+    protected override void OnCreated() => (_base, animator, draggable) = (Get<Base>(), Get<Animator>(), Get<Draggable>());
+
+    protected override void OnDestroyed()
+    {
+        OnDestroyedEvent.Raise(_base?.GetName() ?? "");
+        if (draggable is not null) draggable.OnPickedUpEvent -= CancelMove;
+    }
+
+    public void OnGenerated(Vector2 endPosition, float timeToTravel, Generator generator)
+    {
+        Log.Info($"{generator.GeneratorName} Generated: {_base?.GetName()}");
+        if (draggable is not null)
+        {
+            draggable.Stabilize(false);
+            draggable.OnPickedUpEvent += CancelMove;
+        }
+        currentState = State.MoveToEndPosition;
+        animator?.SetTrigger(OnGeneratedTrigger);
+        if (_base is not null) StartRoutine(MoveToEndPosition(_base, endPosition, timeToTravel));
+    }
+
+    /// <summary>A hand took it on its way.</summary>
+    public void CancelMove()
+    {
+        currentState = State.Idle;
+        animator?.ResetTrigger(OnGeneratedTrigger);
+    }
+
+    private IEnumerator<Wait> MoveToEndPosition(Base its, Vector2 end, float timeToTravel)
+    {
+        var speed = Vector2.Distance(Flat(its), end) / timeToTravel;
+        while (currentState == State.MoveToEndPosition && Vector2.DistanceSquared(Flat(its), end) >= ArrivalDistanceSquared)
+        {
+            its.TargetPosition = new Vector3(Moves.Towards(Flat(its), end, speed * Time.Step), 0);
+            yield return Wait.Step;
+        }
+        if (currentState == State.MoveToEndPosition) draggable?.Fall();
+        currentState = State.Idle;
+    }
+
+    private static Vector2 Flat(Base its) => new(its.TargetPosition.X, its.TargetPosition.Y);
+}

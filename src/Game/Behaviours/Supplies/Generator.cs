@@ -1,0 +1,106 @@
+using System.Numerics;
+using Engine;
+using Engine.Animation;
+using Engine.Objects;
+using Engine.Physics;
+using Game.App.Touch;
+using Game.WorldModel;
+using Game.WorldModel.Formats;
+
+namespace Game.Behaviours.Supplies;
+
+/// <summary>A fruit crate, a box of tissues: each touch gives one more thing, as long as there are any left.</summary>
+public class Generator : Component
+{
+    [Setup] private List<SceneObject> generatedObjects = [];
+    [Setup] private SceneObject? parent;
+    [Setup] protected SceneObject? generatedStartPosition;
+    [Setup] protected SceneObject? generatedEndPosition;
+    [Setup] protected float moveTime;
+    [Setup] private Vector2 randomPositionVariability;
+    [Setup] private bool obeysMaxLimit = true;
+    [Setup] protected uint maxObjsGenerated = 20;
+
+    protected uint numLeftToGenerate;
+
+    private readonly HashSet<string> generatedObjNames = [];
+    private bool isEnabled = true;
+    private Base? _base;
+    private Animator? animator;
+
+    public enum Triggers { OnGenerate, OnCantGenerate }
+
+    public uint MaxObjsGenerated => maxObjsGenerated;
+
+    public bool ObeysMaxLimit => obeysMaxLimit;
+
+    public string GeneratorName => _base?.GetName() ?? Name;
+
+    /// <summary>Whether it needs templates to give anything.</summary>
+    protected virtual bool GivesCopies => true;
+
+    protected override void OnCreated()
+    {
+        (_base, animator) = (Get<Base>(), Get<Animator>());
+        numLeftToGenerate = maxObjsGenerated;
+        InputHandler.OnTapStartEvent += OnTouchStart;
+        Generated.OnDestroyedEvent += Regenerate;
+        if (generatedObjects.Count == 0 && GivesCopies) Log.Error($"{GeneratorName} has no Generated objects set");
+        foreach (var template in generatedObjects)
+            if (template.Get<Base>() is { } its) generatedObjNames.Add(its.GetName());
+    }
+
+    protected override void OnDestroyed()
+    {
+        InputHandler.OnTapStartEvent -= OnTouchStart;
+        Generated.OnDestroyedEvent -= Regenerate;
+    }
+
+    [Operation]
+    public void Enable() => isEnabled = true;
+
+    [Operation]
+    public void Disable() => isEnabled = false;
+
+    /// <summary>Gives one thing, if it can.</summary>
+    [Operation]
+    public virtual void Generate()
+    {
+        if (generatedObjects.Count == 0 || !isEnabled || (obeysMaxLimit && numLeftToGenerate == 0)) return;
+        var template = generatedObjects[Random.Shared.Next(generatedObjects.Count)];
+        var thing = template.Copy(StartPosition, parent.Alive());
+        numLeftToGenerate--;
+        SendOff(thing);
+    }
+
+    /// <summary>One of its kind was thrown away: there may be another.</summary>
+    public void Regenerate(string trashedObjName)
+    {
+        if (generatedObjNames.Contains(trashedObjName)) numLeftToGenerate = Math.Min(maxObjsGenerated, numLeftToGenerate + 1);
+    }
+
+    public GeneratorData SerializeData() => new() { numLeft = numLeftToGenerate };
+
+    public void DeserializeData(GeneratorData data) => numLeftToGenerate = data.numLeft;
+
+    protected Vector3 StartPosition => (generatedStartPosition.Alive() ?? Object).Position;
+
+    /// <summary>Lets a new thing glide to a place near the end position.</summary>
+    protected void SendOff(SceneObject thing)
+    {
+        var end = (generatedEndPosition.Alive() ?? Object).Position;
+        // At the end of a room chance must not throw it out.
+        var place = World.Inside(new Vector2(end.X + Spread(randomPositionVariability.X), end.Y + Spread(randomPositionVariability.Y)));
+        (thing.Get<Generated>() ?? thing.Add<Generated>()).OnGenerated(place, moveTime, this);
+    }
+
+    private void OnTouchStart(Hit hit)
+    {
+        if (hit.Collider?.Object != Object) return;
+        Generate();
+        var trigger = obeysMaxLimit && numLeftToGenerate == 0 ? Triggers.OnCantGenerate : Triggers.OnGenerate;
+        animator?.SetTrigger(trigger.ToString());
+    }
+
+    private static float Spread(float reach) => (Random.Shared.NextSingle() * 2 - 1) * reach;
+}

@@ -1,6 +1,0 @@
-using Engine.Objects;
-
-namespace Game.WorldModel;
-
-/// <summary>Marks what may be moved with the finger in the scene editor.</summary>
-public sealed class DragTranslate : Component;

@@ -1,4 +1,0 @@
-namespace Game.WorldModel;
-
-/// <summary>The moments of holding a thing over a place.</summary>
-public enum HoverInteractionType { None, OnHoverEnter, OnHoverComplete, OnHoverExit }

@@ -1,0 +1,41 @@
+using Engine.Objects;
+
+namespace Game.WorldModel.Hovering;
+
+/// <summary>All that a thing does over hover points; several entries may share a channel.</summary>
+public sealed class HoverInteractionList
+{
+    [Setup] private List<HoverInteraction> interactions = [];
+
+    public bool CanHoverOnChannel(HoverChannel? channel)
+    {
+        foreach (var interaction in interactions)
+            if (interaction.isActive && interaction.Channel == channel) return true;
+        return false;
+    }
+
+    public void InvokeInteractions(HoverChannel? channel, HoverInteractionType type)
+    {
+        foreach (var interaction in interactions)
+            if (interaction.isActive && interaction.Channel == channel) interaction.InvokeAll(type);
+    }
+
+    /// <summary>Adds it and answers its index.</summary>
+    public int AddHoverInteraction(HoverInteraction newInteraction)
+    {
+        interactions.Add(newInteraction);
+        return interactions.Count - 1;
+    }
+
+    public void RemoveHoverInteraction(int interactionIndex)
+    {
+        if (Has(interactionIndex)) interactions.RemoveAt(interactionIndex);
+    }
+
+    public void SetInteractionIsActive(int interactionIndex, bool value)
+    {
+        if (Has(interactionIndex)) interactions[interactionIndex].isActive = value;
+    }
+
+    private bool Has(int index) => index >= 0 && index < interactions.Count;
+}

@@ -1,0 +1,101 @@
+using Engine.Objects;
+
+namespace Game.WorldModel.Hovering;
+
+/// <summary>A place that reacts when a fitting thing is held over it for a while.</summary>
+public sealed class HoverPoint : Component
+{
+    private const float ShortestHover = 0.01f;
+
+    [Setup] private HoverInteraction hoverInteractions = new();
+    [Setup] private float hoverDuration = 1;
+    [Setup] private bool resetOnHoverComplete;
+    [Setup] private bool alwaysTriggerHoverExit;
+
+    private Draggable? carrier;
+    private float hoverTimer;
+    private int hoverTimerDeltaMultiplier; // how many things hover here; together they are faster
+    private bool isDue; // the count has run out; the completion comes in the next frame
+    private bool canInteract = true;
+
+    public event Action? OnHoverComplete;
+
+    public HoverChannel? hoverChannel => hoverInteractions.Channel;
+
+    protected override void OnCreated()
+    {
+        hoverDuration = MathF.Max(hoverDuration, ShortestHover);
+        hoverTimer = hoverDuration;
+        carrier = Get<Draggable>();
+        if (carrier is null) return;
+        carrier.OnDroppedEvent += MarkAsCanInteract;
+        carrier.OnPickedUpEvent += MarkAsCannotInteract;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (carrier is null) return;
+        carrier.OnDroppedEvent -= MarkAsCanInteract;
+        carrier.OnPickedUpEvent -= MarkAsCannotInteract;
+    }
+
+    protected override void OnFrame()
+    {
+        if (hoverTimerDeltaMultiplier <= 0) return;
+        if (!canInteract)
+        {
+            hoverTimer = hoverDuration;
+            hoverTimerDeltaMultiplier = 0;
+        }
+        else if (isDue) Complete();
+        else if (hoverTimer > 0)
+        {
+            hoverTimer -= Time.Delta * hoverTimerDeltaMultiplier;
+            isDue = hoverTimer <= 0;
+        }
+    }
+
+    public bool StartHovering()
+    {
+        if (hoverTimer <= 0 || !canInteract || !hoverInteractions.isActive) return false;
+        if (hoverTimerDeltaMultiplier <= 0) hoverInteractions.HoverEnter();
+        hoverTimerDeltaMultiplier++;
+        return true;
+    }
+
+    public bool StopHovering()
+    {
+        if (hoverTimerDeltaMultiplier <= 0) return false;
+        hoverTimerDeltaMultiplier--;
+        var isLast = hoverTimerDeltaMultiplier <= 0;
+        if (isLast || alwaysTriggerHoverExit) hoverInteractions.HoverExit();
+        if (isLast) Refill();
+        return true;
+    }
+
+    [Operation]
+    public void SetHoverInteractionIsActive(bool value) => hoverInteractions.isActive = value;
+
+    [Operation]
+    public void MarkAsCanInteract() => canInteract = true;
+
+    [Operation]
+    public void MarkAsCannotInteract() => canInteract = false;
+
+    public void ResetHoverComplete() => OnHoverComplete = null;
+
+    private void Complete()
+    {
+        isDue = false;
+        hoverTimer = 0;
+        OnHoverComplete.Raise();
+        hoverInteractions.HoverComplete();
+        if (resetOnHoverComplete) Refill();
+    }
+
+    private void Refill()
+    {
+        hoverTimer = hoverDuration;
+        isDue = false;
+    }
+}

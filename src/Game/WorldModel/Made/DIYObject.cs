@@ -1,0 +1,139 @@
+using Engine.Drawing;
+using Engine.Objects;
+using Game.App;
+using Game.App.Storing;
+using Game.Behaviours.Looks;
+using Game.Gallery;
+using Game.Picker;
+using Game.WorldModel.Formats;
+using Game.WorldModel.Saving;
+
+namespace Game.WorldModel.Made;
+
+/// <summary>Marks a thing that a player made, or a ready-made one of such a kind, and what belongs to it.</summary>
+public class DIYObject : Component
+{
+    [Setup] private string objectName = "";
+    [Setup] private string displayName = "";
+    [Setup] private DiyObjectType type;
+    [Setup] private bool isInGame;
+
+    private List<string> fileNames = [];
+    private ObjectCategory? objectCategory;
+    private Shadow2D? shadow;
+
+    public static event Action<DIYObject>? OnDiyObjectEnabledEvent;
+    public static event Action<DIYObject>? OnDiyObjectDisabledEvent;
+    public static event Action<DIYObject>? OnDiyObjectDestroyedEvent;
+    public static event Action<DIYObject>? onDiyObjectDeletedStaticEvent;
+
+    public event Action<DIYObject>? onDiyObjectDeletedEvent;
+
+    /// <summary>What the registry knows it by: the typed name, "#" and the maker's id, or a ready-made thing's own.</summary>
+    public new string Name => objectName;
+
+    public string DisplayName { get => displayName; set => displayName = value; }
+
+    public DiyObjectType Type => type;
+
+    /// <summary>Its pictures and data, below the data folder.</summary>
+    public IReadOnlyList<string> FileNames => fileNames;
+
+    public Picture? CustomDisplayTexture { get; private set; }
+
+    /// <summary>A part of the game's own content: saved like any other thing.</summary>
+    public bool IsInGame { get => isInGame; set => isInGame = value; }
+
+    public ObjectPickerRoom Room => objectCategory?.Room ?? ObjectPickerRoom.DIY;
+
+    public ObjectType RoomType => objectCategory?.RoomType ?? ObjectType.Object;
+
+    internal List<string> FileList => fileNames;
+
+    protected override void OnCreated()
+    {
+        // Copies of one thing must not share its id.
+        Get<Serialized>()?.ForceCreateID();
+        (objectCategory, shadow) = (Get<ObjectCategory>(), Get<Shadow2D>());
+        if (DIYObjectLibrary.Instance?.IsPremadeObject(objectName) == true) RegisterClone();
+    }
+
+    protected override void OnStarted()
+    {
+        if (Object.FindBelow<Sprite>() is { } picture) shadow?.ChangeSprite(picture.Picture);
+    }
+
+    protected override void OnEnabled() => OnDiyObjectEnabledEvent.Raise(this);
+
+    protected override void OnDisabled() => OnDiyObjectDisabledEvent.Raise(this);
+
+    protected override void OnDestroyed()
+    {
+        DIYObjectLibrary.Instance?.RemoveClone(type, Object, objectName);
+        TextureMemoryManager.ReleaseAllAsync(Object, true);
+        OnDiyObjectDestroyedEvent.Raise(this);
+    }
+
+    public void Initialize(string name, DiyObjectType objectType, IEnumerable<string> files)
+    {
+        (objectName, type) = (name, objectType);
+        foreach (var file in files)
+            if (!fileNames.Contains(file)) fileNames.Add(file);
+    }
+
+    public void Initialize(string name, DiyObjectType objectType, string fileName) => Initialize(name, objectType, [fileName]);
+
+    /// <summary>Its pictures were made anew.</summary>
+    public void UpdateFiles(IEnumerable<string> files)
+    {
+        fileNames = [.. files];
+        DIYObjectLibrary.Instance?.AddGameObjectData(type, Object, objectName, isPreMade: false);
+    }
+
+    public void SetType(DiyObjectType diyObjectType) => type = diyObjectType;
+
+    public void SetName(string name) => objectName = name;
+
+    public void SetDisplayImage(Picture texture)
+    {
+        CustomDisplayTexture = texture;
+        TextureMemoryManager.Add(texture, Object);
+    }
+
+    /// <summary>Lets the registry know of this copy.</summary>
+    public void RegisterClone()
+    {
+        if (string.IsNullOrWhiteSpace(objectName) || DIYObjectLibrary.Instance is not { } library) return;
+        if (library.HasGameObject(type, objectName) || library.IsPremadeObject(objectName)) library.AddClone(type, Object, objectName);
+    }
+
+    /// <summary>The player threw it away for good, with all its files.</summary>
+    public void Delete()
+    {
+        foreach (var file in fileNames) SerDes.Delete(file);
+        UploadedObjectLibrary.DeleteFromLibrary(DIYObjectLibrary.GetNameWithoutDeviceId(objectName), isScene: false);
+        onDiyObjectDeletedEvent.Raise(this);
+        onDiyObjectDeletedStaticEvent.Raise(this);
+        DIYObjectLibrary.Instance?.Delete(type, objectName);
+    }
+
+    /// <summary>In the scene editor it can be moved, and more, with the fingers.</summary>
+    public void EnableTouchGestures() => SwitchTouchGestures(true);
+
+    public void DisableTouchGestures() => SwitchTouchGestures(false);
+
+    /// <summary>The scene editor has taken it up, or let it go.</summary>
+    public virtual void SelectForEditing() => shadow?.TurnOnShadow();
+
+    public virtual void OnDoneEditing() => shadow?.TurnOffShadow();
+
+    public virtual DIYObjectData Serialize() => new() { name = objectName, type = (uint)type };
+
+    /// <summary>A plain one is whole once it is built by kind and name.</summary>
+    public virtual void Deserialize(DIYObjectData data) { }
+
+    private void SwitchTouchGestures(bool on)
+    {
+        if (Get<DragTranslate>() is { } drag) drag.Enabled = on;
+    }
+}

@@ -1,0 +1,145 @@
+using Engine;
+using Engine.Content;
+using Engine.Objects;
+using Game.App.Storing;
+using Game.Behaviours.Snapping;
+
+namespace Game.WorldModel.Made;
+
+/// <summary>Knows everything that players have made, and all ready-made things that stand beside it.</summary>
+public sealed class DIYObjectLibrary : Component
+{
+    private static DIYObjectLibrary? instance;
+
+    [Setup] private PreMadeDiyObjectsList? preMadeDiyObjectsList;
+
+    private readonly Dictionary<DiyObjectType, Dictionary<string, List<string>?>> typeToObjectDataMapNew = [];
+    private readonly Dictionary<string, AssetReference<SceneObject>> premadeObjectsRefMap = [];
+    private readonly HashSet<string> downloadedPremadeObjects = [];
+    private readonly Dictionary<string, SceneObject> presetCharactersMap = [];
+    private readonly Dictionary<(DiyObjectType Type, string Name), HashSet<SceneObject>> clonesMap = [];
+    private readonly Dictionary<DiyObjectType, HashSet<string>> takenNamesMap = [];
+    private readonly HashSet<string> takenCharacterNames = []; // people of all kinds share their names
+    private bool hasInitialized;
+
+    public static DIYObjectLibrary? Instance => instance.Alive();
+
+    public IReadOnlySet<string> DownloadedPremadeObjects => downloadedPremadeObjects;
+
+    /// <summary>A thing's name as its maker typed it; what follows the "#" tells the maker.</summary>
+    public static string GetNameWithoutDeviceId(string name) => name.Split('#', 2)[0];
+
+    protected override void OnCreated()
+    {
+        if (Instance is not null)
+        {
+            Destroy();
+            return;
+        }
+        instance = this;
+        Object.KeepAcrossScenes();
+        Initialize();
+    }
+
+    public void Initialize()
+    {
+        if (hasInitialized) return;
+        hasInitialized = true;
+        if (preMadeDiyObjectsList is not null) AddPremadeObjects(preMadeDiyObjectsList, isDownloaded: false);
+    }
+
+    public void AddPremadeObjects(PreMadeDiyObjectsList list, bool isDownloaded)
+    {
+        if (!hasInitialized)
+        {
+            Log.Error("Diy Object Lib - Adding objects without initializing");
+            return;
+        }
+        list.Initialize();
+        foreach (var data in list.InGameObjectsTypeData)
+        {
+            AddGameObjectData(data.diyObjectType, null, data.objectName, isPreMade: true, data.assetRef);
+            if (isDownloaded) downloadedPremadeObjects.Add(data.objectName);
+        }
+    }
+
+    /// <summary>Registers a thing: a player's with its files, a ready-made one with its template.</summary>
+    public void AddGameObjectData(DiyObjectType type, SceneObject? gameObject, string name, bool isPreMade, AssetReference<SceneObject> assetRef = default)
+    {
+        if (!typeToObjectDataMapNew.TryGetValue(type, out var objects)) typeToObjectDataMapNew[type] = objects = [];
+        objects[name] = isPreMade ? null : gameObject?.Get<DIYObject>()?.FileList;
+        if (isPreMade && assetRef.Key is not null) premadeObjectsRefMap[name] = assetRef;
+        TakenNames(type).Add(GetNameWithoutDeviceId(name));
+    }
+
+    public void AddPresetCharacter(SceneObject gameObject, string name)
+    {
+        if (!presetCharactersMap.TryAdd(name, gameObject)) return;
+        gameObject.KeepAcrossScenes();
+        if (gameObject.Get<DIYObject>() is { } diyObject) AddGameObjectData(diyObject.Type, gameObject, name, isPreMade: false);
+    }
+
+    /// <summary>One more copy of a thing is in the world.</summary>
+    public void AddClone(DiyObjectType type, SceneObject gameObject, string name)
+    {
+        if (!clonesMap.TryGetValue((type, name), out var clones)) clonesMap[(type, name)] = clones = [];
+        clones.Add(gameObject);
+    }
+
+    public void RemoveClone(DiyObjectType type, SceneObject gameObject, string name) => GetClones(type, name)?.Remove(gameObject);
+
+    public bool HasGameObject(DiyObjectType type, string name) =>
+        type == DiyObjectType.PresetCharacter ? presetCharactersMap.ContainsKey(name) : typeToObjectDataMapNew.GetValueOrDefault(type)?.ContainsKey(name) == true;
+
+    public List<string>? GetObjectFiles(DiyObjectType type, string name) => typeToObjectDataMapNew.GetValueOrDefault(type)?.GetValueOrDefault(name);
+
+    public HashSet<SceneObject>? GetClones(DiyObjectType type, string name) => clonesMap.GetValueOrDefault((type, name));
+
+    public IReadOnlySet<string>? GetTakenNamesFor(DiyObjectType type) => DiyObjectTypeHelper.IsCharacter(type) ? takenCharacterNames : takenNamesMap.GetValueOrDefault(type);
+
+    public bool IsPremadeObject(string name) => premadeObjectsRefMap.ContainsKey(name) || downloadedPremadeObjects.Contains(name);
+
+    /// <summary>The template of a ready-made thing.</summary>
+    public SceneObject? GetPremadeObject(string name) =>
+        premadeObjectsRefMap.TryGetValue(name, out var reference) && reference.IsValid ? Assets.Get<SceneObject>(reference.Key!) : null;
+
+    public SceneObject? GetPresetCharacter(string name)
+    {
+        if (presetCharactersMap.GetValueOrDefault(name).Alive() is { } character) return character;
+        Log.Error($"Preset Character - '{name}' not found");
+        return null;
+    }
+
+    /// <summary>Forgets a thing for good: its copies vanish, its files go, its name is free.</summary>
+    public void Delete(DiyObjectType type, string name)
+    {
+        RemoveClones(type, name);
+        if (type == DiyObjectType.PresetCharacter && presetCharactersMap.Remove(name, out var character)) character.Alive()?.Destroy();
+        TakenNames(type).Remove(GetNameWithoutDeviceId(name));
+        if (DiyObjectTypeHelper.IsCharacter(type) && type != DiyObjectType.SingleCharacter) SerDes.Delete($"{name}.JSON");
+        foreach (var file in GetObjectFiles(type, name)?.ToArray() ?? []) SerDes.Delete(file);
+        typeToObjectDataMapNew.GetValueOrDefault(type)?.Remove(name);
+    }
+
+    private HashSet<string> TakenNames(DiyObjectType type)
+    {
+        if (DiyObjectTypeHelper.IsCharacter(type)) return takenCharacterNames;
+        if (!takenNamesMap.TryGetValue(type, out var names)) takenNamesMap[type] = names = [];
+        return names;
+    }
+
+    /// <summary>What stands or hangs on a copy falls before the copy goes.</summary>
+    private void RemoveClones(DiyObjectType type, string name)
+    {
+        if (!clonesMap.Remove((type, name), out var clones)) return;
+        foreach (var clone in clones)
+        {
+            if (clone.IsGone) continue;
+            if (DiyObjectTypeHelper.IsCharacter(type)) clone.Get<Snappable>()?.Unsnap(wasDisplaced: false);
+            if (DiyObjectTypeHelper.isFurniture(type)) clone.FindBelow<Surface>(inactiveToo: true)?.UnparentAndDropAllObjects();
+            if (DiyObjectTypeHelper.IsCharacter(type) || DiyObjectTypeHelper.isFurniture(type))
+                foreach (var point in clone.AllBelow<SnapPoint>()) point.UnsnapAll();
+            clone.Active = false;
+        }
+    }
+}

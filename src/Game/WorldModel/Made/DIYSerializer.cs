@@ -1,0 +1,128 @@
+using System.Globalization;
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Objects;
+using Engine.Storage;
+using Game.App.Storing;
+
+namespace Game.WorldModel.Made;
+
+/// <summary>Keeps what players make of one kind: the pictures, and how each thing was turned, sized and called.</summary>
+public sealed class DIYSerializer : Component
+{
+    public const string SAVED_IMAGE_PATH = "SavedPictures/";
+    public const string DISPLAY_IMAGE_SUFFIX = "display";
+    public const string DIYOBJECT_DEFAULT_DATA_FORMAT = "diyObjectData_{0}.json";
+
+    [Setup] public DiyObjectType imageType;
+
+    private Dictionary<string, DIYDefaultData> nameToDIYDataMap = [];
+    private Dictionary<string, string> nameToDisplayNameMap = [];
+    private bool hasRead;
+
+    private string SideFile => string.Format(CultureInfo.InvariantCulture, DIYOBJECT_DEFAULT_DATA_FORMAT, imageType);
+
+    /// <summary>Which of the name's parts, after the kind, tells whose picture it is. Some characters put their preset's number first.</summary>
+    private int IdField => imageType is DiyObjectType.MultiCharacterMask1 or DiyObjectType.MultiCharacterMask2 or DiyObjectType.MultiCharacterMask3 ? 2 : 1;
+
+    /// <summary>Keeps a picture under the thing's name and the time; answers its path.</summary>
+    public string SaveImage(Picture picture, string prefix)
+    {
+        var owner = string.IsNullOrWhiteSpace(prefix) ? "" : $"{prefix}_";
+        return AlternateSaveImage(picture, $"{imageType}_{owner}{DateTime.Now.ToString("yyyyMMddHHmmss", CultureInfo.InvariantCulture)}.png");
+    }
+
+    /// <summary>Keeps a picture that already has a name; answers its path.</summary>
+    public string AlternateSaveImage(Picture picture, string name)
+    {
+        // Downloaded pictures bring their names along.
+        if (!DataFolder.IsFileName(name)) throw new UnauthorizedAccessException($"'{name}' is no name for a picture");
+        Directory.CreateDirectory(DataFolder.Resolve(SAVED_IMAGE_PATH));
+        var path = DataFolder.Resolve(SAVED_IMAGE_PATH + name);
+        SerDes.SerializeImage(path, picture);
+        return path;
+    }
+
+    /// <summary>All pictures of this kind; nothing before the first picture of any kind.</summary>
+    public string[]? GetAllFiles()
+    {
+        var folder = DataFolder.Resolve(SAVED_IMAGE_PATH);
+        return Directory.Exists(folder) ? Directory.GetFiles(folder, $"{imageType}_*") : null;
+    }
+
+    /// <summary>The pictures that one thing is made of.</summary>
+    public List<string> GetFilesByID(string id) =>
+        [.. (GetAllFiles() ?? []).Where(path => System.IO.Path.GetFileName(path).Split('_').ElementAtOrDefault(IdField) == id)];
+
+    /// <summary>How a thing was turned, in degrees, and sized. False if nothing usable is known.</summary>
+    public bool GetObjectRotationAndScale(string name, out float rotation, out Vector3 scale)
+    {
+        ReadSideFile();
+        var isKnown = nameToDIYDataMap.TryGetValue(name, out var data);
+        (rotation, scale) = isKnown ? (data.rotation, new Vector3(data.scaleX, data.scaleY, 1)) : (0, Vector3.One);
+        return isKnown && data.scaleX != 0 && data.scaleY != 0;
+    }
+
+    public void SetObjectRotationAndScale(string name, float rotation, Vector3 scale)
+    {
+        ReadSideFile();
+        nameToDIYDataMap[name] = new DIYDefaultData { name = name, rotation = rotation, scaleX = scale.X, scaleY = scale.Y };
+        WriteSideFile();
+    }
+
+    /// <summary>What the player called it. False, and the name without its maker, if nothing was saved.</summary>
+    public bool GetObjectDisplayName(string name, out string displayName)
+    {
+        ReadSideFile();
+        var isKnown = nameToDisplayNameMap.TryGetValue(name, out var saved);
+        displayName = saved ?? DIYObjectLibrary.GetNameWithoutDeviceId(name);
+        return isKnown;
+    }
+
+    public void SetObjectDisplayName(string name, string displayName)
+    {
+        ReadSideFile();
+        nameToDisplayNameMap[name] = displayName;
+        WriteSideFile();
+    }
+
+    public void Delete(string fileName) => SerDes.Delete(fileName);
+
+    private void ReadSideFile()
+    {
+        if (hasRead) return;
+        hasRead = true;
+        var saved = SerDes.Deserialize<SerializedDIYDefaultData>(SideFile, SerDes.EncodingType.JSON);
+        foreach (var data in saved?.scaleRotateData ?? []) nameToDIYDataMap.TryAdd(data.name ?? "", data);
+        foreach (var data in saved?.displayNameData ?? []) nameToDisplayNameMap.TryAdd(data.name ?? "", data.displayName ?? "");
+    }
+
+    private void WriteSideFile() => SerDes.Serialize(SideFile, new SerializedDIYDefaultData
+    {
+        displayNameData = [.. nameToDisplayNameMap.Select(entry => new DIYDisplayNameData { name = entry.Key, displayName = entry.Value })],
+        scaleRotateData = [.. nameToDIYDataMap.Values],
+    }, SerDes.EncodingType.JSON);
+
+    /// <summary>The file beside the pictures of one kind.</summary>
+    public sealed class SerializedDIYDefaultData
+    {
+        public List<DIYDisplayNameData>? displayNameData;
+        public List<DIYDefaultData>? scaleRotateData;
+    }
+
+    /// <summary>A thing's full name, and what the player typed.</summary>
+    public struct DIYDisplayNameData
+    {
+        public string? name;
+        public string? displayName;
+    }
+
+    /// <summary>How a thing was turned, in degrees, and sized.</summary>
+    public struct DIYDefaultData
+    {
+        public string? name;
+        public float rotation;
+        public float scaleX;
+        public float scaleY;
+    }
+}

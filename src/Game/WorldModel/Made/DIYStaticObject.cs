@@ -1,0 +1,47 @@
+using System.Numerics;
+using Game.WorldModel.Formats;
+
+namespace Game.WorldModel.Made;
+
+/// <summary>Furniture and decoration that a player places in a scene of her own: also its size, angle and depth are kept.</summary>
+public sealed class DIYStaticObject : DIYObject
+{
+    private bool isEditing;
+
+    public float ZPosition
+    {
+        get => IsGone ? 0 : Object.Position.Z;
+        set => Object.Position = Object.Position with { Z = value };
+    }
+
+    protected override void OnFrame()
+    {
+        if (isEditing) Get<Base>()?.UpdateZIndex();
+    }
+
+    public override void SelectForEditing()
+    {
+        base.SelectForEditing();
+        isEditing = true;
+    }
+
+    public override void OnDoneEditing()
+    {
+        base.OnDoneEditing();
+        isEditing = false;
+    }
+
+    public override DIYObjectData Serialize()
+    {
+        var data = base.Serialize();
+        (data.xScale, data.yScale, data.rotation, data.z) = (Object.LocalScale.X, Object.LocalScale.Y, Object.Angle, ZPosition);
+        return data;
+    }
+
+    public override void Deserialize(DIYObjectData data)
+    {
+        ZPosition = data.z;
+        Object.LocalScale = new Vector3(data.xScale, data.yScale, 0);
+        Object.Angle = data.rotation;
+    }
+}

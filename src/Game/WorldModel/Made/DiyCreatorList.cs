@@ -1,0 +1,23 @@
+using Engine.Objects;
+
+namespace Game.WorldModel.Made;
+
+/// <summary>Makes things by kind and name, whoever knows how to build them.</summary>
+public static class DiyCreatorList
+{
+    private static readonly Dictionary<DiyObjectType, IDiyObjectCreator> creatorsMap = [];
+
+    /// <summary>One creator a kind: a new one takes the place of the old.</summary>
+    public static void Add(IDiyObjectCreator creator) => creatorsMap[creator.DiyObjectType] = creator;
+
+    public static void Remove(IDiyObjectCreator creator) => creatorsMap.Remove(creator.DiyObjectType);
+
+    /// <summary>A new thing, or nothing if nobody can make it.</summary>
+    public static SceneObject? Create(DiyObjectType type, string name)
+    {
+        if (DIYObjectLibrary.Instance is not { } library) return null;
+        if (library.IsPremadeObject(name)) return library.GetPremadeObject(name)?.Copy();
+        if (type == DiyObjectType.PresetCharacter) return library.GetPresetCharacter(name)?.Copy();
+        return creatorsMap.GetValueOrDefault(type)?.Create(library.GetObjectFiles(type, name), name);
+    }
+}

@@ -1,0 +1,21 @@
+namespace Game.WorldModel.Made;
+
+/// <summary>Which kinds of things players make are people, objects, furniture or backgrounds.</summary>
+public static class DiyObjectTypeHelper
+{
+    /// <summary>The catalogue's sections for such things.</summary>
+    public enum DiyParentType { Character, Objects, Furniture, BackgroundObjects, Food }
+
+    public static bool IsCharacter(DiyObjectType type) => type is DiyObjectType.SingleCharacter or DiyObjectType.MultiCharacter or DiyObjectType.SingleCharacterMask
+        or DiyObjectType.MultiCharacterMask1 or DiyObjectType.MultiCharacterMask2 or DiyObjectType.MultiCharacterMask3 or DiyObjectType.PresetCharacter;
+
+    public static bool isObject(DiyObjectType type) => type is DiyObjectType.Draggable or DiyObjectType.Holdable or DiyObjectType.Edible;
+
+    /// <summary>Players' things can all be fed to people.</summary>
+    public static bool isFood(DiyObjectType type) => isObject(type);
+
+    public static bool isFurniture(DiyObjectType type) =>
+        type is DiyObjectType.Table or DiyObjectType.Chair or DiyObjectType.Sofa or DiyObjectType.Shelf or DiyObjectType.Furniture;
+
+    public static bool isBackground(DiyObjectType type) => type is DiyObjectType.StaticBG or DiyObjectType.Floor or DiyObjectType.Background;
+}

@@ -1,0 +1,18 @@
+using System.Numerics;
+
+namespace Game.WorldModel.Made;
+
+/// <summary>Keeps how a player turned, sized and named things of one kind.</summary>
+public interface IDIYObjectEditor
+{
+    DiyObjectType DiyObjectType { get; }
+
+    /// <param name="rotation">Degrees against the clock.</param>
+    bool GetSavedObjectData(string name, out float rotation, out Vector3 scale);
+
+    void SaveEditedObjectData(string name, float rotation, Vector3 scale);
+
+    bool GetSavedDisplayName(string name, out string displayName);
+
+    void SaveDisplayName(string name, string displayName);
+}

@@ -1,0 +1,42 @@
+using Engine.Content;
+using Engine.Objects;
+using Game.Picker;
+
+namespace Game.WorldModel.Made;
+
+/// <summary>Ready-made things of the kinds that players make themselves, for one or more places.</summary>
+public sealed class PreMadeDiyObjectsList : Asset
+{
+    [Setup] private List<ObjectToTypeData> inGameObjectsTypeData = [];
+
+    private readonly Dictionary<(ObjectPickerRoom, ObjectType), List<ObjectToTypeData>> roomToObjectsMap = [];
+    private bool hasInitialized;
+
+    public IReadOnlyList<ObjectToTypeData> InGameObjectsTypeData => inGameObjectsTypeData;
+
+    /// <summary>Sorts its things by room and kind, once. What names no template is dropped.</summary>
+    public void Initialize()
+    {
+        if (hasInitialized) return;
+        inGameObjectsTypeData.RemoveAll(static data => string.IsNullOrEmpty(data.assetRef.Key));
+        foreach (var data in inGameObjectsTypeData)
+        {
+            if (!data.assetRef.IsValid) continue;
+            if (!roomToObjectsMap.TryGetValue((data.room, data.roomType), out var objects)) roomToObjectsMap[(data.room, data.roomType)] = objects = [];
+            objects.Add(data);
+        }
+        hasInitialized = true;
+    }
+
+    public List<ObjectToTypeData> GetObjects(ObjectPickerRoom room, ObjectType objectType) => roomToObjectsMap.GetValueOrDefault((room, objectType)) ?? [];
+
+    /// <summary>One ready-made thing: its name, its template, and where the catalogue shows it.</summary>
+    public sealed class ObjectToTypeData
+    {
+        [Setup] public string objectName { get; set; } = "";
+        [Setup] public AssetReference<SceneObject> assetRef { get; set; }
+        [Setup] public DiyObjectType diyObjectType { get; set; }
+        [Setup] public ObjectPickerRoom room { get; set; } = ObjectPickerRoom.None;
+        [Setup] public ObjectType roomType { get; set; } = ObjectType.None;
+    }
+}

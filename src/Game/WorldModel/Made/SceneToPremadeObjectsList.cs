@@ -1,0 +1,91 @@
+using Engine.Content;
+using Engine.Objects;
+
+namespace Game.WorldModel.Made;
+
+/// <summary>Knows which ready-made things each place offers. Places that come later add theirs.</summary>
+public sealed class SceneToPremadeObjectsList : Asset
+{
+    /// <summary>The entry for all places that have none of their own.</summary>
+    private const string AnyScene = "*";
+
+    [Setup] private PreMadeDiyObjectsList? basePremadeObjectsList;
+    [Setup] private List<SceneToPremadeObjectsData> localScenesList = [];
+
+    private readonly Dictionary<string, bool> localSceneToAllowDownloadedObjectsMap = [];
+    private readonly Dictionary<string, List<PreMadeDiyObjectsList>> sceneToPremadeObjectsMap = [];
+    private readonly List<PreMadeDiyObjectsList> allPremadeObjectsList = [];
+    private bool isInitialized;
+
+    public void Initialize()
+    {
+        if (isInitialized) return;
+        isInitialized = true;
+        if (basePremadeObjectsList is not null) allPremadeObjectsList.Add(basePremadeObjectsList);
+        foreach (var scene in localScenesList) localSceneToAllowDownloadedObjectsMap[scene.sceneName] = scene.allowAllDownloadedObjects;
+        foreach (var scene in localScenesList)
+        {
+            ListsOf(scene.sceneName);
+            foreach (var reference in scene.premadeObjectsRefs) AddObjects(scene.sceneName, reference, scene.isDownloaded);
+        }
+    }
+
+    /// <summary>Loads a list and files it under a place.</summary>
+    public void AddObjects(string sceneName, AssetReference<PreMadeDiyObjectsList> premadeObjectsRef, bool isDownloaded)
+    {
+        Initialize();
+        if (!premadeObjectsRef.IsValid) return;
+        premadeObjectsRef.Load().Completed += load =>
+        {
+            if (((Load<PreMadeDiyObjectsList>)load).Result is { } list) File(sceneName, list, isDownloaded);
+        };
+    }
+
+    /// <summary>A place that arrives while the game runs; one that is known stays as it is.</summary>
+    public void AddNewScene(string sceneName, AssetReference<PreMadeDiyObjectsList> premadeObjectsRef, bool isDownloaded)
+    {
+        Initialize();
+        if (localSceneToAllowDownloadedObjectsMap.TryAdd(sceneName, false)) AddObjects(sceneName, premadeObjectsRef, isDownloaded);
+    }
+
+    public List<PreMadeDiyObjectsList> GetPremadeObjects(string? sceneName)
+    {
+        Initialize();
+        if (string.IsNullOrWhiteSpace(sceneName)) sceneName = AnyScene;
+        if (localSceneToAllowDownloadedObjectsMap.GetValueOrDefault(sceneName)) return allPremadeObjectsList;
+        return sceneToPremadeObjectsMap.GetValueOrDefault(sceneName) is { Count: > 0 } own ? own : sceneToPremadeObjectsMap.GetValueOrDefault(AnyScene) ?? [];
+    }
+
+    public List<PreMadeDiyObjectsList> GetBasePremadeObjects() => basePremadeObjectsList is null ? [] : [basePremadeObjectsList];
+
+    public bool HasScene(string sceneName)
+    {
+        Initialize();
+        return sceneToPremadeObjectsMap.ContainsKey(sceneName);
+    }
+
+    private void File(string sceneName, PreMadeDiyObjectsList list, bool isDownloaded)
+    {
+        list.Initialize();
+        ListsOf(sceneName).Add(list);
+        DIYObjectLibrary.Instance?.AddPremadeObjects(list, isDownloaded);
+        if (!allPremadeObjectsList.Contains(list)) allPremadeObjectsList.Add(list);
+    }
+
+    private List<PreMadeDiyObjectsList> ListsOf(string sceneName)
+    {
+        if (!sceneToPremadeObjectsMap.TryGetValue(sceneName, out var lists)) sceneToPremadeObjectsMap[sceneName] = lists = [];
+        return lists;
+    }
+
+    /// <summary>The lists of one place.</summary>
+    public sealed class SceneToPremadeObjectsData
+    {
+        [Setup] public string sceneName { get; set; } = "";
+        [Setup] public List<AssetReference<PreMadeDiyObjectsList>> premadeObjectsRefs { get; set; } = [];
+        [Setup] public bool isDownloaded { get; set; }
+
+        /// <summary>Such a place offers everything that has been loaded.</summary>
+        [Setup] public bool allowAllDownloadedObjects { get; set; }
+    }
+}

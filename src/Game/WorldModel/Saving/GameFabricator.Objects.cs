@@ -1,0 +1,150 @@
+using System.Numerics;
+using Engine;
+using Engine.Content;
+using Engine.Objects;
+using Game.Behaviours.Furniture;
+using Game.Behaviours.Snapping;
+using Game.Behaviours.Supplies;
+using Game.Characters;
+using Game.Gallery;
+using Game.WorldModel.Formats;
+using Game.WorldModel.Made;
+
+namespace Game.WorldModel.Saving;
+
+// One thing at a time, with all that it holds.
+public sealed partial class GameFabricator
+{
+    /// <summary>Builds a thing and answers exactly once: with it, or with nothing. One bad record costs no more than itself.</summary>
+    public IEnumerator<Wait> FabricateObject(BaseData baseData, Action<SceneObject?> onFabricated)
+    {
+        SceneObject? whole = null;
+        try
+        {
+            var thing = baseData.diyObjectData is { } madeByPlayer ? CreateDiyObject(baseData, madeByPlayer) : CopyTemplate(baseData);
+            if (thing?.Get<Serialized>() is null) yield break;
+            thing.Get<Base>()?.Deserialize(baseData, refDictionary);
+            RememberPlace(thing, baseData);
+            RestoreGenerator(thing, baseData);
+            yield return StartRoutine(RestoreContents(thing, baseData));
+            RememberSnapPoints(thing, baseData);
+            if (thing.Get<Draggable>() is { } draggable) draggables.Add(draggable);
+            whole = thing;
+        }
+        finally { onFabricated(whole); }
+    }
+
+    public void GetGameObject(BaseData baseData, Action<SceneObject?> onCompleted) => StartRoutine(FabricateObject(baseData, onCompleted));
+
+    /// <summary>What a snap point or a person holds: the thing of that id if it is here already, else one that is built now.</summary>
+    public void GetSnappable(BaseData? baseData, Action<Snappable?> onCompleted)
+    {
+        if (baseData?.refData?.id is not { } id) onCompleted(null);
+        else if (GetSnappable(id) is { } known) HandOver(known);
+        else StartRoutine(FabricateObject(baseData, thing => HandOver(thing?.Get<Snappable>())));
+
+        void HandOver(Snappable? snappable)
+        {
+            // While the rest of the room is built it must neither fall, and become a part of whatever is below, nor end in a bin that stands there.
+            snappable?.Get<Draggable>()?.Stabilize(unmute: false);
+            snappable?.Get<Destroyable>()?.MarkAsCannotBeDestroyed();
+            onCompleted(snappable);
+        }
+    }
+
+    public Snappable? GetSnappable(string refID) => refDictionary.GetComponent<Snappable>(refID);
+
+    private SceneObject? CopyTemplate(BaseData baseData)
+    {
+        if (baseData.name is not { } name || !inGamePrefabs.Contains(name))
+        {
+            Log.Error($"Could not find prefab for: '{baseData.name}'");
+            return null;
+        }
+        // A player's own things can't be built without what the player chose.
+        if (!Assets.Exists<SceneObject>(name) || Assets.Get<SceneObject>(name) is not { } template || template.Get<DIYObject>() is { IsInGame: false })
+        {
+            Log.Error($"Could not find In-game prefab for: '{name}'");
+            return null;
+        }
+        var place = new Vector2(baseData.x, baseData.y);
+        // From a damaged file it may come from anywhere, and where there is no floor it would never land.
+        if (template.Get<Draggable>() is not null) place = World.Inside(place);
+        var thing = template.Copy(new Vector3(place, 0));
+        thing.Active = true;
+        return thing;
+    }
+
+    /// <summary>Builds what a player made, or a ready-made thing of such a kind.</summary>
+    private SceneObject? CreateDiyObject(BaseData baseData, DIYObjectData data)
+    {
+        var (type, library) = ((DiyObjectType)data.type, DIYObjectLibrary.Instance);
+        // A room that comes from another player holds things under that player's id; here they are ours.
+        if (type != DiyObjectType.PresetCharacter && library?.IsPremadeObject(data.name ?? "") != true)
+            data.name = $"{DIYObjectLibrary.GetNameWithoutDeviceId(data.name ?? "")}#{UserInfo.User_ID}";
+        var name = data.name ?? "";
+        if (library?.HasGameObject(type, name) != true)
+        {
+            Log.Error($"Could not find '{name}' in DIYLibrary");
+            return null;
+        }
+        if (DiyCreatorList.Create(type, name) is not { } thing)
+        {
+            Log.Info($"Could not create Diy Object '{name}' - ");
+            return null;
+        }
+        thing.Position = new Vector3(baseData.x, baseData.y, data.z);
+        if (type == DiyObjectType.PresetCharacter) characterSpawner?.OnCharacterCreated(thing);
+        thing.Active = true;
+        if (thing.Get<DIYObject>() is { } made)
+        {
+            made.Deserialize(data);
+            made.DisableTouchGestures();
+        }
+        return thing;
+    }
+
+    private static void RestoreGenerator(SceneObject thing, BaseData baseData)
+    {
+        if (thing.Get<Generator>() is not { } generator) return;
+        if (baseData.generatorData is { } data) generator.DeserializeData(data);
+        else Log.Error($"Found Generator Component in '{baseData.name}' prefab, but no data serialized for it!");
+    }
+
+    private IEnumerator<Wait> RestoreContents(SceneObject thing, BaseData baseData)
+    {
+        if (thing.Get<Door>() is { } door && baseData.doorData is { } doorData)
+        {
+            yield return StartRoutine(door.Deserialize(doorData, GetGameObject));
+            if (currentCharacter is not null) RememberFor(characterToDoorMap, currentCharacter, door);
+            if (door.Object.FindBelow<Container>() is { } behind) Remember(behind);
+        }
+        if (thing.Get<NewRandomItemContainer>() is { } randomItems && baseData.randomItemContainerData is { } randomData)
+        {
+            yield return StartRoutine(randomItems.Deserialize(randomData, GetGameObject));
+            Remember(randomItems);
+        }
+        else if (thing.Get<Container>() is { } container && baseData.containerData is { } containerData)
+        {
+            yield return StartRoutine(container.Deserialize(containerData, GetGameObject));
+            Remember(container);
+        }
+    }
+
+    private void Remember(Container container)
+    {
+        if (currentCharacter is not null) RememberFor(characterToContainerMap, currentCharacter, container);
+        else containers.Add(container);
+    }
+
+    private void RememberSnapPoints(SceneObject thing, BaseData baseData)
+    {
+        if (baseData.snapPointData is not { } data) return;
+        var own = thing.Get<SnapPoint>();
+        if (own is not null) snapPointDataCache[own] = data;
+        if (data.snapPointMap is not { Count: > 0 } children) return;
+        var points = thing.AllBelow<SnapPoint>(inactiveToo: true);
+        foreach (var (name, child) in children)
+            if (points.Find(point => point.Object.Name == name) is { } point && point != own) snapPointDataCache[point] = child;
+    }
+}

@@ -1,0 +1,191 @@
+using Engine.Objects;
+using Game.Behaviours.Furniture;
+using Game.Behaviours.Snapping;
+using Game.Behaviours.Supplies;
+using Game.Characters;
+using Game.UserScenes;
+using Game.WorldModel.Formats;
+using Game.WorldModel.Made;
+using MessagePack;
+
+namespace Game.WorldModel.Saving;
+
+/// <summary>Turns the living room into records and bytes, and reads them back.</summary>
+public sealed class GameSerializer : Component
+{
+    public const string SERIALIZED_SCENE_PREFIX = "Serialized_";
+    public const string DIY_SCENE_PREFIX = "Serialized_DIY_";
+    public const string DIY_HOUSE_SCENE_PREFIX = "Serialized_DIY_House";
+    public const string THEME_SCENE_PREFIX = "Serialized_Theme_";
+
+    private static readonly string Version = $"{typeof(GameSerializer).Assembly.GetName().Version}";
+
+    private static bool serializerRegistered;
+
+    [Setup] private FileStorage fileStorage = null!;
+
+    private bool isSerializedScene;
+    private Dictionary<int, BaseData> baseMap = [];
+
+    /// <summary>Makes the save format the usual one of the whole program, once.</summary>
+    public static void InitializeMessagePackSerializer()
+    {
+        if (serializerRegistered) return;
+        MessagePackSerializer.DefaultOptions = SaveFormat.Options;
+        serializerRegistered = true;
+    }
+
+    public static byte[] GameDataToBytes(GameData? data) => SaveFormat.ToBytes(data);
+
+    public static byte[] CharacterDataToBytes(CharacterData? data) => SaveFormat.ToBytes(data);
+
+    public static GameData? BytesToGameData(byte[] bytes) => SaveFormat.FromBytes<GameData>(bytes);
+
+    public static CharacterData? BytesToCharacterData(byte[] bytes) => SaveFormat.FromBytes<CharacterData>(bytes);
+
+    protected override void OnCreated()
+    {
+        InitializeMessagePackSerializer();
+        isSerializedScene = Scenes.Active.Name.StartsWith(SERIALIZED_SCENE_PREFIX, StringComparison.Ordinal);
+    }
+
+    // ---- saving
+
+    /// <summary>Saves the room and all people as one. Between two saves, a cup that goes from a hand to the table could be lost.</summary>
+    public void SaveGame(string sceneName, BGPicker? bgPicker)
+    {
+        var room = GameDataToBytes(CompileGameData(bgPicker));
+        var people = CharacterDataToBytes(CompileCharacterData());
+        GameDataFile.WriteTogether((fileStorage.GetPrimaryDataFile(FileNameOf(sceneName)), room), (fileStorage.GetCharacterDataFile(), people));
+    }
+
+    /// <summary>For rooms that come ready from elsewhere.</summary>
+    public void DirectSerializeSceneToFile(byte[] bytes, string sceneName) => fileStorage.GetPrimaryDataFile(sceneName).Write(bytes);
+
+    public void DirectSerializeCharacterDataToFile(CharacterData data) => fileStorage.GetCharacterDataFile().Write(CharacterDataToBytes(data));
+
+    /// <summary>Makes the room as it stands its first state; for those who lay rooms out.</summary>
+    [Operation]
+    public void SaveSceneAsRestoreData() => fileStorage.GetRestoreDataFile(FileNameOf("")).Write(GameDataToBytes(CompileGameData()));
+
+    // ---- loading
+
+    public void DeserializeGameData(string sceneName, Action<GameData?>? onDeserialized) =>
+        DeserializeFileToGameData(fileStorage.GetPrimaryDataFile(FileNameOf(sceneName)), onDeserialized);
+
+    public void DeserializeCharacterData(Action<CharacterData?>? onDeserialized) => DeserializeFileToCharacterData(fileStorage.GetCharacterDataFile(), onDeserialized);
+
+    public void DeserializeRestoreData(Action<GameData?>? onDeserialized) => DeserializeFileToGameData(fileStorage.GetRestoreDataFile(FileNameOf("")), onDeserialized);
+
+    public void DeserializeFileToGameData(GameDataFile file, Action<GameData?>? onDeserialized) => file.ReadRecord<GameData>(data => onDeserialized?.Invoke(data));
+
+    public void DeserializeFileToCharacterData(GameDataFile file, Action<CharacterData?>? onDeserialized) => file.ReadRecord<CharacterData>(data => onDeserialized?.Invoke(data));
+
+    /// <summary>Puts a room back to its first state. All scenes that players built in one kind of place share that place's.</summary>
+    public void ResetData(string sceneName, Action? onReset)
+    {
+        var isOwnScene = Scenes.Active.Name.StartsWith(DIY_SCENE_PREFIX, StringComparison.Ordinal);
+        fileStorage.GetRestoreDataFile(FileNameOf(isOwnScene ? "" : sceneName)).Read(bytes =>
+        {
+            // No first state is no reason to lose the last.
+            if (bytes.Length > 0) fileStorage.GetPrimaryDataFile(FileNameOf(sceneName)).Write(bytes);
+            onReset?.Invoke();
+        });
+    }
+
+    // ---- gathering
+
+    public GameData CompileGameData(BGPicker? bgPicker = null)
+    {
+        var data = new GameData(Version) { diyBgSaveData = bgPicker?.Serialize() };
+        baseMap = [];
+        foreach (var thing in GatherThings())
+        {
+            if (IsPartOfCharacter(thing) || IsSavedByOuterContainer(thing)) continue;
+            if (thing.Get<Serialized>() is null || baseMap.ContainsKey(thing.Object.Id)) continue;
+            data.Add(CompileBaseData(thing));
+        }
+        return data;
+    }
+
+    /// <summary>The record of a thing with all that it holds; made once a gathering, whoever asks.</summary>
+    public BaseData CompileBaseData(Base thing)
+    {
+        if (baseMap.TryGetValue(thing.Object.Id, out var known)) return known;
+        return baseMap[thing.Object.Id] = thing.Get<Character>() is null ? CompileThing(thing) : CompilePerson(thing);
+    }
+
+    /// <summary>Adds the people who are here to those who are elsewhere.</summary>
+    public CharacterData CompileCharacterData()
+    {
+        var data = new CharacterData();
+        DeserializeCharacterData(stored => data = stored ?? data);
+        foreach (var character in CharacterList.AllCharacters)
+            if (!character.IsGone) data.AddCharacterData(character.GetName(), character.SerializeData(CompileBaseData));
+        data.characterToSceneMap = CharacterSpawner.SpawnedCharactersMap;
+        return data;
+    }
+
+    public string? GetSnappableRefID(Snappable snappable) => snappable.Get<Serialized>()?.GetID();
+
+    private BaseData CompileThing(Base thing)
+    {
+        var data = thing.SerializeData();
+        data.generatorData = thing.Get<Generator>()?.SerializeData();
+        data.snapPointData = CompileSnapPoints(thing);
+        if (thing.Get<DIYObject>() is { IsInGame: false } madeByPlayer) data.diyObjectData = madeByPlayer.Serialize();
+        if (thing.Get<Door>() is { } door) data.doorData = door.Serialize(CompileBaseData, isSerializedScene);
+        else if (thing.Get<NewRandomItemContainer>() is { } randomItems)
+        {
+            if (isSerializedScene) data.randomItemContainerData = randomItems.Serialize(CompileBaseData, isSerializedScene);
+        }
+        else if (thing.Get<Container>() is { } container) data.containerData = container.Serialize(CompileBaseData);
+        return data;
+    }
+
+    /// <summary>What she holds is kept with the people.</summary>
+    private static BaseData CompilePerson(Base person)
+    {
+        var data = person.SerializeData();
+        data.diyObjectData = person.Get<DIYObject>()?.Serialize();
+        return data;
+    }
+
+    private SnapPointData? CompileSnapPoints(Base thing)
+    {
+        var data = thing.Get<SnapPoint>()?.SerializeData(CompileBaseData);
+        foreach (var point in thing.Object.AllBelow<SnapPoint>(inactiveToo: true))
+        {
+            if (point.GetParentBase() != thing) continue;
+            data ??= new SnapPointData();
+            data.snapPointMap ??= [];
+            if (!data.snapPointMap.ContainsKey(point.Object.Name)) data.snapPointMap[point.Object.Name] = point.SerializeData(CompileBaseData);
+        }
+        return data;
+    }
+
+    private static List<Base> GatherThings()
+    {
+        var things = Scenes.All<Base>().Where(IsNotInSavedContainer).ToList();
+        var known = things.ToHashSet();
+        // A closed door without an id of its own hides its contents from the search.
+        foreach (var door in Scenes.All<Door>())
+        {
+            if (door.IsOpen || door.Find<Serialized>() is not null) continue;
+            foreach (var thing in door.Object.AllBelow<Base>(inactiveToo: true))
+                if (IsNotInSavedContainer(thing) && known.Add(thing)) things.Add(thing);
+        }
+        return things;
+    }
+
+    private static bool IsNotInSavedContainer(Base thing) =>
+        thing.Find<Container>() is not { } container || container.Object == thing.Object || container.Find<Serialized>() is null;
+
+    private static bool IsPartOfCharacter(Base thing) => thing.Find<Character>() is { } character && character.Object != thing.Object;
+
+    private static bool IsSavedByOuterContainer(Base thing) =>
+        thing.Object.AllAbove<Container>().LastOrDefault() is { } outermost && outermost.Object != thing.Object && outermost.Get<Serialized>() is not null;
+
+    private static string FileNameOf(string sceneName) =>
+        (string.IsNullOrWhiteSpace(sceneName) ? Scenes.Active.Name : sceneName).Replace(SERIALIZED_SCENE_PREFIX, "");
+}

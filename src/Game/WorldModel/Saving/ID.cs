@@ -1,0 +1,15 @@
+namespace Game.WorldModel.Saving;
+
+/// <summary>Makes the ids that link saved things to each other.</summary>
+public static class ID
+{
+    private const string Alphabet = "abcdefghijklmnopqrstuvwxyz0123456789";
+
+    private static readonly Random source = new();
+
+    public static string GenerateAlphanumeric(int length) =>
+        string.Create(length, source, static (text, source) =>
+        {
+            for (var i = 0; i < text.Length; i++) text[i] = Alphabet[source.Next(Alphabet.Length)];
+        });
+}

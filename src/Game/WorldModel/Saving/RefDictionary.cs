@@ -1,0 +1,26 @@
+using Engine.Objects;
+using Game.Behaviours.Snapping;
+
+namespace Game.WorldModel.Saving;
+
+/// <summary>Finds things by their saved id while a scene is rebuilt. The first one to register an id has it.</summary>
+public sealed class RefDictionary
+{
+    private readonly Dictionary<string, Serialized> refs = [];
+
+    public int Count => refs.Count;
+
+    public bool Register(string id, Serialized component) => refs.TryAdd(id, component);
+
+    public bool Deregister(string id) => refs.Remove(id);
+
+    public Serialized? Get(string id) => refs.GetValueOrDefault(id).Alive();
+
+    public SceneObject? GetGameObject(string id) => Get(id)?.Object;
+
+    public T? GetComponent<T>(string id) where T : class => Get(id)?.Get<T>();
+
+    /// <summary>The snappable of the last thing registered under that base name.</summary>
+    public Snappable? GetComponentNew(string name) =>
+        refs.Values.LastOrDefault(component => !component.IsGone && component.Get<Base>()?.GetName() == name)?.Get<Snappable>();
+}

@@ -1,0 +1,18 @@
+using Engine.Content;
+using Engine.Objects;
+using Game.WorldModel.Formats;
+
+namespace Game.WorldModel.Saving;
+
+/// <summary>The first states of all places: rooms as content writes them, packed when they are asked for. A file that was saved from a room laid out by hand comes first.</summary>
+internal static class RestoreFiles
+{
+    private const string Ending = "_restoreData";
+
+    /// <param name="path">Where the file would lie in the content.</param>
+    public static Load<byte[]> Load(string path, string name) =>
+        Assets.HasFile(path) || RoomOf(name) is not { } room ? Assets.LoadFile(path) : Loads.Start(() => SaveFormat.ToBytes(RoomPacker.Pack(Room.Read(room)!)));
+
+    private static string? RoomOf(string name) =>
+        Room.Names.FirstOrDefault(room => $"{room.Replace(GameSerializer.SERIALIZED_SCENE_PREFIX, "")}{Ending}" == name);
+}

@@ -1,0 +1,74 @@
+using System.Security.Cryptography;
+using System.Text;
+using Engine.Content;
+using Engine.Objects;
+using Game.Behaviours.Furniture;
+using Game.Behaviours.Supplies;
+using Game.WorldModel.Formats;
+
+namespace Game.WorldModel.Saving;
+
+/// <summary>Turns a room as content writes it into the record that a visit begins with.</summary>
+public static class RoomPacker
+{
+    private const int IdLength = 16;
+    private const string IdLetters = "abcdefghijklmnopqrstuvwxyz0123456789";
+
+    public static GameData Pack(Room room)
+    {
+        var data = new GameData("room");
+        foreach (var thing in room.Things.SelectMany(WithAllOnIt)) data.Add(PackThing(room, thing));
+        return data;
+    }
+
+    private static IEnumerable<RoomThing> WithAllOnIt(RoomThing thing) => AllOn(thing).Prepend(thing);
+
+    /// <summary>What stands on a thing is saved beside it. Only what lies in a container, or clicks onto a point, is a part of its record.</summary>
+    private static IEnumerable<RoomThing> AllOn(RoomThing thing)
+    {
+        var onPoints = thing.Points.Values.SelectMany(AllOn);
+        return IsContainer(Assets.Get<SceneObject>(thing.Is)) ? onPoints : onPoints.Concat(thing.Holds.SelectMany(WithAllOnIt));
+    }
+
+    private static BaseData PackThing(Room room, RoomThing thing)
+    {
+        var template = Assets.Get<SceneObject>(thing.Is);
+        var data = new BaseData
+        {
+            name = thing.Is, section = "", x = thing.Position.X, y = thing.Position.Y,
+            refData = template.Get<Serialized>() is null ? null : new RefData { id = IdOf(room, thing) },
+            generatorData = template.Get<Generator>() is { } generator ? new GeneratorData { numLeft = generator.MaxObjsGenerated } : null,
+        };
+        if (thing.Points.Count > 0)
+            data.snapPointData = new SnapPointData { snapPointMap = thing.Points.ToDictionary(static point => point.Key, point => new SnapPointData { snappablesData = [PackThing(room, point.Value)] }) };
+        if (IsContainer(template)) PackContents(data, room, thing, template);
+        return data;
+    }
+
+    private static void PackContents(BaseData data, Room room, RoomThing thing, SceneObject template)
+    {
+        var isRandom = template.FindBelow<NewRandomItemContainer>(inactiveToo: true) is not null;
+        var contents = thing.Holds.SelectMany(WithAllOnIt).Select(held => PackHeld(room, thing, held)).ToHashSet();
+        var randomItems = isRandom ? new RandomItemContainerData { objects = contents, numItemsGenerated = contents.Count } : null;
+        var container = isRandom ? null : new ContainerData { objects = contents };
+        if (template.Get<Door>() is { } door) data.doorData = new DoorData { isOpen = thing.Open ?? door.IsOpen, containerData = container, randomItemContainerData = randomItems };
+        else (data.containerData, data.randomItemContainerData) = (container, randomItems);
+    }
+
+    /// <summary>Contents are placed against their container.</summary>
+    private static BaseData PackHeld(Room room, RoomThing holder, RoomThing held)
+    {
+        var data = PackThing(room, held);
+        (data.x, data.y) = (held.Position.X - holder.Position.X, held.Position.Y - holder.Position.Y);
+        return data;
+    }
+
+    private static bool IsContainer(SceneObject template) => template.FindBelow<Container>(inactiveToo: true) is not null;
+
+    /// <summary>Always the same for the same place in the same file.</summary>
+    private static string IdOf(Room room, RoomThing thing)
+    {
+        var hash = SHA256.HashData(Encoding.UTF8.GetBytes($"{room.Name}/{thing.Place}"));
+        return string.Concat(hash.Take(IdLength).Select(static letter => IdLetters[letter % IdLetters.Length]));
+    }
+}

@@ -9,22 +9,16 @@ using Game.App.Services;
 namespace Game.App.GrownUps;
 
 /// <summary>The videos area: lets a child choose, and a grown-up open what was chosen.</summary>
-public sealed class GameVideosOverlay : Component, IDialog
+public sealed class GameVideosOverlay : GrownUpArea
 {
-    [Setup] private ScrollView? scrollRect;
-
-    private Trellum.UI.Overlay? overlay;
     private VideosSectionHelper? videosSectionHelper;
     private Hyperlink? currentHyperlink;
     private string currentVideoName = "";
 
     private SceneObject? Button => videosSectionHelper.Alive()?.GetVideosSectionButton?.Object;
 
-    bool IDialog.IsOpen => overlay.Alive() is { IsOverlayActive: true };
-
     protected override void OnStarted()
     {
-        overlay = Get<Trellum.UI.Overlay>();
         videosSectionHelper = Find<VideosSectionHelper>();
         if (videosSectionHelper?.GetVideosSectionButton is { } button) button.OnClick += ShowGameVideosOverlay;
         if (videosSectionHelper?.GetAgeVerifier is { } gate) gate.OnAgeVerificationSuccessfulEvent += OnAgeVerificationSuccessful;
@@ -38,7 +32,7 @@ public sealed class GameVideosOverlay : Component, IDialog
 
     public void ShowGameVideosOverlay()
     {
-        if (overlay.Alive() is not { } videos) return;
+        if (Overlay is not { } videos) return;
         videos.Show();
         AnalyticsLogger.LogEvent(AnalyticsKeys.VIDEOS_PAGE_OPENED);
     }
@@ -62,25 +56,7 @@ public sealed class GameVideosOverlay : Component, IDialog
     [Operation]
     public void OpenHyperLink() => currentHyperlink?.Open();
 
-    /// <summary>Back to the first videos.</summary>
-    [Operation]
-    public void ResetScroll()
-    {
-        scrollRect ??= Object.FindBelow<ScrollView>(inactiveToo: true);
-        if (scrollRect is not null) scrollRect.NormalizedPosition = Vector2.UnitY;
-    }
-
-    /// <summary>The menu comes back.</summary>
-    [Operation]
-    public void EnableLogoCanvas() => SwitchMenu(true);
-
-    /// <summary>Nothing of the menu distracts from the videos.</summary>
-    [Operation]
-    public void DisableLogoCanvas() => SwitchMenu(false);
-
-    void IDialog.Close() => overlay.Alive()?.Dismiss();
-
-    private void SwitchMenu(bool on)
+    protected override void SwitchMenu(bool on)
     {
         if (videosSectionHelper.Alive() is not { } helper) return;
         if (helper.GetLogoCanvas is { } canvas) canvas.Enabled = on;

@@ -10,7 +10,7 @@ using Game.App.Starting;
 namespace Game.App.GrownUps;
 
 /// <summary>The area with the makers' other games: a large tile for one of them, small ones for the rest, and none for this one.</summary>
-public sealed class MoreGamesOverlay : Component, IDialog
+public sealed class MoreGamesOverlay : GrownUpArea
 {
     [Setup] private float aspectRatioThreshold = 1.65f;
     [Setup] private float aspectRatio169Threshold = 1.78f;
@@ -26,10 +26,8 @@ public sealed class MoreGamesOverlay : Component, IDialog
     [Setup] private SceneObject? secondaryShortAspectRatio;
     [Setup] private SceneObject? secondaryAspectRatio169;
     [Setup] private SceneObject? moreButtonsParent;
-    [Setup] private ScrollView? scrollRect;
     [Setup] private Grid? grid;
 
-    private Trellum.UI.Overlay? overlay;
     private MoreGamesHelper? moreGamesHelper;
     private Hyperlink? currentHyperlink;
     private string currentGameName = "";
@@ -40,13 +38,9 @@ public sealed class MoreGamesOverlay : Component, IDialog
 
     private MoreGamesFeatureOverlay? Featured => shouldEnablePrimaryFeatureOverlay ? primaryFeatureOverlay : secondaryFeatureOverlay;
 
-    bool IDialog.IsOpen => overlay.Alive() is { IsOverlayActive: true };
-
     protected override void OnStarted()
     {
-        overlay = Get<Trellum.UI.Overlay>();
         moreGamesHelper = Find<MoreGamesHelper>();
-        scrollRect ??= Object.FindBelow<ScrollView>(inactiveToo: true);
         grid ??= Object.FindBelow<Grid>(inactiveToo: true);
         CheckForBundleIDs();
         SetFeatureOverlay();
@@ -63,7 +57,7 @@ public sealed class MoreGamesOverlay : Component, IDialog
 
     public void ShowMoreGamesOverlay()
     {
-        if (overlay.Alive() is not { } games) return;
+        if (Overlay is not { } games) return;
         games.Show();
         Featured?.Initialize(isLongAspectRatio, isShortAspectRatio, is169AspectRatio);
         AnalyticsLogger.LogEvent(AnalyticsKeys.MORE_GAMES_OPENED);
@@ -73,7 +67,7 @@ public sealed class MoreGamesOverlay : Component, IDialog
     [Operation]
     public void OnButtonPress(Hyperlink hyperlink)
     {
-        overlay.Alive()?.Dismiss();
+        Overlay?.Dismiss();
         moreGamesHelper.Alive()?.GetAgeVerifier?.Get<Trellum.UI.Overlay>()?.Show();
         currentHyperlink = hyperlink;
         if (hyperlink.Get<BundleID>() is { } game) OnButtonPress(game);
@@ -88,25 +82,7 @@ public sealed class MoreGamesOverlay : Component, IDialog
         AnalyticsLogger.LogEvent(AnalyticsKeys.MORE_GAMES_LINK_PRESSED, new AnalyticsLogger.Parameter(AnalyticsKeys.MORE_GAMES_LINK_PRESSED_NAME, currentGameName));
     }
 
-    /// <summary>Back to the first games.</summary>
-    [Operation]
-    public void ResetScroll()
-    {
-        scrollRect ??= Object.FindBelow<ScrollView>(inactiveToo: true);
-        if (scrollRect is not null) scrollRect.NormalizedPosition = Vector2.UnitY;
-    }
-
-    /// <summary>The menu comes back.</summary>
-    [Operation]
-    public void EnableLogoCanvas() => SwitchMenu(true);
-
-    /// <summary>Nothing of the menu distracts from the games.</summary>
-    [Operation]
-    public void DisableLogoCanvas() => SwitchMenu(false);
-
-    void IDialog.Close() => overlay.Alive()?.Dismiss();
-
-    private void SwitchMenu(bool on)
+    protected override void SwitchMenu(bool on)
     {
         if (moreGamesHelper.Alive() is not { } helper) return;
         if (helper.GetLogoCanvas is { } canvas) canvas.Enabled = on;

@@ -1,8 +1,11 @@
 using System.Numerics;
 using Engine.Animation;
+using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
 using Engine.Platform;
+using Game.App.Touch;
+using Game.Behaviours.Reactions;
 using Game.WorldModel;
 
 namespace Game.Tests.WorldModel;
@@ -138,6 +141,38 @@ public sealed class DraggableTests : IDisposable
         far.Spawned();
         game.Run(2);
         Assert.True(cup.Object.Position.Z < far.Object.Position.Z);
+    }
+
+    [Fact]
+    public void WhatFallsBehindABiggerThingComesDownBeforeIt()
+    {
+        var vase = Movable("Vase", new Vector2(0.2f, 0), width: 1.4f);
+        game.RunFrame();
+        vase.Spawned();
+        game.Run(2);
+        var foot = vase.Object.Position.Y;
+        PutDown(new Vector2(0, 3));
+        game.Run(2);
+        Assert.Equal("Top", cup.Object.Parent?.Name);
+        Assert.InRange(cup.Object.Position.Y, foot - 0.2f, foot - 0.01f);
+        Assert.True(cup.Object.Position.Z < vase.Object.Position.Z);
+    }
+
+    [Fact]
+    public void WhatLiesOnFurnitureCanBeTakenThoughTheFurnitureAnswersToo()
+    {
+        new SceneObject("Camera") { Position = new Vector3(0, 0, -10) }.Add<Camera>();
+        var input = new SceneObject("Input").Add<InputHandler>();
+        table.Add<Tappable>();
+        table.Get<Box>()!.Size = new Vector2(4, 6); // with a mirror above its top
+        table.Position = table.Position with { Z = -2 };
+        PutDown(new Vector2(0, 3));
+        game.Run(2);
+
+        Assert.Equal(cup.Object, Touched(cup.Object.Position));
+        Assert.Equal(table, Touched(cup.Object.Position + new Vector3(1, 0, 0)));
+
+        SceneObject? Touched(Vector3 place) => input.GetCurrentHitForPosition(place).Collider?.Object;
     }
 
     private void PutDown(Vector2 place)

@@ -128,16 +128,24 @@ public sealed class InputHandler : Component
     }
 
     /// <summary>
-    /// The nearest thing that answers to a touch. While something is held it is simply the nearest, so that a drag can end over anything.
+    /// The nearest thing that answers to a touch; of furniture and what lies on it, rather what can be carried, since that is drawn in front.
+    /// While something is held it is simply the nearest, so that a drag can end over anything.
     /// </summary>
     public Hit GetCurrentHitForPosition(Vector3 position)
     {
         var point = new Vector2(position.X, position.Y);
         if (IsPointerOverUI) return Hit.None(point);
         var count = Space.Look(new Vector3(point, Camera.Main?.Object.Position.Z ?? 0), hits);
+        Hit? furniture = null;
         for (var i = 0; i < count; i++)
-            if (state == InputState.Held || AnswersToTouch(hits[i].Collider!.Object)) return hits[i];
-        return Hit.None(point);
+        {
+            if (state == InputState.Held) return hits[i];
+            var thing = hits[i].Collider!.Object;
+            if (!AnswersToTouch(thing)) continue;
+            if (thing.Find<Draggable>() is not null) return hits[i];
+            furniture ??= hits[i];
+        }
+        return furniture ?? Hit.None(point);
     }
 
     private static bool AnswersToTouch(SceneObject thing) =>

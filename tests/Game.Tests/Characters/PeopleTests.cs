@@ -53,12 +53,23 @@ public sealed class PeopleTests : IDisposable
             room.Run(0.5);
             Assert.Equal(hand, cup.Get<Snappable>()!.CurrentSnapPoint);
         }
-        var head = person.Object.FindBelow<WearPoint>()!;
-        room.Drag(hat, Flat(head.Object));
+        var head = PlaceFor("Hat", person.Object);
+        room.Drag(hat, Flat(head));
         room.Drag(person.Object, new Vector2(2, 1));
         room.Run(2);
-        Assert.Equal((cup.Get<Snappable>()!.CurrentSnapPoint!.Object, head.Object), (cup.Parent, hat.Parent));
+        Assert.Equal((cup.Get<Snappable>()!.CurrentSnapPoint!.Object, head), (cup.Parent, hat.Parent));
         Assert.All(room.Complaints, static line => Assert.Equal(AnnIsToldTwice, line));
+    }
+
+    [Theory]
+    [MemberData(nameof(Everybody))]
+    public void GlassesFitOnEveryNose(string name)
+    {
+        var nose = PlaceFor("Glasses", Put(name, 0).Object);
+        var glasses = room.Put("Glasses", -4, -3);
+        room.Drag(glasses, Flat(nose));
+        room.Run(0.5);
+        Assert.Equal(nose, glasses.Parent);
     }
 
     [Theory]
@@ -245,7 +256,7 @@ public sealed class PeopleTests : IDisposable
         room.Drag(room.Put("Plate", 3, -4), Flat(hands[1].Object));
         room.Drag(room.Put("Apple", 4, -4), Flat(hands[1].CurrentSnappables[0].Object.FindBelow<SnapPoint>()!.Object));
         room.Drag(room.Put("Cup", 4, -4), Flat(hands[0].Object));
-        room.Drag(room.Put("Crown", 4, -4), Flat(baby.Object.FindBelow<WearPoint>()!.Object));
+        room.Drag(room.Put("Crown", 4, -4), Flat(PlaceFor("Hat", baby.Object)));
         room.Drag(baby.Object, Flat(Scenes.All<SnapPoint>().First(static point => point.Object.Name == "Seat").Object));
         room.Run(2);
         var before = Holdings();
@@ -261,6 +272,8 @@ public sealed class PeopleTests : IDisposable
     private static string[] Holdings() => [.. Scenes.All<Snappable>().Where(static thing => thing.IsSnapped).Select(static thing => $"{thing.GetName()} on {thing.CurrentSnapPoint!.Object.Name} of {thing.CurrentSnapPoint.Find<Base>()!.GetName()}").Order()];
 
     private static IReadOnlyList<string> Diary(Character person) => person.Get<Diary>()!.Lines;
+
+    private static SceneObject PlaceFor(string wearable, SceneObject person) => person.AllBelow<WearPoint>().Find(point => point.GetName() == wearable)!.Object;
 
     private static Vector2 Flat(SceneObject thing) => new(thing.Position.X, thing.Position.Y);
 

@@ -53,6 +53,10 @@ public class SnapPoint : Component
     /// <summary>Room for one more without pushing another off.</summary>
     public bool HasRoom => isSnappingOn && !IsUsedUp && (canSnapMultiple || !HasSnappables);
 
+    /// <summary>Toys make room for people on chairs and in beds; people don't for one another.</summary>
+    public bool IsToysPlaceFor(Snappable snappable) =>
+        isSnappingOn && snappable.Get<Character>() is not null && FirstHeld(except: snappable) is { } held && held.Get<Character>() is null;
+
     /// <summary>It took its one thing, and that has left.</summary>
     public bool IsUsedUp => oneTimeSnap && hasSnappedOnce;
 
@@ -120,7 +124,7 @@ public class SnapPoint : Component
     public virtual void Snap(Snappable? snappable, bool snapAnyway, bool shouldLerp)
     {
         if (IsUsedUp || isSettingSnappable) return;
-        if (allowReplacement && FirstHeld(except: snapAnyway ? snappable : null) is { } displaced) displaced.Unsnap(wasDisplaced: true);
+        if ((allowReplacement || (snappable is not null && IsToysPlaceFor(snappable))) && FirstHeld(except: snapAnyway ? snappable : null) is { } displaced) displaced.Unsnap(wasDisplaced: true);
         if (snappable is not { IsGone: false } || (Contains(snappable) && !snapAnyway)) return;
 
         isSettingSnappable = true;

@@ -63,7 +63,12 @@ public sealed class RandomItemGenerator : Generator
         if (!generatedItems.TryDequeue(out var item)) return;
         Assets.Instantiate(item.name, StartPosition).Completed += load =>
         {
-            if (IsGone || ((Load<SceneObject>)load).Result is not { } thing) return;
+            if (((Load<SceneObject>)load).Result is not { } thing) return;
+            if (IsGone)
+            {
+                thing.Destroy(); // the child has gone on to another place, where it doesn't belong
+                return;
+            }
             SendOff(thing);
             numLeftToGenerate--;
             counter?.SetActive(true);

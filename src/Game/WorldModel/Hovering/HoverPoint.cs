@@ -44,7 +44,7 @@ public sealed class HoverPoint : Component
         if (hoverTimerDeltaMultiplier <= 0) return;
         if (!canInteract)
         {
-            hoverTimer = hoverDuration;
+            Refill();
             hoverTimerDeltaMultiplier = 0;
         }
         else if (isDue) Complete();

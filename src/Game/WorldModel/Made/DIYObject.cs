@@ -3,6 +3,7 @@ using Engine.Objects;
 using Game.App;
 using Game.App.Storing;
 using Game.Behaviours.Looks;
+using Game.Diy.Imaging;
 using Game.Gallery;
 using Game.Picker;
 using Game.WorldModel.Formats;
@@ -104,7 +105,10 @@ public class DIYObject : Component
     public void RegisterClone()
     {
         if (string.IsNullOrWhiteSpace(objectName) || DIYObjectLibrary.Instance is not { } library) return;
-        if (library.HasGameObject(type, objectName) || library.IsPremadeObject(objectName)) library.AddClone(type, Object, objectName);
+        if (!library.HasGameObject(type, objectName) && !library.IsPremadeObject(objectName)) return;
+        library.AddClone(type, Object, objectName);
+        // People made from several photos are laid out by hand.
+        if (type is DiyObjectType.MultiCharacter or DiyObjectType.MultiCharacterMask3) Get<CreateCharacterFromImages>()?.DeserializeData(objectName);
     }
 
     /// <summary>The player threw it away for good, with all its files.</summary>
@@ -134,6 +138,14 @@ public class DIYObject : Component
 
     private void SwitchTouchGestures(bool on)
     {
-        if (Get<DragTranslate>() is { } drag) drag.Enabled = on;
+        Switch<TouchSelectable>(on);
+        Switch<DragTranslate>(on);
+        Switch<PinchScale>(on);
+        Switch<TwistRotate>(on);
+    }
+
+    private void Switch<T>(bool on) where T : Component
+    {
+        if (Get<T>() is { } gesture) gesture.Enabled = on;
     }
 }

@@ -1,0 +1,11 @@
+using Engine.Objects;
+using Game.WorldModel.Made;
+
+namespace Game.Diy.Editing;
+
+/// <summary>The workshop where people made from photos are changed. It has no screen yet: only what others ask of it.</summary>
+public sealed class CharacterEditorMenu : Component
+{
+    /// <summary>Opens it for one of them, once there is something to open.</summary>
+    public void Initialize(DiyObjectType diyObjectType, string characterName) { }
+}

@@ -1,0 +1,59 @@
+using System.Numerics;
+using Engine.Content;
+using Engine.Interface;
+using Engine.Objects;
+using Game.Characters;
+using Game.Tests.Behaviours;
+using Game.WorldModel;
+using Game.WorldModel.Made;
+
+namespace Game.Tests.WorldModel;
+
+/// <summary>People whom players have put together from photos.</summary>
+public sealed class PaperDollTests : IDisposable
+{
+    private readonly Playroom room = new();
+    private readonly DIYObjectLibrary library = new SceneObject("Library").Add<DIYObjectLibrary>();
+
+    public void Dispose() => room.Dispose();
+
+    [Fact]
+    public void TheyAreLaidAsTheirMakerLeftThem()
+    {
+        var (half, turned) = (new Vector3(0.5f, 0.5f, 1), Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(-30)));
+        var kept = new SceneObject("Maker").Add<DIYImageDataSerializer>();
+        kept.Initialize("Zoe#1");
+        kept.SetImageData([new() { bp = "Tail" }, new() { bp = "Head", s = half, r = turned, p = new Vector3(0, 2, 0) }], []);
+        kept.Serialize();
+
+        var head = Make("Zoe#1").Object.Children[0];
+
+        Assert.Equal((half, new Vector3(0, 2, 0)), (head.LocalScale, head.LocalPosition));
+        Assert.Equal(-30, head.LocalAngle, 3);
+    }
+
+    [Fact]
+    public void OnlyThoseWhoCanBeChangedAreOfferedAndNobodyWhoWasThrownAway()
+    {
+        var workshop = Assets.Get<SceneObject>("Workshop").Copy();
+        var (zoe, max, photo) = (Make("Zoe#1"), Make("Max#1"), Make("Kim#1"));
+        photo.SetType(DiyObjectType.SingleCharacter);
+        foreach (var person in new[] { zoe, max, photo, zoe }) workshop.Get<CharacterEditor>()!.AddCharacter(person.Get<Character>()!);
+        Assert.Equal(["Zoe", "Max"], Offered());
+
+        zoe.Delete();
+        Assert.Equal(["Max"], Offered());
+
+        IEnumerable<string> Offered() => workshop.AllBelow<Label>().Select(static label => label.Text);
+    }
+
+    private DIYObject Make(string name)
+    {
+        var doll = Assets.Get<SceneObject>("PaperDoll").Copy().Get<DIYObject>()!;
+        doll.SetName(name);
+        doll.Get<Base>()!.SetName(name);
+        library.AddGameObjectData(doll.Type, doll.Object, name, isPreMade: false);
+        doll.RegisterClone();
+        return doll;
+    }
+}

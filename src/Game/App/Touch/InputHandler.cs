@@ -7,6 +7,7 @@ using Engine.Objects;
 using Engine.Physics;
 using Game.Behaviours.Reactions;
 using Game.Behaviours.Supplies;
+using Game.Characters;
 using Game.Guided;
 using Game.WorldModel;
 using Trellum.Events;
@@ -142,10 +143,18 @@ public sealed class InputHandler : Component
             if (state == InputState.Held) return hits[i];
             var thing = hits[i].Collider!.Object;
             if (!AnswersToTouch(thing)) continue;
-            if (thing.Find<Draggable>() is not null) return hits[i];
+            if (thing.Find<Draggable>() is not null) return PassengerOf(thing, hits.AsSpan(i, count - i)) ?? hits[i];
             furniture ??= hits[i];
         }
         return furniture ?? Hit.None(point);
+    }
+
+    /// <summary>Who sleeps in a bed that can be carried is taken out of it, not carried off with it.</summary>
+    private static Hit? PassengerOf(SceneObject carrier, ReadOnlySpan<Hit> behind)
+    {
+        foreach (var hit in behind)
+            if (hit.Collider!.Get<Character>() is not null && hit.Collider.Object.IsBelow(carrier)) return hit;
+        return null;
     }
 
     private static bool AnswersToTouch(SceneObject thing) =>

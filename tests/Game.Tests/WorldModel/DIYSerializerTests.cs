@@ -73,6 +73,18 @@ public sealed class DIYSerializerTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_writes_over_what_others_have_kept_meanwhile()
+    {
+        var (one, other) = (NewSerializer(), NewSerializer());
+        one.SetObjectDisplayName("Teddy#7", "My bear");
+        other.SetObjectDisplayName("Rug#7", "My rug");
+        one.SetObjectRotationAndScale("Teddy#7", 90, Vector3.One);
+
+        Assert.True(one.GetObjectDisplayName("Rug#7", out _));
+        Assert.True(NewSerializer().GetObjectDisplayName("Rug#7", out _));
+    }
+
+    [Fact]
     public void A_characters_parts_are_kept_under_its_full_name()
     {
         var serializer = new DIYImageDataSerializer();

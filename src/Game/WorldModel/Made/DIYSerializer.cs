@@ -14,11 +14,13 @@ public sealed class DIYSerializer : Component
     public const string DISPLAY_IMAGE_SUFFIX = "display";
     public const string DIYOBJECT_DEFAULT_DATA_FORMAT = "diyObjectData_{0}.json";
 
+    private static int changes; // of any side file: each made person has a serializer of her own, and all of a kind share one file
+
     [Setup] public DiyObjectType imageType;
 
-    private Dictionary<string, DIYDefaultData> nameToDIYDataMap = [];
-    private Dictionary<string, string> nameToDisplayNameMap = [];
-    private bool hasRead;
+    private readonly Dictionary<string, DIYDefaultData> nameToDIYDataMap = [];
+    private readonly Dictionary<string, string> nameToDisplayNameMap = [];
+    private int? changesRead;
 
     private string SideFile => string.Format(CultureInfo.InvariantCulture, DIYOBJECT_DEFAULT_DATA_FORMAT, imageType);
 
@@ -90,18 +92,24 @@ public sealed class DIYSerializer : Component
 
     private void ReadSideFile()
     {
-        if (hasRead) return;
-        hasRead = true;
+        if (changesRead == changes) return;
+        changesRead = changes;
+        nameToDIYDataMap.Clear();
+        nameToDisplayNameMap.Clear();
         var saved = SerDes.Deserialize<SerializedDIYDefaultData>(SideFile, SerDes.EncodingType.JSON);
         foreach (var data in saved?.scaleRotateData ?? []) nameToDIYDataMap.TryAdd(data.name ?? "", data);
         foreach (var data in saved?.displayNameData ?? []) nameToDisplayNameMap.TryAdd(data.name ?? "", data.displayName ?? "");
     }
 
-    private void WriteSideFile() => SerDes.Serialize(SideFile, new SerializedDIYDefaultData
+    private void WriteSideFile()
     {
-        displayNameData = [.. nameToDisplayNameMap.Select(entry => new DIYDisplayNameData { name = entry.Key, displayName = entry.Value })],
-        scaleRotateData = [.. nameToDIYDataMap.Values],
-    }, SerDes.EncodingType.JSON);
+        SerDes.Serialize(SideFile, new SerializedDIYDefaultData
+        {
+            displayNameData = [.. nameToDisplayNameMap.Select(entry => new DIYDisplayNameData { name = entry.Key, displayName = entry.Value })],
+            scaleRotateData = [.. nameToDIYDataMap.Values],
+        }, SerDes.EncodingType.JSON);
+        changesRead = ++changes;
+    }
 
     /// <summary>The file beside the pictures of one kind.</summary>
     public sealed class SerializedDIYDefaultData

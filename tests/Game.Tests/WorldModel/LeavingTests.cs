@@ -1,5 +1,8 @@
+using Engine.Objects;
+using Engine.Storage;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
+using Game.WorldModel.Saving;
 
 namespace Game.Tests.WorldModel;
 
@@ -19,5 +22,21 @@ public sealed class LeavingTests
             """);
 
         Assert.Equal(1, saves);
+    }
+
+    [Fact]
+    public void APlaceThatCannotBeBuiltLeadsHomeAndCostsNoOther()
+    {
+        using var game = new Playroom("Serialized_Theme_Meadow", Playroom.GameContent);
+        game.WaitForRoom();
+        Scenes.First<GameLogic>()!.SaveGameInOneFrame();
+        Scenes.Load("Serialized_Home");
+        while (Scenes.First<GameFabricator>() is not { state: GameFabricator.State.FabricatingScene }) game.RunFrame();
+        Scenes.First<GameFabricator>()!.StopAllRoutines(); // something in it waits for ever
+
+        game.Run(40);
+
+        Assert.Equal("MainMenu", Scenes.Active.Name);
+        Assert.True(File.Exists(DataFolder.Resolve("Theme_Meadow_gameData")));
     }
 }

@@ -155,12 +155,14 @@ public sealed partial class GameFabricator : Component
         yield return Wait.Until(() => container.IsGone || container.HasSpawned);
     }
 
-    /// <summary>The room can't be built in time: once, all rooms begin anew and this one is tried again; then the player goes home.</summary>
+    /// <summary>
+    /// The room can't be built in time, and the player goes home. Where a reset is wired up, all rooms begin anew first, once, and this one is tried again.
+    /// </summary>
     private void GiveUp()
     {
         isOverdue = true;
-        if (storageReset is null || sceneNavigator is null) return;
-        if (Settings.GetFlag(HAS_RESET))
+        if (sceneNavigator is null) return;
+        if (storageReset is null || Settings.GetFlag(HAS_RESET))
         {
             Log.Error($"{Scenes.Active} can't be loaded");
             sceneNavigator.LoadScene(MainMenu);

@@ -1,0 +1,84 @@
+using System.Numerics;
+using Engine.Content;
+using Engine.Objects;
+using Game.Gallery;
+using Game.Tests.Behaviours;
+using Game.WorldModel;
+using Game.WorldModel.Made;
+
+namespace Game.Tests.WorldModel;
+
+/// <summary>A studio full of things that are not in the game's own box of toys.</summary>
+public sealed class MadeThingsTests : IDisposable
+{
+    private const string Studio = "Serialized_Studio";
+
+    private readonly Playroom room = new(Studio);
+
+    public MadeThingsTests() => room.WaitForRoom();
+
+    public void Dispose() => room.Dispose();
+
+    [Fact]
+    public void APosterStaysAsItWasHungUp()
+    {
+        var poster = DiyCreatorList.Create(DiyObjectType.StaticBG, "Poster")!;
+        (poster.Position, poster.LocalScale, poster.Angle) = (new Vector3(2, 1, 3.2f), new Vector3(1.5f), 30);
+
+        ComeBack();
+
+        var back = Assert.Single(Scenes.All<DIYStaticObject>()).Object;
+        Assert.Equal((new Vector3(2, 1, 3.2f), 1.5f, 1.5f), (back.Position, back.LocalScale.X, back.LocalScale.Y));
+        Assert.Equal(30, back.Angle, 3);
+    }
+
+    [Fact]
+    public void AToyFromAnotherPlayersRoomBecomesOnesOwn()
+    {
+        var mine = $"Robot#{UserInfo.User_ID}";
+        DiyCreatorList.Add(new ToyMaker());
+        ToyMaker.Make("Robot#somebody").Position = new Vector3(3, -4, 0);
+        DIYObjectLibrary.Instance!.AddGameObjectData(DiyObjectType.Draggable, null, mine, isPreMade: false);
+
+        ComeBack();
+
+        var toy = Assert.Single(Scenes.All<DIYObject>());
+        Assert.Equal(mine, toy.Name);
+        Assert.True(toy.Get<Draggable>()!.CanBePickedUp);
+        Assert.Equal(3, toy.Object.Position.X, 2);
+    }
+
+    [Fact]
+    public void TheGamesOwnFurnitureForPlayersHousesCanBeHad()
+    {
+        room.Dispose();
+        using var game = new Playroom("MainMenu", Playroom.GameContent);
+        game.Run(1);
+        Assert.NotNull(DiyCreatorList.Create(DiyObjectType.Sofa, "OwnSofa"));
+    }
+
+    /// <summary>Leaves the studio and opens it again.</summary>
+    private void ComeBack()
+    {
+        room.Run(2);
+        Scenes.First<GameLogic>()!.SaveGameInOneFrame();
+        Scenes.Load(Studio);
+        room.WaitForRoom();
+        Assert.Empty(room.Complaints);
+    }
+
+    private sealed class ToyMaker : IDiyObjectCreator
+    {
+        public DiyObjectType DiyObjectType => DiyObjectType.Draggable;
+
+        public SceneObject Create(IReadOnlyList<string>? fileNames, string name) => Make(name);
+
+        public static SceneObject Make(string name)
+        {
+            var toy = Assets.Get<SceneObject>("PhotoToy").Copy();
+            toy.Get<DIYObject>()!.Initialize(name, DiyObjectType.Draggable, []);
+            toy.Get<Draggable>()!.Spawned();
+            return toy;
+        }
+    }
+}

@@ -1,38 +1,49 @@
 using System.Numerics;
+using Engine.Animation;
 using Engine.Objects;
 using Engine.Physics;
+using Game.Behaviours.Snapping;
 using Game.Kitchen;
 using Game.WorldModel;
+using Game.WorldModel.Hovering;
 
 namespace Game.Characters;
 
-/// <summary>A person's mouth: food that is let go at it is eaten, and a drink that is held to it is drunk.</summary>
+/// <summary>A person's mouth: food that is let go at it is eaten, a drink that is held to it is drunk, and one that is let go there she takes into her hand.</summary>
 public sealed class Mouth : Component
 {
     private const float TimeToLips = 0.12f;
+    private const string SipTrigger = "Sip";
 
     private Character? character;
     private Edible? targetEdible;
     private Draggable? targetDraggable;
     private Liquid? targetLiquid;
+    private Draggable? offeredDrink;
 
     /// <summary>She is still eating.</summary>
     public bool isFull { get; set; }
 
     protected override void OnCreated() => character = Find<Character>();
 
-    protected override void OnDestroyed() => ForgetEdible();
+    protected override void OnDestroyed()
+    {
+        ForgetEdible();
+        ForgetDrink();
+    }
 
     protected override void OnContactEnter(Collider other)
     {
         if (other.Get<Edible>() is { } edible) Notice(edible);
         else if (other.Get<Liquid>() is { } liquid) targetLiquid = liquid;
+        if (other.Get<Draggable>() is { IsBeingDragged: true } thing && thing.ReactsTo(Get<HoverPoint>())) Expect(thing);
     }
 
     protected override void OnContactExit(Collider other)
     {
         if (targetEdible is not null && other.Object == targetEdible.Object) ForgetEdible();
         if (targetLiquid is not null && other.Object == targetLiquid.Object) targetLiquid = null;
+        if (offeredDrink is not null && other.Object == offeredDrink.Object) ForgetDrink();
     }
 
     /// <summary>Food was let go at the mouth: whether she will eat it. If she can't just now, it has to fall.</summary>
@@ -77,5 +88,29 @@ public sealed class Mouth : Component
     {
         if (targetDraggable is not null) targetDraggable.OnDraggedEndEvent -= ConsumeTarget;
         (targetEdible, targetDraggable) = (null, null);
+    }
+
+    private void Expect(Draggable drink)
+    {
+        ForgetDrink();
+        offeredDrink = drink;
+        drink.OnDraggedEndEvent += TakeDrink;
+    }
+
+    /// <summary>Unless it has found another place, she takes it and has a sip.</summary>
+    private void TakeDrink(ref bool shouldFall)
+    {
+        var drink = offeredDrink.Alive()?.Get<Snappable>();
+        ForgetDrink();
+        if (!shouldFall || drink is null || character is null) return;
+        if (character.Object.AllBelow<HoldPoint>().Find(static hand => hand.HasRoom) is not { } hand || !drink.SetSnapPoint(hand, false)) return;
+        shouldFall = false;
+        character.Get<Animator>()?.SetTrigger(SipTrigger);
+    }
+
+    private void ForgetDrink()
+    {
+        if (offeredDrink is not null) offeredDrink.OnDraggedEndEvent -= TakeDrink;
+        offeredDrink = null;
     }
 }

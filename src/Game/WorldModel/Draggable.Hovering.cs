@@ -26,6 +26,9 @@ public sealed partial class Draggable
 
     public void SetHoverInteractionInactive(int interactionIndex) => hoverInteractionList?.SetInteractionIsActive(interactionIndex, false);
 
+    /// <summary>Whether something happens when it is held over this place.</summary>
+    public bool ReactsTo(HoverPoint? point) => point is not null && hoverInteractionList?.CanHoverOnChannel(point.hoverChannel) == true;
+
     public void OnHoverComplete()
     {
         if (currentlyActiveHoverPoint is not { } point) return;

@@ -62,6 +62,25 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Theory]
+    [InlineData("Milk")]
+    [InlineData("Cup")]
+    public void ADrinkThatIsLetGoAtTheMouthIsTakenIntoAFreeHand(string kind)
+    {
+        var mom = Put("Mom", 0).Object;
+        var lips = Flat(mom.FindBelow<Mouth>()!.Object);
+        foreach (var drink in (SceneObject[])[room.Put(kind, -4, -3), room.Put(kind, 4, -3)])
+        {
+            room.Drag(drink, lips - new Vector2(0, 0.3f));
+            room.Run(4);
+            Assert.Equal(mom, drink.Get<Snappable>()!.CurrentSnapPoint?.Find<Character>()?.Object);
+        }
+        var third = room.Put(kind, 5, -3);
+        room.Drag(third, lips - new Vector2(0, 0.3f));
+        room.Run(2);
+        Assert.False(third.Get<Snappable>()!.IsSnapped);
+    }
+
+    [Theory]
     [MemberData(nameof(Everybody))]
     public void GlassesFitOnEveryNose(string name)
     {

@@ -54,6 +54,19 @@ public sealed class StageTests : IDisposable
         Assert.True(far.Get<Mic>()!.IsAvailable);
     }
 
+    [Theory]
+    [InlineData("Dad")]
+    [InlineData("Vessa")]
+    [InlineData("Baby")]
+    public void TheMicrophoneComesToTheSingersMouth(string name)
+    {
+        var (stand, singer) = (Put("MicStand", 0), Put(name, -5));
+        room.Drag(singer, new Vector2(0, -2.9f));
+        room.Run(1.5);
+        var (ball, mouth) = (stand.Child("Main/Head")!.Position.Y, singer.FindBelow<Mouth>()!.Object.Position.Y);
+        Assert.InRange(ball - mouth, -0.3f, 0.3f);
+    }
+
     [Fact]
     public void SheUsesWhatStandsThereUntilItIsGone()
     {

@@ -4,7 +4,6 @@ using Engine.Objects;
 using Engine.Physics;
 using Game.Behaviours.Furniture;
 using Game.Behaviours.Snapping;
-using Game.Characters;
 
 namespace Game.WorldModel;
 
@@ -16,12 +15,6 @@ public sealed partial class Draggable
 
     /// <summary>A boat rocks and a swing sways while things land on them; carried off is more than that.</summary>
     private const float SurfaceSway = 0.25f;
-
-    private const float StepForward = 0.02f; // more than a fall may stop short
-    private const float MostHidden = 0.6f; // of its area
-
-    // Falls are looked up one at a time, on the main thread.
-    private static readonly Collider[] neighbours = new Collider[64];
 
     /// <summary>Whether the surface is wide enough for it.</summary>
     public bool CanLandOnSurface(Surface surface)
@@ -143,30 +136,6 @@ public sealed partial class Draggable
         if (surface is not Floor) foot = MathF.Max(foot, lowest + fallDistanceThreshold);
         else if (foot < lowest || _base.GetBottomEdgeCoordinate < lowest) foot = lowest; // held below the ground, it rises no further than it must
         return destination with { Y = foot + _base.BottomEdgeOffset };
-    }
-
-    /// <summary>What else lies there must not hide it: it comes down just before that, as far as there is room. People may hide.</summary>
-    private Vector2 InSight(Vector2 place, Surface surface)
-    {
-        if (_currentState == State.InitialFall || Get<Character>() is not null) return place;
-        var toFoot = _base.BottomEdgeOffset;
-        var bounds = Shape.Bounds;
-        var move = place - GetDragPosition();
-        var foot = place.Y - toFoot;
-        var count = Space.TouchingBox(bounds.Center + move, bounds.Size, neighbours);
-        foreach (var other in neighbours.AsSpan(0, count))
-        {
-            if (other.Bounds.Min.Y > foot + fallDistanceThreshold || other.Get<Draggable>() is null || other.Object.IsBelow(Object) || surface.Object.IsBelow(other.Object)) continue;
-            if (Hides(other.Bounds, new Bounds(bounds.Min + move, bounds.Max + move))) foot = other.Bounds.Min.Y - StepForward;
-        }
-        var lowest = surface is Floor ? World.GetBottomOfTheWorld : surface.GetBottomEdge() + fallDistanceThreshold;
-        return place with { Y = MathF.Min(place.Y, MathF.Max(foot, lowest) + toFoot) };
-    }
-
-    private static bool Hides(Bounds other, Bounds thing)
-    {
-        var shared = Vector2.Min(other.Max, thing.Max) - Vector2.Max(other.Min, thing.Min);
-        return shared.X * shared.Y > thing.Size.X * thing.Size.Y * MostHidden;
     }
 
     private IEnumerator<Wait> ProcessLanding()

@@ -1,0 +1,55 @@
+using System.Numerics;
+using Engine.Objects;
+using Engine.Physics;
+using Game.Behaviours.Snapping;
+using Game.Characters;
+
+namespace Game.WorldModel;
+
+// Coming down where it can be seen.
+public sealed partial class Draggable
+{
+    private const float StepForward = 0.02f; // more than a fall may stop short
+    private const float MostHidden = 0.6f; // of its area
+    private const float MostHiddenByPlates = 0.3f; // and what is on them hides the rest
+
+    // Falls are looked up one at a time, on the main thread.
+    private static readonly Collider[] neighbours = new Collider[64];
+
+    /// <summary>
+    /// What else lies there must not hide it: it comes down just before that, as far as there is room, and beside what sits in a place of its own,
+    /// which is drawn in front of all that lies there. People may hide.
+    /// </summary>
+    private Vector2 InSight(Vector2 place, Surface surface)
+    {
+        if (_currentState == State.InitialFall || Get<Character>() is not null) return place;
+        var toFoot = _base.BottomEdgeOffset;
+        var bounds = Shape.Bounds;
+        var move = place - GetDragPosition();
+        var foot = place.Y - toFoot;
+        var count = Space.TouchingBox(bounds.Center + move, bounds.Size, neighbours);
+        foreach (var other in neighbours.AsSpan(0, count))
+        {
+            if (other.Get<Draggable>() is null || other.Object.IsBelow(Object) || surface.Object.IsBelow(other.Object)) continue;
+            var hasOwnPlace = surface is not Floor && other.Get<Snappable>() is { IsSnapped: true } && other.Get<Character>() is null;
+            if (!Hides(other.Bounds, new Bounds(bounds.Min + move, bounds.Max + move), hasOwnPlace ? MostHiddenByPlates : MostHidden)) continue;
+            if (hasOwnPlace) place.X = Beside(other.Bounds, surface, bounds.Center.X + move.X, bounds.Size.X / 2) - bounds.Center.X + GetDragPosition().X;
+            else if (other.Bounds.Min.Y <= foot + fallDistanceThreshold) foot = other.Bounds.Min.Y - StepForward;
+        }
+        var lowest = surface is Floor ? World.GetBottomOfTheWorld : surface.GetBottomEdge() + fallDistanceThreshold;
+        return place with { Y = MathF.Min(place.Y, MathF.Max(foot, lowest) + toFoot) };
+    }
+
+    /// <summary>Where the thing's middle has to be so that half of it can be seen.</summary>
+    private static float Beside(Bounds other, Surface surface, float middle, float half)
+    {
+        var side = middle < other.Center.X ? other.Min.X : other.Max.X;
+        return MathF.Max(MathF.Min(side, surface.GetRightEdge() - half), surface.GetLeftEdge() + half);
+    }
+
+    private static bool Hides(Bounds other, Bounds thing, float share)
+    {
+        var shared = Vector2.Min(other.Max, thing.Max) - Vector2.Max(other.Min, thing.Min);
+        return shared.X * shared.Y > thing.Size.X * thing.Size.Y * share;
+    }
+}

@@ -171,9 +171,11 @@ public sealed class Base : Component
     private IEnumerator<Wait> Lerp(Vector3 destination, float timeToReach, Func<Vector3>? callback)
     {
         var speed = Flat(TargetPosition - destination).Length() / timeToReach;
-        while (Flat(TargetPosition - destination).Length() > lerpDistanceThreshold)
+        while (true)
         {
+            // A falling plate has moved on since the last step, and has taken along what glides to it.
             if (callback is not null) destination = callback();
+            if (Flat(TargetPosition - destination).Length() <= lerpDistanceThreshold) break;
             var next = Moves.Towards(Flat(TargetPosition), Flat(destination), timeToReach > 0 ? speed * Time.Step : float.PositiveInfinity);
             TargetPosition = new Vector3(next, Object.Position.Z);
             yield return Wait.Step;

@@ -43,6 +43,18 @@ public sealed class SnappingTests : IDisposable
     }
 
     [Fact]
+    public void WhatIsPutOnAFallingTrayStillClicksIntoPlace()
+    {
+        var (apple, tray) = (room.Put("Apple", 0, -3), room.Put("Tray", 5, -3));
+        room.Drag(tray, new Vector2(5, 3));
+        var place = tray.Child("On")!;
+        room.Drag(apple, new Vector2(place.Position.X, place.Position.Y - 0.8f));
+        Assert.True(tray.Get<Draggable>()!.IsFalling);
+        room.Run(1.5);
+        Assert.Equal(place.Position.Y, apple.Position.Y, 0.011f);
+    }
+
+    [Fact]
     public void APhoneGoesHomeUnlessItsPlaceIsTaken()
     {
         var home = room.Put("Shelf", 0, 0).Child("Left")!.Get<SnapPoint>()!;

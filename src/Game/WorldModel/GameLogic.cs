@@ -96,6 +96,7 @@ public sealed partial class GameLogic : Component
         if (loadingScreen is not null)
         {
             loadingScreen.Object.Active = true;
+            loadingScreen.IsHeldShut = true;
             loadingScreen.OnHiddenEvent += OnLoadingScreenHidden;
         }
         MeasureWorld();
@@ -210,8 +211,13 @@ public sealed partial class GameLogic : Component
         ObjectPicker.CharacterInstance?.Disable();
         ObjectPicker.ObjectInstance?.Disable();
         onLoadedEvent.Raise();
-        if (loadingScreen is not null) loadingScreen.AnimateHide();
-        else OnLoadingScreenHidden();
+        if (loadingScreen is null)
+        {
+            OnLoadingScreenHidden();
+            return;
+        }
+        loadingScreen.IsHeldShut = false;
+        loadingScreen.AnimateHide();
     }
 
     private void OnLoadingScreenHidden()

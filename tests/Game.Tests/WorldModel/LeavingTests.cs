@@ -1,5 +1,7 @@
 using Engine.Objects;
 using Engine.Storage;
+using Game.App.Navigation;
+using Game.App.Touch;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
 using Game.WorldModel.Saving;
@@ -38,5 +40,21 @@ public sealed class LeavingTests
 
         Assert.Equal("MainMenu", Scenes.Active.Name);
         Assert.True(File.Exists(DataFolder.Resolve("Theme_Meadow_gameData")));
+    }
+
+    /// <summary>A room that is saved before all its things are there would lose the others.</summary>
+    [Fact]
+    public void AWayToNowhereDoesNotOpenAPlaceThatIsStillBeingBuilt()
+    {
+        using var game = new Playroom("Serialized_Home", Playroom.GameContent);
+        var isBuilt = false;
+        GameLogic.onLoadedEvent += () => isBuilt = true;
+        Scenes.First<SceneNavigator>()!.LoadScene("Serialized_Nowhere");
+        while (!isBuilt)
+        {
+            Assert.Equal((GameLogic.GameState.Loading, false), (Scenes.First<GameLogic>()!.CurrentState, InputHandler.Instance!.EnableInputs));
+            game.RunFrame();
+        }
+        game.WaitForRoom();
     }
 }

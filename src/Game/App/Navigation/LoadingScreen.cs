@@ -26,6 +26,9 @@ public sealed class LoadingScreen : Component
     /// <summary>A curtain covers the screen, or part of it.</summary>
     public static bool IsAnyShown => shown > 0;
 
+    /// <summary>The place behind it is still being built, and opens it when that is done. Nobody else may.</summary>
+    public bool IsHeldShut { get; set; }
+
     /// <summary>Nothing can be seen behind it. It is closed as soon as it is switched on, unless it closes for all to see.</summary>
     public bool IsClosed { get; private set; }
 
@@ -80,8 +83,12 @@ public sealed class LoadingScreen : Component
     }
 
     /// <summary>Opens every curtain that is closed: nothing comes behind it any more.</summary>
-    internal static void OpenAll()
+    /// <returns>False if one has to stay closed.</returns>
+    internal static bool OpenAll()
     {
-        foreach (var curtain in Scenes.All<LoadingScreen>()) curtain.AnimateHide();
+        var curtains = Scenes.All<LoadingScreen>();
+        foreach (var curtain in curtains)
+            if (!curtain.IsHeldShut) curtain.AnimateHide();
+        return !curtains.Exists(static curtain => curtain.IsHeldShut);
     }
 }

@@ -98,9 +98,8 @@ public sealed class SceneNavigator : Component
     private void StayHere()
     {
         OnNavigationFailedEvent.Raise();
-        // Another journey is under way: that one decides.
-        if (Scenes.IsChanging) return;
-        LoadingScreen.OpenAll();
+        // Another journey is under way, or the place here isn't ready yet: those decide.
+        if (Scenes.IsChanging || !LoadingScreen.OpenAll()) return;
         if (InputHandler.Instance is { } input) input.EnableInputs = true;
     }
 }

@@ -76,6 +76,16 @@ public sealed partial class SceneObject
         get { FindPlace(); return toWorld; }
     }
 
+    /// <summary>The same, as if no clip played on it or above it.</summary>
+    private Matrix3x2 StillToWorld
+    {
+        get
+        {
+            var local = Places.Matrix(LocalPosition, localAngle, localScale);
+            return Parent is null ? local : local * Parent.StillToWorld;
+        }
+    }
+
     /// <summary>From the world's coordinates to the object's own.</summary>
     public Matrix3x2 FromWorld => Places.Back(ToWorld);
 
@@ -99,6 +109,16 @@ public sealed partial class SceneObject
         localAngle = angle;
         localScale = new Vector3(scale, localScale.Z);
         Frame?.WasPlaced(localPosition);
+    }
+
+    /// <summary>Keeps its place in the world when what is above it has changed, and its own angle and size. What clips do to either parent just now stays with them.</summary>
+    /// <param name="place">Where it was seen.</param>
+    /// <param name="still">Where it was apart from all clips.</param>
+    private void StayAt(Matrix3x2 place, Matrix3x2 still, float z)
+    {
+        StayAt(place, z);
+        var (angle, scale) = Places.Parts(Parent is null ? still : still * Places.Back(Parent.StillToWorld));
+        (localAngle, localScale) = (angle, new Vector3(scale, localScale.Z));
     }
 
     private void Change<T>(ref T field, T value) where T : IEquatable<T>

@@ -32,12 +32,12 @@ public sealed partial class SceneObject
         if (IsGone) return;
         if (parent == Parent && (parent is not null || Scene == Scenes.Active)) return;
         if (parent is not null && parent.IsBelow(this)) throw new InvalidOperationException($"{parent.Path} can't hold {Path}: it is a part of it");
-        var (place, z) = (ToWorld, Position.Z);
+        var (place, still, z) = (ToWorld, StillToWorld, Position.Z);
         Leave();
         Parent = parent;
         if (parent is null) (scene = Scenes.Active).Add(this);
         else parent.children.Add(this);
-        if (keepPlace) StayAt(place, z);
+        if (keepPlace) StayAt(place, still, z);
         MarkMoved();
         Frame?.ParentChanged();
         parent?.Frame?.ChildrenChanged();
@@ -51,11 +51,11 @@ public sealed partial class SceneObject
     internal void MoveTo(Scene target)
     {
         if (IsGone) return;
-        var (place, z) = (ToWorld, Position.Z);
+        var (place, still, z) = (ToWorld, StillToWorld, Position.Z);
         Leave();
         Parent = null;
         (scene = target).Add(this);
-        StayAt(place, z);
+        StayAt(place, still, z);
         MarkMoved();
         if (IsActive != (isSwitchedOn && target.IsLive)) UpdateActive();
     }

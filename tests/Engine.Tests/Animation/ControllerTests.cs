@@ -161,6 +161,20 @@ public sealed class ControllerTests
     }
 
     [Fact]
+    public void What_is_laid_on_a_bouncing_thing_or_taken_off_it_keeps_its_own_shape()
+    {
+        using var puppet = new Puppet("""{ "Test": { "Rest": { "fade": 0, "#Main": { "turn": 10, "scale": [1.2, 0.8] } } } }""");
+        puppet.Run();
+        var cup = new SceneObject("Cup") { Position = new Vector3(1, 2, 0), LocalScale = new Vector3(2, 2, 1) };
+        foreach (var parent in new[] { puppet.Main, null })
+        {
+            cup.SetParent(parent);
+            Assert.Equal((0, new Vector3(2, 2, 1)), (cup.LocalAngle, cup.LocalScale));
+            Assert.True(Vector3.Distance(new Vector3(1, 2, 0), cup.Position) < 0.001f);
+        }
+    }
+
+    [Fact]
     public void From_one_look_to_the_next_a_part_turns_the_short_way()
     {
         using var puppet = new Puppet("""

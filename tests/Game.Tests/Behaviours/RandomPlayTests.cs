@@ -98,7 +98,7 @@ public sealed class RandomPlayTests
         foreach (var buttons in Scenes.All<Canvas>()) buttons.Enabled = false; // they lead out of the room
         var things = Scenes.All<Draggable>();
         var places = Scenes.All<Collider>();
-        if (dice.Next(4) == 0)
+        if (things.Count == 0 || dice.Next(4) == 0) // all may have gone into the bin
         {
             var tapped = places[dice.Next(places.Count)];
             GoTo(tapped.Center.X);

@@ -146,6 +146,7 @@ public sealed class RandomPlayTests
     private static string? WhatIsWrongWith(Draggable thing)
     {
         if (thing.CurrentState != (Covers.AreShutOver(thing.Object.Parent) ? Draggable.State.Inactive : Draggable.State.Stable)) return $"is {thing.CurrentState}";
+        if (thing.Object.LocalScale is var shape && MathF.Abs(MathF.Abs(shape.X) - MathF.Abs(shape.Y)) > 0.001f) return $"has lost its shape: {shape}";
         if (thing.Get<Snappable>()?.CurrentSnapPoint is { } point)
             return point.Contains(thing.Get<Snappable>()!) && Vector2.Distance(thing.GetDragPosition(), new Vector2(point.Object.Position.X, point.Object.Position.Y)) < 0.02f ? null : "is not where it clicked into place";
         // People stand where a save puts them, without having landed there.

@@ -104,6 +104,8 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
             var collider = hits[i].Collider!;
             // Neither its own top nor that of anything it carries.
             if (collider.Object.IsBelow(thing.Object)) continue;
+            // While a room is built, closed doors stand open for what lies behind them. Nothing else may fall in.
+            if (Covers.AreShutOver(collider.Object) && !Covers.AreShutOver(thing.Object.Parent)) continue;
             if (collider.Get<Surface>() is { } surface && thing.CanLandOnSurface(surface))
             {
                 blocked.Clear();

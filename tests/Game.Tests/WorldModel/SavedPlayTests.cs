@@ -30,6 +30,23 @@ public sealed class SavedPlayTests
         }
     }
 
+    [Fact]
+    public void WhatFallsBeforeAClosedFridgeWhenTheGameEndsIsNotInsideTheNextDay()
+    {
+        using var room = new Playroom("Serialized_Playroom");
+        room.WaitForRoom();
+        var fridge = Scenes.Named("Fridge")!;
+        var apple = room.Put("Apple", 0, -3);
+        room.Drag(apple, new Vector2(fridge.Position.X, fridge.Position.Y + 2.9f));
+        var id = apple.Get<Serialized>()!.GetID();
+        Assert.Equal((false, true), (fridge.Get<Door>()!.IsOpen, apple.Get<Draggable>()!.IsFalling));
+
+        room.Restart();
+
+        apple = Scenes.All<Serialized>(inactiveToo: true).Single(thing => thing.GetID() == id).Object;
+        Assert.Equal((null, Draggable.State.Stable), (apple.Parent, apple.Get<Draggable>()!.CurrentState));
+    }
+
     /// <summary>With people, drawers, plates and all that the game has.</summary>
     [Theory]
     [MemberData(nameof(PlacesTests.All), MemberType = typeof(PlacesTests))]

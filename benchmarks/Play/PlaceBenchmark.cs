@@ -5,9 +5,9 @@ using Game;
 
 namespace Benchmarks.Play;
 
-/// <summary>The family at home, in its window, while nobody touches anything: people breathe and look around, the fire burns. It wants a display.</summary>
+/// <summary>A whole place in its window while nobody touches anything: people breathe and look around, fires burn. It wants a display.</summary>
 [MemoryDiagnoser]
-public class HomeBenchmark
+public class PlaceBenchmark
 {
     private HeadlessGame game = null!;
     private GameWindow window = null!;
@@ -15,12 +15,17 @@ public class HomeBenchmark
     [Params(720, 1080)]
     public int Height { get; set; }
 
+    [ParamsSource(nameof(Places))]
+    public string Place { get; set; } = "";
+
+    public static IEnumerable<string> Places => ["MainMenu", "Main", .. Directory.GetFiles(Repository.Find("content/scenes"), "Serialized_*.json").Select(static file => Path.GetFileNameWithoutExtension(file)).Order()];
+
     [GlobalSetup]
     public void SetUp()
     {
         game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Repository.Find("build/content")] });
-        window = new GameWindow("Home", new Vector2(Height * 16 / 9, Height));
-        game.Play("scene Serialized_Home, wait 3");
+        window = new GameWindow(Place, new Vector2(Height * 16 / 9, Height));
+        game.Play($"scene {Place}, wait 3");
         for (var frame = 0; frame < 100; frame++) Drawing(); // until all pictures are there
     }
 

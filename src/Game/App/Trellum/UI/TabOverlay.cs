@@ -19,7 +19,6 @@ public class TabOverlay : Overlay
     private readonly List<TabSection> sections = [];
     private TabButton? currentlyActiveButton;
     private string defaultSectionName = "";
-    private bool isIpad;
 
     /// <summary>Another page came to the front: this one.</summary>
     public event Action<string>? OnSectionChangedEvent;
@@ -34,7 +33,6 @@ public class TabOverlay : Overlay
     protected override void OnCreated()
     {
         base.OnCreated();
-        isIpad = AspectRatioHandler.isIpadAspectRatio;
         if (initializeOnLoad) Initialize();
     }
 
@@ -50,7 +48,7 @@ public class TabOverlay : Overlay
     }
 
     public void Create(TabSectionData data) =>
-        Create(data.sectionName, data.headerImage, data.tabButton, isIpad && data.ipadTabSection is { } wide ? wide : data.tabSection);
+        Create(data.sectionName, data.headerImage, data.tabButton, AspectRatioHandler.isIpadAspectRatio && data.ipadTabSection is { } wide ? wide : data.tabSection);
 
     /// <summary>Makes a page and its tab. A name that is there already stays as it is.</summary>
     public void Create(string name, Picture? picture, TabButton? buttonTemplate, TabSection? sectionTemplate)

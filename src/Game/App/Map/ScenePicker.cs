@@ -1,8 +1,10 @@
 using Engine.Interface;
 using Engine.Objects;
+using Game.App.Screens;
 using Game.App.Storing;
 using Game.Gallery;
 using Game.Guided;
+using Game.UserScenes;
 using Trellum.UI;
 
 namespace Game.App.Map;
@@ -16,15 +18,24 @@ public sealed class ScenePicker : Component
     [Setup] private SceneObject mainCanvas = null!;
     [Setup] private SceneObject map = null!;
     [Setup] private Button closeButton = null!;
+    [Setup] private ConfirmOverlay? confirmOverlay;
+    [Setup] private GalleryLoaderUI? loadingScreen;
+    [Setup] private DIYSceneDownloader? diySceneDownloader;
+    [Setup] private SaveDownloadedObjects? saveDownloadedObjects;
+    [Setup] private OnlineGallerySetupManager? onlineGallerySetupManager;
 
     private OnlineGalleryGenerator? galleryGenerator;
     private Button? onlineButton;
+
+    /// <summary>The gallery began or ended fetching something.</summary>
+    public static event Action? OnTabSwitchedEventScene;
 
     protected override void OnCreated()
     {
         tabOverlay.Initialize();
         UploadedObjectLibrary.Initialize();
         galleryGenerator = tabOverlay.GetSection(onlineKey)?.Get<OnlineGalleryGenerator>();
+        galleryGenerator?.SetUpParameters(new(onlineGallerySetupManager, diySceneDownloader, confirmOverlay, saveDownloadedObjects, loadingScreen, ToggleTabButtons));
         onlineButton = tabOverlay.GetTabButton(onlineKey)?.Get<Button>();
         if (onlineButton is null || !TutorialSerializer.HasFinishedTutorial(balloonTutorial)) return;
         onlineButton.Interactable = true;
@@ -59,4 +70,6 @@ public sealed class ScenePicker : Component
         onlineButton.Get<TutorialHighLighter>()?.SetNotificationDotActive(false);
         TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.OnlineHighlight);
     }
+
+    private static void ToggleTabButtons(bool isFetching) => OnTabSwitchedEventScene.Raise();
 }

@@ -2,7 +2,9 @@ using Engine.Objects;
 using Game.App.Navigation;
 using Game.App.Services;
 using Game.Characters;
+using Game.Gallery;
 using Game.Kitchen;
+using Game.Picker;
 using Game.UserScenes;
 using Game.WorldModel.Made;
 
@@ -35,6 +37,8 @@ public sealed class MainMenuLoader : Component
 
     private IEnumerator<Wait> LoadGame()
     {
+        ObjectPicker.CharacterInstance?.Disable();
+        UploadedObjectLibrary.Initialize();
         yield return Wait.Frame;
         recipeBook?.InitializeRecipes();
         yield return Wait.Frame;

@@ -11,6 +11,7 @@ namespace Game.WorldModel;
 public sealed partial class Draggable
 {
     private const float fallDistanceThreshold = 0.01f;
+    private const float EdgeMargin = 2 * fallDistanceThreshold; // a fall may stop short, and a save rounds
     private const float Hair = 0.0001f; // places are sums, and never exact
 
     /// <summary>A boat rocks and a swing sways while things land on them; carried off is more than that.</summary>
@@ -133,7 +134,7 @@ public sealed partial class Draggable
     private Vector2 RestingPosition(Vector2 destination, Surface surface)
     {
         var (foot, lowest) = (destination.Y + (Configuration.Instance?.BaseDestinationOffset ?? 0), surface.GetBottomEdge());
-        if (surface is not Floor) foot = MathF.Max(foot, lowest + fallDistanceThreshold);
+        if (surface is not Floor) foot = MathF.Max(foot, lowest + EdgeMargin);
         else if (foot < lowest || _base.GetBottomEdgeCoordinate < lowest) foot = lowest; // held below the ground, it rises no further than it must
         return destination with { Y = foot + _base.BottomEdgeOffset };
     }

@@ -36,7 +36,7 @@ public sealed partial class Draggable
             if (hasOwnPlace) place.X = Beside(other.Bounds, surface, bounds.Center.X + move.X, bounds.Size.X / 2) - bounds.Center.X + GetDragPosition().X;
             else if (other.Bounds.Min.Y <= foot + fallDistanceThreshold) foot = other.Bounds.Min.Y - StepForward;
         }
-        var lowest = surface is Floor ? World.GetBottomOfTheWorld : surface.GetBottomEdge() + fallDistanceThreshold;
+        var lowest = surface is Floor ? World.GetBottomOfTheWorld : surface.GetBottomEdge() + EdgeMargin;
         return place with { Y = MathF.Min(place.Y, MathF.Max(foot, lowest) + toFoot) };
     }
 

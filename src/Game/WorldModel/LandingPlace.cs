@@ -61,7 +61,9 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
             if (miss < leastMiss) (best, leastMiss) = (surface, miss);
         }
         best ??= Nearby(thing, foot, inside);
-        return best is null ? null : new LandingPlace(foot, best, false);
+        if (best is null) return null;
+        // A shelf may have been on its way when the room was saved: what hung over it then comes down on it.
+        return new LandingPlace(foot with { Y = MathF.Min(foot.Y, best.GetTopEdge()) }, best, false);
     }
 
     /// <summary>

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Objects;
 using Game.Behaviours.Furniture;
 using Game.Behaviours.Snapping;
+using Game.Behaviours.Supplies;
 using Game.Characters;
 using Game.Tests.Behaviours;
 using Game.Tests.Places;
@@ -45,6 +46,21 @@ public sealed class SavedPlayTests
 
         apple = Scenes.All<Serialized>(inactiveToo: true).Single(thing => thing.GetID() == id).Object;
         Assert.Equal((null, Draggable.State.Stable), (apple.Parent, apple.Get<Draggable>()!.CurrentState));
+    }
+
+    /// <summary>It fell off a shelf, and only what is dropped goes into the bin.</summary>
+    [Fact]
+    public void WhatLiesBesideABinIsThereTheNextDay()
+    {
+        using var room = new Playroom("Serialized_Playroom");
+        room.WaitForRoom();
+        room.Put("Bin", 2, -3.5f);
+        var id = room.Put("Apple", 2, -3.5f, static apple => apple.Get<Destroyable>()!.MarkAsCannotBeDestroyed()).Get<Serialized>()!.GetID();
+
+        room.Restart();
+        room.Run(1);
+
+        Assert.Contains(Scenes.All<Serialized>(), thing => thing.GetID() == id);
     }
 
     /// <summary>With people, drawers, plates and all that the game has.</summary>

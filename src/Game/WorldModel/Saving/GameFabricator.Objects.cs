@@ -24,6 +24,7 @@ public sealed partial class GameFabricator
             var thing = baseData.diyObjectData is { } madeByPlayer ? CreateDiyObject(baseData, madeByPlayer) : CopyTemplate(baseData);
             if (thing?.Get<Serialized>() is null) yield break;
             thing.Get<Base>()?.Deserialize(baseData, refDictionary);
+            thing.Get<Destroyable>()?.MarkAsCannotBeDestroyed(); // what a bin left alone yesterday, it leaves alone today
             RememberPlace(thing, baseData);
             RestoreGenerator(thing, baseData);
             yield return StartRoutine(RestoreContents(thing, baseData));

@@ -39,7 +39,7 @@ public sealed class Camera : Component
         get
         {
             var half = new Vector2(size * Screen.Aspect, size);
-            var center = new Vector2(Object.Position.X, Object.Position.Y);
+            var center = Object.Position.Flat();
             return new Bounds(center - half, center + half);
         }
     }

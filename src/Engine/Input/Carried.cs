@@ -9,7 +9,7 @@ public sealed class Carried : Component, IPointerDown, IDrag
 {
     private Vector2 grip; // from the finger to the object
 
-    void IPointerDown.OnPointerDown(Press press) => grip = new Vector2(Object.Position.X, Object.Position.Y) - press.WorldPosition;
+    void IPointerDown.OnPointerDown(Press press) => grip = Object.Position.Flat() - press.WorldPosition;
 
     void IDrag.OnDrag(Press press) => Object.Position = new Vector3(press.WorldPosition + grip, Object.Position.Z);
 }

@@ -14,6 +14,9 @@ public class Load<T> : Load
 
     internal Task<T> Work { get; }
 
+    /// <summary>Hands the result over when it is there: the type's default after a failure.</summary>
+    public void Then(Action<T?> use) => Completed += _ => use(Result);
+
     internal void Deliver()
     {
         if (Work.IsCompletedSuccessfully) Result = Work.Result;

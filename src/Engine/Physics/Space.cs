@@ -28,7 +28,7 @@ public static class Space
     /// <summary>Looks straight into the picture at a point, from a depth on: what is nearest to the viewer comes first.</summary>
     public static int Look(Vector3 from, Span<Hit> hits, LayerMask? layers = null)
     {
-        var (at, count) = (new Vector2(from.X, from.Y), 0);
+        var (at, count) = (from.Flat(), 0);
         foreach (var collider in Grid.Near(new Bounds(at, at)))
         {
             var distance = collider.Object.Position.Z - from.Z;

@@ -52,7 +52,7 @@ internal sealed class Sight(IGame game)
     public static string? WhyNotAt(string name, Vector2 place)
     {
         if (Find(name) is not { } thing) return WhyMissing(name);
-        return Vector2.Distance(Flat(thing), place) <= Near ? null : $"it is at {PlaceOf(thing)}";
+        return Vector2.Distance(thing.Position.Flat(), place) <= Near ? null : $"it is at {PlaceOf(thing)}";
     }
 
     /// <summary>Null if the one thing holds the other, directly or with a part of it.</summary>
@@ -81,7 +81,7 @@ internal sealed class Sight(IGame game)
         if (thing.Frame is { } frame && thing.Find<Canvas>() is not null) return Bounds.Around(frame.Area, thing.ToWorld);
         if (thing.FindBelow<Collider>() is { } collider) return collider.Bounds;
         if (thing.FindBelow<Drawable>() is { LocalBounds.IsEmpty: false } drawn) return drawn.Bounds;
-        return new Bounds(Flat(thing), Flat(thing));
+        return new Bounds(thing.Position.Flat(), thing.Position.Flat());
     }
 
     private static (string[] Path, int Number) Split(string name)
@@ -118,9 +118,7 @@ internal sealed class Sight(IGame game)
 
     private static IEnumerable<SceneObject> WithAllBelow(SceneObject thing) => thing.Children.SelectMany(WithAllBelow).Prepend(thing);
 
-    private static Vector2 Flat(SceneObject thing) => new(thing.Position.X, thing.Position.Y);
-
-    private static string PlaceOf(SceneObject thing) => Text(Flat(thing));
+    private static string PlaceOf(SceneObject thing) => Text(thing.Position.Flat());
 
     private static string Text(Vector2 point) => string.Create(CultureInfo.InvariantCulture, $"{point.X:0.##} {point.Y:0.##}");
 }

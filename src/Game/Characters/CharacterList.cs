@@ -77,7 +77,7 @@ public sealed class CharacterList : Component
         distance = float.PositiveInfinity;
         if (other == one || other.IsGone) return false;
         var way = one.Object.Position - other.Object.Position;
-        distance = new Vector2(way.X, way.Y).LengthSquared();
+        distance = way.Flat().LengthSquared();
         return distance < MathF.Max(one.CharacterProximityThresholdSquared, other.CharacterProximityThresholdSquared);
     }
 }

@@ -35,7 +35,7 @@ public sealed class SceneDownloadConfirmationOverlay : Component
     {
         remoteSceneData = scene;
         imagesLoadingUI?.StartLoadingUI();
-        RemoteScenesList.DownloadDisplayImages(scene, address => Assets.Load<ImageList>(address).Completed += load => AddSlides(scene, ((Load<ImageList>)load).Result));
+        RemoteScenesList.DownloadDisplayImages(scene, address => Assets.Load<ImageList>(address).Then(images => AddSlides(scene, images)));
     }
 
     private void AddSlides(RemoteSceneData scene, ImageList? imageList)

@@ -170,18 +170,16 @@ public sealed class Base : Component
 
     private IEnumerator<Wait> Lerp(Vector3 destination, float timeToReach, Func<Vector3>? callback)
     {
-        var speed = Flat(TargetPosition - destination).Length() / timeToReach;
+        var speed = (TargetPosition - destination).Flat().Length() / timeToReach;
         while (true)
         {
             // A falling plate has moved on since the last step, and has taken along what glides to it.
             if (callback is not null) destination = callback();
-            if (Flat(TargetPosition - destination).Length() <= lerpDistanceThreshold) break;
-            var next = Moves.Towards(Flat(TargetPosition), Flat(destination), timeToReach > 0 ? speed * Time.Step : float.PositiveInfinity);
+            if ((TargetPosition - destination).Flat().Length() <= lerpDistanceThreshold) break;
+            var next = Moves.Towards(TargetPosition.Flat(), destination.Flat(), timeToReach > 0 ? speed * Time.Step : float.PositiveInfinity);
             TargetPosition = new Vector3(next, Object.Position.Z);
             yield return Wait.Step;
         }
         IsLerping = false;
     }
-
-    private static Vector2 Flat(Vector3 place) => new(place.X, place.Y);
 }

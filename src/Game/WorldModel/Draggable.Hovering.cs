@@ -50,7 +50,7 @@ public sealed partial class Draggable
     private void LookForHoverPoint()
     {
         if (hoverInteractionList is null) return;
-        var count = Space.TouchingCircle(new Vector2(Object.Position.X, Object.Position.Y), HoverReach, nearby);
+        var count = Space.TouchingCircle(Object.Position.Flat(), HoverReach, nearby);
         for (var i = 0; i < count; i++)
         {
             if (nearby[i].Get<HoverPoint>() is not { } point) continue;

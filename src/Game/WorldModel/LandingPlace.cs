@@ -27,7 +27,7 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
 
     public static LandingPlace Below(Draggable thing, Base its, Box shape, bool onlyFloors)
     {
-        var from = new Vector2(thing.Object.Position.X, thing.Object.Position.Y);
+        var from = thing.Object.Position.Flat();
         var toFloor = from.Y - (FirstFloor(thing, from, FloorReach) is { } first ? first.Point.Y : 0);
         blocked.Clear();
         Hit? surfaceHit = onlyFloors ? null : FindSurface(thing, from, toFloor);

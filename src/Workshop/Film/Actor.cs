@@ -67,7 +67,7 @@ public sealed class Actor
         Object.Position = new Vector3(from + way * (share * share * (3 - 2 * share)), 0);
     }
 
-    private Vector2 Place => new(Object.Position.X, Object.Position.Y);
+    private Vector2 Place => Object.Position.Flat();
 
     private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 

@@ -36,7 +36,7 @@ public sealed class CameraMotion : Component
 
     public void LerpTo(Vector3 position, float seconds)
     {
-        if (camera is not null) StartRoutine(Move(new Vector2(position.X, position.Y), seconds));
+        if (camera is not null) StartRoutine(Move(position.Flat(), seconds));
     }
 
     /// <summary>200 percent shows half as much, twice as large.</summary>
@@ -98,7 +98,7 @@ public sealed class CameraMotion : Component
 
     private Vector2 Place
     {
-        get => new(Object.Position.X, Object.Position.Y);
+        get => Object.Position.Flat();
         set => Object.Position = new Vector3(value, Object.Position.Z);
     }
 }

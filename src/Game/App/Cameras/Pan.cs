@@ -25,7 +25,6 @@ public sealed class Pan : Component
     private Vector3 maxCameraBounds;
     private Vector2 previousTouchPosition;
     private Vector2 measuredScreen;
-    private Vector3 defaultPosition;
     private Routine? kineticScrollingCoroutine;
     private bool isTouchingSurface;
     private bool hasInitialized;
@@ -49,8 +48,8 @@ public sealed class Pan : Component
     public Vector2 MinBoundsCurrent { get; private set; }
     public Vector2 MaxBoundsCurrent { get; private set; }
 
-    public Vector2 MinCameraBounds => new(minCameraBounds.X, minCameraBounds.Y);
-    public Vector2 MaxCameraBounds => new(maxCameraBounds.X, maxCameraBounds.Y);
+    public Vector2 MinCameraBounds => minCameraBounds.Flat();
+    public Vector2 MaxCameraBounds => maxCameraBounds.Flat();
 
     /// <summary>The view in world units.</summary>
     public Size OrthographicSize { get; private set; }
@@ -61,8 +60,6 @@ public sealed class Pan : Component
     public bool IsPanning { get; private set; }
 
     public Drawable? CurrentBounds { get; private set; }
-
-    public Vector3 DefaultPosition => defaultPosition;
 
     protected override void OnCreated()
     {
@@ -82,7 +79,7 @@ public sealed class Pan : Component
         var touch = inputHandler.CurrentTouchScreenPosition;
         if (!isTouchingSurface) StartPan(touch);
         Delta = Travelled(touch - previousTouchPosition);
-        MoveCameraBy(new Vector2(Delta.X, Delta.Y));
+        MoveCameraBy(Delta.Flat());
         previousTouchPosition = touch;
     }
 
@@ -97,13 +94,12 @@ public sealed class Pan : Component
             if (!target.IsGone) all = all.With(target.Bounds);
         (MinBounds, MaxBounds) = (all.Min, all.Max);
         UpdateBounds();
-        defaultPosition = Object.Position;
     }
 
     /// <summary>Takes the first area that the camera is in.</summary>
     public void UpdateBounds()
     {
-        var at = new Vector2(Object.Position.X, Object.Position.Y);
+        var at = Object.Position.Flat();
         foreach (var target in targetBounds)
         {
             if (target.IsGone || !target.Bounds.Contains(at)) continue;
@@ -175,7 +171,7 @@ public sealed class Pan : Component
         while (Delta.LengthSquared() > VELOCITY_THRESHOLD)
         {
             Delta -= Delta * Math.Clamp(decelerationRate * Time.Delta, 0, 1);
-            MoveCameraBy(new Vector2(Delta.X, Delta.Y));
+            MoveCameraBy(Delta.Flat());
             yield return Wait.Frame;
         }
     }

@@ -34,8 +34,6 @@ public sealed class HandleScrollableMap : Component
     private Vector2 dragStartPosition;
     private bool isDragging;
 
-    public ScrollMapAnchor CurrentAnchor => currentScrollMapAnchor;
-
     private List<ScrollMapAnchor> Anchors => anchors ??= anchorsParent.AllBelow<ScrollMapAnchor>();
 
     /// <summary>Something lies over the map and has the player's attention.</summary>

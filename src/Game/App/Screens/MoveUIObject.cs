@@ -16,11 +16,9 @@ public sealed class MoveUIObject : Component
         uiObject.Position = start.Position;
         for (var t = 0f; t < 1; t += Time.Delta * animationSpeed)
         {
-            uiObject.Position = new Vector3(Moves.Towards(Place(uiObject), Place(end), t), 0);
+            uiObject.Position = new Vector3(Moves.Towards(uiObject.Position.Flat(), end.Position.Flat(), t), 0);
             yield return Wait.Frame;
         }
         OnDestinationReachedEvent.Raise();
     }
-
-    private static Vector2 Place(SceneObject thing) => new(thing.Position.X, thing.Position.Y);
 }

@@ -27,7 +27,7 @@ public sealed class ScrollViewCuller : Component
     public void Add(IScrollViewCulled entry)
     {
         objects.Add(entry);
-        Update(entry, Place(minCullingPoint), Place(maxCullingPoint));
+        Update(entry, minCullingPoint.Position.Flat(), maxCullingPoint.Position.Flat());
     }
 
     public void Remove(IScrollViewCulled entry)
@@ -42,7 +42,7 @@ public sealed class ScrollViewCuller : Component
     [Operation]
     public void UpdateObjects()
     {
-        var (min, max) = (Place(minCullingPoint), Place(maxCullingPoint));
+        var (min, max) = (minCullingPoint.Position.Flat(), maxCullingPoint.Position.Flat());
         for (var i = 0; i < objects.Count; i++) Update(objects[i], min, max);
     }
 
@@ -61,6 +61,4 @@ public sealed class ScrollViewCuller : Component
         return (scrollRect is not { Vertical: true } || (place.Y > min.Y && place.Y < max.Y))
             && (scrollRect is not { Horizontal: true } || (place.X > min.X && place.X < max.X));
     }
-
-    private static Vector2 Place(SceneObject mark) => new(mark.Position.X, mark.Position.Y);
 }

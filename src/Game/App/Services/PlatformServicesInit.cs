@@ -27,7 +27,7 @@ public sealed class PlatformServicesInit : Component
     {
         if (state != State.Uninitialized) return;
         state = State.Initializing;
-        OutsideServices.Platform.CheckDependencies().Completed += static load => OnChecked(((Load<DependencyStatus>)load).Result);
+        OutsideServices.Platform.CheckDependencies().Then(OnChecked);
     }
 
     private void OnSceneChanged(Scene scene) => Initialize();

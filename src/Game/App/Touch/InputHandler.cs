@@ -134,7 +134,7 @@ public sealed class InputHandler : Component
     /// </summary>
     public Hit GetCurrentHitForPosition(Vector3 position)
     {
-        var point = new Vector2(position.X, position.Y);
+        var point = position.Flat();
         if (IsPointerOverUI) return Hit.None(point);
         var count = Space.Look(new Vector3(point, Camera.Main?.Object.Position.Z ?? 0), hits);
         Hit? furniture = null;

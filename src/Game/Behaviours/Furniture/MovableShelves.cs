@@ -76,7 +76,7 @@ public sealed class MovableShelves : Component, IContentChecked
 
     private Vector2 Place
     {
-        get => new(shelfArea.Position.X, shelfArea.Position.Y);
+        get => shelfArea.Position.Flat();
         set => shelfArea.Position = new Vector3(value, 0);
     }
 

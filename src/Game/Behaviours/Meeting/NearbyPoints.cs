@@ -32,7 +32,7 @@ public sealed class NearbyPoints<T> where T : Component
         {
             if (point.IsGone) continue;
             var way = from.Position - point.Object.Position;
-            var distance = new Vector2(way.X, way.Y).LengthSquared();
+            var distance = way.Flat().LengthSquared();
             if (distance < bestDistance && distance < reachSquared(point)) (best, bestDistance) = (point, distance);
         }
         return best;

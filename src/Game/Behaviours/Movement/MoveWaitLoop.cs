@@ -36,9 +36,9 @@ public sealed class MoveWaitLoop : Component
         yield return Wait.Seconds(waitTimeAtStart);
         OnStartEvent.Raise();
         yield return Wait.Seconds(waitTimeAfterStart);
-        while (Vector2.Distance(Flat(Object), Flat(end)) > PROXIMITY_THRESHOLD)
+        while (Vector2.Distance(Object.Position.Flat(), end.Position.Flat()) > PROXIMITY_THRESHOLD)
         {
-            Object.Position = new Vector3(Moves.Towards(Flat(Object), Flat(end), speed * Time.Step), Object.Position.Z);
+            Object.Position = new Vector3(Moves.Towards(Object.Position.Flat(), end.Position.Flat(), speed * Time.Step), Object.Position.Z);
             yield return Wait.Step;
         }
         OnEndEvent.Raise();
@@ -50,6 +50,4 @@ public sealed class MoveWaitLoop : Component
         yield return Wait.Seconds(waitTimeAtEnd);
         StartMoving();
     }
-
-    private static Vector2 Flat(SceneObject thing) => new(thing.Position.X, thing.Position.Y);
 }

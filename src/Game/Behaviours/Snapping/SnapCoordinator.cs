@@ -20,7 +20,7 @@ public sealed class SnapCoordinator : Component
         SnapPoint.OnEnabledEvent += AddSnapPoint;
         SnapPoint.OnDisabledEvent += RemoveSnapPoint;
         useDivider = useSnapDivider && snapDivider is not null;
-        if (snapDivider is not null) snapDividerPosition = Flat(snapDivider.Position);
+        if (snapDivider is not null) snapDividerPosition = snapDivider.Position.Flat();
         else if (useSnapDivider) Log.Error($"{Name} - No SnapDivider Configured");
     }
 
@@ -36,13 +36,13 @@ public sealed class SnapCoordinator : Component
 
     public static SnapPoint? FindNearestSnapPointForSnappable(Snappable snappable)
     {
-        var at = Flat(snappable.LeadingPosition);
+        var at = snappable.LeadingPosition.Flat();
         SnapPoint? best = null;
         var bestDistance = float.PositiveInfinity;
         foreach (var point in snapPoints)
         {
             if (!Fits(point, snappable)) continue;
-            var place = Flat(point.Object.Position);
+            var place = point.Object.Position.Flat();
             var distance = Vector2.DistanceSquared(at, place);
             if (distance >= bestDistance || !IsInReach(at, place, distance, point)) continue;
             (best, bestDistance) = (point, distance);
@@ -62,6 +62,4 @@ public sealed class SnapCoordinator : Component
         var middle = snapDividerPosition.X;
         return (at.X < middle && place.X < middle) || (at.X > middle && place.X > middle);
     }
-
-    private static Vector2 Flat(Vector3 place) => new(place.X, place.Y);
 }

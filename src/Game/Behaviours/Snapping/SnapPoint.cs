@@ -78,7 +78,7 @@ public class SnapPoint : Component
     {
         RegisterEventHandlers();
         characterSnapPoint = Get<CharacterSnapPoint>();
-        if (snapChannelAssetRef.IsValid) snapChannelAssetRef.Load().Completed += load => snapChannel = ((Load<SnapChannel>)load).Result ?? snapChannel;
+        if (snapChannelAssetRef.IsValid) snapChannelAssetRef.Load().Then(channel => snapChannel = channel ?? snapChannel);
     }
 
     protected override void OnEnabled() => OnEnabledEvent.Raise(this);

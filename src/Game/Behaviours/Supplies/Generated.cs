@@ -53,15 +53,13 @@ public sealed class Generated : Component
 
     private IEnumerator<Wait> MoveToEndPosition(Base its, Vector2 end, float timeToTravel)
     {
-        var speed = Vector2.Distance(Flat(its), end) / timeToTravel;
-        while (currentState == State.MoveToEndPosition && Vector2.DistanceSquared(Flat(its), end) >= ArrivalDistanceSquared)
+        var speed = Vector2.Distance(its.TargetPosition.Flat(), end) / timeToTravel;
+        while (currentState == State.MoveToEndPosition && Vector2.DistanceSquared(its.TargetPosition.Flat(), end) >= ArrivalDistanceSquared)
         {
-            its.TargetPosition = new Vector3(Moves.Towards(Flat(its), end, speed * Time.Step), 0);
+            its.TargetPosition = new Vector3(Moves.Towards(its.TargetPosition.Flat(), end, speed * Time.Step), 0);
             yield return Wait.Step;
         }
         if (currentState == State.MoveToEndPosition) draggable?.Fall();
         currentState = State.Idle;
     }
-
-    private static Vector2 Flat(Base its) => new(its.TargetPosition.X, its.TargetPosition.Y);
 }

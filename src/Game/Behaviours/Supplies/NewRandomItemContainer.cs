@@ -129,7 +129,7 @@ public sealed class NewRandomItemContainer : RefilledContainer
     private void Announce(DateTimeOffset end)
     {
         if (notification is null || Object.Scene is not { } scene) return;
-        notification.IntentData = ProcessDeepLinkManager.CreateDeepLink(scene.Name, new Vector2(Object.Position.X, Object.Position.Y));
+        notification.IntentData = ProcessDeepLinkManager.CreateDeepLink(scene.Name, Object.Position.Flat());
         notice.Schedule(notification, end);
     }
 }

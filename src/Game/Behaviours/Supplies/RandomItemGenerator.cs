@@ -61,9 +61,9 @@ public sealed class RandomItemGenerator : Generator
     public override void Generate()
     {
         if (!generatedItems.TryDequeue(out var item)) return;
-        Assets.Instantiate(item.name, StartPosition).Completed += load =>
+        Assets.Instantiate(item.name, StartPosition).Then(thing =>
         {
-            if (((Load<SceneObject>)load).Result is not { } thing) return;
+            if (thing is null) return;
             if (IsGone)
             {
                 thing.Destroy(); // the child has gone on to another place, where it doesn't belong
@@ -72,6 +72,6 @@ public sealed class RandomItemGenerator : Generator
             SendOff(thing);
             numLeftToGenerate--;
             counter?.SetActive(true);
-        };
+        });
     }
 }

@@ -80,9 +80,8 @@ public abstract class RefilledContainer : Container
     private void Make(string name)
     {
         numItemsGenerated++;
-        Assets.Instantiate(name, Object.Position).Completed += load =>
+        Assets.Instantiate(name, Object.Position).Then(thing =>
         {
-            var thing = ((Load<SceneObject>)load).Result;
             if (!IsGone && surfaces.Count > 0 && thing?.Get<Draggable>() is { } item)
             {
                 PutAnywhereOn(surfaces[itemsMade++ % surfaces.Count], item); // one shelf after another
@@ -90,7 +89,7 @@ public abstract class RefilledContainer : Container
             }
             thing?.Destroy();
             numItemsGenerated--;
-        };
+        });
     }
 
     /// <summary>From now on it is saved with the container, whether somebody has opened that or not.</summary>

@@ -35,10 +35,10 @@ public sealed class SceneToPremadeObjectsList : Asset
     {
         Initialize();
         if (!premadeObjectsRef.IsValid) return;
-        premadeObjectsRef.Load().Completed += load =>
+        premadeObjectsRef.Load().Then(list =>
         {
-            if (((Load<PreMadeDiyObjectsList>)load).Result is { } list) File(sceneName, list, isDownloaded);
-        };
+            if (list is not null) File(sceneName, list, isDownloaded);
+        });
     }
 
     /// <summary>A place that arrives while the game runs; one that is known stays as it is.</summary>

@@ -36,7 +36,6 @@ public partial class Character
         thing.PlayHoldingAnimation(hand);
         TakeOn(thing);
         holdables.Add(thing);
-        StopSecondaryAnimationSystem();
         OnHoldEvent.Raise(this, thing.Object);
     }
 

@@ -125,8 +125,7 @@ public partial class Character : Component
     [Operation]
     public void StopSecondaryAnimationSystem()
     {
-        // Set and taken back at once: nothing that has begun is cut short.
-        animator?.SetTrigger(resetTrigger);
+        // A reset that still waits would cut short what she does next.
         animator?.ResetTrigger(resetTrigger);
         StopRoutine(secondaryAnimationCoroutine);
         secondaryAnimationCoroutine = null;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Runtime.CompilerServices;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
@@ -7,6 +6,7 @@ using Engine.Platform;
 using Game.App.Navigation;
 using Game.App.Screens;
 using Game.App.Starting;
+using Game.Tests.Behaviours;
 using Game.UserScenes;
 
 namespace Game.Tests.App;
@@ -31,8 +31,7 @@ public sealed class RestlessChildTests
     private static void PlayOnce(int seed)
     {
         var dice = new Random(seed);
-        var content = BuiltInContent.Folder ?? Path.GetFullPath(Path.Combine(Here(), "../../../../content"));
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [content] });
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
         var network = new FlakyNetwork();
         AddressableDownloader.Network = network;
         for (var move = 1; move <= Moves; move++)
@@ -115,6 +114,4 @@ public sealed class RestlessChildTests
         button.Get<Engine.Physics.Collider>() is { } area ? area.Bounds.Center : Vector2.Transform(Frame.Of(button.Object).Area.Center, button.Object.ToWorld);
 
     private static Vector2 Anywhere(Random dice) => new Vector2(dice.NextSingle(), dice.NextSingle()) * Screen.Size;
-
-    private static string Here([CallerFilePath] string file = "") => file;
 }

@@ -1,7 +1,7 @@
 using System.Numerics;
-using System.Runtime.CompilerServices;
 using Engine.Objects;
 using Engine.Platform;
+using Game.Tests.Behaviours;
 using Game.UserScenes;
 
 namespace Game.Tests.App;
@@ -22,7 +22,7 @@ internal sealed class Town : IDisposable
             File.WriteAllText(Path.Combine(ownContent, path), text);
         }
         // The main menu asks nobody for places: there is time to put another network in place.
-        game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "MainMenu", Size = size, ContentFolders = [ownContent, BuiltInContent.Folder ?? Path.Combine(Root(), "content")] });
+        game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "MainMenu", Size = size, ContentFolders = [ownContent, Playroom.GameContent] });
         AddressableDownloader.Network = Network;
     }
 
@@ -47,6 +47,4 @@ internal sealed class Town : IDisposable
     public void Play(string walk) => game.Play(walk);
 
     public static T Find<T>(string? name = null) where T : Component => Scenes.All<T>().First(component => name is null || component.Name == name);
-
-    private static string Root([CallerFilePath] string file = "") => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, "../../.."));
 }

@@ -12,4 +12,11 @@ public static class ID
         {
             for (var i = 0; i < text.Length; i++) text[i] = Alphabet[source.Next(Alphabet.Length)];
         });
+
+    /// <summary>One letter a byte: the same bytes always give the same id.</summary>
+    public static string Spell(ReadOnlySpan<byte> bytes) =>
+        string.Create(bytes.Length, bytes, static (text, bytes) =>
+        {
+            for (var i = 0; i < text.Length; i++) text[i] = Alphabet[bytes[i] % Alphabet.Length];
+        });
 }

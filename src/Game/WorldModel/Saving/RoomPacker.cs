@@ -12,7 +12,6 @@ namespace Game.WorldModel.Saving;
 public static class RoomPacker
 {
     private const int IdLength = 16;
-    private const string IdLetters = "abcdefghijklmnopqrstuvwxyz0123456789";
 
     public static GameData Pack(Room room)
     {
@@ -66,9 +65,5 @@ public static class RoomPacker
     private static bool IsContainer(SceneObject template) => template.FindBelow<Container>(inactiveToo: true) is not null;
 
     /// <summary>Always the same for the same place in the same file.</summary>
-    private static string IdOf(Room room, RoomThing thing)
-    {
-        var hash = SHA256.HashData(Encoding.UTF8.GetBytes($"{room.Name}/{thing.Place}"));
-        return string.Concat(hash.Take(IdLength).Select(static letter => IdLetters[letter % IdLetters.Length]));
-    }
+    private static string IdOf(Room room, RoomThing thing) => ID.Spell(SHA256.HashData(Encoding.UTF8.GetBytes($"{room.Name}/{thing.Place}")).AsSpan(0, IdLength));
 }

@@ -64,6 +64,18 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
+    public void The_music_is_back_when_a_thing_falls_silent_in_its_second_fanfare()
+    {
+        var duck = game.Get<SFXPlayer>();
+        duck.PlayBGTrackClip02();
+        game.Run(0.1);
+        duck.PlayBGTrackClip02();
+        game.Run(0.1);
+        duck.Stop();
+        Assert.Equal(("tune", true), (Music.Sound!.Name, Music.IsPlaying));
+    }
+
+    [Fact]
     public void What_the_player_switched_off_is_off_the_next_time_too()
     {
         Player.ToggleBackgroundTrack();

@@ -112,6 +112,17 @@ public sealed class SlideViewTests : IDisposable
     }
 
     [Fact]
+    public void Pages_that_were_hidden_while_they_came_to_rest_can_be_turned_again()
+    {
+        book.StopScrolling();
+        book.Object.Active = false;
+        game.RunFrames(2);
+        book.Object.Active = true;
+        game.Play("press Book, move screen 560 540, release, wait 0.5");
+        Assert.Equal(1, book.CurrentItem);
+    }
+
+    [Fact]
     public void An_album_takes_the_pictures_that_are_there_and_is_empty_after_closing()
     {
         var (viewer, album) = (game.Get<SlidesCreator>(), game.Get<HorizontalSlideView>("Album"));

@@ -47,8 +47,8 @@ public sealed class SFXPlayer : Component
             Log.Error("SFXPlayer: Cannot find instance of AudioPlayer in the Scene!");
             return;
         }
-        isPlayingBGTrack = true;
         player.PlayBackgroundTrack(clip, () => isPlayingBGTrack = false);
+        isPlayingBGTrack = true; // only now: a track of its own that this one cuts short has just said that it is over
     }
 
     [Operation]

@@ -226,8 +226,8 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
     {
         ScrollRect.Stop();
         ScrollRect.Enabled = false;
-        yield return Wait.Frame;
-        ScrollRect.Enabled = true;
+        try { yield return Wait.Frame; }
+        finally { ScrollRect.Enabled = true; } // also when the pages are hidden meanwhile
     }
 
     /// <summary>A last page that scrolls by itself does so only once it is wholly there.</summary>

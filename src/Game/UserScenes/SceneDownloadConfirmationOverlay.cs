@@ -42,6 +42,7 @@ public sealed class SceneDownloadConfirmationOverlay : Component
     {
         // By now the player may have closed the dialog, or be looking at another place.
         if (IsGone || scene != remoteSceneData || !overlay.IsOverlayActive) return;
+        remoteSceneData = null; // opened twice, it asked twice: one answer is enough
         Get<SlidesCreator>()?.Add(PreprocessScreenshot(imageList, scene.sceneName));
         imagesLoadingUI?.StopLoadingUI();
     }

@@ -1,5 +1,8 @@
+using Engine.Content;
 using Game.App.Map;
 using Game.App.Starting;
+using Game.UserScenes;
+using Trellum.UI;
 
 namespace Game.Tests.App;
 
@@ -25,6 +28,23 @@ public sealed class NewPlacesTests
     {
         using var town = new Town(("network/scene-availability.json", list));
         town.Play("scene Main, tap House, wait 0.7, tap Offer/Sheet/Panel/Yes, expect scene Serialized_Home");
+    }
+
+    [Fact]
+    public void An_offer_that_is_opened_again_before_its_pictures_came_has_each_of_them_once()
+    {
+        using var town = new Town();
+        town.Play("scene Main, wait 0.5");
+        var offer = Town.Find<SceneDownloadConfirmationOverlay>("Offer");
+        var garden = Assets.Get<RemoteSceneData>("Garden");
+        for (var time = 0; time < 2; time++)
+        {
+            offer.overlay.Dismiss();
+            offer.overlay.Show();
+            offer.ShowPictures(garden);
+        }
+        town.Play("wait 0.5");
+        Assert.Equal(2, offer.Object.FindBelow<HorizontalSlideView>()!.ContentParent.Children.Count);
     }
 
     [Fact]

@@ -2,6 +2,7 @@ using System.Reflection;
 using Engine.Storage;
 using Engine.Tests.Storage;
 using Game.App.Storing;
+using Game.Kitchen;
 using Game.WorldModel.Saving;
 
 namespace Game.Tests.App;
@@ -26,6 +27,22 @@ public sealed class StorageResetTests
 
         Assert.Equal(["Ann#7.JSON", "diy_House_Ann_gameData", "unlocked_collections"], data.Files());
         Assert.Equal((false, "7", true), (Settings.Has("LastScene"), Settings.GetText("User_ID"), Settings.GetFlag("was_reset")));
+    }
+
+    [Fact]
+    public void A_reset_keeps_what_the_player_has_found_even_before_it_was_read()
+    {
+        using var data = new TemporaryData();
+        var file = Path.Combine(data.Folder, "unlocked_collections");
+        byte[] found = [0x92, 0x91, 0xA3, (byte)'p', (byte)'i', (byte)'e', 0x91, 0xA3, (byte)'h', (byte)'a', (byte)'t'];
+        File.WriteAllBytes(file, found);
+        var reset = new StorageReset();
+        Set(reset, "fileStorage", new FileStorage());
+        Set(reset, "unlockedItems", new UnlockedCollectionsItemList());
+
+        reset.ResetStorage();
+
+        Assert.Equal(found, File.ReadAllBytes(file));
     }
 
     /// <summary>What content does.</summary>

@@ -15,6 +15,7 @@ public sealed class MainMenuLoader : Component
 {
     [Setup] private RecipeBook? recipeBook;
     [Setup] private LoadingScreen? loadingScreen;
+    [Setup] private UnlockedCollectionsItemList? unlockedCollectionsItemList;
     [Setup] private CharInteractionsMap? characterInteractions;
     [Setup] private SceneToPremadeObjectsList? sceneToPremadeObjectsList;
     [Setup] private CallList onLoaded = [];
@@ -42,6 +43,7 @@ public sealed class MainMenuLoader : Component
         yield return Wait.Frame;
         recipeBook?.InitializeRecipes();
         yield return Wait.Frame;
+        unlockedCollectionsItemList?.Initialize(recipeBook);
         yield return Wait.Frame;
         characterInteractions?.Initialize();
         yield return Wait.Frame;

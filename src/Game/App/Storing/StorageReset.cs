@@ -1,5 +1,6 @@
 using Engine.Objects;
 using Engine.Storage;
+using Game.Kitchen;
 using Game.WorldModel.Saving;
 
 namespace Game.App.Storing;
@@ -9,11 +10,13 @@ public sealed class StorageReset : Component
 {
     [Setup] private List<string> keysToDelete = [];
     [Setup] private FileStorage fileStorage = null!;
+    [Setup] private UnlockedCollectionsItemList? unlockedItems;
 
     public void ResetStorage()
     {
         foreach (var path in Directory.GetFiles(DataFolder.Path).Where(IsReset)) SerDes.Delete(path);
         fileStorage.DeleteCharacterDataFile();
+        unlockedItems?.ResetSpawnedObjectData();
         foreach (var key in keysToDelete) Settings.Delete(key);
         Settings.SetFlag(StorageKeys.WAS_RESET, true);
     }

@@ -90,6 +90,22 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
+    public void A_view_held_still_in_the_middle_of_a_swipe_does_not_glide_off_later()
+    {
+        var pan = game.Get<Pan>();
+        Swipe(new Vector2(500, 250), new Vector2(-100, 0), 2);
+        pan.Enabled = false;
+        game.Release();
+        game.Run(0.3);
+        var before = X;
+
+        pan.Enabled = true;
+        game.Run(0.3);
+
+        Assert.Equal((before, false), (X, pan.IsPanning));
+    }
+
+    [Fact]
     public void A_place_narrower_than_the_view_stays_in_the_middle()
     {
         game.Get<Sprite>("Ground").Size = new Vector2(16, 10);

@@ -67,6 +67,9 @@ public sealed class Pan : Component
         Initialize();
     }
 
+    /// <summary>The finger may be long gone when the view can be moved again.</summary>
+    protected override void OnDisabled() => IsPanning = isTouchingSurface = false;
+
     protected override void OnFrame()
     {
         if (measuredScreen != Screen.Size) UpdateBounds(CurrentBounds);

@@ -1,3 +1,4 @@
+using Engine;
 using Engine.Objects;
 using Game.App.Navigation;
 using Game.App.Services;
@@ -66,6 +67,7 @@ public sealed class MainMenuLoader : Component
     private void FollowLink()
     {
         RemoteScenesInitializer.OnLoadedEvent -= FollowLink;
+        if (RemoteScenesInitializer.state == RemoteScenesInitializer.State.Error) Log.Info("Hide Loading Screen 1");
         if (ProcessDeepLinkManager.Instance is not { } links || RemoteScenesInitializer.state == RemoteScenesInitializer.State.Error) HideLoadingScreen();
         else if (RemoteScenesInitializer.remoteScenesData is { } places && places.IsRemoteScene(links.SceneName)) places.LoadScene(links.SceneName, links.LoadDeepLinkedScene, HideLoadingScreen);
         else links.LoadDeepLinkedScene();

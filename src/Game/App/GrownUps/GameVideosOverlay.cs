@@ -12,22 +12,16 @@ namespace Game.App.GrownUps;
 public sealed class GameVideosOverlay : GrownUpArea
 {
     private VideosSectionHelper? videosSectionHelper;
-    private Hyperlink? currentHyperlink;
     private string currentVideoName = "";
 
-    private SceneObject? Button => videosSectionHelper.Alive()?.GetVideosSectionButton?.Object;
+    protected override Button? Entrance => videosSectionHelper?.GetVideosSectionButton;
+
+    protected override AgeVerifier? Gate => videosSectionHelper?.GetAgeVerifier;
 
     protected override void OnStarted()
     {
         videosSectionHelper = Find<VideosSectionHelper>();
-        if (videosSectionHelper?.GetVideosSectionButton is { } button) button.OnClick += ShowGameVideosOverlay;
-        if (videosSectionHelper?.GetAgeVerifier is { } gate) gate.OnAgeVerificationSuccessfulEvent += OnAgeVerificationSuccessful;
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (videosSectionHelper?.GetVideosSectionButton is { } button) button.OnClick -= ShowGameVideosOverlay;
-        if (videosSectionHelper?.GetAgeVerifier is { } gate) gate.OnAgeVerificationSuccessfulEvent -= OnAgeVerificationSuccessful;
+        base.OnStarted();
     }
 
     public void ShowGameVideosOverlay()
@@ -41,26 +35,24 @@ public sealed class GameVideosOverlay : GrownUpArea
     public void OnButtonPress(Hyperlink hyperlink)
     {
         videosSectionHelper.Alive()?.GetYoutubePermissionOverlay?.Show();
-        currentHyperlink = hyperlink;
+        Choice = hyperlink;
     }
 
     public void OnButtonPress(string videoName) => currentVideoName = videoName;
 
-    public void OnAgeVerificationSuccessful()
-    {
-        if (currentHyperlink is null) return;
-        OpenHyperLink();
-        AnalyticsLogger.LogEvent(AnalyticsKeys.VIDEOS_LINK_PRESSED, new AnalyticsLogger.Parameter(AnalyticsKeys.VIDEOS_LINK_PRESSED_NAME, currentVideoName));
-    }
-
     [Operation]
-    public void OpenHyperLink() => currentHyperlink?.Open();
+    public void OpenHyperLink() => Choice?.Open();
+
+    protected override void Show() => ShowGameVideosOverlay();
+
+    protected override void ReportChoice() =>
+        AnalyticsLogger.LogEvent(AnalyticsKeys.VIDEOS_LINK_PRESSED, new AnalyticsLogger.Parameter(AnalyticsKeys.VIDEOS_LINK_PRESSED_NAME, currentVideoName));
 
     protected override void SwitchMenu(bool on)
     {
         if (videosSectionHelper.Alive() is not { } helper) return;
         if (helper.GetLogoCanvas is { } canvas) canvas.Enabled = on;
         if (helper.GetMoreGamesHelper is { } moreGames) moreGames.Object.Active = on;
-        if (Button is { } button) button.Active = on;
+        if (Entrance is { } button) button.Object.Active = on;
     }
 }

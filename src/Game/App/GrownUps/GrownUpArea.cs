@@ -14,7 +14,34 @@ public abstract class GrownUpArea : Component, IDialog
 
     bool IDialog.IsOpen => Overlay is { IsOverlayActive: true };
 
+    /// <summary>The menu's button that leads here.</summary>
+    protected abstract Button? Entrance { get; }
+
+    protected abstract AgeVerifier? Gate { get; }
+
+    /// <summary>What a grown-up is to open.</summary>
+    protected Hyperlink? Choice { get; set; }
+
     protected Trellum.UI.Overlay? Overlay => (overlay ??= Get<Trellum.UI.Overlay>()).Alive();
+
+    protected override void OnStarted()
+    {
+        if (Entrance is { } entrance) entrance.OnClick += Show;
+        if (Gate is { } gate) gate.OnAgeVerificationSuccessfulEvent += OnAgeVerificationSuccessful;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Entrance is { } entrance) entrance.OnClick -= Show;
+        if (Gate is { } gate) gate.OnAgeVerificationSuccessfulEvent -= OnAgeVerificationSuccessful;
+    }
+
+    public void OnAgeVerificationSuccessful()
+    {
+        if (Choice is null) return;
+        Choice.Open();
+        ReportChoice();
+    }
 
     /// <summary>Back to the first row.</summary>
     [Operation]
@@ -33,6 +60,11 @@ public abstract class GrownUpArea : Component, IDialog
     public void DisableLogoCanvas() => SwitchMenu(false);
 
     void IDialog.Close() => Overlay?.Dismiss();
+
+    protected abstract void Show();
+
+    /// <summary>Tells the makers what was opened.</summary>
+    protected abstract void ReportChoice();
 
     /// <summary>Shows or hides what stands around the area.</summary>
     protected abstract void SwitchMenu(bool on);

@@ -29,12 +29,15 @@ public sealed class MoreGamesOverlay : GrownUpArea
     [Setup] private Grid? grid;
 
     private MoreGamesHelper? moreGamesHelper;
-    private Hyperlink? currentHyperlink;
     private string currentGameName = "";
     private bool shouldEnablePrimaryFeatureOverlay = true;
     private bool isLongAspectRatio;
     private bool isShortAspectRatio;
     private bool is169AspectRatio;
+
+    protected override Button? Entrance => moreGamesHelper?.GetMoreGamesButton;
+
+    protected override AgeVerifier? Gate => moreGamesHelper?.GetAgeVerifier;
 
     private MoreGamesFeatureOverlay? Featured => shouldEnablePrimaryFeatureOverlay ? primaryFeatureOverlay : secondaryFeatureOverlay;
 
@@ -45,14 +48,7 @@ public sealed class MoreGamesOverlay : GrownUpArea
         CheckForBundleIDs();
         SetFeatureOverlay();
         SetMoreGamesButtonImage();
-        if (moreGamesHelper?.GetAgeVerifier is { } gate) gate.OnAgeVerificationSuccessfulEvent += OnAgeVerificationSuccessful;
-        if (moreGamesHelper?.GetMoreGamesButton is { } button) button.OnClick += ShowMoreGamesOverlay;
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (moreGamesHelper?.GetAgeVerifier is { } gate) gate.OnAgeVerificationSuccessfulEvent -= OnAgeVerificationSuccessful;
-        if (moreGamesHelper?.GetMoreGamesButton is { } button) button.OnClick -= ShowMoreGamesOverlay;
+        base.OnStarted();
     }
 
     public void ShowMoreGamesOverlay()
@@ -68,26 +64,24 @@ public sealed class MoreGamesOverlay : GrownUpArea
     public void OnButtonPress(Hyperlink hyperlink)
     {
         Overlay?.Dismiss();
-        moreGamesHelper.Alive()?.GetAgeVerifier?.Get<Trellum.UI.Overlay>()?.Show();
-        currentHyperlink = hyperlink;
+        Gate?.Get<Trellum.UI.Overlay>()?.Show();
+        Choice = hyperlink;
         if (hyperlink.Get<BundleID>() is { } game) OnButtonPress(game);
     }
 
     public void OnButtonPress(BundleID game) => currentGameName = game.GetGameName();
 
-    public void OnAgeVerificationSuccessful()
-    {
-        if (currentHyperlink is null) return;
-        currentHyperlink.Open();
+    protected override void Show() => ShowMoreGamesOverlay();
+
+    protected override void ReportChoice() =>
         AnalyticsLogger.LogEvent(AnalyticsKeys.MORE_GAMES_LINK_PRESSED, new AnalyticsLogger.Parameter(AnalyticsKeys.MORE_GAMES_LINK_PRESSED_NAME, currentGameName));
-    }
 
     protected override void SwitchMenu(bool on)
     {
         if (moreGamesHelper.Alive() is not { } helper) return;
         if (helper.GetLogoCanvas is { } canvas) canvas.Enabled = on;
         if (helper.GetVideosSectionHelper?.GetVideosSectionButton is { } videos) videos.Object.Active = on;
-        if (helper.GetMoreGamesButton is { } button) button.Object.Active = on;
+        if (Entrance is { } button) button.Object.Active = on;
     }
 
     /// <summary>Leaves out the game that is being played, and the featured one where the small tiles are.</summary>

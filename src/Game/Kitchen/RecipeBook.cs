@@ -17,8 +17,7 @@ public sealed class RecipeBook : Asset
 
     public void InitializeRecipes()
     {
-        if (HasInitialized) return;
-        inGamePrefabs = [.. Assets.Keys<SceneObject>()];
+        inGamePrefabs.UnionWith(Assets.Keys<SceneObject>()); // others keep this very set, and packs may have come since
         HasInitialized = true;
     }
 

@@ -197,6 +197,7 @@ public sealed partial class GameLogic : Component
         }
         inGamePrefabs ??= recipeBook.inGamePrefabs;
         yield return gameFabricator.StartRoutine(gameFabricator.Fabricate(room, inGamePrefabs, people));
+        gameSerializer.Strangers = gameFabricator.Strangers;
         if (currentSceneType == SceneType.DIY) bgPicker?.Deserialize(room.diyBgSaveData);
         if (currentSceneType != SceneType.Serialized || currentSceneName != Settings.GetText(StorageKeys.LAST_SCENE_KEY)) yield break;
         pan?.UpdateBounds();

@@ -60,12 +60,14 @@ public sealed partial class GameFabricator
         if (baseData.name is not { } name || !inGamePrefabs.Contains(name))
         {
             Log.Error($"Could not find prefab for: '{baseData.name}'");
+            Strangers.Add(baseData);
             return null;
         }
         // A player's own things can't be built without what the player chose.
         if (!Assets.Exists<SceneObject>(name) || Assets.Get<SceneObject>(name) is not { } template || template.Get<DIYObject>() is { IsInGame: false })
         {
             Log.Error($"Could not find In-game prefab for: '{name}'");
+            Strangers.Add(baseData);
             return null;
         }
         var place = new Vector2(baseData.x, baseData.y);

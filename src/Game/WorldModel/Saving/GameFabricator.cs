@@ -41,6 +41,9 @@ public sealed partial class GameFabricator : Component
 
     public CharacterData? CharacterData { get; private set; }
 
+    /// <summary>What can't be built today, since the pack that it came with is missing. It goes back into the save, and is there again when the pack is.</summary>
+    public List<BaseData> Strangers { get; private set; } = [];
+
     protected override void OnFrame()
     {
         // A scene that builds nothing is never late.
@@ -83,7 +86,7 @@ public sealed partial class GameFabricator : Component
     {
         inGamePrefabs = prefabs;
         refDictionary = new RefDictionary();
-        (snapPointDataCache, draggables, containers) = ([], [], []);
+        (snapPointDataCache, draggables, containers, Strangers) = ([], [], [], []);
         (characterToPositionMap, characterToContainerMap, characterToDoorMap) = ([], [], []);
     }
 

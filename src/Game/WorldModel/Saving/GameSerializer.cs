@@ -1,3 +1,4 @@
+using Engine;
 using Engine.Objects;
 using Game.Behaviours.Furniture;
 using Game.Behaviours.Snapping;
@@ -26,6 +27,9 @@ public sealed class GameSerializer : Component
 
     private bool isSerializedScene;
     private Dictionary<int, BaseData> baseMap = [];
+
+    /// <summary>Records that are written as they were read.</summary>
+    public IReadOnlyList<BaseData> Strangers { get; set; } = [];
 
     /// <summary>Makes the save format the usual one of the whole program, once.</summary>
     public static void InitializeMessagePackSerializer()
@@ -105,6 +109,7 @@ public sealed class GameSerializer : Component
             if (thing.Get<Serialized>() is null || baseMap.ContainsKey(thing.Object.Id)) continue;
             data.Add(CompileBaseData(thing));
         }
+        foreach (var record in Strangers) data.Add(record);
         return data;
     }
 
@@ -112,7 +117,13 @@ public sealed class GameSerializer : Component
     public BaseData CompileBaseData(Base thing)
     {
         if (baseMap.TryGetValue(thing.Object.Id, out var known)) return known;
-        return baseMap[thing.Object.Id] = thing.Get<Character>() is null ? CompileThing(thing) : CompilePerson(thing);
+        try { return baseMap[thing.Object.Id] = thing.Get<Character>() is null ? CompileThing(thing) : CompilePerson(thing); }
+        catch (Exception failure)
+        {
+            // One thing that can't tell what it holds must not cost the whole visit.
+            Log.Failure(thing.Path, failure);
+            return baseMap[thing.Object.Id] = thing.SerializeData();
+        }
     }
 
     /// <summary>Adds the people who are here to those who are elsewhere.</summary>

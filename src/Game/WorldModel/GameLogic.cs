@@ -96,7 +96,7 @@ public sealed partial class GameLogic : Component
         if (loadingScreen is not null)
         {
             loadingScreen.Object.Active = true;
-            loadingScreen.IsHeldShut = true;
+            loadingScreen.Holds.Add(this);
             loadingScreen.OnHiddenEvent += OnLoadingScreenHidden;
         }
         MeasureWorld();
@@ -217,7 +217,7 @@ public sealed partial class GameLogic : Component
             OnLoadingScreenHidden();
             return;
         }
-        loadingScreen.IsHeldShut = false;
+        loadingScreen.Holds.Remove(this);
         loadingScreen.AnimateHide();
     }
 

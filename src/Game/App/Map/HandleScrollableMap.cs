@@ -100,7 +100,7 @@ public sealed class HandleScrollableMap : Component
     public void GoToAnchor(ScrollMapAnchor? target, bool scroll)
     {
         target ??= currentScrollMapAnchor;
-        EndSnap();
+        StopRoutine(snapping);
         if (scroll) snapping = StartRoutine(SnapTo(PlaceFor(target)));
         else MoveCameraTo(PlaceFor(target));
         currentScrollMapAnchor = target;
@@ -167,22 +167,17 @@ public sealed class HandleScrollableMap : Component
 
     private IEnumerator<Wait> SnapTo(float x)
     {
-        inputHandler.EnableInputs = false;
-        var speed = MathF.Abs(pan.Object.Position.X - x) / timeToScroll;
-        while (pan.Object.Position.X != x)
+        InputHandler.Holds.Add(this);
+        try
         {
-            MoveCameraTo(Moves.Towards(pan.Object.Position.X, x, speed * Time.Delta));
-            yield return Wait.Frame;
+            var speed = MathF.Abs(pan.Object.Position.X - x) / timeToScroll;
+            while (pan.Object.Position.X != x)
+            {
+                MoveCameraTo(Moves.Towards(pan.Object.Position.X, x, speed * Time.Delta));
+                yield return Wait.Frame;
+            }
         }
-        inputHandler.EnableInputs = true;
-    }
-
-    /// <summary>Gives back the input that a slide under way had taken.</summary>
-    private void EndSnap()
-    {
-        if (snapping is not { IsDone: false }) return;
-        StopRoutine(snapping);
-        inputHandler.EnableInputs = true;
+        finally { InputHandler.Holds.Remove(this); }
     }
 
     private void MoveCameraTo(float x) => pan.Object.Position = pan.Object.Position with { X = x };

@@ -26,8 +26,8 @@ public sealed class LoadingScreen : Component
     /// <summary>A curtain covers the screen, or part of it.</summary>
     public static bool IsAnyShown => shown > 0;
 
-    /// <summary>The place behind it is still being built, and opens it when that is done. Nobody else may.</summary>
-    public bool IsHeldShut { get; set; }
+    /// <summary>Places that are still being built behind it. They open it when that is done, and nobody else may.</summary>
+    public Holds Holds { get; } = new();
 
     /// <summary>Nothing can be seen behind it. It is closed as soon as it is switched on, unless it closes for all to see.</summary>
     public bool IsClosed { get; private set; }
@@ -88,7 +88,7 @@ public sealed class LoadingScreen : Component
     {
         var curtains = Scenes.All<LoadingScreen>();
         foreach (var curtain in curtains)
-            if (!curtain.IsHeldShut) curtain.AnimateHide();
-        return !curtains.Exists(static curtain => curtain.IsHeldShut);
+            if (!curtain.Holds.Any) curtain.AnimateHide();
+        return !curtains.Exists(static curtain => curtain.Holds.Any);
     }
 }

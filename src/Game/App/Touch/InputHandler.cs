@@ -59,6 +59,9 @@ public sealed class InputHandler : Component
 
     public static InputHandler? Instance => instance.Alive();
 
+    /// <summary>Whoever keeps the world out of reach for a while.</summary>
+    public static Holds Holds { get; } = new();
+
     /// <summary>Calls the touched object's own handler when a tap ends on it.</summary>
     public TrellumEvent<SceneObject, Action> OnTapEndEvent { get; } = new(static handler => handler());
 
@@ -67,10 +70,10 @@ public sealed class InputHandler : Component
 
     public InputState State => state;
 
-    /// <summary>The gate: closed while overlays, editors and loads have the player's attention.</summary>
+    /// <summary>The gate. It is open when it was opened last and nobody holds it shut.</summary>
     public bool EnableInputs
     {
-        get => enableInputs;
+        get => enableInputs && !Holds.Any;
         set => enableInputs = value;
     }
 
@@ -85,7 +88,7 @@ public sealed class InputHandler : Component
     /// <summary>What is under the finger now, asked anew each time.</summary>
     public Hit CurrentHit => GetCurrentHitForPosition(new Vector3(CurrentTouchPosition, 0));
 
-    public bool HasInput => enableInputs && Pointer.IsDown;
+    public bool HasInput => EnableInputs && Pointer.IsDown;
 
     /// <summary>Something of the interface is selected, wherever the finger is.</summary>
     public static bool IsPointerOverUI => Selection.IsPointerOverInterface;
@@ -191,7 +194,7 @@ public sealed class InputHandler : Component
         }
         // A drag that began while input was off starts as soon as it is back on.
         if (!isDrag) OnDragStart();
-        else if (enableInputs) OnDraggedEvent.Raise(CurrentHit);
+        else if (EnableInputs) OnDraggedEvent.Raise(CurrentHit);
         return InputState.Held;
     }
 
@@ -215,7 +218,7 @@ public sealed class InputHandler : Component
         Debug("Tap Started");
         (tapBeginTime, tapStartPosition) = (Time.Now, CurrentTouchPosition);
         OnTapStartSuperEvent.Raise(CurrentHit);
-        if (!enableInputs || OnTapStartEvent is null) return;
+        if (!EnableInputs || OnTapStartEvent is null) return;
         OnTapStartEvent.Raise(CurrentHit);
         if (CurrentHit.Collider?.Object.Alive() is { } touched) OnTapStartTrellumEvent.InvokeForTarget(touched);
     }
@@ -224,14 +227,14 @@ public sealed class InputHandler : Component
     {
         OnPointerUp();
         Debug("Tap Ended");
-        if (!enableInputs) OnTapEndSuperEvent.Raise();
+        if (!EnableInputs) OnTapEndSuperEvent.Raise();
         else if (!Pointer.WasCancelled && CurrentHit.Collider?.Object.Alive() is { } touched) OnTapEndEvent.InvokeForTarget(touched);
     }
 
     private void OnPointerUp()
     {
         Debug("Pointer Up");
-        if (enableInputs) OnPointerUpEvent.Raise(CurrentHit);
+        if (EnableInputs) OnPointerUpEvent.Raise(CurrentHit);
         else OnPointerUpSuperEvent.Raise(CurrentHit);
         isDraggingSomething = false;
     }
@@ -239,7 +242,7 @@ public sealed class InputHandler : Component
     private void OnDragStart()
     {
         Debug("Drag Start");
-        if (!enableInputs) return;
+        if (!EnableInputs) return;
         var hasPickedUpObject = false;
         // A quick finger has left a small thing by now; what counts is where it went down.
         var hit = state == InputState.InputBegan ? GetCurrentHitForPosition(new Vector3(tapStartPosition, 0)) : CurrentHit;
@@ -255,7 +258,7 @@ public sealed class InputHandler : Component
     private void OnDragEnd()
     {
         Debug("Drag End");
-        if (enableInputs && isDrag) OnDragEndEvent.Raise(CurrentHit);
+        if (EnableInputs && isDrag) OnDragEndEvent.Raise(CurrentHit);
         isDrag = false;
     }
 

@@ -57,9 +57,9 @@ public sealed class MoveToPosition : Component
 
     private IEnumerator<Wait> FlyCamera()
     {
-        var input = InputHandler.Instance;
-        var before = (Inputs: input?.EnableInputs, X: pan?.enableXAxis, Y: pan?.enableYAxis);
-        Switch(input, false, false, false);
+        var before = (X: pan?.enableXAxis ?? true, Y: pan?.enableYAxis ?? true);
+        InputHandler.Holds.Add(this);
+        SwitchPan(false, false);
         try
         {
             while (!HasArrived)
@@ -77,7 +77,8 @@ public sealed class MoveToPosition : Component
         finally
         {
             // However the flight ends, the child can play on.
-            Switch(input, before.Inputs ?? true, before.X ?? true, before.Y ?? true);
+            InputHandler.Holds.Remove(this);
+            SwitchPan(before.X, before.Y);
         }
     }
 
@@ -87,9 +88,8 @@ public sealed class MoveToPosition : Component
         ? Moves.Towards(Object.Position, destination, speed * Time.Delta)
         : Vector3.Lerp(Object.Position, destination, Math.Clamp(speed * Time.Delta, 0, 1));
 
-    private void Switch(InputHandler? input, bool inputs, bool panX, bool panY)
+    private void SwitchPan(bool x, bool y)
     {
-        if (input is { IsGone: false }) input.EnableInputs = inputs;
-        if (pan is { IsGone: false }) (pan.enableXAxis, pan.enableYAxis) = (panX, panY);
+        if (pan is { IsGone: false }) (pan.enableXAxis, pan.enableYAxis) = (x, y);
     }
 }

@@ -10,9 +10,6 @@ internal static class Animators
     private static List<(Animator Animator, Node Call)> calls = [];
     private static int advanced;
 
-    /// <summary>Decides everything that clips leave to chance.</summary>
-    public static Random Chance { get; set; } = new();
-
     public static void Advance()
     {
         playing.RemoveAll(static animator => animator is null);

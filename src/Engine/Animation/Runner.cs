@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
+using Engine.Objects;
 
 namespace Engine.Animation;
 
@@ -37,7 +38,7 @@ internal sealed class Runner(Animator animator, Controller controller)
         hasStarted = false;
         Enter(controller.States[0]);
         hasStarted = true;
-        if (state.Rounds == State.Forever) time = Animators.Chance.NextSingle() * length;
+        if (state.Rounds == State.Forever) time = Chance.Dice.NextSingle() * length;
     }
 
     /// <summary>Follows the triggers that it knows, then moves on in time.</summary>
@@ -79,7 +80,7 @@ internal sealed class Runner(Animator animator, Controller controller)
         return share * share * (3 - 2 * share);
     }
 
-    private static State OneOf(State[] states) => states.Length == 1 ? states[0] : states[Animators.Chance.Next(states.Length)];
+    private static State OneOf(State[] states) => states.Length == 1 ? states[0] : states[Chance.Dice.Next(states.Length)];
 
     /// <summary>The next round, or what follows the state; false if it just ends.</summary>
     private bool Follow(float over)
@@ -118,7 +119,7 @@ internal sealed class Runner(Animator animator, Controller controller)
     {
         time = at;
         callsMade = 0;
-        length = state.Longest > state.Length ? state.Length + (state.Longest - state.Length) * Animators.Chance.NextSingle() : state.Length;
+        length = state.Longest > state.Length ? state.Length + (state.Longest - state.Length) * Chance.Dice.NextSingle() : state.Length;
     }
 
     private void MakeCalls()

@@ -22,6 +22,7 @@ public sealed class HeadlessGame : IDisposable
     private readonly List<string> complaints = [];
     private readonly bool ownsData;
     private double realTime;
+    private int starts;
 
     /// <summary>Starts the game and runs its first frame.</summary>
     /// <param name="game">Without one, only what the scenes' content does by itself happens.</param>
@@ -144,6 +145,7 @@ public sealed class HeadlessGame : IDisposable
         running = this;
         realTime = 0;
         Time.UseClock(() => realTime);
+        Chance.Dice = new Random(starts++);
         Log.Written += Listen;
         Session.Begin(Game, options, Devices.UseStandIns);
         RunFrame();

@@ -148,8 +148,8 @@ public partial class Character : Component
     {
         while (true)
         {
-            yield return Wait.Seconds(timing.MinimumRepeatTime + Random.Shared.NextSingle() * (timing.MaximumRepeatTime - timing.MinimumRepeatTime));
-            animator?.SetTrigger($"{SECONDARY_ANIMATION_TRIGGER_PREFIX}{Random.Shared.Next(timing.NumMaxIdleAnimations) + 1}");
+            yield return Wait.Seconds(timing.MinimumRepeatTime + Chance.Dice.NextSingle() * (timing.MaximumRepeatTime - timing.MinimumRepeatTime));
+            animator?.SetTrigger($"{SECONDARY_ANIMATION_TRIGGER_PREFIX}{Chance.Dice.Next(timing.NumMaxIdleAnimations) + 1}");
         }
     }
 

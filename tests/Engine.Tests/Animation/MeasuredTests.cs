@@ -31,7 +31,7 @@ public sealed class MeasuredTests
     public void Clips_look_as_they_were_drawn(string words, string measured)
     {
         using var game = new HeadlessGame(options: new GameOptions { ContentFolders = [Beside("stage")] });
-        Animators.Chance = new Steady();
+        Chance.Dice = new Steady();
         var act = new Act(game, words);
         var root = act.Actors[0].Object;
         var main = root.Child("Main")!;

@@ -67,7 +67,7 @@ public class Generator : Component
     public virtual void Generate()
     {
         if (generatedObjects.Count == 0 || !isEnabled || (obeysMaxLimit && numLeftToGenerate == 0)) return;
-        var template = generatedObjects[Random.Shared.Next(generatedObjects.Count)];
+        var template = generatedObjects[Chance.Dice.Next(generatedObjects.Count)];
         var thing = template.Copy(StartPosition, parent.Alive());
         numLeftToGenerate--;
         SendOff(thing);
@@ -102,5 +102,5 @@ public class Generator : Component
         animator?.SetTrigger(trigger.ToString());
     }
 
-    private static float Spread(float reach) => (Random.Shared.NextSingle() * 2 - 1) * reach;
+    private static float Spread(float reach) => (Chance.Dice.NextSingle() * 2 - 1) * reach;
 }

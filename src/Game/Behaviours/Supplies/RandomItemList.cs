@@ -10,7 +10,7 @@ public sealed class RandomItemList : Asset
 
     /// <summary>So many by chance; the same one may come several times.</summary>
     public List<RandomItemListData> GetRandomItems(int num) =>
-        itemsArray is { Length: > 0 } items ? [.. Enumerable.Range(0, num).Select(_ => items[Random.Shared.Next(items.Length)])] : [];
+        itemsArray is { Length: > 0 } items ? [.. Enumerable.Range(0, num).Select(_ => items[Chance.Dice.Next(items.Length)])] : [];
 
     public void Add(RandomItemListData row) => itemsArray = [.. itemsArray ?? [], row];
 

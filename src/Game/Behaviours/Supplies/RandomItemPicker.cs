@@ -40,13 +40,13 @@ public sealed class RandomItemPicker : Component
         var candidates = itemBox.FindAll(item => item.weight == weight);
         // Without a single weight above nought all are alike.
         if (candidates.Count == 0) candidates = itemBox;
-        return candidates[Random.Shared.Next(candidates.Count)];
+        return candidates[Chance.Dice.Next(candidates.Count)];
     }
 
     private int PickWeight()
     {
         var totalWeight = itemBox.Sum(static item => item.weight);
-        var left = Random.Shared.Next(1, Math.Max(totalWeight, 2));
+        var left = Chance.Dice.Next(1, Math.Max(totalWeight, 2));
         foreach (var item in itemBox)
         {
             left -= item.weight;

@@ -122,5 +122,5 @@ public abstract class RefilledContainer : Container
         return best;
     }
 
-    private static float Between(float low, float high) => low + Random.Shared.NextSingle() * (high - low);
+    private static float Between(float low, float high) => low + Chance.Dice.NextSingle() * (high - low);
 }

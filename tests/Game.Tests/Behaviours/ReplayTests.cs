@@ -1,0 +1,29 @@
+using Engine.Objects;
+using Game.WorldModel;
+
+namespace Game.Tests.Behaviours;
+
+/// <summary>Random play only helps if what went wrong can be played again.</summary>
+public sealed class ReplayTests
+{
+    [Theory]
+    [InlineData("Serialized_Home")]
+    [InlineData("Serialized_Theme_Garden")]
+    [InlineData("Serialized_Cafe")]
+    public void TheSameMovesLeadToTheSameRoom(string place) => Assert.Equal(Play(place), Play(place));
+
+    private static List<string> Play(string place)
+    {
+        var dice = new Random(1);
+        using var room = new Playroom(place, Playroom.GameContent);
+        room.WaitForRoom();
+        var seen = new List<string>();
+        for (var move = 0; move < 60; move++)
+        {
+            var what = RandomPlayTests.Play(room, dice);
+            room.Run(dice.NextDouble() * 0.5);
+            seen.Add($"{what}: {string.Join(", ", Scenes.All<Base>(inactiveToo: true).Select(static thing => $"{thing.Name} {thing.Object.Position}"))}");
+        }
+        return seen;
+    }
+}

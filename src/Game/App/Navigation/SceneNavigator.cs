@@ -1,3 +1,4 @@
+using Engine.Content;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App.Services;
@@ -6,7 +7,7 @@ using Game.App.Touch;
 namespace Game.App.Navigation;
 
 /// <summary>Leads to another scene. Every change of scene goes through one of these, often on a button.</summary>
-public sealed class SceneNavigator : Component
+public sealed class SceneNavigator : Component, IContentChecked
 {
     [Setup] private SceneLocation sceneLocation;
     [Setup] private bool shouldWaitOneFrame;
@@ -75,6 +76,11 @@ public sealed class SceneNavigator : Component
     {
         mayActivate = true;
         if (AsyncLoadOperation is { } load) load.MayActivate = true;
+    }
+
+    IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
+    {
+        if (nextScene != "" && !new SceneSource().Has(nextScene)) yield return $"{Path} leads to \"{nextScene}\", and there is no such scene";
     }
 
     private IEnumerator<Wait> Loading()

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
@@ -12,7 +13,7 @@ using Game.WorldModel.Formats;
 namespace Game.Behaviours.Furniture;
 
 /// <summary>A basket, a fridge, a toy box: what lands inside lies between its back and its front, travels with it and is saved with it.</summary>
-public class Container : Component
+public class Container : Component, IContentChecked
 {
     private const int BACK_SORTING_ORDER = -50;
     private const int FRONT_SORTING_ORDER = 0;
@@ -52,6 +53,13 @@ public class Container : Component
     public bool HasSpawned { get; private set; }
 
     private bool HasOwnGroup => isMovable || autoSort;
+
+    IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
+    {
+        if (Find<Base>() is not { } thing) yield break;
+        var saved = thing.Get<Door>() is null ? thing.Get<Container>() : thing.Object.FindBelow<Container>(inactiveToo: true);
+        if (saved != this) yield return $"What lies in {Path} is not saved: a thing has one Container, on itself or behind its Door";
+    }
 
     protected override void OnCreated()
     {

@@ -1,0 +1,42 @@
+using System.Reflection;
+using Engine.Objects;
+using Engine.Platform;
+using Game.Tests.Behaviours;
+using Game.WorldModel;
+
+namespace Game.Tests.App;
+
+public sealed class ListenerTests
+{
+    [Fact]
+    public void NobodyWhoIsGoneStillListens()
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "MainMenu", ContentFolders = [Playroom.GameContent] });
+        var leaks = new HashSet<string>();
+        foreach (var place in new[] { "Main", "Serialized_Home", "Main", "Serialized_Theme_Garden", "MainMenu", "Serialized_Cafe", "Serialized_Bathroom", "Serialized_Bedroom", "Serialized_Shop", "Serialized_Theme_Meadow", "Serialized_DIY_House_EmptyHouse", "MainMenu" })
+        {
+            game.Play($"scene {place}");
+            game.Run(1);
+            foreach (var listener in Listeners())
+                if (IsGone(listener.Target)) leaks.Add($"{listener.Method.DeclaringType}.{listener.Method.Name} on {listener.Target}");
+        }
+        Assert.True(leaks.Count == 0, string.Join('\n', leaks));
+    }
+
+    private static IEnumerable<Delegate> Listeners() =>
+        from assembly in new[] { typeof(DollsHouse).Assembly, typeof(Scenes).Assembly }
+        from type in assembly.GetTypes()
+        where !type.ContainsGenericParameters
+        from field in type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)
+        where typeof(Delegate).IsAssignableFrom(field.FieldType) && !type.Name.StartsWith('<')
+        from listener in ((Delegate?)field.GetValue(null))?.GetInvocationList() ?? []
+        select listener;
+
+    private static bool IsGone(object? target) => target switch
+    {
+        IMortal mortal => mortal.IsGone,
+        null => false,
+        // what a lambda has caught
+        _ => target.GetType().Name.StartsWith('<') && target.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic).Any(field => field.GetValue(target) is IMortal { IsGone: true }),
+    };
+}

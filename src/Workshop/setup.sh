@@ -57,7 +57,3 @@ alone() {
 compile() {
     dotnet msbuild "$1" -restore -maxcpucount -verbosity:quiet -nologo -property:Configuration=Release
 }
-
-make_content() {
-    dotnet "$root/build/bin/Workshop/release/Workshop.dll" build "$root/content" "$root/build/content"
-}

@@ -121,10 +121,11 @@ public sealed class ContentFolder
         }
     }
 
-    /// <summary>As somebody would type it who stands where the game was started.</summary>
+    /// <summary>As somebody would type it who stands where the game was started. What the build has copied is to be mended where it came from.</summary>
     internal static string ShortPath(string file)
     {
         var relative = System.IO.Path.GetRelativePath(Directory.GetCurrentDirectory(), file);
+        if (relative.StartsWith($"build{System.IO.Path.DirectorySeparatorChar}", StringComparison.Ordinal) && relative[6..] is var source && File.Exists(source)) return source;
         return relative.StartsWith("..", StringComparison.Ordinal) ? file : relative;
     }
 }

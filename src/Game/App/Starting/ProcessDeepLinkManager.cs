@@ -3,6 +3,8 @@ using System.Numerics;
 using Engine;
 using Engine.Objects;
 using Game.App.Navigation;
+using Game.UserScenes;
+using Game.WorldModel.Saving;
 
 namespace Game.App.Starting;
 
@@ -66,6 +68,8 @@ public sealed class ProcessDeepLinkManager : Component
     {
         Log.Info($"Scene Name = {SceneName}");
         IsDeepLinkActive = false;
+        // Without its name the house would open as on the first day, or as the place that was played in last.
+        if (SceneName.StartsWith(GameSerializer.DIY_HOUSE_SCENE_PREFIX, StringComparison.Ordinal)) DIYSceneCoordinator.SetCurrentDIYSceneName(SceneName[GameSerializer.DIY_SCENE_PREFIX.Length..], isDiyHouse: true);
         sceneNavigator?.LoadScene(SceneName);
     }
 

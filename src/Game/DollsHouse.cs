@@ -3,6 +3,7 @@ using Engine.Objects;
 using Engine.Physics;
 using Engine.Platform;
 using Game.App.Navigation;
+using Game.App.Screens;
 using Game.App.Services;
 using Game.App.Starting;
 using Game.App.Touch;
@@ -22,7 +23,7 @@ public sealed class DollsHouse : IGame
 
     public string FirstScene => "Start";
 
-    public bool IsReadyForInput => !Scenes.IsChanging && !LoadingScreen.IsAnyShown && InputHandler.Instance is null or { EnableInputs: true };
+    public bool IsReadyForInput => !Scenes.IsChanging && !LoadingScreen.IsAnyShown && (Foreground.IsTaken || InputHandler.Instance is null or { EnableInputs: true });
 
     public void Start(string? link)
     {

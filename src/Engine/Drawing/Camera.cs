@@ -22,6 +22,9 @@ public sealed class Camera : Component
     /// <summary>The camera that shows the world: the first one that is active, created or not.</summary>
     public static Camera? Main => main is { IsActiveAndEnabled: true } ? main : main = Scenes.All<Camera>().Find(camera => camera.IsActiveAndEnabled);
 
+    /// <summary>Screens that cover the whole world. While there is one, only the front layer is drawn, which takes half the time; captures still show everything.</summary>
+    public static Holds Covers { get; } = new();
+
     /// <summary>Half the height of the view, in world units.</summary>
     public float Size { get => size; set => size = value; }
 

@@ -44,7 +44,7 @@ internal sealed class Stage : IDisposable
         {
             if (isFirst) target.Clear(camera.Background.ToSkia());
             isFirst = false;
-            DrawView(target, camera, camera.View, Screen.Size);
+            DrawView(target, camera, camera.View, Screen.Size, Camera.Covers.Any);
         }
         if (isFirst) target.Clear(Camera.UsualBackground.ToSkia());
         textures.EndFrame();
@@ -78,11 +78,11 @@ internal sealed class Stage : IDisposable
         foreach (var drawable in order.Drawables) painter.Draw(drawable, 1);
     }
 
-    private void DrawView(SKCanvas target, Camera camera, Bounds view, Vector2 pixels)
+    private void DrawView(SKCanvas target, Camera camera, Bounds view, Vector2 pixels, bool isCovered = false)
     {
         canvas = target;
         worldToScreen = ToScreen(view, pixels) * target.TotalMatrix.ToMatrix();
-        FindSeen(camera, new Bounds(view.Min - new Vector2(Margin), view.Max + new Vector2(Margin)));
+        FindSeen(camera, new Bounds(view.Min - new Vector2(Margin), view.Max + new Vector2(Margin)), isCovered);
         painter.Begin(target, worldToScreen);
         var before = target.Save();
         for (var i = 0; i < seen.Count;) i = DrawNext(i);
@@ -93,11 +93,11 @@ internal sealed class Stage : IDisposable
     private static Matrix3x2 ToScreen(Bounds view, Vector2 pixels) =>
         Matrix3x2.CreateTranslation(-view.Min.X, -view.Max.Y) * Matrix3x2.CreateScale(pixels.X / view.Size.X, -pixels.Y / view.Size.Y);
 
-    private void FindSeen(Camera camera, Bounds view)
+    private void FindSeen(Camera camera, Bounds view, bool isCovered)
     {
         seen.Clear();
         foreach (var drawable in order.Drawables)
-            if (drawable.Bounds.Overlaps(view) && camera.Shows(drawable)) seen.Add(drawable);
+            if ((!isCovered || drawable.SeenLayer == SortingLayers.Front) && drawable.Bounds.Overlaps(view) && camera.Shows(drawable)) seen.Add(drawable);
     }
 
     /// <summary>Draws one thing, or several that fade together, and says which comes next.</summary>

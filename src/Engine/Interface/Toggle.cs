@@ -15,13 +15,13 @@ public sealed class Toggle : Control, IClick
     /// <summary>It went on or off, by the player or by code.</summary>
     public event Action<bool>? Changed;
 
-    /// <summary>One that is switched on in a group switches off the others. The last one that is on stays on if the group wants one.</summary>
+    /// <summary>One that is switched on in a group switches off the others. Code can also switch off the last one; a player can't if the group wants one.</summary>
     public bool IsOn
     {
         get => isOn;
         set
         {
-            if (isOn == value || (!value && group.Alive()?.Needs(this) == true)) return;
+            if (isOn == value) return;
             isOn = value;
             ShowState();
             if (value) group.Alive()?.SwitchOffAllBut(this);
@@ -46,7 +46,10 @@ public sealed class Toggle : Control, IClick
 
     protected override void OnDestroyed() => group?.Remove(this);
 
-    void IClick.OnClick(Press press) => IsOn = !IsOn;
+    void IClick.OnClick(Press press)
+    {
+        if (!isOn || group.Alive()?.Needs(this) != true) IsOn = !isOn;
+    }
 
     internal override void ShowState()
     {

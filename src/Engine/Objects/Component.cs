@@ -13,6 +13,7 @@ public abstract class Component : IMortal
     private bool isDoomed;
     private bool isLeaving;
     private List<Routine>? routines;
+    private List<Holds>? holds;
 
     /// <summary>The object that it belongs to, also after it is gone.</summary>
     public SceneObject Object => sceneObject ?? throw new InvalidOperationException($"{GetType().Name} is on no object yet");
@@ -131,7 +132,7 @@ public abstract class Component : IMortal
 
     internal void Create()
     {
-        if (IsCreated || IsGone) return;
+        if (IsCreated || IsGone || isDoomed) return;
         IsCreated = true;
         GameLoop.Register(this);
         try { OnCreated(); }
@@ -151,6 +152,7 @@ public abstract class Component : IMortal
             else OnDisabled();
         }
         catch (Exception failure) { Log.Failure(Path, failure); }
+        if (!IsRunning) LetGo();
         if (IsRunning && !IsStarted) GameLoop.StartLater(this);
     }
 
@@ -194,6 +196,13 @@ public abstract class Component : IMortal
 
     internal void Forget(Routine routine) => routines?.Remove(routine);
 
+    /// <summary>Remembers what it holds, so as to let go of it when it is disabled.</summary>
+    internal void Keep(Holds held)
+    {
+        holds ??= [];
+        if (!holds.Contains(held)) holds.Add(held);
+    }
+
     /// <summary>Disabled, then destroyed. It can still be read until everything that goes with it has had its say.</summary>
     internal void SayGoodbye()
     {
@@ -204,10 +213,16 @@ public abstract class Component : IMortal
             try { OnDisabled(); }
             catch (Exception failure) { Log.Failure(Path, failure); }
         }
+        LetGo();
         if (!IsCreated || isLeaving) return;
         isLeaving = true;
         try { OnDestroyed(); }
         catch (Exception failure) { Log.Failure(Path, failure); }
+    }
+
+    private void LetGo()
+    {
+        for (var i = holds?.Count - 1 ?? -1; i >= 0; i--) holds![i].Remove(this);
     }
 
     internal void Vanish()

@@ -39,6 +39,19 @@ public static class Events
         }
     }
 
+    public static void Raise<T1, T2, T3, T4>(this Action<T1, T2, T3, T4>? happened, T1 first, T2 second, T3 third, T4 fourth) =>
+        happened.Raise(listener => listener(first, second, third, fourth));
+
+    /// <summary>For all other events: calls each listener as the caller says, as in <c>OnSentEvent.Raise(tell => tell(a, b, c, d, e))</c>.</summary>
+    public static void Raise<TListener>(this TListener? happened, Action<TListener> tell) where TListener : Delegate
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(happened))
+        {
+            try { tell(listener); }
+            catch (Exception failure) { Report(listener, failure); }
+        }
+    }
+
     /// <summary>Logs a listener that failed; for events of their own delegate type, which raise themselves.</summary>
     public static void Report(Delegate listener, Exception failure) =>
         Log.Failure(listener.Target is Component component ? component.Path : $"{listener.Method.DeclaringType?.Name}.{listener.Method.Name}", failure);

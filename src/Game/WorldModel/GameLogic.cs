@@ -9,6 +9,7 @@ using Engine.Storage;
 using Game.App.Audio;
 using Game.App.Cameras;
 using Game.App.Navigation;
+using Game.App.Screens;
 using Game.App.Services;
 using Game.App.Storing;
 using Game.App.Touch;
@@ -115,6 +116,7 @@ public sealed partial class GameLogic : Component
         Draggable.OnAnyDraggedEndEvent -= DisableScrollers;
         InputHandler.OnTapStartSuperEvent -= OnFirstInteraction;
         Pan.OnBoundsUpdatedEvent -= OnBoundsUpdated;
+        Foreground.PlaceButtons.Changed -= ShowInterface;
         StopWaitingForSaves();
         recipesUnlocker?.Deinitialize();
     }
@@ -144,6 +146,7 @@ public sealed partial class GameLogic : Component
         Draggable.OnAnyDraggedEndEvent += DisableScrollers;
         InputHandler.OnTapStartSuperEvent += OnFirstInteraction;
         Pan.OnBoundsUpdatedEvent += OnBoundsUpdated;
+        Foreground.PlaceButtons.Changed += ShowInterface;
         WaitForSaves();
     }
 
@@ -225,13 +228,18 @@ public sealed partial class GameLogic : Component
     {
         tutorialManager?.Initialize();
         if (unlockedItemsManager is { ShowAfterTutorialIntroduction: false }) unlockedItemsManager.EnableBox();
-        if (canvas is not null) canvas.Enabled = true;
+        ShowInterface(Foreground.PlaceButtons.Any);
         if (initialFTUE is { HasCompleted: false }) StartLesson(initialFTUE);
         else LetPlay();
         recipeBook.EnableCombine();
         randomItemPickerList?.Initialize();
         gameState = GameState.Running;
         AndroidPerformanceTunerManager.Instance?.OnSceneLoaded();
+    }
+
+    private void ShowInterface(bool isHeldBack)
+    {
+        if (canvas is not null) canvas.Enabled = !isPreparing && !isHeldBack;
     }
 
     /// <summary>Nothing can be touched meanwhile: a lifted finger only leads on in the lesson.</summary>

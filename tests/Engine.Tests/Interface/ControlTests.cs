@@ -39,21 +39,28 @@ public sealed class ControlTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false, "a off, b on", "b")]
-    [InlineData(true, "a off, b on, b off", "")]
-    public void OneOfAGroupIsOn(bool allowsNone, string changes, string chosen)
+    [InlineData(false, "b")]
+    [InlineData(true, "")]
+    public void APlayerSwitchesOffTheLastOfAGroupOnlyIfItAllowsNone(bool allowsNone, string chosen)
     {
         var group = stage.Node().Add<ToggleGroup>(group => group.AllowsNone = allowsNone);
-        var toggles = new[] { "a", "b", "c" }.Select(name => stage.Panel(name: name).Add<Toggle>(toggle => toggle.Group = group)).ToList();
+        var toggles = new[] { "a", "b", "c" }.Select((name, i) => stage.Panel(at: new Vector2(200 * i, 0), name: name).Add<Toggle>(toggle => toggle.Group = group)).ToList();
         toggles[0].IsOn = true;
         var heard = new List<string>();
         foreach (var toggle in toggles) toggle.Changed += isOn => heard.Add($"{toggle.Name} {(isOn ? "on" : "off")}");
 
-        toggles[1].IsOn = true;
-        toggles[1].IsOn = false;
-
-        Assert.Equal(changes, string.Join(", ", heard));
+        Click(toggles[1]);
+        Click(toggles[1]);
+        Assert.Equal(allowsNone ? "a off, b on, b off" : "a off, b on", string.Join(", ", heard));
         Assert.Equal(chosen, group.Chosen?.Name ?? "");
+        toggles[1].IsOn = false;
+        Assert.Null(group.Chosen);
+
+        void Click(Toggle toggle)
+        {
+            stage.Press(stage.PixelOf(toggle.Object));
+            stage.Release();
+        }
     }
 
     [Fact]

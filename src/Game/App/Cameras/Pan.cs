@@ -34,6 +34,9 @@ public sealed class Pan : Component
 
     public event Action? onPanStartEvent;
 
+    /// <summary>Whoever keeps the camera where it is, while the world can still be touched.</summary>
+    public static Holds Holds { get; } = new();
+
     public enum Direction { Up, Down, Left, Right }
 
     [Setup] public bool enableXAxis { get; set; } = true;
@@ -73,7 +76,7 @@ public sealed class Pan : Component
     protected override void OnFrame()
     {
         if (measuredScreen != Screen.Size) UpdateBounds(CurrentBounds);
-        if (!inputHandler.CanPan)
+        if (!inputHandler.CanPan || Holds.Any)
         {
             if (isTouchingSurface && enableKineticScrolling && kineticScrollingCoroutine is not { IsDone: false }) kineticScrollingCoroutine = StartRoutine(GlideOn());
             IsPanning = isTouchingSurface = false;
@@ -171,7 +174,7 @@ public sealed class Pan : Component
 
     private IEnumerator<Wait> GlideOn()
     {
-        while (Delta.LengthSquared() > VELOCITY_THRESHOLD)
+        while (Delta.LengthSquared() > VELOCITY_THRESHOLD && !Holds.Any)
         {
             Delta -= Delta * Math.Clamp(decelerationRate * Time.Delta, 0, 1);
             MoveCameraBy(Delta.Flat());

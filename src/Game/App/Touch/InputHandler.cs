@@ -59,7 +59,7 @@ public sealed class InputHandler : Component
 
     public static InputHandler? Instance => instance.Alive();
 
-    /// <summary>Whoever keeps the world out of reach for a while.</summary>
+    /// <summary>Whoever keeps the world out of reach for a while. Let go before handing anything to the finger.</summary>
     public static Holds Holds { get; } = new();
 
     /// <summary>Calls the touched object's own handler when a tap ends on it.</summary>

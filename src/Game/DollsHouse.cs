@@ -44,6 +44,6 @@ public sealed class DollsHouse : IGame
     public SceneObject? HolderOf(SceneObject thing)
     {
         if (thing.Get<Snappable>()?.CurrentSnapPoint is { } point) return point.GetParentBase()?.Object ?? point.Object;
-        return thing.Parent?.Find<Base>()?.Object ?? thing.Get<Draggable>()?.LandedSurface.Alive()?.Object;
+        return thing.Parent?.FindAbove<Base>()?.Object ?? thing.Get<Draggable>()?.LandedSurface.Alive()?.Object;
     }
 }

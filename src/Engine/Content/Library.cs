@@ -232,7 +232,7 @@ internal sealed class Library
     private static void JoinLayers(SceneObject tree)
     {
         foreach (var sprite in tree.AllBelow<Sprite>(inactiveToo: true))
-            if (!sprite.HasOwnLayer && sprite.Object.Parent?.Find<Sprite>() is { HasOwnLayer: true } behind) sprite.Layer = behind.Layer;
+            if (!sprite.HasOwnLayer && sprite.Object.Parent?.FindAbove<Sprite>() is { HasOwnLayer: true } behind) sprite.Layer = behind.Layer;
     }
 
     /// <summary>A picture of the scene that is given a size but no place, such as its bounds, spreads around the middle of the world.</summary>

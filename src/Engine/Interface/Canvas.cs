@@ -49,7 +49,7 @@ public sealed class Canvas : SortingGroup, INaturalSize
     internal bool TryStandBeforeCamera(out Vector2 size)
     {
         (view, size) = (null, default);
-        if (Object.Parent?.Find<Canvas>() is not null) return false;
+        if (Object.Parent?.FindAbove<Canvas>() is not null) return false;
         if (inWorld)
         {
             if (Object.LocalScale == Vector3.One) Object.LocalScale = new Vector3(ViewHeight / Height);

@@ -42,7 +42,7 @@ public abstract class Control : Component, IFramed
         get
         {
             if (!interactable) return true;
-            for (var group = Find<Group>(); group is not null; group = group.Object.Parent?.Find<Group>())
+            for (var group = FindAbove<Group>(); group is not null; group = group.Object.Parent?.FindAbove<Group>())
                 if (!group.Interactable) return true;
             return false;
         }

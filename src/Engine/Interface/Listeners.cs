@@ -6,7 +6,7 @@ namespace Engine.Interface;
 internal static class Listeners
 {
     /// <summary>The nearest object, itself or above, that has a listener of a kind.</summary>
-    public static SceneObject? Find<T>(SceneObject? from) where T : class
+    public static SceneObject? FindAbove<T>(SceneObject? from) where T : class
     {
         for (var at = from; at is not null; at = at.Parent)
         {
@@ -19,8 +19,8 @@ internal static class Listeners
     /// <summary>Who follows a finger that moves on: a list that can't go where it pulls leaves it to the one around it.</summary>
     public static SceneObject? FindForDrag(SceneObject? from, Press press)
     {
-        var found = Find<IDrag>(from);
-        while (found?.Get<ScrollView>() is { } view && !view.CanFollow(press)) found = Find<IDrag>(found.Parent);
+        var found = FindAbove<IDrag>(from);
+        while (found?.Get<ScrollView>() is { } view && !view.CanFollow(press)) found = FindAbove<IDrag>(found.Parent);
         return found;
     }
 

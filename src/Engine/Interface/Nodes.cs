@@ -38,7 +38,7 @@ internal static class Nodes
     private static bool IsAt(Drawable part, Vector2 point)
     {
         if (!part.LocalBounds.Contains(Vector2.Transform(point, part.Object.FromWorld)) || part.Clip?.Shows(point) == false) return false;
-        for (var group = part.Find<Group>(); group is not null; group = group.Object.Parent?.Find<Group>())
+        for (var group = part.FindAbove<Group>(); group is not null; group = group.Object.Parent?.FindAbove<Group>())
             if (group is { Enabled: true, CatchesPointer: false }) return false;
         return true;
     }

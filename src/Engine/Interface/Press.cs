@@ -21,9 +21,9 @@ public sealed class Press
         Target = Nodes.At(position);
         isOnInterface = Target is not null;
         Target ??= Nodes.ColliderAt(WorldPosition);
-        clicked = Listeners.Find<IClick>(Target);
-        released = Listeners.Find<IPointerUp>(Target);
-        left = Listeners.Find<IPointerExit>(Target);
+        clicked = Listeners.FindAbove<IClick>(Target);
+        released = Listeners.FindAbove<IPointerUp>(Target);
+        left = Listeners.FindAbove<IPointerExit>(Target);
         control = clicked?.Get<Control>();
         if (control is { IsUsable: false }) clicked = null;
     }
@@ -57,8 +57,8 @@ public sealed class Press
     {
         Selection.Select(isOnInterface ? Nodes.UsableControl(Target!) ?? Target : null);
         if (control is { IsUsable: true }) control.IsHeld = true;
-        for (var view = Target?.Find<ScrollView>(); view is not null; view = view.Object.Parent?.Find<ScrollView>()) view.Stop();
-        Listeners.Tell<IPointerDown>(Listeners.Find<IPointerDown>(Target), this, static (listener, press) => listener.OnPointerDown(press));
+        for (var view = Target?.FindAbove<ScrollView>(); view is not null; view = view.Object.Parent?.FindAbove<ScrollView>()) view.Stop();
+        Listeners.Tell<IPointerDown>(Listeners.FindAbove<IPointerDown>(Target), this, static (listener, press) => listener.OnPointerDown(press));
     }
 
     internal void MoveTo(Vector2 position)

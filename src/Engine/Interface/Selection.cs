@@ -12,7 +12,7 @@ public static class Selection
     public static SceneObject? Current => current.Alive();
 
     /// <summary>Something is selected, wherever the pointer is.</summary>
-    public static bool IsPointerOverInterface => current is not null;
+    public static bool IsAnythingSelected => current is not null;
 
     public static void Select(SceneObject? node) => current = node;
 
@@ -25,6 +25,6 @@ public static class Selection
     internal static void DropWhatIsHidden()
     {
         if (current is null || Pointer.IsDown || Pointer.WentUp) return;
-        if (!current.IsActive || current.Get<Control>() is { IsUsable: false } || current.Find<Canvas>() is { Enabled: false }) Clear();
+        if (!current.IsActive || current.Get<Control>() is { IsUsable: false } || current.FindAbove<Canvas>() is { Enabled: false }) Clear();
     }
 }

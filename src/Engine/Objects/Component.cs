@@ -56,7 +56,7 @@ public abstract class Component : IMortal
     public T? Get<T>() where T : class => Object.Get<T>();
 
     /// <summary>The nearest component of a kind, on the object or above it.</summary>
-    public T? Find<T>() where T : class => Object.Find<T>();
+    public T? FindAbove<T>() where T : class => Object.FindAbove<T>();
 
     /// <summary>Starts work that spans frames. It runs at once, up to its first wait.</summary>
     public Routine StartRoutine(IEnumerator<Wait> steps)

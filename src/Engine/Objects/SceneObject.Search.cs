@@ -12,7 +12,7 @@ public sealed partial class SceneObject
     }
 
     /// <summary>The nearest component of a kind, on the object or above it.</summary>
-    public T? Find<T>() where T : class
+    public T? FindAbove<T>() where T : class
     {
         for (var at = this; at is not null; at = at.Parent)
             if (at.Get<T>() is { } found) return found;

@@ -22,7 +22,7 @@ public abstract class Collider : Component
     public Vector2 Center => Vector2.Transform(Offset, Object.ToWorld);
 
     /// <summary>The nearest body on the object or above it.</summary>
-    public Body? Body => Find<Body>();
+    public Body? Body => FindAbove<Body>();
 
     /// <summary>Where the grid keeps it.</summary>
     internal GridPlace Place;

@@ -9,7 +9,7 @@ namespace Engine.Physics;
 /// </summary>
 internal sealed class Outline
 {
-    private const float Hair = 1e-5f;
+    private const float Tolerance = 1e-5f;
 
     private Vector2[] corners = [];
     private float radius;
@@ -31,7 +31,7 @@ internal sealed class Outline
         isUprightBox = corners.Length == 4 && HasUprightEdges();
     }
 
-    public bool Contains(Vector2 point) => Bounds.Contains(point) && (isUprightBox || DistanceTo(point) <= radius + Hair);
+    public bool Contains(Vector2 point) => Bounds.Contains(point) && (isUprightBox || DistanceTo(point) <= radius + Tolerance);
 
     public bool Touches(Outline other)
     {
@@ -75,12 +75,12 @@ internal sealed class Outline
         {
             // Seen end-on: only its ends can be met.
             var ahead = Vector2.Dot(way, direction);
-            if (MathF.Abs(aside) <= Hair && ahead >= 0 && ahead < distance) (distance, normal) = (ahead, -direction);
+            if (MathF.Abs(aside) <= Tolerance && ahead >= 0 && ahead < distance) (distance, normal) = (ahead, -direction);
             return;
         }
         var place = aside / slant;
         var met = Cross(way, edge) / slant;
-        if (place is < -Hair or > 1 + Hair || met < 0 || met >= distance) return;
+        if (place is < -Tolerance or > 1 + Tolerance || met < 0 || met >= distance) return;
         var across = Vector2.Normalize(new Vector2(edge.Y, -edge.X));
         (distance, normal) = (met, Vector2.Dot(across, direction) > 0 ? -across : across);
     }
@@ -129,7 +129,7 @@ internal sealed class Outline
         for (int i = 0, before = corners.Length - 1; i < corners.Length; before = i++)
         {
             var edge = Vector2.Abs(corners[i] - corners[before]);
-            if (Math.Min(edge.X, edge.Y) > Hair) return false;
+            if (Math.Min(edge.X, edge.Y) > Tolerance) return false;
         }
         return true;
     }

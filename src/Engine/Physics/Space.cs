@@ -13,7 +13,7 @@ public static class Space
     private const float ExtraReach = 0.001f;
 
     /// <summary>Distances closer than this count as equal.</summary>
-    private const float Hair = 1e-5f;
+    private const float Tolerance = 1e-5f;
 
     /// <summary>Far beyond any room; rays without end are only followed this far.</summary>
     private const float Horizon = 1e6f;
@@ -126,7 +126,7 @@ public static class Space
     private static bool ComesFirst(Hit one, Hit other)
     {
         var lead = other.Distance - one.Distance;
-        return MathF.Abs(lead) > Hair ? lead > 0 : IsInFront(one.Collider!, other.Collider!);
+        return MathF.Abs(lead) > Tolerance ? lead > 0 : IsInFront(one.Collider!, other.Collider!);
     }
 
     private static bool IsInFront(Collider one, Collider other)

@@ -78,7 +78,7 @@ internal sealed class Sight(IGame game)
     private static Bounds AreaOf(SceneObject thing)
     {
         // A button that stands in the world is where its collider is.
-        if (thing.Frame is { } frame && thing.Find<Canvas>() is not null) return Bounds.Around(frame.Area, thing.ToWorld);
+        if (thing.Frame is { } frame && thing.FindAbove<Canvas>() is not null) return Bounds.Around(frame.Area, thing.ToWorld);
         if (thing.FindBelow<Collider>() is { } collider) return collider.Bounds;
         if (thing.FindBelow<Drawable>() is { LocalBounds.IsEmpty: false } drawn) return drawn.Bounds;
         return new Bounds(thing.Position.Flat(), thing.Position.Flat());

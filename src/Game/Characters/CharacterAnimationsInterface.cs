@@ -8,7 +8,7 @@ public sealed class CharacterAnimationsInterface : Component
 {
     private Character? character;
 
-    protected override void OnCreated() => character = Find<Character>();
+    protected override void OnCreated() => character = FindAbove<Character>();
 
     protected override void OnDisabled() => (Object.LocalPosition, Object.LocalAngle) = (Vector3.Zero, 0);
 

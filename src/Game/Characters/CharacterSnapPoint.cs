@@ -11,7 +11,7 @@ public class CharacterSnapPoint : SnapPoint
 
     protected override void OnCreated()
     {
-        character = Find<Character>();
+        character = FindAbove<Character>();
         shouldLerpSnappables = false;
         base.OnCreated();
     }

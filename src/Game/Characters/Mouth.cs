@@ -24,7 +24,7 @@ public sealed class Mouth : Component
     /// <summary>She is still eating.</summary>
     public bool isFull { get; set; }
 
-    protected override void OnCreated() => character = Find<Character>();
+    protected override void OnCreated() => character = FindAbove<Character>();
 
     protected override void OnDestroyed()
     {

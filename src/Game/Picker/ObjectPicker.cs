@@ -15,7 +15,7 @@ public sealed class ObjectPicker : Component
     /// <summary>Closes it at once.</summary>
     public void Disable()
     {
-        if (Find<Canvas>() is { } canvas) canvas.Enabled = false;
+        if (FindAbove<Canvas>() is { } canvas) canvas.Enabled = false;
     }
 
     /// <summary>She is in a place already, which her button will show once there are any.</summary>

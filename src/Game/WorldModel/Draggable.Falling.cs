@@ -12,7 +12,7 @@ public sealed partial class Draggable
 {
     private const float fallDistanceThreshold = 0.01f;
     private const float EdgeMargin = 2 * fallDistanceThreshold; // a fall may stop short, and a save rounds
-    private const float Hair = 0.0001f; // places are sums, and never exact
+    private const float Tolerance = 0.0001f; // places are sums, and never exact
 
     /// <summary>A boat rocks and a swing sways while things land on them; carried off is more than that.</summary>
     private const float SurfaceSway = 0.25f;
@@ -27,7 +27,7 @@ public sealed partial class Draggable
 
     /// <summary>Whether its lower edge lies within the surface's band.</summary>
     public bool IsInSurface(Surface? surface) =>
-        surface is not null && _base.GetBottomEdgeCoordinate >= surface.GetBottomEdge() - Hair && _base.GetBottomEdgeCoordinate <= surface.GetTopEdge() + Hair;
+        surface is not null && _base.GetBottomEdgeCoordinate >= surface.GetBottomEdge() - Tolerance && _base.GetBottomEdgeCoordinate <= surface.GetTopEdge() + Tolerance;
 
     /// <summary>Keeps all of it inside the world.</summary>
     public void ClampCurrentPosition()
@@ -178,7 +178,7 @@ public sealed partial class Draggable
     {
         if (LandedSurface.Alive() is not { } surface || surface.Object.IsBelow(Object)) return;
         _base.BaseTransform.SetParent(surface.Object);
-        if (surface.Find<Container>() is { } container) PutInto(container);
+        if (surface.FindAbove<Container>() is { } container) PutInto(container);
         else RemoveFromContainer();
     }
 

@@ -55,7 +55,7 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
         for (var i = 0; i < count; i++)
         {
             var collider = hits[i].Collider!;
-            if (collider.Object.IsBelow(thing.Object) || collider.Get<Surface>() is not { } surface || surface.Find<Container>() != inside) continue;
+            if (collider.Object.IsBelow(thing.Object) || collider.Get<Surface>() is not { } surface || surface.FindAbove<Container>() != inside) continue;
             var miss = MathF.Abs(surface.GetTopEdge() + (Configuration.Instance?.BaseDestinationOffset ?? 0) - foot.Y);
             if ((surface is Floor && miss > ProbeHeight) || !thing.IsInSurface(surface)) miss += FloorReach;
             if (miss < leastMiss) (best, leastMiss) = (surface, miss);
@@ -78,7 +78,7 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
         {
             var collider = found[i];
             if (inside is null && !collider.Object.IsSwaying) continue;
-            if (collider.Object.IsBelow(thing.Object) || collider.Get<Surface>() is not { } surface || surface.Find<Container>() != inside) continue;
+            if (collider.Object.IsBelow(thing.Object) || collider.Get<Surface>() is not { } surface || surface.FindAbove<Container>() != inside) continue;
             var miss = MathF.Abs(collider.Bounds.Center.Y - foot.Y);
             if (miss < leastMiss) (best, leastMiss) = (surface, miss);
         }
@@ -113,7 +113,7 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
                 blocked.Clear();
                 return hits[i];
             }
-            if (collider.Find<Base>()?.Get<Collider>() is { } body) blocked.Add(body);
+            if (collider.FindAbove<Base>()?.Get<Collider>() is { } body) blocked.Add(body);
         }
         return null;
     }

@@ -65,7 +65,7 @@ public class Surface : Component, IContentChecked, ICarriesThings
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
     {
         if (Get<Collider>()?.Bounds.Size.Y < LeastHeight) yield return $"{Path} is too thin: things rest 0.1 below its upper edge";
-        if (Find<Draggable>() is { } carrier && Find<Container>()?.Object.IsBelow(carrier.Object) != true)
+        if (FindAbove<Draggable>() is { } carrier && FindAbove<Container>()?.Object.IsBelow(carrier.Object) != true)
             yield return $"What lies on {Path} is not saved with {carrier.Name}: a thing that can be carried needs a Container to hold others";
     }
 

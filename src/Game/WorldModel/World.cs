@@ -84,7 +84,7 @@ public static class World
     }
 
     /// <summary>The nearest place that lies within the scene.</summary>
-    public static Vector2 Inside(Vector2 place) => Vector2.Clamp(place, new Vector2(MinBounds.X, MinBounds.Y), new Vector2(MaxBounds.X, MaxBounds.Y));
+    public static Vector2 Clamp(Vector2 place) => Vector2.Clamp(place, new Vector2(MinBounds.X, MinBounds.Y), new Vector2(MaxBounds.X, MaxBounds.Y));
 
     /// <summary>The lower a thing stands, the nearer it is.</summary>
     public static float CalculateZIndexForY(float y) => zIndexTransformFactor * MathF.Abs(y - MinBounds.Y) + MinBounds.Z;

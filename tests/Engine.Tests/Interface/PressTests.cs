@@ -89,17 +89,17 @@ public sealed class PressTests : IDisposable
         stage.Click(icon);
         Assert.Equal(button.Object, Selection.Current);
         stage.Run(3);
-        Assert.True(Selection.IsPointerOverInterface);
+        Assert.True(Selection.IsAnythingSelected);
 
         button.Interactable = false;
         stage.Run();
-        Assert.False(Selection.IsPointerOverInterface);
+        Assert.False(Selection.IsAnythingSelected);
         stage.Press(icon);
         Assert.Equal(icon, Selection.Current);
         stage.Release();
 
         stage.Press(new Vector2(5, 5));
-        Assert.False(Selection.IsPointerOverInterface);
+        Assert.False(Selection.IsAnythingSelected);
     }
 
     [Theory]
@@ -111,7 +111,7 @@ public sealed class PressTests : IDisposable
     {
         var button = stage.Panel().Add<Button>();
         var seen = new List<bool>();
-        new SceneObject("Game").Add<Watcher>().Seen = () => seen.Add(Selection.IsPointerOverInterface);
+        new SceneObject("Game").Add<Watcher>().Seen = () => seen.Add(Selection.IsAnythingSelected);
 
         stage.Press(button.Object);
         if (how == "hidden") button.Object.Active = false;
@@ -133,7 +133,7 @@ public sealed class PressTests : IDisposable
         Selection.Clear();
         stage.Run();
 
-        Assert.False(Selection.IsPointerOverInterface);
+        Assert.False(Selection.IsAnythingSelected);
     }
 
     [Fact]
@@ -264,7 +264,7 @@ public sealed class PressTests : IDisposable
         front.Add<Box>().Size = new Vector2(0.5f, 0.5f);
 
         stage.Press(front);
-        Assert.False(Selection.IsPointerOverInterface);
+        Assert.False(Selection.IsAnythingSelected);
         stage.Move(new Vector2(50, 0));
         stage.Release();
         Assert.Equal(["down", "drag 50", "up", "drag end"], drawer.Heard);

@@ -124,7 +124,7 @@ public sealed class ScrollViewTests : IDisposable
         Assert.Equal(0, clicked);
 
         stage.Press(last);
-        Assert.False(Selection.IsPointerOverInterface);
+        Assert.False(Selection.IsAnythingSelected);
     }
 
     [Fact]

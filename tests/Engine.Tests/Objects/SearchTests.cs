@@ -40,11 +40,11 @@ public sealed class SearchTests : IDisposable
     public void TheNearestIsOnTheObjectOrAboveIt()
     {
         var shoe = new SceneObject("Shoe", doll);
-        Assert.Equal("Doll", shoe.Find<Toy>()?.Name);
+        Assert.Equal("Doll", shoe.FindAbove<Toy>()?.Name);
         doll.Get<Toy>()!.Destroy();
-        Assert.Equal("Doll", shoe.Find<Toy>()?.Name); // present until the frame ends
+        Assert.Equal("Doll", shoe.FindAbove<Toy>()?.Name); // present until the frame ends
         game.RunFrame();
-        Assert.Equal("Box", shoe.Find<Toy>()?.Name);
+        Assert.Equal("Box", shoe.FindAbove<Toy>()?.Name);
     }
 
     [Fact]

@@ -32,7 +32,7 @@ public sealed class MapTests : IDisposable
     {
         town.Network.IsDown = true;
         town.Play("scene Main, tap ToRight, wait 0.3");
-        Assert.False(Town.Find<Button>("Party").Interactable);
+        Assert.False(Town.FindAbove<Button>("Party").Interactable);
         town.Network.IsDown = false;
         RemoteScenesInitializer.Instance!.Download();
         town.Play("wait 0.3, tap Party, wait 0.7, expect visible Announcement/Sheet/Panel");
@@ -87,7 +87,7 @@ public sealed class MapTests : IDisposable
     public void Both_arrows_at_once_leave_the_map_alive()
     {
         town.Play("scene Main, tap ToRight, wait 0.3");
-        var map = Town.Find<HandleScrollableMap>();
+        var map = Town.FindAbove<HandleScrollableMap>();
         map.GoLeft();
         map.GoRight();
         town.Game.Run(0.3);
@@ -109,9 +109,9 @@ public sealed class MapTests : IDisposable
     public void Only_the_places_of_the_page_in_front_can_be_pressed()
     {
         town.Play("scene Main");
-        Assert.Equal((true, false), (Town.Find<Button>("House").Enabled, Town.Find<Button>("Grandma").Enabled));
+        Assert.Equal((true, false), (Town.FindAbove<Button>("House").Enabled, Town.FindAbove<Button>("Grandma").Enabled));
         town.Play("tap ToRight, wait 0.3");
-        Assert.Equal((false, true), (Town.Find<Button>("House").Enabled, Town.Find<Button>("Grandma").Enabled));
+        Assert.Equal((false, true), (Town.FindAbove<Button>("House").Enabled, Town.FindAbove<Button>("Grandma").Enabled));
     }
 
     [Fact]

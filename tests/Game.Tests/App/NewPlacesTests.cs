@@ -35,7 +35,7 @@ public sealed class NewPlacesTests
     {
         using var town = new Town();
         town.Play("scene Main, wait 0.5");
-        var offer = Town.Find<SceneDownloadConfirmationOverlay>("Offer");
+        var offer = Town.FindAbove<SceneDownloadConfirmationOverlay>("Offer");
         var garden = Assets.Get<RemoteSceneData>("Garden");
         for (var time = 0; time < 2; time++)
         {
@@ -65,7 +65,7 @@ public sealed class NewPlacesTests
         void LookAround()
         {
             news.Play("wait 0.5, scene Signposts");
-            Town.Find<MapButtonsHighlightManager>().Initialize();
+            Town.FindAbove<MapButtonsHighlightManager>().Initialize();
             news.Play("wait 0.3");
         }
     }

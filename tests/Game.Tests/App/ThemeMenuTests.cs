@@ -62,7 +62,7 @@ public sealed class ThemeMenuTests : IDisposable
         Assert.Empty(Scenes.All<ThemeMenuButton>());
         town.Play("expect visible Trouble");
         town.Network.IsDown = false;
-        var menu = Town.Find<ThemeButtonsCreator>().Object;
+        var menu = Town.FindAbove<ThemeButtonsCreator>().Object;
         (menu.Active, menu.Active) = (false, true);
         town.Play("wait 0.3, expect gone Trouble");
         Assert.Equal(["Spring", "Summer", "Autumn", "Winter"], Scenes.All<ThemeMenuButton>().Select(static card => card.Object.Child("Name")!.Get<Label>()!.Text));
@@ -71,7 +71,7 @@ public sealed class ThemeMenuTests : IDisposable
     private void Open()
     {
         town.Play("scene Menu, wait 0.3");
-        Town.Find<Trellum.UI.Overlay>("Festivals").Show();
+        Town.FindAbove<Trellum.UI.Overlay>("Festivals").Show();
         town.Play("wait 0.7");
     }
 }

@@ -46,5 +46,5 @@ internal sealed class Town : IDisposable
     /// <summary>Steps as a walk has them.</summary>
     public void Play(string walk) => game.Play(walk);
 
-    public static T Find<T>(string? name = null) where T : Component => Scenes.All<T>().First(component => name is null || component.Name == name);
+    public static T FindAbove<T>(string? name = null) where T : Component => Scenes.All<T>().First(component => name is null || component.Name == name);
 }

@@ -62,7 +62,7 @@ public sealed class LongPartyTests
     private static string Describe(Base thing)
     {
         var point = thing.Get<Snappable>()?.CurrentSnapPoint;
-        var place = thing.Object.Parent?.Find<Character>() is { } holder ? $"with {holder.GetName()}" : $"{thing.Object.Position.X:F1} {thing.Object.Position.Y:F1}";
+        var place = thing.Object.Parent?.FindAbove<Character>() is { } holder ? $"with {holder.GetName()}" : $"{thing.Object.Position.X:F1} {thing.Object.Position.Y:F1}";
         return $"{thing.GetName()} {thing.Get<Serialized>()?.GetID()} {place} on {point?.Object.Name}";
     }
 }

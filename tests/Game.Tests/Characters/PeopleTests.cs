@@ -72,7 +72,7 @@ public sealed class PeopleTests : IDisposable
         {
             room.Drag(drink, lips - new Vector2(0, 0.3f));
             room.Run(4);
-            Assert.Equal(mom, drink.Get<Snappable>()!.CurrentSnapPoint?.Find<Character>()?.Object);
+            Assert.Equal(mom, drink.Get<Snappable>()!.CurrentSnapPoint?.FindAbove<Character>()?.Object);
         }
         var third = room.Put(kind, 5, -3);
         room.Drag(third, lips - new Vector2(0, 0.3f));
@@ -288,7 +288,7 @@ public sealed class PeopleTests : IDisposable
         Assert.All(room.Complaints, static line => Assert.Equal(AnnIsToldTwice, line));
     }
 
-    private static string[] Holdings() => [.. Scenes.All<Snappable>().Where(static thing => thing.IsSnapped).Select(static thing => $"{thing.GetName()} on {thing.CurrentSnapPoint!.Object.Name} of {thing.CurrentSnapPoint.Find<Base>()!.GetName()}").Order()];
+    private static string[] Holdings() => [.. Scenes.All<Snappable>().Where(static thing => thing.IsSnapped).Select(static thing => $"{thing.GetName()} on {thing.CurrentSnapPoint!.Object.Name} of {thing.CurrentSnapPoint.FindAbove<Base>()!.GetName()}").Order()];
 
     private static IReadOnlyList<string> Diary(Character person) => person.Get<Diary>()!.Lines;
 

@@ -89,7 +89,7 @@ public sealed class StageTests : IDisposable
         var camera = Camera.Main!.Object;
         var (flight, pan, input) = (camera.Get<MoveToPosition>()!, camera.Get<Pan>()!, InputHandler.Instance!);
         bool[] Switches() => [input.EnableInputs, pan.enableXAxis, pan.enableYAxis];
-        camera.Find<CameraZoom>()?.Zoom();
+        camera.FindAbove<CameraZoom>()?.Zoom();
         room.Run(2);
         var before = Switches();
 

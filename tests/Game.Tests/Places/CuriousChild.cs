@@ -90,7 +90,7 @@ internal sealed class CuriousChild : IDisposable
         [.. Scenes.All<Collider>().Select(static collider => collider.Object).Where(static thing => thing.Get<Tappable>() is not null || thing.Get<Draggable>() is not null || thing.Get<Generator>() is not null).Where(IsInSight).Distinct()];
 
     /// <summary>What lies on a shelf that has left its window can wait until it comes round.</summary>
-    private static bool IsInSight(SceneObject thing) => thing.Find<MovableShelf>() is not { IsShut: true };
+    private static bool IsInSight(SceneObject thing) => thing.FindAbove<MovableShelf>() is not { IsShut: true };
 
     private void Tap(SceneObject thing)
     {
@@ -211,7 +211,7 @@ internal sealed class CuriousChild : IDisposable
 
     private static SceneObject? Touched(Vector2 spot) => InputHandler.Instance!.GetCurrentHitForPosition(new Vector3(spot, 0)).Collider?.Object;
 
-    private static bool IsWithSomebody(SceneObject thing) => thing.Parent?.Find<Character>() is not null;
+    private static bool IsWithSomebody(SceneObject thing) => thing.Parent?.FindAbove<Character>() is not null;
 
     private static bool IsBehindButton(Vector2 spot) =>
         Scenes.All<Button>().SelectMany(static button => button.Object.AllBelow<Image>()).Any(image => image.LocalBounds.Contains(Vector2.Transform(spot, image.Object.FromWorld)));

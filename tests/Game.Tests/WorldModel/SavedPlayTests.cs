@@ -111,12 +111,12 @@ public sealed class SavedPlayTests
     private static Thing Describe(Base its)
     {
         var (thing, draggable, point) = (its.Object, its.Get<Draggable>(), its.Get<Snappable>()?.CurrentSnapPoint);
-        var holder = thing.Parent?.Find<Container>()?.Object ?? thing.Parent?.Find<Draggable>()?.Object;
+        var holder = thing.Parent?.FindAbove<Container>()?.Object ?? thing.Parent?.FindAbove<Draggable>()?.Object;
         return new Thing(
             thing.Name, its.Get<Serialized>()!.GetID(), holder?.Name, point is null ? null : $"{point.GetParentBase()?.Object.Name}/{point.Object.Name}",
             its.Get<Door>()?.IsOpen, thing.IsActive ? draggable?.CurrentState : null,
             // Hands move all the time.
-            point?.Find<Character>() is null && thing.Parent?.Find<Character>() is null ? new Vector2(thing.Position.X, thing.Position.Y) : default);
+            point?.FindAbove<Character>() is null && thing.Parent?.FindAbove<Character>() is null ? new Vector2(thing.Position.X, thing.Position.Y) : default);
     }
 
     private sealed record Thing(string Name, string Id, string? In, string? On, bool? IsOpen, Draggable.State? State, Vector2 At)

@@ -141,8 +141,8 @@ public sealed class SavedRoomTests : IDisposable
     private static string Holder(Base thing)
     {
         if (thing.Get<Snappable>()?.CurrentSnapPoint is { } point) return $" on {point.GetParentBase()!.Object.Name}";
-        if (thing.Object.Parent?.Find<Container>() is { } container) return $" in {container.Object.Name}";
-        return thing.Object.Parent?.Find<Base>() is { } below ? $" on {below.Object.Name}" : "";
+        if (thing.Object.Parent?.FindAbove<Container>() is { } container) return $" in {container.Object.Name}";
+        return thing.Object.Parent?.FindAbove<Base>() is { } below ? $" on {below.Object.Name}" : "";
     }
 
     private static string Folder([CallerFilePath] string file = "") => Path.Combine(Path.GetDirectoryName(file)!, "..", "Behaviours", "playroom");

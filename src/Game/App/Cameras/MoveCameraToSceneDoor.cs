@@ -45,5 +45,5 @@ public sealed class MoveCameraToSceneDoor : Component
 
     /// <summary>Only doors in the world count: a button of the interface stands nowhere in particular.</summary>
     private static SceneNavigator? FindDoor(string scene) =>
-        Scenes.All<SceneNavigator>().Find(door => door.nextScene == scene && door.Find<Canvas>() is null or { InWorld: true });
+        Scenes.All<SceneNavigator>().Find(door => door.nextScene == scene && door.FindAbove<Canvas>() is null or { InWorld: true });
 }

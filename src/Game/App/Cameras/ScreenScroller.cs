@@ -21,7 +21,7 @@ public sealed class ScreenScroller : Component
 
     protected override void OnCreated()
     {
-        pan = Find<Pan>();
+        pan = FindAbove<Pan>();
         pan?.Initialize();
         Pan.OnBoundsUpdatedEvent += UpdatePosition;
         UpdatePosition();

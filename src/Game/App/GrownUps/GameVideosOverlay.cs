@@ -20,7 +20,7 @@ public sealed class GameVideosOverlay : GrownUpArea
 
     protected override void OnStarted()
     {
-        videosSectionHelper = Find<VideosSectionHelper>();
+        videosSectionHelper = FindAbove<VideosSectionHelper>();
         base.OnStarted();
     }
 

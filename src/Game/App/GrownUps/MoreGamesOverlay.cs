@@ -43,7 +43,7 @@ public sealed class MoreGamesOverlay : GrownUpArea
 
     protected override void OnStarted()
     {
-        moreGamesHelper = Find<MoreGamesHelper>();
+        moreGamesHelper = FindAbove<MoreGamesHelper>();
         grid ??= Object.FindBelow<Grid>(inactiveToo: true);
         CheckForBundleIDs();
         SetFeatureOverlay();

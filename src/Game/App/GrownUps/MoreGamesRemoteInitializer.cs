@@ -23,7 +23,7 @@ public sealed class MoreGamesRemoteInitializer : Component
     public void Download()
     {
         if (moreGamesOverlay.IsGone) return;
-        var gate = moreGamesOverlay.Find<MoreGamesHelper>()?.GetAgeVerifier;
+        var gate = moreGamesOverlay.FindAbove<MoreGamesHelper>()?.GetAgeVerifier;
         var template = context == MoreGamesABTest.MoreGamesShowType.Talewick ? moreGamesTalewickDataRef : moreGamesDataRef;
         StartRoutine(RemoteArea.Replace(moreGamesOverlay, MORE_GAMES_REMOTE_KEY, template, moreGamesParent, gate));
     }

@@ -19,7 +19,7 @@ public sealed class VideosSectionRemoteInitializer : Component
     public void Download()
     {
         if (videoSectionOverlay.IsGone) return;
-        var gate = videoSectionOverlay.Find<VideosSectionHelper>()?.GetAgeVerifier;
+        var gate = videoSectionOverlay.FindAbove<VideosSectionHelper>()?.GetAgeVerifier;
         StartRoutine(RemoteArea.Replace(videoSectionOverlay, VIDEO_SECTION_REMOTE_KEY, videoSectionDataRef, videoSectionParent, gate));
     }
 }

@@ -122,7 +122,7 @@ public sealed class HandleScrollableMap : Component
     private void OnPointerUp(Hit hit)
     {
         if (isDragging || IsCovered) return;
-        var page = currentButton.Alive()?.Find<ScrollMapAnchor>();
+        var page = currentButton.Alive()?.FindAbove<ScrollMapAnchor>();
         currentButton = null;
         if (page is not null && page != currentScrollMapAnchor) GoToAnchor(page, scroll: true);
     }

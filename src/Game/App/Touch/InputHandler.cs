@@ -91,7 +91,7 @@ public sealed class InputHandler : Component
     public bool HasInput => EnableInputs && Pointer.IsDown;
 
     /// <summary>Something of the interface is selected, wherever the finger is.</summary>
-    public static bool IsPointerOverUI => Selection.IsPointerOverInterface;
+    public static bool IsPointerOverUI => Selection.IsAnythingSelected;
 
     /// <summary>A drag that carries nothing moves the camera.</summary>
     public bool CanPan => HasInput && isDrag && !isDraggingSomething && !IsPointerOverUI;
@@ -146,7 +146,7 @@ public sealed class InputHandler : Component
             if (state == InputState.Held) return hits[i];
             var thing = hits[i].Collider!.Object;
             if (!AnswersToTouch(thing)) continue;
-            if (thing.Find<Draggable>() is not null) return PassengerOf(thing, hits.AsSpan(i, count - i)) ?? hits[i];
+            if (thing.FindAbove<Draggable>() is not null) return PassengerOf(thing, hits.AsSpan(i, count - i)) ?? hits[i];
             furniture ??= hits[i];
         }
         return furniture ?? Hit.None(point);

@@ -56,7 +56,7 @@ public class Container : Component, IContentChecked
 
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
     {
-        if (Find<Base>() is not { } thing) yield break;
+        if (FindAbove<Base>() is not { } thing) yield break;
         var saved = thing.Get<Door>() is null ? thing.Get<Container>() : thing.Object.FindBelow<Container>(inactiveToo: true);
         if (saved != this) yield return $"What lies in {Path} is not saved: a thing has one Container, on itself or behind its Door";
     }

@@ -61,6 +61,6 @@ public static class Covers
     private static void Switch(Ingredient ingredient, bool on)
     {
         if (!on) ingredient.DisableCombineAbility();
-        else if (ingredient.Object.Find<ICover>()?.AllowsRecipes != false) ingredient.EnableCombineAbility();
+        else if (ingredient.Object.FindAbove<ICover>()?.AllowsRecipes != false) ingredient.EnableCombineAbility();
     }
 }

@@ -10,7 +10,7 @@ public sealed class DrawerScroller : Component
 
     private Drawer? drawer;
 
-    protected override void OnCreated() => drawer = Find<Drawer>();
+    protected override void OnCreated() => drawer = FindAbove<Drawer>();
 
     [Operation]
     public void Scroll()

@@ -35,7 +35,7 @@ public sealed class Shadow2D : Component
 
     protected override void OnStarted()
     {
-        sortingGroup ??= Find<SortingGroup>();
+        sortingGroup ??= FindAbove<SortingGroup>();
         if (sortingGroup is null && shadow is not null) shadow.Order = Get<Container>() is null ? BehindThing : BehindContents;
     }
 
@@ -66,7 +66,7 @@ public sealed class Shadow2D : Component
     {
         if (shadowGameobject.Alive() is not { } cast) return;
         cast.Active = true;
-        sortingGroup = Find<SortingGroup>();
+        sortingGroup = FindAbove<SortingGroup>();
         if (sortingGroup is null && shadow is not null && _base is not null) shadow.Order = _base.SortingOrderOffset + BehindThing;
     }
 

@@ -109,7 +109,7 @@ public class SnapPoint : Component
     public void Initialize()
     {
         if (hasInitialized) return;
-        parentBase = Find<Base>();
+        parentBase = FindAbove<Base>();
         currentSnappables.RemoveGone();
         if (!canSnapMultiple) DropAllButFirst();
         foreach (var held in currentSnappables.ToArray())
@@ -190,7 +190,7 @@ public class SnapPoint : Component
         foreach (var held in currentSnappables) held.Alive()?.StopLerping();
     }
 
-    public Base? GetParentBase() => parentBase = parentBase.Alive() ?? Find<Base>();
+    public Base? GetParentBase() => parentBase = parentBase.Alive() ?? FindAbove<Base>();
 
     public void SetSortingLayerOnSnappables(string? layer)
     {
@@ -228,7 +228,7 @@ public class SnapPoint : Component
     }
 
     /// <summary>A place on something that a person carries or wears, rather than the person's own hand or head.</summary>
-    private bool IsPlainPointOfCharacter => characterSnapPoint is null && Find<Character>() is not null;
+    private bool IsPlainPointOfCharacter => characterSnapPoint is null && FindAbove<Character>() is not null;
 
     /// <summary>More than fits was put here by force, or the point held more in an older game. Nothing is lost for that.</summary>
     private void DropAllButFirst()
@@ -252,7 +252,7 @@ public class SnapPoint : Component
         if (shouldParentSnappable) snappable.SnappableTransform.SetParent(Object);
         if (snappable.Get<Character>() is null) snappable.TurnOffZIndexAutoSort();
         // A plate may be falling while something is put on it.
-        snappable.SetSnapPosition(Object.Position, isMobile || Find<Draggable>() is not null, isGliding);
+        snappable.SetSnapPosition(Object.Position, isMobile || FindAbove<Draggable>() is not null, isGliding);
         if (shouldRescaleSnappable) snappable.ResetLocalScale();
         if (shouldRotateSnappable) snappable.ResetRotation();
         if (!isGliding) snappable.PlaySnapAnimation();

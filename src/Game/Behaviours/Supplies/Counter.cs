@@ -41,7 +41,7 @@ public class Counter : Component
 
     protected override void OnCreated()
     {
-        (canvas, draggableInstance) = (Get<Canvas>(), Find<Draggable>());
+        (canvas, draggableInstance) = (Get<Canvas>(), FindAbove<Draggable>());
         if (counterType == CounterType.FixedTimeSpan) RemainingTimeSpan = TotalTimeSpan;
         SetActive(startOnAwake);
     }

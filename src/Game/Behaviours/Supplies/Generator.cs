@@ -90,7 +90,7 @@ public class Generator : Component
     {
         var end = (generatedEndPosition.Alive() ?? Object).Position;
         // At the end of a room chance must not throw it out.
-        var place = World.Inside(new Vector2(end.X + Spread(randomPositionVariability.X), end.Y + Spread(randomPositionVariability.Y)));
+        var place = World.Clamp(new Vector2(end.X + Spread(randomPositionVariability.X), end.Y + Spread(randomPositionVariability.Y)));
         (thing.Get<Generated>() ?? thing.Add<Generated>()).OnGenerated(place, moveTime, this);
     }
 

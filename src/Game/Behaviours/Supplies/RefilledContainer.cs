@@ -34,7 +34,7 @@ public abstract class RefilledContainer : Container
     {
         recipeBook.InitializeRecipes();
         // A basket that a save has put in here by now has surfaces of its own.
-        surfaces = Object.AllBelow<Surface>(inactiveToo: true).FindAll(surface => surface.Find<Container>() == this);
+        surfaces = Object.AllBelow<Surface>(inactiveToo: true).FindAll(surface => surface.FindAbove<Container>() == this);
         if (surfaces.Count == 0) Log.Error($"Random Item Container '{Name}' has no child surface!");
     }
 
@@ -43,7 +43,7 @@ public abstract class RefilledContainer : Container
     public void InitializeSpawnedItems()
     {
         // Somebody may carry a basket off while things still fall in it: there they just lie.
-        if (Find<Draggable>() is null)
+        if (FindAbove<Draggable>() is null)
             foreach (var item in waitingItems) item.Alive()?.Spawned(forceSetSpawned: true);
         waitingItems.Clear();
     }

@@ -112,7 +112,7 @@ public sealed partial class GameFabricator
     {
         var isKnownHere = characterToPositionMap.TryGetValue(character, out var place);
         // Who sits in a toy chest was saved by her place in it.
-        if (isKnownHere) character.Object.Position = new Vector3(character.Object.Parent is { } chest ? Vector2.Transform(place, chest.ToWorld) : World.Inside(place), 0);
+        if (isKnownHere) character.Object.Position = new Vector3(character.Object.Parent is { } chest ? Vector2.Transform(place, chest.ToWorld) : World.Clamp(place), 0);
         character.Object.Active = IsOwnScene ? isKnownHere : LivesHere(character.GetName());
         if (!IsOwnScene && character.Object.Active) characterSpawner?.OnCharacterSpawned(character, dragOnSpawning: true);
         character.Get<Draggable>()?.Stabilize(unmute: true);

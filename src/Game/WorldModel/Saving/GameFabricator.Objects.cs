@@ -72,7 +72,7 @@ public sealed partial class GameFabricator
         }
         var place = new Vector2(baseData.x, baseData.y);
         // From a damaged file it may come from anywhere, and where there is no floor it would never land.
-        if (template.Get<Draggable>() is not null) place = World.Inside(place);
+        if (template.Get<Draggable>() is not null) place = World.Clamp(place);
         var thing = template.Copy(new Vector3(place, 0));
         thing.Active = true;
         return thing;

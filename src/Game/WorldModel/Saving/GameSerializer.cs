@@ -182,7 +182,7 @@ public sealed class GameSerializer : Component
         // A closed door without an id of its own hides its contents from the search.
         foreach (var door in Scenes.All<Door>())
         {
-            if (door.IsOpen || door.Find<Serialized>() is not null) continue;
+            if (door.IsOpen || door.FindAbove<Serialized>() is not null) continue;
             foreach (var thing in door.Object.AllBelow<Base>(inactiveToo: true))
                 if (IsNotInSavedContainer(thing) && known.Add(thing)) things.Add(thing);
         }
@@ -190,9 +190,9 @@ public sealed class GameSerializer : Component
     }
 
     private static bool IsNotInSavedContainer(Base thing) =>
-        thing.Find<Container>() is not { } container || container.Object == thing.Object || container.Find<Serialized>() is null;
+        thing.FindAbove<Container>() is not { } container || container.Object == thing.Object || container.FindAbove<Serialized>() is null;
 
-    private static bool IsPartOfCharacter(Base thing) => thing.Find<Character>() is { } character && character.Object != thing.Object;
+    private static bool IsPartOfCharacter(Base thing) => thing.FindAbove<Character>() is { } character && character.Object != thing.Object;
 
     private static bool IsSavedByOuterContainer(Base thing) =>
         thing.Object.AllAbove<Container>().LastOrDefault() is { } outermost && outermost.Object != thing.Object && outermost.Get<Serialized>() is not null;

@@ -12,7 +12,7 @@ public sealed class OverlayAnimationHelper : Component
     [Setup] private Image? slideButtonImage;
 
     [Operation]
-    public void DismissOverlay() => Find<Overlay>()?.Dismiss();
+    public void DismissOverlay() => FindAbove<Overlay>()?.Dismiss();
 
     [Operation]
     public void FlipArrowRight() => Show(slideInSprite);

@@ -1,7 +1,7 @@
 using Engine.Objects;
 using Engine.Storage;
 using Game.App.Storing;
-using Game.WorldModel.Saving;
+using Game.WorldModel;
 
 namespace Game.Kitchen;
 
@@ -15,7 +15,7 @@ public sealed class UnlockedItemsManager : Component
 
     public void Initialize()
     {
-        if (Scenes.Active.Name.StartsWith(GameSerializer.SERIALIZED_SCENE_PREFIX, StringComparison.Ordinal)) Settings.SetFlag(StorageKeys.WAS_RESET, false);
+        if (PlaceName.Here.IsSaved) Settings.SetFlag(StorageKeys.WAS_RESET, false);
         FinishedSpawningObjects = true;
     }
 

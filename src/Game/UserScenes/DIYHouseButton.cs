@@ -3,6 +3,7 @@ using Engine.Objects;
 using Engine.Storage;
 using Game.App.Map;
 using Game.App.Navigation;
+using Game.WorldModel;
 
 namespace Game.UserScenes;
 
@@ -12,7 +13,6 @@ public sealed class DIYHouseButton : MapButton
     private const string IS_PRESENT_STORAGE_KEY_FORMAT = "DiyHousePresent:{scene-name}";
     private const string PLAYER_NAME_KEY_FORMAT = "DiyHousePlayerName:{scene-name}";
     private const string HOUSE_NAME_TEXT = "{player-name}'s House";
-    private const string ScenePrefix = "Serialized_DIY_";
 
     [Setup] private string sceneName = "";
     [Setup] private SceneNavigator sceneNavigator = null!;
@@ -68,7 +68,7 @@ public sealed class DIYHouseButton : MapButton
     {
         base.OnRemoteSceneDataLoaded(load);
         if (IsGone || sceneData is null) return;
-        sceneName = sceneData.sceneName.Replace(ScenePrefix, "", StringComparison.Ordinal);
+        sceneName = new PlaceName(sceneData.sceneName).OfHouse;
         sceneNavigator.nextScene = sceneData.sceneName;
         SetState();
     }

@@ -5,6 +5,7 @@ using Engine.Objects;
 using Game.App;
 using Game.App.Storing;
 using Game.Gallery;
+using Game.WorldModel;
 using Trellum.UI;
 
 namespace Game.UserScenes;
@@ -13,7 +14,6 @@ namespace Game.UserScenes;
 public sealed class SceneDownloadConfirmationOverlay : Component
 {
     private const string ThumbnailDirectory = "SavedPictures";
-    private const string HouseScenes = "Serialized_DIY_House";
 
     [Setup] private Label? headingText;
     [Setup] private GalleryLoaderUI? imagesLoadingUI;
@@ -51,7 +51,7 @@ public sealed class SceneDownloadConfirmationOverlay : Component
     private List<Picture> PreprocessScreenshot(ImageList? imageList, string sceneName)
     {
         var pictures = new List<Picture>(imageList?.Images ?? []);
-        if (sceneName == "" || sceneName.StartsWith(HouseScenes, StringComparison.Ordinal)) return pictures;
+        if (sceneName == "" || new PlaceName(sceneName).IsOwnHouse) return pictures;
         if (SerDes.DeserializeImage($"{ThumbnailDirectory}/{sceneName}.png") is not { } screenshot) return pictures;
         TextureMemoryManager.Add(screenshot, Object);
         pictures.Insert(0, screenshot);

@@ -87,7 +87,8 @@ public sealed partial class GameLogic : Component
     protected override void OnCreated()
     {
         UploadedObjectLibrary.Initialize();
-        (currentSceneType, currentSceneName) = Classify(Scenes.Active.Name);
+        currentSceneType = PlaceName.Here.Type;
+        currentSceneName = NameOfSave();
         if (canvas is not null) canvas.Enabled = false;
         inputHandler.EnableInputs = false;
         recipeBook.DisableCombine();
@@ -121,14 +122,8 @@ public sealed partial class GameLogic : Component
         recipesUnlocker?.Deinitialize();
     }
 
-    private static (SceneType Type, string Name) Classify(string scene) =>
-        scene.StartsWith(GameSerializer.DIY_SCENE_PREFIX, StringComparison.Ordinal) ? (SceneType.DIY, OwnSceneName(scene))
-        : scene.StartsWith(GameSerializer.THEME_SCENE_PREFIX, StringComparison.Ordinal) ? (SceneType.Theme, scene)
-        : scene.StartsWith(GameSerializer.SERIALIZED_SCENE_PREFIX, StringComparison.Ordinal) ? (SceneType.Serialized, scene)
-        : (SceneType.Normal, scene);
-
     /// <summary>A place of the player's own is saved under the name that it was given.</summary>
-    private static string OwnSceneName(string scene) => DIYSceneCoordinator.CurrentDiySceneName is { Length: > 0 } own ? own : scene;
+    private string NameOfSave() => currentSceneType == SceneType.DIY && DIYSceneCoordinator.CurrentDiySceneName is { Length: > 0 } own ? own : Scenes.Active.Name;
 
     private void MeasureWorld()
     {

@@ -2,22 +2,20 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.App.Navigation;
 using Game.Guided;
+using Game.WorldModel;
 
 namespace Game.App.Map;
 
 /// <summary>The way out of a place. Rooms of the house have a plan that shows where one can go; everywhere else it leads straight to the map.</summary>
 public sealed class HomeButton : Component
 {
-    private static readonly string[] PlacesOfTheirOwn = ["Serialized_Theme_", "Serialized_DIY_", "Theme_", "DIY_"];
-
     [Setup] private GrandmaHouseBlueprintButtonManager? grandmaHouseBlueprint;
 
     private Button? button;
 
     protected override void OnCreated()
     {
-        var scene = Scenes.Active.Name;
-        if (Array.Exists(PlacesOfTheirOwn, prefix => scene.StartsWith(prefix, StringComparison.Ordinal))) return;
+        if (PlaceName.Here is { IsTheme: true } or { IsOwn: true }) return;
         Get<SceneLoadDelegate>()?.Destroy();
         Get<SceneNavigator>()?.Destroy();
         button = Get<Button>();

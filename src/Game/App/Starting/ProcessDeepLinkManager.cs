@@ -4,7 +4,7 @@ using Engine;
 using Engine.Objects;
 using Game.App.Navigation;
 using Game.UserScenes;
-using Game.WorldModel.Saving;
+using Game.WorldModel;
 
 namespace Game.App.Starting;
 
@@ -69,7 +69,7 @@ public sealed class ProcessDeepLinkManager : Component
         Log.Info($"Scene Name = {SceneName}");
         IsDeepLinkActive = false;
         // Without its name the house would open as on the first day, or as the place that was played in last.
-        if (SceneName.StartsWith(GameSerializer.DIY_HOUSE_SCENE_PREFIX, StringComparison.Ordinal)) DIYSceneCoordinator.SetCurrentDIYSceneName(SceneName[GameSerializer.DIY_SCENE_PREFIX.Length..], isDiyHouse: true);
+        if (new PlaceName(SceneName) is { IsOwnHouse: true } house) DIYSceneCoordinator.SetCurrentDIYSceneName(house.OfHouse, isDiyHouse: true);
         sceneNavigator?.LoadScene(SceneName);
     }
 

@@ -74,7 +74,7 @@ public sealed class Door : Component, ICover
         var data = new DoorData { isOpen = IsOpen };
         if (Object.FindBelow<NewRandomItemContainer>(inactiveToo: true) is { } filling)
         {
-            if (Scenes.Active.Name.StartsWith("Serialized_", StringComparison.Ordinal)) data.randomItemContainerData = filling.Serialize(getBaseData, isSerializedScene);
+            if (PlaceName.Here.IsSaved) data.randomItemContainerData = filling.Serialize(getBaseData, isSerializedScene);
         }
         else data.containerData = Object.FindBelow<Container>(inactiveToo: true)?.Serialize(getBaseData);
         return data;

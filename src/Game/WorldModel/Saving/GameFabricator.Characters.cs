@@ -103,7 +103,7 @@ public sealed partial class GameFabricator
             var name = character.GetName();
             if (remaining.Contains(name)) character.Object.Active = false;
             else Place(character);
-            if (gameConfig is { RequiresDespawn: true } && !IsOwnScene && LivesElsewhere(name)) ObjectPicker.CharacterInstance?.OnCharacterEnabled(name);
+            if (gameConfig is { RequiresDespawn: true } && !PlaceName.Here.IsOwn && LivesElsewhere(name)) ObjectPicker.CharacterInstance?.OnCharacterEnabled(name);
         }
     }
 
@@ -113,14 +113,11 @@ public sealed partial class GameFabricator
         var isKnownHere = characterToPositionMap.TryGetValue(character, out var place);
         // Who sits in a toy chest was saved by her place in it.
         if (isKnownHere) character.Object.Position = new Vector3(character.Object.Parent is { } chest ? Vector2.Transform(place, chest.ToWorld) : World.Clamp(place), 0);
-        character.Object.Active = IsOwnScene ? isKnownHere : LivesHere(character.GetName());
-        if (!IsOwnScene && character.Object.Active) characterSpawner?.OnCharacterSpawned(character, dragOnSpawning: true);
+        character.Object.Active = PlaceName.Here.IsOwn ? isKnownHere : LivesHere(character.GetName());
+        if (!PlaceName.Here.IsOwn && character.Object.Active) characterSpawner?.OnCharacterSpawned(character, dragOnSpawning: true);
         character.Get<Draggable>()?.Stabilize(unmute: true);
         character.Get<Base>()?.UpdateZIndex();
     }
-
-    /// <summary>A place that the player built.</summary>
-    private static bool IsOwnScene => Scenes.Active.Name.StartsWith(GameSerializer.DIY_SCENE_PREFIX, StringComparison.Ordinal);
 
     private static bool LivesElsewhere(string name) => CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(name) is { Length: > 0 } home && home != Scenes.Active.Name;
 

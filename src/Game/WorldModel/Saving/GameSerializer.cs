@@ -50,7 +50,7 @@ public sealed class GameSerializer : Component
     protected override void OnCreated()
     {
         InitializeMessagePackSerializer();
-        isSerializedScene = Scenes.Active.Name.StartsWith(SERIALIZED_SCENE_PREFIX, StringComparison.Ordinal);
+        isSerializedScene = PlaceName.Here.IsSaved;
     }
 
     // ---- saving
@@ -88,8 +88,7 @@ public sealed class GameSerializer : Component
     /// <summary>Puts a room back to its first state. All scenes that players built in one kind of place share that place's.</summary>
     public void ResetData(string sceneName, Action? onReset)
     {
-        var isOwnScene = Scenes.Active.Name.StartsWith(DIY_SCENE_PREFIX, StringComparison.Ordinal);
-        fileStorage.GetRestoreDataFile(FileNameOf(isOwnScene ? "" : sceneName)).Read(bytes =>
+        fileStorage.GetRestoreDataFile(FileNameOf(PlaceName.Here.IsOwn ? "" : sceneName)).Read(bytes =>
         {
             // No first state is no reason to lose the last.
             if (bytes.Length > 0) fileStorage.GetPrimaryDataFile(FileNameOf(sceneName)).Write(bytes);
@@ -198,5 +197,5 @@ public sealed class GameSerializer : Component
         thing.Object.AllAbove<Container>().LastOrDefault() is { } outermost && outermost.Object != thing.Object && outermost.Get<Serialized>() is not null;
 
     private static string FileNameOf(string sceneName) =>
-        (string.IsNullOrWhiteSpace(sceneName) ? Scenes.Active.Name : sceneName).Replace(SERIALIZED_SCENE_PREFIX, "");
+        (string.IsNullOrWhiteSpace(sceneName) ? PlaceName.Here : new PlaceName(sceneName)).InFiles;
 }

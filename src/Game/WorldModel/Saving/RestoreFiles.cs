@@ -14,5 +14,5 @@ internal static class RestoreFiles
         Assets.HasFile(path) || RoomOf(name) is not { } room ? Assets.LoadFile(path) : Loads.Start(() => SaveFormat.ToBytes(RoomPacker.Pack(Room.Read(room)!)));
 
     private static string? RoomOf(string name) =>
-        Room.Names.FirstOrDefault(room => $"{room.Replace(GameSerializer.SERIALIZED_SCENE_PREFIX, "")}{Ending}" == name);
+        Room.Names.FirstOrDefault(room => $"{new PlaceName(room).InFiles}{Ending}" == name);
 }

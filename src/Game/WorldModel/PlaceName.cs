@@ -1,0 +1,38 @@
+using Engine.Objects;
+using Game.WorldModel.Saving;
+
+namespace Game.WorldModel;
+
+/// <summary>What kind of place a scene is. Only its name tells, as links and buttons ask long before it is open.</summary>
+public readonly record struct PlaceName(string Scene)
+{
+    /// <summary>The place that is open.</summary>
+    public static PlaceName Here => new(Scenes.Active.Name);
+
+    /// <summary>Whatever is left here is still here at the next visit.</summary>
+    public bool IsSaved => Begins(GameSerializer.SERIALIZED_SCENE_PREFIX);
+
+    /// <summary>Built by the player: walls and furniture can be chosen, and everybody may be here while being elsewhere too.</summary>
+    public bool IsOwn => Begins(GameSerializer.DIY_SCENE_PREFIX) || Begins("DIY_");
+
+    /// <summary>One of the player's own that stands on a plot of the map.</summary>
+    public bool IsOwnHouse => Begins(GameSerializer.DIY_HOUSE_SCENE_PREFIX);
+
+    /// <summary>A place for an occasion: a festival, a trip.</summary>
+    public bool IsTheme => Begins(GameSerializer.THEME_SCENE_PREFIX) || Begins("Theme_");
+
+    public GameLogic.SceneType Type =>
+        !IsSaved ? GameLogic.SceneType.Normal : IsOwn ? GameLogic.SceneType.DIY : IsTheme ? GameLogic.SceneType.Theme : GameLogic.SceneType.Serialized;
+
+    /// <summary>What its files are named after.</summary>
+    public string InFiles => Without(GameSerializer.SERIALIZED_SCENE_PREFIX);
+
+    /// <summary>What <see cref="UserScenes.DIYSceneCoordinator"/> knows a house by.</summary>
+    public string OfHouse => Without(GameSerializer.DIY_SCENE_PREFIX);
+
+    public override string ToString() => Scene;
+
+    private bool Begins(string prefix) => Scene.StartsWith(prefix, StringComparison.Ordinal);
+
+    private string Without(string prefix) => Scene.Replace(prefix, "", StringComparison.Ordinal);
+}

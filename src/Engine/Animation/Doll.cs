@@ -12,6 +12,7 @@ public sealed class Doll : Component
 
     [Setup] private string figure = "";
     [Setup] private string? outfit;
+    [Setup] private SortedDictionary<int, Dictionary<string, string?>> layers = []; // clothes that belong together, the lowest first
     [Setup] private Dictionary<string, string?> garments = []; // what was put on since, by the words of the wardrobe
     [Setup] private Color? skin;
     [Setup] private Color? hair;
@@ -78,6 +79,19 @@ public sealed class Doll : Component
         PutOn();
     }
 
+    /// <summary>
+    /// Puts on clothes that belong together, in place of all that the same layer had; null takes the layer off.
+    /// Where several dress a limb the highest is seen, whichever came first.
+    /// </summary>
+    public void Dress(int layer, IReadOnlyDictionary<string, string?>? words)
+    {
+        var worn = layers.GetValueOrDefault(layer);
+        if (words is null ? worn is null : worn?.Count == words.Count && !worn.Except(words).Any()) return;
+        if (words is null) layers.Remove(layer);
+        else layers[layer] = new Dictionary<string, string?>(words);
+        PutOn();
+    }
+
     /// <summary>What a limb wears, whatever a clip shows at the moment.</summary>
     public string? Worn(string limb) => Body.IndexOf(limb) is >= 0 and var place ? parts[place].Worn : null;
 
@@ -139,9 +153,11 @@ public sealed class Doll : Component
     {
         foreach (var part in parts) part.Worn = null;
         PutOn(Body.Wear);
-        if (outfit is null) PutOn(Body.Outfits.GetValueOrDefault(Person.Outfit));
+        // Of the clothes that she came in, no hat or shoe stays when others take their place.
+        if (outfit is null && !layers.Values.Any(static layer => layer.ContainsKey("torso"))) PutOn(Body.Outfits.GetValueOrDefault(Person.Outfit));
         PutOn(Person.Wear);
         if (outfit is not null) PutOn(Body.Outfits.GetValueOrDefault(outfit));
+        foreach (var layer in layers.Values) PutOn(layer);
         PutOn(garments);
         for (var i = 0; i < parts.Count; i++) parts[i].Expect(Body.WordsOfPoses(i));
         Dress();

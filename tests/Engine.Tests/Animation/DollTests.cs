@@ -45,6 +45,24 @@ public sealed class DollTests : IDisposable
     }
 
     [Fact]
+    public void Of_clothes_in_layers_the_highest_is_seen_whichever_came_first()
+    {
+        var doll = new Actor("vessa").Object;
+        var clothes = doll.Get<Doll>()!;
+        clothes.Dress(4, new Dictionary<string, string?> { ["shoe"] = "boots" });
+        clothes.Dress(2, new Dictionary<string, string?> { ["torso"] = "jacket", ["shoe"] = "clogs", ["headgear"] = "crown" });
+        clothes.Dress(2, new Dictionary<string, string?> { ["torso"] = "hoodie", ["shoe"] = "trainers" });
+        Assert.Equal(("hoodie", "boots", "bobbles", null), (clothes.Worn("torso"), clothes.Worn("shoe_left"), clothes.Worn("headgear"), clothes.Worn("sleeve_left")));
+
+        var copy = doll.Copy().Get<Doll>()!;
+        copy.Dress(4, null);
+        Assert.Equal(("hoodie", "trainers"), (copy.Worn("torso"), copy.Worn("shoe_left")));
+        copy.Dress(2, null);
+        Assert.Equal(("dress", "sneakers"), (copy.Worn("torso"), copy.Worn("shoe_left")));
+        Assert.Equal("boots", clothes.Worn("shoe_left"));
+    }
+
+    [Fact]
     public void Nothing_comes_between_the_limbs_of_a_doll()
     {
         var doll = new SceneObject("Vessa");

@@ -1,5 +1,6 @@
 using Engine.Content;
 using Engine.Objects;
+using Game.Kitchen.Recipes;
 
 namespace Game.Kitchen;
 
@@ -8,7 +9,13 @@ public sealed class RecipeBook : Asset
 {
     private bool canCombine;
 
+    /// <summary>All recipes are known.</summary>
+    public event Action? onInitialized;
+
     public bool HasInitialized { get; private set; }
+
+    /// <summary>All recipes, in their order.</summary>
+    public HashSet<RecipeTuple> recipeTable { get; } = [];
 
     /// <summary>The templates that saved records may name. Others keep this very set: packs that come later add their names to it.</summary>
     public HashSet<string> inGamePrefabs { get; private set; } = [];
@@ -18,7 +25,9 @@ public sealed class RecipeBook : Asset
     public void InitializeRecipes()
     {
         inGamePrefabs.UnionWith(Assets.Keys<SceneObject>()); // others keep this very set, and packs may have come since
+        if (HasInitialized) return;
         HasInitialized = true;
+        onInitialized.Raise();
     }
 
     public void EnableCombine() => canCombine = true;

@@ -20,6 +20,8 @@ using Game.Characters;
 using Game.Gallery;
 using Game.Guided;
 using Game.Kitchen;
+using Game.Kitchen.Collections;
+using Game.Kitchen.Rewards;
 using Game.Picker;
 using Game.UserScenes;
 using Game.WorldModel.Formats;

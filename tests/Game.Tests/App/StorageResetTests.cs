@@ -2,7 +2,7 @@ using System.Reflection;
 using Engine.Storage;
 using Engine.Tests.Storage;
 using Game.App.Storing;
-using Game.Kitchen;
+using Game.Kitchen.Collections;
 using Game.WorldModel.Saving;
 
 namespace Game.Tests.App;

@@ -1,6 +1,7 @@
 using Engine.Objects;
 using Game.Behaviours.Snapping;
 using Game.Characters;
+using Game.Kitchen;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
 using Game.WorldModel.Saving;
@@ -44,7 +45,7 @@ public sealed class LongPartyTests
                 if (move % MovesBetweenChecks != 0) continue;
                 room.Run(4);
                 Assert.True(RandomPlayTests.FindFault() is not { } fault, $"Party {seed}, day {day}, move {move} ({what}): {RandomPlayTests.FindFault()}");
-                if (Scenes.All<Kitchen.Edible>().Count == 0) room.Put("Apple", 0, 0);
+                if (Scenes.All<Edible>().Count == 0) room.Put("Apple", 0, 0);
             }
             var before = Inventory();
             room.Restart();

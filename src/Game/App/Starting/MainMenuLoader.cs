@@ -5,6 +5,7 @@ using Game.App.Services;
 using Game.Characters;
 using Game.Gallery;
 using Game.Kitchen;
+using Game.Kitchen.Collections;
 using Game.Picker;
 using Game.UserScenes;
 using Game.WorldModel.Made;
@@ -44,7 +45,7 @@ public sealed class MainMenuLoader : Component
         yield return Wait.Frame;
         recipeBook?.InitializeRecipes();
         yield return Wait.Frame;
-        unlockedCollectionsItemList?.Initialize(recipeBook);
+        if (recipeBook is not null) unlockedCollectionsItemList?.Initialize(recipeBook);
         yield return Wait.Frame;
         characterInteractions?.Initialize();
         yield return Wait.Frame;

@@ -1,6 +1,6 @@
 using Engine.Objects;
 using Engine.Storage;
-using Game.Kitchen;
+using Game.Kitchen.Collections;
 using Game.WorldModel.Saving;
 
 namespace Game.App.Storing;

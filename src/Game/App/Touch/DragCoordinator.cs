@@ -2,7 +2,7 @@ using System.Numerics;
 using Engine.Objects;
 using Engine.Physics;
 using Game.Characters;
-using Game.Kitchen;
+using Game.Kitchen.Rewards;
 using Game.WorldModel;
 
 namespace Game.App.Touch;

@@ -3,7 +3,7 @@ using Engine.Storage;
 using Game.App.Storing;
 using Game.WorldModel;
 
-namespace Game.Kitchen;
+namespace Game.Kitchen.Rewards;
 
 /// <summary>Brings the player's rewards back after the rooms had to begin anew. There are no rewards yet, so it has only to note that none are owed.</summary>
 public sealed class UnlockedItemsManager : Component

@@ -1,0 +1,76 @@
+using Engine.Content;
+using Engine.Storage;
+using Game.Kitchen;
+using Game.Kitchen.Collections;
+using Game.Tests.App;
+using static Game.Tests.Formats.Notation;
+
+namespace Game.Tests.Kitchen;
+
+public sealed class FoundThingsTests : IDisposable
+{
+    private const string Collected = """
+        {
+          "RecipeBook": { "Recipes": {} },
+          "CollectionData": {
+            "Birds": { "collectionName": "Birds", "collectionItems": [{ "itemName": "Robin", "numStars": 2 }, { "itemName": "Owl", "itemID": "owl", "numStars": 3 }, { "itemName": " " }] },
+            "Stones": { "collectionName": "Stones", "collectionItems": [{ "itemName": "Pebble", "numStars": 10 }] }
+          },
+          "CollectionItemAsset": { "First": { "data": { "itemName": "Hello", "collectionName": "Lessons", "numStars": 4 } }, "Nameless": { "data": { "collectionName": "Lessons" } } },
+          "UnlockedCollectionsItemList": { "Collections": { "collectionsData": ["Birds", "Stones"], "collectionsItemList": ["First", "Nameless"], "collectionListOrder": ["Lessons", "Birds"] } }
+        }
+        """;
+
+    private readonly SmallGame game = new("""{ "extends": "stage" }""", assets: Collected);
+
+    private static string Path => DataFolder.Resolve("unlocked_collections");
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void The_list_follows_the_books_order_and_stars_count_also_for_what_stands_on_no_page()
+    {
+        File.WriteAllBytes(Path, Bytes("93 93 AB'Birds.Robin' A3'owl' AD'Stones.Pebble' C0 92 01 02")); // a newer game wrote a third value
+        var store = Open();
+        Assert.Equal(["Hello", "Robin", "Owl"], store.collectionDataList.Select(item => item.itemName));
+        Assert.Equal(15, store.TotalStars);
+        Assert.Empty(store.RewardsToSpawn);
+    }
+
+    [Fact]
+    public void What_is_found_is_written_at_once_and_only_once()
+    {
+        var store = Open();
+        var told = 0;
+        store.onItemUnlockedEvent += () => told++;
+        Assert.True(store.Unlock("pie", 2));
+        Assert.Equal(Bytes("92 91 A3'pie' 90"), File.ReadAllBytes(Path));
+        Assert.False(store.Unlock("pie", 2));
+        store.OnSpawningReward("Kite");
+        Assert.Equal((2, 1), (store.TotalStars, told));
+
+        game.Restart();
+        store = Open();
+        Assert.True(store.IsUnlocked("pie") && store.HasReceivedReward("Kite"));
+    }
+
+    [Fact]
+    public void A_damaged_file_is_kept_and_the_player_can_go_on_collecting()
+    {
+        File.WriteAllBytes(Path, Bytes("92 95 A3'pie'"));
+        var store = Open();
+        Assert.True(store.Unlock("owl", 3));
+        Assert.Equal(Bytes("92 95 A3'pie'"), File.ReadAllBytes($"{Path}.damaged"));
+        Assert.Equal(Bytes("92 91 A3'owl' 90"), File.ReadAllBytes(Path));
+    }
+
+    private UnlockedCollectionsItemList Open()
+    {
+        var store = Assets.Get<UnlockedCollectionsItemList>("Collections");
+        store.Initialize(Assets.Get<RecipeBook>("Recipes"));
+        store.Initialize(Assets.Get<RecipeBook>("Recipes")); // both the menu and the place do it
+        game.RunFrames(3);
+        Assert.True(store.HasInitialized);
+        return store;
+    }
+}

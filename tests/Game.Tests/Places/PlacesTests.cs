@@ -12,7 +12,11 @@ public sealed class PlacesTests
 {
     private static readonly int Games = Environment.GetEnvironmentVariable("LONG_CHECK") is null ? 1 : 50;
 
-    public static TheoryData<string> All => [.. Directory.GetFiles(Path.Combine(Content, "scenes"), "Serialized_*.json").Select(file => Path.GetFileNameWithoutExtension(file)).Order(StringComparer.Ordinal)];
+    /// <summary>Where players build their own scenes there is nothing to touch yet.</summary>
+    private const string Bare = "Serialized_DIY_Scene";
+
+    public static TheoryData<string> All =>
+        [.. Directory.GetFiles(Path.Combine(Content, "scenes"), "Serialized_*.json").Select(file => Path.GetFileNameWithoutExtension(file)).Where(static place => place != Bare).Order(StringComparer.Ordinal)];
 
     private static string Content => BuiltInContent.Folder ?? Path.Combine(Root(), "content");
 

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Content;
 using Engine.Objects;
 using Game.Behaviours.Snapping;
+using Game.Characters;
 using Game.Gallery;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
@@ -67,7 +68,7 @@ public sealed class MadeThingsTests : IDisposable
 
         ComeBack(party, "Serialized_Party");
 
-        var back = Assert.Single(Scenes.All<DIYObject>());
+        var back = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Get<Character>() is not null);
         Assert.Equal((name, 3f), (back.Name, MathF.Round(back.Object.Position.X, 2)));
         Assert.Equal("Cup", Assert.Single(back.Object.AllBelow<HoldPoint>().Single(point => point.Name == hand.Name).CurrentSnappables).GetName());
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Objects;
 using Game.WorldModel.Formats;
 
 namespace Game.WorldModel.Made;
@@ -6,7 +7,7 @@ namespace Game.WorldModel.Made;
 /// <summary>Furniture and decoration that a player places in a scene of her own: also its size, angle and depth are kept.</summary>
 public sealed class DIYStaticObject : DIYObject
 {
-    private bool isEditing;
+    private Routine? following;
 
     public float ZPosition
     {
@@ -14,21 +15,18 @@ public sealed class DIYStaticObject : DIYObject
         set => Object.Position = Object.Position with { Z = value };
     }
 
-    protected override void OnFrame()
-    {
-        if (isEditing) Get<Base>()?.UpdateZIndex();
-    }
-
+    /// <summary>From now on its depth follows its height.</summary>
     public override void SelectForEditing()
     {
         base.SelectForEditing();
-        isEditing = true;
+        StopRoutine(following);
+        if (Get<Base>() is { } its) following = StartRoutine(FollowHeight(its));
     }
 
     public override void OnDoneEditing()
     {
         base.OnDoneEditing();
-        isEditing = false;
+        StopRoutine(following);
     }
 
     public override DIYObjectData Serialize()
@@ -43,5 +41,14 @@ public sealed class DIYStaticObject : DIYObject
         ZPosition = data.z;
         Object.LocalScale = new Vector3(data.xScale, data.yScale, 0);
         Object.Angle = data.rotation;
+    }
+
+    private static IEnumerator<Wait> FollowHeight(Base its)
+    {
+        while (true)
+        {
+            yield return Wait.Frame;
+            its.UpdateZIndex();
+        }
     }
 }

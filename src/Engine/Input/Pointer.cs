@@ -83,8 +83,8 @@ public static class Pointer
         Wheel.BeginFrame();
         WentDown = WentUp = WasCancelled = false;
         settled.Clear();
-        var before = Pair();
         touches.RemoveAll(static touch => touch.Phase is TouchPhase.Ended or TouchPhase.Cancelled);
+        var before = Pair();
         for (var i = 0; i < touches.Count; i++) touches[i] = touches[i] with { Phase = TouchPhase.Still };
         waiting.RemoveAll(static change => Take(change));
         Compare(before, Pair());

@@ -1,8 +1,9 @@
 using System.Numerics;
+using Engine.Interface;
 
 namespace Engine.Input;
 
-/// <summary>Lets the mouse wheel do what two fingers do: it puts them down around the pointer, and spreads them or turns them.</summary>
+/// <summary>The mouse wheel scrolls the list under the pointer. Where there is none it puts two fingers down around the pointer, and spreads them or turns them.</summary>
 internal static class Wheel
 {
     private const long FirstFinger = Pointer.Mouse - 1;
@@ -17,10 +18,22 @@ internal static class Wheel
     private static float angle;
     private static int framesLeft;
 
-    /// <summary>Upwards spreads, or turns against the clock.</summary>
-    public static void Roll(float notches, bool isTurning)
+    /// <summary>Its two fingers are down.</summary>
+    public static bool IsTurning => framesLeft > 0;
+
+    /// <summary>Upwards goes back in a list, spreads two fingers, or turns them against the clock.</summary>
+    /// <param name="isShifted">Turns, or goes sideways where a list could do both.</param>
+    public static void Roll(float notches, bool isShifted)
     {
         if (Pointer.IsDown) return;
+        if (framesLeft == 0 && ScrollView.At(Pointer.Position, isShifted) is { } list) list.Roll(notches, isShifted);
+        else if (isShifted) Pinch(1, notches * TurnPerNotch);
+        else Pinch(MathF.Pow(SpreadPerNotch, notches), 0);
+    }
+
+    /// <summary>Spreads the two fingers by a factor, and turns them by degrees against the clock.</summary>
+    public static void Pinch(float factor, float degrees)
+    {
         if (framesLeft == 0)
         {
             (centre, distance, angle) = (Pointer.Position, StartDistance, 0);
@@ -28,8 +41,8 @@ internal static class Wheel
             Pointer.Press(SecondFinger, centre + Arm);
         }
         framesLeft = RestingFrames;
-        if (isTurning) angle += notches * TurnPerNotch;
-        else distance *= MathF.Pow(SpreadPerNotch, notches);
+        angle += degrees;
+        distance *= factor;
         Pointer.Move(FirstFinger, centre - Arm);
         Pointer.Move(SecondFinger, centre + Arm);
     }

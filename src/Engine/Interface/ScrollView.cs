@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Engine.Interface;
 
-/// <summary>A window on a larger content, which follows the finger, glides on when it is let go, and gives a little at its ends.</summary>
+/// <summary>A window on a larger content, which follows the finger or the wheel, glides on when it is let go, and gives a little at its ends.</summary>
 [FrameOrder(FrameOrderAttribute.Interface)]
 public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
 {
@@ -11,6 +11,7 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
     private const float Slowest = 12; // units a second; slower is standing still
     private const float Pull = 14; // how hard the ends draw the content back
     private const float Give = 0.5f; // how far it can be pulled over its ends, as a share of the window
+    private const float Notch = 120; // units that the wheel moves the content at each notch
 
     [Setup] private SceneObject content = null!;
     [Setup] private bool horizontal;
@@ -24,9 +25,13 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
     private Press? lastPress;
     private Press? refused;
     private Vector2 grip; // from the finger to the content, as if it could be pulled without end
+    private Vector2 rolling; // what is left of the way that the wheel sent the content
 
     /// <summary>The content moved, by whatever cause. Comes once a frame, late, with the normalized position.</summary>
     public event Action<Vector2>? Changed;
+
+    /// <summary>The wheel turned over it by so many notches; upwards is back to the beginning.</summary>
+    public event Action<float>? Rolled;
 
     /// <summary>What moves; its children are what there is to see.</summary>
     public SceneObject Content
@@ -74,6 +79,9 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
     /// <summary>How fast the content moves, in interface units a second.</summary>
     public Vector2 Velocity { get; set; }
 
+    /// <summary>How much more there is than the window shows, in the directions in which it can be moved.</summary>
+    private Vector2 Room => Vector2.Max(Shown.Size - Frame.Of(Object).Size, default) * new Vector2(horizontal ? 1 : 0, vertical ? 1 : 0);
+
     private Frame ContentFrame => Frame.Of(content);
 
     private Pose Now => new(ContentFrame.Position, ContentFrame.Size, Frame.Of(Object).Size);
@@ -97,7 +105,7 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
 
     /// <summary>Ends the glide.</summary>
     [Operation]
-    public void Stop() => Velocity = default;
+    public void Stop() => Velocity = rolling = default;
 
     protected override void OnCreated()
     {
@@ -113,6 +121,7 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
 
     protected override void OnFrame()
     {
+        if (rolling != default) FollowWheel();
         if (press is not null || (Velocity == default && resting == Now)) return;
         var excess = Excess;
         var (x, speedX) = Glide(Velocity.X, excess.X);
@@ -142,8 +151,45 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
     {
         if (finger == refused) return false;
         var way = Vector2.Abs(finger.Position - finger.Start);
-        var room = Shown.Size - Frame.Of(Object).Size;
-        return way.X > way.Y ? horizontal && room.X > 0 : vertical && room.Y > 0;
+        return (way.X > way.Y ? Room.X : Room.Y) > 0;
+    }
+
+    /// <summary>The list that the wheel scrolls at a pixel: the nearest that has more to show in its direction, or else in any.</summary>
+    internal static ScrollView? At(Vector2 pixel, bool isSideways)
+    {
+        ScrollView? other = null;
+        for (var view = Nodes.At(pixel)?.FindAbove<ScrollView>(); view is not null; view = view.Object.Parent?.FindAbove<ScrollView>())
+        {
+            if (!view.IsActiveAndEnabled) continue;
+            var room = view.Room;
+            if ((isSideways ? room.X : room.Y) > 0) return view;
+            if (room != default) other ??= view;
+        }
+        return other;
+    }
+
+    internal void Roll(float notches, bool isSideways)
+    {
+        var goesSideways = Room is var room && room.X > 0 && (isSideways || room.Y == 0);
+        Roll(notches * Notch * (goesSideways ? Vector2.UnitX : -Vector2.UnitY));
+    }
+
+    /// <summary>The wheel sends the content off, to the right and up.</summary>
+    internal void Roll(Vector2 way)
+    {
+        rolling += way;
+        Rolled.Raise((way.X - way.Y) / Notch);
+    }
+
+    /// <summary>How far the content has to go until the window shows a thing in it, or the beginning of one that is larger.</summary>
+    internal Vector2 WayTo(SceneObject thing)
+    {
+        var (window, area) = (Frame.Of(Object).Area, Bounds.Around(Frame.Of(thing).Area, thing.ToWorld * Object.FromWorld));
+        var (toLower, toUpper) = (window.Min - area.Min, window.Max - area.Max);
+        var way = new Vector2(
+            !horizontal ? 0 : area.Size.X > window.Size.X ? toLower.X : Math.Max(toLower.X, 0) + Math.Min(toUpper.X, 0),
+            !vertical ? 0 : area.Size.Y > window.Size.Y ? toUpper.Y : Math.Max(toLower.Y, 0) + Math.Min(toUpper.Y, 0));
+        return way.Length() < 1 ? default : way;
     }
 
     void IDrag.OnDrag(Press finger)
@@ -174,6 +220,16 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
         if (horizontal) start.X = min.X = max.X = 0;
         if (vertical) start.Y = min.Y = max.Y = 1;
         (frame.Pivot, frame.AnchorMin, frame.AnchorMax) = (start, min, max);
+    }
+
+    private void FollowWheel()
+    {
+        var step = rolling.Length() < 1 ? rolling : rolling * (1 - MathF.Exp(-Pull * Time.RealDelta));
+        rolling -= step;
+        Move(step);
+        var excess = Excess;
+        Move(excess);
+        if (excess != default) rolling = default;
     }
 
     private void Move(Vector2 way) => ContentFrame.Position += new Vector2(horizontal ? way.X : 0, vertical ? way.Y : 0);

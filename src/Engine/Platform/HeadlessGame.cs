@@ -9,7 +9,7 @@ namespace Engine.Platform;
 
 /// <summary>
 /// The whole game without a window: frames of exactly 1/30 s, as fast as the machine can, played by code the way a child would.
-/// One at a time; the next one finds everything as if the program had just been started.
+/// One at a time: the next one ends the last, and finds everything as if the program had just been started.
 /// </summary>
 public sealed class HeadlessGame : IDisposable
 {
@@ -28,7 +28,7 @@ public sealed class HeadlessGame : IDisposable
     /// <param name="game">Without one, only what the scenes' content does by itself happens.</param>
     public HeadlessGame(IGame? game = null, GameOptions? options = null)
     {
-        if (running is not null) throw new InvalidOperationException("Another game is still running: there can be only one at a time");
+        running?.Dispose(); // left behind by a test that failed before it could
         Game = game ?? new PlainGame("");
         ownsData = options?.DataFolder is null;
         DataFolder = options?.DataFolder ?? Directory.CreateTempSubdirectory("play").FullName;
@@ -53,6 +53,7 @@ public sealed class HeadlessGame : IDisposable
     /// <summary>One frame. What is being loaded arrives first, without any time passing.</summary>
     public void RunFrame()
     {
+        ObjectDisposedException.ThrowIf(running != this, this);
         Loads.WaitForAll();
         realTime += FrameTime;
         GameLoop.RunFrame(FrameTime);
@@ -90,6 +91,9 @@ public sealed class HeadlessGame : IDisposable
 
     /// <summary>Presses the mouse at a pixel, from the lower left.</summary>
     public void Press(Vector2 pixel) => Pointer.Press(Pointer.Mouse, pixel);
+
+    /// <summary>Strikes a key.</summary>
+    public void Press(Key key) => Keys.Press(key);
 
     public void Release() => Pointer.Release(Pointer.Mouse, Pointer.Position);
 

@@ -22,7 +22,27 @@ internal sealed class Sight(IGame game)
     public static SceneObject Get(string name) => Find(name) ?? throw new WalkFailure(WhyMissing(name));
 
     /// <summary>The middle of what can be touched of a thing, or else seen, in pixels from the lower left.</summary>
-    public static Vector2 PixelOf(SceneObject thing) => PixelOf(AreaOf(thing).Center);
+    public static Vector2 PixelOf(SceneObject thing)
+    {
+        var middle = AreaOf(thing).Center;
+        if (ListsAround(thing).Find(list => list.Get<Clip>()?.Shows(middle) == false) is { } list) throw new WalkFailure($"{list.Path} has to be scrolled to it");
+        return PixelOf(middle);
+    }
+
+    /// <summary>Where the pointer turns the wheel over a list.</summary>
+    public static Vector2 PixelUnder(ScrollView list)
+    {
+        var pixel = PixelOf(list.Object);
+        return Nodes.At(pixel) is { } top && !top.IsBelow(list.Object) ? throw new WalkFailure($"{top.Path} lies over {list.Path}") : pixel;
+    }
+
+    /// <summary>The lists that a thing is in, the outermost first.</summary>
+    public static List<ScrollView> ListsAround(SceneObject thing)
+    {
+        var lists = new List<ScrollView>();
+        for (var list = thing.Parent?.FindAbove<ScrollView>(); list is not null; list = list.Object.Parent?.FindAbove<ScrollView>()) lists.Insert(0, list);
+        return lists;
+    }
 
     public static Vector2 PixelOf(Vector2 point)
     {

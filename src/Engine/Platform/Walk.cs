@@ -13,6 +13,7 @@ namespace Engine.Platform;
 public sealed class Walk
 {
     private const float GlideTime = 0.4f;
+    private const float ScrollTime = 0.7f; // until a list that the wheel sent off is still again
     private const int TapFrames = 2;
     private const float Patience = 2; // seconds for what comes true by itself, such as a landing
     private const float ScenePatience = 10;
@@ -73,6 +74,9 @@ public sealed class Walk
         ["move", "to", .. var place] => Glide(Place(place)),
         ["move", .. var place] => Glide(Place(place)),
         ["release"] => Release(),
+        ["scroll", var name] => Scroll(name),
+        ["pinch", var factor] when Number(factor) is var times => Pinch(times > 0 ? times : throw new WalkFailure("two fingers can't go that way"), 0),
+        ["turn", var degrees] when Number(degrees) is var angle => Pinch(1, angle),
         ["key", var name] when Enum.TryParse<Key>(name, true, out var key) => Strike(key),
         ["type", var text] => Type(text),
         ["expect", "scene", var name] => Expect(() => Sight.WhyNotIn(name), ScenePatience),
@@ -168,6 +172,37 @@ public sealed class Walk
         lastTouch = Time.Real;
         Pointer.Release(Pointer.Mouse, Pointer.Position);
         yield return Wait.Frame;
+    }
+
+    /// <summary>Turns the wheel over each list that the thing is in, the outer one first, until it can be seen.</summary>
+    private IEnumerable<Wait> Scroll(string name)
+    {
+        foreach (var frame in WaitForInput()) yield return frame;
+        foreach (var list in Sight.ListsAround(Sight.Get(name)))
+        {
+            Vector2 last = default;
+            while (list.WayTo(Sight.Get(name)) is var way && way != default && way != last)
+            {
+                last = way;
+                Pointer.Move(Pointer.Mouse, Sight.PixelUnder(list));
+                list.Roll(way);
+                for (var frames = ScrollTime * Time.FrameRate; frames > 0; frames--) yield return Wait.Frame;
+            }
+        }
+        Sight.PixelOf(Sight.Get(name));
+    }
+
+    /// <summary>Two fingers, around the place that was touched last.</summary>
+    private IEnumerable<Wait> Pinch(float factor, float degrees)
+    {
+        foreach (var frame in WaitForInput()) yield return frame;
+        const int frames = (int)(GlideTime * Time.FrameRate);
+        for (var i = 0; i < frames; i++)
+        {
+            Wheel.Pinch(MathF.Pow(factor, 1f / frames), degrees / frames);
+            yield return Wait.Frame;
+        }
+        while (Wheel.IsTurning) yield return Wait.Frame;
     }
 
     private IEnumerable<Wait> Strike(Key key)

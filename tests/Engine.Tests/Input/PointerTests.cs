@@ -98,7 +98,7 @@ public sealed class PointerTests : IDisposable
     {
         Pointer.Press(Pointer.Mouse, Here);
         game.RunFrame();
-        Wheel.Roll(1, isTurning: false);
+        Wheel.Roll(1, isShifted: false);
         game.RunFrame();
         Assert.Equal((1, 1), (Pointer.Touches.Count, Pointer.Pinch));
     }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Input;
 using Engine.Interface;
 using Engine.Objects;
 
@@ -145,6 +146,26 @@ public sealed class ScrollViewTests : IDisposable
 
         Assert.True(pages.NormalizedPosition.X > 0.2f);
         Assert.True(list.NormalizedPosition.Y is < 0.99f and > 0.9f);
+    }
+
+    [Fact]
+    public void TheWheelScrollsTheListUnderItAndElsewhereIsTwoFingers()
+    {
+        var view = List(rows: 10);
+        stage.Move(stage.PixelOf(view.Object) - Pointer.Position);
+        Wheel.Roll(-2, isShifted: false);
+        stage.Run(20);
+        Assert.Equal(150 + 240, TopOf(view.Content.Children[0], view), 0.5f);
+        Assert.Empty(Pointer.Touches);
+
+        Wheel.Roll(5, isShifted: false);
+        stage.Run(20);
+        Assert.Equal(1, view.NormalizedPosition.Y);
+
+        stage.Move(new Vector2(400, 0));
+        Wheel.Roll(1, isShifted: false);
+        stage.Run();
+        Assert.Equal((2, 1), (Pointer.Touches.Count, view.NormalizedPosition.Y));
     }
 
     [Fact]

@@ -31,6 +31,16 @@ public sealed class HeadlessGameTests
     }
 
     [Fact]
+    public void A_game_that_was_left_behind_ends_when_the_next_one_begins()
+    {
+        var forgotten = new HeadlessGame();
+        using var next = new HeadlessGame();
+        next.RunFrame();
+        Assert.Throws<ObjectDisposedException>(forgotten.RunFrame);
+        Assert.False(Directory.Exists(forgotten.DataFolder));
+    }
+
+    [Fact]
     public void A_slow_load_takes_no_time_but_one_that_the_game_holds_back_does()
     {
         using var game = new HeadlessGame();

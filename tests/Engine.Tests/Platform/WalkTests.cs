@@ -1,5 +1,7 @@
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Input;
+using Engine.Interface;
 using Engine.Objects;
 using Engine.Platform;
 using Engine.Storage;
@@ -25,6 +27,35 @@ public sealed class WalkTests : IDisposable
             expect gone Cat
             wait 1, tap at 0 0
             """);
+    }
+
+    [Fact]
+    public void A_walk_scrolls_lists_and_spreads_two_fingers()
+    {
+        var clicked = 0;
+        game.Play("scene Room, tap at -3 -2");
+        var fingers = new SceneObject("Fingers").Add<Fingers>();
+        game.Play("pinch 1.5, turn -30");
+        Assert.Equal(1.5f, fingers.Pinched, 0.01f);
+        Assert.Equal(-30, fingers.Twisted, 0.1f);
+
+        var window = new SceneObject("Window", new SceneObject("Canvas").Add<Canvas>().Object);
+        Frame.Of(window).Place("middle", default, new Vector2(300));
+        window.Add<Image>();
+        var rows = new SceneObject("Rows", window);
+        Frame.Of(rows).Place("fill", default, null);
+        rows.Add<Column>();
+        for (var i = 0; i < 20; i++)
+        {
+            var row = new SceneObject("Row", rows);
+            Frame.Of(row).Place("middle", default, new Vector2(300, 100));
+            row.Add<Image>();
+            row.Add<Button>().OnClick += () => clicked++;
+        }
+        window.Add<ScrollView>(view => view.Content = rows);
+        Assert.Contains("has to be scrolled to it", Assert.Throws<WalkFailure>(() => game.Play("tap Row[20]")).Message);
+        game.Play("scroll Row[20], tap Row[20], scroll Row, tap Row");
+        Assert.Equal(2, clicked);
     }
 
     [Theory]
@@ -60,5 +91,14 @@ public sealed class WalkTests : IDisposable
         new SceneObject("Ball", room).Add<Ball>();
         new SceneObject("Ball", new SceneObject("Toy box", room) { LocalPosition = new Vector3(-5, 0, 0) }).Add<Ball>();
         new SceneObject("Cat", new SceneObject("Basket", room) { Active = false });
+    }
+
+    private sealed class Fingers : Component
+    {
+        public float Pinched { get; private set; } = 1;
+
+        public float Twisted { get; private set; }
+
+        protected override void OnFrame() => (Pinched, Twisted) = (Pinched * Pointer.Pinch, Twisted + Pointer.Twist);
     }
 }

@@ -6,6 +6,7 @@ using Engine.Platform;
 using Game.App.Navigation;
 using Game.App.Screens;
 using Game.App.Starting;
+using Game.App.Touch;
 using Game.Tests.Behaviours;
 using Game.UserScenes;
 
@@ -42,7 +43,7 @@ public sealed class RestlessChildTests
             game.Release();
             game.RunFrame();
             var where = $"game {seed}, move {move}, in {Scenes.Active}";
-            try { game.RunUntil(() => game.Game.IsReadyForInput, LongestWait); }
+            try { game.RunUntil(() => game.Game.IsReadyForInput && (Foreground.IsTaken || InputHandler.Instance is null or { EnableInputs: true }), LongestWait); }
             catch (TimeoutException) { Assert.Fail($"Nothing can be pressed any more: {where}"); }
             Assert.Equal(2, Scenes.Live.Count); // the one that is played, and what lasts
             foreach (var dialog in Scenes.All<IDialog>().Where(static dialog => dialog.IsOpen)) dialog.Close();

@@ -63,6 +63,7 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
         AddMissingCircles();
         Circle(0)?.Select();
         ScrollRect.Changed += OnScrollViewUpdated;
+        ScrollRect.Rolled += TurnPage;
     }
 
     protected override void OnEnabled()
@@ -77,7 +78,9 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
 
     protected override void OnDestroyed()
     {
-        if (scrollRect is not null) scrollRect.Changed -= OnScrollViewUpdated;
+        if (scrollRect is null) return;
+        scrollRect.Changed -= OnScrollViewUpdated;
+        scrollRect.Rolled -= TurnPage;
     }
 
     [Operation]
@@ -163,6 +166,13 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
         // A flick goes one page further than the finger did.
         var speed = ScrollRect.Velocity.X;
         SlideTo(MathF.Abs(speed) > scrollVelocityThreshold ? CurrentItem - MathF.Sign(speed) : CurrentItem);
+    }
+
+    /// <summary>The wheel turns one page at a time, however fast it spins.</summary>
+    private void TurnPage(float notches)
+    {
+        if (slideCoroutine is { IsDone: false }) ScrollRect.Stop();
+        else SlideTo(CurrentItem - MathF.Sign(notches));
     }
 
     private void SlideTo(int item)

@@ -29,6 +29,7 @@ public sealed class DollsHouse : IGame
     public void Start(string? link)
     {
         LaunchIntent.Link = link;
+        Notice.WatchDisk();
         Sessions.Begin();
     }
 

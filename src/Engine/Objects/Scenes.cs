@@ -111,7 +111,7 @@ public static class Scenes
 
     private static void Enter(SceneLoad load, SceneObject[] roots)
     {
-        Settings.Flush(); // nobody sees a slow disk now
+        DataFolder.Flush(); // nobody sees a slow disk now
         var scene = new Scene(load.Name, Source?.IndexOf(load.Name) ?? -1);
         if (!load.IsAdded)
         {

@@ -12,6 +12,7 @@ internal sealed class Grid
 {
     private const int Sizes = 32;
     private const int Finest = -2; // cells of 2^-2 units
+    private const float LastColumn = 1 << 30;
 
     private readonly Dictionary<long, Collider> firstInCell = [];
     private readonly int[] population = new int[Sizes];
@@ -118,7 +119,8 @@ internal sealed class Grid
 
     private static float WidthOf(int size) => MathF.ScaleB(1, size + Finest);
 
-    private static int Column(float place, float width) => (int)MathF.Floor(place / width);
+    /// <summary>At the end of all numbers, a count from one column to the next would never end.</summary>
+    private static int Column(float place, float width) => (int)Math.Clamp(MathF.Floor(place / width), -LastColumn, LastColumn);
 
     /// <summary>Far away, cells share numbers; that costs a little time and does no harm.</summary>
     private static long CellAt(int size, int x, int y) => (long)size << 58 | (x & 0x1FFF_FFFFL) << 29 | (y & 0x1FFF_FFFFL);

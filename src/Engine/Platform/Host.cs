@@ -31,7 +31,7 @@ public static class Host
         IsPaused = true;
         Pointer.CancelAll();
         Paused.Raise();
-        Settings.Flush();
+        DataFolder.Flush();
     }
 
     internal static void Resume()
@@ -44,6 +44,6 @@ public static class Host
     internal static void SayGoodbye()
     {
         Quitting.Raise();
-        Settings.Flush();
+        DataFolder.Flush();
     }
 }

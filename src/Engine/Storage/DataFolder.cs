@@ -19,8 +19,15 @@ public static class DataFolder
     {
         folder = System.IO.Path.TrimEndingDirectorySeparator(System.IO.Path.GetFullPath(path));
         Directory.CreateDirectory(folder);
-        SafeFile.Finish(folder);
+        DataFile.Open(folder);
         Settings.Load();
+    }
+
+    /// <summary>Writes what has changed, and what the disk has refused so far.</summary>
+    internal static void Flush()
+    {
+        Settings.Flush();
+        DataFile.Flush();
     }
 
     /// <summary>The full path for a name in the folder. A full path is taken as well, as long as it lies inside.</summary>

@@ -42,36 +42,54 @@ public static class SafeFile
         File.Delete(list);
     }
 
-    /// <summary>Moves a damaged file out of the way, so that nothing writes over what may still be saved by hand.</summary>
-    public static void SetAside(string path, string reason)
+    /// <summary>Gives a file that can't be used another name, and answers it; nothing if it has to stay where it is.</summary>
+    public static string? SetAside(string path, string reason)
     {
         var aside = $"{path}.damaged";
         for (var number = 2; File.Exists(aside); number++) aside = $"{path}.damaged{number}";
         try
         {
             File.Move(path, aside);
-            Log.Error($"SafeFile: {path} is damaged and was set aside as {Path.GetFileName(aside)}: {reason}");
+            Log.Error($"SafeFile: {path} can't be used and was set aside as {Path.GetFileName(aside)}: {reason}");
+            return Path.GetFileName(aside);
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"SafeFile: {path} is damaged ({reason}) and can't be set aside: {failure.Message}");
+            Log.Error($"SafeFile: {path} can't be used ({reason}) nor set aside: {failure.Message}");
+            return null;
         }
     }
 
-    /// <summary>Puts files in their places that a kill kept from getting there.</summary>
-    internal static void Finish(string folder)
+    /// <summary>Puts files in their places that a kill kept from getting there, and answers those that can't be put there yet.</summary>
+    internal static Dictionary<string, byte[]> Finish(string folder)
     {
+        var rest = new Dictionary<string, byte[]>();
         var list = Path.Combine(folder, Unfinished);
-        if (!File.Exists(list)) return;
+        if (!File.Exists(list)) return rest;
         try
         {
             foreach (var path in File.ReadAllText(list).Split('\0').Where(DataFolder.IsFileName).Select(name => Path.Combine(folder, name)))
-                if (File.Exists(Beside(path))) File.Move(Beside(path), path, overwrite: true);
-            File.Delete(list);
+                if (File.Exists(Beside(path)) && !TryTakePlace(path)) rest[path] = File.ReadAllBytes(Beside(path));
+            if (rest.Count == 0) File.Delete(list);
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
             Log.Error($"SafeFile: the last save can't be finished: {failure.Message}");
+        }
+        return rest;
+    }
+
+    private static bool TryTakePlace(string path)
+    {
+        try
+        {
+            File.Move(Beside(path), path, overwrite: true);
+            return true;
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"SafeFile: {path} can't take its place yet: {failure.Message}");
+            return false;
         }
     }
 

@@ -51,7 +51,7 @@ public static class Settings
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(FilePath)!);
-            SafeFile.Write(FilePath, JsonSerializer.SerializeToUtf8Bytes(values, Json));
+            DataFile.Write(FilePath, JsonSerializer.SerializeToUtf8Bytes(values, Json));
             hasChanged = false;
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
@@ -65,14 +65,8 @@ public static class Settings
     {
         (values, hasChanged) = ([], false);
         if (!File.Exists(FilePath)) return;
-        try
-        {
-            values = JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(FilePath), Json) ?? [];
-        }
-        catch (Exception failure) when (failure is JsonException or IOException or UnauthorizedAccessException)
-        {
-            SafeFile.SetAside(FilePath, failure.Message);
-        }
+        try { values = JsonSerializer.Deserialize<Dictionary<string, string>>(DataFile.Read(FilePath), Json) ?? []; }
+        catch (JsonException failure) { DataFile.MoveAside(FilePath, failure.Message); }
     }
 
     private static void Set(string key, string value)

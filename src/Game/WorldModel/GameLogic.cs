@@ -192,8 +192,8 @@ public sealed partial class GameLogic : Component
         gameSerializer.DeserializeCharacterData(data => people = data);
         if (room is null)
         {
-            Log.Error("The save file is corrupt. The previous save file will be loaded.");
-            yield break;
+            Log.Error($"{Scenes.Active} has no first state, and begins empty");
+            room = new GameData();
         }
         inGamePrefabs ??= recipeBook.inGamePrefabs;
         yield return gameFabricator.StartRoutine(gameFabricator.Fabricate(room, inGamePrefabs, people));

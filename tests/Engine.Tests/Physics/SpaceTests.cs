@@ -48,6 +48,15 @@ public sealed class SpaceTests : IDisposable
         Assert.Equal(new Vector2(5, 3), cup.Center); // else fully there
     }
 
+    [Fact(Timeout = 10_000)]
+    public Task ASearchAtTheEndOfAllNumbersComesToAnEnd() => Task.Run(static () =>
+    {
+        var lost = Things.Box(1e9f, -1e9f, name: "Lost");
+        for (var i = 0; i < 9; i++) Things.Box(i, 0);
+
+        Assert.Equal(lost, Space.Ray(new Vector2(1e9f, -1e9f), default, 0).Collider);
+    });
+
     [Fact]
     public void OfThingsEquallyNearTheOneDrawnLastComesFirst()
     {

@@ -25,6 +25,18 @@ public sealed class GameDataFileTests : IDisposable
         Assert.Single(data.Warnings);
     }
 
+    /// <summary>One byte can send a thing so far away that the room would never be ready, wherever in the records it is.</summary>
+    [Theory]
+    [InlineData("93 A3'Cup' CA 4E6E6B28 00")]
+    [InlineData("98 A3'Box' 00 00 C0 C0 C0 C0 91 91 93 A3'Cup' 00 CA CE6E6B28")]
+    public void A_thing_beyond_the_end_of_the_world_is_damage(string thing)
+    {
+        files.GetPrimaryDataFile("Home").Write(Formats.Notation.Bytes($"91 91 {thing}"));
+
+        Assert.Null(Read("Home"));
+        Assert.Equal(["Home_gameData.damaged"], data.Files().Where(static file => file.EndsWith("damaged")));
+    }
+
     [Theory]
     [InlineData("../../Castle")]
     [InlineData("SavedPictures/Castle")]

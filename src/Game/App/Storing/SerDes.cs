@@ -41,11 +41,11 @@ public static class SerDes
         switch (encoding)
         {
             case EncodingType.JSON:
-                SafeFile.Write(path, Encoding.UTF8.GetBytes(JsonSerializer.Serialize(record, Json) + "\n"));
+                DataFile.Write(path, Encoding.UTF8.GetBytes(JsonSerializer.Serialize(record, Json) + "\n"));
                 Log.Info($"Serialized Data to: {path}");
                 break;
             case EncodingType.Binary:
-                SafeFile.Write(path, (byte[])record);
+                DataFile.Write(path, (byte[])record);
                 break;
             default:
                 ReportUnknown(encoding);
@@ -54,11 +54,11 @@ public static class SerDes
     }
 
     /// <summary>Keeps a picture as PNG.</summary>
-    public static void SerializeImage(string fileName, Picture picture) => SafeFile.Write(EnsureCorrectPath(fileName), picture.EncodePng());
+    public static void SerializeImage(string fileName, Picture picture) => DataFile.Write(EnsureCorrectPath(fileName), picture.EncodePng());
 
     /// <summary>The picture in a file; nothing when there is none.</summary>
     public static Picture? DeserializeImage(string fileName) =>
-        Exists(fileName, isPersistentData: true) ? Picture.FromFile(File.ReadAllBytes(EnsureCorrectPath(fileName))) : null;
+        Exists(fileName, isPersistentData: true) ? Picture.FromFile(DataFile.Read(EnsureCorrectPath(fileName))) : null;
 
     /// <summary>The record or the bytes of a file; nothing when they can't be read. A damaged record is set aside, since the next one would be written over it.</summary>
     public static T? Deserialize<T>(string fileName, EncodingType encoding)
@@ -71,7 +71,7 @@ public static class SerDes
         }
         catch (JsonException failure)
         {
-            SafeFile.SetAside(path, failure.Message);
+            DataFile.MoveAside(path, failure.Message);
         }
         catch (Exception failure)
         {
@@ -126,13 +126,13 @@ public static class SerDes
     }
 
     public static bool Exists(string fileName, bool isPersistentData) =>
-        isPersistentData ? Try(() => File.Exists(EnsureCorrectPath(fileName))) : File.Exists(fileName);
+        isPersistentData ? Try(() => DataFile.Exists(EnsureCorrectPath(fileName))) : File.Exists(fileName);
 
     /// <summary>Deletes a file, or a folder that is empty.</summary>
     public static bool Delete(string name) => Try(() =>
     {
         var path = EnsureCorrectPath(name);
-        if (File.Exists(path)) File.Delete(path);
+        if (DataFile.Exists(path)) DataFile.Delete(path);
         else if (Directory.Exists(path)) Directory.Delete(path);
         else return false;
         return true;
@@ -142,7 +142,7 @@ public static class SerDes
     public static bool Rename(string oldName, string newName) => Try(() =>
     {
         var (from, to) = (EnsureCorrectPath(oldName), EnsureCorrectPath(newName));
-        if (File.Exists(from)) File.Move(from, to);
+        if (DataFile.Exists(from)) DataFile.Move(from, to);
         else if (Directory.Exists(from)) Directory.Move(from, to);
         else return false;
         return true;
@@ -158,10 +158,8 @@ public static class SerDes
     /// <summary>A file's bytes. A missing one comes into being, empty.</summary>
     internal static byte[] ReadOrCreate(string path)
     {
-        using var file = new FileStream(path, FileMode.OpenOrCreate, FileAccess.Read);
-        var bytes = new byte[file.Length];
-        file.ReadExactly(bytes);
-        return bytes;
+        if (!DataFile.Exists(path)) Try(() => { File.Create(path).Dispose(); return true; });
+        return DataFile.Read(path);
     }
 
     /// <summary>Files and the makers' servers know x, y, z and r, g, b, a.</summary>

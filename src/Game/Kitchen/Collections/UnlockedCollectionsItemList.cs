@@ -162,7 +162,7 @@ public sealed class UnlockedCollectionsItemList : Asset
         }
         catch (Exception failure) when (failure is IOException or MessagePackSerializationException)
         {
-            SafeFile.SetAside(SerDes.EnsureCorrectPath(SAVE_FILE_NAME), failure.Message);
+            DataFile.MoveAside(SerDes.EnsureCorrectPath(SAVE_FILE_NAME), failure.Message);
         }
     }
 }

@@ -14,6 +14,9 @@ public ref struct SaveFields
     /// <summary>How many records may lie within each other. No tower that a child builds comes near it; a damaged file could go on until the stack is full.</summary>
     public const int DeepestNesting = 500;
 
+    /// <summary>No place, size or angle in a room comes near it. From a damaged file one could keep the game busy for ever.</summary>
+    public const float LargestNumber = 100_000;
+
     private readonly bool isReading;
     private MessagePackReader reader;
     private MessagePackWriter writer;
@@ -69,8 +72,8 @@ public ref struct SaveFields
 
     public void Next(ref float number)
     {
-        if (!isReading) writer.Write(number);
-        else number = Take() && reader.ReadSingle() is var read && float.IsFinite(read) ? read : 0; // a toy at no place at all would never land
+        if (!isReading) writer.Write(MakeReadable(number));
+        else number = Take() ? Check(reader.ReadSingle()) : 0;
     }
 
     public void Next(ref string? text)
@@ -119,6 +122,15 @@ public ref struct SaveFields
     public void Next(ref Dictionary<string, Vector3>? map) => Pairs(ref map, static (ref fields, ref value) => fields.Next(ref value));
 
     public void Next(ref Dictionary<string, Color>? map) => Pairs(ref map, static (ref fields, ref value) => fields.Next(ref value));
+
+    /// <summary>A toy that lost its way must not cost the room.</summary>
+    private static float MakeReadable(float number) => float.IsFinite(number) ? Math.Clamp(number, -LargestNumber, LargestNumber) : 0;
+
+    private static float Check(float number)
+    {
+        if (!float.IsFinite(number)) return 0;
+        return MathF.Abs(number) <= LargestNumber ? number : throw new MessagePackSerializationException($"{number} is no place in any room");
+    }
 
     private void Numbers(scoped Span<float> numbers)
     {

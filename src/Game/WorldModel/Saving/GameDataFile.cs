@@ -54,13 +54,13 @@ public sealed class GameDataFile(string name, GameDataFile.Destination destinati
 
     /// <summary>Replaces several of the player's files as one: after a kill at any moment all of them are old, or all new.</summary>
     public static void WriteTogether(params IEnumerable<(GameDataFile File, byte[] Bytes)> files) =>
-        SafeFile.WriteTogether([.. files.Select(static each => (each.File.GetPath(forRead: false), each.Bytes))]);
+        DataFile.WriteTogether([.. files.Select(static each => (each.File.GetPath(forRead: false), each.Bytes))]);
 
     public void Write(byte[] bytes)
     {
         var path = GetPath(forRead: false);
         if (destination == Destination.Resources) Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        SafeFile.Write(path, bytes);
+        DataFile.Write(path, bytes);
     }
 
     private T? ToRecord<T>(byte[] bytes) where T : class, ISaveRecord<T>, new()
@@ -72,7 +72,7 @@ public sealed class GameDataFile(string name, GameDataFile.Destination destinati
         catch (MessagePackSerializationException failure)
         {
             var reason = failure.GetBaseException().Message;
-            if (destination == Destination.PersistentStorage) SafeFile.SetAside(GetPath(forRead: true), reason);
+            if (destination == Destination.PersistentStorage) DataFile.MoveAside(GetPath(forRead: true), reason);
             else Log.Error($"{name} is damaged: {reason}");
             return null;
         }

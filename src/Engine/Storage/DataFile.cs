@@ -1,0 +1,141 @@
+using Engine.Objects;
+
+namespace Engine.Storage;
+
+/// <summary>
+/// The files in the data folder, as the game sees them. What the disk refuses now is kept here, read from here, and written as soon as that is possible.
+/// What can't be read is moved aside before anything takes its place.
+/// </summary>
+public static class DataFile
+{
+    private const int LooksAtLockedFile = 10;
+    private const int TimeBetweenLooks = 100; // milliseconds: whoever checks new files for viruses needs less than a second
+
+    /// <summary>What the disk hasn't taken yet. Each group only makes sense together.</summary>
+    private static readonly List<Dictionary<string, byte[]>> unwritten = [];
+
+    /// <summary>Still in their places, though nobody could read them. They must not be written over.</summary>
+    private static readonly HashSet<string> unread = [];
+
+    /// <summary>The disk refuses what the game wants to keep. Told once, until it has taken everything again.</summary>
+    public static event Action? WriteFailed;
+
+    /// <summary>Something saved can't be used, and was moved aside under this name.</summary>
+    public static event Action<string>? SetAside;
+
+    public static bool HasUnwritten => unwritten.Count > 0;
+
+    /// <summary>Replaces a file's content, now or later.</summary>
+    /// <exception cref="DirectoryNotFoundException">Its folder is missing.</exception>
+    public static void Write(string path, byte[] content) => WriteTogether((path, content));
+
+    /// <summary>The same for files that belong together: at the next start all of them are old, or all new.</summary>
+    public static void WriteTogether(params IReadOnlyCollection<(string Path, byte[] Content)> files)
+    {
+        var isFirst = !HasUnwritten;
+        foreach (var (path, _) in files)
+            if (!Directory.Exists(Path.GetDirectoryName(path))) throw new DirectoryNotFoundException($"There is no folder for {path}");
+        var group = files.ToDictionary(static file => file.Path, static file => file.Content);
+        foreach (var earlier in unwritten.FindAll(earlier => earlier.Keys.Any(group.ContainsKey)))
+        {
+            unwritten.Remove(earlier);
+            foreach (var (path, content) in earlier) group.TryAdd(path, content);
+        }
+        unwritten.Add(group);
+        Flush(isFirst);
+    }
+
+    /// <summary>Tries again what the disk has refused. It happens by itself between scenes, at a pause and at the end.</summary>
+    public static void Flush() => Flush(isFirst: false);
+
+    /// <summary>The file's content; none if it is missing or can't be read.</summary>
+    public static byte[] Read(string path)
+    {
+        if (unwritten.Find(group => group.ContainsKey(path)) is { } waiting) return waiting[path];
+        if (unread.Contains(path)) return [];
+        for (var look = 1; ; look++)
+        {
+            try { return File.Exists(path) ? File.ReadAllBytes(path) : []; }
+            catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+            {
+                if (look < LooksAtLockedFile) Thread.Sleep(TimeBetweenLooks);
+                else
+                {
+                    if (!TryMoveAside(path, failure.Message)) unread.Add(path);
+                    return [];
+                }
+            }
+        }
+    }
+
+    public static bool Exists(string path) => File.Exists(path) || unwritten.Exists(group => group.ContainsKey(path));
+
+    public static void Delete(string path)
+    {
+        Forget(path);
+        File.Delete(path);
+    }
+
+    /// <summary>Gives a file another name.</summary>
+    /// <exception cref="IOException">That name is taken.</exception>
+    public static void Move(string path, string newPath)
+    {
+        if (Exists(newPath)) throw new IOException($"{newPath} is there already");
+        if (File.Exists(path)) File.Move(path, newPath);
+        foreach (var group in unwritten)
+            if (group.Remove(path, out var content)) group[newPath] = content;
+    }
+
+    /// <summary>Moves a damaged file out of the way, so that nothing is written over what may still be saved by hand.</summary>
+    public static void MoveAside(string path, string reason)
+    {
+        Forget(path);
+        if (!TryMoveAside(path, reason)) unread.Add(path);
+    }
+
+    /// <summary>Begins with a folder that a killed game may have left in the middle of a save.</summary>
+    internal static void Open(string folder)
+    {
+        unwritten.Clear();
+        unread.Clear();
+        if (SafeFile.Finish(folder) is { Count: > 0 } rest) unwritten.Add(rest);
+    }
+
+    private static void Flush(bool isFirst)
+    {
+        foreach (var group in unwritten.ToArray())
+        {
+            try
+            {
+                foreach (var path in group.Keys.Where(unread.Contains)) MakeRoomAt(path);
+                if (group.Count == 1) SafeFile.Write(group.Keys.Single(), group.Values.Single());
+                else SafeFile.WriteTogether([.. group.Select(static file => (file.Key, file.Value))]);
+                unwritten.Remove(group);
+            }
+            catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+            {
+                if (isFirst) Log.Error($"DataFile: {string.Join(", ", group.Keys.Select(Path.GetFileName))} can't be written yet: {failure.Message}");
+            }
+        }
+        if (isFirst && HasUnwritten) WriteFailed.Raise();
+    }
+
+    private static void MakeRoomAt(string path)
+    {
+        if (File.Exists(path) && !TryMoveAside(path, "it couldn't be read")) throw new IOException($"{path} is held by another program");
+        unread.Remove(path);
+    }
+
+    private static bool TryMoveAside(string path, string reason)
+    {
+        if (SafeFile.SetAside(path, reason) is not { } name) return false;
+        SetAside.Raise(name);
+        return true;
+    }
+
+    private static void Forget(string path)
+    {
+        foreach (var group in unwritten) group.Remove(path);
+        unwritten.RemoveAll(static group => group.Count == 0);
+    }
+}

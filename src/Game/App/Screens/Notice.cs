@@ -1,0 +1,45 @@
+using Engine.Content;
+using Engine.Objects;
+using Engine.Storage;
+using Game.App.Navigation;
+
+namespace Game.App.Screens;
+
+/// <summary>A word to the grown-ups. It waits until the screen is free, in whatever scene that will be.</summary>
+public sealed class Notice : Component
+{
+    private const string Template = "Notice";
+    private const string DiskRefuses = "What is played now can't be saved: the disk is full, or locked.\nPlease make some room. The game will try again.";
+    private const string BeginsAnew = "Something that was saved can't be opened and has to begin anew.\nIt is kept as {0}.";
+
+    [Setup] private ConfirmOverlay dialog = null!;
+
+    private string message = "";
+    private bool isShown;
+
+    /// <summary>From now on players hear of it when the disk doesn't take what they did, or doesn't give it back.</summary>
+    public static void WatchDisk()
+    {
+        DataFile.WriteFailed += static () => Tell(DiskRefuses);
+        DataFile.SetAside += static name => Tell(string.Format(BeginsAnew, name));
+    }
+
+    public static void Tell(string message)
+    {
+        if (!Assets.Exists<SceneObject>(Template)) return;
+        Assets.Instantiate(Template).Then(made =>
+        {
+            if (made?.Get<Notice>() is { } notice) notice.message = message;
+        });
+    }
+
+    protected override void OnCreated() => Object.KeepAcrossScenes();
+
+    protected override void OnFrame()
+    {
+        if (isShown || Scenes.IsChanging || LoadingScreen.IsAnyShown || Foreground.IsTaken) return;
+        isShown = true;
+        Foreground.Take(this);
+        dialog.Show(callback: static () => { }, message: message, onDismissCallback: Object.Destroy);
+    }
+}

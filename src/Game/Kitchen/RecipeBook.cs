@@ -12,6 +12,9 @@ public sealed class RecipeBook : Asset
     /// <summary>All recipes are known.</summary>
     public event Action? onInitialized;
 
+    /// <summary>A dish was made.</summary>
+    public event Action<RecipeTuple, SceneObject>? onValidProductCreated;
+
     public bool HasInitialized { get; private set; }
 
     /// <summary>All recipes, in their order.</summary>
@@ -29,6 +32,8 @@ public sealed class RecipeBook : Asset
         HasInitialized = true;
         onInitialized.Raise();
     }
+
+    public void Announce(RecipeTuple recipe, SceneObject product) => onValidProductCreated.Raise(recipe, product);
 
     public void EnableCombine() => canCombine = true;
 

@@ -6,4 +6,10 @@ namespace Game.Kitchen.Collections;
 public sealed class CollectionItemAsset : Asset
 {
     [Setup] public CollectionItemData data { get; private set; } = null!;
+
+    /// <summary>Gives it to the player, with a banner.</summary>
+    public void Unlock() => CollectionsListOverlay.Unlock(data, position: null, quietUnlock: false);
+
+    /// <summary>Gives it to the player without a word.</summary>
+    public void QuietUnlock() => CollectionsListOverlay.Unlock(data, position: null, quietUnlock: true);
 }

@@ -1,3 +1,4 @@
+using Engine.Drawing;
 using Engine.Objects;
 
 namespace Game.Kitchen.Collections;
@@ -19,6 +20,9 @@ public sealed class CollectionItemData
     [Setup] public string collectionName { get; internal set; } = "";
 
     [Setup] public int numStars { get; private set; } = 1;
+
+    /// <summary>What it looks like. A dish looks like the template that it is named after.</summary>
+    [Setup] public Picture? picture { get; private set; }
 
     /// <summary>What players' files call it.</summary>
     public string GetID() => string.IsNullOrWhiteSpace(itemID) ? $"{collectionName}.{itemName}" : itemID;

@@ -1,11 +1,100 @@
+using System.Numerics;
+using Engine.Animation;
 using Engine.Objects;
+using Game.Kitchen.Recipes;
+using Trellum.UI;
 
 namespace Game.Kitchen.Collections;
 
-/// <summary>Celebrates dishes that are made for the first time. There are no recipes yet.</summary>
+/// <summary>Celebrates in a place what is found there: dishes that are made for the first time, and everything else. It counts the stars, and a dot on the book says that there is something new in it.</summary>
 public sealed class RecipesUnlocker : Component
 {
-    public void Initialize() { }
+    private const string NOTIFICATION_DOT_ANIM_TRIGGER = "NotificationDotActive";
 
-    public void Deinitialize() { }
+    [Setup] private RecipeBook recipeBook = null!;
+    [Setup] private UnlockedCollectionsItemList unlockedCollectionsItemList = null!;
+    [Setup] private CollectionItemNameDisplayPool collectionItemTabPool = null!;
+    [Setup] private SceneObject notificationDot = null!;
+    [Setup] private TextTemplate? starsHudDisplayBox;
+    [Setup] private CallList onRecipeUnlocked = [];
+
+    private bool isNotificationDotActive;
+    private Animator? hudAnimator;
+    private CollectionsListOverlay? book;
+
+    /// <summary>A dish was made for the first time.</summary>
+    public event Action? onRecipeUnlockedEvent;
+
+    protected override void OnCreated() => hudAnimator = Object.FindBelow<Animator>();
+
+    protected override void OnEnabled() => hudAnimator?.SetFlag(NOTIFICATION_DOT_ANIM_TRIGGER, isNotificationDotActive);
+
+    protected override void OnStarted()
+    {
+        book = CollectionsListOverlay.Instance;
+        if (book is null) return;
+        book.onUpdatedEvent += UpdateStarsHudValue;
+        book.onItemUnlockedEvent += OnItemUnlocked;
+        book.onAllItemsViewedEvent += OnAllItemsVIewed;
+    }
+
+    protected override void OnDestroyed()
+    {
+        Deinitialize();
+        if (book is null) return;
+        book.onUpdatedEvent -= UpdateStarsHudValue;
+        book.onItemUnlockedEvent -= OnItemUnlocked;
+        book.onAllItemsViewedEvent -= OnAllItemsVIewed;
+    }
+
+    /// <summary>From now on it hears of new dishes.</summary>
+    public void Initialize()
+    {
+        recipeBook.onValidProductCreated += UnlockRecipe;
+        if (unlockedCollectionsItemList.HasInitialized)
+        {
+            UpdateStarsHudValue();
+            return;
+        }
+        unlockedCollectionsItemList.onInitializedEvent += UpdateStarsHudValue;
+        unlockedCollectionsItemList.Initialize(recipeBook);
+    }
+
+    public void Deinitialize()
+    {
+        recipeBook.onValidProductCreated -= UnlockRecipe;
+        unlockedCollectionsItemList.onInitializedEvent -= UpdateStarsHudValue;
+    }
+
+    /// <summary>Steps on the way to a dish have no name and are no news.</summary>
+    private void UnlockRecipe(RecipeTuple recipe, SceneObject product)
+    {
+        if (string.IsNullOrWhiteSpace(recipe.productID) || string.IsNullOrWhiteSpace(recipe.recipeName)) return;
+        var dish = new CollectionItemData(recipe.productID, recipe.recipeName, recipe.categoryName, recipe.numStars);
+        if (!CollectionsListOverlay.Unlock(dish, product.Position.Flat(), quietUnlock: false)) return;
+        onRecipeUnlockedEvent.Raise();
+        onRecipeUnlocked.Invoke();
+    }
+
+    private void OnItemUnlocked(string itemName, int numStars, Vector2? position)
+    {
+        ToggleNotificationDot(true);
+        var banner = collectionItemTabPool.GetNextAvailable();
+        if (position is { } place) banner.Animate(itemName, numStars, place);
+        else banner.Animate(itemName, numStars);
+    }
+
+    private void OnAllItemsVIewed() => ToggleNotificationDot(false);
+
+    private void ToggleNotificationDot(bool active)
+    {
+        notificationDot.Active = isNotificationDotActive = active;
+        hudAnimator?.SetFlag(NOTIFICATION_DOT_ANIM_TRIGGER, active);
+    }
+
+    private void UpdateStarsHudValue()
+    {
+        unlockedCollectionsItemList.onInitializedEvent -= UpdateStarsHudValue;
+        starsHudDisplayBox?.Reset().Replace("{x}", unlockedCollectionsItemList.TotalStars);
+    }
 }

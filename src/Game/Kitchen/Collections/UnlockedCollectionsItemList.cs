@@ -131,6 +131,8 @@ public sealed class UnlockedCollectionsItemList : Asset
 
     private void Add(CollectionItemData item, List<CollectionItemData> all)
     {
+        // Now, since the name may be a part of what the file calls it.
+        if (string.IsNullOrWhiteSpace(item.collectionName)) item.collectionName = defaultListName;
         if (IsUnlocked(item.GetID())) TotalStars += item.numStars;
         all.Add(item);
     }
@@ -138,7 +140,7 @@ public sealed class UnlockedCollectionsItemList : Asset
     /// <summary>Puts the pages in their order. What stands on none of them is left out, though its stars count.</summary>
     private void SortCollections(List<CollectionItemData> all)
     {
-        var pages = all.ToLookup(item => string.IsNullOrWhiteSpace(item.collectionName) ? defaultListName : item.collectionName);
+        var pages = all.ToLookup(static item => item.collectionName);
         collectionDataList = [.. collectionListOrder.SelectMany(name => pages[name])];
     }
 

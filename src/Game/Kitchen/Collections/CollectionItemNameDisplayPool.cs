@@ -1,0 +1,15 @@
+using Game.App;
+
+namespace Game.Kitchen.Collections;
+
+/// <summary>Lends the banners of a place.</summary>
+public sealed class CollectionItemNameDisplayPool : ObjectPool<CollectionItemNameDisplay>
+{
+    public override CollectionItemNameDisplay CreateComponent()
+    {
+        var banner = base.CreateComponent();
+        banner.Object.Active = false;
+        banner.tabPool = this;
+        return banner;
+    }
+}

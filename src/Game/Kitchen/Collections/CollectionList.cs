@@ -1,0 +1,117 @@
+using Engine.Animation;
+using Engine.Interface;
+using Engine.Objects;
+using Trellum.UI;
+using Toggle = Engine.Interface.Toggle;
+
+namespace Game.Kitchen.Collections;
+
+/// <summary>A collection: a tab of the book, and the cells on its page.</summary>
+public sealed class CollectionList : Component
+{
+    private const string COLLECTION_LIST_SELECTED_ANIM_TRIGGER = "Selected";
+    private const string COLLECTION_LIST_NORMAL_ANIM_TRIGGER = "Normal";
+
+    [Setup] private Label collectionNameText = null!;
+    [Setup] private TextTemplate starCountTextTemplate = null!;
+    [Setup] private SceneObject newItemsObject = null!;
+    [Setup] private SceneObject completedTickObject = null!;
+    [Setup] private Image? icon;
+    [Setup] private Toggle? toggle;
+    [Setup] private Animator? animator;
+
+    // In the order of the cells.
+    private readonly OrderedDictionary<string, CollectionListItem> itemMap = [];
+    private readonly List<CollectionListItem> unlockedCollectionListItems = []; // not looked at yet, by number
+    private int totalStars;
+    private int currentStars;
+
+    /// <summary>The last star of a collection came in.</summary>
+    public static event Action<string>? OnCollectionCompleted;
+
+    public string CollectionName => collectionNameText.Text;
+
+    public int NumItems => itemMap.Count;
+
+    /// <summary>Switches it on among the tabs.</summary>
+    public Toggle Toggle => toggle ??= Get<Toggle>() ?? throw new InvalidOperationException($"{Path} needs a toggle beside it");
+
+    /// <summary>Something was found that the player hasn't looked at yet.</summary>
+    public bool HasNewItems => unlockedCollectionListItems.Count > 0;
+
+    protected override void OnDestroyed() => Toggle.Changed -= ToggleCollectionItemActive;
+
+    public void Initialize(string collectionName, ToggleGroup group)
+    {
+        Toggle.Group = group;
+        Toggle.Changed += ToggleCollectionItemActive;
+        collectionNameText.Text = collectionName;
+        if (icon is not null) CollectionLook.Find(collectionName, look => icon.Picture = look.icon);
+    }
+
+    public void AddCollectionItem(string itemName, int numStars, CollectionListItem cell)
+    {
+        if (!itemMap.TryAdd(itemName, cell)) return;
+        totalStars += numStars;
+        DrawStars();
+    }
+
+    public bool HasItem(string itemName) => itemMap.ContainsKey(itemName);
+
+    /// <summary>One of its things was found.</summary>
+    /// <param name="quiet">Long ago: nobody needs to hear of it.</param>
+    public void Unlock(string itemName, int numStars, bool quiet)
+    {
+        if (!itemMap.TryGetValue(itemName, out var cell)) return;
+        var index = cell.Unlock(itemName, quiet);
+        var place = unlockedCollectionListItems.FindIndex(other => other.itemIndex > index);
+        unlockedCollectionListItems.Insert(place < 0 ? unlockedCollectionListItems.Count : place, cell);
+        newItemsObject.Active = !quiet;
+        currentStars += numStars;
+        DrawStars();
+        if (quiet || totalStars != currentStars) return;
+        OnCollectionCompleted.Raise(CollectionName);
+        completedTickObject.Active = true;
+    }
+
+    /// <summary>Shows or hides its page.</summary>
+    public void ToggleCollectionItemActive(bool active)
+    {
+        var (reached, left) = active
+            ? (COLLECTION_LIST_SELECTED_ANIM_TRIGGER, COLLECTION_LIST_NORMAL_ANIM_TRIGGER)
+            : (COLLECTION_LIST_NORMAL_ANIM_TRIGGER, COLLECTION_LIST_SELECTED_ANIM_TRIGGER);
+        animator?.ResetTrigger(left);
+        animator?.SetTrigger(reached);
+        foreach (var cell in itemMap.Values) cell.Object.Active = active;
+    }
+
+    /// <summary>Numbers its cells. All are there now, so it also shows whether anything is missing.</summary>
+    public void SetIndices()
+    {
+        var index = 0;
+        foreach (var cell in itemMap.Values) cell.SetIndex(++index);
+        completedTickObject.Active = totalStars == currentStars;
+    }
+
+    /// <summary>The first thing that the player hasn't looked at yet.</summary>
+    public CollectionListItem? GetNextNewItem() => unlockedCollectionListItems.FirstOrDefault();
+
+    public void MarkItemAsSeenInCollection(string itemName)
+    {
+        if (!itemMap.TryGetValue(itemName, out var cell)) return;
+        unlockedCollectionListItems.Remove(cell);
+        if (!HasNewItems) newItemsObject.Active = false;
+    }
+
+    /// <summary>As if nothing of it had ever been found.</summary>
+    public void ResetUI()
+    {
+        unlockedCollectionListItems.Clear();
+        completedTickObject.Active = newItemsObject.Active = false;
+        foreach (var cell in itemMap.Values) cell.ResetUI();
+        currentStars = 0;
+        DrawStars();
+    }
+
+    private void DrawStars() => starCountTextTemplate.Reset().Replace("{x}", currentStars).Replace("{y}", totalStars);
+}

@@ -1,0 +1,197 @@
+using System.Numerics;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App.Screens;
+using Game.App.Storing;
+using Game.Guided;
+
+namespace Game.Kitchen.Collections;
+
+// Opening it, turning its pages, and finding what is new.
+public sealed partial class CollectionsListOverlay
+{
+    private const float Hair = 0.5f; // what was scrolled to the end is there, whatever the last digit says
+
+    /// <summary>Places in which only lessons can be learned, until the player knows them.</summary>
+    private static readonly HashSet<string> PlacesOfLessons = ["DIY_Picnic_Scene", "Serialized_DIY_Picnic_Scene", "DIY_Birthday_Scene", "Serialized_DIY_Birthday_Scene"];
+
+    private static readonly string[] LessonPages = ["Birthday Tutorials", "Outdoor Tutorials", "Main Tutorials"];
+
+    private SceneObject collectionListItemContainer = null!; // the part of the cells that is in sight
+    private float collectionListItemPrefabRectHeight; // of a row, with the space below it
+    private float collectionListPrefabRectHeight;
+    private float collectionListTopPadding;
+    private int prevNewCollectionIndex = -1;
+    private int nextNewCollectionIndex = -1;
+    private bool showOnlyTutorialItems;
+
+    private CollectionList? ShownPage => collectionListMap.Values.FirstOrDefault(static page => page.Toggle.IsOn);
+
+    /// <summary>The number of the last cell that is in sight as a whole.</summary>
+    private int LastVisibleRow
+    {
+        get
+        {
+            var spacing = collectionListItemParent.Get<Column>()!.Spacing;
+            return (int)((ScrollOf(collectionListItemParent) + HeightOf(collectionListItemContainer) + spacing + Hair) / collectionListItemPrefabRectHeight);
+        }
+    }
+
+    [Operation]
+    public override void Show()
+    {
+        Foreground.Take(this);
+        base.Show();
+        showOnlyTutorialItems = PlacesOfLessons.Contains(Scenes.Active.Name) && (HasFinished(TutorialManager.Tutorials.Wallpaper) || !HasFinished(TutorialManager.Tutorials.PicnicScene));
+        if (showOnlyTutorialItems)
+        {
+            SetActive(prevCollectionListScrollArrow, false);
+            SetActive(nextCollectionListScrollArrow, false);
+            SetShowOnlyTutorialCollections(true);
+        }
+        else UpdateCollectionListScrollIndices();
+        if (collectionListMap.Count == 0) return;
+        var page = ShownPage ?? collectionListMap.GetAt(0).Value;
+        page.Toggle.IsOn = true;
+        page.ToggleCollectionItemActive(true);
+        TurnTo(page);
+    }
+
+    [Operation]
+    public override void Dismiss()
+    {
+        SetShowOnlyTutorialCollections(false);
+        base.Dismiss();
+        Foreground.Leave(this);
+    }
+
+    /// <summary>Leads up to a page with something new.</summary>
+    [Operation]
+    public void ScrollToPreviousNewCollectionList()
+    {
+        if (prevNewCollectionIndex >= 0) ScrollToNewPage(prevNewCollectionIndex, prevCollectionListScrollArrow);
+    }
+
+    /// <summary>Leads down to a page with something new.</summary>
+    [Operation]
+    public void ScrollToNextNewCollectionList()
+    {
+        if (nextNewCollectionIndex >= 0 && nextNewCollectionIndex < newCollectionLists.Count) ScrollToNewPage(nextNewCollectionIndex, nextCollectionListScrollArrow);
+    }
+
+    /// <summary>Leads down to the next new thing of the page.</summary>
+    [Operation]
+    public void ScrollToNextNewCollectionListItem()
+    {
+        if (ShownPage is not { } page || page.GetNextNewItem() is not { } cell) return;
+        Scroll(collectionListItemParent, collectionListItemContainer, collectionListItemPrefabRectHeight * (cell.itemIndex - 1));
+        OnCollectionListItemScrollUpdate();
+        if (page.HasNewItems) return;
+        newCollectionLists.Remove(page);
+        SetActive(collectionListItemScrollArrow, false);
+    }
+
+    /// <summary>The tabs moved.</summary>
+    [Operation]
+    public void OnCollectionListScrollUpdate()
+    {
+        if (showOnlyTutorialItems) return;
+        UpdateCollectionListScrollIndices();
+        if (prevNewCollectionIndex < 0) SetActive(prevCollectionListScrollArrow, false);
+        if (nextNewCollectionIndex < 0) SetActive(nextCollectionListScrollArrow, false);
+    }
+
+    /// <summary>The cells moved: whatever is in sight now, the player has seen.</summary>
+    [Operation]
+    public void OnCollectionListItemScrollUpdate()
+    {
+        if (ShownPage is not { HasNewItems: true } page) return;
+        var lastVisible = LastVisibleRow;
+        while (page.GetNextNewItem() is { } cell)
+        {
+            if (cell.itemIndex > lastVisible) return;
+            cell.MarkItemAsSeen();
+            newCollectionLists.Remove(page);
+        }
+        if (!showOnlyTutorialItems) UpdateCollectionListScrollIndices();
+        if (newCollectionLists.Count == 0) onAllItemsViewedEvent.Raise();
+        SetActive(collectionListItemScrollArrow, false);
+    }
+
+    private static bool HasFinished(TutorialManager.Tutorials tutorial) => TutorialSerializer.HasFinishedTutorial(tutorial);
+
+    private void Measure()
+    {
+        var (cells, tabs) = (collectionListItemParent.Get<Column>()!, collectionListParent.Get<Column>()!);
+        collectionListItemContainer = collectionListItemParent.Parent!;
+        collectionListItemPrefabRectHeight = HeightOf(collectionListItemPrefab) + cells.Spacing;
+        collectionListPrefabRectHeight = HeightOf(collectionListPrefab) + tabs.Spacing;
+        collectionListTopPadding = tabs.Padding.Top;
+        collectionListScrollParent.Get<ScrollView>()!.Changed += _ => OnCollectionListScrollUpdate();
+        collectionListItemContainer.Get<ScrollView>()!.Changed += _ => OnCollectionListItemScrollUpdate();
+    }
+
+    private void OnCustomizationListSelected(CollectionList page)
+    {
+        itemsHeadingText.Reset().Replace("{x}", page.Toggle.IsOn ? page.CollectionName : "");
+        if (page.Toggle.IsOn) TurnTo(page);
+    }
+
+    /// <summary>A page begins at its top.</summary>
+    private void TurnTo(CollectionList page)
+    {
+        Scroll(collectionListItemParent, collectionListItemContainer, 0);
+        SetActive(collectionListItemScrollArrow, page.HasNewItems);
+        OnCollectionListItemScrollUpdate();
+    }
+
+    private void SetShowOnlyTutorialCollections(bool on)
+    {
+        var lessons = LessonPages.Select(name => collectionListMap.GetValueOrDefault(name)).OfType<CollectionList>().ToList();
+        if (on) foreach (var page in lessons) page.Toggle.IsOn = true;
+        foreach (var page in collectionListMap.Values) page.Object.Active = !on || lessons.Contains(page);
+    }
+
+    /// <summary>Finds the last page above those in sight, and the first one below, that have something new.</summary>
+    private void UpdateCollectionListScrollIndices()
+    {
+        (prevNewCollectionIndex, nextNewCollectionIndex) = (-1, -1);
+        var top = ScrollOf(collectionListParent) - collectionListTopPadding;
+        var bottom = top + HeightOf(collectionListScrollParent);
+        for (var i = 0; i < newCollectionLists.Count; i++)
+        {
+            var tab = collectionListPrefabRectHeight * newCollectionLists[i].Object.SiblingIndex;
+            if (tab + collectionListPrefabRectHeight <= top)
+            {
+                prevNewCollectionIndex = i;
+                SetActive(prevCollectionListScrollArrow, true);
+            }
+            else if (tab > bottom)
+            {
+                nextNewCollectionIndex = i;
+                SetActive(nextCollectionListScrollArrow, true);
+                return;
+            }
+        }
+    }
+
+    private void ScrollToNewPage(int index, Button arrow)
+    {
+        Scroll(collectionListParent, collectionListScrollParent, collectionListPrefabRectHeight * newCollectionLists[index].Object.SiblingIndex);
+        SetActive(arrow, false);
+        UpdateCollectionListScrollIndices();
+    }
+
+    private static void SetActive(Button arrow, bool active) => arrow.Object.Active = active;
+
+    private static float HeightOf(SceneObject part) => Frame.Of(part).Size.Y;
+
+    private static float ScrollOf(SceneObject column) => Frame.Of(column).Position.Y;
+
+    /// <summary>Moves a column up, but not beyond its end.</summary>
+    private static void Scroll(SceneObject column, SceneObject window, float way)
+    {
+        window.Get<ScrollView>()!.Stop();
+        Frame.Of(column).Position = new Vector2(0, Math.Clamp(way, 0, Math.Max(0, HeightOf(column) - HeightOf(window))));
+    }
+}

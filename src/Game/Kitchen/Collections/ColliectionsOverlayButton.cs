@@ -1,0 +1,34 @@
+using Engine.Interface;
+using Engine.Objects;
+
+namespace Game.Kitchen.Collections;
+
+/// <summary>Opens the book.</summary>
+public sealed class ColliectionsOverlayButton : Component
+{
+    [Setup] private CallList onOverlayOpen = [];
+    [Setup] private CallList onOverlayDismissed = [];
+
+    private CollectionsListOverlay? book;
+
+    protected override void OnCreated() => Get<Button>()!.OnClick += OpenCollectionsList;
+
+    protected override void OnStarted()
+    {
+        book = CollectionsListOverlay.Instance;
+        if (book is not null) book.OnDismissedEvent += onOverlayDismissed.Invoke;
+    }
+
+    protected override void OnDestroyed()
+    {
+        Get<Button>()!.OnClick -= OpenCollectionsList;
+        if (book is not null) book.OnDismissedEvent -= onOverlayDismissed.Invoke;
+    }
+
+    /// <summary>The book itself keeps the world out of reach as long as it is open.</summary>
+    public void OpenCollectionsList()
+    {
+        CollectionsListOverlay.Instance?.Show();
+        onOverlayOpen.Invoke();
+    }
+}

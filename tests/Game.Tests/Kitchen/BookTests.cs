@@ -1,0 +1,147 @@
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Platform;
+using Game.App.Touch;
+using Game.Kitchen.Collections;
+using Game.Tests.Behaviours;
+using Trellum.UI;
+
+namespace Game.Tests.Kitchen;
+
+/// <summary>The real book, with pages of its own.</summary>
+public sealed class BookTests : IDisposable
+{
+    private const string Home = "scene Serialized_Home";
+
+    private readonly HeadlessGame game = new(new DollsHouse(), new GameOptions { Scene = "Serialized_Home", ContentFolders = [Playroom.Folder("pages"), Playroom.GameContent] });
+    private readonly List<string> completed = [];
+
+    public BookTests()
+    {
+        game.Play(Home);
+        CollectionList.OnCollectionCompleted += completed.Add;
+    }
+
+    private static bool HasDot => Scenes.First<RecipesUnlocker>()!.Object.Child("Dot")!.Active;
+
+    private static string Stars => Scenes.First<RecipesUnlocker>()!.Object.Parent!.Child("Stars/Number")!.Get<Label>()!.Text;
+
+    public void Dispose()
+    {
+        Assert.Empty(game.Complaints);
+        game.Dispose();
+    }
+
+    [Fact]
+    public void What_was_found_is_in_the_book_also_tomorrow()
+    {
+        Assert.True(Find("Stones", "Slate", 2));
+        Assert.False(Find("Stones", "Slate", 2));
+        Assert.False(Find("Elsewhere", "Nothing"));
+        Assert.True(Find("", "Button"));
+        Assert.Equal(("3", true), (Stars, HasDot));
+
+        game.Restart();
+        game.Play(Home);
+        Assert.Equal(("3", false), (Stars, HasDot));
+        Assert.Equal(["2 of 3", "0 of 2", "0 of 9", "0 of 1", "0 of 1", "0 of 1", "1 of 1", "0 of 1"], Pages().Select(page => page.Object.Child("Count")!.Get<Label>()!.Text));
+        Assert.Equal(["Miscellaneous"], Pages().Where(page => page.Object.Child("Done")!.Active).Select(page => page.CollectionName));
+        game.Play("tap Interface/Book, wait 0.5");
+        Assert.Equal([("1.", ""), ("2.", "Slate")], Scenes.All<CollectionListItem>().Select(cell => (cell.Object.Child("Number")!.Get<Label>()!.Text, cell.CollectionName)));
+    }
+
+    [Fact]
+    public void The_last_star_of_a_page_completes_it_once()
+    {
+        Find("Shells", "Snail");
+        Assert.Empty(completed);
+        Find("Shells", "Mussel");
+        Find("Shells", "Mussel");
+        CollectionsListOverlay.Unlock(new CollectionItemData("", "Acorn", "Nuts", 1), null, quietUnlock: true);
+        Assert.Equal(["Shells"], completed);
+    }
+
+    [Fact]
+    public void Arrows_lead_to_what_is_new_until_all_of_it_was_seen()
+    {
+        Find("Buds", "Rose");
+        Find("Leaves", "Willow"); // the ninth
+        Find("Stones", "Pebble");
+        game.Play("tap Interface/Book, wait 0.5");
+        Assert.Equal([false, true, false], Arrows());
+        game.Play("tap NewBelow, wait 0.5, tap BookTab[8], wait 0.5");
+        Assert.Equal([false, false, false], Arrows()); // Stones has been seen at once
+        game.Play("tap BookTab[3], wait 0.5");
+        Assert.Equal([false, false, true], Arrows());
+        Assert.True(HasDot);
+        game.Play("tap NewThings, wait 0.5, expect visible BookCell[9]");
+        Assert.Equal([false, false, false], Arrows());
+        Assert.False(HasDot);
+    }
+
+    [Fact]
+    public void A_page_that_was_scrolled_to_its_end_has_been_seen()
+    {
+        Find("Leaves", "Willow");
+        game.Play("tap Interface/Book, wait 0.5, tap BookTab[3], wait 0.5");
+        Assert.True(HasDot);
+        Scenes.First<CollectionListItem>()!.FindAbove<ScrollView>()!.NormalizedPosition = default;
+        game.Run(0.1);
+        Assert.False(HasDot);
+    }
+
+    [Fact]
+    public void An_open_book_keeps_the_world_out_of_reach_however_it_is_closed()
+    {
+        foreach (var way in new[] { "tap Close", "key Escape", "scene Serialized_Cafe" })
+        {
+            game.Play("tap Interface/Book, wait 0.5");
+            Assert.False(InputHandler.Instance!.EnableInputs);
+            game.Play($"{way}, wait 0.5");
+            Assert.True(InputHandler.Instance!.EnableInputs, way);
+            Assert.False(CollectionsListOverlay.Instance!.IsOverlayActive);
+        }
+    }
+
+    [Fact]
+    public void Banners_follow_one_another_and_nobody_waits_for_one_that_was_left_behind()
+    {
+        Find("Nuts", "Acorn");
+        Find("Bugs", "Ant");
+        Find("Buds", "Rose");
+        Assert.Equal(["Acorn"], Banners());
+        game.Run(1);
+        Assert.Equal(["Acorn", "Ant"], Banners());
+        game.Run(1);
+        Assert.Equal(["Acorn", "Ant", "Rose"], Banners());
+        game.Play("scene Serialized_Cafe");
+        Assert.Null(CollectionItemNameDisplay.lastEnqueuedNameDisplay);
+        Find("Feathers", "Blue");
+        Assert.Equal(["Blue"], Banners());
+        game.Run(3);
+        Assert.Empty(Banners());
+        Assert.Null(CollectionItemNameDisplay.lastEnqueuedNameDisplay);
+    }
+
+    [Fact]
+    public void A_banner_that_is_hidden_lets_the_next_one_come()
+    {
+        Find("Nuts", "Acorn");
+        Find("Bugs", "Ant");
+        Scenes.First<CollectionItemNameDisplay>()!.Object.Active = false;
+        Assert.Equal(["Ant"], Banners());
+    }
+
+    private static bool Find(string page, string name, int stars = 1) => CollectionsListOverlay.Unlock(new CollectionItemData("", name, page, stars), null, quietUnlock: false);
+
+    private static List<CollectionList> Pages() => Scenes.All<CollectionList>(inactiveToo: true);
+
+    private static List<string> Banners() => [.. Scenes.All<CollectionItemNameDisplay>().Select(banner => banner.Object.Child("Panel/Name")!.Get<Label>()!.Text)];
+
+    /// <summary>Up and down to other pages, and down this one.</summary>
+    private static List<bool> Arrows()
+    {
+        var sheet = CollectionsListOverlay.Instance!.Object.Child("Sheet/Panel")!;
+        return [.. new[] { "NewAbove", "NewBelow", "NewThings" }.Select(name => sheet.Child(name)!.Active)];
+    }
+}

@@ -1,19 +1,24 @@
+using Engine.Animation;
 using Engine.Drawing;
 using Engine.Objects;
+using Game.Characters.Wardrobe;
 
 namespace Game.Characters;
 
-/// <summary>Gives a thing another look. What it showed first tells which picture of the look belongs where.</summary>
+/// <summary>Gives a thing another look. What it showed first tells which picture of the look belongs where. People are told what to wear instead.</summary>
 public sealed class Reskinner : Component
 {
     [Setup] private Sprite[] spriteRenderers = [];
     [Setup] private bool useChildSpriteRenderers;
     [Setup] private bool disableForMissingSprites = true;
+    [Setup] private CharacterCustomizationData.CustomizationType layer; // of the clothes of the doll that it belongs to
 
     private List<(Sprite Renderer, string Name)>? baseSprites;
 
     /// <summary>The look it has now.</summary>
     public Skin? CurrentSkin { get; private set; }
+
+    private Doll? Doll => layer == CharacterCustomizationData.CustomizationType.None ? null : FindAbove<Doll>();
 
     protected override void OnCreated() => Initialize();
 
@@ -29,6 +34,7 @@ public sealed class Reskinner : Component
         Initialize();
         skin.Initialize(null);
         CurrentSkin = skin;
+        Doll?.Dress((int)layer, skin.Wear);
         foreach (var (renderer, name) in baseSprites!)
         {
             if (renderer.IsGone) continue;
@@ -36,5 +42,12 @@ public sealed class Reskinner : Component
             else if (!disableForMissingSprites) continue;
             renderer.Enabled = skin[name] is not null;
         }
+    }
+
+    /// <summary>Takes off what a person was given here; what she wears below is seen again.</summary>
+    public void TakeOff()
+    {
+        CurrentSkin = null;
+        Doll?.Dress((int)layer, null);
     }
 }

@@ -1,22 +1,35 @@
 using Engine;
 using Engine.Objects;
+using Game.Characters.Wardrobe;
 
 namespace Game.Characters;
 
-/// <summary>Looks that belong together, by name.</summary>
+/// <summary>Looks that belong together, by name: those that come with the game, those of downloaded places, and those made while playing.</summary>
 public sealed class SkinsDB : Asset
 {
     [Setup] private List<Skin> skins = [];
     [Setup] private Skin? commonSkinData;
 
-    private Dictionary<string, Skin>? nameToSkinMap;
+    private readonly List<Skin> downloadedSkins = [];
+    private readonly Dictionary<string, Skin> nameToSkinMap = [];
+    private readonly Dictionary<SubSkinsDB, List<Skin>> subSkinsDbToSkinsMap = [];
+    private readonly Dictionary<string, HashSet<SubSkinsDB>> sceneNameToSubSkinsMap = [];
+    private readonly HashSet<Skin> addedSkins = [];
+
+    /// <summary>A downloaded look has arrived.</summary>
+    public event Action<Skin>? onSkinAddedEvent;
 
     public IReadOnlyList<Skin> Skins => skins;
 
+    public IReadOnlyList<Skin> DownloadedSkins => downloadedSkins;
+
+    public bool HasInitialized { get; private set; }
+
     public void Initialize()
     {
-        if (nameToSkinMap is not null) return;
-        nameToSkinMap = [];
+        if (HasInitialized) return;
+        HasInitialized = true;
+        ListenToWardrobe();
         commonSkinData?.Initialize(null);
         foreach (var skin in skins)
         {
@@ -28,6 +41,77 @@ public sealed class SkinsDB : Asset
     public Skin? FetchSkin(string skinName)
     {
         Initialize();
-        return nameToSkinMap!.GetValueOrDefault(skinName);
+        return nameToSkinMap.GetValueOrDefault(skinName);
+    }
+
+    public Skin? FetchDefaultSkin() => skins.FirstOrDefault();
+
+    public bool ContainsSkin(Skin skin) => skins.Contains(skin) || downloadedSkins.Contains(skin);
+
+    /// <summary>Whether a look came with the pack of a certain place.</summary>
+    public bool SceneContainsSkin(string scene, Skin skin) =>
+        sceneNameToSubSkinsMap.GetValueOrDefault(scene)?.Any(collection => subSkinsDbToSkinsMap[collection].Contains(skin)) == true;
+
+    /// <summary>Takes in a look that was made while playing. It replaces one of the same name.</summary>
+    public void AddSkin(Skin skin)
+    {
+        Initialize();
+        nameToSkinMap[skin.Name] = skin;
+        addedSkins.Add(skin);
+    }
+
+    public void Remove(Skin skin)
+    {
+        skins.Remove(skin);
+        downloadedSkins.Remove(skin);
+    }
+
+    /// <summary>Loads the looks that came with a place, once. They arrive in later frames.</summary>
+    public void InitializeDownloadableOutfits(SubSkinsDB subSkins, string sceneName)
+    {
+        Initialize();
+        if (!string.IsNullOrWhiteSpace(sceneName))
+        {
+            if (!sceneNameToSubSkinsMap.TryGetValue(sceneName, out var collections)) sceneNameToSubSkinsMap[sceneName] = collections = [];
+            collections.Add(subSkins);
+        }
+        if (!subSkinsDbToSkinsMap.TryAdd(subSkins, [])) return;
+        foreach (var reference in subSkins.SkinRefs)
+            if (reference.IsValid) reference.Load().Then(skin => TakeIn(skin, subSkins));
+    }
+
+    public void RemoveSubSkins(SubSkinsDB subSkinsDB)
+    {
+        foreach (var skin in subSkinsDbToSkinsMap.GetValueOrDefault(subSkinsDB) ?? []) Remove(skin);
+    }
+
+    /// <summary>Names the looks that the player's stars have reached since they were last counted.</summary>
+    public void CheckIfSkinWasUnlocked(ref List<Skin> unlockedSkins, int lastCheckedStarCount, int totalStars) =>
+        unlockedSkins.AddRange(skins.Concat(downloadedSkins).Where(skin => !skin.IsSpecialUnlock && lastCheckedStarCount < skin.StarsNeededToUnlock && skin.StarsNeededToUnlock <= totalStars));
+
+    /// <summary>Forgets what was made while playing.</summary>
+    public void ResetData() => skins.RemoveAll(addedSkins.Contains);
+
+    private void TakeIn(Skin? skin, SubSkinsDB subSkins)
+    {
+        if (skin is null || downloadedSkins.Contains(skin)) return;
+        skin.Initialize(null);
+        subSkinsDbToSkinsMap[subSkins].Add(skin);
+        downloadedSkins.Add(skin);
+        nameToSkinMap.TryAdd(skin.Name, skin);
+        onSkinAddedEvent.Raise(skin);
+    }
+
+    /// <summary>The wardrobe asks what new stars unlock. It comes with the first place, which may be later than this.</summary>
+    private void ListenToWardrobe()
+    {
+        if (CharacterCustomizationMenu.Instance is { } wardrobe) wardrobe.OnOutfitUnlockedPossibleEvent += CheckIfSkinWasUnlocked;
+        else CharacterCustomizationMenu.OnInitializedEvent += OnCustomizationMenuInitialized;
+    }
+
+    private void OnCustomizationMenuInitialized()
+    {
+        CharacterCustomizationMenu.OnInitializedEvent -= OnCustomizationMenuInitialized;
+        ListenToWardrobe();
     }
 }

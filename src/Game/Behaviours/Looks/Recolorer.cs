@@ -1,3 +1,4 @@
+using Engine.Animation;
 using Engine.Drawing;
 using Engine.Objects;
 
@@ -8,9 +9,12 @@ public sealed class Recolorer : Component
 {
     [Setup] private List<Drawable> spriteRenderers = [];
     [Setup] private string defaultColor = "";
+    [Setup] private DollPart dollPart; // a doll dyes its own pictures: they change with each pose
 
     private bool hasInitialized;
     private bool isPaused;
+
+    public enum DollPart { None, Skin, Hair }
 
     /// <summary>Which part of a person the sprites are.</summary>
     [Setup] public string bodyPart { get; private set; } = "";
@@ -57,6 +61,11 @@ public sealed class Recolorer : Component
     private void Dye(Color color)
     {
         if (isPaused) return;
+        if (dollPart != DollPart.None && FindAbove<Doll>() is { } doll)
+        {
+            if (dollPart == DollPart.Skin) doll.Skin = color;
+            else doll.Hair = color;
+        }
         foreach (var sprite in spriteRenderers)
             if (!sprite.IsGone) sprite.Tint = color;
     }

@@ -137,7 +137,7 @@ public class TabOverlay : Overlay
     }
 
     /// <summary>A page as content lists it.</summary>
-    public sealed class TabSectionData
+    public class TabSectionData
     {
         [Setup] public string sectionName { get; set; } = "";
 

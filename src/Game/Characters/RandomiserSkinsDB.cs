@@ -1,0 +1,14 @@
+using Engine.Objects;
+
+namespace Game.Characters;
+
+/// <summary>The walls and floors among which chance may choose.</summary>
+public sealed class RandomiserSkinsDB : Asset
+{
+    [Setup] private List<Skin> wallSkins = [];
+    [Setup] private List<Skin> floorSkins = [];
+
+    public IReadOnlyList<Skin> WallSkins => wallSkins;
+
+    public IReadOnlyList<Skin> FloorSkins => floorSkins;
+}

@@ -1,0 +1,45 @@
+using Engine.Objects;
+using Engine.Storage;
+
+namespace Game.Characters;
+
+/// <summary>Gives a scene another look on each visit: never the last one again, and sometimes a mix of all.</summary>
+public sealed class SceneReskinner : Component
+{
+    public const string MAGIC_ROOM_LASTINDEX_STORED_SETTING_KEY = "MagicRoom:LastIndex";
+
+    private const int FirstVisit = -1;
+
+    [Setup] private Skin skinOnFirstVisit = null!;
+    [Setup] private Skin[] skins = [];
+
+    private int skinIndexToUse; // the one after the last stands for a mix
+
+    protected override void OnCreated()
+    {
+        SceneReskinDelegate.onEnabledEvent += OnReskinnerEnabled;
+        foreach (var skin in skins) skin.Initialize(null);
+        skinIndexToUse = ChooseLook();
+    }
+
+    protected override void OnDestroyed() => SceneReskinDelegate.onEnabledEvent -= OnReskinnerEnabled;
+
+    private int ChooseLook()
+    {
+        if (!Settings.Has(MAGIC_ROOM_LASTINDEX_STORED_SETTING_KEY))
+        {
+            Settings.SetInt(MAGIC_ROOM_LASTINDEX_STORED_SETTING_KEY, 0);
+            return FirstVisit;
+        }
+        var choice = Chance.Dice.Next(skins.Length + 1);
+        if (choice == Settings.GetInt(MAGIC_ROOM_LASTINDEX_STORED_SETTING_KEY)) choice = (choice + 1) % (skins.Length + 1);
+        Settings.SetInt(MAGIC_ROOM_LASTINDEX_STORED_SETTING_KEY, choice);
+        return choice;
+    }
+
+    private void OnReskinnerEnabled(Reskinner reskinner)
+    {
+        if (skinIndexToUse == FirstVisit) reskinner.Skin(skinOnFirstVisit);
+        else reskinner.Skin(skinIndexToUse < skins.Length ? skins[skinIndexToUse] : skins[Chance.Dice.Next(skins.Length)]);
+    }
+}

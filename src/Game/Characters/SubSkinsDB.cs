@@ -1,0 +1,17 @@
+using Engine.Content;
+using Engine.Objects;
+
+namespace Game.Characters;
+
+/// <summary>Looks that a downloaded place adds to those that the game knows.</summary>
+public sealed class SubSkinsDB : Asset
+{
+    [Setup] private List<AssetReference<Skin>> skinRefs = [];
+    [Setup] private SkinsDB? skinDB;
+
+    public IReadOnlyList<AssetReference<Skin>> SkinRefs => skinRefs;
+
+    public void Initialize(string sceneName) => skinDB?.InitializeDownloadableOutfits(this, sceneName);
+
+    public void RemoveSkins() => skinDB?.RemoveSubSkins(this);
+}

@@ -1,0 +1,120 @@
+using System.Numerics;
+using Engine;
+using Engine.Animation;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App.Audio;
+using Game.Behaviours.Looks;
+using Game.WorldModel;
+using static Game.Characters.Wardrobe.CharacterCustomizationData;
+
+namespace Game.Characters.Wardrobe;
+
+// Whoever stands in the mirror, and a button for everything that she could wear. Both are made when they are first needed, and kept.
+public sealed partial class CharacterCustomizationMenu
+{
+    private const double MAX_TIME_TO_SPAWN_BUTTON = 0.01;
+
+    [Setup] private SceneObject characterPlacement = null!;
+    [Setup] private Dictionary<CharacterCustomizer.CharacterType, float> sizes = []; // of people in the mirror: interface units for a unit of the world
+    [Setup] private string uiSortingLayer = "";
+    [Setup] private int uiSortingOrder;
+    [Setup] private List<CharacterTypeToPrefabsData> outfitSelectButtonTemplates = [];
+
+    private readonly Dictionary<string, CharacterCustomizer> characterCustomizerMap = [];
+    private readonly Dictionary<SkinsDB, List<OutfitSelectButton>> skinsDbToButtonsMap = []; // people with the same body share them
+
+    private void CreateSection(TabSectionData section)
+    {
+        tabOverlay.Create(section);
+        if (tabOverlay.GetSection(section.sectionName) is OutfitTabSection outfits && section.type == CustomizationType.Top) outfitSection = outfits;
+        if (section.type == CustomizationType.SkinColor) FillColorSection(section, skinColorData);
+        if (section.type == CustomizationType.HairColor) FillColorSection(section, hairColorData);
+    }
+
+    private void FillColorSection(TabSectionData section, ColorData colors)
+    {
+        (tabOverlay.GetSection(section.sectionName) as ColorSelect)?.SetCustomizationType(section.type);
+        foreach (var hexColor in colors.HexColors)
+        {
+            var swatch = colorSelectButtonTemplate.Object.Copy().Get<ColorSelectButton>()!;
+            swatch.Initialize(hexColor);
+            tabOverlay.AddItemToSection(section.sectionName, swatch.Object);
+            swatch.Toggle.Group = swatch.Object.Parent?.Get<ToggleGroup>();
+        }
+    }
+
+    private CharacterCustomizer? FindPreview(string characterName)
+    {
+        if (characterCustomizerMap.TryGetValue(characterName, out var preview)) return preview;
+        var template = charactersList.Characters.Concat(charactersList.DownloadableCharacters).FirstOrDefault(character => character.GetName() == characterName);
+        return template?.Get<CharacterCustomizer>() is null ? null : characterCustomizerMap[characterName] = MakePreview(template.Object);
+    }
+
+    /// <summary>A copy that only looks and moves like her. What could be grabbed, fed or saved is taken off before she wakes.</summary>
+    private CharacterCustomizer MakePreview(SceneObject template)
+    {
+        characterPlacement.Active = false;
+        var copy = template.Copy(characterPlacement);
+        foreach (var component in copy.AllBelow<Component>(inactiveToo: true))
+            if (component is not (Doll or Animator or SFXPlayer or Base or SortingGroup or Sprite or CharacterCustomizer or Reskinner or Recolorer)) component.Destroy();
+        copy.Get<Base>()?.TurnOffZIndexAutoSort();
+        if (copy.Get<SortingGroup>() is { } group) (group.Layer, group.Order) = (uiSortingLayer, uiSortingOrder);
+        var customizer = copy.Get<CharacterCustomizer>()!;
+        copy.LocalPosition = default;
+        copy.LocalScale = new Vector3(sizes.GetValueOrDefault(customizer.characterType, 100));
+        characterPlacement.Active = true;
+        return customizer;
+    }
+
+    /// <summary>Makes the buttons that a page lacks, as many in a frame as there is time for.</summary>
+    private IEnumerator<Wait> FillOutfitSection(TabSectionData section, CharacterCustomizer customizer, string characterName)
+    {
+        if (section.type is CustomizationType.SkinColor or CustomizationType.HairColor) yield break;
+        if (customizer.characterType == CharacterCustomizer.CharacterType.None)
+        {
+            Log.Error($"Character {characterName} has Character Type set to None in its CharacterCustomizer component.Set this to an appropriate value.");
+            yield break;
+        }
+        if (customizer.CharacterCustomizationData?.GetSkinsDB(section.type) is not { } clothes) yield break;
+        if (!skinsDbToButtonsMap.TryGetValue(clothes, out var buttons)) skinsDbToButtonsMap[clothes] = buttons = [];
+        foreach (var button in buttons) button.RegisterCharacter(characterName);
+        var start = Time.Real;
+        foreach (var skin in clothes.Skins.Concat(clothes.DownloadedSkins).Except(buttons.Select(static button => button.OutfitSkin)).ToList())
+        {
+            buttons.Add(MakeButton(section, skin, customizer.characterType, characterName));
+            if (Time.Real - start < MAX_TIME_TO_SPAWN_BUTTON) continue;
+            yield return Wait.Frame;
+            start = Time.Real;
+        }
+    }
+
+    private OutfitSelectButton MakeButton(TabSectionData section, Skin skin, CharacterCustomizer.CharacterType type, string characterName)
+    {
+        var templates = outfitSelectButtonTemplates.Find(entry => entry.characterType == type) ?? throw new InvalidOperationException($"{Path} has no buttons for {type}");
+        var (template, isUnlocked) = section.type == CustomizationType.Hair ? (templates.hairButtonPrefab, true)
+            : skin.IsSpecialUnlock ? (templates.specialOutfitButtonPrefab, IsSpecialOutfitUnlocked(skin.SkinName))
+            : (templates.outfitButtonPrefab, TotalStars >= skin.StarsNeededToUnlock);
+        var button = template.Object.Copy().Get<OutfitSelectButton>()!;
+        button.Initialize(section.type, skin, isUnlocked, OnOutfitSelected);
+        button.RegisterCharacter(characterName);
+        tabOverlay.AddItemToSection(section.sectionName, button.Object);
+        button.Toggle.Group = button.Object.Parent?.Get<ToggleGroup>();
+        if (IsNewOutfitUnlocked(skin)) button.UpdateUnlockStatus(lastStarCountChecked);
+        button.Object.Active = false;
+        return button;
+    }
+
+    private Queue<OutfitSelectButton> ButtonsFor(CharacterCustomizer customizer, CustomizationType type) =>
+        new(customizer.CharacterCustomizationData?.GetSkinsDB(type) is { } clothes ? skinsDbToButtonsMap.GetValueOrDefault(clothes) ?? [] : []);
+
+    /// <summary>The buttons for people of one size.</summary>
+    public sealed class CharacterTypeToPrefabsData
+    {
+        [Setup] public CharacterCustomizer.CharacterType characterType { get; private set; }
+        [Setup] public OutfitSelectButton outfitButtonPrefab { get; private set; } = null!;
+        [Setup] public OutfitSelectButton specialOutfitButtonPrefab { get; private set; } = null!;
+        [Setup] public OutfitSelectButton hairButtonPrefab { get; private set; } = null!;
+    }
+}

@@ -1,0 +1,222 @@
+using Engine;
+using Engine.Objects;
+using Game.App.Screens;
+using Game.Gallery;
+using Game.Kitchen.Collections;
+using Trellum.UI;
+using static Game.Characters.Wardrobe.CharacterCustomizationData;
+
+namespace Game.Characters.Wardrobe;
+
+/// <summary>
+/// The dressing room: somebody stands in the mirror, and beside her is all that she could wear. It comes with the first place and stays for the whole run,
+/// together with those who keep what everybody wears.
+/// </summary>
+public sealed partial class CharacterCustomizationMenu : Component, IDialog
+{
+    private const float LoadingIsShownAfter = 0.5f; // mostly all is there before, and the picture would only flash
+
+    [Setup] private TabOverlay tabOverlay = null!;
+    [Setup] private List<TabSectionData> sectionData = [];
+    [Setup] private CharacterDataList charactersList = null!;
+    [Setup] private UnlockedCollectionsItemList unlockedCollectionsItemList = null!;
+    [Setup] private CallList onNewItemsUnlockedEvent = [];
+    [Setup] private ColorSelectButton colorSelectButtonTemplate = null!;
+    [Setup] private ColorData skinColorData = null!;
+    [Setup] private ColorData hairColorData = null!;
+    [Setup] private string defaultSectionToShow = "";
+    [Setup] private ConfirmOverlay? lockedMessageConfirmOverlay;
+    [Setup] private GalleryLoaderUI? loadingUi;
+    [Setup] private int initialRateOfDisplay = 12;
+    [Setup] private int rateOfDisplay = 3;
+
+    private readonly Dictionary<string, List<SkinsDB>> characterNameToSkinsDBMap = [];
+    private readonly List<SceneObject> activeObjects = []; // what is seen only while the room is open
+    private OutfitTabSection? outfitSection;
+    private string? currentCharacter; // empty while her things are being brought
+
+    /// <summary>The dressing room has come into being.</summary>
+    public static event Action? OnInitializedEvent;
+
+    /// <summary>Something to wear was chosen, and for whom.</summary>
+    public event Action<string, CustomizationType, Skin>? onOutfitSelectedEvent;
+
+    /// <summary>It opened (true) or closed.</summary>
+    public event Action<bool>? OnCustomizationMenuToggledEvent;
+
+    /// <summary>The player is done with dressing people.</summary>
+    public event Action? OnCharacterCustomizationMenuClosedEvent;
+
+    public static CharacterCustomizationMenu? Instance { get; private set; }
+
+    public CharacterCustomizationDelegate CustomizationDelegate { get; private set; } = null!;
+
+    public CustomizationSerializer Serializer { get; private set; } = null!;
+
+    /// <summary>Whether what is chosen now counts. Before that, the room marks what she wears already.</summary>
+    public bool IsReady => !string.IsNullOrWhiteSpace(currentCharacter);
+
+    bool IDialog.IsOpen => tabOverlay.IsOverlayActive;
+
+    private CustomizationType TypeShown => sectionData.Find(section => section.sectionName == tabOverlay.SectionName)?.type ?? CustomizationType.None;
+
+    protected override void OnCreated()
+    {
+        if (Instance.Alive() is not null)
+        {
+            // Every place brings another one. It falls asleep at once, so that nobody below it ever wakes.
+            Object.Active = false;
+            Object.Destroy();
+            return;
+        }
+        Instance = this;
+        Object.KeepAcrossScenes();
+        CustomizationDelegate = Object.FindBelow<CharacterCustomizationDelegate>()!;
+        Serializer = Object.FindBelow<CustomizationSerializer>()!;
+        foreach (var character in charactersList.Characters)
+            if (character.Get<CharacterCustomizer>()?.CharacterCustomizationData is { } clothes)
+                characterNameToSkinsDBMap[character.GetName()] = [.. new[] { clothes.TopsDB, clothes.HairDB }.OfType<SkinsDB>()];
+        foreach (var section in sectionData) CreateSection(section);
+        unlockedCollectionsItemList.onItemUnlockedEvent += UpdateOutfitUnlockStatus;
+        unlockedCollectionsItemList.onInitializedEvent += ForgetOldStars;
+        tabOverlay.OnDismissedEvent += OnOverlayDismissed;
+        tabOverlay.OnSectionChangedEvent += OnCustomizationSectionSwitched;
+        Scenes.Loaded += OnSceneChange;
+        OnInitializedEvent.Raise();
+    }
+
+    protected override void OnDestroyed()
+    {
+        unlockedCollectionsItemList.onItemUnlockedEvent -= UpdateOutfitUnlockStatus;
+        unlockedCollectionsItemList.onInitializedEvent -= ForgetOldStars;
+        tabOverlay.OnDismissedEvent -= OnOverlayDismissed;
+        tabOverlay.OnSectionChangedEvent -= OnCustomizationSectionSwitched;
+        Scenes.Loaded -= OnSceneChange;
+    }
+
+    /// <summary>Opens the room for somebody.</summary>
+    public void Show(string characterName)
+    {
+        Object.Active = true;
+        StopAllRoutines();
+        StartRoutine(ActuallyShow(characterName));
+    }
+
+    [Operation]
+    public void Dismiss()
+    {
+        tabOverlay.Dismiss();
+        OnNewItemsUpdatedEvent.Raise();
+    }
+
+    [Operation]
+    public void ExitCustomizationMenu() => OnCharacterCustomizationMenuClosedEvent.Raise();
+
+    public void ShowLockedOutfitMessage(string message) => lockedMessageConfirmOverlay?.Show(message: message);
+
+    void IDialog.Close() => Dismiss();
+
+    private IEnumerator<Wait> ActuallyShow(string characterName)
+    {
+        Foreground.Take(this, coversWorld: true);
+        UploadedObjectLibrary.DeleteFromLibrary(characterName, isScene: false);
+        currentCharacter = "";
+        tabOverlay.ShowSection(defaultSectionToShow);
+        OnCustomizationMenuToggledEvent.Raise(true);
+        StartRoutine(ShowLoading());
+        if (FindPreview(characterName) is not { } preview)
+        {
+            Log.Error($"{Name}: there is nobody called {characterName} to be dressed");
+            tabOverlay.Dismiss();
+            yield break;
+        }
+        Reveal(preview.Object);
+        foreach (var section in sectionData) yield return StartRoutine(FillOutfitSection(section, preview, characterName));
+        outfitSection?.ResetScrollPosition();
+        foreach (var section in sectionData) MarkColor(section, preview);
+        currentCharacter = characterName;
+
+        var (tops, hair) = (ButtonsFor(preview, CustomizationType.Top), ButtonsFor(preview, CustomizationType.Hair));
+        Reveal(tops, initialRateOfDisplay, preview);
+        yield return Wait.Frame;
+        Reveal(hair, initialRateOfDisplay, preview);
+        while (tops.Count + hair.Count > 0)
+        {
+            if (TypeShown is CustomizationType.Top or CustomizationType.Hair)
+            {
+                Reveal(tops, rateOfDisplay, preview);
+                Reveal(hair, rateOfDisplay, preview);
+            }
+            yield return Wait.Frame;
+        }
+    }
+
+    private IEnumerator<Wait> ShowLoading()
+    {
+        yield return Wait.RealSeconds(LoadingIsShownAfter);
+        if (IsReady) yield break;
+        loadingUi?.StartLoadingUI();
+        try { yield return Wait.Until(() => IsReady); }
+        finally { loadingUi?.StopLoadingUI(); }
+    }
+
+    private void Reveal(Queue<OutfitSelectButton> buttons, int count, CharacterCustomizer preview)
+    {
+        for (; count > 0 && buttons.TryDequeue(out var button); count--)
+        {
+            Reveal(button.Object);
+            if (IsNewOutfitUnlocked(button.OutfitSkin)) outfitSection?.AddNewUnlockedButton(button);
+            if (button.OutfitSkin == preview.GetSkin(button.CustomizationType)) button.Select();
+        }
+    }
+
+    private void Reveal(SceneObject thing)
+    {
+        thing.Active = true;
+        activeObjects.Add(thing);
+    }
+
+    /// <summary>Lights the colour that was chosen, and puts the slider where it was. What she shows may be in no palette, since it became darker or brighter.</summary>
+    private void MarkColor(TabSectionData section, CharacterCustomizer preview)
+    {
+        if (tabOverlay.GetSection(section.sectionName) is not ColorSelect palette) return;
+        var chosen = Serializer.GetCustomizationData(preview.CharacterName);
+        var (hexColor, brightness) = section.type == CustomizationType.SkinColor ? (chosen?.SkinColor, chosen?.SkinColorValue) : (chosen?.HairColor, chosen?.HairColorValue);
+        if (string.IsNullOrWhiteSpace(hexColor)) (hexColor, brightness) = ($"#{preview.GetColorAsHex(section.type)}", null);
+        palette.Restore(hexColor, brightness ?? 0);
+    }
+
+    private void OnOverlayDismissed()
+    {
+        CloseLockedMessage();
+        currentCharacter = null; // nobody chooses anything by closing
+        foreach (var thing in activeObjects)
+        {
+            if (thing.Get<OutfitSelectButton>() is { } button) button.Toggle.IsOn = false;
+            thing.Active = false;
+        }
+        activeObjects.Clear();
+        OnCustomizationMenuToggledEvent.Raise(false);
+        Object.Active = false;
+    }
+
+    private void OnCustomizationSectionSwitched(string sectionName) => CloseLockedMessage();
+
+    private void CloseLockedMessage()
+    {
+        if (lockedMessageConfirmOverlay is { Overlay.IsOverlayActive: true }) lockedMessageConfirmOverlay.DismissOverlay();
+    }
+
+    private void OnOutfitSelected(CustomizationType type, Skin skin)
+    {
+        if (IsReady) onOutfitSelectedEvent.Raise(currentCharacter!, type, skin);
+    }
+
+    private void OnSceneChange(Scene scene) => ForgetOldStars();
+
+    /// <summary>A page, and what can be chosen there.</summary>
+    public sealed class TabSectionData : TabOverlay.TabSectionData
+    {
+        [Setup] public CustomizationType type { get; set; }
+    }
+}

@@ -1,0 +1,34 @@
+using Engine.Objects;
+using Engine.Physics;
+using Game.Behaviours.Looks;
+using static Game.Characters.Wardrobe.CharacterCustomizationData;
+
+namespace Game.Characters.Wardrobe;
+
+/// <summary>The part of a person where dye gets into her hair.</summary>
+public sealed class ColorHair : Component
+{
+    private const string HAIR = "Hair";
+
+    private Recolorer? recolorer;
+    private Character? currentCharacter;
+    private HairColorChanger? hairColorChanger;
+
+    protected override void OnCreated()
+    {
+        recolorer = FindAbove<CharacterCustomizer>()?.Object.AllBelow<Recolorer>().FindLast(static dye => dye.Name.StartsWith(HAIR, StringComparison.Ordinal));
+        currentCharacter = recolorer?.FindAbove<Character>();
+    }
+
+    protected override void OnContactEnter(Collider other) => hairColorChanger = other.Get<HairColorChanger>();
+
+    /// <summary>Takes the colour of what touched it last, for good.</summary>
+    [Operation]
+    public void ChangeHairColor()
+    {
+        if (hairColorChanger.Alive() is not { } dye) return;
+        recolorer?.Recolor(dye.HairColor);
+        if (currentCharacter is not null) CharacterCustomizationMenu.Instance?.Serializer.SaveCustomization(currentCharacter.GetName(), CustomizationType.HairColor, dye.HairColor, dye.HairColor.ToHsv().Z);
+        hairColorChanger = null;
+    }
+}

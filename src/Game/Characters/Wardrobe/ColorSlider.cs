@@ -1,0 +1,71 @@
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+
+namespace Game.Characters.Wardrobe;
+
+/// <summary>Makes a colour of the palette a little darker or brighter.</summary>
+public sealed class ColorSlider : Component
+{
+    [Setup] private Image? backgroundImage;
+    [Setup] private Image? fillerImage;
+    [Setup] private Slider slider = null!;
+    [Setup] private float variance = 0.2f;
+    [Setup] private float darkest; // below this the lines of a face can't be seen any more
+    [Setup] private bool skipColoringSlider;
+    [Setup] private bool dontTriggerCallback;
+
+    private string currentColorInHex = "";
+
+    /// <summary>The colour at its new brightness, that brightness, and how the palette writes the colour itself.</summary>
+    public event Action<Color, float, string>? OnSliderValueChangedEvent;
+
+    /// <summary>How bright the player wants the colour, from 0 to 1.</summary>
+    public float Value { get; private set; }
+
+    /// <summary>As the palette has it.</summary>
+    public Color currentColor { get; private set; } = Color.White;
+
+    protected override void OnCreated() => slider.Changed += OnSliderChanged;
+
+    protected override void OnDestroyed() => slider.Changed -= OnSliderChanged;
+
+    /// <param name="hexColor">How the palette writes the colour; an empty text leaves the last one.</param>
+    /// <param name="sliderValue">The brightness chosen before; 0 for the colour's own.</param>
+    public void Initialize(Color color, string hexColor, float sliderValue)
+    {
+        currentColor = color;
+        var own = color.ToHsv().Z;
+        slider.Min = Math.Clamp(own - variance, MathF.Min(darkest, own), 1);
+        slider.Max = Math.Clamp(own + variance, 0, 1);
+        slider.Value = sliderValue > 0 ? sliderValue : own;
+        Value = slider.Value; // a slider that stands there already reports nothing
+        Draw();
+        dontTriggerCallback = false;
+        if (!string.IsNullOrWhiteSpace(hexColor)) currentColorInHex = hexColor;
+    }
+
+    public static string ConvertToHex(Color color) => $"#{color.ToHex()}";
+
+    private void OnSliderChanged(float value)
+    {
+        if (dontTriggerCallback) return;
+        Value = value;
+        Draw();
+        OnSliderValueChangedEvent.Raise(Shade(), value, currentColorInHex);
+    }
+
+    private void Draw()
+    {
+        var color = skipColoringSlider ? currentColor : Shade();
+        if (backgroundImage is not null) backgroundImage.Tint = color;
+        if (fillerImage is not null) fillerImage.Tint = color;
+    }
+
+    /// <summary>Rounded as it will be written down.</summary>
+    private Color Shade()
+    {
+        var hsv = currentColor.ToHsv();
+        return Color.Parse(ConvertToHex(Color.FromHsv(hsv.X, hsv.Y, Value)));
+    }
+}

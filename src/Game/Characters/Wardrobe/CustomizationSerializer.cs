@@ -1,0 +1,166 @@
+using Engine.Drawing;
+using Engine.Objects;
+using Game.App.Storing;
+using static Game.Characters.Wardrobe.CharacterCustomizationData;
+
+namespace Game.Characters.Wardrobe;
+
+/// <summary>Keeps what was chosen for everybody, and is the only one to write it down. Whoever appears anywhere is dressed by it.</summary>
+public sealed class CustomizationSerializer : Component
+{
+    public const string STORAGE_FILE_NAME = "customization_data.json";
+
+    private readonly Dictionary<string, CharacterData> idToCharacterDataMap = [];
+    private SaveData _customizationData = new();
+
+    protected override void OnCreated()
+    {
+        _customizationData = SaveData.Deserialize(STORAGE_FILE_NAME);
+        foreach (var record in _customizationData.list) idToCharacterDataMap[record.id] = record;
+        CharacterCustomizer.OnCustomizerCreatedEvent += OnCustomizerCreated;
+        CharacterCustomizer.OnCustomizerEnabledEvent += OnCustomizerCreated;
+    }
+
+    protected override void OnDestroyed()
+    {
+        CharacterCustomizer.OnCustomizerCreatedEvent -= OnCustomizerCreated;
+        CharacterCustomizer.OnCustomizerEnabledEvent -= OnCustomizerCreated;
+    }
+
+    /// <summary>The record itself, not a copy; nothing if nobody has chosen anything for her.</summary>
+    public CharacterData? GetCustomizationData(string characterID) => idToCharacterDataMap.GetValueOrDefault(characterID);
+
+    public void SaveCustomization(string characterID, CustomizationType type, Skin skin)
+    {
+        var record = FindOrBegin(characterID);
+        record.Set(type, skin.Name);
+        _customizationData.Update(record);
+    }
+
+    /// <param name="value">How bright the player wants the colour.</param>
+    public void SaveCustomization(string characterID, CustomizationType type, Color color, float value)
+    {
+        var record = FindOrBegin(characterID);
+        if (type == CustomizationType.SkinColor) (record.sc, record.scv) = ($"#{color.ToHex()}", value);
+        if (type == CustomizationType.HairColor) (record.hc, record.hcv) = ($"#{color.ToHex()}", value);
+        _customizationData.Update(record);
+    }
+
+    public void SaveCustomization(string characterID, CustomizationType type, float colorValue)
+    {
+        var record = FindOrBegin(characterID);
+        if (type == CustomizationType.SkinColor) record.scv = colorValue;
+        if (type == CustomizationType.HairColor) record.hcv = colorValue;
+        _customizationData.Update(record);
+    }
+
+    public void UpdateCustomizationData(CharacterData record)
+    {
+        _customizationData.Update(record);
+        idToCharacterDataMap[record.id] = record;
+    }
+
+    public void RemoveCustomizationData(string characterID)
+    {
+        idToCharacterDataMap.Remove(characterID);
+        _customizationData.Delete(characterID);
+    }
+
+    private CharacterData FindOrBegin(string characterID)
+    {
+        if (!idToCharacterDataMap.TryGetValue(characterID, out var record)) idToCharacterDataMap[characterID] = record = new CharacterData { id = characterID };
+        return record;
+    }
+
+    private void OnCustomizerCreated(CharacterCustomizer characterCustomizer)
+    {
+        if (GetCustomizationData(characterCustomizer.CharacterName) is { } record) characterCustomizer.SetCustomizationFromData(record);
+        else characterCustomizer.SetDefaultCustomization();
+    }
+
+    /// <summary>What was chosen for one person, as the file has it. Clothes go by their names; where nothing was chosen, the text is empty.</summary>
+    public sealed class CharacterData
+    {
+        public string id = "";
+        public string t = "";
+        public string p = "";
+        public string s = "";
+        public string h = "";
+        public string e = "";
+        public string sc = "";
+        public float scv;
+        public string hc = "";
+        public float hcv;
+
+        public string CharacterID => id;
+
+        public string Top => t;
+
+        public string Pants => p;
+
+        public string Shoes => s;
+
+        public string Hair => h;
+
+        public string Extras => e;
+
+        public string SkinColor => sc;
+
+        public float SkinColorValue => scv;
+
+        public string HairColor => hc;
+
+        public float HairColorValue => hcv;
+
+        /// <summary>Notes the name of something to wear, or an empty text for nothing. Colours have no names.</summary>
+        public void Set(CustomizationType type, string skin)
+        {
+            if (type == CustomizationType.Top) t = skin;
+            if (type == CustomizationType.Pants) p = skin;
+            if (type == CustomizationType.Shoes) s = skin;
+            if (type == CustomizationType.Hair) h = skin;
+            if (type == CustomizationType.Extras) e = skin;
+        }
+
+        /// <summary>Somebody may have written the file by hand.</summary>
+        internal CharacterData WithoutGaps()
+        {
+            (id, t, p, s, h) = (id ?? "", t ?? "", p ?? "", s ?? "", h ?? "");
+            (e, sc, hc) = (e ?? "", sc ?? "", hc ?? "");
+            return this;
+        }
+    }
+
+    /// <summary>The whole file.</summary>
+    public sealed class SaveData
+    {
+        public List<CharacterData> list = [];
+
+        public List<CharacterData> List => list;
+
+        /// <summary>Everybody's records; none if there is no such file. A damaged one is set aside.</summary>
+        public static SaveData Deserialize(string storageFile)
+        {
+            var saved = SerDes.Exists(storageFile, isPersistentData: true) ? SerDes.Deserialize<SaveData>(storageFile, SerDes.EncodingType.JSON) : null;
+            return new SaveData { list = [.. from record in saved?.list ?? [] where record is not null select record.WithoutGaps()] };
+        }
+
+        public void Update(CharacterData record)
+        {
+            var place = list.FindIndex(other => other.id == record.id);
+            if (place < 0) list.Add(record);
+            else list[place] = record;
+            Serialize();
+        }
+
+        public void Delete(string characterID)
+        {
+            var place = list.FindIndex(other => other.id == characterID);
+            if (place < 0) return;
+            list.RemoveAt(place);
+            Serialize();
+        }
+
+        public void Serialize() => SerDes.Serialize(STORAGE_FILE_NAME, this, SerDes.EncodingType.JSON);
+    }
+}

@@ -1,0 +1,62 @@
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Storage;
+
+namespace Game.Characters.Wardrobe;
+
+/// <summary>Shows clothes or a haircut with nobody in them. Those of people who are made of single pictures are put together here, by how the pictures' names end.</summary>
+public sealed class CustomizationView : Component
+{
+    private const string HairColorKey = "HairColor";
+    private const string BodyColorKey = "BodyColor";
+
+    [Setup] private Image? clothes; // all that a doll wears
+    [Setup] private Image? dress;
+    [Setup] private Image? sleeveLeft;
+    [Setup] private Image? sleeveRight;
+    [Setup] private Image? pantsLeft;
+    [Setup] private Image? pantsRight;
+    [Setup] private Image? shoeLeft;
+    [Setup] private Image? shoeRight;
+    [Setup] private Image? headgear;
+    [Setup] private Image? frontHair;
+    [Setup] private Image? backHair;
+    [Setup] private Image? Head;
+    [Setup] private string defaultHairColor = "";
+    [Setup] private string defaultSkinColor = "";
+
+    private (Image? Image, string Ending)[] Parts =>
+    [
+        (dress, "Dress"), (pantsLeft, "Pants_Left"), (pantsRight, "Pants_Right"), (sleeveLeft, "Sleeve_Left"), (sleeveRight, "Sleeve_Right"),
+        (shoeLeft, "Shoe_Left"), (shoeRight, "Shoe_Right"), (headgear, "Headgear"), (frontHair, "Hair_Front"), (backHair, "Hair_Back"),
+    ];
+
+    public void Draw(Skin skin)
+    {
+        Show(clothes, skin.Wear.Count > 0 ? skin.Icon : null);
+        foreach (var (image, ending) in Parts) Show(image, skin.Sprites.LastOrDefault(sprite => sprite.Name.EndsWith(ending, StringComparison.Ordinal)));
+        if (Color.TryParse(Settings.GetText(HairColorKey, defaultHairColor), out var hair)) DyeHair(skin, hair);
+        if (Color.TryParse(Settings.GetText(BodyColorKey, defaultSkinColor), out var skinColor)) Dye(Head, skinColor);
+    }
+
+    /// <summary>Gives a haircut the colour of whoever may have it.</summary>
+    public void DyeHair(Skin skin, Color color)
+    {
+        Dye(frontHair, color);
+        Dye(backHair, color);
+        if (skin.IsHair) Dye(clothes, color);
+    }
+
+    private static void Show(Image? image, Picture? picture)
+    {
+        if (image is null) return;
+        image.Picture = picture;
+        image.Enabled = picture is not null;
+    }
+
+    private static void Dye(Image? image, Color color)
+    {
+        if (image is not null) image.Tint = color;
+    }
+}

@@ -1,0 +1,82 @@
+using System.Numerics;
+using Engine.Interface;
+using Engine.Objects;
+
+namespace Game.Characters.Wardrobe;
+
+/// <summary>Slides parts of the interface to other places and back, to make room for something that is there only meanwhile.</summary>
+public sealed class OutfitButtonLerp : Component
+{
+    [Setup] private List<GameobjectsToMove> objectsToMove = [];
+    [Setup] private Button? onButtonClicked;
+    [Setup] private Button? onBackButtonClicked;
+    [Setup] private float animationDuration = 0.3f;
+    [Setup] private bool isObjectsToEnable;
+    [Setup] private List<SceneObject> objectsToEnable = [];
+    [Setup] private bool isObjectsToDisable;
+    [Setup] private List<SceneObject> objectsToDisable = [];
+
+    private Routine? fadeRoutine;
+
+    /// <summary>All are away from home, or on their way.</summary>
+    public bool isMovedTo { get; set; }
+
+    protected override void OnStarted()
+    {
+        if (onButtonClicked is not null) onButtonClicked.OnClick += MoveTo;
+        if (onBackButtonClicked is not null) onBackButtonClicked.OnClick += MoveBack;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (onButtonClicked is not null) onButtonClicked.OnClick -= MoveTo;
+        if (onBackButtonClicked is not null) onBackButtonClicked.OnClick -= MoveBack;
+    }
+
+    [Operation]
+    public void MoveBack()
+    {
+        if (!isMovedTo) return;
+        isMovedTo = false;
+        SwitchOthers(false);
+        StartSliding(static part => part.currentPosition);
+    }
+
+    private void MoveTo()
+    {
+        if (isMovedTo) return;
+        isMovedTo = true;
+        StartSliding(static part => part.newPosition);
+    }
+
+    private void StartSliding(Func<GameobjectsToMove, SceneObject> goal)
+    {
+        StopRoutine(fadeRoutine);
+        fadeRoutine = StartRoutine(Slide([.. from part in objectsToMove let frame = Frame.Of(part.objectToMove) select (frame, frame.Position, Frame.Of(goal(part)).Position)]));
+    }
+
+    private IEnumerator<Wait> Slide((Frame Part, Vector2 From, Vector2 To)[] ways)
+    {
+        for (var passed = 0f; passed < animationDuration; passed += Time.Delta)
+        {
+            foreach (var (part, from, to) in ways) part.Position = Vector2.Lerp(from, to, passed / animationDuration);
+            yield return Wait.Frame;
+        }
+        foreach (var (part, _, to) in ways) part.Position = to;
+        if (isMovedTo) SwitchOthers(true);
+    }
+
+    private void SwitchOthers(bool isAway)
+    {
+        if (isObjectsToEnable) foreach (var thing in objectsToEnable) thing.Active = isAway;
+        if (isObjectsToDisable) foreach (var thing in objectsToDisable) thing.Active = !isAway;
+    }
+
+    /// <summary>A part, the mark where it is at home, and the one where it goes.</summary>
+    public sealed class GameobjectsToMove
+    {
+        [Setup] public SceneObject objectToMove { get; private set; } = null!;
+        [Setup] public SceneObject currentPosition { get; private set; } = null!;
+        [Setup] public SceneObject newPosition { get; private set; } = null!;
+    }
+}

@@ -1,0 +1,143 @@
+using Engine.Animation;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Trellum.UI;
+using static Game.Characters.Wardrobe.CharacterCustomizationData;
+using Toggle = Engine.Interface.Toggle;
+
+namespace Game.Characters.Wardrobe;
+
+/// <summary>One outfit or haircut to choose. It may be locked; once stars or a token have reached it, the first tap opens it.</summary>
+public sealed class OutfitSelectButton : Component
+{
+    private const string OUTFIT_ANIM_CAN_UNLOCK_TRIGGER = "CanBeUnlocked";
+    private const string OUTFIT_ANIM_UNLOCKED_TRIGGER = "Unlocked";
+    private const float LockedAlpha = 0.4f;
+
+    [Setup] private Toggle toggle = null!;
+    [Setup] private CustomizationView? customizationView;
+    [Setup] private Image lockedOverlay = null!;
+    [Setup] private Image? lockedIcon;
+    [Setup] private SceneObject getItemTextObject = null!;
+    [Setup] private SceneObject newItemDotImage = null!;
+    [Setup] private TextTemplate? unlockedAtText;
+    [Setup] private CallList onUnlockedEvent = [];
+    [Setup] private Group? canvasGroup;
+
+    private CharacterCustomizationMenu? customizationMenu;
+    private Animator? animator;
+    private bool canBeUnlocked = true; // by a tap, as soon as it can be tapped
+    private Action<CustomizationType, Skin>? onSelectCallback;
+
+    /// <summary>It was opened, so the player has seen it.</summary>
+    public event Action<OutfitSelectButton>? OnSeenEvent;
+
+    public CustomizationType CustomizationType { get; private set; }
+
+    public Skin OutfitSkin { get; private set; } = null!;
+
+    public Toggle Toggle => toggle;
+
+    /// <summary>Who can wear it.</summary>
+    public HashSet<string>? CharacterNames { get; private set; }
+
+    protected override void OnCreated()
+    {
+        animator = Get<Animator>();
+        customizationMenu = CharacterCustomizationMenu.Instance;
+        toggle.Changed += OnCustomizationToggled;
+    }
+
+    protected override void OnDestroyed() => toggle.Changed -= OnCustomizationToggled;
+
+    protected override void OnEnabled()
+    {
+        if (!canBeUnlocked) return;
+        animator?.SetTrigger(OUTFIT_ANIM_CAN_UNLOCK_TRIGGER);
+        if (CharacterNames is not null) customizationMenu?.MarkSkinAsSeen(OutfitSkin);
+    }
+
+    /// <param name="onSelectCallback">Told when it is chosen.</param>
+    public void Initialize(CustomizationType customizationType, Skin skin, bool isUnlocked, Action<CustomizationType, Skin>? onSelectCallback)
+    {
+        (CustomizationType, OutfitSkin, this.onSelectCallback) = (customizationType, skin, onSelectCallback);
+        Reinitialize();
+        if (isUnlocked) Unlock();
+        else Lock();
+        CharacterNames = [];
+    }
+
+    /// <summary>Draws it again.</summary>
+    public void Reinitialize() => customizationView?.Draw(OutfitSkin);
+
+    /// <summary>Shows a haircut in the colour of whoever may have it.</summary>
+    public void DyeHair(Color color) => customizationView?.DyeHair(OutfitSkin, color);
+
+    public void RegisterCharacter(string character) => CharacterNames?.Add(character);
+
+    public void Select() => toggle.IsOn = true;
+
+    /// <summary>Makes it a picture that can't be pressed.</summary>
+    public void SetPreview()
+    {
+        toggle.Enabled = false;
+        HideLock();
+        (getItemTextObject.Active, newItemDotImage.Active) = (false, false);
+    }
+
+    /// <summary>Lets a tap open it if it has been reached, and answers whether it has.</summary>
+    public bool UpdateUnlockStatus(int starsCount)
+    {
+        var isReached = OutfitSkin.IsSpecialUnlock ? customizationMenu?.IsSpecialOutfitUnlocked(OutfitSkin.SkinName) == true : starsCount >= OutfitSkin.StarsNeededToUnlock;
+        if (!isReached) return false;
+        canBeUnlocked = true;
+        MakeUsable(true);
+        HideLock();
+        getItemTextObject.Active = newItemDotImage.Active = customizationMenu?.IsNewOutfitUnlocked(OutfitSkin) == true;
+        return true;
+    }
+
+    /// <summary>Says what it takes to get it.</summary>
+    [Operation]
+    public void ShowLockedMessage() => customizationMenu?.ShowLockedOutfitMessage(
+        OutfitSkin.IsSpecialUnlock ? "Find a Special Token to unlock this Outfit" : $"Get {OutfitSkin.StarsNeededToUnlock} Stars to unlock this Outfit");
+
+    private void Lock()
+    {
+        MakeUsable(false);
+        if (!OutfitSkin.IsSpecialUnlock) unlockedAtText?.Reset().Replace("{x}", OutfitSkin.StarsNeededToUnlock);
+    }
+
+    private void Unlock()
+    {
+        canBeUnlocked = false;
+        MakeUsable(true);
+        HideLock();
+        getItemTextObject.Active = false;
+        animator?.SetTrigger(OUTFIT_ANIM_UNLOCKED_TRIGGER);
+        onUnlockedEvent.Invoke();
+        OnSeenEvent.Raise(this);
+    }
+
+    private void OnCustomizationToggled(bool isOn)
+    {
+        if (canBeUnlocked) Unlock();
+        if (isOn) onSelectCallback?.Invoke(CustomizationType, OutfitSkin);
+        if (!newItemDotImage.Active) return;
+        newItemDotImage.Active = false;
+        customizationMenu?.OnNewUnlockedOutfitSeen(OutfitSkin);
+    }
+
+    private void MakeUsable(bool isUsable)
+    {
+        toggle.Interactable = isUsable;
+        if (canvasGroup is not null) canvasGroup.Alpha = isUsable ? 1 : LockedAlpha;
+    }
+
+    private void HideLock()
+    {
+        lockedOverlay.Object.Active = false;
+        if (lockedIcon is not null) lockedIcon.Enabled = false;
+    }
+}

@@ -1,0 +1,79 @@
+using System.Numerics;
+using Engine.Interface;
+using Engine.Objects;
+using Trellum.UI;
+
+namespace Game.Characters.Wardrobe;
+
+/// <summary>The page of outfits. Arrows lead to rows with new ones that can't be seen at the moment.</summary>
+public sealed class OutfitTabSection : TabSection
+{
+    [Setup] private SceneObject prevOutfitScrollArrow = null!;
+    [Setup] private SceneObject nextOutfitScrollArrow = null!;
+    [Setup] private ScrollView sectionScrollParent = null!;
+
+    private readonly List<OutfitSelectButton> newOutfitButtons = []; // from the top down
+    private OutfitSelectButton? prevNewOutfitButton; // the last one above what is seen
+    private OutfitSelectButton? nextNewOutfitButton; // the first one below
+
+    protected override void OnCreated() => sectionScrollParent.Changed += ScrollRectUpdate;
+
+    protected override void OnDestroyed()
+    {
+        sectionScrollParent.Changed -= ScrollRectUpdate;
+        foreach (var button in newOutfitButtons) button.OnSeenEvent -= OnOutfitButtonSeen;
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        UpdateNewOutfitScrollRows();
+    }
+
+    public void AddNewUnlockedButton(OutfitSelectButton newUnlockedButton)
+    {
+        if (newOutfitButtons.Contains(newUnlockedButton)) return;
+        newOutfitButtons.Add(newUnlockedButton);
+        newOutfitButtons.Sort(static (one, other) => one.Object.SiblingIndex - other.Object.SiblingIndex);
+        newUnlockedButton.OnSeenEvent += OnOutfitButtonSeen;
+    }
+
+    [Operation]
+    public void ScrollToPrevNewOutfitRow() => ScrollTo(prevNewOutfitButton);
+
+    [Operation]
+    public void ScrollToNextNewOutfitRow() => ScrollTo(nextNewOutfitButton);
+
+    /// <summary>Begins with the first row.</summary>
+    public void ResetScrollPosition() => sectionScrollParent.NormalizedPosition = Vector2.One;
+
+    private void ScrollRectUpdate(Vector2 position) => UpdateNewOutfitScrollRows();
+
+    private void UpdateNewOutfitScrollRows()
+    {
+        var seen = AreaOf(sectionScrollParent.Object);
+        prevNewOutfitButton = newOutfitButtons.FindLast(button => button.IsActiveAndEnabled && AreaOf(button.Object).Center.Y > seen.Max.Y);
+        nextNewOutfitButton = newOutfitButtons.Find(button => button.IsActiveAndEnabled && AreaOf(button.Object).Center.Y < seen.Min.Y);
+        prevOutfitScrollArrow.Active = prevNewOutfitButton is not null;
+        nextOutfitScrollArrow.Active = nextNewOutfitButton is not null;
+    }
+
+    private void OnOutfitButtonSeen(OutfitSelectButton button)
+    {
+        button.OnSeenEvent -= OnOutfitButtonSeen;
+        newOutfitButtons.Remove(button);
+        CharacterCustomizationMenu.Instance?.OnNewUnlockedOutfitSeen(button);
+        UpdateNewOutfitScrollRows();
+    }
+
+    /// <summary>Brings a button's row to the middle.</summary>
+    private void ScrollTo(OutfitSelectButton? button)
+    {
+        if (button is null) return;
+        var middle = Frame.Of(sectionScrollParent.Object).Size.Y / 2;
+        Frame.Of(sectionScrollParent.Content).Position = new Vector2(0, -Frame.Of(button.Object).Position.Y - middle);
+        UpdateNewOutfitScrollRows();
+    }
+
+    private static Bounds AreaOf(SceneObject part) => Bounds.Around(Frame.Of(part).Area, part.ToWorld);
+}

@@ -1,0 +1,39 @@
+using Game.App.Storing;
+
+namespace Game.Characters.Wardrobe;
+
+/// <summary>Remembers which special outfits the player has found.</summary>
+public sealed class SpecialOutfitsSaveData
+{
+    public const string SAVE_FILE_PATH = "special_outfits.json";
+
+    /// <summary>In the order in which they were found.</summary>
+    public List<string> serializedList = [];
+
+    private HashSet<string> unlockedOutfitNames = [];
+
+    public static SpecialOutfitsSaveData Deserialize()
+    {
+        var saved = SerDes.Exists(SAVE_FILE_PATH, isPersistentData: true) ? SerDes.Deserialize<SpecialOutfitsSaveData>(SAVE_FILE_PATH, SerDes.EncodingType.JSON) : null;
+        saved ??= new SpecialOutfitsSaveData();
+        saved.serializedList ??= [];
+        saved.unlockedOutfitNames = [.. saved.serializedList];
+        return saved;
+    }
+
+    public static void ResetData() => SerDes.Delete(SAVE_FILE_PATH);
+
+    /// <summary>Answers false if it was found before.</summary>
+    /// <param name="skinName">As the outfit calls itself.</param>
+    public bool Unlock(string skinName)
+    {
+        if (!unlockedOutfitNames.Add(skinName)) return false;
+        serializedList.Add(skinName);
+        Serialize();
+        return true;
+    }
+
+    public bool IsUnlocked(string skinName) => unlockedOutfitNames.Contains(skinName);
+
+    public void Serialize() => SerDes.Serialize(SAVE_FILE_PATH, this, SerDes.EncodingType.JSON);
+}

@@ -1,0 +1,176 @@
+using Engine.Animation;
+using Engine.Content;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Platform;
+using Game.App.Screens;
+using Game.Characters;
+using Game.Characters.Wardrobe;
+using Game.Tests.Behaviours;
+using Trellum.UI;
+using static Game.Characters.Wardrobe.CharacterCustomizationData;
+
+namespace Game.Tests.Characters;
+
+/// <summary>People are dressed, undressed, combed and dyed, and look the same tomorrow and everywhere.</summary>
+public sealed class WardrobeTests : IDisposable
+{
+    private const string Home = "Serialized_Home";
+
+    private readonly HeadlessGame game = new(new DollsHouse(), new GameOptions { Scene = Home, ContentFolders = [Playroom.GameContent] });
+
+    private static CharacterCustomizationMenu Room => CharacterCustomizationMenu.Instance!;
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void WhateverIsChosenInWhateverOrderIsWornTomorrowAndElsewhere(int luck)
+    {
+        var dice = new Random(luck);
+        WaitForRoom();
+        for (var round = 0; round < 6; round++)
+        {
+            var looks = new Dictionary<string, string>();
+            foreach (var name in dice.GetItems(["Vessa", "Mom", "Dad", "Ro"], 2))
+            {
+                Open(name);
+                for (var i = 0; i < 10; i++) ChooseSomething(name, dice);
+                looks[name] = LookOf(name);
+                Room.Dismiss();
+                game.RunFrame();
+                Assert.False(Foreground.IsTaken);
+            }
+            if (dice.Next(2) == 0) game.Restart();
+            else game.Play("scene Serialized_Cafe");
+            game.Play($"scene {Home}");
+            WaitForRoom();
+            Assert.All(looks, look => Assert.Equal(look.Value, LookOf(look.Key)));
+        }
+        Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
+    public void ByThemselvesPeopleWearWhatTheRigGivesThem()
+    {
+        WaitForRoom();
+        foreach (var template in Assets.Get<CharacterDataList>("Roster").Characters)
+        {
+            var customizer = template.Get<CharacterCustomizer>()!;
+            customizer.Enabled = false;
+            var undressed = template.Object.Copy();
+            customizer.Enabled = true;
+            var person = template.Object.Copy();
+            game.RunFrame();
+            Assert.Equal(PicturesOf(undressed), PicturesOf(person));
+        }
+
+        // Faces come and go by themselves.
+        static string PicturesOf(SceneObject who) => string.Join("\n", from limb in who.Child("Main")!.AllBelow<Sprite>(inactiveToo: true) where limb.Name != "face" && limb.Picture is not null select $"{limb.Name}: {limb.Picture!.Key} {limb.Tint}");
+    }
+
+    [Fact]
+    public void AnotherOutfitTakesOffWhatItReplacesAndNothingElse()
+    {
+        WaitForRoom();
+        var vessa = Scenes.All<Character>().Find(static person => person.GetName() == "Vessa")!;
+        foreach (var (type, piece) in new[] { (CustomizationType.Pants, "ChildTrousersJeans"), (CustomizationType.Extras, "ChildHatCrown") })
+            Room.Serializer.SaveCustomization("Vessa", type, Assets.Get<Skin>(piece));
+        vessa.Object.Active = false;
+        vessa.Object.Active = true;
+        Open("Vessa");
+        Assert.Equal(("dress", "jeans", "crown"), Worn()); // what she wears is chosen again when the room opens
+        Choose("ChildHoodie");
+        Assert.Equal(("hoodie", "shorts", "crown"), Worn());
+        Choose("ChildRaincoat");
+        Choose("ChildHoodie");
+        Assert.Equal(("hoodie", "shorts", "bobbles"), Worn());
+
+        (string?, string?, string?) Worn() => vessa.Get<Doll>() is { } doll ? (doll.Worn("torso"), doll.Worn("pants_left"), doll.Worn("headgear")) : default;
+    }
+
+    [Theory]
+    [InlineData("{\"list\":null}", "dress")]
+    [InlineData("{\"list\":[null,{\"id\":null},{\"id\":\"Vessa\",\"t\":null,\"sc\":\"#F2B88F\"}]}", "dress")]
+    [InlineData("{\"list\":[{\"id\":\"Vessa\",\"t\":\"ChildHoodie\"},{\"id\":\"Vessa\",\"t\":\"ChildPirate\"}]}", "pirate")]
+    [InlineData("{\"list\":[{\"id\":\"Vessa\",\"t\":\"ChildHoodie\"", "dress")]
+    public void ADamagedFileOfClothesLeavesEverybodyDressed(string file, string torso)
+    {
+        WaitForRoom();
+        File.WriteAllText(Path.Combine(game.DataFolder, CustomizationSerializer.STORAGE_FILE_NAME), file);
+        game.Restart();
+        game.Play($"scene {Home}");
+        WaitForRoom();
+        Assert.Contains($"torso: {torso}", LookOf("Vessa"));
+        Assert.DoesNotContain("000000", LookOf("Vessa"));
+        Open("Vessa");
+        Choose("ChildRaincoat");
+        game.Restart();
+        game.Play($"scene {Home}");
+        WaitForRoom();
+        Assert.Contains("torso: raincoat", LookOf("Vessa"));
+    }
+
+    private void Choose(string skin)
+    {
+        Room.Object.AllBelow<OutfitSelectButton>().Find(button => button.OutfitSkin.Name == skin)!.Select();
+        game.RunFrame();
+    }
+
+    private void ChooseSomething(string name, Random dice)
+    {
+        var customizers = Scenes.All<CharacterCustomizer>().FindAll(customizer => customizer.CharacterName == name);
+        switch (dice.Next(5))
+        {
+            case 0 or 1:
+                var buttons = Room.Object.AllBelow<OutfitSelectButton>(inactiveToo: true).FindAll(static button => button.Object.Active && button.Toggle.Interactable);
+                buttons[dice.Next(buttons.Count)].Select();
+                break;
+            case 2:
+                var colors = Room.Object.AllBelow<ColorSelectButton>(inactiveToo: true);
+                colors[dice.Next(colors.Count)].Select();
+                break;
+            case 3:
+                var palettes = Room.Object.AllBelow<ColorSelect>(inactiveToo: true);
+                var palette = palettes[dice.Next(palettes.Count)];
+                Room.Object.FindBelow<TabOverlay>()!.ShowSection(palette.Name);
+                palette.Object.FindBelow<Slider>()!.Value += dice.NextSingle() - 0.5f;
+                break;
+            default: // single pieces come from elsewhere
+                var type = dice.GetItems([CustomizationType.Pants, CustomizationType.Shoes, CustomizationType.Extras], 1)[0];
+                var skins = customizers[0].CharacterCustomizationData!.GetSkinsDB(type)!.Skins;
+                var skin = skins[dice.Next(skins.Count)];
+                foreach (var customizer in customizers) customizer.SetSkin(skin, type);
+                Room.Serializer.SaveCustomization(name, type, skin);
+                break;
+        }
+        game.RunFrame();
+        Assert.Single(Scenes.All<CharacterCustomizer>().FindAll(customizer => customizer.CharacterName == name).Select(static customizer => LookOf(customizer)).Distinct());
+    }
+
+    private void Open(string name)
+    {
+        Room.CustomizationDelegate.SelectCharacterFromObjectPicker(name);
+        game.Run(0.5);
+        Assert.True(Room.IsReady && Foreground.IsTaken);
+    }
+
+    private void WaitForRoom()
+    {
+        game.Play("wait 1"); // until it can be touched
+        game.RunFrame();
+    }
+
+    private static string LookOf(string name) => LookOf(Scenes.All<Character>().Find(person => person.GetName() == name)!.Get<CharacterCustomizer>()!);
+
+    /// <summary>What each limb wears, and her colours.</summary>
+    private static string LookOf(CharacterCustomizer person)
+    {
+        var doll = person.Get<Doll>()!;
+        var clothes = from limb in person.Object.AllBelow<Sprite>(inactiveToo: true).Select(static sprite => sprite.Name) where doll.Worn(limb) is not null select $"{limb}: {doll.Worn(limb)}";
+        return string.Join(", ", [.. clothes, doll.Skin.ToHex(), doll.Hair.ToHex()]);
+    }
+}

@@ -125,7 +125,10 @@ public sealed class Animator : Component
     {
         if (!calls.TryGetValue(text, out var call) || call.Target is not Component { IsGone: false, Object: var thing } || !thing.IsBelow(Object))
         {
-            if (Calls.Resolve(Object, text) is not { } found) return;
+            var looks = FindAbove<Likeness>();
+            if (Calls.Resolve(Object, text, isMute: looks is not null) is not { } found) return;
+            // A likeness calls nobody outside.
+            if (looks is not null && !((found.Target as Component)?.Object ?? (SceneObject)found.Target).IsBelow(looks.Object)) return;
             calls[text] = call = found;
         }
         call.Invoke();

@@ -9,7 +9,8 @@ public static class Calls
     /// Understands <c>Door.Open</c>, <c>#Glow Activate</c> and <c>{"on", "do", "with"}</c>, seen from an object.
     /// Null if there is nobody to call or no such operation; the log then says why, once.
     /// </summary>
-    public static Call? Resolve(SceneObject from, Node call) => Assets.Library.Call(from, call);
+    /// <param name="isMute">The log says nothing.</param>
+    public static Call? Resolve(SceneObject from, Node call, bool isMute = false) => Assets.Library.Call(from, call, isMute);
 
     /// <summary>The same for a plain text from elsewhere.</summary>
     /// <param name="origin">Named in messages.</param>

@@ -171,7 +171,7 @@ internal sealed class Library
     }
 
     /// <summary>A call seen from a living object. It doesn't wait for what is being made meanwhile, unless it names an asset.</summary>
-    public Call? Call(SceneObject from, Node text)
+    public Call? Call(SceneObject from, Node text, bool isMute)
     {
         try
         {
@@ -181,7 +181,7 @@ internal sealed class Library
         }
         catch (ContentException fault)
         {
-            Faults.Report(fault);
+            if (!isMute) Faults.Report(fault);
             return null;
         }
     }

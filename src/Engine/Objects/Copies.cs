@@ -10,12 +10,12 @@ namespace Engine.Objects;
 /// Copies object trees. Set-up values come along, plain data copied deep, references inside the tree turned to the copies;
 /// assets and objects outside are shared, and everything else starts afresh.
 /// </summary>
-internal sealed class Copies
+internal sealed class Copies(Predicate<Component>? keeps = null)
 {
     private static readonly ConcurrentDictionary<Type, bool> Plain = new();
     private static readonly ConcurrentDictionary<Type, FieldInfo[]> Fields = new();
 
-    private readonly Dictionary<object, object> twins = new(ReferenceEqualityComparer.Instance);
+    private readonly Dictionary<object, object?> twins = new(ReferenceEqualityComparer.Instance); // null for what is left out
     private readonly List<(Component From, Component To)> components = [];
 
     public static SceneObject Make(SceneObject source, SceneObject? parent, Vector3? position)
@@ -29,7 +29,8 @@ internal sealed class Copies
     }
 
     /// <summary>A detached copy that sleeps; content builds scenes out of these.</summary>
-    public static SceneObject MakeDetached(SceneObject source) => new Copies().CopyTree(source);
+    /// <param name="keeps">Which components come along; all, if nothing is said.</param>
+    public static SceneObject MakeDetached(SceneObject source, Predicate<Component>? keeps = null) => new Copies(keeps).CopyTree(source);
 
     private SceneObject CopyTree(SceneObject source)
     {
@@ -46,6 +47,11 @@ internal sealed class Copies
         copy.TakePlaceOf(source);
         foreach (var from in source.Components)
         {
+            if (keeps?.Invoke(from) == false)
+            {
+                twins[from] = null;
+                continue;
+            }
             var to = (Component)Activator.CreateInstance(from.GetType())!;
             to.Enabled = from.Enabled;
             copy.Add(to);

@@ -9,7 +9,7 @@ namespace Game.Behaviours.Furniture;
 /// <summary>
 /// The door of a fridge, an oven, a wardrobe. Closed, it shows its closed picture and nothing behind it can be touched; open, all works again.
 /// </summary>
-public sealed class Door : Component, ICover
+public sealed class Door : Component, ICover, IShapesLooks
 {
     [Setup] private State doorState = State.Close;
     [Setup] private SceneObject? openDoor;
@@ -89,6 +89,8 @@ public sealed class Door : Component, ICover
         else if (Object.FindBelow<Container>(inactiveToo: true) is { } container)
             yield return StartRoutine(container.Deserialize(data.containerData, getObject));
     }
+
+    void IShapesLooks.ShapeLooks() => ShowAs(doorState);
 
     private void ShowAs(State state)
     {

@@ -1,0 +1,57 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Physics;
+using static Engine.Tests.Drawing.Easel;
+
+namespace Engine.Tests.Drawing;
+
+public sealed class LikenessTests : IDisposable
+{
+    private readonly Easel easel = new();
+
+    [Fact]
+    public void ALikenessFitsIntoItsPlaceInAListAndDoesNothingElse()
+    {
+        SortingLayers.Set("Back", "Held");
+        var toy = new SceneObject("Toy") { Position = new Vector3(50, 0, 0), LocalScale = new Vector3(3) };
+        toy.Add<Box>();
+        toy.Add<Greedy>(greedy => greedy.Food = toy.Get<Box>());
+        toy.Add<SortingGroup>(group => group.Layer = "Held");
+        Square(Red, 50 - 1.5f, layer: "Back", on: toy);
+        Square(Blue, 50 + 1.5f, layer: "Held", on: toy).Object.Add<Box>();
+        Greedy.Made = 0;
+
+        // A list as high as the view, with one entry that is pulled half out at the top.
+        var list = new SceneObject("List", new SceneObject("Canvas").Add<Canvas>().Object);
+        Frame.Of(list).Place("middle", default, new Vector2(1080));
+        var entry = new SceneObject("Entry", list);
+        Frame.Of(entry).Place("middle", default, new Vector2(1080));
+        list.Add<ScrollView>(view => view.Content = entry);
+        var looks = Likeness.Make(toy, entry, new Vector2(1080));
+        Frame.Of(entry).Position = new Vector2(0, 540);
+
+        easel.Draw();
+        Same(Red, easel.At(-2, 4.5f));
+        Same(Blue, easel.At(2, 4.5f));
+        Assert.Null(looks.FindBelow<Collider>());
+        Assert.Equal(0, Greedy.Made);
+
+        Frame.Of(list).Size = new Vector2(1080, 900);
+        easel.Draw();
+        Same(Ground, easel.At(-2, 4.5f)); // cut off where the list ends
+        Assert.Empty(easel.Game.Complaints);
+    }
+
+    public void Dispose() => easel.Dispose();
+
+    private sealed class Greedy : Component
+    {
+        [Setup] public Box? Food;
+
+        public static int Made { get; set; }
+
+        protected override void OnCreated() => Made++;
+    }
+}

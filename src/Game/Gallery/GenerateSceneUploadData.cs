@@ -10,4 +10,11 @@ public static class GenerateSceneUploadData
     {
         public string scene_id { get; set; } = "";
     }
+
+    /// <summary>The gallery's answer.</summary>
+    public sealed class ResponseData
+    {
+        /// <summary>The gallery's id for the scene.</summary>
+        public string scene_id { get; set; } = "";
+    }
 }

@@ -1,10 +1,211 @@
+using Engine;
+using Game.App.Storing;
+
 namespace Game.Gallery;
 
-/// <summary>Knows which of the player's things are in the gallery. There is no gallery yet, so none are.</summary>
+/// <summary>
+/// Remembers what links things and scenes here with those in the gallery: what was given or fetched, and which scenes the player likes and has played.
+/// Things go by their names without their maker, scenes by "diy_" and their names.
+/// </summary>
 public static class UploadedObjectLibrary
 {
-    public static void Initialize() { }
+    private const string JsonFileName = "UploadedObjectData";
+    private const string likedScenesFileName = "liked-scenes.json";
+    private const string playedScenesFileName = "played-scenes.json";
+    private const string sceneDownloadsCountFileName = "downloaded-scenes-count-list.json";
+    private const long None = -1;
 
-    /// <param name="InGameID">The thing's name without its maker.</param>
-    public static void DeleteFromLibrary(string InGameID, bool isScene) { }
+    private static OnlineRegistry objects = new();
+    private static OnlineRegistry scenes = new();
+    private static OrderedDictionary<string, long> likes = [];
+    private static OrderedDictionary<string, long> downloads = [];
+    private static List<string> played = [];
+    private static bool initialized;
+
+    /// <summary>Reads all files, once a run.</summary>
+    public static void Initialize()
+    {
+        if (initialized) return;
+        initialized = true;
+        Log.Info("Initalizing UploadedObjectLibrary");
+        var saved = Read<UploadedObjectSaveData>(JsonFileName);
+        (objects, scenes) = (new OnlineRegistry(saved.uploadedObjectsData), new OnlineRegistry(saved.uploadedScenesData));
+        var liked = Read<LikedSceneList>(likedScenesFileName);
+        likes = Pair(liked.likedScenesKey, liked.likeCountValue);
+        played = Read<PlayedOnceList>(playedScenesFileName).playedScenes ?? [];
+        var counts = Read<SceneDownloadCountLists>(sceneDownloadsCountFileName);
+        downloads = Pair(counts.sceneOnlineID, counts.downloadCount);
+    }
+
+    // ---- things and scenes
+
+    /// <summary>It is in the gallery from now on, or came from there.</summary>
+    /// <param name="state">An <see cref="ObjectDataToUpload.ObjectUploadingState"/>; given by this player, if left out.</param>
+    public static void AddToLibrary(string key, string onlineID, string? state, bool isScene)
+    {
+        if (RegistryOf(isScene).Find(key) is { } known)
+        {
+            // The file learns of it with the next change.
+            if (!isScene) known.state = nameof(ObjectDataToUpload.ObjectUploadingState.uploaded);
+            return;
+        }
+        RegistryOf(isScene).Add(key, onlineID, state ?? nameof(ObjectDataToUpload.ObjectUploadingState.uploaded));
+        WriteRegistries();
+    }
+
+    /// <summary>It was changed here, so the gallery's copy is out of date. What others made is never given again.</summary>
+    public static void RemoveFromLibrary(string key, bool isScene)
+    {
+        if (IsFetched(key, isScene)) return;
+        MarkAsChanged(key, isScene);
+        WriteRegistries();
+    }
+
+    /// <summary>It is gone from here, and has nothing to do with the gallery any more.</summary>
+    public static void DeleteFromLibrary(string key, bool isScene)
+    {
+        if (RegistryOf(isScene).Remove(key)) WriteRegistries();
+        if (isScene) scenes.ForgetOnlineID(key);
+    }
+
+    /// <summary>It is shown under another name. It keeps its key.</summary>
+    public static void SetInGameID(string oldKey, string newName, bool isScene)
+    {
+        if ((isScene || newName != oldKey) && !IsFetched(oldKey, isScene)) MarkAsChanged(oldKey, isScene);
+    }
+
+    public static string? GetState(string key, bool isScene) => RegistryOf(isScene).Find(key)?.state;
+
+    /// <summary>The gallery has it too, whoever made it.</summary>
+    public static bool IsUploaded(string key, bool isScene) => RegistryOf(isScene).Find(key) is not null;
+
+    public static string? GetOnlineObjectID(string key, bool isScene) => RegistryOf(isScene).Find(key)?.onlineID;
+
+    public static string? GetInGameID(string onlineID, bool isScene) => RegistryOf(isScene).KeyOf(onlineID);
+
+    /// <summary>What the gallery knows by this id is here, given or fetched.</summary>
+    public static bool IsDownloaded(string onlineID, bool isScene) => RegistryOf(isScene).HasOnlineID(onlineID);
+
+    public static bool IsDownloadedByName(string key, bool isScene) => GetOnlineObjectID(key, isScene) is { } id && !string.IsNullOrWhiteSpace(id) && IsDownloaded(id, isScene);
+
+    /// <summary>Scenes of others are found in the gallery, not among the player's own.</summary>
+    public static bool CheckIsDownloadedForDIYScenesMenu(string sceneKey) => IsFetched(sceneKey, isScene: true);
+
+    /// <summary>The player gave this scene.</summary>
+    public static bool IsActuallyUploaded(string sceneKey) =>
+        GetState(sceneKey, isScene: true) is nameof(ObjectDataToUpload.ObjectUploadingState.uploaded) or nameof(ObjectDataToUpload.ObjectUploadingState.update);
+
+    // ---- likes, visits and how often others fetched a scene
+
+    /// <param name="count">How many likes the scene has now.</param>
+    public static void AddLikedScene(string onlineID, long count)
+    {
+        likes[onlineID] = count;
+        WriteLikes();
+    }
+
+    public static void RemoveLikedScene(string onlineID)
+    {
+        if (likes.Remove(onlineID)) WriteLikes();
+    }
+
+    /// <summary>The number of likes that was shown when the player liked the scene; -1 if the player doesn't.</summary>
+    public static long IsSceneLiked(string onlineID) => likes.GetValueOrDefault(onlineID, None);
+
+    /// <param name="count">How often the scene has been fetched, this player included.</param>
+    public static void AddSceneDownloadCount(string onlineID, long count)
+    {
+        downloads[onlineID] = count;
+        WriteDownloads();
+    }
+
+    /// <summary>What was counted last; -1 if nothing was.</summary>
+    public static long GetDownloadCount(string onlineID) => downloads.GetValueOrDefault(onlineID, None);
+
+    public static void ClearSceneDownloadCountData()
+    {
+        downloads.Clear();
+        WriteDownloads();
+    }
+
+    public static void AddPlayedScene(string onlineID)
+    {
+        if (IsPlayedOnce(onlineID)) return;
+        played.Add(onlineID);
+        WritePlayed();
+    }
+
+    public static void RemovePlayedScene(string onlineID)
+    {
+        if (played.Remove(onlineID)) WritePlayed();
+    }
+
+    public static bool IsPlayedOnce(string onlineID) => played.Contains(onlineID);
+
+    private static OnlineRegistry RegistryOf(bool isScene) => isScene ? scenes : objects;
+
+    private static bool IsFetched(string key, bool isScene) => GetState(key, isScene) == nameof(ObjectDataToUpload.ObjectUploadingState.downloaded);
+
+    private static void MarkAsChanged(string key, bool isScene)
+    {
+        if (RegistryOf(isScene).Find(key) is { } entry) entry.state = nameof(ObjectDataToUpload.ObjectUploadingState.update);
+    }
+
+    /// <summary>A count belongs to the key at the same place. What a damaged file has too much of belongs to nothing.</summary>
+    private static OrderedDictionary<string, long> Pair(List<string>? keys, List<long>? counts)
+    {
+        var pairs = new OrderedDictionary<string, long>();
+        foreach (var (key, count) in (keys ?? []).Zip(counts ?? [])) pairs.TryAdd(key, count);
+        return pairs;
+    }
+
+    private static T Read<T>(string fileName) where T : class, new() =>
+        (SerDes.Exists(fileName, isPersistentData: true) ? SerDes.Deserialize<T>(fileName, SerDes.EncodingType.JSON) : null) ?? new T();
+
+    private static void WriteRegistries() => Write(JsonFileName, new UploadedObjectSaveData { uploadedObjectsData = objects.Entries, uploadedScenesData = scenes.Entries });
+
+    private static void WriteLikes() => Write(likedScenesFileName, new LikedSceneList { likedScenesKey = [.. likes.Keys], likeCountValue = [.. likes.Values] });
+
+    private static void WriteDownloads() => Write(sceneDownloadsCountFileName, new SceneDownloadCountLists { sceneOnlineID = [.. downloads.Keys], downloadCount = [.. downloads.Values] });
+
+    private static void WritePlayed() => Write(playedScenesFileName, new PlayedOnceList { playedScenes = played });
+
+    private static void Write(string fileName, object record) => SerDes.Serialize(fileName, record, SerDes.EncodingType.JSON);
+
+    /// <summary>A thing or scene here, and what the gallery calls it.</summary>
+    public sealed class UploadedObjectData
+    {
+        public string inGameID { get; set; } = "";
+        public string onlineID { get; set; } = "";
+
+        /// <summary>The name of an <see cref="ObjectDataToUpload.ObjectUploadingState"/>.</summary>
+        public string state { get; set; } = "";
+    }
+
+    /// <summary>The file of all things and scenes.</summary>
+    public sealed class UploadedObjectSaveData
+    {
+        public List<UploadedObjectData>? uploadedObjectsData { get; set; }
+        public List<UploadedObjectData>? uploadedScenesData { get; set; }
+    }
+
+    /// <summary>The file of the scenes that the player likes, and how many likes each had.</summary>
+    public sealed class LikedSceneList
+    {
+        public List<string>? likedScenesKey { get; set; }
+        public List<long>? likeCountValue { get; set; }
+    }
+
+    /// <summary>The file of the others' scenes that the player has been to.</summary>
+    public sealed class PlayedOnceList
+    {
+        public List<string>? playedScenes { get; set; }
+    }
+
+    /// <summary>The file of how often scenes had been fetched.</summary>
+    public sealed class SceneDownloadCountLists
+    {
+        public List<string>? sceneOnlineID { get; set; }
+        public List<long>? downloadCount { get; set; }
+    }
 }

@@ -1,17 +1,178 @@
+using Engine.Drawing;
 using Engine.Objects;
+using Engine.Storage;
+using Game.App;
+using Game.App.Screens;
+using Game.Gallery;
+using Game.WorldModel.Saving;
+using Trellum.UI;
 
 namespace Game.UserScenes;
 
-/// <summary>Knows which of the player's own scenes is open. There is no menu of them yet.</summary>
-public static class DIYSceneCoordinator
+/// <summary>The player's own scenes: begins, opens, names and deletes them, and shows them in their menu.</summary>
+public sealed partial class DIYSceneCoordinator : Component
 {
-    /// <summary>The player has begun a new scene; names it.</summary>
-    public static event Action<string>? OnSceneCreatedEvent;
+    private const string NamePlaceholder = "{name}";
+    private const string UploadTitle = "Upload Scene";
+    private const float MomentBeforeUpload = 0.5f;
 
-    /// <summary>The name that it is saved under.</summary>
-    public static string CurrentDiySceneName { get; private set; } = "";
+    [Setup] private DIYScenesMenu? scenesMenu;
+    [Setup] private FileStorage fileStorage = null!;
+    [Setup] private EnterNamePanel enterNamePanel = null!;
+    [Setup] private ConfirmOverlay deleteConfirmationOverlay = null!;
+    [Setup] private TextTemplate? deleteConfirmationText;
+    [Setup] private ConfirmOverlay? resetConfirmationOverlay;
+    [Setup] private TextTemplate? resetConfirmationText;
+    [Setup] private ConfirmOverlay? feedbackOverlay;
+    [Setup] private ConfirmOverlay? uploadConfirmationOverlay;
+    [Setup] private APIUIMessageData? messageData;
+    [Setup] private CallList onSceneSelected = [];
+    [Setup] private CallList onSceneUploaded = [];
 
-    public static void SetCurrentDIYSceneName(string name, bool isDiyHouse) => CurrentDiySceneName = isDiyHouse ? $"diy_House_{name}" : $"diy_{name}";
+    private List<string> existingSceneNames = [];
+    private string sceneToBeRenamed = "";
 
-    public static void AnnounceCreated(string name) => OnSceneCreatedEvent.Raise(name);
+    protected override void OnStarted()
+    {
+        if (sceneNameToDisplayNameMap is null) ReadDisplayNameDataFromDisk();
+        existingSceneNames = FindSavedScenes();
+        Draw(existingSceneNames);
+        DIYSceneDownloader.OnFinishedDownloadingSceneEvent += RefreshDiyScenesMenu;
+    }
+
+    protected override void OnDestroyed() => DIYSceneDownloader.OnFinishedDownloadingSceneEvent -= RefreshDiyScenesMenu;
+
+    public void SetDIYScenesMenu(DIYScenesMenu? menu) => scenesMenu = menu;
+
+    [Operation]
+    public void CreateNewDiyScene() => enterNamePanel.Show(OnCreateNewScene, [.. existingSceneNames, .. scenesMenu?.PreMadeScenes ?? []], "");
+
+    public void OnSelectScene(string sceneName)
+    {
+        CurrentDiySceneName = SaveNameOf(sceneName);
+        MarkAsPlayed();
+        onSceneSelected.Invoke();
+        Caching.SerializeDownloadScenesData();
+    }
+
+    /// <summary>Gives a scene another name to be shown. Its files keep the first.</summary>
+    public void RenameDIYScene(string sceneName)
+    {
+        sceneToBeRenamed = sceneName;
+        var present = GetDIYSceneDisplayName(sceneName);
+        enterNamePanel.Show(OnNameEntered, sceneNameToDisplayNameMap!.Values.Where(name => name != present), present);
+    }
+
+    /// <summary>Asks first, and shows what would be gone.</summary>
+    public void OnDeletePressed(string sceneName)
+    {
+        var name = GetDIYSceneDisplayName(sceneName);
+        deleteConfirmationText?.Reset().Replace(NamePlaceholder, name);
+        var picture = DIYSceneSerializer.GetThumbnailTexture(sceneName);
+        TextureMemoryManager.Add(picture, deleteConfirmationOverlay.Object);
+        deleteConfirmationOverlay.Show(() => Delete(sceneName), title: name, displaySprite: picture, imageType: ConfirmOverlay.ImageType.Rectangle);
+    }
+
+    /// <summary>Puts a scene that came with the game back to its first state, after a question.</summary>
+    public void OnResetPressed(string sceneName, Action onReset)
+    {
+        // The picnic is shown as a trip outdoors.
+        var (saved, shown) = sceneName is "Picnic" or "Outdoor" ? ("Picnic", "Outdoor") : (sceneName, sceneName);
+        resetConfirmationText?.Reset().Replace(NamePlaceholder, shown is "Birthday" or "Outdoor" ? shown : GetDIYSceneDisplayName(shown));
+        resetConfirmationOverlay?.Show(() =>
+        {
+            DeleteSceneFile(saved);
+            onReset.Raise();
+            feedbackOverlay?.Show(feedbackOverlay.DismissOverlay);
+        });
+    }
+
+    /// <param name="pictures">The small one first. Without a large one there is nothing to show in the gallery.</param>
+    public void OnUploadScene(string sceneName, List<Picture> pictures, ObjectDataToUpload.ObjectUploadingState state)
+    {
+        if (!OnlineGalleryStateManager.IsOnlineGalleryActive || pictures.Count < 2 || messageData is null || uploadConfirmationOverlay is not { } question) return;
+        var message = state == ObjectDataToUpload.ObjectUploadingState.update ? messageData.updateConfirmationMessage : messageData.uploadConfirmationMessage;
+        question.SetShouldNotDismissOverlay(true); // its progress is shown there
+        question.Get<SlidesCreator>()?.Add(pictures.Skip(1));
+        question.Show(() =>
+        {
+            (CurrentDiySceneName, CurrentDiySceneSprites) = (SaveNameOf(sceneName), pictures);
+            onSceneUploaded.Invoke();
+        }, message.Replace(NamePlaceholder, GetDIYSceneDisplayName(sceneName), StringComparison.Ordinal), pictures[1], UploadTitle, imageType: ConfirmOverlay.ImageType.Rectangle);
+    }
+
+    /// <summary>A scene has come from the gallery.</summary>
+    public void RefreshDiyScenesMenu(string saveName)
+    {
+        var sceneName = saveName.Replace(DIY_SCENE_NAME_PREFIX, "", StringComparison.Ordinal);
+        SetDisplayName(sceneName, sceneName);
+        existingSceneNames.Add(sceneName);
+        Draw([sceneName]);
+    }
+
+    /// <summary>Deletes a scene that came from the gallery, where it can be fetched again.</summary>
+    public void DeleteOnlineScene(string sceneName)
+    {
+        DeleteSceneFile(sceneName);
+        ForgetInGallery(sceneName);
+    }
+
+    public void DeleteSceneFile(string name) => fileStorage.DeletePrimaryDataFile(name.StartsWith(DIY_SCENE_NAME_PREFIX, StringComparison.Ordinal) ? name : SaveNameOf(name));
+
+    /// <summary>Offers the scene that was played in last to the gallery.</summary>
+    [Operation]
+    public void LogCurrentSceneName()
+    {
+        StartRoutine(OfferCurrentScene());
+
+        IEnumerator<Wait> OfferCurrentScene()
+        {
+            yield return Wait.Seconds(MomentBeforeUpload);
+            scenesMenu.Alive()?.ForceUpload(CurrentDiySceneName);
+        }
+    }
+
+    /// <summary>All scenes that have been saved, the one played last first. Houses stand on the map.</summary>
+    private static List<string> FindSavedScenes() =>
+    [
+        .. new DirectoryInfo(DataFolder.Path).EnumerateFiles($"{DIY_SCENE_NAME_PREFIX}*{DIY_SCENE_NAME_SUFFIX}", SearchOption.AllDirectories)
+            .OrderByDescending(static file => file.LastAccessTimeUtc)
+            .Select(static file => file.Name[..^DIY_SCENE_NAME_SUFFIX.Length])
+            .Where(static name => name.StartsWith(DIY_SCENE_NAME_PREFIX, StringComparison.Ordinal) && !name.StartsWith(DIY_HOUSE_SCENE_NAME_PREFIX, StringComparison.Ordinal))
+            .Select(static name => name[DIY_SCENE_NAME_PREFIX.Length..]),
+    ];
+
+    /// <summary>Many disks don't note by themselves when a file was read.</summary>
+    private static void MarkAsPlayed()
+    {
+        var file = new FileInfo(DataFolder.Resolve($"{CurrentDiySceneName}{DIY_SCENE_NAME_SUFFIX}"));
+        if (file.Exists) file.LastAccessTimeUtc = DateTime.UtcNow;
+    }
+
+    private void Draw(IEnumerable<string> sceneNames) =>
+        scenesMenu.Alive()?.Draw(this, [.. sceneNames], OnSelectScene, CreateNewDiyScene, OnDeletePressed, OnUploadScene, RenameDIYScene);
+
+    private void OnCreateNewScene(string sceneName)
+    {
+        AnnounceCreated(sceneName);
+        SetDisplayName(sceneName, sceneName);
+        OnSelectScene(sceneName);
+    }
+
+    private void OnNameEntered(string displayName)
+    {
+        if (displayName == GetDIYSceneDisplayName(sceneToBeRenamed)) return;
+        SetDisplayName(sceneToBeRenamed, displayName);
+        scenesMenu.Alive()?.RenameDIYSceneButton(sceneToBeRenamed, displayName);
+    }
+
+    private void Delete(string sceneName)
+    {
+        DeleteSceneFile(sceneName);
+        existingSceneNames.Remove(sceneName);
+        ForgetInGallery(sceneName);
+        scenesMenu.Alive()?.RemoveScene(sceneName);
+    }
+
+    private static void ForgetInGallery(string sceneName) => UploadedObjectLibrary.DeleteFromLibrary(SaveNameOf(sceneName), isScene: true);
 }

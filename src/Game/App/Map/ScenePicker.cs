@@ -10,14 +10,16 @@ using Trellum.UI;
 namespace Game.App.Map;
 
 /// <summary>Holds the player's own scenes and the online gallery, each behind a tab.</summary>
-public sealed class ScenePicker : Component
+public sealed class ScenePicker : Component, IDialog
 {
     [Setup] private TabOverlay tabOverlay = null!;
+    [Setup] private string key = "";
     [Setup] private string onlineKey = "";
     [Setup] private TutorialManager.Tutorials balloonTutorial;
     [Setup] private SceneObject mainCanvas = null!;
-    [Setup] private SceneObject map = null!;
+    [Setup] private SceneObject? map; // hidden meanwhile, unless all of this lies over it
     [Setup] private Button closeButton = null!;
+    [Setup] private DIYSceneCoordinator? diySceneCoordinator;
     [Setup] private ConfirmOverlay? confirmOverlay;
     [Setup] private GalleryLoaderUI? loadingScreen;
     [Setup] private DIYSceneDownloader? diySceneDownloader;
@@ -30,10 +32,13 @@ public sealed class ScenePicker : Component
     /// <summary>The gallery began or ended fetching something.</summary>
     public static event Action? OnTabSwitchedEventScene;
 
+    bool IDialog.IsOpen => mainCanvas is { IsActive: true };
+
     protected override void OnCreated()
     {
         tabOverlay.Initialize();
         UploadedObjectLibrary.Initialize();
+        diySceneCoordinator?.SetDIYScenesMenu(tabOverlay.GetSection(key)?.Get<DIYScenesMenu>());
         galleryGenerator = tabOverlay.GetSection(onlineKey)?.Get<OnlineGalleryGenerator>();
         galleryGenerator?.SetUpParameters(new(onlineGallerySetupManager, diySceneDownloader, confirmOverlay, saveDownloadedObjects, loadingScreen, ToggleTabButtons));
         onlineButton = tabOverlay.GetTabButton(onlineKey)?.Get<Button>();
@@ -44,22 +49,30 @@ public sealed class ScenePicker : Component
         onlineButton.OnClick += DisableOnlineButtonHighLight;
     }
 
+    /// <summary>Goes from the map to the player's own scenes.</summary>
+    [Operation]
+    public void OpenOwnScenes()
+    {
+        SwitchTo(picker: true);
+        tabOverlay.ShowSection(key);
+    }
+
     /// <summary>Goes from the map straight to the gallery.</summary>
     [Operation]
     public void OpenOnlineGallery()
     {
-        map.Active = false;
-        mainCanvas.Active = true;
+        SwitchTo(picker: true);
         galleryGenerator?.OnOpenedFromMap(closeButton, OnCloseButtonPressedFromOnlineGallery);
         tabOverlay.ShowSection(onlineKey);
     }
 
     [Operation]
-    public void OnCloseButtonPressedFromOnlineGallery()
-    {
-        mainCanvas.Active = false;
-        map.Active = true;
-    }
+    public void OnCloseButtonPressedFromOnlineGallery() => SwitchTo(picker: false);
+
+    /// <summary>Another player's scene has come from the gallery.</summary>
+    public void UpdateScenes(string sceneName) => diySceneCoordinator?.RefreshDiyScenesMenu(sceneName);
+
+    void IDialog.Close() => closeButton.Click();
 
     /// <summary>The player has seen what the dot on the gallery's tab pointed at.</summary>
     [Operation]
@@ -69,6 +82,12 @@ public sealed class ScenePicker : Component
         onlineButton.OnClick -= DisableOnlineButtonHighLight;
         onlineButton.Get<TutorialHighLighter>()?.SetNotificationDotActive(false);
         TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.OnlineHighlight);
+    }
+
+    private void SwitchTo(bool picker)
+    {
+        if (map is not null) map.Active = !picker;
+        mainCanvas.Active = picker;
     }
 
     private static void ToggleTabButtons(bool isFetching) => OnTabSwitchedEventScene.Raise();

@@ -1,0 +1,164 @@
+using System.Numerics;
+using Engine.Animation;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App;
+using Game.App.Screens;
+using Game.App.Storing;
+using Game.Gallery;
+using static Game.Gallery.ObjectDataToUpload;
+
+namespace Game.UserScenes;
+
+/// <summary>One of the player's own scenes in their menu.</summary>
+public sealed class DIYSceneMenuButton : Component, IScrollViewCulled
+{
+    private const string ResetTrigger = "Reset";
+    private const string NormalTrigger = "Normal";
+    private const string SelectedTrigger = "Selected";
+
+    [Setup] private SceneObject child = null!;
+    [Setup] private Label text = null!;
+    [Setup] private Button selectButton = null!;
+    [Setup] private Button deleteButton = null!;
+    [Setup] private Button uploadButton = null!;
+    [Setup] private Button nameEditButton = null!;
+    [Setup] private Image? thumbnailDisplay;
+    [Setup] private Animator? animator;
+
+    private string fileName = "";
+    private bool isVisible;
+    private ObjectUploadingState currentUploadState;
+    private Action<string>? onSelectCallback;
+    private Action<string>? onDeleteCallback;
+    private Action<string>? onRenameCallback;
+    private Action<string, List<Picture>, ObjectUploadingState>? onUploadCallback;
+
+    /// <summary>Some scene is to be given to the gallery.</summary>
+    public static event Action? OnUploadButtonPressedEvent;
+
+    private string SaveName => $"diy_{fileName}";
+
+    protected override void OnCreated()
+    {
+        selectButton.OnClick += OnSelect;
+        deleteButton.OnClick += OnDelete;
+        uploadButton.OnClick += OnUpload;
+        nameEditButton.OnClick += OnRename;
+    }
+
+    protected override void OnDestroyed()
+    {
+        DIYObjectUploader.OnReturnUploadResponseEvent -= DisableUploadButton;
+        TextureMemoryManager.ReleaseAllAsync(Object);
+    }
+
+    public void Draw(string name, Action<string> onSelected, Action<string> onDelete, Action<string, List<Picture>, ObjectUploadingState> onUpload, Action<string>? onRename)
+    {
+        fileName = name;
+        text.Text = DIYSceneCoordinator.GetDIYSceneDisplayName(name);
+        ShowUploadState();
+        (onSelectCallback, onDeleteCallback, onUploadCallback) = (onSelected, onDelete, onUpload);
+        onRenameCallback = onRename ?? onRenameCallback;
+    }
+
+    public void UpdateDIYSceneName(string displayName)
+    {
+        text.Text = displayName;
+        if (!UploadedObjectLibrary.IsUploaded(SaveName, isScene: true) || currentUploadState == ObjectUploadingState.downloaded) return;
+        currentUploadState = ObjectUploadingState.update;
+        ShowUploadButton(true);
+        UploadedObjectLibrary.SetInGameID(SaveName, displayName, isScene: true);
+    }
+
+    /// <summary>The list is being moved: nothing in it looks pressed.</summary>
+    public void ResetButtonAnimations()
+    {
+        animator?.SetTrigger(ResetTrigger);
+        animator?.SetTrigger(NormalTrigger);
+    }
+
+    public void ReturnToNormal() => ReturnToNormal(animator);
+
+    /// <summary>As if its upload button had been pressed.</summary>
+    public void ForceUpload() => OnUpload();
+
+    internal static void ReturnToNormal(Animator? animator)
+    {
+        animator?.ResetTrigger(ResetTrigger);
+        animator?.ResetTrigger(SelectedTrigger);
+        animator?.SetTrigger(NormalTrigger);
+    }
+
+    bool IScrollViewCulled.isNull() => IsGone;
+
+    Vector2 IScrollViewCulled.GetPosition() => Object.Position.Flat();
+
+    void IScrollViewCulled.Show(ScrollViewCuller culler) => Show(true);
+
+    void IScrollViewCulled.Hide() => Show(false);
+
+    /// <summary>A tile has its picture in memory only while it is in sight.</summary>
+    private void Show(bool on)
+    {
+        if (isVisible == on) return;
+        isVisible = child.Active = on;
+        if (on) Loads.Start(() => DIYSceneSerializer.GetLatestPicture(fileName)).Then(ShowPicture);
+        else TextureMemoryManager.ReleaseAllAsync(Object);
+    }
+
+    private void ShowPicture(Picture? picture)
+    {
+        if (picture is null) return;
+        TextureMemoryManager.Add(picture, Object);
+        if (isVisible && !IsGone && thumbnailDisplay is not null) thumbnailDisplay.Picture = picture;
+        else TextureMemoryManager.Remove(picture, Object);
+    }
+
+    /// <summary>What the gallery has as it is here isn't given again, nor what others made.</summary>
+    private void ShowUploadState()
+    {
+        var state = UploadedObjectLibrary.GetState(SaveName, isScene: true);
+        currentUploadState = state switch
+        {
+            null => ObjectUploadingState.insert,
+            nameof(ObjectUploadingState.downloaded) => ObjectUploadingState.downloaded,
+            _ => ObjectUploadingState.update,
+        };
+        ShowUploadButton(state is null or nameof(ObjectUploadingState.update));
+    }
+
+    private void ShowUploadButton(bool on) => uploadButton.Object.Active = on && OnlineGalleryStateManager.IsOnlineGalleryActive;
+
+    private void OnSelect()
+    {
+        DownloadedScenesTracker.CurrentScene = fileName;
+        onSelectCallback.Raise(fileName);
+    }
+
+    private void OnDelete() => onDeleteCallback.Raise(fileName);
+
+    private void OnRename() => onRenameCallback.Raise(fileName);
+
+    private void OnUpload()
+    {
+        OnUploadButtonPressedEvent.Raise();
+        var pictures = new[] { DIYSceneSerializer.GetThumbnailTexture(fileName) }.Concat(DIYSceneSerializer.GetDisplayImageTextures(fileName)).OfType<Picture>().ToList();
+        foreach (var picture in pictures) TextureMemoryManager.Add(picture, Object);
+        onUploadCallback.Raise(fileName, pictures, currentUploadState);
+        DIYObjectUploader.OnReturnUploadResponseEvent -= DisableUploadButton;
+        DIYObjectUploader.OnReturnUploadResponseEvent += DisableUploadButton;
+    }
+
+    /// <summary>Something has reached the gallery. It may be another scene, if this one was held back at the last moment.</summary>
+    private void DisableUploadButton(string reply, bool showsProgress)
+    {
+        if (DIYSceneCoordinator.CurrentDiySceneName != SaveName) return;
+        DIYObjectUploader.OnReturnUploadResponseEvent -= DisableUploadButton;
+        ShowUploadButton(false);
+        if (currentUploadState != ObjectUploadingState.update) return;
+        var answer = SerDes.DeserializeRawData<GenerateSceneUploadData.ResponseData>(reply, SerDes.EncodingType.JSON);
+        if (answer is not null) Caching.RemoveSceneFromCache(answer.scene_id);
+    }
+}

@@ -1,0 +1,75 @@
+using Engine;
+using Engine.Drawing;
+using Game.App.Storing;
+using Game.Diy.Imaging;
+using Game.WorldModel.Made;
+
+namespace Game.UserScenes;
+
+// The files: NAME.png is the newest picture, NAMEI.png and NAMEII.png are those before, NAME_s.png is small.
+public sealed partial class DIYSceneSerializer
+{
+    private const string SmallEnding = "_s";
+
+    /// <summary>Pictures on their way to the disk. Whoever wants to see some waits for them.</summary>
+    private static Task<bool> filing = Task.FromResult(true);
+
+    /// <summary>The small picture of one of the player's own scenes, by the scene's name.</summary>
+    public static Picture? GetThumbnailTexture(string sceneName) => Read($"{FileOf(sceneName)}{SmallEnding}");
+
+    /// <summary>What a scene looked like last: the newest large picture, else the small one.</summary>
+    public static Picture? GetLatestPicture(string sceneName) => Read(FileOf(sceneName)) ?? GetThumbnailTexture(sceneName);
+
+    /// <summary>The large pictures, the newest first.</summary>
+    public static List<Picture> GetDisplayImageTextures(string sceneName) => [.. FindDisplayImages(sceneName).Select(Read).OfType<Picture>()];
+
+    public static void RemoveSceneImages(string sceneName)
+    {
+        foreach (var file in FindDisplayImages(sceneName).Append($"{FileOf(sceneName)}{SmallEnding}").ToList()) SerDes.Delete(PathOf(file));
+    }
+
+    private static IEnumerable<string> FindDisplayImages(string sceneName)
+    {
+        filing.Wait();
+        for (var file = FileOf(sceneName); SerDes.Exists(PathOf(file), isPersistentData: true); file += "I") yield return file;
+    }
+
+    private static string FileOf(string sceneName) => $"diy_{sceneName}";
+
+    private static string PathOf(string file) => $"{DIYSerializer.SAVED_IMAGE_PATH}{file}.png";
+
+    private static Picture? Read(string file)
+    {
+        filing.Wait();
+        var path = PathOf(file);
+        if (!SerDes.Exists(path, isPersistentData: true)) return null;
+        var picture = SerDes.DeserializeImage(path);
+        if (picture is null) Log.Warning($"Couldn't find the texture at {path}");
+        return picture;
+    }
+
+    /// <summary>Makes a picture the newest one of a scene. It takes a while, so another thread does it.</summary>
+    /// <returns>Whether it could be kept.</returns>
+    private static bool File(Picture picture, string name)
+    {
+        try
+        {
+            var large = picture.EncodePng();
+            TextureScale.BilinearNonAlloc(picture, ThumbnailWidth, ThumbnailHeight);
+            var small = picture.EncodePng();
+            picture.Destroy();
+            Directory.CreateDirectory(SerDes.EnsureCorrectPath(DIYSerializer.SAVED_IMAGE_PATH));
+            SerDes.Delete(PathOf($"{name}II"));
+            SerDes.Rename(PathOf($"{name}I"), PathOf($"{name}II"));
+            SerDes.Rename(PathOf(name), PathOf($"{name}I"));
+            SerDes.Serialize(PathOf(name), large, SerDes.EncodingType.Binary);
+            SerDes.Serialize(PathOf($"{name}{SmallEnding}"), small, SerDes.EncodingType.Binary);
+            return true;
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"The picture of {name} can't be kept: {failure.Message}");
+            return false;
+        }
+    }
+}

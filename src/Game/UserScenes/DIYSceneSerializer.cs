@@ -1,0 +1,92 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App.Services;
+using Game.WorldModel;
+
+namespace Game.UserScenes;
+
+/// <summary>Takes pictures of the player's own scenes and of places for an occasion, as they look when the player changes something or leaves.</summary>
+public sealed partial class DIYSceneSerializer : Component
+{
+    private const int SCREENSHOT_WIDTH = 960;
+    private const int SCREENSHOT_HEIGHT = 720;
+    private const int ThumbnailWidth = 320;
+    private const int ThumbnailHeight = 240;
+    private const float THUMBNAIL_SAVING_THRESHOLD = 2;
+
+    [Setup] private float screenshotDelay = 0.5f;
+    [Setup] private float minScreenshotIntervalSeconds = THUMBNAIL_SAVING_THRESHOLD;
+
+    /// <summary>In place of the scene's own name.</summary>
+    [Setup] private string screenshotNameOverride = "";
+
+    [Setup] private List<Trellum.UI.Overlay> overlays = [];
+    [Setup] private List<Button> buttons = [];
+    [Setup] private Button? exitButton;
+
+    private string saveFileName = "";
+    private DateTime lastScreenShotTime;
+    private Routine? taking;
+
+    protected override void OnCreated()
+    {
+        if (PlaceName.Here is { IsSaved: true, Type: GameLogic.SceneType.DIY or GameLogic.SceneType.Theme } place)
+        {
+            saveFileName = screenshotNameOverride != "" ? screenshotNameOverride : place.IsOwn ? DIYSceneCoordinator.CurrentDiySceneName : place.Scene;
+            foreach (var overlay in overlays) overlay.OnDismissedEvent += SaveWithDelay;
+            foreach (var button in buttons) button.OnClick += SaveWithDelay;
+            if (exitButton is not null) exitButton.OnClick += SaveImmediate;
+        }
+        if (saveFileName == "") Object.Destroy();
+    }
+
+    protected override void OnDestroyed()
+    {
+        foreach (var overlay in overlays) overlay.OnDismissedEvent -= SaveWithDelay;
+        foreach (var button in buttons) button.OnClick -= SaveWithDelay;
+        if (exitButton is not null) exitButton.OnClick -= SaveImmediate;
+    }
+
+    /// <summary>Takes a picture when the last of several changes has been made.</summary>
+    [Operation]
+    public void SaveWithDelay() => Take(screenshotDelay);
+
+    /// <summary>Takes a picture of what is in sight now.</summary>
+    [Operation]
+    public void SaveImmediate() => Take(0);
+
+    [Operation]
+    public void ForceSave() => SaveImmediate();
+
+    private void Take(float delay)
+    {
+        StopRoutine(taking);
+        if (IsActiveAndEnabled) taking = StartRoutine(Taking(delay));
+    }
+
+    private IEnumerator<Wait> Taking(float delay)
+    {
+        if (delay > 0) yield return Wait.Seconds(delay);
+        yield return Wait.EndOfFrame;
+        if ((OutsideServices.Now - lastScreenShotTime).TotalSeconds < minScreenshotIntervalSeconds || Camera.Main is not { } camera) yield break;
+        lastScreenShotTime = OutsideServices.Now;
+        var (picture, name) = (Photograph(camera), saveFileName);
+        filing = filing.ContinueWith(_ => File(picture, name), TaskScheduler.Default);
+        Loads.Follow(filing);
+    }
+
+    /// <summary>The middle of the view, without the buttons that lie before it.</summary>
+    private static Picture Photograph(Camera camera)
+    {
+        var view = camera.View;
+        var half = new Vector2(SCREENSHOT_WIDTH, SCREENSHOT_HEIGHT) / 2;
+        half *= MathF.Min(view.Size.X / SCREENSHOT_WIDTH, view.Size.Y / SCREENSHOT_HEIGHT);
+        var canvases = Scenes.All<Canvas>().FindAll(static canvas => canvas.Enabled);
+        canvases.ForEach(static canvas => canvas.Enabled = false);
+        var picture = camera.Capture(SCREENSHOT_WIDTH, SCREENSHOT_HEIGHT, new Bounds(view.Center - half, view.Center + half));
+        canvases.ForEach(static canvas => canvas.Enabled = true);
+        return picture;
+    }
+}

@@ -1,0 +1,78 @@
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Storage;
+using Game.Tests.App;
+using Game.UserScenes;
+
+namespace Game.Tests.UserScenes;
+
+/// <summary>The frame on the map with the player's own scenes.</summary>
+public sealed class SceneLibraryTests : IDisposable
+{
+    private readonly Town town = new();
+
+    public void Dispose() => town.Dispose();
+
+    [Fact]
+    public void Scenes_are_found_by_their_files_the_one_played_last_first()
+    {
+        Save("diy_Castle_gameData", daysAgo: 2);
+        Save("diy_House_gameData", daysAgo: 1); // a scene that its player called House
+        Save("diy_My Farm_gameData", daysAgo: 3);
+        Save("diy_House_House_EmptyHouse_gameData", daysAgo: 0); // stands on the map
+        Save("DIY_Scene_gameData", daysAgo: 0); // nobody gave it a name
+        Save("diy_Picnic_gameData", daysAgo: 0); // came with the game
+        town.Play("scene Main, tap ToScenes, wait 0.5");
+        Assert.Equal(["House", "Castle", "My Farm"], Titles());
+    }
+
+    [Theory]
+    [InlineData("", false)]
+    [InlineData("My_House", false)]
+    [InlineData("cASTLE", false)]
+    [InlineData("picnic", false)]
+    [InlineData("Castle 2", true)]
+    public void Only_a_name_that_nothing_has_is_taken(string name, bool isFree)
+    {
+        Save("diy_Castle_gameData", daysAgo: 0);
+        town.Play("scene Main, tap ToScenes, wait 0.5, tap New, wait 0.7");
+        if (name != "") town.Play($"type \"{name}\"");
+        town.Game.Run(0.1);
+        Assert.Equal(isFree, Town.FindAbove<Button>("Submit").Interactable);
+    }
+
+    [Fact]
+    public void A_scene_can_be_called_something_else_and_stays_the_same()
+    {
+        Save("diy_Castle_gameData", daysAgo: 0);
+        town.Play("scene Main, tap ToScenes, wait 0.5, tap Rename, wait 0.7, type \" of Ann\", tap Submit, wait 0.3");
+        Assert.Equal(["Castle of Ann"], Titles());
+        Assert.True(File.Exists(DataFolder.Resolve("diy_Castle_gameData")));
+        town.Restart();
+        town.Play("scene Main, tap ToScenes, wait 0.5, tap OwnSceneCard, expect scene Serialized_DIY_Scene");
+        Assert.Equal("diy_Castle", DIYSceneCoordinator.CurrentDiySceneName);
+    }
+
+    [Fact]
+    public void What_is_thrown_away_leaves_nothing_behind()
+    {
+        Save("diy_Castle_gameData", daysAgo: 0);
+        town.Play("scene Main, tap ToScenes, wait 0.5, tap OwnSceneCard, expect scene Serialized_DIY_Scene, tap Home, expect scene Main");
+        Assert.Equal(["diy_Castle.png", "diy_Castle_s.png"], Pictures());
+        town.Play("tap ToScenes, wait 0.5, tap Delete, wait 0.7, tap Yes, wait 0.3");
+        Assert.Empty(Titles());
+        Assert.Empty(Pictures());
+        Assert.False(File.Exists(DataFolder.Resolve("diy_Castle_gameData")));
+    }
+
+    private static void Save(string file, int daysAgo)
+    {
+        var path = DataFolder.Resolve(file);
+        File.WriteAllBytes(path, []);
+        File.SetLastAccessTimeUtc(path, DateTime.UtcNow.AddDays(-daysAgo));
+    }
+
+    private static IEnumerable<string> Titles() => Scenes.All<DIYSceneMenuButton>().Select(static tile => tile.Object.FindBelow<Label>()!.Text);
+
+    private static IEnumerable<string?> Pictures() => Directory.GetFiles(DataFolder.Resolve("SavedPictures")).Select(Path.GetFileName).Order(StringComparer.Ordinal);
+}

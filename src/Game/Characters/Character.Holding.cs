@@ -1,7 +1,7 @@
 using Engine.Objects;
 using Game.Behaviours.Meeting;
 using Game.Behaviours.Snapping;
-using Game.Kitchen;
+using Game.Kitchen.Meals;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
 

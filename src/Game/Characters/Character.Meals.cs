@@ -1,6 +1,6 @@
 using Engine;
 using Engine.Objects;
-using Game.Kitchen;
+using Game.Kitchen.Meals;
 using Game.WorldModel;
 
 namespace Game.Characters;

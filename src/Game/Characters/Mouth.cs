@@ -3,7 +3,7 @@ using Engine.Animation;
 using Engine.Objects;
 using Engine.Physics;
 using Game.Behaviours.Snapping;
-using Game.Kitchen;
+using Game.Kitchen.Meals;
 using Game.WorldModel;
 using Game.WorldModel.Hovering;
 

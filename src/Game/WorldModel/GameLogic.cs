@@ -19,7 +19,7 @@ using Game.Behaviours.Supplies;
 using Game.Characters;
 using Game.Gallery;
 using Game.Guided;
-using Game.Kitchen;
+using Game.Kitchen.Recipes;
 using Game.Kitchen.Collections;
 using Game.Kitchen.Rewards;
 using Game.Picker;
@@ -152,7 +152,7 @@ public sealed partial class GameLogic : Component
         (gameState, isPreparing) = (GameState.Loading, true);
         yield return Wait.Frame;
         recipeBook.InitializeRecipes();
-        yield return Wait.Until(() => recipeBook.HasInitialized);
+        yield return Wait.While(() => recipeBook.IsInitializing); // without recipes, everything is there all the same
         unlockedItemsManager?.Initialize();
         yield return Wait.Until(() => unlockedItemsManager is not { FinishedSpawningObjects: false });
         recipesUnlocker?.Initialize();

@@ -1,7 +1,7 @@
 using Engine.Objects;
 using Game.Behaviours.Snapping;
 using Game.Characters;
-using Game.Kitchen;
+using Game.Kitchen.Meals;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
 using Game.WorldModel.Saving;

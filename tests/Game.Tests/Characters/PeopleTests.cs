@@ -4,7 +4,6 @@ using Engine.Physics;
 using Game.Behaviours.Meeting;
 using Game.Behaviours.Snapping;
 using Game.Characters;
-using Game.Kitchen;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
 using Game.WorldModel.Tools;

@@ -1,6 +1,6 @@
 using Engine.Content;
 using Engine.Storage;
-using Game.Kitchen;
+using Game.Kitchen.Recipes;
 using Game.Kitchen.Collections;
 using Game.Tests.App;
 using static Game.Tests.Formats.Notation;

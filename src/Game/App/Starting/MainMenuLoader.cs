@@ -4,7 +4,7 @@ using Game.App.Navigation;
 using Game.App.Services;
 using Game.Characters;
 using Game.Gallery;
-using Game.Kitchen;
+using Game.Kitchen.Recipes;
 using Game.Kitchen.Collections;
 using Game.Picker;
 using Game.UserScenes;

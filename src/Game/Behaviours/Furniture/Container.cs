@@ -6,7 +6,7 @@ using Engine.Objects;
 using Engine.Physics;
 using Game.Behaviours.Snapping;
 using Game.Behaviours.Supplies;
-using Game.Kitchen;
+using Game.Kitchen.Recipes;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
 

@@ -2,7 +2,7 @@ using Engine.Objects;
 using Game.Behaviours.Reactions;
 using Game.Behaviours.Snapping;
 using Game.Behaviours.Supplies;
-using Game.Kitchen;
+using Game.Kitchen.Recipes;
 using Game.WorldModel;
 using Game.WorldModel.Hovering;
 

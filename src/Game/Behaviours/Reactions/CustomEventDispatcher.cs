@@ -1,6 +1,6 @@
 using Engine.Objects;
 using Game.Characters;
-using Game.Kitchen;
+using Game.Kitchen.Recipes;
 
 namespace Game.Behaviours.Reactions;
 

@@ -1,7 +1,7 @@
 using Engine.Animation;
 using Engine.Content;
 using Engine.Objects;
-using Game.Kitchen;
+using Game.Kitchen.Recipes;
 
 namespace Game.Behaviours.Supplies;
 

@@ -4,7 +4,7 @@ using Engine.Content;
 using Engine.Objects;
 using Game.App.Services;
 using Game.Behaviours.Furniture;
-using Game.Kitchen;
+using Game.Kitchen.Recipes;
 using Game.WorldModel;
 
 namespace Game.Behaviours.Supplies;

@@ -1,6 +1,7 @@
 using Engine.Objects;
 using Engine.Storage;
 using Game.App.Storing;
+using Game.Kitchen.Recipes;
 using Game.WorldModel.Formats;
 using MessagePack;
 

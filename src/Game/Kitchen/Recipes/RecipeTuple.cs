@@ -1,13 +1,106 @@
+using Engine.Objects;
+using Game.Behaviours.Reactions;
+using Game.Behaviours.Snapping;
+using Game.Kitchen.Cooking;
+
 namespace Game.Kitchen.Recipes;
 
-/// <summary>What can be made, and where it stands in the collections.</summary>
+/// <summary>A recipe as it is cooked by: what it needs, what it uses up, and what is new afterwards.</summary>
 public sealed class RecipeTuple
 {
-    public string productID { get; init; } = "";
+    /// <summary>Made when one thing clicks onto the other.</summary>
+    public const string SNAPPABLE_TAG = "#SNAP";
 
-    public string recipeName { get; init; } = "";
+    /// <summary>Says only that a hint is wanted, not who may make it.</summary>
+    public const string HINT_TAG = "#NEEDS_HINT";
 
-    public string categoryName { get; init; } = "";
+    private const char TypeMark = '#';
 
-    public int numStars { get; init; } = 1;
+    public RecipeTuple(RecipesAssetData row)
+    {
+        neededIngredients = [.. row.Ingredients];
+        productSet = [.. row.products];
+        tags = [.. row.tags.Where(static tag => tag != HINT_TAG)];
+        (weight, productID, recipeName, numStars, categoryName) = (row.weight, row.productId, row.recipeName, row.numStars, row.categoryName);
+        typeCount = neededIngredients.Count(static entry => entry.Contains(TypeMark));
+        spawnProducts = [.. productSet.Where(product => !neededIngredients.Contains(product))];
+        destroyIngredients = [.. neededIngredients.Where(entry => !productSet.Contains(entry))];
+    }
+
+    /// <summary>Names of foods, and "#" with the name of a type for any food of that type.</summary>
+    public List<string> neededIngredients { get; }
+
+    /// <summary>The templates of all that is there afterwards.</summary>
+    public List<string> productSet { get; }
+
+    public int weight { get; }
+
+    public List<string> tags { get; }
+
+    public bool isTagged => tags.Count > 0;
+
+    /// <summary>The dish's name in players' saves.</summary>
+    public string productID { get; }
+
+    public string recipeName { get; }
+
+    public string categoryName { get; }
+
+    public int numStars { get; }
+
+    /// <summary>How many of its ingredients are types.</summary>
+    public int typeCount { get; }
+
+    /// <summary>What is used up.</summary>
+    public List<string> destroyIngredients { get; }
+
+    /// <summary>What is made anew.</summary>
+    public List<string> spawnProducts { get; }
+
+    /// <summary>Whether exactly these foods make it, for who asks: a dropped ingredient, something tapped, something that has clicked onto a point, or a cooking place.</summary>
+    public bool CheckIngredients(IReadOnlyList<Ingredient> ingredients, Component? callerObject)
+    {
+        if (neededIngredients.Count != ingredients.Count) return false;
+        foreach (var ingredient in ingredients)
+            if (!IsFor(callerObject, ingredient)) return false;
+        foreach (var entry in neededIngredients)
+            if (!IsAmong(entry, ingredients)) return false;
+        return CountNamedTypes(ingredients) == typeCount;
+    }
+
+    /// <summary>Whether nothing is left of this food afterwards. People always stay.</summary>
+    public bool UsesUp(Ingredient ingredient)
+    {
+        if (ingredient.Character is not null) return false;
+        foreach (var entry in destroyIngredients)
+            if (entry == ingredient.ingredientName || IsTypeOf(entry, ingredient)) return true;
+        return false;
+    }
+
+    private bool IsFor(Component? asker, Ingredient ingredient) => asker switch
+    {
+        Tappable => !isTagged,
+        Snappable => tags.Contains(SNAPPABLE_TAG),
+        CookingRange range => ingredient.IsInsideRange && tags.Contains(range.RangeTag),
+        Ingredient => !ingredient.IsInsideRange && !isTagged,
+        _ => true,
+    };
+
+    private static bool IsAmong(string entry, IReadOnlyList<Ingredient> ingredients)
+    {
+        foreach (var ingredient in ingredients)
+            if (entry.StartsWith(TypeMark) ? IsTypeOf(entry, ingredient) : entry == ingredient.ingredientName) return true;
+        return false;
+    }
+
+    private int CountNamedTypes(IReadOnlyList<Ingredient> ingredients)
+    {
+        var count = 0;
+        foreach (var ingredient in ingredients)
+            if (neededIngredients.Exists(entry => IsTypeOf(entry, ingredient))) count++;
+        return count;
+    }
+
+    private static bool IsTypeOf(string entry, Ingredient ingredient) =>
+        ingredient.ingredientType.Length > 0 && entry.StartsWith(TypeMark) && entry.AsSpan(1).SequenceEqual(ingredient.ingredientType);
 }

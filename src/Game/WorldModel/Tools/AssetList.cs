@@ -3,7 +3,7 @@ using Engine.Objects;
 using Game.App.Storing;
 using Game.Behaviours.Snapping;
 using Game.Characters;
-using Game.Kitchen;
+using Game.Kitchen.Recipes;
 
 namespace Game.WorldModel.Tools;
 

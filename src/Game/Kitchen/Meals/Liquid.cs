@@ -2,7 +2,7 @@ using Engine.Animation;
 using Engine.Objects;
 using Game.WorldModel;
 
-namespace Game.Kitchen;
+namespace Game.Kitchen.Meals;
 
 /// <summary>Something to drink. When it is empty, an empty cup takes its place, if it has one.</summary>
 public sealed class Liquid : Component

@@ -6,7 +6,7 @@ using Game.Behaviours.Snapping;
 using Game.Characters;
 using Game.WorldModel;
 
-namespace Game.Kitchen;
+namespace Game.Kitchen.Meals;
 
 /// <summary>Food that people eat when it is let go at their mouth.</summary>
 public sealed class Edible : Component

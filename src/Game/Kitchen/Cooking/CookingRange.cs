@@ -1,0 +1,200 @@
+using System.Numerics;
+using Engine;
+using Engine.Animation;
+using Engine.Objects;
+using Engine.Physics;
+using Game.Behaviours.Furniture;
+using Game.Kitchen.Recipes;
+using Game.WorldModel;
+using Timer = Game.Behaviours.Reactions.Timer;
+
+namespace Game.Kitchen.Cooking;
+
+/// <summary>
+/// A stove, an oven, a mixer: cooks what lies in its area, all of it together or piece by piece. It belongs on an object that is never hidden,
+/// or it would forget what it is doing.
+/// </summary>
+public sealed class CookingRange : Component
+{
+    private const string PRODUCT_COOK = "Cook";
+    private const string PRODUCT_RIGHT_TRIGGER = "Right";
+    private const string PRODUCT_WRONG_TRIGGER = "Wrong";
+
+    private static readonly Collider[] inside = new Collider[128];
+
+    [Setup] private CookingMode mode;
+    [Setup] private RecipeBook recipeBook = null!;
+    [Setup] private Animator? cookingAnimator;
+
+    /// <summary>A pot or tray that may be shut for things from outside: what was cooked comes to rest in it all the same.</summary>
+    [Setup] private Container? container;
+
+    [Setup] private SceneObject? burntProductPrefab;
+    [Setup] private string rangeTag = "";
+
+    private readonly List<Ingredient> allIngredients = [];
+    private readonly List<CombineOutputData> outcomes = []; // what the food will become, as it was when the cooking began: a shut door hides it
+    private readonly List<RecipeProduct> currentProducts = [];
+    private Timer? timer;
+    private List<Collider> containerSurfaces = [];
+    private Routine? surfaceEnableCoroutine;
+    private bool isCookingCurrently;
+
+    public enum CookingMode { Combination, Individual }
+
+    /// <summary>Its recipes bear this tag.</summary>
+    public string RangeTag => rangeTag;
+
+    protected override void OnCreated()
+    {
+        timer = Get<Timer>();
+        recipeBook.OnValidProductPresent += ProcessCombineOutput;
+        if (container is not null) containerSurfaces = container.Object.AllBelow<Surface>(inactiveToo: true).ConvertAll(static surface => surface.Collider);
+    }
+
+    protected override void OnDestroyed() => recipeBook.OnValidProductPresent -= ProcessCombineOutput;
+
+    protected override void OnContactEnter(Collider other)
+    {
+        if (other.Get<Ingredient>() is not { Character: null } food || allIngredients.Contains(food)) return;
+        allIngredients.Add(food);
+        food.IsInsideRange = true;
+    }
+
+    protected override void OnContactExit(Collider other)
+    {
+        if (other.Get<Ingredient>() is { } food && allIngredients.Remove(food)) food.IsInsideRange = false;
+    }
+
+    /// <summary>Begins to cook, if something will come of what is in it.</summary>
+    [Operation]
+    public void StartCookingTimer()
+    {
+        if (isCookingCurrently || timer is null) return;
+        Ask(allIngredients);
+        if (!outcomes.Exists(static outcome => outcome.ProductFound || outcome.Ingredients.Exists(Burns))) return;
+        isCookingCurrently = true;
+        PlayCookingProgressAnimation();
+        timer.StartTimer();
+    }
+
+    public void PlayCookingProgressAnimation() => cookingAnimator?.SetTrigger(PRODUCT_COOK);
+
+    /// <summary>The time is up. Whatever was taken out or eaten meanwhile is spared.</summary>
+    [Operation]
+    public void Cook()
+    {
+        if (!isCookingCurrently) return;
+        isCookingCurrently = false;
+        currentProducts.Clear();
+        ForgetWhatHasLeft();
+        var (made, burnt) = (0, 0);
+        foreach (var outcome in outcomes)
+        {
+            if (outcome.ProductFound) made++;
+            else if (outcome.Ingredients.Exists(Burns)) burnt++;
+            Finish(outcome);
+        }
+        OnCookingFinished(mode == CookingMode.Combination ? made > 0 : made >= burnt);
+    }
+
+    private static bool Burns(Ingredient food) => food.Get<Flammable>() is not null;
+
+    /// <summary>The book answers before its check returns.</summary>
+    private void ProcessCombineOutput(bool productFound, List<string> finalProducts, List<Ingredient> ingredients, RecipeTuple? recipe, Component? asker)
+    {
+        if (asker == this) outcomes.Add(new CombineOutputData(productFound, finalProducts, ingredients, recipe));
+    }
+
+    private void Ask(List<Ingredient> food)
+    {
+        outcomes.Clear();
+        if (food.Count == 0) return;
+        if (mode == CookingMode.Combination) recipeBook.CheckCombine([.. food], this);
+        else foreach (var one in food) recipeBook.CheckCombine([one], this);
+    }
+
+    /// <summary>A door may have opened in this very moment, so it looks for itself what is there.</summary>
+    private void ForgetWhatHasLeft()
+    {
+        var count = Get<Collider>() is { } area ? Space.Touching(area, inside) : 0;
+        var here = new HashSet<Ingredient>();
+        for (var i = 0; i < count; i++)
+            if (inside[i].Get<Ingredient>() is { IsBeingUsedUp: false } food) here.Add(food);
+        if (outcomes.TrueForAll(outcome => outcome.Ingredients.TrueForAll(here.Contains))) return;
+        if (mode == CookingMode.Combination) Ask(allIngredients.FindAll(here.Contains)); // the rest may be enough for something else
+        else outcomes.RemoveAll(outcome => !outcome.Ingredients.TrueForAll(here.Contains));
+    }
+
+    private void Finish(CombineOutputData outcome)
+    {
+        if (outcome.ProductFound) recipeBook.CreateProducts(outcome.FinalProducts, outcome.Ingredients, outcome.FinalProduct!, OnProductsCreated);
+        else if (outcome.Ingredients.Exists(Burns)) SpawnBurntProduct(outcome.Ingredients);
+    }
+
+    private void OnCookingFinished(bool isSuccess)
+    {
+        if (cookingAnimator is null) Log.Warning($"Cooking Range {Name} - Cooking Animator Not Present");
+        if (burntProductPrefab is null) Log.Warning($"Cooking Range {Name} - Burnt Product Prefab Not Present");
+        cookingAnimator?.SetTrigger(isSuccess ? PRODUCT_RIGHT_TRIGGER : PRODUCT_WRONG_TRIGGER);
+    }
+
+    /// <summary>One lump, whatever was in it. What doesn't burn stays.</summary>
+    private void SpawnBurntProduct(List<Ingredient> food)
+    {
+        if (burntProductPrefab is not null)
+        {
+            var place = food.Find(static one => one.GetProductSpawnPosition() is not null)?.GetProductSpawnPosition()?.GetPosition() ?? food[^1].Object.Position;
+            var isSorting = food.TrueForAll(static one => one.IsAutoSortingZIndex);
+            if (isSorting) place.Z = food.Min(static one => one.GetZIndex()) - 0.01f;
+            else place.Z = burntProductPrefab.Position.Z;
+            OnProductsCreated([RecipeBook.Make(burntProductPrefab, place, isSorting)]);
+        }
+        foreach (var lost in food.FindAll(Burns))
+        {
+            lost.ShouldBeDestroyed = true;
+            lost.DestroyIngredient();
+        }
+    }
+
+    private void OnProductsCreated(List<RecipeProduct> products)
+    {
+        currentProducts.AddRange(products);
+        if (container is not null) StartSurfaceEnable();
+    }
+
+    private void StartSurfaceEnable()
+    {
+        if (surfaceEnableCoroutine is not { IsDone: false }) surfaceEnableCoroutine = StartRoutine(LetProductsLand());
+    }
+
+    /// <summary>The container's surfaces are there for as long as the new dish needs to fall onto them.</summary>
+    private IEnumerator<Wait> LetProductsLand()
+    {
+        if (currentProducts.Count == 0) yield break;
+        var enabledContainerSurfaces = new List<Collider>();
+        var first = currentProducts[0];
+        first.onCombinationAnimationCompleted += EnableSurfaces; // it falls in the same moment
+        if (first.HasCompletedCombineAnimation) EnableSurfaces();
+        yield return Wait.Until(() => first.IsGone || first.HasCompletedCombineAnimation);
+        first.onCombinationAnimationCompleted -= EnableSurfaces;
+        var falling = currentProducts.Find(static product => product.Get<Draggable>() is not null)?.Get<Draggable>();
+        if (falling is null) yield return Wait.Step;
+        else yield return Wait.Until(() => falling.IsGone || !(falling.IsFalling || falling.CurrentState == Draggable.State.Dropped));
+        foreach (var surface in enabledContainerSurfaces) surface.Enabled = false;
+
+        void EnableSurfaces()
+        {
+            foreach (var surface in containerSurfaces)
+            {
+                if (surface.Enabled) continue;
+                surface.Enabled = true;
+                enabledContainerSurfaces.Add(surface);
+            }
+        }
+    }
+
+    /// <summary>What some of the food will become.</summary>
+    /// <param name="FinalProduct">The recipe, if there is one.</param>
+    private sealed record CombineOutputData(bool ProductFound, List<string> FinalProducts, List<Ingredient> Ingredients, RecipeTuple? FinalProduct);
+}

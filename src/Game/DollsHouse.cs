@@ -33,6 +33,8 @@ public sealed class DollsHouse : IGame
         Sessions.Begin();
     }
 
+    public void Follow(string link) => ProcessDeepLinkManager.Instance?.FollowDuringPlay(link);
+
     /// <summary>The layers have their names before anything is read: content speaks of them.</summary>
     private static void NameLayers()
     {

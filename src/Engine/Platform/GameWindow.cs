@@ -61,6 +61,12 @@ internal sealed unsafe class GameWindow : IDisposable
         PictureFile.Save(picture, path);
     }
 
+    public void ComeToFront()
+    {
+        if (IsHidden) SDL_RestoreWindow(window);
+        SDL_RaiseWindow(window);
+    }
+
     public void ToggleFullScreen() => SDL_SetWindowFullscreen(window, (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) == 0);
 
     /// <summary>Follows the window's size and density, and what the game wants it to show and to take.</summary>

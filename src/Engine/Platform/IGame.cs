@@ -22,4 +22,7 @@ public interface IGame
     /// <summary>Content and stored data are open, no scene has begun yet.</summary>
     /// <param name="link">The address that the game was started with, if any.</param>
     void Start(string? link);
+
+    /// <summary>Somebody opened a link while the game runs.</summary>
+    void Follow(string link) { }
 }

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Reflection;
 using System.Runtime.InteropServices;
 using Engine.Content;
+using Engine.Storage;
 
 namespace Engine.Platform;
 
@@ -45,6 +46,13 @@ public static class Launcher
     private static int? Play(IGame game, CommandLine line)
     {
         if (line.IsHeadless && line.Walk is null) throw new FormatException("--headless needs a --walk: nobody else could play");
+        var dataFolder = line.Options.DataFolder ?? DataFolder.UsualPlace(game.Title);
+        using var only = OneGame.Enter(dataFolder);
+        if (only is null)
+        {
+            if (line.Walk is null && OneGame.Ring(dataFolder, line.Options.Link)) return null;
+            throw new IOException($"another game plays with what is in {dataFolder}");
+        }
         using var terminated = QuitOn(PosixSignal.SIGTERM);
         using var interrupted = QuitOn(PosixSignal.SIGINT);
         using var hungUp = QuitOn(PosixSignal.SIGHUP);
@@ -59,7 +67,7 @@ public static class Launcher
         }
         else
         {
-            using var windowed = new WindowedGame(game, line.Options, walk is not null);
+            using var windowed = new WindowedGame(game, line.Options, only, walk is not null);
             savePicture = windowed.SavePicture;
             windowed.Play(walk);
         }

@@ -13,15 +13,17 @@ internal sealed class WindowedGame : IDisposable
     private const int IconSize = 128;
     private const int RestTime = 50; // milliseconds between two looks at a window that nobody plays in
 
+    private readonly IGame game;
     private readonly GameOptions options;
+    private readonly OneGame only;
     private readonly GameWindow window;
     private readonly WindowEvents events;
     private readonly GameClock clock;
 
     /// <exception cref="PlatformNotSupportedException">There is no display.</exception>
-    public WindowedGame(IGame game, GameOptions options, bool isScripted)
+    public WindowedGame(IGame game, GameOptions options, OneGame only, bool isScripted)
     {
-        this.options = options;
+        (this.game, this.options, this.only) = (game, options, only);
         window = new GameWindow(game.Title, options.Size);
         events = new WindowEvents(window, isScripted);
         clock = new GameClock(() => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency, GameWindow.Sleep);
@@ -42,6 +44,7 @@ internal sealed class WindowedGame : IDisposable
             var frameTime = clock.WaitForFrame();
             window.Update();
             events.Read();
+            if (only.TakeVisitor() is { } link) Welcome(link);
             if (Host.IsPaused) Rest();
             else
             {
@@ -61,6 +64,13 @@ internal sealed class WindowedGame : IDisposable
     {
         Loudspeaker.Close();
         window.Dispose();
+    }
+
+    /// <summary>The game was started once more: the player wants to see this one, and perhaps to go somewhere.</summary>
+    private void Welcome(string link)
+    {
+        window.ComeToFront();
+        if (link.Length > 0) game.Follow(link);
     }
 
     private void ShowIcon(Picture picture)

@@ -15,6 +15,7 @@ public sealed partial class GameLogic
     [Setup] private List<SceneNavigator> sceneNavigators = [];
 
     private Routine? saving;
+    private long lastGoodbye = -1;
 
     /// <summary>A save begins; nothing has been written yet.</summary>
     public static event Action? OnGameSaveRequestedEvent;
@@ -41,6 +42,7 @@ public sealed partial class GameLogic
         if (exitSceneNavigator is not null && !sceneNavigators.Contains(exitSceneNavigator)) sceneNavigators.Add(exitSceneNavigator);
         foreach (var navigator in sceneNavigators) navigator.OnGoingToNavigateSceneEvent += OnSceneChange;
         SceneLoadDelegate.OnEnableEvent += OnSceneNavigatorEnabled;
+        SceneNavigator.OnDepartureEvent += OnDeparture;
         Host.Paused += SaveGameInOneFrame;
         Host.Resumed += SaveGameAsync;
         Host.Quitting += SaveGameInOneFrame;
@@ -50,6 +52,7 @@ public sealed partial class GameLogic
     {
         foreach (var navigator in sceneNavigators) navigator.OnGoingToNavigateSceneEvent -= OnSceneChange;
         SceneLoadDelegate.OnEnableEvent -= OnSceneNavigatorEnabled;
+        SceneNavigator.OnDepartureEvent -= OnDeparture;
         Host.Paused -= SaveGameInOneFrame;
         Host.Resumed -= SaveGameAsync;
         Host.Quitting -= SaveGameInOneFrame;
@@ -62,8 +65,15 @@ public sealed partial class GameLogic
         navigator.OnGoingToNavigateSceneEvent += OnSceneChange;
     }
 
+    /// <summary>A link leads away without any of the place's own doors.</summary>
+    private void OnDeparture(SceneLoad load)
+    {
+        if (!load.IsAdded && lastGoodbye != Time.Frame) OnSceneChange();
+    }
+
     private void OnSceneChange()
     {
+        lastGoodbye = Time.Frame;
         inputHandler.EnableInputs = false;
         SaveGameInOneFrame();
     }

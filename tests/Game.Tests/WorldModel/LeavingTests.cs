@@ -10,18 +10,20 @@ namespace Game.Tests.WorldModel;
 
 public sealed class LeavingTests
 {
-    [Fact]
-    public void APlaceIsSavedOnceOnTheWayOutThoughItsExitIsAlsoOneOfItsDoors()
+    /// <summary>Through its exit, which is also one of its doors, or by a link that knows nothing of the place.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void APlaceIsSavedOnceWhicheverWayThePlayerLeaves(bool throughExit)
     {
         using var meadow = new Playroom("Serialized_Theme_Meadow", Playroom.GameContent);
         meadow.WaitForRoom();
         var saves = 0;
         GameLogic.OnGameSaveRequestedEvent += () => saves++;
 
-        meadow.Play("""
-            tap Home
-            expect scene Main
-            """);
+        if (throughExit) meadow.Play("tap Home");
+        else new SceneObject("Link").Add<SceneNavigator>().LoadScene("Main");
+        meadow.Play("expect scene Main");
 
         Assert.Equal(1, saves);
     }

@@ -12,6 +12,7 @@ namespace Game.App.Starting;
 public sealed class ProcessDeepLinkManager : Component
 {
     private const string Address = "brisklet://vessasworld";
+    private const string MainMenu = "MainMenu";
     private const float CameraDepth = -10;
 
     private static ProcessDeepLinkManager? instance;
@@ -46,6 +47,13 @@ public sealed class ProcessDeepLinkManager : Component
 
     public void OpenDeepLink(string link) => OnDeepLinkActivated(link);
 
+    /// <summary>Leaves the place that is open, or waits for the one that is about to open. The main menu knows how to get to the next.</summary>
+    public void FollowDuringPlay(string link)
+    {
+        OnDeepLinkActivated(link);
+        StartRoutine(GoToMenu());
+    }
+
     public void OnDeepLinkActivated(string link)
     {
         DeeplinkURL = link.EndsWith('/') ? link : link + "/";
@@ -71,6 +79,12 @@ public sealed class ProcessDeepLinkManager : Component
         // Without its name the house would open as on the first day, or as the place that was played in last.
         if (new PlaceName(SceneName) is { IsOwnHouse: true } house) DIYSceneCoordinator.SetCurrentDIYSceneName(house.OfHouse, isDiyHouse: true);
         sceneNavigator?.LoadScene(SceneName);
+    }
+
+    private IEnumerator<Wait> GoToMenu()
+    {
+        yield return Wait.Until(static () => !Scenes.IsChanging && !LoadingScreen.IsAnyShown);
+        if (IsDeepLinkActive) sceneNavigator?.LoadScene(MainMenu);
     }
 
     private static Vector3 ReadPlace(string text) =>

@@ -1,0 +1,75 @@
+using System.Text;
+using Engine.Storage;
+
+namespace Engine.Platform;
+
+/// <summary>
+/// Keeps a data folder for one game at a time: two would undo each other's saves. Whoever starts a second one only rings at the door of the first,
+/// which takes the link that was brought. The system gives the folder free when the game ends, however it ends.
+/// </summary>
+internal sealed class OneGame : IDisposable
+{
+    private const int LooksBetweenRings = 10;
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan Look = TimeSpan.FromMilliseconds(50);
+
+    private readonly FileStream? door;
+    private readonly string visitor;
+    private int looks;
+
+    private OneGame(FileStream? door, string visitor)
+    {
+        (this.door, this.visitor) = (door, visitor);
+        File.Delete(visitor); // one whom a game that crashed has never heard
+    }
+
+    /// <summary>Takes the folder; nothing if another game has it.</summary>
+    public static OneGame? Enter(string dataFolder)
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(dataFolder, Settings.FolderName)).FullName;
+        try { return new OneGame(new FileStream(Path.Combine(folder, ".playing"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None), VisitorIn(dataFolder)); }
+        catch (IOException failure) when (IsTaken(failure)) { return null; }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"OneGame: a second game couldn't be kept out: {failure.Message}");
+            return new OneGame(null, VisitorIn(dataFolder));
+        }
+    }
+
+    /// <summary>Asks the game that has the folder to come to the front and to follow a link; false if it doesn't answer.</summary>
+    public static bool Ring(string dataFolder, string? link)
+    {
+        var visitor = VisitorIn(dataFolder);
+        SafeFile.Write(visitor, Encoding.UTF8.GetBytes(link ?? ""));
+        for (var end = DateTime.UtcNow + Patience; File.Exists(visitor); Thread.Sleep(Look))
+        {
+            if (DateTime.UtcNow < end) continue;
+            File.Delete(visitor);
+            return false;
+        }
+        return true;
+    }
+
+    /// <summary>Somebody has rung: answers the link that was brought, or an empty text. To be asked every frame.</summary>
+    public string? TakeVisitor()
+    {
+        if (++looks % LooksBetweenRings != 0 || !File.Exists(visitor)) return null;
+        try
+        {
+            var link = File.ReadAllText(visitor);
+            File.Delete(visitor);
+            return link;
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            return null; // perhaps the next time
+        }
+    }
+
+    public void Dispose() => door?.Dispose();
+
+    private static string VisitorIn(string dataFolder) => Path.Combine(dataFolder, Settings.FolderName, ".visitor");
+
+    /// <summary>Systems have numbers of their own for a file that somebody else holds.</summary>
+    private static bool IsTaken(IOException failure) => failure.HResult is 11 or 35 or unchecked((int)0x80070020) or unchecked((int)0x80070021);
+}

@@ -12,12 +12,15 @@ public sealed class Picture : Asset, IMortal, IArt
     private const long MostPixels = 150_000_000;
 
     private readonly Lazy<VectorPicture>? drawing;
+    private readonly IReadOnlyList<PicturePart> parts = [];
     private readonly TextureSet textures = new();
     private SKImage? image;
     private Vector2? size;
     private Tile? tile;
 
     private Picture(Func<VectorPicture> open) => drawing = new Lazy<VectorPicture>(open);
+
+    private Picture(Vector2 size, IReadOnlyList<PicturePart> parts) => (this.size, this.parts) = (size, parts);
 
     private Picture(SKImage image, float pixelsPerUnit) => (this.image, PixelsPerUnit) = (image, pixelsPerUnit);
 
@@ -26,7 +29,7 @@ public sealed class Picture : Asset, IMortal, IArt
         : new Vector2(image!.Width, image.Height) * (UnitsPerWorldUnit / PixelsPerUnit);
 
     /// <summary>The point, in picture units from the top left, that lies where the picture is put: where a drawn thing stands, the middle of a photo.</summary>
-    public Vector2 Pivot => Size * (drawing is null ? new Vector2(0.5f) : new Vector2(0.5f, 1));
+    public Vector2 Pivot => Size * (image is null ? new Vector2(0.5f, 1) : new Vector2(0.5f));
 
     /// <summary>How it stretches, if it is made for it.</summary>
     public NineSlice? Slices => drawing?.Value.Slices;
@@ -48,12 +51,15 @@ public sealed class Picture : Asset, IMortal, IArt
 
     Vector2 IArt.Extent => Size;
 
-    float IArt.FinestDensity => drawing is null ? PixelsPerUnit / UnitsPerWorldUnit : float.PositiveInfinity;
+    float IArt.FinestDensity => image is null ? float.PositiveInfinity : PixelsPerUnit / UnitsPerWorldUnit;
 
-    bool IArt.IsQuick => drawing is null;
+    bool IArt.IsQuick => image is not null;
 
     /// <summary>A drawing of a pack. If it is missing, something friendly takes its place.</summary>
     public static Picture FromPack(PicturePack pack, string name) => new(() => pack.Find(name) ?? Placeholder.For(name)) { Key = name };
+
+    /// <summary>A drawing put together out of others, the first at the bottom. It has textures of its own, which are painted beside the game like all others.</summary>
+    public static Picture FromParts(Vector2 size, IReadOnlyList<PicturePart> parts) => new(size, parts);
 
     /// <summary>A picture of pixels: row by row from the lower left.</summary>
     public static Picture FromPixels(int width, int height, ReadOnlySpan<Pixel> pixels, float pixelsPerUnit = UnitsPerWorldUnit) =>
@@ -82,7 +88,7 @@ public sealed class Picture : Asset, IMortal, IArt
     /// <summary>Replaces all pixels, and the size with them; everything that shows the picture changes too.</summary>
     public void SetPixels(int width, int height, ReadOnlySpan<Pixel> pixels)
     {
-        if (drawing is not null) throw new InvalidOperationException($"{this} is a drawing from content and can't be changed");
+        if (image is null) throw new InvalidOperationException($"{this} is a drawing and can't be changed");
         var old = image;
         image = ToImage(width, height, pixels);
         size = null;
@@ -109,17 +115,28 @@ public sealed class Picture : Asset, IMortal, IArt
 
     void IArt.Paint(SKCanvas canvas)
     {
-        if (drawing is null)
+        if (image is not null)
         {
             canvas.Scale(UnitsPerWorldUnit / PixelsPerUnit);
             canvas.DrawImage(image, 0, 0, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
             return;
         }
-        using var shapes = drawing.Value.Open();
-        canvas.DrawPicture(shapes);
+        using var shapes = drawing?.Value.Open();
+        if (shapes is not null) canvas.DrawPicture(shapes);
+        foreach (var part in parts) Paint(part, canvas);
     }
 
     internal static Picture FromImage(SKImage image) => new(image, UnitsPerWorldUnit);
+
+    private static void Paint(PicturePart part, SKCanvas canvas)
+    {
+        using var dye = new SKPaint { ColorFilter = SKColorFilter.CreateBlendMode(part.Tint.ToSkia(), SKBlendMode.Modulate) };
+        var before = canvas.Save();
+        canvas.Translate(part.At.X, part.At.Y);
+        if (part.Tint != Color.White) canvas.SaveLayer(dye);
+        ((IArt)part.Picture).Paint(canvas);
+        canvas.RestoreToCount(before);
+    }
 
     /// <summary>Turns it the way the photographer held the camera.</summary>
     private static SKImage? ReadPhoto(SKData file) => SKImage.FromEncodedData(file)?.IntoMemory();

@@ -49,6 +49,19 @@ public sealed class PictureTests : IDisposable
     public void AreNotMadeOfDamagedFiles(string bytes) => Assert.Null(Picture.FromFile(bytes.Select(letter => (byte)letter).ToArray()));
 
     [Fact]
+    public void CanBePutTogetherOutOfOthers()
+    {
+        var corner = Picture.FromParts(new Vector2(50), [new PicturePart(Plain(Color.White, 50, 50), default, Blue)]);
+        var picture = Picture.FromParts(new Vector2(100, 200), [new PicturePart(Plain(Red), new Vector2(0, 100), Color.White), new PicturePart(corner, new Vector2(50, 100), Color.White)]);
+        new SceneObject("Whole").Add<Sprite>(sprite => sprite.Picture = picture);
+        easel.Draw();
+        Same(Ground, easel.At(0.25f, 1.5f));
+        Same(Blue, easel.At(0.25f, 0.75f));
+        Same(Red, easel.At(0.25f, 0.25f));
+        Same(Red, easel.At(-0.25f, 0.75f));
+    }
+
+    [Fact]
     public void ShowAtOnceWhatTheGameChanges()
     {
         var sprite = Square(Red);

@@ -73,6 +73,16 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
+    public void ClothesHaveAPictureWithNobodyInThem()
+    {
+        var (dress, hat) = (new KeyValuePair<string, string?>("torso", "dress"), new KeyValuePair<string, string?>("headgear", "hat"));
+        Assert.InRange(HeightOf(dress, new("shoe", "sneakers")), 180, 230); // from the collar to the soles
+        Assert.InRange(HeightOf(dress, hat), HeightOf(dress) + 30, HeightOf(dress) + HeightOf(hat) - 10); // no head is between them
+
+        static float HeightOf(params KeyValuePair<string, string?>[] words) => Clothes.Draw("vessa", new Dictionary<string, string?>(words)).Size.Y;
+    }
+
+    [Fact]
     public void AnotherOutfitTakesOffWhatItReplacesAndNothingElse()
     {
         WaitForRoom();

@@ -4,6 +4,7 @@ using Engine.Objects;
 using Engine.Physics;
 using Game.Behaviours.Furniture;
 using Game.Behaviours.Snapping;
+using Game.Characters;
 
 namespace Game.WorldModel;
 
@@ -17,9 +18,10 @@ public sealed partial class Draggable
     /// <summary>A boat rocks and a swing sways while things land on them; carried off is more than that.</summary>
     private const float SurfaceSway = 0.25f;
 
-    /// <summary>Whether the surface is wide enough for it.</summary>
+    /// <summary>Whether the surface is made for it and wide enough.</summary>
     public bool CanLandOnSurface(Surface surface)
     {
+        if (surface.IsDish && Get<Character>() is not null) return false;
         var width = MathF.Abs(Shape.Bounds.Size.X);
         var surfaceWidth = MathF.Abs(surface.GetRightEdge() - surface.GetLeftEdge());
         return width - surfaceWidth <= (Configuration.Instance?.MaxDroppedSurfaceDifference ?? 0);

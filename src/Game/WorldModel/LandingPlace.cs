@@ -30,13 +30,13 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
         var from = thing.Object.Position.Flat();
         var toFloor = from.Y - (FirstFloor(thing, from, FloorReach) is { } first ? first.Point.Y : 0);
         blocked.Clear();
-        Hit? surfaceHit = onlyFloors ? null : FindSurface(thing, from, toFloor);
+        Hit? surfaceHit = onlyFloors ? null : FindDish(thing, shape) ?? FindSurface(thing, from, toFloor);
 
         var place = FurnitureInFront(its, shape) is { } furniture ? AtTheFootOf(furniture, shape, from.X) : OnTheFloor(thing, shape, from, toFloor);
         if (surfaceHit is { } hit && hit.Point.Y >= place.Destination.Y) place = new LandingPlace(hit.Point, hit.Collider!.Get<Surface>(), false);
         if (place.Surface is null) return place;
 
-        if (surfaceHit is not null || place.Surface is Floor { MakeObjectsChildOfFloor: true }) place = place.FittedInto(place.Surface, shape);
+        if (surfaceHit is not null || place.Surface is Floor { MakeObjectsChildOfFloor: true }) place = place.FittedInto(place.Surface, shape, its);
         return place with { Destination = place.Destination with { Y = MathF.Max(place.Destination.Y, World.GetBottomOfTheWorld) } };
     }
 
@@ -93,6 +93,19 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
         var count = Space.Ray(from, -Vector2.UnitY, length, hits, World.FloorLayerMask);
         for (var i = 0; i < count; i++)
             if (!hits[i].Collider!.Object.IsBelow(thing.Object)) return hits[i];
+        return null;
+    }
+
+    /// <summary>The plate, bowl or pan that the thing is held before. It would fall in front of it, where nobody wants it.</summary>
+    private static Hit? FindDish(Draggable thing, Box shape)
+    {
+        var foot = new Vector2(shape.Bounds.Center.X, shape.Bounds.Min.Y);
+        var count = Space.Touching(shape, found, World.SurfaceLayerMask);
+        foreach (var collider in found.AsSpan(0, count))
+        {
+            if (collider.Get<Surface>() is not { IsDish: true } dish || collider.Object.IsBelow(thing.Object) || !thing.CanLandOnSurface(dish)) continue;
+            if (foot.X >= dish.GetLeftEdge() && foot.X <= dish.GetRightEdge() && foot.Y < dish.GetBottomEdge()) return new Hit(collider, foot with { Y = dish.GetTopEdge() }, Vector2.UnitY, 0);
+        }
         return null;
     }
 
@@ -183,11 +196,12 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
 
     private static Collider? FloorUnder(Collider collider) => Space.Touching(collider, floors, World.FloorLayerMask) > 0 ? floors[0] : null;
 
-    /// <summary>Moved sideways until no end hangs over.</summary>
-    private LandingPlace FittedInto(Surface surface, Box shape)
+    /// <summary>Moved sideways until no end hangs over, or both do alike. Nothing leaves the room for that.</summary>
+    private LandingPlace FittedInto(Surface surface, Box shape, Base its)
     {
-        var (left, right) = (shape.Bounds.Min.X, shape.Bounds.Max.X);
-        var shift = left < surface.GetLeftEdge() ? surface.GetLeftEdge() - left : right > surface.GetRightEdge() ? surface.GetRightEdge() - right : 0;
-        return this with { Destination = Destination with { X = Destination.X + shift } };
+        var (toLeft, toRight) = (surface.GetLeftEdge() - shape.Bounds.Min.X, surface.GetRightEdge() - shape.Bounds.Max.X);
+        var shift = toLeft > toRight ? (toLeft + toRight) / 2 : Math.Clamp(0, toLeft, toRight);
+        var limits = PositionLimits.Create(its);
+        return this with { Destination = Destination with { X = MathF.Max(limits.Left, MathF.Min(limits.Right, Destination.X + shift)) } };
     }
 }

@@ -272,7 +272,7 @@ public sealed class PeopleTests : IDisposable
         var (mom, baby) = (Put("Mom", 0), Put("Baby", -3));
         var hands = mom.Object.AllBelow<HoldPoint>();
         room.Drag(room.Put("Plate", 3, -4), Flat(hands[1].Object));
-        room.Drag(room.Put("Apple", 4, -4), Flat(hands[1].CurrentSnappables[0].Object.FindBelow<SnapPoint>()!.Object));
+        room.Drag(room.Put("Apple", 4, -4), Flat(hands[1].CurrentSnappables[0].Object) + new Vector2(0, 0.3f));
         room.Drag(room.Put("Cup", 4, -4), Flat(hands[0].Object));
         room.Drag(room.Put("Crown", 4, -4), Flat(PlaceFor("Hat", baby.Object)));
         room.Drag(baby.Object, Flat(Scenes.All<SnapPoint>().First(static point => point.Object.Name == "Seat").Object));
@@ -287,7 +287,14 @@ public sealed class PeopleTests : IDisposable
         Assert.All(room.Complaints, static line => Assert.Equal(AnnIsToldTwice, line));
     }
 
-    private static string[] Holdings() => [.. Scenes.All<Snappable>().Where(static thing => thing.IsSnapped).Select(static thing => $"{thing.GetName()} on {thing.CurrentSnapPoint!.Object.Name} of {thing.CurrentSnapPoint.FindAbove<Base>()!.GetName()}").Order()];
+    private static string[] Holdings() => [.. Scenes.All<Snappable>().Select(Holding).OfType<string>().Order()];
+
+    private static string? Holding(Snappable thing) => thing switch
+    {
+        { CurrentSnapPoint: { } point } => $"{thing.GetName()} on {point.Object.Name} of {point.FindAbove<Base>()!.GetName()}",
+        { Object.Parent: { } below } => $"{thing.GetName()} on {below.FindAbove<Base>()?.GetName()}",
+        _ => null,
+    };
 
     private static IReadOnlyList<string> Diary(Character person) => person.Get<Diary>()!.Lines;
 

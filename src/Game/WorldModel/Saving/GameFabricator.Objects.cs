@@ -27,6 +27,7 @@ public sealed partial class GameFabricator
             thing.Get<Destroyable>()?.MarkAsCannotBeDestroyed(); // what a bin left alone yesterday, it leaves alone today
             RememberPlace(thing, baseData);
             RestoreGenerator(thing, baseData);
+            MoveFromLostPoints(thing, baseData);
             yield return StartRoutine(RestoreContents(thing, baseData));
             RememberSnapPoints(thing, baseData);
             if (thing.Get<Draggable>() is { } draggable) draggables.Add(draggable);
@@ -112,6 +113,23 @@ public sealed partial class GameFabricator
         if (thing.Get<Generator>() is not { } generator) return;
         if (baseData.generatorData is { } data) generator.DeserializeData(data);
         else Log.Error($"Found Generator Component in '{baseData.name}' prefab, but no data serialized for it!");
+    }
+
+    /// <summary>Plates once had a point for one thing; now things lie on them. What an older game left on a point that is no more lies there as well.</summary>
+    private static void MoveFromLostPoints(SceneObject thing, BaseData baseData)
+    {
+        if (baseData.snapPointData?.snapPointMap is not { Count: > 0 } saved || thing.Get<Container>() is null || thing.FindBelow<Surface>(inactiveToo: true) is not { } ledge) return;
+        var points = thing.AllBelow<SnapPoint>(inactiveToo: true);
+        var place = Vector2.Transform(new Vector2(ledge.Collider.Bounds.Center.X, ledge.GetTopEdge() + (Configuration.Instance?.BaseDestinationOffset ?? 0)), thing.FromWorld);
+        foreach (var (name, lost) in saved)
+        {
+            if (points.Exists(point => point.Object.Name == name)) continue;
+            foreach (var record in lost.snappablesData ?? [])
+            {
+                (record.x, record.y) = (place.X, place.Y);
+                (baseData.containerData ??= new ContainerData()).AddContainerData(record);
+            }
+        }
     }
 
     private IEnumerator<Wait> RestoreContents(SceneObject thing, BaseData baseData)

@@ -18,6 +18,12 @@ public sealed class ObjectPicker : Component
         if (FindAbove<Canvas>() is { } canvas) canvas.Enabled = false;
     }
 
+    /// <summary>Closes it, and gives the world back to the finger or not.</summary>
+    public void Dismiss(bool enableInputs) { }
+
+    /// <summary>Closes its pages only.</summary>
+    public void Hide() { }
+
     /// <summary>She is in a place already, which her button will show once there are any.</summary>
     public void OnCharacterEnabled(string characterId) { }
 }

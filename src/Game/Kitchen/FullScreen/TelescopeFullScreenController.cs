@@ -1,0 +1,198 @@
+using System.Globalization;
+using System.Numerics;
+using Engine.Animation;
+using Engine.Drawing;
+using Engine.Objects;
+using Engine.Physics;
+using Engine.Storage;
+using Game.App.Services;
+using Game.App.Touch;
+using Game.Kitchen.Collections;
+
+namespace Game.Kitchen.FullScreen;
+
+/// <summary>
+/// The view through a telescope: a landscape that is pulled along behind the lens, and birds in it. Whichever comes into the lens is in the book.
+/// They stay for a while, and after a rest others come, by the clock on the wall.
+/// </summary>
+public sealed class TelescopeFullScreenController : Component
+{
+    private const string BIRD_ANIM_FLYING = "IsFlying";
+    private const string LAST_SPAWNED_TIME_STORED_SETTING_KEY = "Bird:LastSpawnedTime";
+    private const string LAST_DESPAWN_TIME_STORED_SETTING_KEY = "Bird:LastDespawnTime";
+    private const float ViewHeight = 10; // of the view as content writes it
+
+    [Setup] private Mask maskImage = null!;
+    [Setup] private Sprite viewImage = null!;
+    [Setup] private SceneObject[] birdSpawnLocations = [];
+    [Setup] private TelescopeBirdSpawnDataList birdSpawnDataList = null!;
+    [Setup] private float timeToLand = 1;
+    [Setup] private int birdLifetime = 120;
+    [Setup] private int birdSpawnerCooldownPeriod = 30;
+
+    private SceneObject?[] spawnedBirdList = []; // one for each place
+    private bool[] isLanding = [];
+    private Vector2 prevPosition;
+    private Vector2 viewImageClampMin;
+    private Vector2 viewImageClampMax;
+    private bool canSpawnBirds = true;
+    private bool isShown;
+
+    private Vector2 LensCenter => maskImage.Bounds.Center;
+
+    /// <summary>Of a round lens that may lie in a wider mask.</summary>
+    private float LensRadius => maskImage.Bounds.Size.Y / 2;
+
+    protected override void OnCreated()
+    {
+        spawnedBirdList = new SceneObject?[birdSpawnLocations.Length];
+        isLanding = new bool[birdSpawnLocations.Length];
+        if (SecondsSince(LAST_DESPAWN_TIME_STORED_SETTING_KEY) < birdSpawnerCooldownPeriod) canSpawnBirds = false;
+    }
+
+    protected override void OnDestroyed()
+    {
+        LetGoOfFinger();
+        Store(LAST_DESPAWN_TIME_STORED_SETTING_KEY);
+    }
+
+    [Operation]
+    public void OnShow()
+    {
+        DespawnBirds();
+        StandBeforeCamera();
+        TakeFinger();
+        isShown = true;
+        MeasureRange();
+        if (MayComeNow()) SpawnBirds();
+        for (var i = 0; i < spawnedBirdList.Length; i++) UnlockIfBirdVisible(i);
+    }
+
+    [Operation]
+    public void OnDismiss()
+    {
+        isShown = false;
+        LetGoOfFinger();
+        DespawnBirds();
+    }
+
+    private void StandBeforeCamera()
+    {
+        if (Camera.Main is not { } camera) return;
+        Object.Position = new Vector3(camera.View.Center, Object.Position.Z);
+        Object.LocalScale = new Vector3(camera.View.Size.Y / ViewHeight);
+    }
+
+    /// <summary>The world stays out of reach; the finger is for the landscape.</summary>
+    private void TakeFinger()
+    {
+        if (Get<FullScreenInteraction>() is { } view) InputHandler.Holds.Remove(view);
+        InputHandler.OnDragStartEvent += SetOnDragBegin;
+        InputHandler.OnDraggedEvent += MoveTelescopeView;
+        InputHandler.OnDragEndEvent += ResetOnDragEnd;
+    }
+
+    private void LetGoOfFinger()
+    {
+        InputHandler.OnDragStartEvent -= SetOnDragBegin;
+        InputHandler.OnDraggedEvent -= MoveTelescopeView;
+        InputHandler.OnDragEndEvent -= ResetOnDragEnd;
+    }
+
+    /// <summary>Brings the landscape back to its middle, and finds out how far it can be pulled until its edge comes into the lens.</summary>
+    private void MeasureRange()
+    {
+        viewImage.Object.LocalPosition = Vector3.Zero;
+        var (lens, view) = (maskImage.Bounds, viewImage.Bounds);
+        var besideLens = new Vector2((lens.Size.X - lens.Size.Y) / 2, 0);
+        viewImageClampMin = (lens.Max - view.Max - besideLens) / Object.Scale;
+        viewImageClampMax = (lens.Min - view.Min + besideLens) / Object.Scale;
+    }
+
+    private bool MayComeNow() =>
+        canSpawnBirds |= SecondsSince(LAST_DESPAWN_TIME_STORED_SETTING_KEY) > birdSpawnerCooldownPeriod && SecondsSince(LAST_SPAWNED_TIME_STORED_SETTING_KEY) > birdLifetime;
+
+    private void SpawnBirds()
+    {
+        for (var i = 0; i < birdSpawnLocations.Length; i++)
+        {
+            if (GetRandomBirdToSpawn()?.birdPrefab is not { } bird) continue;
+            spawnedBirdList[i] = SpawnBirdAtTransform(bird, i, birdSpawnLocations[i]);
+            canSpawnBirds = false;
+        }
+        if (!canSpawnBirds) Store(LAST_SPAWNED_TIME_STORED_SETTING_KEY);
+    }
+
+    private TelescopeBirdSpawnData? GetRandomBirdToSpawn()
+    {
+        var left = Chance.Dice.NextSingle() * birdSpawnDataList.data.Sum(static bird => bird.spawnWeight);
+        return birdSpawnDataList.data.FirstOrDefault(bird => (left -= bird.spawnWeight) < 0);
+    }
+
+    /// <summary>Those outside the lens sit there already; the others come flying.</summary>
+    private SceneObject SpawnBirdAtTransform(SceneObject template, int index, SceneObject place)
+    {
+        var bird = template.Copy(place.Position, viewImage.Object);
+        if (!IsInLens(place)) return bird;
+        bird.Get<Animator>()?.SetFlag(BIRD_ANIM_FLYING, true);
+        var away = LensRadius + 1;
+        bird.Position += new Vector3(-away, away, 0);
+        StartRoutine(MoveTowardsTransform(bird, index, place));
+        return bird;
+    }
+
+    private IEnumerator<Wait> MoveTowardsTransform(SceneObject bird, int index, SceneObject place)
+    {
+        isLanding[index] = true;
+        for (var timeLeft = timeToLand - Time.Delta; timeLeft > 0; timeLeft -= Time.Delta)
+        {
+            if (bird.IsGone) yield break;
+            bird.Position = Vector3.Lerp(bird.Position, place.Position, Math.Min(1, Time.Delta / timeLeft));
+            yield return Wait.Frame;
+        }
+        isLanding[index] = false;
+        if (bird.IsGone) yield break;
+        bird.Position = place.Position;
+        bird.Get<Animator>()?.SetFlag(BIRD_ANIM_FLYING, false);
+        UnlockIfBirdVisible(index);
+    }
+
+    private void DespawnBirds()
+    {
+        if (SecondsSince(LAST_SPAWNED_TIME_STORED_SETTING_KEY) <= birdLifetime || spawnedBirdList.All(static bird => bird is null)) return;
+        foreach (var bird in spawnedBirdList) bird?.Destroy();
+        Array.Clear(spawnedBirdList);
+        Store(LAST_DESPAWN_TIME_STORED_SETTING_KEY);
+    }
+
+    private void SetOnDragBegin(Hit hit, ref bool hasPickedUpObject) => prevPosition = hit.Point;
+
+    private void MoveTelescopeView(Hit hit)
+    {
+        var landscape = viewImage.Object;
+        var moved = landscape.LocalPosition.Flat() + (hit.Point - prevPosition) / Object.Scale;
+        landscape.LocalPosition = new Vector3(Vector2.Clamp(moved, viewImageClampMin, viewImageClampMax), landscape.LocalPosition.Z);
+        prevPosition = hit.Point;
+        for (var i = 0; i < spawnedBirdList.Length; i++) UnlockIfBirdVisible(i);
+    }
+
+    private void ResetOnDragEnd(Hit hit) => prevPosition = default;
+
+    private void UnlockIfBirdVisible(int index)
+    {
+        if (!isShown || isLanding[index] || spawnedBirdList[index] is not { } bird || !IsInLens(bird)) return;
+        if (birdSpawnDataList.GetCollectionItemData(bird.Name) is { } found) CollectionsListOverlay.Unlock(found, bird.Position.Flat(), quietUnlock: false);
+    }
+
+    private bool IsInLens(SceneObject thing) => Vector2.Distance(thing.Position.Flat(), LensCenter) < LensRadius;
+
+    /// <summary>Whole seconds; what was never, or lies in the future because the clock was put back, is long ago.</summary>
+    private static int SecondsSince(string setting)
+    {
+        if (!DateTime.TryParse(Settings.GetText(setting), CultureInfo.InvariantCulture, out var moment)) return int.MaxValue;
+        var seconds = (OutsideServices.Now - moment).TotalSeconds;
+        return seconds is >= 0 and < int.MaxValue ? (int)seconds : int.MaxValue;
+    }
+
+    private static void Store(string setting) => Settings.SetText(setting, OutsideServices.Now.ToString(CultureInfo.InvariantCulture));
+}

@@ -9,6 +9,7 @@ using Engine.Physics;
 using Engine.Platform;
 using Game.App.Audio;
 using Game.App.Cameras;
+using Game.App.Screens;
 using Game.App.Touch;
 using Game.Behaviours.Furniture;
 using Game.Behaviours.Reactions;
@@ -103,9 +104,17 @@ internal sealed class CuriousChild : IDisposable
         for (var frames = 0; frames < FramesToAnswer; frames++)
         {
             game.RunFrame();
-            if (LookOf(thing) != before || Sounds().Except(heard).Any()) return;
+            if (LookOf(thing) == before && !Sounds().Except(heard).Any()) continue;
+            PutScreensAway();
+            return;
         }
         disappointments.Add($"Nothing happens when {thing.Path} is tapped");
+    }
+
+    /// <summary>A telescope or a recipe takes the whole view.</summary>
+    private static void PutScreensAway()
+    {
+        foreach (var screen in Scenes.All<IDialog>().Where(static screen => screen.IsOpen)) screen.Close();
     }
 
     private void Carry(SceneObject thing, Vector2 way)

@@ -1,9 +1,11 @@
 using System.Numerics;
 using Engine.Objects;
+using Game.App.Screens;
 using Game.Behaviours.Furniture;
 using Game.Behaviours.Snapping;
 using Game.Behaviours.Supplies;
 using Game.Characters;
+using Game.Kitchen.Rewards;
 using Game.Tests.Behaviours;
 using Game.Tests.Places;
 using Game.WorldModel;
@@ -88,7 +90,13 @@ public sealed class SavedPlayTests
                 moves.Add(RandomPlayTests.Play(room, dice));
                 room.Run(dice.NextDouble() * 0.5);
             }
-            room.Run(3); // first of all: what falls is on its way to another place
+            do
+            {
+                // What she found may have brought a present.
+                foreach (var screen in Scenes.All<IDialog>().Where(static screen => screen.IsOpen)) screen.Close();
+                room.Run(3); // what falls is on its way to another place
+            }
+            while (CollectionRewardPopup.IsWaitingToDisplay || Scenes.All<IDialog>().Exists(static screen => screen.IsOpen));
             var before = Inventory();
             room.Restart();
             room.Run(1);

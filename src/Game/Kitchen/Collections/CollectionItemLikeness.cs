@@ -13,13 +13,13 @@ public sealed class CollectionItemLikeness : Component
 
     private CollectionItemData? item;
     private Picture? unknown;
-    private Picture? known;
+    private SceneObject? dish;
     private bool isFound;
 
-    public void Initialize(CollectionItemData shown, string collectionName)
+    public void Initialize(CollectionItemData shown)
     {
-        (item, known) = (shown, shown.picture);
-        CollectionLook.Find(collectionName, look =>
+        item = shown;
+        CollectionLook.Find(shown.collectionName, look =>
         {
             unknown = look.unknown;
             Draw();
@@ -28,22 +28,24 @@ public sealed class CollectionItemLikeness : Component
 
     public void Show(bool found)
     {
-        isFound = found;
-        foundFace.Active = found;
+        isFound = foundFace.Active = found;
         Draw();
     }
 
-    // A dish is only made to be looked at when somebody turns to its page.
     protected override void OnEnabled() => Draw();
 
     private void Draw()
     {
-        image.Picture = isFound ? known ?? unknown : unknown;
-        if (!isFound || known is not null || !IsActiveAndEnabled || item?.GetID() is not { } dish || !Assets.Exists<SceneObject>(dish)) return;
-        Assets.Template(dish).Then(template =>
-        {
-            known = template?.Child("Main")?.FindBelow<Sprite>()?.Picture; // not its shadow
-            if (known is not null) Draw();
-        });
+        image.Picture = isFound ? item?.picture : unknown;
+        if (dish is not null) dish.Active = isFound;
+        // A dish is only made to be looked at when somebody turns to its page.
+        else if (isFound && IsActiveAndEnabled && item is { picture: null } && Assets.Exists<SceneObject>(item.GetID())) Assets.Template(item.GetID()).Then(ShowDish);
+    }
+
+    private void ShowDish(SceneObject? template)
+    {
+        if (template is null || dish is not null || IsGone) return;
+        dish = Likeness.Make(template, image.Object, Frame.Of(image.Object).Size);
+        dish.Active = isFound;
     }
 }

@@ -118,7 +118,7 @@ public sealed partial class CollectionsListOverlay : Overlay, IDialog
         if (page.HasItem(item.itemName)) return; // several recipes lead to it
         var cell = collectionListItemPrefab.Copy(collectionListItemParent).Get<CollectionListItem>()!;
         cell.Initialize(item.numStars);
-        cell.Get<CollectionItemLikeness>()?.Initialize(item, page.CollectionName);
+        cell.Get<CollectionItemLikeness>()?.Initialize(item);
         cell.RegisterCollectionList(page);
         cell.Object.Active = false;
         page.AddCollectionItem(item.itemName, item.numStars, cell);

@@ -20,11 +20,9 @@ public sealed class UnlockedCollectionsItemList : Asset
     [Setup] private string defaultListName = "Miscellaneous";
     [Setup] private List<string> collectionListOrder = [];
 
-    private HashSet<string> unlockedCollectionItems = [];
-    private HashSet<string> rewardsReceived = [];
+    private UnlockedCollectionItemsSaveData? saved;
     private State state;
     private RecipeBook? recipeBook;
-    private bool hasRead;
 
     public enum State { Uninitialized, Initializing, Initialized }
 
@@ -51,13 +49,17 @@ public sealed class UnlockedCollectionsItemList : Asset
     /// <summary>The names of all rewards given so far.</summary>
     public IReadOnlySet<string> RewardsToSpawn => rewardsReceived;
 
+    // Read when first asked for: nothing may be written over a file that nobody has read.
+    private HashSet<string> unlockedCollectionItems => (saved ??= Deserialize()).unlockedCollectionItems ??= [];
+
+    private HashSet<string> rewardsReceived => (saved ??= Deserialize()).rewardsReceived ??= [];
+
     /// <summary>Gets ready once; dishes are known when the recipes are.</summary>
     public void Initialize(RecipeBook recipes)
     {
         if (state != State.Uninitialized) return;
         state = State.Initializing;
         recipeBook = recipes;
-        Deserialize();
         if (recipes.HasInitialized)
         {
             OnRecipeBookInitialized();
@@ -70,7 +72,6 @@ public sealed class UnlockedCollectionsItemList : Asset
     /// <summary>Writes down that something was found; false if it had been before.</summary>
     public bool Unlock(string itemID, int numStars)
     {
-        Deserialize();
         if (!unlockedCollectionItems.Add(itemID)) return false;
         TotalStars += numStars;
         Serialize();
@@ -83,7 +84,6 @@ public sealed class UnlockedCollectionsItemList : Asset
     /// <summary>Writes down that the player has been given a reward.</summary>
     public void OnSpawningReward(string rewardName)
     {
-        Deserialize();
         rewardsReceived.Add(rewardName);
         Serialize();
     }
@@ -91,11 +91,7 @@ public sealed class UnlockedCollectionsItemList : Asset
     public bool HasReceivedReward(string rewardName) => rewardsReceived.Contains(rewardName);
 
     /// <summary>Writes the file anew. What was found stays found.</summary>
-    public void ResetData()
-    {
-        Deserialize(); // what was never read would be lost
-        Serialize();
-    }
+    public void ResetData() => Serialize();
 
     /// <summary>The rooms begin anew; what the player found and was given is kept.</summary>
     public void ResetSpawnedObjectData() => ResetData();
@@ -151,21 +147,18 @@ public sealed class UnlockedCollectionsItemList : Asset
         SerDes.Serialize(SAVE_FILE_NAME, SaveFormat.ToBytes(found), SerDes.EncodingType.Binary);
     }
 
-    /// <summary>Reads the file, once. One that makes no sense is moved out of the way before anything is written over it.</summary>
-    private void Deserialize()
+    /// <summary>What the file says. One that makes no sense is moved out of the way before anything is written over it.</summary>
+    private static UnlockedCollectionItemsSaveData Deserialize()
     {
-        if (hasRead) return;
-        hasRead = true;
         try
         {
             var bytes = SerDes.Deserialize<byte[]>(SAVE_FILE_NAME, SerDes.EncodingType.Binary) ?? throw new IOException("it can't be read");
-            if (SaveFormat.FromBytes<UnlockedCollectionItemsSaveData>(bytes) is not { } found) return;
-            unlockedCollectionItems = found.unlockedCollectionItems ?? [];
-            rewardsReceived = found.rewardsReceived ?? [];
+            return SaveFormat.FromBytes<UnlockedCollectionItemsSaveData>(bytes) ?? new();
         }
         catch (Exception failure) when (failure is IOException or MessagePackSerializationException)
         {
             DataFile.MoveAside(SerDes.EnsureCorrectPath(SAVE_FILE_NAME), failure.Message);
+            return new();
         }
     }
 }

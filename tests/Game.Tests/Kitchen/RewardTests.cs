@@ -1,0 +1,117 @@
+using Engine.Content;
+using Engine.Objects;
+using Engine.Platform;
+using Engine.Storage;
+using Game.App.Touch;
+using Game.Kitchen.Collections;
+using Game.Kitchen.FullScreen;
+using Game.Kitchen.Rewards;
+using Game.Tests.Behaviours;
+using Game.WorldModel;
+
+namespace Game.Tests.Kitchen;
+
+public sealed class RewardTests : IDisposable
+{
+    private const string Home = "scene Serialized_Home";
+
+    private readonly HeadlessGame game = new(new DollsHouse(), new GameOptions { Scene = "Serialized_Home", ContentFolders = [Playroom.Folder("pages"), Playroom.GameContent] });
+
+    public RewardTests() => game.Play(Home);
+
+    private static UnlockedCollectionsItemList Store => Assets.Get<UnlockedCollectionsItemList>("Collections");
+
+    private static bool IsShown => Scenes.First<CollectionRewardPopup>()!.Object.Child("Sheet")!.Active;
+
+    public void Dispose()
+    {
+        Assert.Empty(game.Complaints);
+        game.Dispose();
+    }
+
+    [Fact]
+    public void A_full_page_brings_a_present_that_is_still_there_tomorrow()
+    {
+        var before = CountGiven();
+        Fill("Nuts", "Acorn");
+        Assert.True(CollectionRewardPopup.IsWaitingToDisplay);
+        game.Run(1.5);
+        Assert.False(IsShown); // the banner first
+        game.Run(2);
+        Assert.Equal((true, false, false), (IsShown, CollectionRewardPopup.IsWaitingToDisplay, InputHandler.Instance!.EnableInputs));
+        game.Play("tap Yes, wait 1");
+        Assert.Equal((false, true, before + 1), (IsShown, InputHandler.Instance!.EnableInputs, CountGiven()));
+        game.Restart();
+        game.Play(Home);
+        Assert.Equal(before + 1, CountGiven());
+    }
+
+    [Fact]
+    public void Who_leaves_before_taking_a_present_finds_it_tomorrow()
+    {
+        var before = CountGiven();
+        Fill("Nuts", "Acorn");
+        Fill("Bugs", "Ant");
+        game.Run(0.2);
+        game.Restart();
+        game.Play(Home);
+        game.Run(1);
+        Assert.Equal((before + 2, false), (CountGiven(), CollectionRewardPopup.IsWaitingToDisplay));
+    }
+
+    [Fact]
+    public void A_present_waits_until_other_screens_are_closed()
+    {
+        game.Play("tap CakeCard, wait 0.5");
+        Assert.True(FullScreenInteractionCoordinator.IsShowingInteraction);
+        Fill("Nuts", "Acorn");
+        game.Run(4);
+        Assert.False(IsShown);
+        game.Play("tap RecipeView/Close, wait 0.2");
+        Assert.True(IsShown);
+    }
+
+    [Fact]
+    public void Rewards_come_as_often_as_they_have_lots()
+    {
+        var rewards = Assets.Get<CollectionsRewardDataList>("Rewards");
+        var drawn = Enumerable.Range(0, 4000).Select(_ => rewards.GetRandomRewardPrefab("Nuts", collectionCompleted: false)!.Name).CountBy(name => name).ToDictionary();
+        Assert.Equal(4, drawn.Count);
+        Assert.InRange(drawn["Trophy"] / 4000.0, 0.17, 0.23);
+        Assert.InRange(drawn["Robot"] / 4000.0, 0.27, 0.33);
+        Assert.All(Enumerable.Range(0, 20), _ => Assert.Equal("MusicBox", rewards.GetRandomRewardPrefab("Birds", collectionCompleted: false)!.Name));
+        Assert.Empty(Store.RewardsToSpawn);
+    }
+
+    [Fact]
+    public void When_the_rooms_begin_anew_a_box_brings_back_what_was_given_once()
+    {
+        Store.OnSpawningReward("Trophy");
+        Store.OnSpawningReward("Medal");
+        Settings.SetFlag("was_reset", true);
+        game.Play("scene MainMenu");
+        Assert.True(Settings.GetFlag("was_reset"));
+        game.Restart(); // the file hasn't been read when the room opens
+        game.Play("scene Serialized_Cafe");
+        Assert.Equal(0, CountGiven());
+        game.Run(2);
+        Assert.Equal((2, false), (CountGiven(), Settings.GetFlag("was_reset")));
+        game.Restart();
+        game.Play("scene Serialized_Cafe, wait 2, expect visible \"Unlocked Rewards Box\"");
+        Assert.Equal(2, CountGiven());
+    }
+
+    [Fact]
+    public void Without_rewards_there_is_no_box()
+    {
+        Settings.SetFlag("was_reset", true);
+        game.Play("scene Serialized_Cafe, wait 1");
+        Assert.False(Settings.GetFlag("was_reset"));
+        Assert.Null(Scenes.First<UnlockedRewardsBox>());
+    }
+
+    private static void Fill(string page, string name) => Assert.True(CollectionsListOverlay.Unlock(new CollectionItemData("", name, page, 1), null, quietUnlock: false));
+
+    /// <summary>Everything in the room that can come for a full page.</summary>
+    private static int CountGiven() => Scenes.All<Base>().Count(static thing => thing.GetName() is "Trophy" or "Medal" or "Unicorn" or "Robot");
+}

@@ -25,6 +25,7 @@ using Game.Kitchen.Rewards;
 using Game.Picker;
 using Game.UserScenes;
 using Game.WorldModel.Formats;
+using Game.WorldModel.Made;
 using Game.WorldModel.Saving;
 
 namespace Game.WorldModel;
@@ -159,6 +160,8 @@ public sealed partial class GameLogic : Component
         yield return Wait.Frame;
         characterInteractions?.Initialize();
         yield return Wait.Frame;
+        DIYObjectLibrary.Instance?.Initialize();
+        yield return Wait.While(static () => DIYObjectLibrary.Instance is { IsLoading: true });
 
         if (currentSceneType == SceneType.Normal) SpawnAllDraggables();
         else yield return StartRoutine(LoadFromFiles());

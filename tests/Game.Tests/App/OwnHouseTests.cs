@@ -5,6 +5,9 @@ using Engine.Platform;
 using Game.Tests.Behaviours;
 using Game.UserScenes;
 using Game.WorldModel;
+using Game.WorldModel.Formats;
+using Game.WorldModel.Made;
+using Game.WorldModel.Saving;
 
 namespace Game.Tests.App;
 
@@ -38,6 +41,41 @@ public sealed class OwnHouseTests : IDisposable
             WaitForHouse(game);
             Assert.NotNull(Scenes.Named("SunHat"));
         }
+    }
+
+    /// <summary>Also when the game begins right there, and no menu has read the catalogue.</summary>
+    [Fact]
+    public void WallsAndFurnitureThatWereChosenAreThereTheNextDay()
+    {
+        using var house = new Playroom(House, Playroom.GameContent);
+        house.WaitForRoom();
+        var table = DiyCreatorList.Create(DiyObjectType.Furniture, "Table")!;
+        (table.Position, table.LocalScale, table.Active) = (new Vector3(2, -3, 0), new Vector3(0.8f), true);
+        table.Get<DIYObject>()!.IsInGame = false;
+        Scenes.First<BGPicker>()!.Deserialize(new DiyBgSaveData { bgReskinnerMap = new() { ["Wall"] = "Stripes" } });
+
+        house.Restart();
+
+        Assert.Equal(0.8f, Assert.Single(Scenes.All<Base>(), static thing => thing.Name == "Table").Object.LocalScale.X);
+        Assert.Equal("Stripes", Scenes.First<BGPicker>()!.Serialize()?.bgReskinnerMap?["Wall"]);
+    }
+
+    /// <summary>Two houses begin alike. What somebody carries out of one must not be missing in the other.</summary>
+    [Fact]
+    public void EveryHouseHasItsOwnThings()
+    {
+        using var house = new Playroom(House, Playroom.GameContent);
+        house.WaitForRoom();
+        var first = Ids();
+        DIYSceneCoordinator.SetCurrentDIYSceneName("House_Other", isDiyHouse: true);
+        house.Play($"scene {House}");
+        house.WaitForRoom();
+
+        Assert.NotEmpty(first);
+        Assert.Equal(first.Count, Ids().Count);
+        Assert.Empty(first.Intersect(Ids()));
+
+        static List<string> Ids() => [.. Scenes.All<Serialized>(inactiveToo: true).Select(static thing => thing.GetID())];
     }
 
     private static void WaitForHouse(HeadlessGame game) => game.RunUntil(static () => Scenes.Active.Name == House && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running }, 60);

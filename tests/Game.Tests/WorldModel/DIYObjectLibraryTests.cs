@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Content;
 using Engine.Objects;
+using Game.Behaviours.Furniture;
 using Game.Picker;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
@@ -48,6 +49,26 @@ public sealed class DIYObjectLibraryTests : IDisposable
         Assert.True(cup is { IsActive: true, Parent: null });
         Assert.True(cup.Get<Draggable>()!.CanBePickedUp);
         Assert.False(library.HasGameObject(DiyObjectType.Chair, "Stool"));
+    }
+
+    /// <summary>From both shelves, though the door is closed; what lies in a bag stays there.</summary>
+    [Fact]
+    public void NothingVanishesWithAFridge()
+    {
+        var fridge = room.Put("Fridge", 0, -2.5f);
+        fridge.Get<Door>()!.Open();
+        var (apple, bag) = (room.Put("Apple", -0.9f, 0.5f), room.Put("Bag", 0.5f, -1.5f));
+        var cup = room.Put("Cup", 0.5f, -1.2f);
+        Assert.True(apple.IsBelow(fridge) && bag.IsBelow(fridge) && cup.IsBelow(bag));
+        fridge.Get<Door>()!.Close();
+
+        Holdings.Drop(fridge);
+        fridge.Active = false;
+        room.Run(2);
+
+        Assert.Equal((null, null), (apple.Parent, bag.Parent));
+        Assert.All([apple, bag, cup], static thing => Assert.True(thing.IsActive && thing.Get<Draggable>()!.CanBePickedUp));
+        Assert.True(cup.IsBelow(bag));
     }
 
     [Fact]

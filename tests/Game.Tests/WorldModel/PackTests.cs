@@ -19,33 +19,41 @@ public sealed class PackTests : IDisposable
     public PackTests()
     {
         Directory.CreateDirectory(Path.Combine(folder, "pack", "templates"));
-        File.WriteAllText(Path.Combine(Pack, "templates", "pack.json"), """{ "Robot": { "extends": "movable" } }""");
+        File.WriteAllText(Path.Combine(Pack, "templates", "pack.json"), """{ "Martian": { "extends": "movable", "Box": { "size": [0.5, 0.5] } } }""");
     }
 
     private string Pack => Path.Combine(folder, "pack");
 
     public void Dispose() => Directory.Delete(folder, true);
 
+    /// <summary>One in a hand, one on a hook, one in a basket that is carried off meanwhile, and one on the floor.</summary>
     [Fact]
-    public void ToysOfAPackThatIsMissingForADayComeBackWithIt()
+    public void ToysOfAPackThatIsMissingForADayComeBackWithItToWhereTheyWere()
     {
-        string[] withPack = [BuiltIn, Pack], withoutPack = [BuiltIn];
-        Visit(withPack, static () => Put("Robot", 3, -3));
-        Visit(withPack, static () => Put("Robot", 0, -2.2f), "drag Robot to Basket");
-        Visit(withPack, static () => Assert.Equal(2, CountRobots()));
-        Visit(withoutPack, static () => Assert.Equal(0, CountRobots()));
-        Visit(withoutPack, static () => Assert.Equal(0, CountRobots()));
-        Visit(withPack, static () => Assert.Equal(2, CountRobots()));
-        Visit(withPack, static () => Assert.Equal(2, CountRobots()));
+        string[] withoutPack = [Playroom.Folder("../Characters/party"), Playroom.GameContent], withPack = [.. withoutPack, Pack];
+        string[] holders = ["Ann", "Floor", "HookRail", "PicnicBasket"];
+        Visit(withPack, static () =>
+        {
+            var (ann, rail) = (Put("Ann", -6, -4), Put("HookRail", 0, 1));
+            Put("PicnicBasket", 4, -4);
+            Put("Martian", -2, -4);
+            Put("Martian", 2, -4);
+            ann.AllBelow<HoldPoint>()[0].Snap(Put("Martian", -6, 0).Get<Snappable>());
+            rail.AllBelow<SnapPoint>()[0].Snap(Put("Martian", 0, 0).Get<Snappable>());
+        }, "drag Martian[2] to at 4 -2.5");
+        Visit(withPack, () => Assert.Equal(holders, HoldersOfMartians()));
+        Visit(withoutPack, static () => Assert.Empty(HoldersOfMartians()), "drag PicnicBasket to at 2 -4.5");
+        Visit(withoutPack, static () => Assert.Empty(HoldersOfMartians()));
+        for (var day = 0; day < 2; day++) Visit(withPack, () => Assert.Equal(holders, HoldersOfMartians()));
     }
 
     [Fact]
     public void AToyOfAPackThatCameDuringPlayIsStillThereAfterAVisitElsewhere()
     {
-        using var game = Start([BuiltIn]);
+        using var game = Start([BuiltIn], "Serialized_Playroom");
         var load = Assets.AddPack(Pack);
         game.RunUntil(() => load.IsDone);
-        Put("Robot", 3, -3);
+        Put("Martian", 3, -3);
         game.Run(2);
         Scenes.First<GameLogic>()!.SaveGameInOneFrame();
         foreach (var place in new[] { "Serialized_Hall", "Serialized_Playroom" })
@@ -53,7 +61,7 @@ public sealed class PackTests : IDisposable
             game.Play($"scene {place}");
             WaitForRoom(game);
         }
-        Assert.Equal(1, CountRobots());
+        Assert.Single(HoldersOfMartians());
     }
 
     [Fact]
@@ -67,15 +75,21 @@ public sealed class PackTests : IDisposable
         Assert.Contains(Scenes.All<Draggable>(), static thing => thing.Name == "Tray");
     }
 
-    private static int CountRobots() => Scenes.All<Draggable>(inactiveToo: true).Count(static thing => thing.Name == "Robot");
+    private static string?[] HoldersOfMartians() =>
+        [.. Scenes.All<Draggable>(inactiveToo: true).Where(static thing => thing.Name == "Martian").Select(static martian => new DollsHouse().HolderOf(martian.Object)?.Name).Order()];
 
-    private static void Put(string template, float x, float y) => Assets.Get<SceneObject>(template).Copy(new Vector3(x, y, 0)).Get<Draggable>()!.Spawned();
+    private static SceneObject Put(string template, float x, float y)
+    {
+        var thing = Assets.Get<SceneObject>(template).Copy(new Vector3(x, y, 0));
+        thing.Get<Draggable>()?.Spawned();
+        return thing;
+    }
 
     private static void WaitForRoom(HeadlessGame game) => game.RunUntil(static () => !Scenes.IsChanging && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running });
 
-    private HeadlessGame Start(string[] content)
+    private HeadlessGame Start(string[] content, string scene = "Serialized_Party")
     {
-        var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Serialized_Playroom", ContentFolders = content, DataFolder = Path.Combine(folder, "data") });
+        var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = scene, ContentFolders = content, DataFolder = Path.Combine(folder, "data") });
         WaitForRoom(game);
         return game;
     }

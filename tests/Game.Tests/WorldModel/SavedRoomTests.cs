@@ -98,21 +98,32 @@ public sealed class SavedRoomTests : IDisposable
     }
 
     [Fact]
-    public void WhatNobodyKnowsAnyMoreIsLeftOut()
+    public void WhatNobodyKnowsAnyMoreIsLeftOutAndKept()
     {
-        var files = Assets.Get<FileStorage>("Files");
-        files.GetPrimaryDataFile("Playroom").ReadRecord<GameData>(data =>
+        Change(static room =>
         {
-            data!.objects!.Insert(0, new BaseData { name = "Unicorn", x = 1, y = 1 });
-            data.objects.Add(new BaseData { name = "Chair of yesterday", diyObjectData = new DIYObjectData { type = 12, name = "Throne#abc" } });
-            files.GetPrimaryDataFile("Playroom").Write(SaveFormat.ToBytes(data));
+            room.objects!.Insert(0, new BaseData { name = "Unicorn", x = 1, y = 1 });
+            room.objects.Add(new BaseData { name = "Chair of yesterday", diyObjectData = new DIYObjectData { type = 12, name = "Throne" } });
         });
 
-        Scenes.Load(Room);
-        WaitForRoom();
-
         Assert.Equal(10, Inventory().Length);
-        Assert.Contains(game.Complaints, line => line.Contains("Could not find prefab for: 'Unicorn'"));
+        Assert.Contains(game.Complaints, static line => line.Contains("Could not find prefab for: 'Unicorn'"));
+        Scenes.First<GameLogic>()!.SaveGameInOneFrame();
+        Change(static room => Assert.Equal(["Throne", "Unicorn"], room.objects!.Select(static thing => thing.diyObjectData?.name ?? thing.name).Where(static name => name is "Throne" or "Unicorn").Order()));
+    }
+
+    [Fact]
+    public void WhatHungOnAPointThatIsGoneIsPutDown()
+    {
+        Change(static room =>
+        {
+            var points = room.objects!.Find(static thing => thing.name == "Shelf")!.snapPointData!.snapPointMap!;
+            points.Remove("Left", out var left);
+            points["FormerHook"] = left!;
+        });
+
+        Assert.Equal(["Apple in Basket", "Apple in Fridge", "Apple on Table", "Basket", "Crate", "Cup", "Cup on Table", "Fridge", "Shelf", "Table"], Inventory());
+        Assert.All(Scenes.All<Draggable>(), static thing => Assert.True(thing.CanBePickedUp || thing.FindAbove<Door>() is not null));
     }
 
     [Fact]
@@ -127,6 +138,19 @@ public sealed class SavedRoomTests : IDisposable
         WaitForRoom();
         Assert.Equal(10, Inventory().Length);
         Assert.Equal(0, Settings.GetInt(GameFabricator.HAS_RESET));
+    }
+
+    /// <summary>Changes what was saved, and comes in again.</summary>
+    private void Change(Action<GameData> change)
+    {
+        var file = Assets.Get<FileStorage>("Files").GetPrimaryDataFile("Playroom");
+        file.ReadRecord<GameData>(room =>
+        {
+            change(room!);
+            file.Write(SaveFormat.ToBytes(room));
+        });
+        Scenes.Load(Room);
+        WaitForRoom();
     }
 
     private string SaveFile => Path.Combine(game.DataFolder, "Playroom_gameData");

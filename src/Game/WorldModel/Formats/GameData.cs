@@ -1,4 +1,5 @@
 using Game.WorldModel.Made;
+using Game.WorldModel.Saving;
 
 namespace Game.WorldModel.Formats;
 
@@ -32,6 +33,23 @@ public sealed class GameData : ISaveRecord<GameData>
     public void Add(BaseData record) => (objects ??= []).Add(record);
 
     public Version? GetVersion() => Version.TryParse(version, out var parsed) ? parsed : null;
+
+    /// <summary>Gives everything in it an id that no other room has.</summary>
+    public void RenewIds()
+    {
+        var renewed = new Dictionary<string, string>(); // what stands on a point may have a record of its own as well
+        foreach (var record in objects ?? []) Renew(record);
+
+        void Renew(BaseData record)
+        {
+            if (record.refData is { id: { Length: > 0 } id } reference)
+            {
+                if (!renewed.TryGetValue(id, out var own)) renewed[id] = own = ID.GenerateAlphanumeric(id.Length);
+                reference.id = own;
+            }
+            foreach (var held in record.Held) Renew(held);
+        }
+    }
 
     /// <summary>In a downloaded room: gives the user-made objects the names that they got on this device.</summary>
     public void UpdateObjectNames(Dictionary<string, string> onlineIDtoObjectNameMap)

@@ -1,3 +1,4 @@
+using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
 using Game.App;
@@ -12,7 +13,7 @@ using Game.WorldModel.Saving;
 namespace Game.WorldModel.Made;
 
 /// <summary>Marks a thing that a player made, or a ready-made one of such a kind, and what belongs to it.</summary>
-public class DIYObject : Component
+public class DIYObject : Component, IContentChecked
 {
     [Setup] private string objectName = "";
     [Setup] private string displayName = "";
@@ -50,6 +51,11 @@ public class DIYObject : Component
     public ObjectType RoomType => objectCategory?.RoomType ?? ObjectType.Object;
 
     internal List<string> FileList => fileNames;
+
+    IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
+    {
+        if (!isInGame && objectName != "") yield return $"{Path} has a name of its own, and needs \"isInGame\": true: rooms that were saved with it couldn't build it again";
+    }
 
     protected override void OnCreated()
     {

@@ -12,6 +12,7 @@ public sealed class DIYObjectLibrary : Component
     private static DIYObjectLibrary? instance;
 
     [Setup] private PreMadeDiyObjectsList? preMadeDiyObjectsList;
+    [Setup] private SceneToPremadeObjectsList? catalogue;
 
     private readonly Dictionary<DiyObjectType, Dictionary<string, List<string>?>> typeToObjectDataMapNew = [];
     private readonly Dictionary<string, AssetReference<SceneObject>> premadeObjectsRefMap = [];
@@ -23,6 +24,9 @@ public sealed class DIYObjectLibrary : Component
     private bool hasInitialized;
 
     public static DIYObjectLibrary? Instance => instance.Alive();
+
+    /// <summary>Some of what stands in rooms may still be unknown.</summary>
+    public bool IsLoading => catalogue is { IsLoading: true };
 
     public IReadOnlySet<string> DownloadedPremadeObjects => downloadedPremadeObjects;
 
@@ -46,6 +50,7 @@ public sealed class DIYObjectLibrary : Component
         if (hasInitialized) return;
         hasInitialized = true;
         if (preMadeDiyObjectsList is not null) AddPremadeObjects(preMadeDiyObjectsList, isDownloaded: false);
+        catalogue?.TellAllTo(this);
     }
 
     public void AddPremadeObjects(PreMadeDiyObjectsList list, bool isDownloaded)
@@ -136,9 +141,7 @@ public sealed class DIYObjectLibrary : Component
         {
             if (clone.IsGone) continue;
             if (DiyObjectTypeHelper.IsCharacter(type)) clone.Get<Snappable>()?.Unsnap(wasDisplaced: false);
-            if (DiyObjectTypeHelper.isFurniture(type)) clone.FindBelow<Surface>(inactiveToo: true)?.UnparentAndDropAllObjects();
-            if (DiyObjectTypeHelper.IsCharacter(type) || DiyObjectTypeHelper.isFurniture(type))
-                foreach (var point in clone.AllBelow<SnapPoint>()) point.UnsnapAll();
+            Holdings.Drop(clone);
             clone.Active = false;
         }
     }

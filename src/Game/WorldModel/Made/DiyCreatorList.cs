@@ -12,6 +12,9 @@ public static class DiyCreatorList
 
     public static void Remove(IDiyObjectCreator creator) => creatorsMap.Remove(creator.DiyObjectType);
 
+    /// <summary>Whether somebody can make things of this kind, and so knows all of them.</summary>
+    public static bool Knows(DiyObjectType type) => creatorsMap.ContainsKey(type);
+
     /// <summary>A new thing, or nothing if nobody can make it.</summary>
     public static SceneObject? Create(DiyObjectType type, string name)
     {

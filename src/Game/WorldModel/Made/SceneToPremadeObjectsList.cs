@@ -15,7 +15,11 @@ public sealed class SceneToPremadeObjectsList : Asset
     private readonly Dictionary<string, bool> localSceneToAllowDownloadedObjectsMap = [];
     private readonly Dictionary<string, List<PreMadeDiyObjectsList>> sceneToPremadeObjectsMap = [];
     private readonly List<PreMadeDiyObjectsList> allPremadeObjectsList = [];
+    private readonly HashSet<PreMadeDiyObjectsList> downloadedLists = [];
     private bool isInitialized;
+    private int listsOnTheirWay;
+
+    public bool IsLoading => listsOnTheirWay > 0;
 
     public void Initialize()
     {
@@ -35,8 +39,10 @@ public sealed class SceneToPremadeObjectsList : Asset
     {
         Initialize();
         if (!premadeObjectsRef.IsValid) return;
+        listsOnTheirWay++;
         premadeObjectsRef.Load().Then(list =>
         {
+            listsOnTheirWay--;
             if (list is not null) File(sceneName, list, isDownloaded);
         });
     }
@@ -56,6 +62,13 @@ public sealed class SceneToPremadeObjectsList : Asset
         return sceneToPremadeObjectsMap.GetValueOrDefault(sceneName) is { Count: > 0 } own ? own : sceneToPremadeObjectsMap.GetValueOrDefault(AnyScene) ?? [];
     }
 
+    /// <summary>Tells a library of everything that was loaded before it came to be.</summary>
+    public void TellAllTo(DIYObjectLibrary library)
+    {
+        Initialize();
+        foreach (var list in allPremadeObjectsList) library.AddPremadeObjects(list, downloadedLists.Contains(list));
+    }
+
     public List<PreMadeDiyObjectsList> GetBasePremadeObjects() => basePremadeObjectsList is null ? [] : [basePremadeObjectsList];
 
     public bool HasScene(string sceneName)
@@ -68,6 +81,7 @@ public sealed class SceneToPremadeObjectsList : Asset
     {
         list.Initialize();
         ListsOf(sceneName).Add(list);
+        if (isDownloaded) downloadedLists.Add(list);
         DIYObjectLibrary.Instance?.AddPremadeObjects(list, isDownloaded);
         if (!allPremadeObjectsList.Contains(list)) allPremadeObjectsList.Add(list);
     }

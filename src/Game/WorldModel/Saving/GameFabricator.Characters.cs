@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Objects;
 using Game.Behaviours.Furniture;
+using Game.Behaviours.Snapping;
 using Game.Characters;
 using Game.Picker;
 using Game.WorldModel.Formats;
@@ -57,10 +58,25 @@ public sealed partial class GameFabricator
         {
             if (characterSpawnPosition is not null) character.Object.Position = characterSpawnPosition.Position;
             character.Object.Active = true;
+            var held = characterData.snapPointDataMap?.GetValueOrDefault(character.GetName())?.snapPointMap ?? [];
+            var points = character.Object.AllBelow<CharacterSnapPoint>(inactiveToo: true);
+            TakeInHand(character, held, points);
             yield return StartRoutine(character.DeserializeRefs(characterData, GetSnappable));
+            foreach (var point in points) KeepUnbuilt(held.GetValueOrDefault(point.Name)?.snappablesData, point);
             yield return StartRoutine(RestoreSnapPoints());
         }
         finally { currentCharacter = null; }
+    }
+
+    /// <summary>What she had at a place that she no longer has, she takes in a free hand. What is too much for both hands waits in the save.</summary>
+    private void TakeInHand(Character character, Dictionary<string, SnapPointData> held, List<CharacterSnapPoint> points)
+    {
+        foreach (var (name, data) in held.Where(entry => !points.Exists(point => point.Name == entry.Key)).ToArray())
+        {
+            held.Remove(name);
+            if (points.Find(point => point is HoldPoint && !held.ContainsKey(point.Name)) is { } hand) held[hand.Name] = data;
+            else foreach (var record in data.snappablesData ?? []) Strangers.Add(record, character, name);
+        }
     }
 
     private void RememberPlace(SceneObject thing, BaseData baseData)

@@ -18,10 +18,10 @@ public sealed partial class GameFabricator
     /// <summary>Builds a thing and answers exactly once: with it, or with nothing. One bad record costs no more than itself.</summary>
     public IEnumerator<Wait> FabricateObject(BaseData baseData, Action<SceneObject?> onFabricated)
     {
-        SceneObject? whole = null;
+        SceneObject? thing = null, whole = null;
         try
         {
-            var thing = baseData.diyObjectData is { } madeByPlayer ? CreateDiyObject(baseData, madeByPlayer) : CopyTemplate(baseData);
+            thing = baseData.diyObjectData is { } madeByPlayer ? CreateDiyObject(baseData, madeByPlayer) : CopyTemplate(baseData);
             if (thing?.Get<Serialized>() is null) yield break;
             thing.Get<Base>()?.Deserialize(baseData, refDictionary);
             thing.Get<Destroyable>()?.MarkAsCannotBeDestroyed(); // what a bin left alone yesterday, it leaves alone today
@@ -33,7 +33,11 @@ public sealed partial class GameFabricator
             if (thing.Get<Draggable>() is { } draggable) draggables.Add(draggable);
             whole = thing;
         }
-        finally { onFabricated(whole); }
+        finally
+        {
+            if (whole is null) Miss(baseData, thing);
+            onFabricated(whole);
+        }
     }
 
     public void GetGameObject(BaseData baseData, Action<SceneObject?> onCompleted) => StartRoutine(FabricateObject(baseData, onCompleted));
@@ -41,7 +45,11 @@ public sealed partial class GameFabricator
     /// <summary>What a snap point or a person holds: the thing of that id if it is here already, else one that is built now.</summary>
     public void GetSnappable(BaseData? baseData, Action<Snappable?> onCompleted)
     {
-        if (baseData?.refData?.id is not { } id) onCompleted(null);
+        if (baseData?.refData?.id is not { } id)
+        {
+            if (baseData is not null) unbuilt.Add(baseData);
+            onCompleted(null);
+        }
         else if (GetSnappable(id) is { } known) HandOver(known);
         else StartRoutine(FabricateObject(baseData, thing => HandOver(thing?.Get<Snappable>())));
 
@@ -61,14 +69,12 @@ public sealed partial class GameFabricator
         if (baseData.name is not { } name || !inGamePrefabs.Contains(name))
         {
             Log.Error($"Could not find prefab for: '{baseData.name}'");
-            Strangers.Add(baseData);
             return null;
         }
         // A player's own things can't be built without what the player chose.
         if (!Assets.Exists<SceneObject>(name) || Assets.Get<SceneObject>(name) is not { } template || template.Get<DIYObject>() is { IsInGame: false })
         {
             Log.Error($"Could not find In-game prefab for: '{name}'");
-            Strangers.Add(baseData);
             return null;
         }
         var place = new Vector2(baseData.x, baseData.y);
@@ -82,11 +88,9 @@ public sealed partial class GameFabricator
     /// <summary>Builds what a player made, or a ready-made thing of such a kind.</summary>
     private SceneObject? CreateDiyObject(BaseData baseData, DIYObjectData data)
     {
-        var (type, library) = ((DiyObjectType)data.type, DIYObjectLibrary.Instance);
+        var (type, name, library) = ((DiyObjectType)data.type, data.name ?? "", DIYObjectLibrary.Instance);
         // A room that comes from another player holds things under that player's id; here they are ours.
-        if (type != DiyObjectType.PresetCharacter && library?.IsPremadeObject(data.name ?? "") != true)
-            data.name = $"{DIYObjectLibrary.GetNameWithoutDeviceId(data.name ?? "")}#{UserInfo.User_ID}";
-        var name = data.name ?? "";
+        if (type != DiyObjectType.PresetCharacter && library?.IsPremadeObject(name) != true) name = $"{DIYObjectLibrary.GetNameWithoutDeviceId(name)}#{UserInfo.User_ID}";
         if (library?.HasGameObject(type, name) != true)
         {
             Log.Error($"Could not find '{name}' in DIYLibrary");
@@ -97,6 +101,7 @@ public sealed partial class GameFabricator
             Log.Info($"Could not create Diy Object '{name}' - ");
             return null;
         }
+        data.name = name;
         thing.Position = new Vector3(baseData.x, baseData.y, data.z);
         if (type == DiyObjectType.PresetCharacter) characterSpawner?.OnCharacterCreated(thing);
         thing.Active = true;
@@ -106,6 +111,24 @@ public sealed partial class GameFabricator
             made.DisableTouchGestures();
         }
         return thing;
+    }
+
+    /// <summary>It couldn't be built. Half of it must not be saved beside the record of the whole.</summary>
+    private void Miss(BaseData record, SceneObject? half)
+    {
+        if (half?.Get<Serialized>() is not null) half.Destroy();
+        if (!WasThrownAway(record)) unbuilt.Add(record);
+    }
+
+    /// <summary>The player made it, and it isn't among her things any more: she has deleted it for good.</summary>
+    private static bool WasThrownAway(BaseData record) =>
+        record.diyObjectData is { name: { } name, type: var type } && name.Contains('#') && DiyCreatorList.Knows((DiyObjectType)type);
+
+    /// <summary>Remembers of these records those that couldn't be built, and where they belong.</summary>
+    private void KeepUnbuilt(IEnumerable<BaseData>? records, Component? holder)
+    {
+        foreach (var record in records ?? [])
+            if (unbuilt.Remove(record)) Strangers.Add(record, holder);
     }
 
     private static void RestoreGenerator(SceneObject thing, BaseData baseData)
@@ -137,17 +160,20 @@ public sealed partial class GameFabricator
         if (thing.Get<Door>() is { } door && baseData.doorData is { } doorData)
         {
             yield return StartRoutine(door.Deserialize(doorData, GetGameObject));
+            KeepUnbuilt(doorData.containerData?.objects ?? doorData.randomItemContainerData?.objects, door.Object.FindBelow<Container>(inactiveToo: true));
             if (currentCharacter is not null) RememberFor(characterToDoorMap, currentCharacter, door);
             if (door.Object.FindBelow<Container>() is { } behind) Remember(behind);
         }
         if (thing.Get<NewRandomItemContainer>() is { } randomItems && baseData.randomItemContainerData is { } randomData)
         {
             yield return StartRoutine(randomItems.Deserialize(randomData, GetGameObject));
+            KeepUnbuilt(randomData.objects, randomItems);
             Remember(randomItems);
         }
         else if (thing.Get<Container>() is { } container && baseData.containerData is { } containerData)
         {
             yield return StartRoutine(container.Deserialize(containerData, GetGameObject));
+            KeepUnbuilt(containerData.objects, container);
             Remember(container);
         }
     }
@@ -166,6 +192,9 @@ public sealed partial class GameFabricator
         if (data.snapPointMap is not { Count: > 0 } children) return;
         var points = thing.AllBelow<SnapPoint>(inactiveToo: true);
         foreach (var (name, child) in children)
-            if (points.Find(point => point.Object.Name == name) is { } point && point != own) snapPointDataCache[point] = child;
+        {
+            if (points.Find(point => point.Object.Name == name) is not { } point) displaced.AddRange(child.Held);
+            else if (point != own) snapPointDataCache[point] = child;
+        }
     }
 }

@@ -30,8 +30,10 @@ public sealed partial class GameFabricator : Component
     private HashSet<string> inGamePrefabs = [];
     private RefDictionary refDictionary = new();
     private OrderedDictionary<SnapPoint, SnapPointData> snapPointDataCache = [];
+    private List<BaseData> displaced = [];
     private List<Draggable> draggables = [];
     private HashSet<Container> containers = [];
+    private HashSet<BaseData> unbuilt = [];
     private float timePassed;
     private bool isOverdue;
 
@@ -41,8 +43,8 @@ public sealed partial class GameFabricator : Component
 
     public CharacterData? CharacterData { get; private set; }
 
-    /// <summary>What can't be built today, since the pack that it came with is missing. It goes back into the save, and is there again when the pack is.</summary>
-    public List<BaseData> Strangers { get; private set; } = [];
+    /// <summary>What can't be built today.</summary>
+    public Strangers Strangers { get; private set; } = new();
 
     protected override void OnFrame()
     {
@@ -86,7 +88,7 @@ public sealed partial class GameFabricator : Component
     {
         inGamePrefabs = prefabs;
         refDictionary = new RefDictionary();
-        (snapPointDataCache, draggables, containers, Strangers) = ([], [], [], []);
+        (snapPointDataCache, displaced, draggables, containers, unbuilt, Strangers) = ([], [], [], [], [], new Strangers());
         (characterToPositionMap, characterToContainerMap, characterToDoorMap) = ([], [], []);
     }
 
@@ -117,18 +119,35 @@ public sealed partial class GameFabricator : Component
             sliceStart = Time.Real;
         }
         yield return Wait.Until(() => built >= records.Count);
+        KeepUnbuilt(records, holder: null);
     }
 
     /// <summary>Gives snap points their things back. What is built for one may have snap points of its own, so it goes round until none is left.</summary>
     private IEnumerator<Wait> RestoreSnapPoints()
     {
-        while (snapPointDataCache.Count > 0)
+        while (snapPointDataCache.Count + displaced.Count > 0)
         {
-            var pending = snapPointDataCache;
-            snapPointDataCache = [];
+            var (pending, fallen) = (snapPointDataCache, displaced);
+            (snapPointDataCache, displaced) = ([], []);
             foreach (var (point, data) in pending)
-                if (!point.IsGone) yield return StartRoutine(point.DeserializeRefs(data, GetSnappable, useName: false));
+            {
+                if (point.IsGone) continue;
+                yield return StartRoutine(point.DeserializeRefs(data, GetSnappable, useName: false));
+                KeepUnbuilt(data.snappablesData, point);
+            }
+            foreach (var record in fallen) yield return StartRoutine(PutDown(record));
         }
+    }
+
+    /// <summary>It hung on a point that is no longer there. It falls from there onto what is below.</summary>
+    private IEnumerator<Wait> PutDown(BaseData record)
+    {
+        if (record.refData?.id is { } id && refDictionary.Get(id) is not null) yield break;
+        yield return StartRoutine(FabricateObject(record, thing =>
+        {
+            if (state == State.Done) thing?.Get<Draggable>()?.Spawned();
+        }));
+        KeepUnbuilt([record], holder: null);
     }
 
     /// <summary>Containers and people wait, asleep, for their turn; everything loose may fall into place.</summary>

@@ -28,8 +28,8 @@ public sealed class GameSerializer : Component
     private bool isSerializedScene;
     private Dictionary<int, BaseData> baseMap = [];
 
-    /// <summary>Records that are written as they were read.</summary>
-    public IReadOnlyList<BaseData> Strangers { get; set; } = [];
+    /// <summary>What is written as it was read.</summary>
+    public Strangers Strangers { get; set; } = new();
 
     /// <summary>Makes the save format the usual one of the whole program, once.</summary>
     public static void InitializeMessagePackSerializer()
@@ -58,13 +58,13 @@ public sealed class GameSerializer : Component
     /// <summary>Saves the room and all people as one. Between two saves, a cup that goes from a hand to the table could be lost.</summary>
     public void SaveGame(string sceneName, BGPicker? bgPicker)
     {
-        var room = GameDataToBytes(CompileGameData(bgPicker));
-        var people = CharacterDataToBytes(CompileCharacterData());
-        GameDataFile.WriteTogether((fileStorage.GetPrimaryDataFile(FileNameOf(sceneName)), room), (fileStorage.GetCharacterDataFile(), people));
+        var (room, people) = (CompileGameData(bgPicker), CompileCharacterData());
+        Strangers.AddRestTo(room);
+        GameDataFile.WriteTogether((fileStorage.GetPrimaryDataFile(FileNameOf(sceneName)), GameDataToBytes(room)), (fileStorage.GetCharacterDataFile(), CharacterDataToBytes(people)));
     }
 
     /// <summary>For rooms that come ready from elsewhere.</summary>
-    public void DirectSerializeSceneToFile(byte[] bytes, string sceneName) => fileStorage.GetPrimaryDataFile(sceneName).Write(bytes);
+    public void DirectSerializeSceneToFile(byte[] bytes, string sceneName) => fileStorage.GetPrimaryDataFile(sceneName).Write(WithIdsOfItsOwn(bytes));
 
     public void DirectSerializeCharacterDataToFile(CharacterData data) => fileStorage.GetCharacterDataFile().Write(CharacterDataToBytes(data));
 
@@ -91,9 +91,17 @@ public sealed class GameSerializer : Component
         fileStorage.GetRestoreDataFile(FileNameOf(PlaceName.Here.IsOwn ? "" : sceneName)).Read(bytes =>
         {
             // No first state is no reason to lose the last.
-            if (bytes.Length > 0) fileStorage.GetPrimaryDataFile(FileNameOf(sceneName)).Write(bytes);
+            if (bytes.Length > 0) fileStorage.GetPrimaryDataFile(FileNameOf(sceneName)).Write(WithIdsOfItsOwn(bytes));
             onReset?.Invoke();
         });
+    }
+
+    /// <summary>Two houses that begin alike hold different things: what somebody carries out of one must not be taken for what lies in the other.</summary>
+    private static byte[] WithIdsOfItsOwn(byte[] bytes)
+    {
+        if (BytesToGameData(bytes) is not { } room) return bytes;
+        room.RenewIds();
+        return GameDataToBytes(room);
     }
 
     // ---- gathering
@@ -102,13 +110,13 @@ public sealed class GameSerializer : Component
     {
         var data = new GameData(Version) { diyBgSaveData = bgPicker?.Serialize() };
         baseMap = [];
+        Strangers.AddTo(data);
         foreach (var thing in GatherThings())
         {
             if (IsPartOfCharacter(thing) || IsSavedByOuterContainer(thing)) continue;
             if (thing.Get<Serialized>() is null || baseMap.ContainsKey(thing.Object.Id)) continue;
             data.Add(CompileBaseData(thing));
         }
-        foreach (var record in Strangers) data.Add(record);
         return data;
     }
 
@@ -131,7 +139,12 @@ public sealed class GameSerializer : Component
         var data = new CharacterData();
         DeserializeCharacterData(stored => data = stored ?? data);
         foreach (var character in CharacterList.AllCharacters)
-            if (!character.IsGone) data.AddCharacterData(character.GetName(), character.SerializeData(CompileBaseData));
+        {
+            if (character.IsGone) continue;
+            var held = character.SerializeData(CompileBaseData);
+            Strangers.AddTo(held, character);
+            data.AddCharacterData(character.GetName(), held);
+        }
         data.characterToSceneMap = CharacterSpawner.SpawnedCharactersMap;
         return data;
     }
@@ -150,6 +163,7 @@ public sealed class GameSerializer : Component
             if (isSerializedScene) data.randomItemContainerData = randomItems.Serialize(CompileBaseData, isSerializedScene);
         }
         else if (thing.Get<Container>() is { } container) data.containerData = container.Serialize(CompileBaseData);
+        Strangers.AddTo(data, thing);
         return data;
     }
 

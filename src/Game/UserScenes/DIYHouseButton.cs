@@ -31,7 +31,7 @@ public sealed class DIYHouseButton : MapButton
 
     private string PlayerName => Settings.GetText(KeyFor(PLAYER_NAME_KEY_FORMAT));
 
-    private bool IsMissing => sceneData is not null && !RemoteScenesList.HasDownloadedScene(sceneData.sceneName);
+    private bool IsMissing => sceneData is not null && !RemoteScenesList.IsHere(sceneData);
 
     protected override void OnCreated()
     {

@@ -60,6 +60,10 @@ public sealed partial class RemoteScenesList : Asset
     /// <summary>Whether the place has been opened on this device before.</summary>
     public static bool HasDownloadedScene(string sceneName) => Settings.GetFlag(DownloadMark(sceneName));
 
+    /// <summary>It came with the game, or has been fetched: nobody has to be asked before it opens.</summary>
+    public static bool IsHere(RemoteSceneData scene) =>
+        HasDownloadedScene(scene.sceneName) || (scene.CatalogPath == "" && RemoteScenesInitializer.Instance?.IsOfflineScene(scene) == true);
+
     /// <summary>Fetches the pictures that show what a place is like.</summary>
     /// <param name="onDownloaded">They are here; the argument is the key of their <see cref="ImageList"/>.</param>
     public static void DownloadDisplayImages(RemoteSceneData scene, Action<string>? onDownloaded = null)

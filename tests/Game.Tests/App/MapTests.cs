@@ -24,7 +24,7 @@ public sealed class MapTests : IDisposable
     public void What_came_with_the_game_opens_without_any_network()
     {
         town.Network.IsDown = true;
-        town.Play("scene Main, tap House, wait 0.7, tap Offer/Sheet/Panel/Yes, expect scene Serialized_Home");
+        town.Play("scene Main, expect gone House/Badge/Download, tap House, expect scene Serialized_Home");
     }
 
     [Fact]
@@ -55,13 +55,13 @@ public sealed class MapTests : IDisposable
     [Fact]
     public void A_finger_may_rest_on_a_place_before_it_opens()
     {
-        town.Play("scene Main, press House, wait 1, release, wait 0.7, expect visible Offer/Sheet/Panel");
+        town.Play("scene Main, press Shop, wait 1, release, wait 0.7, expect visible Offer/Sheet/Panel");
     }
 
     [Fact]
     public void Whoever_comes_home_can_go_on_from_the_same_page()
     {
-        town.Play("scene Main, tap ToRight, wait 0.3, tap ToRight, wait 0.3, tap Garden, wait 0.7, tap Offer/Sheet/Panel/Yes, expect scene Serialized_Theme_Garden");
+        town.Play("scene Main, tap ToRight, wait 0.3, tap ToRight, wait 0.3, tap Garden, expect scene Serialized_Theme_Garden");
         town.Play("wait 0.1, tap Home, expect scene Main, expect Camera at 35.6 0, tap Garden, expect scene Serialized_Theme_Garden");
     }
 
@@ -118,7 +118,7 @@ public sealed class MapTests : IDisposable
     public void A_house_is_built_before_it_is_entered_and_stays_there()
     {
         town.Play("scene Main, tap ToRight, wait 0.3, expect visible Plot/Notice, tap Plot, wait 1, expect visible Plot/House, expect gone Offer/Sheet");
-        town.Play("restart, scene Main, tap ToRight, wait 0.3, tap Plot, wait 0.7, tap Offer/Sheet/Panel/Yes, expect scene Serialized_DIY_House_EmptyHouse");
+        town.Play("restart, scene Main, tap ToRight, wait 0.3, tap Plot, expect scene Serialized_DIY_House_EmptyHouse");
         Assert.Equal("diy_House_House_EmptyHouse", DIYSceneCoordinator.CurrentDiySceneName);
     }
 

@@ -27,7 +27,7 @@ public sealed class NewPlacesTests
     public void A_damaged_list_of_places_takes_nothing_from_the_player(string list)
     {
         using var town = new Town(("network/scene-availability.json", list));
-        town.Play("scene Main, tap House, wait 0.7, tap Offer/Sheet/Panel/Yes, expect scene Serialized_Home");
+        town.Play("scene Main, tap House, expect scene Serialized_Home");
     }
 
     [Fact]

@@ -124,7 +124,7 @@ public class MapButton : Component
     {
         if (unlockedSkin is not null) reskinner?.Skin(unlockedSkin);
         if (normalAnimator is not null && buttonAnimator is not null) buttonAnimator.Controllers = [normalAnimator];
-        Show(displayDownloadButton, sceneData is not null && !RemoteScenesList.HasDownloadedScene(sceneData.sceneName));
+        Show(displayDownloadButton, sceneData is not null && !RemoteScenesList.IsHere(sceneData));
     }
 
     protected void LockAsComingSoon()

@@ -59,7 +59,7 @@ public sealed class MapButtonController : Component
 
     private void OnSceneSelected(RemoteSceneData scene, MapButton mapButton)
     {
-        if (RemoteScenesList.HasDownloadedScene(scene.sceneName))
+        if (RemoteScenesList.IsHere(scene))
         {
             OnDownloadConfirmed(scene);
             return;
@@ -101,7 +101,7 @@ public sealed class MapButtonController : Component
     private void OnSceneDownloaded()
     {
         var scene = currentlySelectedSceneData!;
-        if (!RemoteScenesList.HasDownloadedScene(scene.sceneName))
+        if (!RemoteScenesList.IsHere(scene))
             AnalyticsLogger.LogEvent(AnalyticsKeys.MAP_SCENE_DOWNLOADED_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.MAP_BUTTON_NAME_PARAM, scene.Name));
         if (InputHandler.Instance is { } input) input.EnableInputs = true;
         // What came with the game opens also when nobody knows what else there is.

@@ -128,7 +128,7 @@ public sealed class ThemeButtonsCreator : Component
 
     private void NavigateToScene(RemoteSceneData scene)
     {
-        if (!RemoteScenesList.HasDownloadedScene(scene.sceneName))
+        if (!RemoteScenesList.IsHere(scene))
             AnalyticsLogger.LogEvent(AnalyticsKeys.MAP_SCENE_DOWNLOADED_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.MAP_BUTTON_NAME_PARAM, scene.Name));
         sceneNavigator.LoadScene(scene.sceneName);
     }

@@ -66,7 +66,7 @@ public sealed class ThemeMenuButton : Component
         SetNewNotificationActive(canBeNew && places.IsNewOrUpdatedScene(scene), canBeNew ? places.GetNewSceneState(scene) : RemoteScenesList.NewSceneStates.None);
         if (onPressed is null) return;
         Button.Interactable = true;
-        downloadButton.Object.Active = !RemoteScenesList.HasDownloadedScene(scene.sceneName);
+        downloadButton.Object.Active = !RemoteScenesList.IsHere(scene);
     }
 
     public void ResetButtonAnimations()
@@ -101,7 +101,7 @@ public sealed class ThemeMenuButton : Component
     {
         remoteScenesList.AddToHighlightShowScenesList(sceneData.sceneName);
         notificationDot.Active = false;
-        if (ifFreeScene || RemoteScenesList.HasDownloadedScene(sceneData.sceneName)) DownloadScene();
+        if (ifFreeScene || RemoteScenesList.IsHere(sceneData)) DownloadScene();
         else ActuallyShowConfirmationOverlay();
     }
 

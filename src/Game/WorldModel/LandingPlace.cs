@@ -145,7 +145,7 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
             if (candidate.Object.IsBelow(its.Object) || candidate.Get<Floor>() is not null) return;
             if (candidate.Bounds.Min.Y >= shape.Bounds.Min.Y || candidate.Bounds.Min.Y >= (nearest?.Bounds.Min.Y ?? float.PositiveInfinity)) return;
             if (FloorUnder(candidate) is not { } floor || floor.Bounds.Min.Y >= its.GetBottomEdgeCoordinate) return;
-            if (candidate.Object.FindBelow<Surface>(inactiveToo: true) is not null || WouldHide(candidate)) nearest = candidate;
+            if (IsInTheWay(candidate.Object) || WouldHide(candidate)) nearest = candidate;
         }
 
         // A hat that was pushed off a head must not vanish behind her. People may stand behind one another.
@@ -191,8 +191,10 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
 
     /// <summary>The lower edge of a piece of furniture that nobody can move; nothing for all else.</summary>
     private static float? FootOfFixed(Collider collider) =>
-        collider.Get<Base>() is { } its && collider.Get<Draggable>() is null && collider.Object.FindBelow<Surface>(inactiveToo: true) is not null
-            ? its.GetBottomEdgeCoordinate : null;
+        collider.Get<Base>() is { } its && collider.Get<Draggable>() is null && IsInTheWay(collider.Object) ? its.GetBottomEdgeCoordinate : null;
+
+    /// <summary>Whatever can carry something is in the way; so is furniture on which nothing can stand.</summary>
+    private static bool IsInTheWay(SceneObject thing) => thing.Get<Obstacle>() is not null || thing.FindBelow<Surface>(inactiveToo: true) is not null;
 
     private static Collider? FloorUnder(Collider collider) => Space.Touching(collider, floors, World.FloorLayerMask) > 0 ? floors[0] : null;
 

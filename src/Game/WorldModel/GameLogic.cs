@@ -282,9 +282,10 @@ public sealed partial class GameLogic : Component
         if (screenScrollers.Count == 0) Log.Error("Please wire up the ScreenScrollers to the GameLogic component.");
         foreach (var scroller in screenScrollers) scroller.EnableScroller(PlaceOfTarget);
 
+        // Feet hang far below the finger: what is tall could never be carried up, and would pull the view down.
         Vector3 PlaceOfTarget()
         {
-            if (!target.IsGone) return new Vector3(target.GetDragPosition(), 0);
+            if (!target.IsGone) return new Vector3(target.GetDragPosition().X, inputHandler.CurrentTouchPosition.Y, 0);
             DisableScrollers(target);
             return default;
         }

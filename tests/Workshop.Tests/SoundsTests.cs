@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+using Engine.Platform;
 using Workshop.Sound;
 
 namespace Workshop.Tests;
@@ -13,8 +15,11 @@ public sealed class SoundsTests
         Assert.Empty(files.AsParallel().SelectMany(file =>
         {
             var name = Path.GetRelativePath(folder, file);
-            var recording = Studio.Record(File.ReadLines(file), take: 0);
-            return Faults(recording, peak: name.StartsWith("music") ? -9 : -3).Select(fault => $"{name} {fault}");
+            // The build has recorded it already.
+            var wave = File.ReadAllBytes(Path.Combine(BuiltInContent.Folder!, "sounds", Path.ChangeExtension(name, ".wav")));
+            var isMusic = name.StartsWith("music");
+            var isLoop = isMusic || File.ReadLines(file).Any(static line => line.StartsWith("loop"));
+            return Faults(ReadChannels(wave), isLoop, peak: isMusic ? -9 : -3).Select(fault => $"{name} {fault}");
         }));
     }
 
@@ -76,11 +81,18 @@ public sealed class SoundsTests
         Assert.Equal(message, fault.Message);
     }
 
-    private static IEnumerable<string> Faults(Recording recording, double peak)
+    private static float[][] ReadChannels(byte[] wave)
     {
-        var loudest = 20 * Math.Log10(recording.Channels.Max(samples => samples.Max(Math.Abs)));
+        var samples = MemoryMarshal.Cast<byte, short>(wave.AsSpan(44)).ToArray();
+        var channels = wave[22];
+        return [.. Enumerable.Range(0, channels).Select(channel => samples.Where((_, i) => i % channels == channel).Select(static sample => sample / (float)short.MaxValue).ToArray())];
+    }
+
+    private static IEnumerable<string> Faults(float[][] channels, bool isLoop, double peak)
+    {
+        var loudest = 20 * Math.Log10(channels.Max(samples => samples.Max(Math.Abs)));
         if (!(Math.Abs(loudest - peak) < 0.1)) yield return $"peaks at {loudest:F1} dB";
-        foreach (var samples in recording.Channels)
+        foreach (var samples in channels)
         {
             var (sum, steepest) = (0.0, 0f);
             for (var i = 1; i < samples.Length; i++)
@@ -89,8 +101,8 @@ public sealed class SoundsTests
                 steepest = Math.Max(steepest, Math.Abs(samples[i] - samples[i - 1]));
             }
             if (!(Math.Abs(sum / samples.Length) < 0.0002)) yield return "leans to one side";
-            if (recording.IsLoop && Math.Abs(samples[0] - samples[^1]) > steepest) yield return "clicks when it starts over";
-            if (!recording.IsLoop && Math.Abs(samples[0]) + Math.Abs(samples[^1]) > 0.001) yield return "clicks at an end";
+            if (isLoop && Math.Abs(samples[0] - samples[^1]) > steepest) yield return "clicks when it starts over";
+            if (!isLoop && Math.Abs(samples[0]) + Math.Abs(samples[^1]) > 0.001) yield return "clicks at an end";
         }
     }
 }

@@ -39,6 +39,7 @@ public static class Loads
     /// <summary>Lets the machine finish, so that a slow disk never moves a clock that runs by frames.</summary>
     internal static void WaitForAll()
     {
-        foreach (var (task, _) in pending) ((IAsyncResult)task).AsyncWaitHandle.WaitOne();
+        foreach (var (task, _) in pending)
+            if (!task.IsCompleted) Task.WaitAny(task); // throws nothing, unlike Wait
     }
 }

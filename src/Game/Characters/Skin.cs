@@ -1,3 +1,4 @@
+using Engine.Animation;
 using Engine.Drawing;
 using Engine.Objects;
 using Game.Characters.Wardrobe;
@@ -15,7 +16,7 @@ public sealed class Skin : Asset
     [Setup] private int starsToUnlock;
     [Setup] private List<Picture> sprites = [];
     [Setup] private Dictionary<string, string?> wear = [];
-    [Setup] private string model = "";
+    [Setup] private string model = ""; // the doll on whom it is drawn, for a picture of it
     [Setup] private CharacterCustomizer.CharacterType characterType;
     [Setup] private bool canRecolor;
     [Setup] private Color themeColor = Color.White;
@@ -36,9 +37,6 @@ public sealed class Skin : Asset
     /// <summary>Limbs of a doll, and what they wear by the words of the rig.</summary>
     public IReadOnlyDictionary<string, string?> Wear => wear;
 
-    /// <summary>The doll on whom clothes are drawn for a picture of them.</summary>
-    public string Model => model;
-
     /// <summary>A haircut takes on the colour of its wearer.</summary>
     public bool IsHair => wear.Count > 0 && wear.Keys.All(static limb => limb.StartsWith("hair", StringComparison.Ordinal));
 
@@ -50,7 +48,7 @@ public sealed class Skin : Asset
     public Color ThemeColor => themeColor;
 
     /// <summary>What a button shows of it.</summary>
-    public Picture? Icon => icon ?? sprites.FirstOrDefault();
+    public Picture? Icon => icon ??= wear.Count > 0 ? Clothes.Draw(model, wear) : sprites.FirstOrDefault();
 
     /// <summary>The picture for a name, if this look has one.</summary>
     public Picture? this[string name] => map?.GetValueOrDefault(name);

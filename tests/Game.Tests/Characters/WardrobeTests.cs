@@ -5,8 +5,10 @@ using Engine.Interface;
 using Engine.Objects;
 using Engine.Platform;
 using Game.App.Screens;
+using Game.Behaviours.Snapping;
 using Game.Characters;
 using Game.Characters.Wardrobe;
+using Game.Kitchen.Collections;
 using Game.Tests.Behaviours;
 using Trellum.UI;
 using static Game.Characters.Wardrobe.CharacterCustomizationData;
@@ -21,6 +23,10 @@ public sealed class WardrobeTests : IDisposable
     private readonly HeadlessGame game = new(new DollsHouse(), new GameOptions { Scene = Home, ContentFolders = [Playroom.GameContent] });
 
     private static CharacterCustomizationMenu Room => CharacterCustomizationMenu.Instance!;
+
+    private static CharacterCustomizationDelegate Choices => Room.CustomizationDelegate;
+
+    private static UnlockedCollectionsItemList Stars => Assets.Get<UnlockedCollectionsItemList>("Collections");
 
     public void Dispose() => game.Dispose();
 
@@ -102,6 +108,59 @@ public sealed class WardrobeTests : IDisposable
         (string?, string?, string?) Worn() => vessa.Get<Doll>() is { } doll ? (doll.Worn("torso"), doll.Worn("pants_left"), doll.Worn("headgear")) : default;
     }
 
+    [Fact]
+    public void StarsOpenOutfitsWhichAreAnnouncedOnce()
+    {
+        WaitForRoom();
+        Open("Vessa");
+        Assert.False(ButtonFor("ChildWaistcoat").Toggle.Interactable);
+        Stars.Unlock("soup", 4);
+        Assert.False(Choices.CharacterHasNewUnlocks("Vessa"));
+        Stars.Unlock("salad", 2);
+        Assert.Equal((true, false), (Choices.CharacterHasNewUnlocks("Vessa"), Choices.CharacterHasNewUnlocks("Dad")));
+        Choose("ChildWaistcoat");
+        Assert.Contains("torso: waistcoat", LookOf("Vessa"));
+        game.Run(1.5);
+        Assert.Null(Announced()); // not over the mirror
+        Room.Dismiss();
+        game.Run(1.5);
+        Assert.Equal("6 Stars Found", Announced());
+        game.Play("tap NewOutfits/Sheet/Yes, wait 0.5, restart");
+        game.Play($"scene {Home}");
+        Stars.Unlock("jam", 1);
+        game.Run(2);
+        Assert.Null(Announced());
+        Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
+    public void ATokenIsFoundOnceAndForAll()
+    {
+        game.Play("scene Serialized_MagicRoom, wait 1, tap FairyToken, wait 2");
+        Assert.Equal("Outfit Token Found", Announced());
+        game.Play("expect gone FairyToken, tap NewOutfits/Sheet/Yes, wait 0.5, restart, scene Serialized_MagicRoom, expect gone FairyToken");
+        Open("Vessa");
+        Choose("ChildFairy");
+        Assert.Equal("fairy", Scenes.First<CharacterCustomizer>()!.Get<Doll>()!.Worn("torso"));
+        Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
+    public void NewHairOutOfTheMachineStaysAlsoIfSheIsStillInIt()
+    {
+        game.Play("scene Serialized_Bathroom, wait 1");
+        var machine = Scenes.First<HairStyleMachine>()!;
+        Scenes.All<Character>().Find(static person => person.GetName() == "Nina")!.Get<Snappable>()!.SetSnapPoint(machine.Object.FindBelow<SnapPoint>()!, false);
+        game.Run(1);
+        machine.OnRightButtonPressed();
+        machine.PlayDropAnimation();
+        game.Run(2.5);
+        Assert.Contains("hair_front: long", LookOf("Nina"));
+        game.Play("restart, scene Serialized_Bathroom");
+        Assert.Contains("hair_front: long", LookOf("Nina"));
+        Assert.Empty(game.Complaints);
+    }
+
     [Theory]
     [InlineData("{\"list\":null}", "dress")]
     [InlineData("{\"list\":[null,{\"id\":null},{\"id\":\"Vessa\",\"t\":null,\"sc\":\"#F2B88F\"}]}", "dress")]
@@ -126,9 +185,14 @@ public sealed class WardrobeTests : IDisposable
 
     private void Choose(string skin)
     {
-        Room.Object.AllBelow<OutfitSelectButton>().Find(button => button.OutfitSkin.Name == skin)!.Select();
+        ButtonFor(skin).Select();
         game.RunFrame();
     }
+
+    private static OutfitSelectButton ButtonFor(string skin) => Room.Object.AllBelow<OutfitSelectButton>().Find(button => button.OutfitSkin.Name == skin)!;
+
+    /// <summary>What the pop-up says, if there is one.</summary>
+    private static string? Announced() => Scenes.First<OutfitUnlockPopup>()!.Object.FindBelow<TextTemplate>()?.Get<Label>()!.Text;
 
     private void ChooseSomething(string name, Random dice)
     {
@@ -163,7 +227,7 @@ public sealed class WardrobeTests : IDisposable
 
     private void Open(string name)
     {
-        Room.CustomizationDelegate.SelectCharacterFromObjectPicker(name);
+        Choices.SelectCharacterFromObjectPicker(name);
         game.Run(0.5);
         Assert.True(Room.IsReady && Foreground.IsTaken);
     }

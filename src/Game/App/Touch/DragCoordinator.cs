@@ -1,7 +1,7 @@
 using System.Numerics;
 using Engine.Objects;
 using Engine.Physics;
-using Game.Characters;
+using Game.Characters.Wardrobe;
 using Game.Kitchen.Rewards;
 using Game.WorldModel;
 

@@ -18,8 +18,6 @@ public sealed partial class CharacterCustomizationMenu
 
     [Setup] private SceneObject characterPlacement = null!;
     [Setup] private Dictionary<CharacterCustomizer.CharacterType, float> sizes = []; // of people in the mirror: interface units for a unit of the world
-    [Setup] private string uiSortingLayer = "";
-    [Setup] private int uiSortingOrder;
     [Setup] private List<CharacterTypeToPrefabsData> outfitSelectButtonTemplates = [];
 
     private readonly Dictionary<string, CharacterCustomizer> characterCustomizerMap = [];
@@ -52,19 +50,13 @@ public sealed partial class CharacterCustomizationMenu
         return template?.Get<CharacterCustomizer>() is null ? null : characterCustomizerMap[characterName] = MakePreview(template.Object);
     }
 
-    /// <summary>A copy that only looks and moves like her. What could be grabbed, fed or saved is taken off before she wakes.</summary>
+    /// <summary>She only looks and moves like the person herself: nobody can grab, feed or save her.</summary>
     private CharacterCustomizer MakePreview(SceneObject template)
     {
-        characterPlacement.Active = false;
-        var copy = template.Copy(characterPlacement);
-        foreach (var component in copy.AllBelow<Component>(inactiveToo: true))
-            if (component is not (Doll or Animator or SFXPlayer or Base or SortingGroup or Sprite or CharacterCustomizer or Reskinner or Recolorer)) component.Destroy();
-        copy.Get<Base>()?.TurnOffZIndexAutoSort();
-        if (copy.Get<SortingGroup>() is { } group) (group.Layer, group.Order) = (uiSortingLayer, uiSortingOrder);
-        var customizer = copy.Get<CharacterCustomizer>()!;
-        copy.LocalPosition = default;
-        copy.LocalScale = new Vector3(sizes.GetValueOrDefault(customizer.characterType, 100));
-        characterPlacement.Active = true;
+        var preview = Likeness.Make(template, characterPlacement, keep: static part => part is Animator or SFXPlayer or Base or CharacterCustomizer or Reskinner or Recolorer);
+        preview.Get<Base>()!.TurnOffZIndexAutoSort();
+        var customizer = preview.Get<CharacterCustomizer>()!;
+        preview.LocalScale = new Vector3(sizes.GetValueOrDefault(customizer.characterType, 100));
         return customizer;
     }
 

@@ -1,4 +1,5 @@
 using Engine;
+using Engine.Animation;
 using Engine.Objects;
 using Game.App.Screens;
 using Game.Gallery;
@@ -99,6 +100,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     {
         Object.Active = true;
         StopAllRoutines();
+        PutAway();
         StartRoutine(ActuallyShow(characterName));
     }
 
@@ -189,18 +191,29 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     private void OnOverlayDismissed()
     {
         CloseLockedMessage();
-        currentCharacter = null; // nobody chooses anything by closing
+        PutAway();
+        OnCustomizationMenuToggledEvent.Raise(false);
+        Object.Active = false;
+    }
+
+    /// <summary>Hides whoever was in the mirror, and her things.</summary>
+    private void PutAway()
+    {
+        currentCharacter = null; // or this would choose something for her
         foreach (var thing in activeObjects)
         {
             if (thing.Get<OutfitSelectButton>() is { } button) button.Toggle.IsOn = false;
             thing.Active = false;
         }
         activeObjects.Clear();
-        OnCustomizationMenuToggledEvent.Raise(false);
-        Object.Active = false;
     }
 
-    private void OnCustomizationSectionSwitched(string sectionName) => CloseLockedMessage();
+    private void OnCustomizationSectionSwitched(string sectionName)
+    {
+        CloseLockedMessage();
+        if (TypeShown != CustomizationType.Hair || FindPreview(currentCharacter ?? "")?.Get<Doll>() is not { } doll) return;
+        foreach (var thing in activeObjects) thing.Get<OutfitSelectButton>()?.DyeHair(doll.Hair);
+    }
 
     private void CloseLockedMessage()
     {

@@ -1,0 +1,109 @@
+using Engine.Animation;
+using Engine.Objects;
+using Game.Behaviours.Snapping;
+using static Game.Characters.Wardrobe.CharacterCustomizationData;
+
+namespace Game.Characters.Wardrobe;
+
+/// <summary>Whoever stands in it can leaf through the haircuts that fit her, and take one.</summary>
+public sealed class HairStyleMachine : Component
+{
+    private const string DROP_TRIGGER_NORMAL = "drop";
+    private const string DROP_TRIGGER_BABY = "dropbaby";
+
+    [Setup] private OutfitSelectButton hairStyleButton = null!;
+    [Setup] private OutfitSelectButton babyhairStyleButton = null!;
+    [Setup] private OutfitSelectButton childHairStyleButton = null!;
+    [Setup] private SceneObject smokeGameObject = null!;
+    [Setup] private Animator hairStyleMachineAnimator = null!;
+
+    private SnapEventDispatcher? snapEventDispatcher;
+    private CharacterCustomizer? currentCharacterCustomizer;
+    private IReadOnlyList<Skin> currentHairStyles = [];
+    private int counter;
+
+    private Skin? CurrentSkinOnDisplay => currentHairStyles.ElementAtOrDefault(counter);
+
+    protected override void OnCreated()
+    {
+        snapEventDispatcher = Object.FindBelow<SnapEventDispatcher>(inactiveToo: true);
+        if (snapEventDispatcher is null) return;
+        snapEventDispatcher.OnTargetReachedEvent += InitialiseMachine;
+        snapEventDispatcher.OnTargetUnsnappedEvent += ResetMachine;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (snapEventDispatcher is null) return;
+        snapEventDispatcher.OnTargetReachedEvent -= InitialiseMachine;
+        snapEventDispatcher.OnTargetUnsnappedEvent -= ResetMachine;
+    }
+
+    [Operation]
+    public void OnLeftButtonPressed() => Leaf(-1);
+
+    [Operation]
+    public void OnRightButtonPressed() => Leaf(1);
+
+    /// <summary>Has the hood come down, if there is somebody below it.</summary>
+    [Operation]
+    public void PlayDropAnimation()
+    {
+        if (currentCharacterCustomizer.Alive() is { } person) hairStyleMachineAnimator.SetTrigger(person.characterType == CharacterCustomizer.CharacterType.Baby ? DROP_TRIGGER_BABY : DROP_TRIGGER_NORMAL);
+    }
+
+    /// <summary>Gives her the haircut on display.</summary>
+    [Operation]
+    public void OnHairStyleSelectedNew()
+    {
+        if (currentCharacterCustomizer.Alive() is not { } person || CurrentSkinOnDisplay is not { } hair) return;
+        smokeGameObject.Active = true;
+        person.SetSkin(hair, CustomizationType.Hair);
+        SaveHair();
+    }
+
+    private void InitialiseMachine(SnapPoint point)
+    {
+        currentCharacterCustomizer = point.CurrentSnappables.FirstOrDefault()?.Get<Character>()?.Get<CharacterCustomizer>();
+        currentHairStyles = currentCharacterCustomizer?.CharacterCustomizationData?.HairDB?.Skins ?? [];
+        var worn = currentCharacterCustomizer?.GetSkin(CustomizationType.Hair);
+        counter = Math.Max(0, currentHairStyles.ToList().FindIndex(hair => hair == worn));
+        Draw();
+    }
+
+    private void ResetMachine(SnapPoint point)
+    {
+        SaveHair();
+        currentCharacterCustomizer = null;
+        currentHairStyles = [];
+        Draw();
+    }
+
+    /// <summary>At once, since she may still be standing here when the player leaves.</summary>
+    private void SaveHair()
+    {
+        if (currentCharacterCustomizer is { } person && person.GetSkin(CustomizationType.Hair) is { } hair)
+            CharacterCustomizationMenu.Instance?.Serializer.SaveCustomization(person.CharacterName, CustomizationType.Hair, hair);
+    }
+
+    private void Leaf(int way)
+    {
+        if (currentHairStyles.Count == 0) return;
+        counter = (counter + way + currentHairStyles.Count) % currentHairStyles.Count;
+        Draw();
+    }
+
+    private void Draw()
+    {
+        var display = currentCharacterCustomizer?.characterType switch
+        {
+            CharacterCustomizer.CharacterType.Child => childHairStyleButton,
+            CharacterCustomizer.CharacterType.Baby => babyhairStyleButton,
+            _ => hairStyleButton,
+        };
+        foreach (var button in new[] { hairStyleButton, babyhairStyleButton, childHairStyleButton }) button.Object.Active = button == display && CurrentSkinOnDisplay is not null;
+        if (CurrentSkinOnDisplay is not { } hair) return;
+        display.Toggle.IsOn = false;
+        display.Initialize(CustomizationType.Hair, hair, isUnlocked: true, onSelectCallback: null);
+    }
+}

@@ -1,0 +1,93 @@
+using Engine.Objects;
+using Game.App.Screens;
+using Game.Kitchen.Collections;
+using Trellum.UI;
+using static Game.Characters.Wardrobe.CharacterCustomizationData;
+using Overlay = Trellum.UI.Overlay;
+
+namespace Game.Characters.Wardrobe;
+
+/// <summary>Celebrates new outfits. What was found with stars waits until everything else that they bring has been seen.</summary>
+public sealed class OutfitUnlockPopup : Component, IDialog
+{
+    private const float BannerComesWithin = 1; // what was found quietly has none
+
+    [Setup] private SceneObject previewButtonParent = null!;
+    [Setup] private TextTemplate headingText = null!;
+    [Setup] private OutfitSelectButton babyPreviewButtonPrefab = null!;
+    [Setup] private OutfitSelectButton childPreviewButtonPrefab = null!;
+    [Setup] private OutfitSelectButton adultPreviewButtonPrefab = null!;
+
+    private readonly List<OutfitSelectButton> previewButtonsList = [];
+    private CharacterCustomizationMenu? customizationMenu;
+    private Overlay popupOverlay = null!;
+    private Routine? waiting;
+
+    public static event Action? OnPopupDismissedEvent;
+
+    bool IDialog.IsOpen => popupOverlay.IsOverlayActive;
+
+    private static bool IsSomethingElseShown => Foreground.IsTaken || CollectionItemNameDisplay.lastEnqueuedNameDisplay is { HasTriggeredPopup: false };
+
+    protected override void OnCreated()
+    {
+        customizationMenu = CharacterCustomizationMenu.Instance;
+        if (customizationMenu is not null) customizationMenu.OnOutfitUnlockPopUpShownEvent += OnOutfitUnlockPopupShown;
+        popupOverlay = Get<Overlay>() ?? throw new InvalidOperationException($"{Path} needs an overlay beside it");
+        popupOverlay.OnDismissedEvent += OnOverlayDismissed;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (customizationMenu is not null) customizationMenu.OnOutfitUnlockPopUpShownEvent -= OnOutfitUnlockPopupShown;
+        popupOverlay.OnDismissedEvent -= OnOverlayDismissed;
+    }
+
+    void IDialog.Close() => popupOverlay.Dismiss();
+
+    private void OnOutfitUnlockPopupShown(IReadOnlyList<Skin> unlockedSkins, int starCount)
+    {
+        StopRoutine(waiting);
+        waiting = StartRoutine(Celebrate([.. unlockedSkins], starCount));
+    }
+
+    private IEnumerator<Wait> Celebrate(Skin[] unlockedSkins, int starCount)
+    {
+        var isToken = unlockedSkins[0].IsSpecialUnlock;
+        if (!isToken)
+        {
+            var patience = Time.Now + BannerComesWithin;
+            yield return Wait.Until(() => IsSomethingElseShown || Time.Now >= patience);
+            yield return Wait.Until(static () => !IsSomethingElseShown);
+        }
+        headingText.Reset().Replace("{x}", isToken ? "Outfit Token Found" : $"{starCount} Stars Found");
+        foreach (var button in previewButtonsList) button.Object.Destroy();
+        previewButtonsList.Clear();
+        foreach (var skin in unlockedSkins.DistinctBy(static skin => skin.SkinName)) Add(skin);
+        Foreground.Take(this);
+        popupOverlay.Show();
+    }
+
+    private void Add(Skin skin)
+    {
+        var template = skin.CharacterType switch
+        {
+            CharacterCustomizer.CharacterType.Baby => babyPreviewButtonPrefab,
+            CharacterCustomizer.CharacterType.Child => childPreviewButtonPrefab,
+            CharacterCustomizer.CharacterType.Adult => adultPreviewButtonPrefab,
+            _ => null,
+        };
+        if (template is null) return;
+        var button = template.Object.Copy(previewButtonParent).Get<OutfitSelectButton>()!;
+        button.Initialize(CustomizationType.None, skin, isUnlocked: true, onSelectCallback: null);
+        button.SetPreview();
+        previewButtonsList.Add(button);
+        button.Object.Name = $"{previewButtonsList.Count}"; // they come up one after the other
+    }
+
+    private void OnOverlayDismissed()
+    {
+        Foreground.Leave(this);
+        OnPopupDismissedEvent.Raise();
+    }
+}

@@ -1,21 +1,219 @@
+using Engine.Drawing;
 using Engine.Objects;
+using Game.App.Screens;
 using Game.Characters;
+using Game.Characters.Wardrobe;
+using Game.WorldModel;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Made;
+using Trellum.UI;
 
 namespace Game.UserScenes;
 
-/// <summary>The walls and floors that a player chose for a scene. There is nothing to choose from yet: it only keeps what was saved.</summary>
-public sealed class BGPicker : Component
+/// <summary>
+/// The wall and the floor of a scene of the player's own. What is only being tried on is kept apart from what was chosen: only that is saved.
+/// </summary>
+public sealed partial class BGPicker : Component, IDialog
 {
+    public const string WALL_SECTION = "Wall";
+    public const string FLOOR_SECTION = "Floor";
+    private const string defaultFirstColor = "#fafaf6";
+
+    [Setup] private List<SectionData> sectionData = [];
+    [Setup] private Skin? defaultBG;
+    [Setup] private Skin? defaultFloor;
+    [Setup] private string defaultBGInHex = defaultFirstColor;
+    [Setup] private string defaultFloorInHex = defaultFirstColor;
+    [Setup] private Skin whiteSkin = null!;
+    [Setup] private Skin floorWhiteSkin = null!;
+
+    private readonly Dictionary<string, Section> sections = [];
     private DiyBgSaveData? saved;
+    private string currentSection = WALL_SECTION;
+
+    /// <summary>The player has opened it, or somebody chooses in the player's name: what is chosen now is tried on first.</summary>
+    private bool hasInitialized;
+
+    /// <summary>A look was tried on.</summary>
+    public static event Action? OnSkinSelectedEvent;
 
     /// <summary>The player has made a wall or floor from a photo.</summary>
     public static event Action<Skin, DiyObjectType>? OnBGCreatedEvent;
 
-    public void Deserialize(DiyBgSaveData? saveData) => saved = saveData;
+    /// <summary>The look that was tried on last.</summary>
+    public Skin? CurrentActiveSkin { get; private set; }
 
-    public DiyBgSaveData? Serialize() => saved;
+    /// <summary>Something was tried on since it was opened.</summary>
+    public bool HasEditedBG { get; private set; }
+
+    protected override void OnCreated()
+    {
+        if (!PlaceName.Here.IsOwn)
+        {
+            Object.Active = false;
+            return;
+        }
+        foreach (var data in sectionData) sections[data.sectionName] = new Section(data);
+        BuildPages();
+        ChooseAtOnce(WALL_SECTION, defaultBG, defaultBGInHex);
+        ChooseAtOnce(FLOOR_SECTION, defaultFloor, defaultFloorInHex);
+    }
+
+    protected override void OnDestroyed()
+    {
+        StopListeningToColors();
+        foreach (var section in sections.Values)
+        {
+            section.Data.skins.ResetData();
+            section.Data.skins.onSkinAddedEvent -= AddArrivedSkin;
+        }
+    }
 
     public static void AnnounceCreated(Skin skin, DiyObjectType type) => OnBGCreatedEvent.Raise(skin, type);
+
+    /// <summary>Tries a look on, in the colour that its section has now if it can be painted.</summary>
+    public void OnSelected(Skin skin)
+    {
+        if (SectionOf(skin) is not { } section) return;
+        CurrentActiveSkin = skin;
+        var now = section.Shown;
+        // Under a pattern the paint is white, also once the pattern is taken off again.
+        if (!skin.CanRecolor && hasInitialized) section.Chosen = section.Chosen with { Color = Color.White };
+        TryOn(section, skin.CanRecolor ? now with { Skin = skin.Name, Color = now.Color ?? Color.Parse(defaultFirstColor) } : new Look(skin.Name));
+        OnSkinSelectedEvent.Raise();
+    }
+
+    public void SetEmptyWallSkin() => OnSelected(whiteSkin);
+
+    public void SetEmptyFloorSkin() => OnSelected(floorWhiteSkin);
+
+    public void ForceSetSectionName(string sectionName) => (hasInitialized, currentSection) = (true, sectionName);
+
+    /// <summary>Tries a colour on. A pattern makes way for it.</summary>
+    /// <param name="colorInHex">How the palette writes the colour, which may have been made darker or brighter since.</param>
+    public void OnColorSelectedFromRandomiser(Color color, float sliderValue, string colorInHex, string sectionName)
+    {
+        if (!sections.TryGetValue(sectionName, out var section)) return;
+        var plain = sectionName == WALL_SECTION ? whiteSkin : floorWhiteSkin;
+        if (section.ActualSkin is not { CanRecolor: true }) OnSelected(plain);
+        TryOn(section, new Look(plain.Name, color, colorInHex.ToLowerInvariant(), sliderValue));
+    }
+
+    /// <summary>What is tried on is chosen.</summary>
+    [Operation]
+    public void SaveCurrent()
+    {
+        foreach (var section in sections.Values) section.Choose();
+    }
+
+    /// <summary>Back to what was chosen.</summary>
+    [Operation]
+    public void ResetToPrevious()
+    {
+        if (!HasEditedBG) return;
+        foreach (var section in sections.Values)
+        {
+            section.Tried = null;
+            Show(section);
+        }
+    }
+
+    public void SetSkin(Skin skin, string sectionName) => sections.GetValueOrDefault(sectionName)?.Data.reskinner.Skin(skin);
+
+    public DiyBgSaveData Serialize()
+    {
+        var chosen = sections.Select(static section => (section.Key, Look: section.Value.Chosen)).ToList();
+        return new DiyBgSaveData
+        {
+            bgReskinnerMap = chosen.Where(static each => each.Look.Skin != "").ToDictionary(static each => each.Key, static each => each.Look.Skin),
+            bgColorMap = chosen.Where(static each => each.Look.Color is not null).ToDictionary(static each => each.Key, static each => each.Look.Color!.Value),
+            bgColorInHexMap = chosen.Where(static each => each.Look.Hex is not null).ToDictionary(static each => each.Key, static each => each.Look.Hex!),
+            bgSliderValueMap = chosen.Where(static each => each.Look.SliderValue is not null).ToDictionary(static each => each.Key, static each => each.Look.SliderValue!.Value),
+            // Where photos hang on the wall. Nobody can hang up any yet.
+            diyBgPositionMap = saved?.diyBgPositionMap ?? [],
+            diyBgScaleMap = saved?.diyBgScaleMap ?? [],
+        };
+    }
+
+    /// <summary>Shows what was saved. A look that is missing today, with its pack, stays chosen: it is back when the pack is.</summary>
+    public void Deserialize(DiyBgSaveData? saveData)
+    {
+        saved = saveData;
+        if (saveData is null) return;
+        foreach (var (name, section) in sections)
+        {
+            if (saveData.bgReskinnerMap?.GetValueOrDefault(name) is not { } skin) continue;
+            section.Chosen = new Look(
+                skin, saveData.bgColorMap?.TryGetValue(name, out var color) == true ? color : null, saveData.bgColorInHexMap?.GetValueOrDefault(name),
+                saveData.bgSliderValueMap?.TryGetValue(name, out var value) == true ? value : null);
+            section.Tried = null;
+            Show(section);
+        }
+    }
+
+    private Section? SectionOf(Skin skin) => sections.Values.FirstOrDefault(section => section.Data.skins.ContainsSkin(skin));
+
+    private void ChooseAtOnce(string sectionName, Skin? skin, string hex)
+    {
+        if (skin is null || !sections.TryGetValue(sectionName, out var section)) return;
+        section.Chosen = skin.CanRecolor ? new Look(skin.Name, Color.Parse(hex), hex.ToLowerInvariant()) : new Look(skin.Name);
+        Show(section);
+    }
+
+    private void TryOn(Section section, Look look)
+    {
+        section.Tried = look;
+        Show(section);
+        HasEditedBG = true;
+        if (!hasInitialized) section.Choose();
+    }
+
+    private static void Show(Section section)
+    {
+        if (section.Data.skins.FetchSkin(section.Shown.Skin) is not { } skin) return;
+        section.ActualSkin = skin;
+        section.Data.reskinner.Skin(skin);
+        var paint = skin.CanRecolor ? section.Shown.Color ?? Color.White : Color.White;
+        section.Data.recolorer.Recolor(paint);
+        section.Data.dividerRecolorer?.Recolor(skin.CanRecolor ? paint : skin.ThemeColor);
+        foreach (var button in section.Buttons) button.Show(isChosen: button.skin == skin, paint);
+    }
+
+    /// <summary>A wall or a floor: what there is to choose from, and what shows it.</summary>
+    public sealed class SectionData : TabOverlay.TabSectionData
+    {
+        [Setup] public SkinsDB skins { get; set; } = null!;
+        [Setup] public BGPickerButton buttonPrefab { get; set; } = null!;
+        [Setup] public Reskinner reskinner { get; set; } = null!;
+        [Setup] public Behaviours.Looks.Recolorer recolorer { get; set; } = null!;
+
+        /// <summary>Dyes what lies between wall and floor, if that isn't a part of the look.</summary>
+        [Setup] public Behaviours.Looks.Recolorer? dividerRecolorer { get; set; }
+
+        [Setup] public ColorSelect colorSection { get; set; } = null!;
+        [Setup] public ColorData colorData { get; set; } = null!;
+    }
+
+    /// <summary>A look in its colour.</summary>
+    /// <param name="Skin">Its name; empty while nothing was chosen.</param>
+    /// <param name="Hex">How the palette writes the colour.</param>
+    /// <param name="SliderValue">How bright the player made it.</param>
+    private sealed record Look(string Skin, Color? Color = null, string? Hex = null, float? SliderValue = null);
+
+    private sealed class Section(SectionData data)
+    {
+        public SectionData Data { get; } = data;
+
+        public List<BGPickerButton> Buttons { get; } = [];
+
+        public Look Chosen { get; set; } = new("");
+
+        public Look? Tried { get; set; }
+
+        public Skin? ActualSkin { get; set; }
+
+        public Look Shown => Tried ?? Chosen;
+
+        public void Choose() => Chosen = Shown;
+    }
 }

@@ -57,7 +57,7 @@ public sealed class SceneLibraryTests : IDisposable
     public void What_is_thrown_away_leaves_nothing_behind()
     {
         Save("diy_Castle_gameData", daysAgo: 0);
-        town.Play("scene Main, tap ToScenes, wait 0.5, tap OwnSceneCard, expect scene Serialized_DIY_Scene, tap Home, expect scene Main");
+        town.Play("scene Main, tap ToScenes, wait 0.5, tap OwnSceneCard, expect scene Serialized_DIY_Scene, wait 0.5, tap Yes, wait 0.3, tap Home, expect scene Main");
         Assert.Equal(["diy_Castle.png", "diy_Castle_s.png"], Pictures());
         town.Play("tap ToScenes, wait 0.5, tap Delete, wait 0.7, tap Yes, wait 0.3");
         Assert.Empty(Titles());

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Objects;
+using Engine.Physics;
 using Game.WorldModel.Formats;
 
 namespace Game.WorldModel.Made;
@@ -7,7 +8,15 @@ namespace Game.WorldModel.Made;
 /// <summary>Furniture and decoration that a player places in a scene of her own: also its size, angle and depth are kept.</summary>
 public sealed class DIYStaticObject : DIYObject
 {
+    private const float StepFromWall = 0.6f;
+
+    /// <summary>Where it belongs, and begins when it is new.</summary>
+    [Setup] private Stance stance;
+
     private Routine? following;
+
+    /// <summary>On the floor, flat on the floor, or on the wall and under the ceiling.</summary>
+    public enum Stance { Stands, Lies, Hangs }
 
     public float ZPosition
     {
@@ -15,12 +24,22 @@ public sealed class DIYStaticObject : DIYObject
         set => Object.Position = Object.Position with { Z = value };
     }
 
+    /// <summary>Comes down to the floor below, if it belongs there.</summary>
+    public void StandOnFloor()
+    {
+        if (stance == Stance.Hangs || Get<Base>() is not { } its) return;
+        var floor = Space.Ray(Object.Position.Flat(), -Vector2.UnitY, float.PositiveInfinity, World.FloorLayerMask);
+        var height = its.GetTopEdgeCoordinate - its.GetBottomEdgeCoordinate;
+        if (floor.Collider is not null) Object.Position = Object.Position with { Y = floor.Point.Y - StepFromWall - (stance == Stance.Lies ? height : 0) };
+    }
+
     /// <summary>From now on its depth follows its height.</summary>
     public override void SelectForEditing()
     {
         base.SelectForEditing();
+        IsInGame = false;
         StopRoutine(following);
-        if (Get<Base>() is { } its) following = StartRoutine(FollowHeight(its));
+        if (Type != DiyObjectType.StaticBG && Get<Base>() is { } its) following = StartRoutine(FollowHeight(its));
     }
 
     public override void OnDoneEditing()
@@ -36,19 +55,23 @@ public sealed class DIYStaticObject : DIYObject
         return data;
     }
 
+    /// <summary>A player has placed it, so from now on it is saved with its size and angle.</summary>
     public override void Deserialize(DIYObjectData data)
     {
+        IsInGame = false;
         ZPosition = data.z;
-        Object.LocalScale = new Vector3(data.xScale, data.yScale, 0);
+        var passengers = new Passengers(Object);
+        if (float.IsNormal(data.xScale) && float.IsNormal(data.yScale)) Object.LocalScale = new Vector3(data.xScale, data.yScale, 0);
         Object.Angle = data.rotation;
+        passengers.ComeAlong();
     }
 
     private static IEnumerator<Wait> FollowHeight(Base its)
     {
-        while (true)
+        for (var height = its.TargetPosition.Y; ; height = its.TargetPosition.Y)
         {
             yield return Wait.Frame;
-            its.UpdateZIndex();
+            if (its.TargetPosition.Y != height) its.UpdateZIndex();
         }
     }
 }

@@ -1,6 +1,25 @@
+using System.Numerics;
+using Engine.Input;
 using Engine.Objects;
+using Engine.Physics;
 
 namespace Game.WorldModel.Made;
 
-/// <summary>Marks what two fingers may turn in the scene editor.</summary>
-public sealed class TwistRotate : Component;
+/// <summary>Lets two fingers turn a thing about its middle that is chosen in the scene editor.</summary>
+public sealed class TwistRotate : Component
+{
+    protected override void OnFrame()
+    {
+        if (Pointer.Twist != 0 && Get<TouchSelectable>() is { IsSelected: true }) Rotate(Pointer.Twist);
+    }
+
+    /// <param name="degrees">Against the clock.</param>
+    public void Rotate(float degrees)
+    {
+        var middle = Middle;
+        Object.Angle += degrees;
+        Object.Position += new Vector3(middle - Middle, 0);
+    }
+
+    private Vector2 Middle => Object.FindBelow<Collider>()?.Center ?? Object.Position.Flat();
+}

@@ -85,31 +85,32 @@ public sealed partial class GameFabricator
         return thing;
     }
 
-    /// <summary>Builds what a player made, or a ready-made thing of such a kind.</summary>
+    /// <summary>Builds what a player made, or a ready-made thing that the player placed and may have turned and stretched.</summary>
     private SceneObject? CreateDiyObject(BaseData baseData, DIYObjectData data)
     {
-        var (type, name, library) = ((DiyObjectType)data.type, data.name ?? "", DIYObjectLibrary.Instance);
-        // A room that comes from another player holds things under that player's id; here they are ours.
-        if (type != DiyObjectType.PresetCharacter && library?.IsPremadeObject(name) != true) name = $"{DIYObjectLibrary.GetNameWithoutDeviceId(name)}#{UserInfo.User_ID}";
-        if (library?.HasGameObject(type, name) != true)
-        {
-            Log.Error($"Could not find '{name}' in DIYLibrary");
-            return null;
-        }
-        if (DiyCreatorList.Create(type, name) is not { } thing)
-        {
-            Log.Info($"Could not create Diy Object '{name}' - ");
-            return null;
-        }
-        data.name = name;
+        if ((IsFurniture(baseData.name) ? CopyTemplate(baseData) : CreateByLibrary(data)) is not { } thing) return null;
         thing.Position = new Vector3(baseData.x, baseData.y, data.z);
-        if (type == DiyObjectType.PresetCharacter) characterSpawner?.OnCharacterCreated(thing);
+        if ((DiyObjectType)data.type == DiyObjectType.PresetCharacter) characterSpawner?.OnCharacterCreated(thing);
         thing.Active = true;
         if (thing.Get<DIYObject>() is { } made)
         {
             made.Deserialize(data);
             made.DisableTouchGestures();
         }
+        return thing;
+    }
+
+    /// <summary>A piece of the game's own, whether or not a catalogue lists it.</summary>
+    private static bool IsFurniture(string? name) => name is not null && Assets.Exists<SceneObject>(name) && Assets.Get<SceneObject>(name).Get<DIYStaticObject>() is { IsInGame: true };
+
+    private static SceneObject? CreateByLibrary(DIYObjectData data)
+    {
+        var (type, name, library) = ((DiyObjectType)data.type, data.name ?? "", DIYObjectLibrary.Instance);
+        // A room that comes from another player holds things under that player's id; here they are ours.
+        if (type != DiyObjectType.PresetCharacter && library?.IsPremadeObject(name) != true) name = $"{DIYObjectLibrary.GetNameWithoutDeviceId(name)}#{UserInfo.User_ID}";
+        var thing = library?.HasGameObject(type, name) == true ? DiyCreatorList.Create(type, name) : null;
+        if (thing is null) Log.Error($"Could not find '{name}' in DIYLibrary");
+        else data.name = name;
         return thing;
     }
 

@@ -171,7 +171,7 @@ public sealed class GameSerializer : Component
     private static BaseData CompilePerson(Base person)
     {
         var data = person.SerializeData();
-        data.diyObjectData = person.Get<DIYObject>()?.Serialize();
+        if (person.Get<DIYObject>() is { IsInGame: false } madeByPlayer) data.diyObjectData = madeByPlayer.Serialize();
         return data;
     }
 

@@ -1,0 +1,203 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Input;
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Physics;
+
+namespace Game.Diy.Editing;
+
+/// <summary>
+/// The tool of the editors: a tap picks a thing, one finger moves it, two fingers size and turn it. It reads the fingers itself;
+/// the pressed mouse counts as one, and its wheel as two.
+/// </summary>
+public sealed class TransformationPlugin : Component
+{
+    /// <summary>Closer than this, a finger counts as still.</summary>
+    private const float Stillness = 0.00001f;
+
+    private static TransformationPlugin? instance;
+
+    [Setup] private float tapTimeout = 0.25f;
+    [Setup] private Color? highlight = Color.Parse("#FFC94D");
+
+    private readonly Hit[] hits = new Hit[3];
+    private Interactable? currentInteractable;
+    private Vector2 previousFirstInputPosition;
+    private Vector2 previousSecondInputPosition;
+    private Vector2 previousInputPos;
+    private Vector2 tapStartPos;
+    private Vector3 originalScale;
+    private double tapStartTime;
+    private float originalPinchDistance;
+    private int previousInputCount;
+    private bool canDeselect = true;
+    private bool shouldDeselect = true;
+    private bool hasMoved; // with one finger, since the last release
+    private bool wasObjectTransformed;
+
+    public static TransformationPlugin? Instance => instance.Alive();
+
+    public event Action<SceneObject>? OnObjectSelectedEvent;
+
+    public event Action? OnObjectDeselectedEvent;
+
+    /// <summary>The fingers have left the thing, and it isn't as it was.</summary>
+    public event Action<bool>? OnObjectTransformedEvent;
+
+    public static bool IsTapDown => Pointer.Touches is [{ Phase: TouchPhase.Began }];
+
+    public static bool IsTapUp => Pointer.Touches is [{ Phase: TouchPhase.Ended }];
+
+    /// <summary>Where the first finger is in the world.</summary>
+    public static Vector2 InputPosition => GetInputPosition(0);
+
+    public static int InputCount => Pointer.Touches.Count;
+
+    /// <summary>Something of the interface was pressed last, wherever the finger is.</summary>
+    public static bool IsPointerOverUI => Selection.IsAnythingSelected;
+
+    protected override void OnCreated()
+    {
+        if (Instance is null) instance = this;
+        else Destroy();
+    }
+
+    protected override void OnFrame()
+    {
+        var before = currentInteractable;
+        FollowTap();
+        if (currentInteractable.Alive() is not { } picked) return;
+        var count = InputCount;
+        if (count == 1 && picked.ShouldTranslate) Drag(picked.Object);
+        else if (count == 2 && previousInputCount >= 2) IdentifyGesture();
+        else if (count == 2) BeginPinch(picked.Object);
+        else if (count == 0) Release(picked, before);
+        previousInputCount = count;
+    }
+
+    /// <summary>Where a finger is in the world; only two of them count.</summary>
+    public static Vector2 GetInputPosition(int index) =>
+        index is 0 or 1 && index < InputCount && Camera.Main is { } camera ? camera.ScreenToWorld(Pointer.Touches[index].Position) : default;
+
+    /// <summary>Picks what is there, or drops what was picked.</summary>
+    public void SelectObject(Vector2 clickPosition)
+    {
+        var count = Space.Look(new Vector3(clickPosition, Camera.Main?.Object.Position.Z ?? 0), hits);
+        for (var i = 0; i < count; i++)
+        {
+            if (hits[i].Collider!.Get<Interactable>() is not { } found) continue;
+            SelectInteractable(found);
+            return;
+        }
+        Deselect();
+    }
+
+    public void SelectGameObject(SceneObject thing) => SelectInteractable(thing.Get<Interactable>());
+
+    public void SelectInteractable(Interactable? interactable)
+    {
+        if (interactable is null)
+        {
+            Deselect();
+            return;
+        }
+        var isAnother = interactable != currentInteractable;
+        if (isAnother) currentInteractable.Alive()?.Deselect();
+        currentInteractable = interactable;
+        interactable.Select(highlight);
+        if (isAnother) OnObjectSelectedEvent.Raise(interactable.Object);
+        // The tap that picked it must not drop it again.
+        canDeselect = false;
+        if (shouldDeselect) StartRoutine(AllowDeselecting());
+    }
+
+    public void Deselect()
+    {
+        if (!canDeselect || currentInteractable.Alive() is not { } picked) return;
+        picked.Deselect();
+        currentInteractable = null;
+        OnObjectDeselectedEvent.Raise();
+    }
+
+    /// <summary>Whether a tap elsewhere may drop what is picked. An editor keeps its thing until it is done.</summary>
+    public void SetShouldDeselect(bool on) => shouldDeselect = canDeselect = on;
+
+    /// <param name="factor">Against the size that it had when the fingers came down.</param>
+    public void ScaleObject(float factor)
+    {
+        if (currentInteractable.Alive() is { ShouldScale: true } picked) picked.Object.LocalScale = originalScale * factor;
+    }
+
+    public void RotateObject(float degrees)
+    {
+        if (currentInteractable.Alive() is { ShouldRotate: true } picked) picked.Object.LocalAngle += degrees;
+    }
+
+    /// <summary>Which way the second point lies from the first: degrees against the clock, from 0 up to 360.</summary>
+    public static float Angle(Vector2 from, Vector2 to)
+    {
+        var way = to - from;
+        var degrees = way == default ? 0 : float.RadiansToDegrees(MathF.Atan2(way.Y, way.X));
+        return degrees < 0 ? degrees + 360 : degrees;
+    }
+
+    private void FollowTap()
+    {
+        if (IsTapDown) (tapStartTime, tapStartPos, previousInputPos) = (Time.Now, InputPosition, InputPosition);
+        else if (IsTapUp && IsPointerOverUI) Deselect();
+        else if (IsTapUp)
+        {
+            previousInputPos = InputPosition;
+            if (InputPosition == tapStartPos || Time.Now - tapStartTime <= tapTimeout) SelectObject(InputPosition);
+        }
+    }
+
+    private void Drag(SceneObject picked)
+    {
+        if (previousInputCount == 2) originalScale = picked.LocalScale; // a finger of the pinch was lifted
+        else
+        {
+            var step = InputPosition - previousInputPos;
+            picked.Position += new Vector3(step, 0);
+            hasMoved |= step != default;
+        }
+        previousInputPos = InputPosition;
+    }
+
+    private void BeginPinch(SceneObject picked)
+    {
+        (previousFirstInputPosition, previousSecondInputPosition, originalScale) = (InputPosition, GetInputPosition(1), picked.LocalScale);
+        originalPinchDistance = Vector2.Distance(previousFirstInputPosition, previousSecondInputPosition);
+    }
+
+    private void IdentifyGesture()
+    {
+        var (first, second) = (InputPosition, GetInputPosition(1));
+        if (HasMoved(first, previousFirstInputPosition) && HasMoved(second, previousSecondInputPosition))
+        {
+            if (originalPinchDistance > 0) ScaleObject(Vector2.Distance(first, second) / originalPinchDistance);
+            var turn = Angle(first, second) - Angle(previousFirstInputPosition, previousSecondInputPosition);
+            RotateObject(MathF.IEEERemainder(turn, 360));
+            wasObjectTransformed = true;
+        }
+        (previousFirstInputPosition, previousSecondInputPosition) = (first, second);
+
+        static bool HasMoved(Vector2 now, Vector2 before) => Vector2.Distance(now, before) >= Stillness;
+    }
+
+    private void Release(Interactable picked, Interactable? before)
+    {
+        if (previousInputCount == 1) (wasObjectTransformed, hasMoved) = (hasMoved, false);
+        else if (previousInputCount == 2) originalScale = picked.Object.LocalScale;
+        if (!wasObjectTransformed || picked != before || previousInputCount == 0) return;
+        OnObjectTransformedEvent.Raise(true);
+        wasObjectTransformed = false;
+    }
+
+    private IEnumerator<Wait> AllowDeselecting()
+    {
+        yield return Wait.EndOfFrame;
+        canDeselect = shouldDeselect;
+    }
+}

@@ -1,0 +1,63 @@
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+
+namespace Game.UserScenes;
+
+/// <summary>One of the looks that a new scene can begin with. Chosen, it offers to roll the dice.</summary>
+public sealed class BGRandomiserButton : Component
+{
+    [Setup] private LookSample wallImage = null!;
+    [Setup] private LookSample floorImage = null!;
+    [Setup] private Button resetButton = null!;
+    [Setup] private Button randomizeButton = null!;
+    [Setup] private Image highlight = null!;
+    [Setup] private Picture chosen = null!;
+    [Setup] private Picture unchosen = null!;
+
+    private Action? onSelected;
+    private Action<string>? selectCurrent;
+    private bool isSelected;
+
+    /// <summary>The look's name.</summary>
+    [Setup] public string section { get; private set; } = "";
+
+    /// <param name="onRoll">Chance is to choose.</param>
+    /// <param name="onReset">Back to the look that it had at first.</param>
+    /// <param name="onSelected">It is about to be chosen, in place of another.</param>
+    /// <param name="selectCurrent">It was chosen; names it.</param>
+    public void Initialize(Action onRoll, Action onReset, Action onSelected, Action<string> selectCurrent)
+    {
+        randomizeButton.OnClick += onRoll;
+        resetButton.OnClick += onReset;
+        (this.onSelected, this.selectCurrent) = (onSelected, selectCurrent);
+        ResetSelectedVisuals();
+    }
+
+    [Operation]
+    public void EnableRandomizerButtons()
+    {
+        if (isSelected) return;
+        onSelected.Raise();
+        selectCurrent.Raise(section);
+        EnableRandomizerButtonVisualsOnly();
+    }
+
+    public void EnableRandomizerButtonVisualsOnly() => ShowAs(isChosen: true);
+
+    public void ResetSelectedVisuals() => ShowAs(isChosen: false);
+
+    public void SetImage(Picture? wall, Picture? floor) => SetImage(wall, Color.White, floor, Color.White);
+
+    public void SetImage(Picture? wall, Color wallColor, Picture? floor, Color floorColor)
+    {
+        wallImage.Show(wall, wallColor);
+        floorImage.Show(floor, floorColor);
+    }
+
+    private void ShowAs(bool isChosen)
+    {
+        isSelected = resetButton.Object.Active = randomizeButton.Object.Active = isChosen;
+        highlight.Picture = isChosen ? chosen : unchosen;
+    }
+}

@@ -1,0 +1,164 @@
+using Engine.Drawing;
+using Engine.Objects;
+using Engine.Storage;
+using Game.App.Screens;
+using Game.Characters;
+using Game.Characters.Wardrobe;
+using Game.Gallery;
+using Game.WorldModel;
+
+namespace Game.UserScenes;
+
+/// <summary>Offers three looks to begin with when the player opens a new scene: plain, indoors, outdoors. Chance can find others.</summary>
+public sealed class BGRandomizer : Component, IDialog
+{
+    private const string SCENE_CUSTOMISED_KEY_PREFIX = "CUSTOMISED:";
+    private const string Blank = "Blank";
+    private const string Indoor = "Indoor";
+    private const string Outdoor = "Outdoor";
+
+    [Setup] private List<DefaultCustomizationData> defaultCustomizationData = [];
+    [Setup] private RandomiserSkinsDB indoorRandomiserSkinsDB = null!;
+    [Setup] private RandomiserSkinsDB outdoorRandomiserSkinsDB = null!;
+    [Setup] private ColorData wallpaperColors = null!;
+    [Setup] private ColorData floorColors = null!;
+    [Setup] private BGRandomiserButton blankRandomiserButton = null!;
+    [Setup] private BGRandomiserButton indoorRandomiserButton = null!;
+    [Setup] private BGRandomiserButton outdoorRandomiserButton = null!;
+    [Setup] private Trellum.UI.Overlay bgRandomizerOverlay = null!;
+    [Setup] private BGPicker bgPicker = null!;
+
+    private readonly Dictionary<string, (Skin Wall, Skin Floor)> rolledSkins = [];
+    private (string Wall, string Floor)? rolledColors;
+
+    bool IDialog.IsOpen => bgRandomizerOverlay.IsOverlayActive;
+
+    private static string sceneCustomizationKey => SCENE_CUSTOMISED_KEY_PREFIX + DIYSceneCoordinator.CurrentDiySceneName;
+
+    private IEnumerable<BGRandomiserButton> Options => [blankRandomiserButton, indoorRandomiserButton, outdoorRandomiserButton];
+
+    protected override void OnCreated()
+    {
+        GameLogic.onLoadedEvent += Offer;
+        GameLogic.OnGameSaveRequestedEvent += Keep;
+    }
+
+    protected override void OnDestroyed()
+    {
+        GameLogic.onLoadedEvent -= Offer;
+        GameLogic.OnGameSaveRequestedEvent -= Keep;
+    }
+
+    /// <summary>The player is content. The question doesn't come again in this scene.</summary>
+    [Operation]
+    public void SaveData()
+    {
+        Keep();
+        Foreground.Leave(this);
+        bgRandomizerOverlay.Dismiss();
+    }
+
+    void IDialog.Close() => SaveData();
+
+    /// <summary>Scenes that others made have their looks already.</summary>
+    private void Offer()
+    {
+        GameLogic.onLoadedEvent -= Offer;
+        var scene = DIYSceneCoordinator.CurrentDiySceneName;
+        if (scene == "" || Settings.GetFlag(sceneCustomizationKey) || UploadedObjectLibrary.IsDownloadedByName(scene, isScene: true)) return;
+        Foreground.Take(this);
+        bgRandomizerOverlay.Show();
+        blankRandomiserButton.Initialize(RollColors, ResetColors, Unselect, SelectCurrent);
+        indoorRandomiserButton.Initialize(() => Roll(Indoor, indoorRandomiserSkinsDB), () => Reset(Indoor), Unselect, SelectCurrent);
+        outdoorRandomiserButton.Initialize(() => Roll(Outdoor, outdoorRandomiserSkinsDB), () => Reset(Outdoor), Unselect, SelectCurrent);
+        foreach (var option in Options) ShowPreview(option.section);
+        indoorRandomiserButton.EnableRandomizerButtonVisualsOnly();
+    }
+
+    /// <summary>Whoever leaves in the middle of it finds the look that was there last.</summary>
+    private void Keep()
+    {
+        if (!bgRandomizerOverlay.IsOverlayActive) return;
+        bgPicker.SaveCurrent();
+        Settings.SetFlag(sceneCustomizationKey, true);
+    }
+
+    private void Unselect()
+    {
+        foreach (var option in Options) option.ResetSelectedVisuals();
+    }
+
+    /// <summary>Shows what was rolled last for an option, or what it has by itself.</summary>
+    private void SelectCurrent(string option)
+    {
+        var (wall, floor) = LookOf(option);
+        Put(BGPicker.FLOOR_SECTION, floor);
+        Put(BGPicker.WALL_SECTION, wall); // last, so that the walls are in front when the player opens them
+        if (option == Blank) Paint(rolledColors ?? ("#fafaf6", "#fafaf6"));
+        ShowPreview(option);
+    }
+
+    private void RollColors()
+    {
+        rolledColors = (Any(wallpaperColors.HexColors), Any(floorColors.HexColors));
+        SelectCurrent(Blank);
+    }
+
+    private void ResetColors()
+    {
+        rolledColors = null;
+        SelectCurrent(Blank);
+    }
+
+    private void Roll(string option, RandomiserSkinsDB candidates)
+    {
+        rolledSkins[option] = (Any(candidates.WallSkins), Any(candidates.FloorSkins));
+        SelectCurrent(option);
+    }
+
+    private void Reset(string option)
+    {
+        rolledSkins.Remove(option);
+        SelectCurrent(option);
+    }
+
+    private (Skin Wall, Skin Floor) LookOf(string option) =>
+        rolledSkins.TryGetValue(option, out var rolled) ? rolled : defaultCustomizationData.Where(data => data.sectionName == option).Select(static data => (data.wallSkin, data.floorSkin)).First();
+
+    private void Put(string section, Skin skin)
+    {
+        bgPicker.ForceSetSectionName(section);
+        bgPicker.OnSelected(skin);
+    }
+
+    private void Paint((string Wall, string Floor) colors)
+    {
+        Paint(BGPicker.WALL_SECTION, colors.Wall);
+        Paint(BGPicker.FLOOR_SECTION, colors.Floor);
+    }
+
+    private void Paint(string section, string hex)
+    {
+        var color = Color.Parse(hex);
+        bgPicker.OnColorSelectedFromRandomiser(color, color.ToHsv().Z, hex, section);
+    }
+
+    private void ShowPreview(string option)
+    {
+        var (wall, floor) = LookOf(option);
+        var paint = option == Blank ? rolledColors : null;
+        Options.First(button => button.section == option).SetImage(wall.Icon, ColorOf(paint?.Wall), floor.Icon, ColorOf(paint?.Floor));
+
+        static Color ColorOf(string? hex) => hex is null ? Color.White : Color.Parse(hex);
+    }
+
+    private static T Any<T>(IReadOnlyList<T> candidates) => candidates[Chance.Dice.Next(candidates.Count)];
+
+    /// <summary>What an option looks like before anybody rolls the dice.</summary>
+    public sealed class DefaultCustomizationData
+    {
+        [Setup] public string sectionName { get; set; } = "";
+        [Setup] public Skin wallSkin { get; set; } = null!;
+        [Setup] public Skin floorSkin { get; set; } = null!;
+    }
+}

@@ -1,0 +1,70 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Input;
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Physics;
+using Game.Characters;
+using Game.WorldModel;
+using Game.WorldModel.Made;
+
+namespace Game.UserScenes;
+
+/// <summary>While a scene is being arranged, a tap chooses the piece that is there.</summary>
+public sealed class DiySceneEditor : Component
+{
+    [Setup] private StaticObjectPlacer staticObjectPlacer = null!;
+    [Setup] private float tapTimeout = 0.25f;
+    [Setup] private LayerMask ignoreRaycastLayerMask;
+
+    private readonly Hit[] hits = new Hit[40];
+    private DIYObject? currentSelectedObject;
+    private Vector2 startPos;
+    private double tapStartTime;
+    private bool wasTapOverUI;
+
+    public bool IsObjectSelected => currentSelectedObject.Alive() is not null;
+
+    protected override void OnFrame()
+    {
+        if (Pointer.Touches is not [var touch] || Camera.Main is not { } camera) return;
+        var place = camera.ScreenToWorld(touch.Position);
+        if (touch.Phase == TouchPhase.Began) (tapStartTime, startPos, wasTapOverUI) = (Time.Now, place, Selection.IsAnythingSelected);
+        else if (touch.Phase == TouchPhase.Ended && !wasTapOverUI && (place == startPos || Time.Now - tapStartTime <= tapTimeout)) Choose(FindCandidate(place));
+    }
+
+    protected override void OnDisabled() => DeselectObject();
+
+    public void DeselectObject() => currentSelectedObject = null;
+
+    private void Choose(DIYObject? candidate)
+    {
+        if (candidate is null)
+        {
+            if (!IsObjectSelected) return;
+            staticObjectPlacer.PlaceAndEnd();
+            DeselectObject();
+            staticObjectPlacer.Show();
+        }
+        else if (candidate != staticObjectPlacer.CurrentObject && candidate.Get<Character>() is null)
+        {
+            staticObjectPlacer.PlaceAndEnd();
+            currentSelectedObject = candidate;
+            staticObjectPlacer.ShowIntermediateSceneFor(candidate.Object, isNew: false, showDuplicateButton: candidate is DIYStaticObject);
+        }
+    }
+
+    /// <summary>The piece in front. What stands on a piece is meant rather than the piece, whichever is reported first.</summary>
+    private DIYObject? FindCandidate(Vector2 place)
+    {
+        var count = Space.Ray(place, default, 0, hits, LayerMask.All & ~ignoreRaycastLayerMask);
+        if (count == 0 || hits[0].Collider!.FindAbove<DIYObject>() is not { } candidate) return null;
+        if (candidate is not DIYStaticObject) return candidate;
+        for (var i = 1; i < count; i++)
+        {
+            if (hits[i].Collider!.Get<Base>() is not { } other || other.Object == candidate.Object) continue;
+            return other.Object.IsBelow(candidate.Object) && other.Get<DIYObject>() is { } onTop ? onTop : candidate;
+        }
+        return candidate;
+    }
+}

@@ -1,0 +1,49 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Physics;
+
+namespace Game.UserScenes;
+
+/// <summary>Lies round the piece that is being placed, turns with it, and lets it shine. Its handles do with one finger, or the mouse, what else takes two.</summary>
+public sealed class PlacingFrame : Component
+{
+    private const float GlowSize = 1.5f;
+    private const float JustBehind = 0.001f;
+    private const float UnitsPerWorldUnit = 100;
+
+    [Setup] private float margin = 24;
+    [Setup] private Sprite? glow;
+    [Setup] private List<PlacingHandle> handles = [];
+
+    private Collider? shape;
+
+    /// <summary>Shows itself round a piece, or nowhere.</summary>
+    /// <param name="canBeTurned">It has its handles.</param>
+    public void Surround(SceneObject? piece, bool canBeTurned)
+    {
+        shape = piece?.FindBelow<Collider>();
+        foreach (var handle in handles) handle.Hold(canBeTurned ? piece : null);
+        Object.Active = shape is not null;
+        if (glow is not null) glow.Object.Active = shape is not null;
+        if (shape is null) return;
+        if (piece?.FindBelow<Sprite>() is { } picture && glow is not null) (glow.Layer, glow.Order) = (picture.Layer, picture.Order);
+        OnLateFrame();
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (shape.Alive() is not { } around || Camera.Main is not { } camera) return;
+        var unit = Canvas.Height / camera.View.Size.Y;
+        var frame = Frame.Of(Object);
+        frame.Position = (around.Center - camera.View.Center) * unit;
+        frame.Size = SizeOf(around) * unit + new Vector2(2 * margin);
+        Object.LocalAngle = around.Object.Angle;
+        if (glow?.Picture is not { } light) return;
+        glow.Object.Position = new Vector3(around.Center, around.Object.Position.Z + JustBehind);
+        glow.Object.LocalScale = new Vector3(SizeOf(around) * GlowSize / light.Size * UnitsPerWorldUnit, 1);
+    }
+
+    private static Vector2 SizeOf(Collider shape) => shape is Box box ? box.Size * Vector2.Abs(box.Object.Scale) : shape.Bounds.Size;
+}

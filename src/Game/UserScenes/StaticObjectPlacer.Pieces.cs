@@ -1,0 +1,116 @@
+using System.Numerics;
+using Engine.Objects;
+using Game.WorldModel;
+using Game.WorldModel.Formats;
+using Game.WorldModel.Made;
+
+namespace Game.UserScenes;
+
+// Remembers how all pieces stood before, and which sticker lies over which.
+public sealed partial class StaticObjectPlacer
+{
+    [Setup] private float stickersBack = 10;
+    [Setup] private float stickersFront = 5;
+    [Setup] private float selectedFurnitureZ = -4.5f;
+
+    private readonly Dictionary<SceneObject, TransformData> diyObjectTransformDataMap = [];
+    private readonly List<DIYStaticObject> stickers = []; // the one at the back first
+    private List<SceneObject> addedObjects = [];
+    private List<SceneObject> deletedObjects = [];
+
+    /// <summary>From now on the scene is reset to what it looks like now.</summary>
+    [Operation]
+    public void SaveSceneTransforms()
+    {
+        foreach (var thing in diyObjectTransformDataMap.Keys.ToArray())
+            if (!thing.IsGone) diyObjectTransformDataMap[thing] = StandOf(thing);
+        (addedObjects, deletedObjects) = ([], []);
+    }
+
+    [Operation]
+    public void ResetSceneTransforms()
+    {
+        foreach (var (thing, stand) in diyObjectTransformDataMap)
+        {
+            if (thing.IsGone) continue;
+            var passengers = new Passengers(thing);
+            (thing.Position, thing.LocalScale, thing.Angle) = (stand.position, stand.scale, AngleOf(stand.rotation));
+            passengers.ComeAlong();
+        }
+    }
+
+    /// <summary>Puts everything back as it was: moved pieces return, deleted ones too, and new ones go.</summary>
+    [Operation]
+    public void ResetScene()
+    {
+        if (addedObjects.Contains(CurrentObject?.Object!)) End();
+        ResetSceneTransforms();
+        foreach (var thing in deletedObjects)
+        {
+            if (thing.IsGone) continue;
+            thing.Active = true;
+            thing.Get<Draggable>()?.Fall();
+        }
+        foreach (var thing in addedObjects)
+        {
+            diyObjectTransformDataMap.Remove(thing);
+            thing.Destroy();
+        }
+        (addedObjects, deletedObjects, hasChanges) = ([], [], false);
+    }
+
+    private void FollowPieces()
+    {
+        DIYObject.OnDiyObjectEnabledEvent += Register;
+        DIYObject.OnDiyObjectDisabledEvent += Unregister;
+        DIYObject.OnDiyObjectDestroyedEvent += Forget;
+        GameLogic.onLoadedEvent += OnSceneLoaded;
+    }
+
+    private void ForgetPieces()
+    {
+        DIYObject.OnDiyObjectEnabledEvent -= Register;
+        DIYObject.OnDiyObjectDisabledEvent -= Unregister;
+        DIYObject.OnDiyObjectDestroyedEvent -= Forget;
+        GameLogic.onLoadedEvent -= OnSceneLoaded;
+    }
+
+    private void Register(DIYObject thing)
+    {
+        if (thing is not DIYStaticObject piece) return;
+        diyObjectTransformDataMap[piece.Object] = StandOf(piece.Object);
+        if (piece.Type != DiyObjectType.StaticBG) return;
+        stickers.Add(piece);
+        stickers.Sort(static (one, other) => other.ZPosition.CompareTo(one.ZPosition));
+    }
+
+    private void Unregister(DIYObject thing)
+    {
+        if (thing is DIYStaticObject piece) stickers.Remove(piece);
+    }
+
+    private void Forget(DIYObject thing) => diyObjectTransformDataMap.Remove(thing.Object);
+
+    private void OnSceneLoaded()
+    {
+        GameLogic.onLoadedEvent -= OnSceneLoaded;
+        SaveSceneTransforms();
+        SpreadStickers();
+    }
+
+    private void BringToFront(DIYStaticObject sticker)
+    {
+        stickers.Remove(sticker);
+        stickers.Add(sticker);
+        SpreadStickers();
+    }
+
+    private void SpreadStickers()
+    {
+        for (var i = 0; i < stickers.Count; i++) stickers[i].ZPosition = stickersBack + i * (stickersFront - stickersBack) / stickers.Count;
+    }
+
+    private static TransformData StandOf(SceneObject thing) => new(thing.Position, Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(thing.Angle)), thing.LocalScale);
+
+    private static float AngleOf(Quaternion rotation) => float.RadiansToDegrees(2 * MathF.Atan2(rotation.Z, rotation.W));
+}

@@ -1,0 +1,266 @@
+using System.Numerics;
+using Engine.Animation;
+using Engine.Content;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App;
+using Game.App.Cameras;
+using Game.App.Screens;
+using Game.Behaviours.Furniture;
+using Game.Behaviours.Reactions;
+using Game.Behaviours.Snapping;
+using Game.Behaviours.Supplies;
+using Game.Gallery;
+using Game.WorldModel;
+using Game.WorldModel.Made;
+
+namespace Game.UserScenes;
+
+/// <summary>
+/// Lets the player arrange a scene of her own. A piece that was chosen glows; one finger moves it, two size and turn it, and buttons copy it or take it away.
+/// Meanwhile nothing in the room answers a touch.
+/// </summary>
+public sealed partial class StaticObjectPlacer : Component, IDialog
+{
+    private const string OBJECT_SPAWN_ANIM_TRIGGER = "OnDiyObjectSpawned";
+
+    [Setup] private Button placeButton = null!;
+    [Setup] private Button duplicateButton = null!;
+    [Setup] private Button? discardButton;
+    [Setup] private Button deleteButton = null!;
+    [Setup] private Button? resetButton;
+    [Setup] private SceneObject? infoButton;
+    [Setup] private List<SceneObject> objectsToDisable = [];
+    [Setup] private List<Tappable> tappablesToDisable = [];
+    [Setup] private bool saveOnConfirm;
+    [Setup] private bool applyScaleAndRotationOnDuplicate = true;
+    [Setup] private PlacingFrame? frame;
+    [Setup] private ConfirmOverlay? discardConfirmOverlay;
+    [Setup] private BGPicker? bgPicker;
+    [Setup] private DiySceneEditor diySceneEditor = null!;
+    [Setup] private List<ScreenScroller> screenScrollers = [];
+
+    private Trellum.UI.Overlay panel = null!;
+    private bool hasChanges;
+
+    /// <summary>The piece that is being placed.</summary>
+    public DIYObject? CurrentObject { get; private set; }
+
+    bool IDialog.IsOpen => panel.IsOverlayActive;
+
+    protected override void OnCreated()
+    {
+        panel = Get<Trellum.UI.Overlay>() ?? throw new InvalidOperationException($"{Path} needs an overlay beside it");
+        placeButton.OnClick += Confirm;
+        duplicateButton.OnClick += Duplicate;
+        deleteButton.OnClick += Delete;
+        if (discardButton is not null) discardButton.OnClick += Discard;
+        if (resetButton is not null) resetButton.OnClick += ResetScene;
+        if (infoButton is not null) infoButton.Active = true;
+        FollowPieces();
+    }
+
+    protected override void OnDestroyed() => ForgetPieces();
+
+    /// <summary>Takes up a piece to be placed.</summary>
+    /// <param name="isNew">It was just taken out of the catalogue, or copied.</param>
+    public void ShowIntermediateSceneFor(SceneObject thing, bool isNew, bool showDuplicateButton = true, bool showDeleteButton = true, bool showResetButton = true)
+    {
+        if (thing.Get<DIYObject>() is not { } piece) return;
+        Show();
+        CurrentObject = piece;
+        piece.SelectForEditing();
+        if (isNew) Welcome(thing);
+        if (piece is DIYStaticObject fixture) TakeUp(fixture);
+        frame?.Surround(thing, canBeTurned: thing.Get<PinchScale>() is { Enabled: true });
+        duplicateButton.Object.Active = showDuplicateButton;
+        deleteButton.Object.Active = showDeleteButton;
+        if (resetButton is not null) resetButton.Object.Active = showResetButton;
+        hasChanges = true;
+    }
+
+    /// <summary>Opens the panel. Until it is closed no cupboard opens and no lamp goes on.</summary>
+    [Operation]
+    public void Show()
+    {
+        SwitchReactions(on: false);
+        panel.Show();
+        SwitchButton(resetButton, false);
+    }
+
+    [Operation]
+    public void Dismiss()
+    {
+        End();
+        panel.Dismiss();
+        SwitchReactions(on: true);
+        SwitchButton(resetButton, false);
+        hasChanges = false;
+    }
+
+    /// <summary>The piece stays where it is now.</summary>
+    [Operation]
+    public void Place()
+    {
+        if (CurrentObject.Alive() is not { } piece) return;
+        piece.DisableTouchGestures();
+        if (piece.Get<DiySnapPointReverseScale>() is { } keeper) keeper.Enabled = false;
+        if (piece.Type == DiyObjectType.StaticBG) SpreadStickers();
+        else if (piece is DIYStaticObject) piece.Get<Base>()?.UpdateZIndex();
+        hasChanges = true;
+    }
+
+    [Operation]
+    public void PlaceAndEnd()
+    {
+        bgPicker?.SaveCurrent();
+        AlternatePlaceAndEnd();
+    }
+
+    [Operation]
+    public void AlternatePlaceAndEnd()
+    {
+        Place();
+        End();
+    }
+
+    /// <summary>Done: the room can be played in again.</summary>
+    [Operation]
+    public void Confirm()
+    {
+        PlaceAndEnd();
+        if (saveOnConfirm) SaveSceneTransforms();
+        MarkSceneAsChanged();
+        Dismiss();
+    }
+
+    [Operation]
+    public void ConfirmEditing() => Dismiss();
+
+    /// <summary>Leaves everything as it is. What was changed goes back with <see cref="ResetScene"/>.</summary>
+    [Operation]
+    public void Discard() => Confirm();
+
+    [Operation]
+    public void ShowDiscardConfirmOverlay()
+    {
+        var isWorthAsking = hasChanges || bgPicker is { HasEditedBG: true };
+        End();
+        if (discardConfirmOverlay is not null && isWorthAsking) discardConfirmOverlay.Show(Discard);
+        else Discard();
+    }
+
+    /// <summary>Makes another piece like this one, in the middle of the view.</summary>
+    [Operation]
+    public void Duplicate()
+    {
+        if (CurrentObject.Alive() is not { } piece || CopyOf(piece) is not { } copy) return;
+        copy.Position = new Vector3(Camera.Main!.Object.Position.Flat(), 0);
+        if (applyScaleAndRotationOnDuplicate) (copy.LocalScale, copy.Angle) = (piece.Object.LocalScale, piece.Object.Angle);
+        copy.Active = true;
+        AlternatePlaceAndEnd();
+        ShowIntermediateSceneFor(copy, isNew: true);
+    }
+
+    /// <summary>Takes the piece away. What it holds falls out, and stays.</summary>
+    [Operation]
+    public void Delete()
+    {
+        if (CurrentObject.Alive() is not { } piece) return;
+        var thing = piece.Object;
+        Holdings.Drop(thing);
+        if (thing.Parent?.Get<HoldPoint>() is not null) piece.Get<Snappable>()?.Unsnap(wasDisplaced: false);
+        End();
+        thing.Active = false;
+        deletedObjects.Add(thing);
+        hasChanges = true;
+    }
+
+    /// <summary>Forgets the piece, as when another one is looked for.</summary>
+    [Operation]
+    public void DeselectObject()
+    {
+        AlternatePlaceAndEnd();
+        diySceneEditor.DeselectObject();
+    }
+
+    /// <summary>While walls are chosen there is nothing to place.</summary>
+    public void TogglePlaceButtonThroughBGPicker(bool on) => placeButton.Object.Active = on;
+
+    void IDialog.Close() => Confirm();
+
+    private void End()
+    {
+        Foreground.Leave(this);
+        foreach (var scroller in screenScrollers) scroller.DisableScroller();
+        frame?.Surround(null, false);
+        SwitchButton(deleteButton, false);
+        SwitchButton(duplicateButton, false);
+        CurrentObject.Alive()?.OnDoneEditing();
+        CurrentObject = null;
+    }
+
+    private void Welcome(SceneObject thing)
+    {
+        addedObjects.Add(thing);
+        thing.Active = true;
+        thing.Get<DIYStaticObject>()?.StandOnFloor();
+        thing.Get<Animator>()?.SetTrigger(OBJECT_SPAWN_ANIM_TRIGGER);
+        foreach (var door in thing.AllBelow<Door>()) door.Initialize();
+    }
+
+    /// <summary>From now on the fingers belong to this piece.</summary>
+    private void TakeUp(DIYStaticObject piece)
+    {
+        Foreground.Take(this);
+        Foreground.PlaceButtons.Remove(this); // the way home stays open
+        var thing = piece.Object;
+        thing.GetOrAddComponent<TouchSelectable>();
+        var mover = thing.GetOrAddComponent<DragTranslate>();
+        thing.GetOrAddComponent<PinchScale>();
+        thing.GetOrAddComponent<TwistRotate>();
+        thing.GetOrAddComponent<DiySnapPointReverseScale>().Enabled = true;
+        piece.EnableTouchGestures();
+        if (piece.Type == DiyObjectType.StaticBG)
+        {
+            // Stickers of a pack come in one size.
+            var isFixedSize = DIYObjectLibrary.Instance?.DownloadedPremadeObjects.Contains(piece.Get<Base>()?.GetName() ?? "") == true;
+            thing.Get<PinchScale>()!.Enabled = thing.Get<TwistRotate>()!.Enabled = !isFixedSize;
+            BringToFront(piece);
+        }
+        else piece.ZPosition = selectedFurnitureZ;
+        thing.Get<TouchSelectable>()!.Select();
+        foreach (var scroller in screenScrollers) scroller.EnableScroller(() => mover.IsMoving ? new Vector3(mover.Finger, 0) : Camera.Main!.Object.Position);
+    }
+
+    private static SceneObject? CopyOf(DIYObject piece) =>
+        DiyCreatorList.Create(piece.Type, piece.Name) ?? (piece.Get<Base>()?.GetName() is { } name && Assets.Exists<SceneObject>(name) ? Assets.Get<SceneObject>(name).Copy() : null);
+
+    private void SwitchReactions(bool on)
+    {
+        foreach (var thing in objectsToDisable) thing.Active = on;
+        foreach (var tappable in diyObjectTransformDataMap.Keys.Where(static thing => thing is { IsGone: false, IsActive: true }).SelectMany(static thing => thing.AllBelow<Tappable>()).Concat(tappablesToDisable))
+        {
+            if (tappable.IsGone) continue;
+            if (on) tappable.Enable();
+            else tappable.Disable();
+        }
+        foreach (var generator in diyObjectTransformDataMap.Keys.Where(static thing => thing is { IsGone: false, IsActive: true }).SelectMany(static thing => thing.AllBelow<Generator>()))
+        {
+            if (on) generator.Enable();
+            else generator.Disable();
+        }
+    }
+
+    private static void SwitchButton(Button? button, bool on)
+    {
+        if (button is not null) button.Object.Active = on;
+    }
+
+    private static void MarkSceneAsChanged()
+    {
+        var scene = DIYSceneCoordinator.CurrentDiySceneName;
+        if (UploadedObjectLibrary.IsUploaded(scene, isScene: true) && !UploadedObjectLibrary.CheckIsDownloadedForDIYScenesMenu(scene)) UploadedObjectLibrary.RemoveFromLibrary(scene, isScene: true);
+    }
+}

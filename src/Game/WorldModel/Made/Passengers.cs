@@ -1,0 +1,46 @@
+using System.Numerics;
+using Engine.Objects;
+using Game.Behaviours.Snapping;
+
+namespace Game.WorldModel.Made;
+
+/// <summary>
+/// What is on a piece of furniture while that is moved, turned and made larger or smaller: it comes along and keeps its own size.
+/// What stands there stays upright, too; what is clipped on turns with the piece.
+/// </summary>
+internal sealed class Passengers
+{
+    private readonly List<(SceneObject Thing, Vector2 Size, float? Angle)> parts = [];
+    private readonly List<(SceneObject Thing, SceneObject Seat, Vector3 FromSeat)> guests = []; // sit on it without being a part of it
+
+    public Passengers(SceneObject piece) => Collect(piece);
+
+    public void ComeAlong()
+    {
+        foreach (var (thing, size, angle) in parts)
+        {
+            if (thing.IsGone) continue;
+            if (thing.Scale != size) thing.LocalScale *= new Vector3(size / thing.Scale, 1);
+            if (angle is { } upright && thing.Angle != upright) thing.Angle = upright;
+        }
+        foreach (var (thing, seat, fromSeat) in guests)
+            if (!thing.IsGone && !seat.IsGone) thing.Position = seat.Position + fromSeat;
+    }
+
+    private void Collect(SceneObject node)
+    {
+        foreach (var child in node.Children)
+        {
+            if (child.Get<SnapPoint>() is { } point) Collect(point);
+            else if (child.Get<Draggable>() is not null) parts.Add((child, child.Scale, child.Angle));
+            else Collect(child);
+        }
+    }
+
+    private void Collect(SnapPoint point)
+    {
+        parts.Add((point.Object, point.Object.Scale, null));
+        foreach (var held in point.CurrentSnappables)
+            if (held.Alive()?.SnappableTransform is { } guest && !guest.IsBelow(point.Object)) guests.Add((guest, point.Object, guest.Position - point.Object.Position));
+    }
+}

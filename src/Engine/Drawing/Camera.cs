@@ -53,23 +53,24 @@ public sealed class Camera : Component
 
     /// <summary>Draws what it sees into a new picture, which the caller destroys.</summary>
     /// <param name="area">The part of the world; all that the camera shows, if none is given.</param>
-    public Picture Capture(int width, int height, Bounds? area = null)
+    /// <param name="withInterface">Also what stands before the camera and not in the world.</param>
+    public Picture Capture(int width, int height, Bounds? area = null, bool withInterface = true)
     {
         var part = area ?? View;
         // A small picture is drawn as large as the screen has it, then made smaller: that takes no new textures and looks smoother.
         var shrink = MathF.Max(1, MathF.Round(Screen.Size.Y / (2 * UsualSize) / (height / part.Size.Y)));
-        var drawn = Draw(part, new Vector2(width, height) * shrink);
+        var drawn = Draw(part, new Vector2(width, height) * shrink, withInterface);
         return Picture.FromImage(shrink > 1 ? Shrink(drawn, width, height) : drawn);
     }
 
     internal bool Shows(Drawable drawable) => layers.Count == 0 || layers.Contains(drawable.SeenLayer);
 
-    private SKImage Draw(Bounds part, Vector2 pixels)
+    private SKImage Draw(Bounds part, Vector2 pixels, bool withInterface)
     {
         var form = new SKImageInfo((int)pixels.X, (int)pixels.Y, SKColorType.Rgba8888, SKAlphaType.Premul);
         var stage = Renderer.Stage;
         using var surface = stage.Context is { } context ? SKSurface.Create(context, true, form) : SKSurface.Create(form);
-        stage.DrawCapture(surface.Canvas, this, part, pixels);
+        stage.DrawCapture(surface.Canvas, this, part, pixels, withInterface);
         return surface.Snapshot().IntoMemory();
     }
 

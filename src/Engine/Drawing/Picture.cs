@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Engine.Drawing;
 
-/// <summary>A picture: a drawing from content, sharp at any size, or pixels that the game made, took or read.</summary>
+/// <summary>A picture: a drawing from content, sharp at any size; pixels that the game made, took or read; or several pictures in one.</summary>
 public sealed class Picture : Asset, IMortal, IArt
 {
     private const float UnitsPerWorldUnit = 100;
@@ -53,7 +53,10 @@ public sealed class Picture : Asset, IMortal, IArt
 
     float IArt.FinestDensity => image is null ? float.PositiveInfinity : PixelsPerUnit / UnitsPerWorldUnit;
 
-    bool IArt.IsQuick => image is not null;
+    /// <summary>Pixels can change or go while another thread would draw them.</summary>
+    bool IArt.IsQuick => HasPixels;
+
+    private bool HasPixels => image is not null || parts.Any(static part => part.Picture.HasPixels);
 
     /// <summary>A drawing of a pack. If it is missing, something friendly takes its place.</summary>
     public static Picture FromPack(PicturePack pack, string name) => new(() => pack.Find(name) ?? Placeholder.For(name)) { Key = name };
@@ -75,6 +78,14 @@ public sealed class Picture : Asset, IMortal, IArt
         return image is null ? null : new Picture(image, pixelsPerUnit);
     }
 
+    /// <summary>Gives a picture that the game made a name, for whoever looks for pictures by name. Those of content keep theirs.</summary>
+    public Picture Named(string key)
+    {
+        if (drawing is not null) throw new InvalidOperationException($"{this} has its name from content");
+        Key = key;
+        return this;
+    }
+
     /// <summary>All pixels, row by row from the lower left.</summary>
     public unsafe Pixel[] ReadPixels()
     {
@@ -88,9 +99,15 @@ public sealed class Picture : Asset, IMortal, IArt
     /// <summary>Replaces all pixels, and the size with them; everything that shows the picture changes too.</summary>
     public void SetPixels(int width, int height, ReadOnlySpan<Pixel> pixels)
     {
+        SetImage(ToImage(width, height, pixels));
+    }
+
+    /// <summary>The same with an image, which belongs to the picture from then on.</summary>
+    internal void SetImage(SKImage next)
+    {
         if (image is null) throw new InvalidOperationException($"{this} is a drawing and can't be changed");
         var old = image;
-        image = ToImage(width, height, pixels);
+        image = next;
         size = null;
         ForgetTextures();
         old?.Dispose();
@@ -130,6 +147,7 @@ public sealed class Picture : Asset, IMortal, IArt
 
     private static void Paint(PicturePart part, SKCanvas canvas)
     {
+        if (part.Picture.IsGone) return;
         using var dye = new SKPaint { ColorFilter = SKColorFilter.CreateBlendMode(part.Tint.ToSkia(), SKBlendMode.Modulate) };
         var before = canvas.Save();
         canvas.Translate(part.At.X, part.At.Y);
@@ -166,17 +184,22 @@ public sealed class Picture : Asset, IMortal, IArt
     private static SKImage ToImage(int width, int height, ReadOnlySpan<Pixel> pixels)
     {
         if (pixels.Length != width * height) throw new ArgumentException($"{width} x {height} pixels were announced, {pixels.Length} came", nameof(pixels));
-        var fromTop = pixels.ToArray();
-        TurnOver(fromTop, width);
-        return SKImage.FromPixelCopy(Form(width, height), MemoryMarshal.AsBytes<Pixel>(fromTop));
+        using var bitmap = new SKBitmap(Form(width, height));
+        var target = MemoryMarshal.Cast<byte, Pixel>(bitmap.GetPixelSpan());
+        // Skia counts rows from the top, the game from the bottom.
+        for (var row = 0; row < height; row++) pixels.Slice(row * width, width).CopyTo(target[((height - 1 - row) * width)..]);
+        bitmap.SetImmutable(); // the image shares its pixels
+        return SKImage.FromBitmap(bitmap);
     }
 
-    /// <summary>Skia counts rows from the top, the game from the bottom.</summary>
-    private static void TurnOver(Pixel[] pixels, int width)
+    private static void TurnOver(Span<Pixel> pixels, int width)
     {
+        var kept = new Pixel[width];
         for (int low = 0, high = pixels.Length - width; low < high; low += width, high -= width)
         {
-            for (var x = 0; x < width; x++) (pixels[low + x], pixels[high + x]) = (pixels[high + x], pixels[low + x]);
+            pixels.Slice(low, width).CopyTo(kept);
+            pixels.Slice(high, width).CopyTo(pixels[low..]);
+            kept.CopyTo(pixels[high..]);
         }
     }
 }

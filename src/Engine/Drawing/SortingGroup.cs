@@ -12,5 +12,8 @@ public class SortingGroup : Layered
     /// <summary>Whether nothing below is drawn while the group is disabled; otherwise all is then ordered singly.</summary>
     protected internal virtual bool HidesAllWhenDisabled => false;
 
+    /// <summary>Whether it goes along with the camera instead of standing in the world.</summary>
+    protected internal virtual bool IsBeforeCamera => false;
+
     internal Lineup Members { get; } = new();
 }

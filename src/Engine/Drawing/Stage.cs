@@ -11,6 +11,8 @@ internal sealed class Stage : IDisposable
     private const float Margin = 0.25f;
     private const float UnitsPerScreen = 1000;
 
+    private static readonly Predicate<Drawable> IsInFront = static drawable => drawable.SeenLayer == SortingLayers.Front;
+
     private readonly DrawingOrder order = new();
     private readonly List<Drawable> seen = [];
     private readonly SKPaint layer = new();
@@ -44,20 +46,20 @@ internal sealed class Stage : IDisposable
         {
             if (isFirst) target.Clear(camera.Background.ToSkia());
             isFirst = false;
-            DrawView(target, camera, camera.View, Screen.Size, Camera.Covers.Any);
+            DrawView(target, camera, camera.View, Screen.Size, Camera.Covers.Any ? IsInFront : null);
         }
         if (isFirst) target.Clear(Camera.UsualBackground.ToSkia());
         textures.EndFrame();
     }
 
     /// <summary>Draws a part of the world, with everything in it, onto a canvas that stands still.</summary>
-    public void DrawCapture(SKCanvas target, Camera camera, Bounds area, Vector2 pixels)
+    public void DrawCapture(SKCanvas target, Camera camera, Bounds area, Vector2 pixels, bool withInterface)
     {
         var wasPatient = textures.IsPatient;
         textures.IsPatient = true;
         order.Update();
         target.Clear(camera.Background.ToSkia());
-        DrawView(target, camera, area, pixels);
+        DrawView(target, camera, area, pixels, withInterface ? null : IsInWorld);
         textures.IsPatient = wasPatient;
     }
 
@@ -78,11 +80,11 @@ internal sealed class Stage : IDisposable
         foreach (var drawable in order.Drawables) painter.Draw(drawable, 1);
     }
 
-    private void DrawView(SKCanvas target, Camera camera, Bounds view, Vector2 pixels, bool isCovered = false)
+    private void DrawView(SKCanvas target, Camera camera, Bounds view, Vector2 pixels, Predicate<Drawable>? isWanted)
     {
         canvas = target;
         worldToScreen = ToScreen(view, pixels) * target.TotalMatrix.ToMatrix();
-        FindSeen(camera, new Bounds(view.Min - new Vector2(Margin), view.Max + new Vector2(Margin)), isCovered);
+        FindSeen(camera, new Bounds(view.Min - new Vector2(Margin), view.Max + new Vector2(Margin)), isWanted);
         painter.Begin(target, worldToScreen);
         var before = target.Save();
         for (var i = 0; i < seen.Count;) i = DrawNext(i);
@@ -93,11 +95,18 @@ internal sealed class Stage : IDisposable
     private static Matrix3x2 ToScreen(Bounds view, Vector2 pixels) =>
         Matrix3x2.CreateTranslation(-view.Min.X, -view.Max.Y) * Matrix3x2.CreateScale(pixels.X / view.Size.X, -pixels.Y / view.Size.Y);
 
-    private void FindSeen(Camera camera, Bounds view, bool isCovered)
+    private void FindSeen(Camera camera, Bounds view, Predicate<Drawable>? isWanted)
     {
         seen.Clear();
         foreach (var drawable in order.Drawables)
-            if ((!isCovered || drawable.SeenLayer == SortingLayers.Front) && drawable.Bounds.Overlaps(view) && camera.Shows(drawable)) seen.Add(drawable);
+            if (drawable.Bounds.Overlaps(view) && camera.Shows(drawable) && isWanted?.Invoke(drawable) != false) seen.Add(drawable);
+    }
+
+    private static bool IsInWorld(Drawable drawable)
+    {
+        for (var group = drawable.FindAbove<SortingGroup>(); group is not null; group = group.Object.Parent?.FindAbove<SortingGroup>())
+            if (group.IsBeforeCamera) return false;
+        return true;
     }
 
     /// <summary>Draws one thing, or several that fade together, and says which comes next.</summary>

@@ -28,6 +28,8 @@ public sealed class Canvas : SortingGroup, INaturalSize
 
     protected internal override bool HidesAllWhenDisabled => true;
 
+    protected internal override bool IsBeforeCamera => view is not null;
+
     /// <summary>One that names no layer lies before everything else.</summary>
     internal override string UsualLayer => SortingLayers.Names[^1];
 

@@ -1,6 +1,7 @@
 using Engine.Drawing;
 using Engine.Objects;
 using SDL;
+using SkiaSharp;
 using static SDL.SDL3;
 
 namespace Engine.Platform;
@@ -10,14 +11,14 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
 {
     private SDL_Camera* camera;
     private Picture? picture;
-    private Pixel[] pixels = [];
     private long lookedAt = -1;
+    private bool isOutOfReach; // nobody needs to be asked: it can't be opened
 
     public string Name { get; } = SDL_GetCameraName(id) ?? "Camera";
 
     public bool IsFrontFacing { get; } = SDL_GetCameraPosition(id) == SDL_CameraPosition.SDL_CAMERA_POSITION_FRONT_FACING;
 
-    public bool? IsAllowed => camera == null ? null : SDL_GetCameraPermissionState(camera) switch
+    public bool? IsAllowed => camera == null ? (isOutOfReach ? false : null) : SDL_GetCameraPermissionState(camera) switch
     {
         SDL_CameraPermissionState.SDL_CAMERA_PERMISSION_STATE_APPROVED => true,
         SDL_CameraPermissionState.SDL_CAMERA_PERMISSION_STATE_DENIED => false,
@@ -49,7 +50,8 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
         if (camera != null) return;
         var wish = new SDL_CameraSpec { format = SDL_PIXELFORMAT_RGBA32, width = width, height = height, framerate_numerator = Time.FrameRate, framerate_denominator = 1 };
         camera = SDL_OpenCamera(id, width > 0 && height > 0 ? &wish : null);
-        if (camera == null) Log.Warning($"Webcam: {Name} can't be used ({SDL_GetError()})");
+        isOutOfReach = camera == null;
+        if (isOutOfReach) Log.Warning($"Webcam: {Name} can't be used ({SDL_GetError()})");
     }
 
     public void Stop()
@@ -70,17 +72,11 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
 
     private void Read(SDL_Surface* seen)
     {
-        var (width, height) = (seen->w, seen->h);
-        if (pixels.Length != width * height) pixels = new Pixel[width * height];
-        fixed (Pixel* target = pixels)
-            if (!SDL_ConvertPixels(width, height, seen->format, seen->pixels, seen->pitch, SDL_PIXELFORMAT_RGBA32, (nint)target, width * sizeof(Pixel))) return;
-        for (int low = 0, high = height - 1; low < high; low++, high--) Swap(pixels.AsSpan(low * width, width), pixels.AsSpan(high * width, width));
-        if (picture is null) picture = Drawing.Picture.FromPixels(width, height, pixels);
-        else picture.SetPixels(width, height, pixels);
-    }
-
-    private static void Swap(Span<Pixel> one, Span<Pixel> other)
-    {
-        for (var i = 0; i < one.Length; i++) (one[i], other[i]) = (other[i], one[i]);
+        using var bitmap = new SKBitmap(new SKImageInfo(seen->w, seen->h, SKColorType.Rgba8888, SKAlphaType.Opaque));
+        if (!SDL_ConvertPixels(seen->w, seen->h, seen->format, seen->pixels, seen->pitch, SDL_PIXELFORMAT_RGBA32, bitmap.GetPixels(), bitmap.RowBytes)) return;
+        bitmap.SetImmutable(); // the image shares its pixels
+        var image = SKImage.FromBitmap(bitmap);
+        if (picture is null) picture = Drawing.Picture.FromImage(image);
+        else picture.SetImage(image);
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Interface;
 using Engine.Objects;
 using static Engine.Tests.Drawing.Easel;
 
@@ -91,6 +92,23 @@ public sealed class CameraTests : IDisposable
         var pixels = photo.ReadPixels();
         Assert.Equal(new Pixel(255, 0, 0), pixels[height / 2 * width + width / 2]);
         Assert.Equal(new Pixel(0, 0, 0, 0), pixels[height / 2 * width + width / 8]);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void CapturesTheWorldWithoutWhatStandsBeforeTheCamera(bool inWorld)
+    {
+        Square(Red);
+        var canvas = new SceneObject("Canvas");
+        canvas.Add<Canvas>(canvas => canvas.InWorld = inWorld);
+        var sign = new SceneObject("Sign", canvas);
+        Frame.Of(sign).Place("middle", default, new Vector2(400));
+        sign.Add<Image>(image => image.Picture = Plain(Blue));
+        easel.Draw();
+
+        Assert.Equal(Blue.ToPixel(), easel.Camera.Capture(40, 20).ReadPixels()[10 * 40 + 20]);
+        Assert.Equal((inWorld ? Blue : Red).ToPixel(), easel.Camera.Capture(40, 20, withInterface: false).ReadPixels()[10 * 40 + 20]);
     }
 
     public void Dispose() => easel.Dispose();

@@ -59,6 +59,7 @@ public sealed class PictureTests : IDisposable
         Same(Blue, easel.At(0.25f, 0.75f));
         Same(Red, easel.At(0.25f, 0.25f));
         Same(Red, easel.At(-0.25f, 0.75f));
+        Assert.Equal("flag", picture.Named("flags/flag").Name);
     }
 
     [Fact]

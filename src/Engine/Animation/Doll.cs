@@ -93,7 +93,10 @@ public sealed class Doll : Component
     }
 
     /// <summary>What a limb wears, whatever a clip shows at the moment.</summary>
-    public string? Worn(string limb) => Body.IndexOf(limb) is >= 0 and var place ? parts[place].Worn : null;
+    public string? Worn(string limb) => Find(limb)?.Worn;
+
+    /// <summary>What a limb shows at this moment: the word that a clip wants, else what it wears.</summary>
+    public string? Shown(string limb) => Find(limb)?.Word;
 
     protected override void OnCreated()
     {

@@ -96,7 +96,7 @@ internal sealed class DollPart : Part
     public void HangOn(DollPart arm, DollPart? forearm)
     {
         var shown = forearm?.garment is { Grip: not null } bent ? bent : arm.garment;
-        HangAt(shown?.Grip ?? arm.Limb.Find("hold", null)?.Grip ?? default, shown);
+        HangAt(shown?.Grip ?? arm.Limb.Find("hold", null)?.Grip ?? arm.Limb.Grip + (shown?.Pivot ?? default), shown);
         tilt = shown?.Bite ?? 0;
     }
 

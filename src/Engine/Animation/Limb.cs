@@ -12,6 +12,9 @@ internal sealed record Limb(string Name, int Parent, Vector2 Joint, int Order, T
     private readonly Dictionary<(string Word, string Version), Garment?> versions =
         Garments.Where(entry => entry.Key.Contains('_')).ToDictionary(entry => (entry.Key[..entry.Key.LastIndexOf('_')], entry.Key[(entry.Key.LastIndexOf('_') + 1)..]), entry => entry.Value);
 
+    /// <summary>Of an arm whose pictures show no hand, or that has none: where a held thing sits, from the point that the arm hangs on.</summary>
+    public Vector2 Grip { get; init; }
+
     /// <summary>What it shows for a word, in a version if there is one.</summary>
     public Garment? Find(string? word, string? version)
     {

@@ -81,7 +81,10 @@ internal sealed class RigReader(Action<Origin, string> report)
         var garments = new Dictionary<string, Garment?>();
         foreach (var (word, picture) in (text["pictures"] as MapNode ?? throw Wrong(Needed(text, "pictures"), "a map of pictures")).Entries)
             Attempt(() => garments[word] = picture is MapNode garment ? ReadGarment(garment) : null);
-        return new Limb(name, parent, joint, (int)(Float(Needed(text, "order")) * OrdersPerLimb), TintOf(text["tint"]) ?? Tint.None, garments);
+        return new Limb(name, parent, joint, (int)(Float(Needed(text, "order")) * OrdersPerLimb), TintOf(text["tint"]) ?? Tint.None, garments)
+        {
+            Grip = text["grip"] is { } grip ? Point(grip) : default,
+        };
     }
 
     private static Garment ReadGarment(MapNode text) => new(Picture(Needed(text, "file")), Point(Needed(text, "pivot")))

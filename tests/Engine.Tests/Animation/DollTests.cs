@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Animation;
 using Engine.Content;
 using Engine.Drawing;
@@ -23,6 +24,7 @@ public sealed class DollTests : IDisposable
         doll.Get<Animator>()!.SetTrigger("HugFriend");
         game.Run(1.2);
         Assert.Equal(("people/vessa/face_asleep", "people/child/sleeve_left_jacket_bent"), (Picture(doll, "face"), Picture(doll, "sleeve_right")));
+        Assert.Equal(("asleep", "idle"), (doll.Get<Doll>()!.Shown("face"), doll.Get<Doll>()!.Worn("face")));
 
         var copy = doll.Copy();
         game.RunFrame();
@@ -85,6 +87,21 @@ public sealed class DollTests : IDisposable
         doll.Get<Doll>()!.Wear("headgear", "hat");
         game.RunFrame();
         Assert.Equal("people/child/hair_front_tousled_hat", Picture(doll, "hair_front"));
+    }
+
+    [Fact]
+    public void A_hand_is_where_the_rig_says_also_on_an_arm_without_pictures()
+    {
+        const string limb = """{ "parent": "neck", "joint": [30, 10], "order": 1, "pictures": {}, "grip": [20, 50] }""";
+        Clips.AddRig("photos", $$"""
+            {
+              "bodies": { "photo": { "parts": { "neck": { "above_ground": 100, "order": 1, "pictures": {} }, "head": {{limb}}, "arm_left": {{limb}}, "arm_right": {{limb}} } } },
+              "characters": { "photo": { "body": "photo", "outfit": "", "skin": "#FFFFFF", "hair": "#FFFFFF" } }
+            }
+            """);
+        var doll = new SceneObject("Photo");
+        Doll.Lay(doll, "photo");
+        Assert.Equal(0, Vector2.Distance(new Vector2(0.5f, 0.4f), Part(doll, "hand_left").Position.Flat()), 0.001f);
     }
 
     [Fact]

@@ -43,6 +43,17 @@ public sealed class Animator : Component
     /// <summary>The state that the first controller is in.</summary>
     public string? StateName => runners.Count > 0 ? runners[0].State.Name : null;
 
+    /// <summary>Whether one of its controllers is in a state of this name.</summary>
+    public bool IsIn(string state)
+    {
+        foreach (var runner in runners)
+            if (runner.State.Name == state) return true;
+        return false;
+    }
+
+    /// <summary>Whether one of its controllers has a state of this name.</summary>
+    public bool HasState(string name) => controllers.Exists(controller => controller.States.Any(state => state.Name == name));
+
     /// <summary>Whether one of its controllers knows this trigger or flag.</summary>
     public bool HasTrigger(string name)
     {
@@ -91,6 +102,11 @@ public sealed class Animator : Component
         triggers.Clear();
         Animators.Remove(this);
     }
+
+    /// <summary>Whether a clip still plays that a trigger led to. One that is set in a frame counts from the next frame at the latest.</summary>
+    /// <param name="since">The frame in which it was set.</param>
+    internal bool IsPlaying(string trigger, long since) =>
+        IsActiveAndEnabled && (HasTrigger(trigger) && Time.Frame <= since + 1 || runners.Exists(runner => runner.IsPlaying(trigger, since)));
 
     internal void Advance(float seconds)
     {

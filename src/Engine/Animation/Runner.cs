@@ -19,6 +19,7 @@ internal sealed class Runner(Animator animator, Controller controller)
     private int round;
     private int callsMade;
     private bool hasStarted;
+    private (string? Trigger, long Frame) led; // into the present state
 
     /// <summary>The pose whose pictures show now.</summary>
     public Pose Pose { get; private set; } = Pose.None;
@@ -30,6 +31,10 @@ internal sealed class Runner(Animator animator, Controller controller)
 
     /// <summary>How far into the clip it is; a clip whose length is drawn anew stretches.</summary>
     public float ClipTime => length > 0 ? time * (state.Length / length) : time;
+
+    /// <summary>Whether it is still in a state that a trigger led to since a frame, and hasn't come to its end, or once around if that never comes.</summary>
+    public bool IsPlaying(string trigger, long since) =>
+        led.Trigger == trigger && led.Frame >= since && time < length - Hair && (state.Rounds != State.Forever || round == 1);
 
     /// <summary>Begins anew, with the first state. One that loops starts somewhere within it, so that no two are in step.</summary>
     public void Start()
@@ -50,6 +55,7 @@ internal sealed class Runner(Animator animator, Controller controller)
             used.Add(trigger);
             if (leads.Length == 0) continue;
             Enter(OneOf(leads));
+            led = (trigger, Time.Frame);
             seconds = 0;
         }
         time += seconds;
@@ -99,6 +105,7 @@ internal sealed class Runner(Animator animator, Controller controller)
     private void Enter(State next, float over = 0)
     {
         state = next;
+        led = default;
         Pose = Pose.None;
         round = 1;
         sinceEntered = over;

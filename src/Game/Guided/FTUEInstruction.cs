@@ -17,6 +17,9 @@ public sealed class FTUEInstruction : Instruction
     /// <summary>Who shows it.</summary>
     public Animator? animator { get; set; }
 
+    /// <summary>Somebody is there to show it, and knows how it ends.</summary>
+    public bool CanEnd => animator is { IsActiveAndEnabled: true } && animator.HasState(lastStateName);
+
     protected override void OnStarted() => InputHandler.OnPointerUpSuperEvent += GoToNextState;
 
     protected override void OnDestroyed() => InputHandler.OnPointerUpSuperEvent -= GoToNextState;
@@ -32,7 +35,7 @@ public sealed class FTUEInstruction : Instruction
 
     protected override void OnFrame()
     {
-        if (isInProgress && animator.Alive()?.StateName == lastStateName) Complete();
+        if (isInProgress && (!CanEnd || animator!.IsIn(lastStateName))) Complete();
     }
 
     private void GoToNextState(Hit hit)

@@ -242,13 +242,18 @@ public sealed partial class GameLogic : Component
         if (canvas is not null) canvas.Enabled = !isPreparing && !isHeldBack;
     }
 
-    /// <summary>Nothing can be touched meanwhile: a lifted finger only leads on in the lesson.</summary>
+    /// <summary>Nothing can be touched meanwhile: a lifted finger only leads on in the lesson. If nobody is there to give it, it waits for another visit.</summary>
     private void StartLesson(FTUE lesson)
     {
-        inputHandler.EnableInputs = false;
-        inputHandler.SetTapTimeout(lesson.TapTimeout);
         var teacher = CharacterList.GetCharacterByName(ftueCharacterName)?.Get<Animator>();
         foreach (var instruction in ftueInstructions) instruction.animator = teacher;
+        if (!ftueInstructions.TrueForAll(static instruction => instruction.CanEnd))
+        {
+            LetPlay();
+            return;
+        }
+        inputHandler.EnableInputs = false;
+        inputHandler.SetTapTimeout(lesson.TapTimeout);
         audioPlayer?.UnmuteSFX();
         lesson.StartRunning();
     }

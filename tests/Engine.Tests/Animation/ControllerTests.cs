@@ -53,6 +53,42 @@ public sealed class ControllerTests
         Assert.Equal(expected, puppet.Main.Position.X);
     }
 
+    [Theory]
+    [InlineData("Clap", 15, 17)]
+    [InlineData("Nod", 15, 17)] // three rounds of a sixth of a second
+    [InlineData("Wave", 15, 17)] // an endless one counts as played after its first round
+    [InlineData("Clap", 5, 7, "Calm")] // something else comes in between
+    [InlineData("Clap", 5, 7, null)] // it is hidden on the way
+    [InlineData("Still", 0, 2)]
+    [InlineData("Ignored", 0, 2)]
+    [InlineData("Unheard", 0, 0)]
+    public void Whoever_waits_for_a_clip_never_waits_for_ever(string trigger, int shortest, int longest, string? after5Frames = "")
+    {
+        using var puppet = new Puppet("""
+            {
+              "Test": {
+                "any": { "Clap": "Clapping", "Nod": "Nodding", "Wave": "Waving", "Still": "Rest", "Calm": "Rest", "Ignored": null },
+                "Rest": {},
+                "Clapping": { "time": 0.5, "then": "Rest", "#Main": { "turn": [[0, 0], [0.5, 9]] } },
+                "Nodding": { "time": 0.1666667, "loop": 3, "#Main": { "turn": [[0, 0], [0.1, 9]] } },
+                "Waving": { "time": 0.5, "loop": true, "#Main": { "turn": [[0, 0], [0.2, 9]] } }
+              }
+            }
+            """);
+        puppet.Run(3);
+        var frames = 0;
+        var waiting = new SceneObject("Audience").Add<Objects.Worker>().StartRoutine(Wait());
+        for (; !waiting.IsDone && frames < 60; frames++)
+        {
+            if (frames == 5 && after5Frames is null) puppet.Object.Active = false;
+            else if (frames == 5 && after5Frames != "") puppet.Animator.SetTrigger(after5Frames!);
+            puppet.Run();
+        }
+        Assert.InRange(frames, shortest, longest);
+
+        IEnumerator<Wait> Wait() { yield return puppet.Animator.Play(trigger); }
+    }
+
     [Fact]
     public void What_is_switched_on_late_still_follows_its_triggers_before_it_is_drawn()
     {

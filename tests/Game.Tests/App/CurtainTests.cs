@@ -58,4 +58,15 @@ public sealed class CurtainTests : IDisposable
         game.Run(0.1);
         Assert.Equal("There", Scenes.Active.Name);
     }
+
+    [Fact]
+    public void One_without_clips_keeps_nobody_waiting()
+    {
+        using var bare = new SmallGame("""{ "extends": "theatre", "#Screen/Curtain": { "Animator": null } }""", Stage, others: ("There", """{ "extends": "theatre" }"""));
+        bare.Get<LoadingScreen>().AnimateHide();
+        Assert.False(LoadingScreen.IsAnyShown);
+        bare.Play("tap Play");
+        bare.Run(0.2);
+        Assert.Equal("There", Scenes.Active.Name);
+    }
 }

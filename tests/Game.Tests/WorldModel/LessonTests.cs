@@ -32,4 +32,13 @@ public sealed class LessonTests
         Assert.True(InputHandler.Instance!.EnableInputs);
         Assert.Empty(room.Complaints);
     }
+
+    [Fact]
+    public void ALessonWithoutItsTeacherWaitsForAnotherVisit()
+    {
+        using var room = new Playroom("Serialized_Holidays");
+        room.WaitForRoom();
+        room.Run(1);
+        Assert.Equal((true, false), (InputHandler.Instance!.EnableInputs, Scenes.First<FTUE>()!.HasCompleted));
+    }
 }

@@ -16,6 +16,7 @@ public sealed class LoadingScreen : Component
     [Setup] private bool skipStartAnimation;
 
     private Animator? animator;
+    private Routine? moving;
 
     /// <summary>The curtain is closed.</summary>
     public event Action? OnShowEvent;
@@ -55,8 +56,13 @@ public sealed class LoadingScreen : Component
     {
         Object.Active = true;
         IsClosed = skipStartAnimation;
-        animator?.SetTrigger(skipStartAnimation ? TriggerLoop : TriggerStart);
-        if (skipStartAnimation) OnShowEvent.Raise();
+        StopRoutine(moving);
+        if (skipStartAnimation)
+        {
+            animator?.SetTrigger(TriggerLoop);
+            OnShowEvent.Raise();
+        }
+        else moving = StartRoutine(Close());
     }
 
     /// <summary>The end of the clip that closes it.</summary>
@@ -71,7 +77,8 @@ public sealed class LoadingScreen : Component
     public void AnimateHide()
     {
         IsClosed = false;
-        animator?.SetTrigger(TriggerEnd);
+        StopRoutine(moving);
+        if (Object.IsActive) moving = StartRoutine(Open());
     }
 
     /// <summary>The end of the clip that opens it.</summary>
@@ -90,5 +97,18 @@ public sealed class LoadingScreen : Component
         foreach (var curtain in curtains)
             if (!curtain.Holds.Any) curtain.AnimateHide();
         return !curtains.Exists(static curtain => curtain.Holds.Any);
+    }
+
+    /// <summary>The clip says when it is closed. Without one it is closed at once: whoever waits behind it must come in.</summary>
+    private IEnumerator<Wait> Close()
+    {
+        yield return animator.Play(TriggerStart);
+        if (!IsClosed) OnShow();
+    }
+
+    private IEnumerator<Wait> Open()
+    {
+        yield return animator.Play(TriggerEnd);
+        ActuallyHide();
     }
 }

@@ -19,7 +19,6 @@ public sealed class Edible : Component
     private Draggable draggable = null!;
     private Snappable? snappable;
     private bool canBeConsumed; // only in the moment in which it is let go
-    private bool isBeingEaten;
 
     protected override void OnCreated()
     {
@@ -30,12 +29,6 @@ public sealed class Edible : Component
         draggable.OnDroppedEvent += MarkAsCannotBeConsumed;
         draggable.OnFallStartEvent += MarkAsCannotBeConsumed;
         if (snappable is not null) snappable.OnSnappedEvent += MarkAsCannotBeConsumed;
-    }
-
-    protected override void OnDisabled()
-    {
-        // Hidden in the middle of a meal, it would never be eaten up.
-        if (isBeingEaten) Object.Destroy();
     }
 
     protected override void OnDestroyed()
@@ -63,9 +56,9 @@ public sealed class Edible : Component
     public bool DestroyEdible()
     {
         if (!canBeConsumed) return false;
-        (canBeConsumed, isBeingEaten) = (false, true);
+        canBeConsumed = false;
         draggable.SetSortingLayerAndOrder(World.SelectedSortingLayer, World.SelectedSortingOrder);
-        animator?.SetTrigger(OnConsumedTrigger);
+        StartRoutine(Vanish());
         return true;
     }
 
@@ -75,6 +68,17 @@ public sealed class Edible : Component
     {
         draggable.Drop();
         Object.Destroy();
+    }
+
+    /// <summary>The clip says when it is eaten up. Whatever may come in between, nothing of it is left.</summary>
+    private IEnumerator<Wait> Vanish()
+    {
+        try
+        {
+            yield return animator.Play(OnConsumedTrigger);
+            EatAnimationCompleted();
+        }
+        finally { Object.Destroy(); }
     }
 
     private bool IsTakenByMouth()

@@ -13,6 +13,7 @@ public sealed class Liquid : Component
 
     private Animator? animator;
     private Draggable? draggable;
+    private Routine? drinking;
     private bool dropEmptyObjectOnSwap;
 
     protected override void OnCreated() => (animator, draggable) = (Get<Animator>(), Get<Draggable>());
@@ -25,7 +26,8 @@ public sealed class Liquid : Component
     [Operation]
     public void Drink()
     {
-        animator?.SetTrigger(Edible.OnConsumedTrigger);
+        StopRoutine(drinking);
+        drinking = StartRoutine(BeDrunk());
         if (draggable is null) return;
         draggable.OnDroppedEvent -= OnLiquidDroppedWhileDrinking;
         draggable.OnDroppedEvent += OnLiquidDroppedWhileDrinking;
@@ -35,6 +37,7 @@ public sealed class Liquid : Component
     [Operation]
     public void EatAnimationCompleted()
     {
+        StopRoutine(drinking);
         if (emptyObject is null)
         {
             animator?.SetTrigger(OnDraggedTrigger);
@@ -50,6 +53,13 @@ public sealed class Liquid : Component
             }
         }
         Object.Destroy();
+    }
+
+    /// <summary>A drink without a clip is empty at once.</summary>
+    private IEnumerator<Wait> BeDrunk()
+    {
+        yield return animator.Play(Edible.OnConsumedTrigger);
+        EatAnimationCompleted();
     }
 
     private void OnLiquidDroppedWhileDrinking()

@@ -50,7 +50,7 @@ public sealed class RecipeProduct : Component
         isShowingItself = true;
         _base?.TurnOffZIndexAutoSort();
         if (shouldTurnOnAutoSort) Draggable.OnAnyDraggedStartEvent += ResetZIndexSortingState;
-        if (animator is { IsActiveAndEnabled: true } && animator.HasTrigger(OnCreatedTrigger)) animator.SetTrigger(OnCreatedTrigger);
+        if (IsActiveAndEnabled) StartRoutine(ShowItself());
         else CombineAnimationCompleted();
     }
 
@@ -67,6 +67,12 @@ public sealed class RecipeProduct : Component
         snappable?.Snap(ref shouldFall);
         if (!shouldFall) return;
         foreach (var thing in Object.AllBelow<Draggable>(inactiveToo: true)) thing.Fall();
+    }
+
+    private IEnumerator<Wait> ShowItself()
+    {
+        yield return animator.Play(OnCreatedTrigger);
+        CombineAnimationCompleted();
     }
 
     private void MarkAsTaken() => wasTaken = true;

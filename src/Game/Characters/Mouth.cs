@@ -16,8 +16,6 @@ public sealed class Mouth : Component
     private const string SipTrigger = "Sip";
 
     private Character? character;
-    private Edible? targetEdible;
-    private Draggable? targetDraggable;
     private Liquid? targetLiquid;
     private Draggable? offeredDrink;
 
@@ -26,34 +24,24 @@ public sealed class Mouth : Component
 
     protected override void OnCreated() => character = FindAbove<Character>();
 
-    protected override void OnDestroyed()
-    {
-        ForgetEdible();
-        ForgetDrink();
-    }
+    protected override void OnDestroyed() => ForgetDrink();
 
     protected override void OnContactEnter(Collider other)
     {
-        if (other.Get<Edible>() is { } edible) Notice(edible);
-        else if (other.Get<Liquid>() is { } liquid) targetLiquid = liquid;
+        if (other.Get<Liquid>() is { } liquid) targetLiquid = liquid;
         if (other.Get<Draggable>() is { IsBeingDragged: true } thing && thing.ReactsTo(Get<HoverPoint>())) Expect(thing);
     }
 
     protected override void OnContactExit(Collider other)
     {
-        if (targetEdible is not null && other.Object == targetEdible.Object) ForgetEdible();
         if (targetLiquid is not null && other.Object == targetLiquid.Object) targetLiquid = null;
         if (offeredDrink is not null && other.Object == offeredDrink.Object) ForgetDrink();
     }
 
-    /// <summary>Food was let go at the mouth: whether she will eat it. If she can't just now, it has to fall.</summary>
-    public bool Takes(Edible edible)
-    {
-        if (character is not { CanConsumeEdibles: true }) return false;
-        // It came so fast, or lay there all the time, that nobody has noticed it.
-        if (targetEdible != edible) character.ConsumeEdible(edible);
-        return true;
-    }
+    /// <summary>Whether she can eat just now.</summary>
+    public bool IsOpen => character is { CanConsumeEdibles: true };
+
+    public void Eat(Edible edible) => character?.ConsumeEdible(edible);
 
     /// <summary>Keeps the food at her lips while she bites, wherever she turns her head.</summary>
     public void Hold(Edible edible)
@@ -69,26 +57,6 @@ public sealed class Mouth : Component
 
     [Operation]
     public void Drink() => character?.ConsumeDrinkable(targetLiquid.Alive());
-
-    private void Notice(Edible edible)
-    {
-        if (edible.Get<Draggable>() is not { IsBeingDragged: true } draggable || edible == targetEdible) return;
-        ForgetEdible();
-        (targetEdible, targetDraggable) = (edible, draggable);
-        draggable.OnDraggedEndEvent += ConsumeTarget;
-    }
-
-    private void ConsumeTarget(ref bool shouldFall)
-    {
-        if (targetEdible.Alive() is { } edible) character?.ConsumeEdible(edible);
-        ForgetEdible();
-    }
-
-    private void ForgetEdible()
-    {
-        if (targetDraggable is not null) targetDraggable.OnDraggedEndEvent -= ConsumeTarget;
-        (targetEdible, targetDraggable) = (null, null);
-    }
 
     private void Expect(Draggable drink)
     {

@@ -40,6 +40,22 @@ public sealed class PeopleTests : IDisposable
         Assert.All(room.Complaints, static line => Assert.Equal(AnnIsToldTwice, line));
     }
 
+    /// <summary>While she chews, she holds her hands before her face.</summary>
+    [Theory]
+    [MemberData(nameof(Everybody))]
+    public void SheEatsWhateverComesWhileSheStillChews(string name)
+    {
+        var mouth = Put(name, 0).Object.FindBelow<Mouth>()!.Object;
+        List<SceneObject> apples = [.. Enumerable.Range(0, 5).Select(place => room.Put("Apple", place - 7, -3))];
+        foreach (var apple in apples)
+        {
+            room.Drag(apple, Flat(mouth) - new Vector2(0, 0.2f));
+            room.Run(0.5);
+        }
+        room.Run(3);
+        Assert.All(apples, static apple => Assert.True(apple.IsGone));
+    }
+
     [Theory]
     [MemberData(nameof(Everybody))]
     public void EachHandTakesWhatIsLetGoThereAndKeepsItOnTheWay(string name)

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Animation;
 using Engine.Objects;
+using Game.Kitchen.Meals;
 using Game.WorldModel;
 
 namespace Game.Behaviours.Snapping;
@@ -96,7 +97,7 @@ public sealed class Snappable : Component
     /// <summary>Let go: goes to the nearest free place that fits, or back to where it came from, or falls.</summary>
     public void Snap(ref bool shouldFall)
     {
-        if (IsDisabled) return;
+        if (IsDisabled || Get<Edible>() is { IsAtMouth: true }) return;
         if (SetSnapPoint(SnapCoordinator.FindNearestSnapPointForSnappable(this), false) || SnapBack()) shouldFall = false;
     }
 

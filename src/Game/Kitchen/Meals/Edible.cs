@@ -40,12 +40,20 @@ public sealed class Edible : Component
         if (snappable is not null) snappable.OnSnappedEvent -= MarkAsCannotBeConsumed;
     }
 
+    /// <summary>
+    /// Whether it is eaten if it is let go here. Full on a mouth always, so that it never lands in a hand that she holds before her face while she chews;
+    /// at the edge of a mouth only if no hand and no plate is nearer.
+    /// </summary>
+    public bool IsAtMouth => FindMouth() is not null;
+
     /// <summary>Let go: at a mouth that takes it, it does not fall.</summary>
     public void MarkAsCanBeConsumed(ref bool shouldFall)
     {
         if (!shouldFall) return;
         canBeConsumed = true;
-        if (IsTakenByMouth()) shouldFall = false;
+        if (FindMouth() is not { } mouth) return;
+        shouldFall = false;
+        mouth.Eat(this);
     }
 
     public void MarkAsCannotBeConsumed() => canBeConsumed = false;
@@ -81,12 +89,17 @@ public sealed class Edible : Component
         finally { Object.Destroy(); }
     }
 
-    private bool IsTakenByMouth()
+    private Mouth? FindMouth()
     {
-        if (Get<Collider>() is not { } shape) return false;
+        if (Get<Collider>() is not { } shape) return null;
+        Mouth? atItsEdge = null;
         var count = Space.Touching(shape, around);
         for (var i = 0; i < count; i++)
-            if (around[i].Get<Mouth>()?.Takes(this) == true) return true;
-        return false;
+        {
+            if (around[i].Get<Mouth>() is not { IsOpen: true } mouth) continue;
+            if (around[i].Bounds.Contains(shape.Bounds.Center) || shape.Bounds.Contains(around[i].Bounds.Center)) return mouth;
+            atItsEdge ??= mouth;
+        }
+        return atItsEdge is not null && snappable is not null && SnapCoordinator.FindNearestSnapPointForSnappable(snappable) is not null ? null : atItsEdge;
     }
 }

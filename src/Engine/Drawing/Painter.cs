@@ -82,10 +82,10 @@ public sealed class Painter : IDisposable
     /// <summary>From here on draws on a canvas; without one, only has everything prepared that it is asked to draw.</summary>
     internal void Begin(SKCanvas? canvas, Matrix3x2 worldToScreen) => (this.canvas, this.worldToScreen) = (canvas, worldToScreen);
 
-    internal void Draw(Drawable drawable, float alpha)
+    internal void Draw(Drawable drawable, Color shade)
     {
         this.drawable = drawable;
-        tint = drawable.Tint with { A = drawable.Tint.A * alpha };
+        tint = drawable.Tint * shade;
         if (tint.A <= 0) return;
         (masks, Glow) = (MaskInteraction.None, null);
         Place(drawable.Object.ToWorld);

@@ -76,8 +76,8 @@ internal sealed class Stage : IDisposable
         var view = camera.View;
         painter.Begin(null, ToScreen(view, Screen.Size));
         foreach (var drawable in order.Drawables)
-            if (drawable.Bounds.Overlaps(view)) painter.Draw(drawable, 1);
-        foreach (var drawable in order.Drawables) painter.Draw(drawable, 1);
+            if (drawable.Bounds.Overlaps(view)) painter.Draw(drawable, Color.White);
+        foreach (var drawable in order.Drawables) painter.Draw(drawable, Color.White);
     }
 
     private void DrawView(SKCanvas target, Camera camera, Bounds view, Vector2 pixels, Predicate<Drawable>? isWanted)
@@ -142,10 +142,15 @@ internal sealed class Stage : IDisposable
     /// <param name="upTo">The fade that is taken care of already, with all above it.</param>
     private void DrawOne(Drawable drawable, Fade? upTo)
     {
-        var alpha = 1f;
-        for (var fade = drawable.Fade; fade is not null && fade != upTo; fade = fade.Outer) alpha *= Math.Clamp(fade.Alpha, 0, 1);
+        var (alpha, tint, isDone) = (1f, Color.White, false);
+        for (var fade = drawable.Fade; fade is not null; fade = fade.Outer)
+        {
+            isDone |= fade == upTo;
+            if (!isDone) alpha *= Math.Clamp(fade.Alpha, 0, 1);
+            tint *= fade.Tint;
+        }
         Enter(drawable.Clip);
-        painter.Draw(drawable, alpha);
+        painter.Draw(drawable, tint.WithAlpha(alpha));
     }
 
     private static Fade? OutermostFading(Drawable drawable)

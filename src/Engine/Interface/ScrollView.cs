@@ -107,6 +107,14 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
     [Operation]
     public void Stop() => Velocity = rolling = default;
 
+    /// <summary>The finger that is down now is needed elsewhere, and doesn't get hold of the content again.</summary>
+    public void LetGo()
+    {
+        refused = PointerEvents.Press;
+        press = null;
+        Stop();
+    }
+
     protected override void OnCreated()
     {
         if (Get<ScrollWindow>() is null) Object.Add<ScrollWindow>();
@@ -138,13 +146,7 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
         Changed.Raise(reported);
     }
 
-    protected override void OnDisabled()
-    {
-        // The finger that is down now is needed elsewhere, and doesn't get hold of the content again.
-        refused = PointerEvents.Press;
-        press = null;
-        Stop();
-    }
+    protected override void OnDisabled() => LetGo();
 
     /// <summary>Whether there is more content in the direction in which a finger pulls.</summary>
     internal bool CanFollow(Press finger)

@@ -1,30 +1,112 @@
 using System.Numerics;
+using Engine.Drawing;
+using Engine.Input;
 using Engine.Objects;
+using Engine.Physics;
 using Game.App.Touch;
+using Game.Behaviours.Snapping;
+using Game.Picker;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
+using Game.WorldModel.Made;
 using Game.WorldModel.Saving;
 
 namespace Game.Characters;
 
-/// <summary>Keeps each person in one room at a time. Nobody can be called into a room yet: people live where its first state puts them.</summary>
-public sealed class CharacterSpawner : Component
+/// <summary>
+/// Brings people into the place that is open, and sends them home. Everybody is in one place only; in scenes that players built, everybody may be as well.
+/// </summary>
+public sealed partial class CharacterSpawner : Component
 {
+    public const string CHARACTER_PICKER_LAYER_NAME = "ObjectPicker";
+
     private const float SpawnDepth = -5;
 
+    [Setup] private Vector2 spawnPositionOffset;
+    [Setup] private Vector2 spawnPositionRandomness;
     [Setup] private GameFabricator? gameFabricator;
+    [Setup] private string sortingLayer = World.SELECTED_SORTING_LAYER; // of somebody who slides home
+
+    private readonly Dictionary<string, Character> inGameCharacterMap = [];
+    private readonly Dictionary<string, Character> characterIdToPrefabMap = [];
+    private readonly HashSet<Character> activeCharacters = [];
+    private readonly HashSet<Character> minded = []; // looked after when they are let go over the page of people
+    private readonly HashSet<string> spawningInProgressCharacters = []; // their things are still being brought
+    private ObjectPicker? objectPicker;
 
     /// <summary>Everybody who could come.</summary>
     [Setup] public CharacterDataList? characters { get; private set; }
 
     [Setup] public GameConfig? gameConfig { get; private set; }
 
-    /// <summary>Where everybody is, by name; empty for those who were taken out of their room.</summary>
+    /// <summary>Where everybody is, by name; empty for those who were called home from elsewhere.</summary>
     public static Dictionary<string, string> SpawnedCharactersMap { get; private set; } = [];
+
+    /// <summary>Who has been here since the place was opened, hidden or not.</summary>
+    public IReadOnlyDictionary<string, Character> InGameCharacterMap => inGameCharacterMap;
+
+    public IReadOnlyDictionary<string, Character> CharacterIdToPrefabMap => characterIdToPrefabMap;
+
+    protected override void OnCreated()
+    {
+        foreach (var template in characters?.Characters.Concat(characters.DownloadableCharacters) ?? []) characterIdToPrefabMap[template.GetName()] = template;
+        Character.OnEnabledEvent += OnCharacterEnabled;
+        Character.OnDisabledEvent += OnCharacterDisabled;
+        objectPicker = ObjectPicker.CharacterInstance;
+        objectPicker?.Initialize(ShowOrHideCharacter);
+        ObjectPicker.ObjectInstance?.Initialize(null);
+    }
+
+    protected override void OnDestroyed()
+    {
+        Character.OnEnabledEvent -= OnCharacterEnabled;
+        Character.OnDisabledEvent -= OnCharacterDisabled;
+    }
 
     public static void Deserialize(Dictionary<string, string>? map) => SpawnedCharactersMap = map ?? SpawnedCharactersMap;
 
-    /// <summary>Those of the roster whom no record of the room placed. They stay where they are.</summary>
+    /// <summary>
+    /// Whoever is here goes home; whoever is nowhere comes. Somebody who is in another place is only called home from there: she can come the next time.
+    /// </summary>
+    /// <param name="characterId">Her whole name.</param>
+    /// <param name="dragOnSpawning">She comes out under the finger, if there still is one. Otherwise she falls into the middle of the view.</param>
+    /// <param name="shouldPlaySpawnAnimation">She comes in with a hop.</param>
+    public void ShowOrHideCharacter(string characterId, bool dragOnSpawning, bool shouldPlaySpawnAnimation)
+    {
+        if (spawningInProgressCharacters.Contains(characterId) || CallHomeFromElsewhere(characterId)) return;
+        if (GetSpawnedActiveCharacter(characterId) is { } here)
+        {
+            TakeHome(here);
+            return;
+        }
+        if (inGameCharacterMap.GetValueOrDefault(characterId).Alive() is { } hidden) Appear(hidden, dragOnSpawning, shouldPlaySpawnAnimation);
+        else if (Make(characterId) is { } character) StartRoutine(ComeWithHerThings(character, characterId, dragOnSpawning, shouldPlaySpawnAnimation));
+    }
+
+    /// <summary>She is gone from this place, with all that she holds.</summary>
+    public void TakeHome(Character character)
+    {
+        if (character.IsGone || !character.Object.Active) return;
+        LiftHome(character);
+        character.Get<Base>()?.SetSortingLayer(World.ForegroundSortingLayer);
+        if (!PlaceName.Here.IsOwn) SpawnedCharactersMap.Remove(character.GetName());
+        character.Object.Active = false;
+    }
+
+    /// <summary>She leaves her seat, whatever she was doing, and every finger's reach. She is drawn before the page that she goes to.</summary>
+    public void LiftHome(Character character)
+    {
+        character.Get<Draggable>()?.Withdraw();
+        character.Get<Base>()?.SetSortingLayer(sortingLayer);
+    }
+
+    /// <summary>She is here, though perhaps behind a closed door.</summary>
+    public bool HasSpawnedCharacter(string characterId) => GetSpawnedActiveCharacter(characterId) is not null;
+
+    public Character? GetSpawnedActiveCharacter(string characterId) =>
+        inGameCharacterMap.GetValueOrDefault(characterId).Alive() is { } character && activeCharacters.Contains(character) ? character : null;
+
+    /// <summary>Those of the roster whom no record of the room placed. They are made when somebody calls them.</summary>
     public HashSet<string> SpawnRemainingCharacters() => [];
 
     public void FabricateCharacter(Character character, CharacterData characterData) => gameFabricator?.FabricateCreatedCharacters(character, characterData);
@@ -45,4 +127,93 @@ public sealed class CharacterSpawner : Component
         if (InputHandler.Instance is { } input) input.EnableInputs = true;
         if (dragOnSpawning) DraggableSwapper.Swap(draggable);
     }
+
+    /// <summary>A player threw somebody away for good.</summary>
+    /// <param name="characterName">How her name begins.</param>
+    public void RemoveCharacter(string characterName)
+    {
+        if (inGameCharacterMap.Keys.FirstOrDefault(name => name.StartsWith(characterName, StringComparison.Ordinal)) is { } known) inGameCharacterMap.Remove(known);
+    }
+
+    [Operation]
+    public void RemoveFromInGameCharacters(Character character) => inGameCharacterMap.Remove(character.GetName());
+
+    /// <summary>She lives elsewhere: this tap only calls her home from there.</summary>
+    private bool CallHomeFromElsewhere(string characterId)
+    {
+        if (PlaceName.Here.IsOwn || gameConfig is not { RequiresDespawn: true }) return false;
+        if (SpawnedCharactersMap.GetValueOrDefault(characterId) is not { Length: > 0 } home || home == PlaceName.Here.Scene) return false;
+        SpawnedCharactersMap[characterId] = "";
+        objectPicker.Alive()?.OnCharacterDisabled(characterId);
+        return true;
+    }
+
+    private Character? Make(string characterId) => characterIdToPrefabMap.GetValueOrDefault(characterId)?.Object.Copy().Get<Character>();
+
+    /// <summary>Whoever came without what she holds would lose it with the next save.</summary>
+    private IEnumerator<Wait> ComeWithHerThings(Character character, string characterId, bool dragOnSpawning, bool shouldPlaySpawnAnimation)
+    {
+        inGameCharacterMap[characterId] = character;
+        spawningInProgressCharacters.Add(characterId);
+        try { if (gameFabricator is not null) yield return gameFabricator.StartRoutine(gameFabricator.FabricateCharacter(character, null)); }
+        finally { spawningInProgressCharacters.Remove(characterId); }
+        if (!character.IsGone) Appear(character, dragOnSpawning, shouldPlaySpawnAnimation);
+    }
+
+    private void Appear(Character character, bool dragOnSpawning, bool shouldPlaySpawnAnimation)
+    {
+        var isHeld = dragOnSpawning && Pointer.IsDown;
+        character.Object.Position = new Vector3(isHeld ? UnderFinger(character) : InView(), 0);
+        character.Object.Active = true;
+        if (shouldPlaySpawnAnimation) character.PlaySpawnAnimation();
+        OnCharacterSpawned(character, isHeld);
+        if (!isHeld) character.Get<Draggable>()?.Fall();
+        if (!PlaceName.Here.IsOwn) SpawnedCharactersMap[character.GetName()] = PlaceName.Here.Scene;
+        if (character.Get<Base>() is not { } its) return;
+        its.TurnOnZIndexAutoSort();
+        its.UpdateZIndex();
+    }
+
+    private Vector2 InView() =>
+        (Camera.Main?.Object.Position.Flat() ?? default) + spawnPositionOffset + new Vector2((Chance.Dice.NextSingle() * 2 - 1) * spawnPositionRandomness.X, 0);
+
+    /// <summary>She grows out of her cell: the finger has her where it touched her likeness.</summary>
+    private Vector2 UnderFinger(Character character)
+    {
+        var finger = InputHandler.Instance?.CurrentTouchPosition ?? default;
+        if (objectPicker.Alive()?.GetSilhouette(IdOf(character))?.CharacterGO.Alive() is not { } likeness) return finger;
+        return finger - Vector2.Transform(finger, likeness.FromWorld);
+    }
+
+    private void OnCharacterEnabled(Character character)
+    {
+        if (character.FindAbove<CharacterPickerButton>() is not null) return;
+        activeCharacters.Add(character);
+        inGameCharacterMap[character.GetName()] = character;
+        if (minded.Add(character) && character.Get<Draggable>() is { } draggable) draggable.OnDraggedEndEvent += (ref bool shouldFall) => ReturnToPicker(character, ref shouldFall);
+        objectPicker.Alive()?.OnCharacterEnabled(character.GetName());
+    }
+
+    private void OnCharacterDisabled(Character character)
+    {
+        if (character.Object.Active) return; // a door was closed over her, or the place is closed: she is still here
+        activeCharacters.Remove(character);
+        objectPicker.Alive()?.OnCharacterDisabled(character.GetName());
+    }
+
+    /// <summary>Whoever is let go over the page of people goes home. What counts is where the finger is, not where her feet are.</summary>
+    private void ReturnToPicker(Character character, ref bool shouldFall)
+    {
+        if (Camera.Main is not { } camera || InputHandler.Instance is not { } input) return;
+        Span<Hit> hits = new Hit[1];
+        if (Space.Look(new Vector3(input.CurrentTouchPosition, camera.Object.Position.Z), hits, LayerMask.Of(CHARACTER_PICKER_LAYER_NAME)) == 0) return;
+        if (objectPicker.Alive() is not { } page || hits[0].Collider?.FindAbove<ObjectPicker>() != page) return;
+        if (page.GetSilhouette(IdOf(character)) is not { } button) return;
+        shouldFall = false;
+        character.Get<Base>()?.SetSortingLayer(sortingLayer);
+        page.ShowCharacter(button);
+        button.LerpCharacter(character, button, this);
+    }
+
+    private static string IdOf(Character character) => DIYObjectLibrary.GetNameWithoutDeviceId(character.GetName());
 }

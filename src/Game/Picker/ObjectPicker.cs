@@ -1,29 +1,109 @@
+using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
+using Game.App.Screens;
+using Game.Characters;
+using Game.WorldModel;
+using Trellum.UI;
+using static Game.WorldModel.Made.DiyObjectTypeHelper;
 
 namespace Game.Picker;
 
-/// <summary>The catalogue of things and people. It has no pages yet: only what others ask of it.</summary>
-public sealed class ObjectPicker : Component
+/// <summary>
+/// The catalogue from which players take people and things into a place: once for people, once for things. It comes with the first place that has it,
+/// lives on when the scene changes, and owns its pages and cells.
+/// </summary>
+public sealed partial class ObjectPicker : Component, IDialog
 {
-    public static ObjectPicker? CharacterInstance { get; private set; }
+    private static ObjectPicker? objectInstance;
+    private static ObjectPicker? characterInstance;
 
-    public static ObjectPicker? ObjectInstance { get; private set; }
+    [Setup] private ObjectPickerType objectPickerType;
+    [Setup] private TabOverlay tabOverlay = null!;
+    [Setup] private List<SectionData> sectionDataList = [];
+    [Setup] private List<SectionSortingData> sectionSortingDataList = [];
 
-    public bool isHangerButtonPressed { get; private set; }
+    private readonly Dictionary<DiyParentType, string> sectionDataMap = [];
+    private readonly Dictionary<string, ObjectPickerSection> objectPickerSectionMap = [];
+    private Canvas canvas = null!;
+    private InitializationState initializationState;
+    private Action<string, bool, bool>? onSelectCallback;
 
-    /// <summary>Closes it at once.</summary>
-    public void Disable()
+    public enum ObjectPickerType { Object, Character }
+
+    public enum InitializationState { Uninitialized, Initializing, Initialized }
+
+    public static ObjectPicker? ObjectInstance => objectInstance.Alive();
+
+    public static ObjectPicker? CharacterInstance => characterInstance.Alive();
+
+    /// <summary>Everybody and everything that was there to begin with has a cell.</summary>
+    public bool HasInitialized => initializationState == InitializationState.Initialized;
+
+    private bool IsForPeople => objectPickerType == ObjectPickerType.Character;
+
+    protected override void OnCreated()
     {
-        if (FindAbove<Canvas>() is { } canvas) canvas.Enabled = false;
+        ref var only = ref IsForPeople ? ref characterInstance : ref objectInstance;
+        if (only.Alive() is not null)
+        {
+            // Every place brings another one. It falls asleep at once, so that nobody below it ever wakes.
+            Object.Active = false;
+            Object.Destroy();
+            return;
+        }
+        only = this;
+        Object.KeepAcrossScenes();
+        canvas = Get<Canvas>()!;
+        tabOverlay.OnDismissedEvent += OnObjectPickerDismissed;
+        GameLogic.onLoadedEvent += OnSceneLoaded;
     }
 
-    /// <summary>Closes it, and gives the world back to the finger or not.</summary>
-    public void Dismiss(bool enableInputs) { }
+    protected override void OnDestroyed()
+    {
+        if (this != objectInstance && this != characterInstance) return;
+        tabOverlay.OnDismissedEvent -= OnObjectPickerDismissed;
+        GameLogic.onLoadedEvent -= OnSceneLoaded;
+    }
 
-    /// <summary>Closes its pages only.</summary>
-    public void Hide() { }
+    /// <summary>Each place begins with this. The first time, the catalogue is filled.</summary>
+    /// <param name="onSelectCallback">Brings a person in or sends her home: by her name, whether under the finger, whether with a hop.</param>
+    public void Initialize(Action<string, bool, bool>? onSelectCallback)
+    {
+        this.onSelectCallback = onSelectCallback;
+        if (initializationState != InitializationState.Uninitialized) return;
+        initializationState = InitializationState.Initializing;
+        tabOverlay.Initialize();
+        foreach (var data in sectionDataList)
+        {
+            sectionDataMap.Add(data.parentType, data.sectionName);
+            if (objectPickerSectionMap.ContainsKey(data.sectionName) || tabOverlay.GetSection(data.sectionName)?.Get<ObjectPickerSection>() is not { } section) continue;
+            objectPickerSectionMap.Add(data.sectionName, section);
+            section.CreateTabButtons(sectionSortingDataList.Find(sorting => sorting.sectionName == data.sectionName)?.tabDataList ?? []);
+        }
+        AddBaseCharacters();
+    }
 
-    /// <summary>She is in a place already, which her button will show once there are any.</summary>
-    public void OnCharacterEnabled(string characterId) { }
+    private ObjectPickerSection? SectionOf(DiyParentType type) => objectPickerSectionMap.GetValueOrDefault(sectionDataMap.GetValueOrDefault(type, ""));
+
+    /// <summary>The page on which things of one sort, or people, are found.</summary>
+    public sealed class SectionData
+    {
+        [Setup] public DiyParentType parentType { get; private set; }
+        [Setup] public string sectionName { get; private set; } = "";
+    }
+
+    /// <summary>A button that leaves only some of a page's cells.</summary>
+    public sealed class SortingTabData
+    {
+        [Setup] public string displayName { get; private set; } = "";
+        [Setup] public string sortingKey { get; private set; } = "";
+    }
+
+    /// <summary>All such buttons of a page.</summary>
+    public sealed class SectionSortingData
+    {
+        [Setup] public string sectionName { get; private set; } = "";
+        [Setup] public List<SortingTabData> tabDataList { get; private set; } = [];
+    }
 }

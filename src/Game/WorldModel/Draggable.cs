@@ -180,6 +180,22 @@ public sealed partial class Draggable : Component
         LeaveHoverPoint();
     }
 
+    /// <summary>Leaves whatever holds it, as for a hand, but is out of every finger's reach: somebody goes home. <see cref="Spawned(bool)"/> brings it back.</summary>
+    public void Withdraw()
+    {
+        if (!CanBeDragged)
+        {
+            Stabilize(false);
+            PickUp();
+        }
+        _base.StopLerping();
+        dragTargetPosition = null;
+        _base.SetSortingLayerAndOrder(DefaultSortingLayer, -selectedSortingOrder);
+        SwitchOwnSurfaces(true);
+        LeaveHoverPoint();
+        Enter(State.Inactive);
+    }
+
     /// <summary>Rests where it is, from now on.</summary>
     [Operation]
     public void Stabilize(bool unmute)

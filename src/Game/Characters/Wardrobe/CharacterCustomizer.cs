@@ -26,7 +26,7 @@ public sealed class CharacterCustomizer : Component
     private readonly Dictionary<CustomizationType, Color> defaultColorMap = [];
     private Dictionary<CustomizationType, Reskinner?> reskinnersMap = [];
     private Dictionary<CustomizationType, Recolorer?> recolorerMap = [];
-    private Base _base = null!;
+    private Base? _base;
     private bool hasInitialized;
 
     /// <summary>Somebody appeared for the first time.</summary>
@@ -47,8 +47,8 @@ public sealed class CharacterCustomizer : Component
 
     protected override void OnCreated()
     {
-        _base = Get<Base>() ?? throw new InvalidOperationException($"{Path} needs a Base beside it");
-        CharacterName = _base.GetName();
+        _base = Get<Base>();
+        FindName();
         characterCustomizationData?.Initialize();
         reskinnersMap = new()
         {
@@ -63,7 +63,7 @@ public sealed class CharacterCustomizer : Component
 
     protected override void OnEnabled()
     {
-        CharacterName = _base.GetName(); // it may have changed since
+        FindName(); // it may have changed since
         OnCustomizerEnabledEvent.Raise(this);
     }
 
@@ -72,10 +72,13 @@ public sealed class CharacterCustomizer : Component
     public void Initialize()
     {
         if (hasInitialized) return;
-        CharacterName = _base.GetName();
+        FindName();
         OnCustomizerCreatedEvent.Raise(this);
         hasInitialized = true;
     }
+
+    /// <summary>A likeness has no name of its own: this tells whose clothes it wears.</summary>
+    public void TakeNameOf(Character character) => CharacterName = character.GetName();
 
     public void SetSkin(Skin skin, CustomizationType type) => reskinnersMap.GetValueOrDefault(type)?.Skin(skin);
 
@@ -124,6 +127,8 @@ public sealed class CharacterCustomizer : Component
         if (!isColoured) Dye(defaultSkinColor, CustomizationType.SkinColor);
         if (!Dye(Mix(record.HairColor, record.HairColorValue), CustomizationType.HairColor) && !isColoured) Dye(defaultHairColor, CustomizationType.HairColor);
     }
+
+    private void FindName() => CharacterName = _base?.GetName() ?? CharacterName;
 
     private Skin? Find(string? name, CustomizationType type) =>
         string.IsNullOrWhiteSpace(name) ? null : characterCustomizationData?.GetSkinsDB(type)?.FetchSkin(name);

@@ -150,7 +150,7 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
 
     /// <summary>Ends the glide, and the hold of a finger.</summary>
     [Operation]
-    public void StopScrolling() => StartRoutine(PauseScrolling());
+    public void StopScrolling() => ScrollRect.LetGo();
 
     public virtual void OnPointerDown(Press press) => StopSlideCoroutine();
 
@@ -230,14 +230,6 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
         for (var i = 0; i < FramesUntilLaidOut; i++) yield return Wait.Frame;
         Position = target;
         SlideOf(CurrentItem)?.ShowSlide();
-    }
-
-    private IEnumerator<Wait> PauseScrolling()
-    {
-        ScrollRect.Stop();
-        ScrollRect.Enabled = false;
-        try { yield return Wait.Frame; }
-        finally { ScrollRect.Enabled = true; } // also when the pages are hidden meanwhile
     }
 
     /// <summary>A last page that scrolls by itself does so only once it is wholly there.</summary>

@@ -30,6 +30,10 @@ public class TabButton : Component
     /// <summary>Some tab was pressed, whether or not another page came to the front.</summary>
     public static event Action? OnSectionSwitchedEvent;
 
+    protected Button ActualButton => actualButton;
+
+    protected Label? ButtonText => buttonText;
+
     public bool IsTabButtonSelected { get; private set; }
 
     public string SectionName { get; private set; } = "";

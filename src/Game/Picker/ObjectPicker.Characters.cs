@@ -1,0 +1,97 @@
+using Engine.Objects;
+using Game.Characters;
+using Game.WorldModel;
+using static Game.WorldModel.Made.DiyObjectTypeHelper;
+
+namespace Game.Picker;
+
+// The cells of people. They say at any time who is out and who can be called.
+public sealed partial class ObjectPicker
+{
+    [Setup] private CharacterDataList? characterDataList;
+    [Setup] private CharacterPickerButton? characterPickerButtonPrefab;
+
+    private readonly Dictionary<string, CharacterPickerButton> characterIdToButtonsMap = []; // by their whole names
+    private readonly List<CharacterPickerButton> characterPickerButtons = [];
+    private readonly Queue<Character> charactersToAdd = [];
+    private Routine? addCharactersCoroutine;
+
+    /// <summary>Everybody who was waiting has a cell now.</summary>
+    public static event Action? onObjectPickerFinishedInitializingEvent;
+
+    public IReadOnlyList<CharacterPickerButton> CharacterPickerButtons => characterPickerButtons;
+
+    /// <summary>The cell of a person, by her name without its maker.</summary>
+    public CharacterPickerButton? GetSilhouette(string characterName) => SectionOf(DiyParentType.Character)?.GetSilhouette(characterName);
+
+    /// <summary>Moves the list to a cell.</summary>
+    public void ScrollCharacter(float characterIndex) => SectionOf(DiyParentType.Character)?.ScrollCharacter(characterIndex);
+
+    public CharacterPickerButton? GetLastCharacterPickerButton() => characterPickerButtons.LastOrDefault();
+
+    /// <summary>Somebody appeared in the place that is open.</summary>
+    public void OnCharacterEnabled(string character) => characterIdToButtonsMap.GetValueOrDefault(character)?.ForceSetSelected();
+
+    /// <summary>Somebody can be called.</summary>
+    public void OnCharacterDisabled(string character) => characterIdToButtonsMap.GetValueOrDefault(character)?.ForceSetDeselected();
+
+    /// <summary>People who came with a place from afar.</summary>
+    public void AddDownloadedCharacters(CharacterDataList characterData) => Add(characterData.Characters);
+
+    private void AddBaseCharacters()
+    {
+        if (characterDataList is not null) Add(characterDataList.Characters.Concat(characterDataList.DownloadableCharacters));
+    }
+
+    private void Add(IEnumerable<Character> characters)
+    {
+        foreach (var character in characters) charactersToAdd.Enqueue(character);
+        if (addCharactersCoroutine is not { IsDone: false }) addCharactersCoroutine = StartRoutine(ActuallyAddCharacters());
+    }
+
+    /// <summary>One cell a frame.</summary>
+    private IEnumerator<Wait> ActuallyAddCharacters()
+    {
+        var section = SectionOf(DiyParentType.Character);
+        section?.OnStartLoading();
+        while (charactersToAdd.TryDequeue(out var next))
+        {
+            AddCharacter(next);
+            yield return Wait.Frame;
+        }
+        initializationState = InitializationState.Initialized;
+        section?.OnFinishLoading();
+        onObjectPickerFinishedInitializingEvent.Raise();
+    }
+
+    private void AddCharacter(Character character)
+    {
+        if (characterPickerButtonPrefab is null || characterIdToButtonsMap.ContainsKey(character.GetName())) return;
+        var button = characterPickerButtonPrefab.Object.Copy().Get<CharacterPickerButton>()!;
+        tabOverlay.AddItemToSection(sectionDataMap[DiyParentType.Character], button.Object);
+        button.Draw(character);
+        SpawnCharacterButton(button);
+    }
+
+    private void SpawnCharacterButton(CharacterPickerButton button)
+    {
+        button.onButtonClickedEvent += SpawnCharacter;
+        characterIdToButtonsMap[button.objectName] = button;
+        characterPickerButtons.Add(button);
+        SectionOf(DiyParentType.Character)?.AddButtonToCharacterList(button);
+        ShowWhetherOut(button);
+    }
+
+    private void SpawnCharacter(string characterID) => onSelectCallback?.Invoke(characterID, true, false);
+
+    private static void ShowWhetherOut(CharacterPickerButton button)
+    {
+        if (IsOut(button.objectName)) button.ForceSetSelected();
+        else button.ForceSetDeselected();
+    }
+
+    /// <summary>In a place of the town: she is in any of them. In one that players built: she is here.</summary>
+    private static bool IsOut(string name) =>
+        ObjectPickerDelegate.GetCharacterSpawner()?.HasSpawnedCharacter(name) == true
+        || (!PlaceName.Here.IsOwn && CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(name) is { Length: > 0 });
+}

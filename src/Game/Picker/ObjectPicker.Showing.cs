@@ -1,0 +1,64 @@
+using Engine.Objects;
+using Game.App.Screens;
+using Game.App.Touch;
+using Game.WorldModel;
+using static Game.WorldModel.Made.DiyObjectTypeHelper;
+
+namespace Game.Picker;
+
+// Opening and closing. The place behind goes on, so that people and things can be pulled into it.
+public sealed partial class ObjectPicker
+{
+    /// <summary>It was closed, in whatever way.</summary>
+    public event Action? OnObjectPickerDismissedEvent;
+
+    bool IDialog.IsOpen => tabOverlay.IsOverlayActive;
+
+    [Operation]
+    public void Show()
+    {
+        canvas.Enabled = true;
+        tabOverlay.Show();
+        ShowCurrentSection();
+        if (IsForPeople) OnCharacterPickerOpen();
+    }
+
+    public void ShowCurrentSection() => ForcedShowSection(sectionDataMap.GetValueOrDefault(IsForPeople ? DiyParentType.Character : DiyParentType.Objects, ""));
+
+    [Operation]
+    public void ForcedShowSection(string section) => tabOverlay.ShowSection(section);
+
+    [Operation]
+    public void Hide()
+    {
+        if (tabOverlay.IsOverlayActive) tabOverlay.Dismiss();
+    }
+
+    /// <param name="enableInputs">Whether the world can be touched from now on.</param>
+    public void Dismiss(bool enableInputs)
+    {
+        Hide();
+        if (InputHandler.Instance is { } input) input.EnableInputs = enableInputs;
+    }
+
+    /// <summary>Closes it at once: the place that it was opened in may be gone already.</summary>
+    public void Disable()
+    {
+        Hide();
+        canvas.Enabled = false;
+    }
+
+    void IDialog.Close() => OnBackButtonPressed();
+
+    private void OnObjectPickerDismissed()
+    {
+        OnObjectPickerDismissedEvent.Raise();
+        canvas.Enabled = false;
+    }
+
+    /// <summary>Who was where may have changed behind the curtain.</summary>
+    private void OnSceneLoaded()
+    {
+        foreach (var button in characterPickerButtons) ShowWhetherOut(button);
+    }
+}

@@ -1,0 +1,46 @@
+using Engine.Interface;
+using Engine.Objects;
+using Game.Characters;
+using Trellum.UI;
+
+namespace Game.Picker;
+
+/// <summary>Finds somebody's cell in the list of people, and moves the list to it.</summary>
+public sealed class ScrollViewFocusCharacter : Component
+{
+    private const float Near = 0.01f;
+
+    [Setup] private SceneObject content = null!;
+    [Setup] private float timeToScroll = 0.2f;
+
+    private ScrollView scrollRect = null!;
+    private HorizontalSlideView? horizontalSlideView;
+    private Routine? slideCoroutine;
+
+    protected override void OnCreated() => (scrollRect, horizontalSlideView) = (Get<ScrollView>()!, Get<HorizontalSlideView>());
+
+    public CharacterPickerButton? GetSilhouette(string characterName) =>
+        ObjectPicker.CharacterInstance?.CharacterPickerButtons.FirstOrDefault(button => !button.IsGone && button.CharacterName == characterName);
+
+    /// <param name="characterIndex">Her cell's place among all that are shown.</param>
+    public void ScrollCharacter(float characterIndex)
+    {
+        horizontalSlideView?.StopSlideCoroutine();
+        StopRoutine(slideCoroutine);
+        var others = content.Children.Count(static cell => cell.Active) - 1;
+        if (others > 0 && IsActiveAndEnabled) slideCoroutine = StartRoutine(ScrollTo(Math.Clamp(characterIndex / others, 0, 1)));
+    }
+
+    private IEnumerator<Wait> ScrollTo(float target)
+    {
+        var speed = MathF.Abs(scrollRect.NormalizedPosition.X - target) / timeToScroll;
+        while (MathF.Abs(scrollRect.NormalizedPosition.X - target) > Near)
+        {
+            MoveTo(Moves.Towards(scrollRect.NormalizedPosition.X, target, speed * Time.Delta));
+            yield return Wait.Frame;
+        }
+        MoveTo(target);
+    }
+
+    private void MoveTo(float x) => scrollRect.NormalizedPosition = scrollRect.NormalizedPosition with { X = x };
+}

@@ -1,0 +1,131 @@
+using System.Numerics;
+using Engine.Content;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Platform;
+using Game.App.Screens;
+using Game.App.Touch;
+using Game.Kitchen.Collections;
+using Game.Kitchen.FullScreen;
+using Game.Kitchen.Rewards;
+using Game.Tests.Behaviours;
+using Game.WorldModel;
+
+namespace Game.Tests.Kitchen;
+
+/// <summary>Finds things while books, telescopes and presents are opened and shut, and leaves at any moment. The book tells the truth all the same, and no present is lost.</summary>
+public sealed class RestlessReaderTests
+{
+    private const int Visits = 6;
+    private const int MovesAVisit = 25;
+
+    private static readonly string[] Places = ["Serialized_GrandmaDownstairs", "Serialized_Home", "Serialized_Cafe"];
+    private static readonly int Games = Environment.GetEnvironmentVariable("LONG_CHECK") is null ? 2 : 60;
+
+    private static UnlockedCollectionsItemList Store => Assets.Get<UnlockedCollectionsItemList>("Collections");
+
+    [Fact]
+    public void The_book_tells_the_truth_and_no_present_is_lost()
+    {
+        for (var seed = 1; seed <= Games; seed++) PlayOnce(seed);
+    }
+
+    private static void PlayOnce(int seed)
+    {
+        var dice = new Random(seed);
+        var found = new HashSet<string>();
+        var presents = 0;
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = Places[0], ContentFolders = [Playroom.GameContent] });
+        for (var visit = 1; visit <= Visits; visit++)
+        {
+            var place = Places[dice.Next(Places.Length)];
+            game.Play($"scene {place}");
+            var where = $"game {seed}, visit {visit}, in {place}";
+            AssertTruth(found, where);
+            CollectionsListOverlay.Instance!.onItemUnlockedEvent += (name, _, _) => found.Add(name);
+            CollectionList.OnCollectionCompleted += _ => presents++;
+            var before = Presents();
+            presents = 0;
+            for (var move = 0; move < MovesAVisit && !Scenes.IsChanging && Scenes.Active.Name == place; move++)
+            {
+                Act(game, dice);
+                game.Run(dice.NextDouble() * 0.5);
+            }
+            if (dice.Next(2) == 0 && !Scenes.IsChanging)
+            {
+                game.RunUntil(() => PutScreensAway() && !CollectionRewardPopup.IsWaitingToDisplay);
+                game.Run(1);
+                Assert.True(InputHandler.Instance!.EnableInputs, $"The world is out of reach: {where}");
+                Assert.True(CollectionItemNameDisplay.lastEnqueuedNameDisplay is null || Scenes.All<CollectionItemNameDisplay>().Count > 0, $"All wait for a banner that doesn't come: {where}");
+            }
+            AssertTruth(found, where);
+            game.Restart();
+            game.Play($"scene {place}");
+            Assert.True(before + presents == Presents(), $"{before} + {presents} presents have become {Presents()}: {where}");
+        }
+        Assert.Empty(game.Complaints);
+    }
+
+    private static void AssertTruth(HashSet<string> found, string where)
+    {
+        var items = Store.collectionDataList.DistinctBy(static item => item.GetID()).ToList();
+        var stars = items.Where(item => found.Contains(item.itemName)).Sum(static item => item.numStars);
+        Assert.True(items.Where(static item => Store.IsUnlocked(item.GetID())).Select(static item => item.itemName).ToHashSet().SetEquals(found), $"The file says something else: {where}");
+        Assert.True(Store.TotalStars == stars, $"{stars} stars, and the store has {Store.TotalStars}: {where}");
+        var shown = Scenes.All<CollectionListItem>(inactiveToo: true).Where(static cell => cell.isUnlocked).Select(static cell => cell.CollectionName).ToHashSet();
+        Assert.True(shown.SetEquals(found), $"The book says {string.Join(", ", shown)}, found are {string.Join(", ", found)}: {where}");
+    }
+
+    private static void Act(HeadlessGame game, Random dice)
+    {
+        switch (dice.Next(10))
+        {
+            case 0 or 1 or 2:
+                var all = Store.collectionDataList;
+                CollectionsListOverlay.Unlock(all[dice.Next(all.Count)], Camera.Main!.Object.Position.Flat(), quietUnlock: false);
+                break;
+            case 3:
+                if (Scenes.All<IDialog>().Exists(static screen => screen.IsOpen)) game.Play("key Escape"); // else it leads home
+                break;
+            case 4:
+                Scenes.All<FullScreenTrigger>()[0].Show();
+                break;
+            case 5:
+                Swipe(game, dice);
+                break;
+            default:
+                // Whatever belongs to this screen and doesn't lead away.
+                var buttons = Scenes.All<Control>().FindAll(static control => control.IsUsable && control.Name is not ("Home" or "Zoom") && control.FindAbove<Canvas>() is { Enabled: true });
+                if (buttons.Count > 0) Tap(game, buttons[dice.Next(buttons.Count)]);
+                break;
+        }
+    }
+
+    private static void Tap(HeadlessGame game, Control control)
+    {
+        game.Press(Camera.Main!.WorldToScreen(Vector2.Transform(Frame.Of(control.Object).Area.Center, control.Object.ToWorld)));
+        game.RunFrame();
+        game.Release();
+    }
+
+    private static void Swipe(HeadlessGame game, Random dice)
+    {
+        game.Press(Anywhere(dice));
+        game.RunFrame();
+        game.MoveTo(Anywhere(dice));
+        game.Run(0.1);
+        game.Release();
+    }
+
+    private static Vector2 Anywhere(Random dice) => new Vector2(dice.NextSingle(), dice.NextSingle()) * Screen.Size;
+
+    private static bool PutScreensAway()
+    {
+        var open = Scenes.All<IDialog>().FindAll(static screen => screen.IsOpen);
+        foreach (var screen in open) screen.Close();
+        return open.Count == 0;
+    }
+
+    private static int Presents() => Scenes.All<Base>().Count(static thing => thing.GetName() is "Trophy" or "Medal" or "Unicorn" or "Robot" or "MusicBox" or "TreasureChest");
+}

@@ -67,6 +67,8 @@ public sealed class BookTests : IDisposable
         Find("Buds", "Rose");
         Find("Leaves", "Willow"); // the ninth
         Find("Stones", "Pebble");
+        game.Play("scene Serialized_Cafe");
+        Assert.True(HasDot);
         game.Play("tap Interface/Book, wait 0.5");
         Assert.Equal([false, true, false], Arrows());
         game.Play("tap NewBelow, wait 0.5, tap BookTab[8], wait 0.5");

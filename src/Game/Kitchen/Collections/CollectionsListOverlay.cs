@@ -49,6 +49,9 @@ public sealed partial class CollectionsListOverlay : Overlay, IDialog
 
     public bool HasInitialized { get; private set; }
 
+    /// <summary>There is something new in it that the player hasn't looked at.</summary>
+    public bool HasNews => newCollectionLists.Count > 0;
+
     bool IDialog.IsOpen => IsOverlayActive;
 
     /// <summary>Writes down that something was found, and shows it.</summary>

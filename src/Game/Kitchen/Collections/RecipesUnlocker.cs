@@ -36,6 +36,7 @@ public sealed class RecipesUnlocker : Component
         book.onUpdatedEvent += UpdateStarsHudValue;
         book.onItemUnlockedEvent += OnItemUnlocked;
         book.onAllItemsViewedEvent += OnAllItemsVIewed;
+        ToggleNotificationDot(book.HasNews); // from another place
     }
 
     protected override void OnDestroyed()

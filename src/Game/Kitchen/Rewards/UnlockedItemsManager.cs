@@ -54,6 +54,7 @@ public sealed class UnlockedItemsManager : Component
             var made = Assets.Instantiate(BOX_ADDRESS, parent: position);
             yield return made;
             if (made.Result?.Get<UnlockedRewardsBox>() is not { } box) yield break;
+            box.Object.SetParent(null);
             box.Get<Draggable>()?.Spawned();
             var hasRewards = false;
             box.Initialize(rewards, () => hasRewards = true);

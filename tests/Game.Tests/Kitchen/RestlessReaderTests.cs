@@ -54,8 +54,8 @@ public sealed class RestlessReaderTests
             }
             if (dice.Next(2) == 0 && !Scenes.IsChanging)
             {
-                game.RunUntil(() => PutScreensAway() && !CollectionRewardPopup.IsWaitingToDisplay);
-                game.Run(1);
+                do game.Run(2); // presents and clothes come one after the other
+                while (!PutScreensAway() || CollectionRewardPopup.IsWaitingToDisplay);
                 Assert.True(InputHandler.Instance!.EnableInputs, $"The world is out of reach: {where}");
                 Assert.True(CollectionItemNameDisplay.lastEnqueuedNameDisplay is null || Scenes.All<CollectionItemNameDisplay>().Count > 0, $"All wait for a banner that doesn't come: {where}");
             }

@@ -1,6 +1,7 @@
 using Engine.Objects;
 using Game.App.Screens;
 using Game.Kitchen.Collections;
+using Game.Kitchen.Rewards;
 using Trellum.UI;
 using static Game.Characters.Wardrobe.CharacterCustomizationData;
 using Overlay = Trellum.UI.Overlay;
@@ -27,7 +28,8 @@ public sealed class OutfitUnlockPopup : Component, IDialog
 
     bool IDialog.IsOpen => popupOverlay.IsOverlayActive;
 
-    private static bool IsSomethingElseShown => Foreground.IsTaken || CollectionItemNameDisplay.lastEnqueuedNameDisplay is { HasTriggeredPopup: false };
+    private static bool IsSomethingElseShown =>
+        Foreground.IsTaken || CollectionRewardPopup.IsWaitingToDisplay || CollectionItemNameDisplay.lastEnqueuedNameDisplay is { HasTriggeredPopup: false };
 
     protected override void OnCreated()
     {

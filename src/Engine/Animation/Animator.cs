@@ -6,7 +6,7 @@ using Engine.Objects;
 namespace Engine.Animation;
 
 /// <summary>Plays controllers side by side on an object: triggers and flags lead them from clip to clip.</summary>
-public sealed class Animator : Component
+public sealed class Animator : Component, IContentChecked
 {
     private static readonly Vector2 Reach = new(5); // nothing that moves is larger
 
@@ -119,6 +119,14 @@ public sealed class Animator : Component
         used.Clear();
         Move(seconds);
         isSettled &= parts.TrueForAll(static part => !part.IsSwinging);
+    }
+
+    /// <summary>Its clips may call what isn't there, since not everybody gets to play them all. But a trigger that the one who is there doesn't know is a fault.</summary>
+    IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
+    {
+        foreach (var state in controllers.SelectMany(static controller => controller.States))
+            foreach (var call in state.Calls) Calls.Resolve(Object, call.Call, isMute: true);
+        return [];
     }
 
     /// <summary>The part of a name that is nearest below; for a path, each name is looked for below the last. Null if there is none.</summary>

@@ -50,6 +50,21 @@ public sealed class ContentCheckTests : IDisposable
     }
 
     [Fact]
+    public void A_trigger_that_a_clip_sets_is_known_to_the_one_who_gets_it()
+    {
+        files.With("templates/a.json", """{ "Bell": { "Animator": { "controllers": ["Bell"] }, "#Clapper": { "Animator": { "controllers": ["Clapper"] } } } }""");
+        files.With("animations/a.json", """
+            {
+              "Bell": { "any": { "Ring": "Rings" }, "Rests": {}, "Rings": { "calls": [[0.1, "Nobody.Hears"],
+                [0.1, { "on": "#Clapper", "do": "Animator.SetTrigger", "with": "Strike" }],
+                [0.2, { "on": "#Clapper", "do": "Animator.SetTrigger", "with": "Ring" }]] } },
+              "Clapper": { "any": { "Strike": "Strikes" }, "Rests": {}, "Strikes": {} }
+            }
+            """);
+        Assert.EndsWith("animations/a.json:4: No controller knows the trigger Ring (in Bell)", Assert.Single(ContentCheck.Find(files.Folder)));
+    }
+
+    [Fact]
     public void What_a_room_lays_beside_a_tray_would_fall_off()
     {
         files.With("templates/a.json", """{ "Tray": { "Tray": {} }, "Cup": {} }""").With("scenes/Home.json", "{}");

@@ -30,6 +30,16 @@ public sealed class SnappingTests : IDisposable
     }
 
     [Fact]
+    public void WhatIsPutUnderAFingerThatHasGoneFalls()
+    {
+        var cup = room.Put("Cup", 0, 0).Get<Draggable>()!;
+        cup.Object.Position += new Vector3(0, 3, 0);
+        DraggableSwapper.Swap(cup);
+        room.Run(2);
+        Assert.True(cup.CanBePickedUp);
+    }
+
+    [Fact]
     public void TheSecondThingOnAPlatePushesTheFirstOff()
     {
         var plate = room.Put("Plate", 0, 0).FindBelow<SnapPoint>()!;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Input;
 using Engine.Objects;
 using Engine.Physics;
 using Game.Characters.Wardrobe;
@@ -95,6 +96,11 @@ public sealed class DragCoordinator : Component
     private void SwapCurrentDraggedObject(Draggable draggableToSwap)
     {
         DropObject();
+        if (!Pointer.IsDown)
+        {
+            draggableToSwap.Fall(); // the finger has gone meanwhile, and nobody would ever let go of it
+            return;
+        }
         draggedObject = draggableToSwap;
         ActuallyPickupObject(inputHandler.CurrentTouchPosition);
         inputHandler.OnDraggedObjectSpawpped();

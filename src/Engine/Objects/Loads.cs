@@ -3,17 +3,20 @@ namespace Engine.Objects;
 /// <summary>Keeps track of what is being loaded and hands it over at the start of a frame.</summary>
 public static class Loads
 {
-    private static List<(Task Task, Action Deliver)> pending = [];
-    private static List<(Task Task, Action Deliver)> arrived = [];
+    private static List<(Task Task, Action Deliver, bool IsLong)> pending = [];
+    private static List<(Task Task, Action Deliver, bool IsLong)> arrived = [];
 
     /// <summary>Does the work on another thread.</summary>
     public static Load<T> Start<T>(Func<T> work, Func<float>? progress = null) => Follow(Task.Run(work), progress);
 
     /// <summary>Follows work that is already on its way.</summary>
-    public static Load<T> Follow<T>(Task<T> work, Func<float>? progress = null)
+    /// <param name="cancellation">Somebody has changed their mind: it fails at once, whatever the work still does.</param>
+    /// <param name="isLong">It depends on others, such as a download. The clock goes on meanwhile, also in scripted play, which waits for all else.</param>
+    public static Load<T> Follow<T>(Task<T> work, Func<float>? progress = null, CancellationToken cancellation = default, bool isLong = false)
     {
+        if (cancellation.CanBeCanceled) work = work.WaitAsync(cancellation);
         var load = new Load<T>(work, progress);
-        pending.Add((work, load.Deliver));
+        pending.Add((work, load.Deliver, isLong));
         return load;
     }
 
@@ -36,10 +39,16 @@ public static class Loads
         foreach (var load in arrived) load.Deliver();
     }
 
-    /// <summary>Lets the machine finish, so that a slow disk never moves a clock that runs by frames.</summary>
-    internal static void WaitForAll()
+    /// <summary>
+    /// Lets the machine finish, so that a slow disk never moves a clock that runs by frames. What takes long gets no more than the time of a frame:
+    /// the clock goes on, but never faster than the world outside.
+    /// </summary>
+    internal static void WaitForAll(TimeSpan frameTime = default)
     {
-        foreach (var (task, _) in pending)
-            if (!task.IsCompleted) Task.WaitAny(task); // throws nothing, unlike Wait
+        // WaitAny throws nothing, unlike Wait.
+        foreach (var (task, _, isLong) in pending)
+            if (!isLong && !task.IsCompleted) Task.WaitAny(task);
+        foreach (var (task, _, isLong) in pending)
+            if (isLong && !task.IsCompleted && Task.WaitAny([task], frameTime) < 0) return;
     }
 }

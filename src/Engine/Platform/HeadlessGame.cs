@@ -50,11 +50,11 @@ public sealed class HeadlessGame : IDisposable
     /// <summary>All warnings and errors of the log so far.</summary>
     public IReadOnlyList<string> Complaints => complaints;
 
-    /// <summary>One frame. What is being loaded arrives first, without any time passing.</summary>
+    /// <summary>One frame. What is being loaded arrives first, without any time passing, unless it comes from afar.</summary>
     public void RunFrame()
     {
         ObjectDisposedException.ThrowIf(running != this, this);
-        Loads.WaitForAll();
+        Loads.WaitForAll(TimeSpan.FromSeconds(FrameTime));
         realTime += FrameTime;
         GameLoop.RunFrame(FrameTime);
     }

@@ -64,7 +64,7 @@ public sealed class AddressableDownloader : Component
             yield return size;
             showsProgress = request.showUI && (size.HasFailed || (showsProgress && size.Result > 0));
         }
-        var download = new Download(Network.Download(request.key));
+        var download = new Download(cancellation => Network.Download(request.key, cancellation));
         if (showsProgress)
         {
             pleaseWaitOverlay.Dismiss();

@@ -3,9 +3,14 @@ using Engine.Objects;
 namespace Game.UserScenes;
 
 /// <summary>Content on its way to this device. The player may change their mind.</summary>
-public sealed class Download(Load load)
+public sealed class Download
 {
-    public bool IsCancelled { get; private set; }
+    private readonly CancellationTokenSource cancellation = new();
+    private readonly Load load;
+
+    public Download(Func<CancellationToken, Load> start) => load = start(cancellation.Token);
+
+    public bool IsCancelled => cancellation.IsCancellationRequested;
 
     public bool IsDone => IsCancelled || load.IsDone;
 
@@ -14,5 +19,5 @@ public sealed class Download(Load load)
     /// <summary>How much has arrived, from 0 to 1.</summary>
     public float Progress => load.Progress;
 
-    public void Cancel() => IsCancelled = true;
+    public void Cancel() => cancellation.Cancel();
 }

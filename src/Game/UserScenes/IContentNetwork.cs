@@ -15,7 +15,8 @@ public interface IContentNetwork
     Load<long> FindDownloadSize(string key);
 
     /// <summary>Brings all that a key or label stands for to this device.</summary>
-    Load Download(string key);
+    /// <param name="cancellation">The player has changed their mind.</param>
+    Load Download(string key, CancellationToken cancellation);
 
     /// <summary>Takes it off the device again.</summary>
     void ClearCache(string key);

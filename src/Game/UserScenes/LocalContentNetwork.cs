@@ -16,7 +16,7 @@ public sealed class LocalContentNetwork : IContentNetwork
 
     public Load<long> FindDownloadSize(string key) => Loads.From(0L);
 
-    public Load Download(string key)
+    public Load Download(string key, CancellationToken cancellation)
     {
         Log.Info($"ContentNetwork: {key} is here already");
         return Loads.From(key);

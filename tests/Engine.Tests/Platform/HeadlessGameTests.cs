@@ -62,6 +62,22 @@ public sealed class HeadlessGameTests
     }
 
     [Fact]
+    public void What_comes_from_afar_takes_its_time_and_can_be_cancelled()
+    {
+        using var game = new HeadlessGame();
+        using var cancellation = new CancellationTokenSource();
+        var (reply, answer) = (new TaskCompletionSource<int>(), new TaskCompletionSource<int>());
+        var asked = Loads.Follow(reply.Task, cancellation: cancellation.Token, isLong: true);
+        var other = Loads.Follow(answer.Task, isLong: true);
+        game.Run(0.2);
+        Assert.False(asked.IsDone);
+        cancellation.Cancel();
+        answer.SetResult(7);
+        game.RunFrame();
+        Assert.Equal((true, 7), (asked.HasFailed, other.Result));
+    }
+
+    [Fact]
     public void Whoever_follows_a_link_begins_where_it_leads()
     {
         using var game = new HeadlessGame(new MadeGame(new MadeScenes { ["Home"] = _ => { }, ["Garden"] = _ => { } }, "Home", linked: "Garden"));

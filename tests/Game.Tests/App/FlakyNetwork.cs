@@ -19,7 +19,7 @@ internal sealed class FlakyNetwork : IContentNetwork
 
     public Load<long> FindDownloadSize(string key) => Loads.From(HasNews ? 1000L : 0);
 
-    public Load Download(string key) => usual.Download(key);
+    public Load Download(string key, CancellationToken cancellation) => usual.Download(key, cancellation);
 
     public void ClearCache(string key) => usual.ClearCache(key);
 }

@@ -63,7 +63,7 @@ public sealed class ThumbnailTests : IDisposable
 
         public Load<long> FindDownloadSize(string key) => Loads.From(0L);
 
-        public Load Download(string key) => Loads.From(key);
+        public Load Download(string key, CancellationToken cancellation) => Loads.From(key);
 
         public void ClearCache(string key) { }
     }

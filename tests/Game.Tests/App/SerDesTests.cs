@@ -13,6 +13,14 @@ public sealed class SerDesTests : IDisposable
     public void Dispose() => data.Dispose();
 
     [Fact]
+    public void A_record_without_public_fields_is_refused()
+    {
+        Assert.Throws<ArgumentException>(() => SerDes.Serialize("hidden.json", new Hidden(7), SerDes.EncodingType.JSON));
+        Assert.False(SerDes.Exists("hidden.json", isPersistentData: true));
+        SerDes.Serialize("empty.json", new Dictionary<string, int>(), SerDes.EncodingType.JSON);
+    }
+
+    [Fact]
     public void Records_are_kept_by_their_fields_names()
     {
         var outfit = new Outfit { name = "Zoë+1", sizes = [1.5f, float.NaN], place = new Vector3(1, 2, 0), color = Color.White };
@@ -114,5 +122,12 @@ public sealed class SerDesTests : IDisposable
         public Color color;
 
         public int Count => sizes?.Count ?? 0; // no field, and none of the file's business
+    }
+
+    private sealed class Hidden(int number)
+    {
+        private readonly int number = number;
+
+        public override string ToString() => $"{number}";
     }
 }

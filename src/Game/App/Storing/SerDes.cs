@@ -41,7 +41,7 @@ public static class SerDes
         switch (encoding)
         {
             case EncodingType.JSON:
-                DataFile.Write(path, Encoding.UTF8.GetBytes(JsonSerializer.Serialize(record, Json) + "\n"));
+                DataFile.Write(path, Encoding.UTF8.GetBytes(ToText(record) + "\n"));
                 Log.Info($"Serialized Data to: {path}");
                 break;
             case EncodingType.Binary:
@@ -160,6 +160,14 @@ public static class SerDes
     {
         if (!DataFile.Exists(path)) Try(() => { File.Create(path).Dispose(); return true; });
         return DataFile.Read(path);
+    }
+
+    /// <summary>A record whose fields aren't public would be written as nothing, and be lost without a word.</summary>
+    private static string ToText(object record)
+    {
+        var text = JsonSerializer.Serialize(record, Json);
+        if (text == "{}" && Json.GetTypeInfo(record.GetType()).Kind == JsonTypeInfoKind.Object) throw new ArgumentException($"{record.GetType().Name} has no public fields that could be written", nameof(record));
+        return text;
     }
 
     /// <summary>Files and the makers' servers know x, y, z and r, g, b, a.</summary>

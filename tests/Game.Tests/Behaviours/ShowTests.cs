@@ -7,6 +7,7 @@ using Game.Behaviours.Furniture;
 using Game.Behaviours.Looks;
 using Game.Behaviours.Movement;
 using Game.Behaviours.Supplies;
+using Game.Characters;
 using Game.Tests.App;
 using Game.WorldModel;
 
@@ -246,6 +247,54 @@ public sealed class ShowTests : IDisposable
         Assert.Equal("two", shadow.Get<Sprite>()!.Picture?.Name);
         held.Drop();
         Assert.False(shadow.Active);
+    }
+
+    [Fact]
+    public void ALookShowsWhatItHasForEachPictureAndHidesTheRest()
+    {
+        var (looks, wall) = (Assets.Get<SkinsDB>("Walls"), room.Put("Wall", 0, 0));
+        wall.Get<Reskinner>()!.Skin(Assets.Get<Skin>("Bare"));
+        Assert.Equal(("one", false), (Shown("One").Picture?.Key, Shown("Two").Enabled));
+        wall.Get<Reskinner>()!.Skin(looks.FetchSkin("Painted")!);
+        Assert.Equal(("painted/one", true), (Shown("One").Picture?.Key, Shown("Two").Enabled)); // the second is lent by all looks of this kind
+
+        Sprite Shown(string part) => wall.Child(part)!.Get<Sprite>()!;
+    }
+
+    [Fact]
+    public void LooksOfAPackJoinTheOthersAndCountTheStars()
+    {
+        var (looks, pack, found) = (Assets.Get<SkinsDB>("Walls"), Assets.Get<SubSkinsDB>("Pack"), new List<Skin>());
+        looks.onSkinAddedEvent += found.Add;
+        foreach (var place in new[] { "Moon", "Mars", "Moon" }) pack.Initialize(place);
+        room.Run(0.2);
+        Assert.Equal(["Cheap", "Dear", "Hidden"], found.Select(static skin => skin.Name).Order());
+        Assert.True(looks.SceneContainsSkin("Moon", found[0]) && looks.SceneContainsSkin("Mars", found[0]) && !looks.SceneContainsSkin("Venus", found[0]));
+        var reached = new List<Skin>();
+        foreach (var (before, now) in new[] { (0, 4), (4, 9), (9, 9), (9, 10) }) looks.CheckIfSkinWasUnlocked(ref reached, before, now);
+        Assert.Equal(["Cheap", "Dear"], reached.Select(static skin => skin.Name));
+        pack.RemoveSkins();
+        Assert.Empty(looks.DownloadedSkins);
+    }
+
+    [Fact]
+    public void ASceneLooksDifferentAtEachVisitAndSometimesMixed()
+    {
+        var visits = Enumerable.Range(0, 60).Select(visit => Visit()).ToList();
+        Assert.Equal("Shared", visits[0]);
+        Assert.NotEqual("Painted", visits[1]); // the first of all looks counts as seen
+        Assert.Equal(["Bare", "Framed", "Mixed", "Painted"], visits.Skip(1).Distinct().Order());
+        Assert.All(visits.Skip(1).Zip(visits.Skip(2)), static pair => Assert.NotEqual(pair.First, pair.Second));
+
+        string Visit()
+        {
+            var painter = Assets.Get<SceneObject>("Painter").Copy();
+            var walls = Enumerable.Range(0, 9).Select(static _ => Assets.Get<SceneObject>("Wall").Copy()).ToList();
+            var looks = walls.Select(static wall => wall.Get<Reskinner>()!.CurrentSkin!.Name).Distinct().ToList();
+            foreach (var thing in walls.Append(painter)) thing.Destroy();
+            room.RunFrame();
+            return looks is [var one] ? one : "Mixed";
+        }
     }
 
     [Fact]

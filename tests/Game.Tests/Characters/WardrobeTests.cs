@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Animation;
 using Engine.Content;
 using Engine.Drawing;
@@ -10,6 +11,7 @@ using Game.Characters;
 using Game.Characters.Wardrobe;
 using Game.Kitchen.Collections;
 using Game.Tests.Behaviours;
+using Game.WorldModel;
 using Trellum.UI;
 using static Game.Characters.Wardrobe.CharacterCustomizationData;
 
@@ -159,6 +161,18 @@ public sealed class WardrobeTests : IDisposable
         game.Play("restart, scene Serialized_Bathroom");
         Assert.Contains("hair_front: long", LookOf("Nina"));
         Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
+    public void APotionHeldOverHerHairDyesItForGood()
+    {
+        WaitForRoom();
+        var (vessa, potion) = (Scenes.All<Character>().Find(static person => person.GetName() == "Vessa")!, Assets.Get<SceneObject>("PinkPotion"));
+        potion.Copy(vessa.Object.Position + new Vector3(-3, 0, -1)).Get<Draggable>()!.Spawned();
+        game.Play("wait 1, press PinkPotion, move Vessa/curls, wait 1, release, wait 1");
+        Assert.Contains("F58FB8", LookOf("Vessa"));
+        game.Play($"restart, scene {Home}");
+        Assert.Contains("F58FB8", LookOf("Vessa"));
     }
 
     [Theory]

@@ -25,11 +25,11 @@ public sealed class DIYHouseButton : MapButton
 
     private bool IsBuilt
     {
-        get => Settings.GetFlag(KeyFor(IS_PRESENT_STORAGE_KEY_FORMAT));
-        set => Settings.SetFlag(KeyFor(IS_PRESENT_STORAGE_KEY_FORMAT), value);
+        get => Settings.GetFlag(KeyFor(IS_PRESENT_STORAGE_KEY_FORMAT, sceneName));
+        set => Settings.SetFlag(KeyFor(IS_PRESENT_STORAGE_KEY_FORMAT, sceneName), value);
     }
 
-    private string PlayerName => Settings.GetText(KeyFor(PLAYER_NAME_KEY_FORMAT));
+    private string PlayerName => Settings.GetText(KeyOfPlayerName(sceneName));
 
     private bool IsMissing => sceneData is not null && !RemoteScenesList.IsHere(sceneData);
 
@@ -79,7 +79,10 @@ public sealed class DIYHouseButton : MapButton
         ShowDownloadButton();
     }
 
-    private string KeyFor(string format) => format.Replace("{scene-name}", sceneName, StringComparison.Ordinal);
+    /// <summary>Where the name of a house's owner is stored.</summary>
+    internal static string KeyOfPlayerName(string sceneName) => KeyFor(PLAYER_NAME_KEY_FORMAT, sceneName);
+
+    private static string KeyFor(string format, string sceneName) => format.Replace("{scene-name}", sceneName, StringComparison.Ordinal);
 
     private void SetState()
     {

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Content;
+using Engine.Interface;
 using Engine.Objects;
 using Engine.Platform;
 using Game.Tests.Behaviours;
@@ -76,6 +77,23 @@ public sealed class OwnHouseTests : IDisposable
         Assert.Empty(first.Intersect(Ids()));
 
         static List<string> Ids() => [.. Scenes.All<Serialized>(inactiveToo: true).Select(static thing => thing.GetID())];
+    }
+
+    /// <summary>It is asked for once. Another tap on the board asks nothing.</summary>
+    [Fact]
+    public void TheHouseAndTheMapSayWhoseHouseItIs()
+    {
+        using var house = new Playroom(House, Playroom.GameContent);
+        house.WaitForRoom();
+        house.Play("tap NameBoard, wait 0.5, type Mia, tap Submit, wait 0.5");
+        house.Restart();
+        house.Play("tap NameBoard, wait 0.5");
+
+        Assert.Null(Scenes.Named("Submit"));
+        Assert.Equal("Mia", Scenes.Named("Owner")!.Get<Label>()!.Text);
+
+        house.Play("scene Main, tap ToRight, wait 0.5, tap Plot, wait 1");
+        Assert.Equal("Mia", Scenes.Named("Owner")!.Get<Label>()!.Text);
     }
 
     private static void WaitForHouse(HeadlessGame game) => game.RunUntil(static () => Scenes.Active.Name == House && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running }, 60);

@@ -3,12 +3,11 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.App.Cameras;
 using Game.App.Navigation;
-using Game.App.Screens;
 
 namespace Game.Guided;
 
 /// <summary>The plan of the house: a touch on a room leads there, the sign beside the house leads to the town.</summary>
-public sealed class GrandmaHouseBlueprintButtonManager : Component, IDialog
+public sealed class GrandmaHouseBlueprintButtonManager : Component
 {
     [Setup] private List<GrandmaHouseBlueprintButtonsData> grandmaHouseBlueprintButtons = [];
     [Setup] private bool inGrandmaHouse;
@@ -18,8 +17,6 @@ public sealed class GrandmaHouseBlueprintButtonManager : Component, IDialog
     private Trellum.UI.Overlay overlay = null!;
     private SceneNavigator sceneNavigator = null!;
     private CameraWaypoints? cameraWaypoints;
-
-    bool IDialog.IsOpen => overlay.IsOverlayActive;
 
     protected override void OnCreated()
     {
@@ -48,8 +45,6 @@ public sealed class GrandmaHouseBlueprintButtonManager : Component, IDialog
 
     [Operation]
     public void Dismiss() => overlay.Dismiss();
-
-    void IDialog.Close() => Dismiss();
 
     private void OnButtonPress(GrandmaHouseBlueprintButton button)
     {

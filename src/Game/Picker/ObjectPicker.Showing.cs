@@ -12,7 +12,7 @@ public sealed partial class ObjectPicker
     /// <summary>It was closed, in whatever way.</summary>
     public event Action? OnObjectPickerDismissedEvent;
 
-    bool IDialog.IsOpen => tabOverlay.IsOverlayActive;
+    Trellum.UI.Overlay? IDialog.Panel => tabOverlay;
 
     [Operation]
     public void Show()

@@ -1,11 +1,13 @@
 using Engine.Interface;
 using Engine.Objects;
+using Game.App.Screens;
 using Trellum.UI;
+using Overlay = Trellum.UI.Overlay;
 
 namespace Game.UserScenes;
 
 /// <summary>Shows how much of a download has arrived, and lets the player give it up.</summary>
-public sealed class AddressableDownloadOverlay : Component
+public sealed class AddressableDownloadOverlay : Component, IDialog
 {
     private const string Gap = "{x}";
 
@@ -42,6 +44,8 @@ public sealed class AddressableDownloadOverlay : Component
         downloadOp?.Cancel();
         Dismiss();
     }
+
+    void IDialog.Close() => Cancel();
 
     private void ShowProgress(float share) => progressText.Reset().Replace(Gap, (int)(share * 100));
 }

@@ -1,10 +1,11 @@
 using Engine.Objects;
-using Trellum.UI;
+using Game.App.Screens;
+using Overlay = Trellum.UI.Overlay;
 
 namespace Game.UserScenes;
 
 /// <summary>Fetches content for whoever asks, and tells the player how that goes. A scene from which something can be fetched has one.</summary>
-public sealed class AddressableDownloader : Component
+public sealed class AddressableDownloader : Component, IDialog
 {
     [Setup] private AddressableDownloadOverlay addressableDownloadOverlay = null!;
     [Setup] private Overlay pleaseWaitOverlay = null!;
@@ -18,6 +19,8 @@ public sealed class AddressableDownloader : Component
 
     /// <summary>Where everything is fetched from.</summary>
     public static IContentNetwork Network { get; set; } = new LocalContentNetwork();
+
+    Overlay? IDialog.Panel => pleaseWaitOverlay;
 
     protected override void OnCreated()
     {
@@ -37,6 +40,9 @@ public sealed class AddressableDownloader : Component
         OnDownloadRequestedEvent.Raise(new DownloadRequest(key, onDownloaded, catalogPath, showUI, shouldSkipDownloadOverlay, onError));
 
     public static void ShowErrorOverlay() => OnErrorEvent.Raise();
+
+    /// <summary>There is nothing to answer yet.</summary>
+    void IDialog.Close() { }
 
     private void ActuallyDownload(DownloadRequest request) => StartRoutine(Fetch(request));
 

@@ -25,7 +25,7 @@ public sealed partial class BGPicker
     /// <summary>The palette of a section.</summary>
     public IReadOnlyDictionary<string, ColorSelect> colorSelectMap => sections.ToDictionary(static section => section.Key, static section => section.Value.Data.colorSection);
 
-    bool IDialog.IsOpen => tabOverlay.IsOverlayActive;
+    Trellum.UI.Overlay? IDialog.Panel => tabOverlay;
 
     /// <summary>Opens it where it was left. What is chosen now is only tried on, until <see cref="SaveCurrent"/>.</summary>
     [Operation]

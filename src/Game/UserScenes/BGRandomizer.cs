@@ -31,7 +31,7 @@ public sealed class BGRandomizer : Component, IDialog
     private readonly Dictionary<string, (Skin Wall, Skin Floor)> rolledSkins = [];
     private (string Wall, string Floor)? rolledColors;
 
-    bool IDialog.IsOpen => bgRandomizerOverlay.IsOverlayActive;
+    Trellum.UI.Overlay? IDialog.Panel => bgRandomizerOverlay;
 
     private static string sceneCustomizationKey => SCENE_CUSTOMISED_KEY_PREFIX + DIYSceneCoordinator.CurrentDiySceneName;
 

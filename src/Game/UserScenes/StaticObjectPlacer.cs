@@ -47,8 +47,6 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     /// <summary>The piece that is being placed.</summary>
     public DIYObject? CurrentObject { get; private set; }
 
-    bool IDialog.IsOpen => panel.IsOverlayActive;
-
     protected override void OnCreated()
     {
         panel = Get<Trellum.UI.Overlay>() ?? throw new InvalidOperationException($"{Path} needs an overlay beside it");

@@ -119,6 +119,17 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
+    public void The_back_key_closes_what_was_shown_last()
+    {
+        question.Show();
+        game.Get<EnterNamePanel>().Show(null, []); // stands earlier in the tree
+        game.Play("key Escape");
+        Assert.Equal((false, true), (game.Get<EnterNamePanel>().IsOverlayActive, question.Overlay.IsOverlayActive));
+        game.Play("key Escape");
+        Assert.False(question.Overlay.IsOverlayActive);
+    }
+
+    [Fact]
     public void Words_and_frames_stay_where_nothing_new_is_said()
     {
         var photo = Picture.FromPixels(1, 1, [default]);

@@ -2,13 +2,12 @@ using System.Globalization;
 using Engine.Animation;
 using Engine.Interface;
 using Engine.Objects;
-using Game.App.Screens;
 using Game.App.Services;
 
 namespace Game.App.GrownUps;
 
 /// <summary>The gate before everything that is for grown-ups: asks for a year of birth. Whoever comes next is asked anew.</summary>
-public sealed class AgeVerifier : Component, IDialog
+public sealed class AgeVerifier : Component
 {
     private const string ON_ERROR_ANIMATION_TRIGGER = "OnError";
     private const int Delete = -1;
@@ -39,8 +38,6 @@ public sealed class AgeVerifier : Component, IDialog
     public event Action? OnAgeVerificationUnsuccessfulEvent;
 
     private bool IsComplete => numEnteredNumbers == enteredNumbers.Length;
-
-    bool IDialog.IsOpen => Get<Trellum.UI.Overlay>() is { IsOverlayActive: true };
 
     protected override void OnCreated()
     {
@@ -88,8 +85,6 @@ public sealed class AgeVerifier : Component, IDialog
         errorText.Object.Active = false;
         ForgetDigits();
     }
-
-    void IDialog.Close() => Get<Trellum.UI.Overlay>()?.Dismiss();
 
     private IEnumerator<Wait> Welcome()
     {

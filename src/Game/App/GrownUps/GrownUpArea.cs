@@ -1,18 +1,15 @@
 using System.Numerics;
 using Engine.Interface;
 using Engine.Objects;
-using Game.App.Screens;
 
 namespace Game.App.GrownUps;
 
 /// <summary>An area of the menu where a child may choose, and only a grown-up can open what was chosen.</summary>
-public abstract class GrownUpArea : Component, IDialog
+public abstract class GrownUpArea : Component
 {
     [Setup] private ScrollView? scrollRect;
 
     private Trellum.UI.Overlay? overlay;
-
-    bool IDialog.IsOpen => Overlay is { IsOverlayActive: true };
 
     /// <summary>The menu's button that leads here.</summary>
     protected abstract Button? Entrance { get; }
@@ -58,8 +55,6 @@ public abstract class GrownUpArea : Component, IDialog
     /// <summary>Nothing of the menu distracts from the area.</summary>
     [Operation]
     public void DisableLogoCanvas() => SwitchMenu(false);
-
-    void IDialog.Close() => Overlay?.Dismiss();
 
     protected abstract void Show();
 

@@ -32,6 +32,8 @@ public sealed class ScenePicker : Component, IDialog
     /// <summary>The gallery began or ended fetching something.</summary>
     public static event Action? OnTabSwitchedEventScene;
 
+    Trellum.UI.Overlay? IDialog.Panel => tabOverlay;
+
     bool IDialog.IsOpen => mainCanvas is { IsActive: true };
 
     protected override void OnCreated()

@@ -17,7 +17,7 @@ public sealed class BackButtonDelegate : Component
         // Behind the curtain there is nothing to go back from.
         if (!Keys.WentDown(Key.Escape) || LoadingScreen.IsAnyShown) return;
         if (Overlay.IsAnyOverlayEnabled) Overlay.DismissEnabledOverlay();
-        else if (Scenes.All<IDialog>().FindLast(static dialog => dialog.IsOpen) is { } dialog) dialog.Close();
+        else if (IDialog.FindTopmost() is { } dialog) dialog.Close();
         else if (action == Action.CustomEvent) customEvent.Invoke();
     }
 }

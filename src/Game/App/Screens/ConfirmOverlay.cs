@@ -35,8 +35,6 @@ public sealed class ConfirmOverlay : Component, IDialog
 
     public Button ConfirmButton => confirmButton;
 
-    bool IDialog.IsOpen => Overlay.IsOverlayActive;
-
     protected override void OnCreated()
     {
         Overlay.OnDismissedEvent += OnDismissed;

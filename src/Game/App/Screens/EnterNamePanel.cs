@@ -6,7 +6,7 @@ using Engine.Objects;
 namespace Game.App.Screens;
 
 /// <summary>Asks for a name, and takes only one that nobody has yet and that can stand in a file's name.</summary>
-public sealed partial class EnterNamePanel : Trellum.UI.Overlay, IDialog
+public sealed partial class EnterNamePanel : Trellum.UI.Overlay
 {
     private const string VALID_FILENAME_REGEX = @"^[A-Za-z0-9\- ]+$";
 
@@ -28,8 +28,6 @@ public sealed partial class EnterNamePanel : Trellum.UI.Overlay, IDialog
         get => inputField.Text;
         set => inputField.Text = value;
     }
-
-    bool IDialog.IsOpen => IsOverlayActive;
 
     protected override void OnCreated()
     {
@@ -66,8 +64,6 @@ public sealed partial class EnterNamePanel : Trellum.UI.Overlay, IDialog
         errorText.Object.Active = false;
         base.Dismiss();
     }
-
-    void IDialog.Close() => Dismiss();
 
     // What counts is the name as it will be taken: without blanks around it.
     private void OnValueChanged(string text)

@@ -1,10 +1,22 @@
+using Engine.Objects;
+
 namespace Game.App.Screens;
 
-/// <summary>Something that wants an answer. The back key closes it before it leads anywhere else.</summary>
+/// <summary>
+/// Something that wants an answer; the back key closes it before it leads anywhere else. Every overlay is one by itself.
+/// A component takes its overlay's place if there is more to do than to dismiss it.
+/// </summary>
 public interface IDialog
 {
-    bool IsOpen { get; }
+    /// <summary>The overlay that it is shown on; usually the one beside it.</summary>
+    Trellum.UI.Overlay? Panel => (this as Component)?.Get<Trellum.UI.Overlay>();
+
+    bool IsOpen => Panel is { IsOverlayActive: true, IsActiveAndEnabled: true };
 
     /// <summary>As if the player had pressed its cross; one without a cross stays.</summary>
-    void Close();
+    void Close() => Panel?.Dismiss();
+
+    /// <summary>The open one that lies over all others: the last that was shown.</summary>
+    static IDialog? FindTopmost() =>
+        Scenes.All<IDialog>().FindAll(static dialog => dialog.IsOpen).OrderBy(static dialog => dialog.Panel?.TimesShownBefore ?? 0).ThenBy(static dialog => dialog is not Trellum.UI.Overlay).LastOrDefault();
 }

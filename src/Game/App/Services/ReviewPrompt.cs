@@ -21,8 +21,6 @@ public sealed class ReviewPrompt : Component, IDialog
     private bool shouldShowReviewPrompt;
     private bool hasReviewInfo;
 
-    bool IDialog.IsOpen => Get<Trellum.UI.Overlay>() is { IsOverlayActive: true };
-
     protected override void OnCreated()
     {
         if (Settings.GetFlag(SHOWN_REVIEW_PROMPT_STORED_SETTING_KEY)) return;

@@ -57,7 +57,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     /// <summary>Whether what is chosen now counts. Before that, the room marks what she wears already.</summary>
     public bool IsReady => !string.IsNullOrWhiteSpace(currentCharacter);
 
-    bool IDialog.IsOpen => tabOverlay.IsOverlayActive;
+    Trellum.UI.Overlay? IDialog.Panel => tabOverlay;
 
     private CustomizationType TypeShown => sectionData.Find(section => section.sectionName == tabOverlay.SectionName)?.type ?? CustomizationType.None;
 

@@ -9,7 +9,7 @@ using Overlay = Trellum.UI.Overlay;
 namespace Game.Characters.Wardrobe;
 
 /// <summary>Celebrates new outfits. What was found with stars waits until everything else that they bring has been seen.</summary>
-public sealed class OutfitUnlockPopup : Component, IDialog
+public sealed class OutfitUnlockPopup : Component
 {
     private const float BannerComesWithin = 1; // what was found quietly has none
 
@@ -25,8 +25,6 @@ public sealed class OutfitUnlockPopup : Component, IDialog
     private Routine? waiting;
 
     public static event Action? OnPopupDismissedEvent;
-
-    bool IDialog.IsOpen => popupOverlay.IsOverlayActive;
 
     private static bool IsSomethingElseShown =>
         Foreground.IsTaken || CollectionRewardPopup.IsWaitingToDisplay || CollectionItemNameDisplay.lastEnqueuedNameDisplay is { HasTriggeredPopup: false };
@@ -44,8 +42,6 @@ public sealed class OutfitUnlockPopup : Component, IDialog
         if (customizationMenu is not null) customizationMenu.OnOutfitUnlockPopUpShownEvent -= OnOutfitUnlockPopupShown;
         popupOverlay.OnDismissedEvent -= OnOverlayDismissed;
     }
-
-    void IDialog.Close() => popupOverlay.Dismiss();
 
     private void OnOutfitUnlockPopupShown(IReadOnlyList<Skin> unlockedSkins, int starCount)
     {

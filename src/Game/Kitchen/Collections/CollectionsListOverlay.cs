@@ -2,7 +2,6 @@ using System.Numerics;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App;
-using Game.App.Screens;
 using Trellum.UI;
 using Overlay = Trellum.UI.Overlay;
 using Toggle = Engine.Interface.Toggle;
@@ -13,7 +12,7 @@ namespace Game.Kitchen.Collections;
 /// The book of everything that can be found: tabs at the left, the cells of the chosen one at the right. There is one for the whole run,
 /// and whatever is found anywhere is unlocked through it.
 /// </summary>
-public sealed partial class CollectionsListOverlay : Overlay, IDialog
+public sealed partial class CollectionsListOverlay : Overlay
 {
     private const int ITEMS_TO_LOAD_PER_FRAME = 10;
 
@@ -52,8 +51,6 @@ public sealed partial class CollectionsListOverlay : Overlay, IDialog
     /// <summary>There is something new in it that the player hasn't looked at.</summary>
     public bool HasNews => newCollectionLists.Count > 0;
 
-    bool IDialog.IsOpen => IsOverlayActive;
-
     /// <summary>Writes down that something was found, and shows it.</summary>
     /// <param name="position">Where it is in the world, if it is anywhere.</param>
     /// <param name="quietUnlock">Nobody is told.</param>
@@ -78,8 +75,6 @@ public sealed partial class CollectionsListOverlay : Overlay, IDialog
         unlockedCollectionsItemList.onInitializedEvent -= InitializeCollections;
         Scenes.ActiveChanged -= OnSceneChanged;
     }
-
-    void IDialog.Close() => Dismiss();
 
     /// <summary>Everything was taken away from the player.</summary>
     public void ResetCollections()

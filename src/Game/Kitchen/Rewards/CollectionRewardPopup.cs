@@ -40,8 +40,6 @@ public sealed class CollectionRewardPopup : Component, IDialog
     /// <summary>A page is full, and the popup will come as soon as it can.</summary>
     public static bool IsWaitingToDisplay => waiting.Alive() is not null;
 
-    bool IDialog.IsOpen => overlay.IsOverlayActive;
-
     protected override void OnCreated()
     {
         overlay = Get<Overlay>()!;

@@ -1,11 +1,14 @@
 using Engine.Animation;
 using Engine.Objects;
+using Game.App.Screens;
 
 namespace Trellum.UI;
 
 /// <summary>A panel over the world or a menu, shown and dismissed on its own.</summary>
-public class Overlay : Component
+public class Overlay : Component, IDialog
 {
+    private static int timesShown;
+
     [Setup] private SceneObject? root;
     [Setup] private CallList onShow = [];
     [Setup] private CallList onDismiss = [];
@@ -16,6 +19,11 @@ public class Overlay : Component
 
     /// <summary>Shown, and not dismissed since.</summary>
     public bool IsOverlayActive { get; private set; }
+
+    /// <summary>How often any overlay was shown before this one was: the last lies on top.</summary>
+    internal int TimesShownBefore { get; private set; }
+
+    Overlay? IDialog.Panel => this;
 
     /// <summary>What is switched on and off.</summary>
     protected SceneObject? Root => root.Alive();
@@ -49,6 +57,7 @@ public class Overlay : Component
     {
         if (Root is { } panel) panel.Active = true;
         animator.Alive()?.SetTrigger(showTrigger);
+        TimesShownBefore = ++timesShown;
         calls?.Invoke();
         IsOverlayActive = true;
     }

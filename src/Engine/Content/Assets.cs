@@ -11,13 +11,25 @@ public static class Assets
 {
     private static Library library = Library.Empty;
 
+    /// <summary>A downloaded pack was added while the game runs.</summary>
+    public static event Action<ContentFolder>? PackAdded;
+
     internal static Library Library => library;
 
     /// <summary>Starts anew with the given folders; what an earlier one has overrides the later ones.</summary>
     public static void Open(params IEnumerable<string> folders) => Open(new Library(folders));
 
     /// <summary>Adds a downloaded pack while the game runs, behind everything that is there.</summary>
-    public static Load<ContentFolder> AddPack(string folder) => library.AddPack(folder);
+    public static Load<ContentFolder> AddPack(string folder)
+    {
+        var to = library;
+        var load = Loads.Start(() => to.AddPack(folder));
+        load.Then(static pack =>
+        {
+            if (pack is not null) PackAdded.Raise(pack);
+        });
+        return load;
+    }
 
     /// <summary>An asset by its key, or a template when <typeparamref name="T"/> is <see cref="SceneObject"/>.</summary>
     public static Load<T> Load<T>(string key) where T : class
@@ -72,4 +84,15 @@ public static class Assets
     public static IReadOnlyList<T> GetAll<T>() where T : Asset => [.. Keys<T>().Select(key => library.Find(typeof(T), key)).OfType<T>()];
 
     internal static void Open(Library opened) => library = opened;
+
+    /// <summary>Adds the packs that were downloaded in earlier runs, each a folder of this one.</summary>
+    internal static void OpenPacks(string folder)
+    {
+        if (!Directory.Exists(folder)) return;
+        foreach (var pack in Directory.EnumerateDirectories(folder).Order(StringComparer.Ordinal))
+        {
+            try { library.AddPack(pack); }
+            catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { Log.Warning($"Packs: {pack} can't be opened: {failure.Message}"); }
+        }
+    }
 }

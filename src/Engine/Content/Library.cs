@@ -54,7 +54,7 @@ internal sealed class Library
     /// <summary>What a type is called in messages.</summary>
     public static string NameOf(Type type) => type == typeof(SceneObject) ? "template" : type.Name;
 
-    public Load<ContentFolder> AddPack(string path) => Loads.Start(() =>
+    public ContentFolder AddPack(string path)
     {
         var pack = ContentFolder.Open(path, Faults, isDownloaded: true);
         lock (making)
@@ -64,7 +64,7 @@ internal sealed class Library
             blueprints = new Blueprints(catalogue, componentClasses, Faults);
         }
         return pack;
-    });
+    }
 
     /// <summary>Whether anything that was made so far extends a template.</summary>
     public bool IsExtended(MapNode template) => blueprints.IsExtended(template);

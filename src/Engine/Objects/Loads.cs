@@ -30,13 +30,13 @@ public static class Loads
     internal static void Deliver()
     {
         if (pending.Count == 0) return;
-        arrived.Clear();
         pending.RemoveAll(static load =>
         {
             if (load.Task.IsCompleted) arrived.Add(load);
             return load.Task.IsCompleted;
         });
         foreach (var load in arrived) load.Deliver();
+        arrived.Clear(); // keeps nothing of it alive
     }
 
     /// <summary>

@@ -14,6 +14,7 @@ internal static class Session
         Screen.Size = options.Size;
         DataFolder.Open(options.DataFolder ?? DataFolder.UsualPlace(game.Title));
         Assets.Open(options.ContentFolders);
+        Assets.OpenPacks(Path.Combine(DataFolder.Path, "Packs"));
         Scenes.Source = new SceneSource();
         useDevices();
         game.Start(options.Link);

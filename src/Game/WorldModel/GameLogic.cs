@@ -163,8 +163,8 @@ public sealed partial class GameLogic : Component
         DIYObjectLibrary.Instance?.Initialize();
         yield return Wait.While(static () => DIYObjectLibrary.Instance is { IsLoading: true });
 
-        if (currentSceneType == SceneType.Normal) SpawnAllDraggables();
-        else yield return StartRoutine(LoadFromFiles());
+        if (currentSceneType != SceneType.Normal) yield return StartRoutine(LoadFromFiles());
+        SpawnAllDraggables();
         yield return Wait.Step;
 
         foreach (var point in Scenes.All<SnapPoint>()) point.Initialize();
@@ -270,9 +270,11 @@ public sealed partial class GameLogic : Component
         audioPlayer?.SetPreferredSFXMuteState();
     }
 
+    /// <summary>What no save has brought stands in the scene itself, and falls into place like everything else.</summary>
     private static void SpawnAllDraggables()
     {
-        foreach (var draggable in Scenes.All<Draggable>()) draggable.Spawned();
+        foreach (var draggable in Scenes.All<Draggable>())
+            if (draggable.CurrentState == Draggable.State.Spawning) draggable.Spawned();
     }
 
     private void OnFirstInteraction(Hit hit)

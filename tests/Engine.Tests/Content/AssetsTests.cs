@@ -69,10 +69,12 @@ public sealed class AssetsTests : IDisposable
         pack.With("assets/tea.json", """{ "Blend": { "Mint": { "taste": "stale" }, "Rose": { "taste": "sweet" } } }""").With("templates/pots.json", """{ "Thing": { "Teapot": { "label": "$key" } } }""");
         Assets.Open(front.Folder, files.Folder);
 
+        var added = "";
+        Assets.PackAdded += folder => added = folder.Name;
         var load = Assets.AddPack(pack.Folder);
         game.RunFrame();
 
-        Assert.Equal(Path.GetFileName(pack.Folder), load.Result!.Name);
+        Assert.Equal((Path.GetFileName(pack.Folder), added), (load.Result!.Name, load.Result.Name));
         Assert.Equal(["fresher", "sour", "sweet"], Assets.GetAll<Blend>().Select(blend => blend.Taste));
         // Lists of templates keep to their own folder.
         Assert.Empty(Assets.Get<Blend>("Lemon").Teapots);

@@ -1,3 +1,4 @@
+using Engine.Content;
 using Engine.Objects;
 using Engine.Platform;
 using Engine.Storage;
@@ -59,6 +60,16 @@ public sealed class HeadlessGameTests
         game.Run(1);
         Assert.Equal(before + 31.0 / 30, Time.Real, 5);
         Assert.True(Scenes.IsChanging);
+    }
+
+    [Fact]
+    public void A_pack_that_was_downloaded_is_there_from_the_next_start_on()
+    {
+        using var game = new HeadlessGame();
+        var assets = Directory.CreateDirectory(Path.Combine(game.DataFolder, "Packs", "Tea", "assets"));
+        File.WriteAllText(Path.Combine(assets.FullName, "tea.json"), """{ "Blend": { "Rose": { "taste": "sweet" } } }""");
+        game.Restart();
+        Assert.Equal("sweet", Assets.Get<Content.Blend>("Rose").Taste);
     }
 
     [Fact]

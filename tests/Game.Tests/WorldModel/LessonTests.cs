@@ -41,4 +41,14 @@ public sealed class LessonTests
         room.Run(1);
         Assert.Equal((true, false), (InputHandler.Instance!.EnableInputs, Scenes.First<FTUE>()!.HasCompleted));
     }
+
+    [Fact]
+    public void WhatNoSaveHasBroughtFallsIntoPlaceAsWell()
+    {
+        using var room = new Playroom("Serialized_Holidays");
+        room.WaitForRoom();
+        room.Run(1);
+        var chalk = Scenes.All<Draggable>().Single(static thing => thing.Name == "Chalk");
+        Assert.True(chalk is { CanBePickedUp: true, Object.Position.Y: < 0 });
+    }
 }

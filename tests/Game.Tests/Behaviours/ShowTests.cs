@@ -298,6 +298,26 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
+    public void PartsOfTheInterfaceMakeRoomAndComeBackAlsoFromHalfWay()
+    {
+        var shutters = Assets.Get<SceneObject>("Shutters").Copy();
+        room.RunFrame();
+        Click("Away");
+        room.Run(0.25);
+        Assert.InRange(Place("Right"), 60, 140);
+        Click("Back");
+        room.Run(0.7);
+        Assert.Equal((0, 0, false), (Place("Left"), Place("Right"), shutters.Child("View")!.Active));
+        Click("Away");
+        Click("Away");
+        room.Run(0.7);
+        Assert.Equal((-100, 200, true), (Place("Left"), Place("Right"), shutters.Child("View")!.Active));
+
+        void Click(string button) => shutters.Child(button)!.Get<Button>()!.Click();
+        float Place(string part) => Frame.Of(shutters.Child(part)!).Position.X;
+    }
+
+    [Fact]
     public void TheClockIsRight()
     {
         var clock = room.Put("Clock", 0, 0);

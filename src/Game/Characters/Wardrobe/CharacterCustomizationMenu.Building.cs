@@ -64,9 +64,9 @@ public sealed partial class CharacterCustomizationMenu
     private IEnumerator<Wait> FillOutfitSection(TabSectionData section, CharacterCustomizer customizer, string characterName)
     {
         if (section.type is CustomizationType.SkinColor or CustomizationType.HairColor) yield break;
-        if (customizer.characterType == CharacterCustomizer.CharacterType.None)
+        if (outfitSelectButtonTemplates.Find(entry => entry.characterType == customizer.characterType) is not { } templates)
         {
-            Log.Error($"Character {characterName} has Character Type set to None in its CharacterCustomizer component.Set this to an appropriate value.");
+            Log.Error($"Character {characterName} has Character Type set to {customizer.characterType} in its CharacterCustomizer component.Set this to an appropriate value.");
             yield break;
         }
         if (customizer.CharacterCustomizationData?.GetSkinsDB(section.type) is not { } clothes) yield break;
@@ -75,16 +75,15 @@ public sealed partial class CharacterCustomizationMenu
         var start = Time.Real;
         foreach (var skin in clothes.Skins.Concat(clothes.DownloadedSkins).Except(buttons.Select(static button => button.OutfitSkin)).ToList())
         {
-            buttons.Add(MakeButton(section, skin, customizer.characterType, characterName));
+            buttons.Add(MakeButton(section, skin, templates, characterName));
             if (Time.Real - start < MAX_TIME_TO_SPAWN_BUTTON) continue;
             yield return Wait.Frame;
             start = Time.Real;
         }
     }
 
-    private OutfitSelectButton MakeButton(TabSectionData section, Skin skin, CharacterCustomizer.CharacterType type, string characterName)
+    private OutfitSelectButton MakeButton(TabSectionData section, Skin skin, CharacterTypeToPrefabsData templates, string characterName)
     {
-        var templates = outfitSelectButtonTemplates.Find(entry => entry.characterType == type) ?? throw new InvalidOperationException($"{Path} has no buttons for {type}");
         var (template, isUnlocked) = section.type == CustomizationType.Hair ? (templates.hairButtonPrefab, true)
             : skin.IsSpecialUnlock ? (templates.specialOutfitButtonPrefab, IsSpecialOutfitUnlocked(skin.SkinName))
             : (templates.outfitButtonPrefab, TotalStars >= skin.StarsNeededToUnlock);

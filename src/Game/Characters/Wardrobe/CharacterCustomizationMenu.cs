@@ -15,6 +15,7 @@ namespace Game.Characters.Wardrobe;
 /// </summary>
 public sealed partial class CharacterCustomizationMenu : Component, IDialog
 {
+    private const string NewClothesTrigger = "CheerFriend";
     private const float LoadingIsShownAfter = 0.5f; // mostly all is there before, and the picture would only flash
 
     [Setup] private TabOverlay tabOverlay = null!;
@@ -222,7 +223,10 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
 
     private void OnOutfitSelected(CustomizationType type, Skin skin)
     {
-        if (IsReady) onOutfitSelectedEvent.Raise(currentCharacter!, type, skin);
+        if (!IsReady) return;
+        var preview = FindPreview(currentCharacter!)!;
+        if (type == CustomizationType.Top && preview.GetSkin(type) != skin) preview.Get<Animator>()?.SetTrigger(NewClothesTrigger);
+        onOutfitSelectedEvent.Raise(currentCharacter!, type, skin);
     }
 
     private void OnSceneChange(Scene scene) => ForgetOldStars();

@@ -29,13 +29,10 @@ public sealed class CharInteractionsMap : Asset
     public string? GetTrigger(Character characterA, Character characterB)
     {
         var (one, other) = (KeyOf(characterA), KeyOf(characterB));
-        if (interactionsMap.TryGetValue(one, out var greetings) && greetings.TryGetValue(other, out var trigger))
-        {
-            Log.Info($"{one} + {other} => {one}:{trigger}");
-            return trigger;
-        }
-        Log.Error($"{one} + {other} => {one}:????");
-        return null;
+        var trigger = interactionsMap.GetValueOrDefault(one)?.GetValueOrDefault(other) ?? characterInteractions?.usual;
+        if (trigger is null) Log.Error($"{one} + {other} => {one}:????");
+        else Log.Info($"{one} + {other} => {one}:{trigger}");
+        return trigger;
     }
 
     /// <summary>The name by which tables know somebody.</summary>

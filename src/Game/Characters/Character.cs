@@ -21,6 +21,7 @@ public partial class Character : Component
     [Setup] private Animator? animator;
     [Setup] private CharInteractionsMap? charInteractionsMap;
     [Setup] private ObjectInteractionData? objectInteractionData;
+    [Setup] private string sharesTastesWith = CharInteractionsMap.DIY_CHAR_NAME;
     [Setup] private float characterProximityThreshold = 5;
     [Setup] private SecondaryAnimationData? secondaryAnimationData;
     [Setup] private List<CharacterSnapPoint> snapPoints = [];
@@ -40,6 +41,9 @@ public partial class Character : Component
 
     /// <summary>Forbids her to fidget: for the wardrobe's mirror and the workshop where people are made.</summary>
     public bool shouldNotPlaySecondaryAnimation { get; set; }
+
+    /// <summary>Whose opinions she has, unless she is known for her own.</summary>
+    public string SharesTastesWith => sharesTastesWith;
 
     public float CharacterProximityThresholdSquared => characterProximityThreshold * characterProximityThreshold;
 

@@ -47,8 +47,12 @@ public sealed class ObjectInteractionData : Asset
         }
     }
 
-    public string? GetTrigger(Character character, string interactable) =>
-        objectInteractionsMap.TryGetValue(CharInteractionsMap.KeyOf(character), out var opinions) ? opinions.GetValueOrDefault(interactable) : null;
+    /// <summary>Whoever has no column of her own thinks what somebody else thinks.</summary>
+    public string? GetTrigger(Character character, string interactable)
+    {
+        var opinions = objectInteractionsMap.GetValueOrDefault(CharInteractionsMap.KeyOf(character)) ?? objectInteractionsMap.GetValueOrDefault(character.SharesTastesWith);
+        return opinions?.GetValueOrDefault(interactable);
+    }
 
     private void OnAssetListsLoaded(Load load)
     {

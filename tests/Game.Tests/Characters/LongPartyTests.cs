@@ -53,8 +53,7 @@ public sealed class LongPartyTests
             var after = Inventory();
             Assert.True(before.SequenceEqual(after), $"Party {seed}, day {day}:\nlost:\n{string.Join('\n', before.Except(after))}\nnew:\n{string.Join('\n', after.Except(before))}");
         }
-        // The guests' own sheet of greetings doesn't know the family.
-        Assert.DoesNotContain(room.Complaints, static line => !line.StartsWith("Greetings: Ann", StringComparison.Ordinal) && !line.EndsWith(":????", StringComparison.Ordinal));
+        Assert.DoesNotContain(room.Complaints, static line => !line.StartsWith("Greetings: Ann", StringComparison.Ordinal));
     }
 
     /// <summary>Everything, where it lies, and who has it. People breathe, so what they hold counts by its holder.</summary>

@@ -267,7 +267,8 @@ public sealed class PeopleTests : IDisposable
         var opinions = new ObjectInteractionData();
         opinions.AddInteractionFor(new AssetList { dataArray = [new AssetListData { name = "Spider", babyInteractions = "Scary", momInteractions = "Scary" }] });
         opinions.AddInteractionFor(new AssetList { dataArray = [new AssetListData { name = "Spider", babyInteractions = "Funny", momInteractions = " " }] });
-        Assert.Equal(("Funny", "Scary", null), (opinions.GetTrigger(Put("Baby", 0), "Spider"), opinions.GetTrigger(Put("Mom", 2), "Spider"), opinions.GetTrigger(Put("Ann", 4), "Spider")));
+        Assert.Equal(["Funny", "Scary", null], new[] { "Baby", "Mom", "Ann" }.Select(name => opinions.GetTrigger(Put(name, 0), "Spider")));
+        Assert.Equal("Funny", opinions.GetTrigger(Put("Pip", 2), "Spider")); // the lists don't know him, but other toddlers
     }
 
     [Fact]

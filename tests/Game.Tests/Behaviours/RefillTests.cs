@@ -68,6 +68,28 @@ public sealed class RefillTests : IDisposable
     }
 
     [Fact]
+    public void ADrawerThatWasEmptiedIsEmptyTomorrowUntilSomethingIsThrownAway()
+    {
+        room.Dispose();
+        room = new Playroom("Serialized_Playroom");
+        room.WaitForRoom();
+        room.Put("Dresser", 3, -4);
+        var before = Scenes.All<Generated>().Count;
+        Assert.Equal([1, 2, 2], [Take(), Take(), Take()]);
+        room.Restart();
+        Assert.Equal(2, Take());
+        Scenes.All<Generated>()[0].Object.Destroy();
+        room.RunFrame();
+        Assert.Equal(2, Take());
+
+        int Take()
+        {
+            room.Play("tap Drawer, wait 1.5");
+            return Scenes.All<Generated>().Count - before;
+        }
+    }
+
+    [Fact]
     public void NoVisitMakesThemOverflow()
     {
         room.Dispose();

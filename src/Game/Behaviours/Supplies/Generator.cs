@@ -1,16 +1,18 @@
 using System.Numerics;
 using Engine;
 using Engine.Animation;
+using Engine.Content;
 using Engine.Objects;
 using Engine.Physics;
 using Game.App.Touch;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
+using Game.WorldModel.Saving;
 
 namespace Game.Behaviours.Supplies;
 
 /// <summary>A fruit crate, a box of tissues: each touch gives one more thing, as long as there are any left.</summary>
-public class Generator : Component
+public class Generator : Component, IContentChecked
 {
     [Setup] private List<SceneObject> generatedObjects = [];
     [Setup] private SceneObject? parent;
@@ -21,9 +23,8 @@ public class Generator : Component
     [Setup] private bool obeysMaxLimit = true;
     [Setup] protected uint maxObjsGenerated = 20;
 
-    protected uint numLeftToGenerate;
-
     private readonly HashSet<string> generatedObjNames = [];
+    private uint? numLeft; // all of them, until somebody has taken one
     private bool isEnabled = true;
     private Base? _base;
     private Animator? animator;
@@ -36,13 +37,18 @@ public class Generator : Component
 
     public string GeneratorName => _base?.GetName() ?? Name;
 
+    protected uint numLeftToGenerate
+    {
+        get => numLeft ?? maxObjsGenerated;
+        set => numLeft = value;
+    }
+
     /// <summary>Whether it needs templates to give anything.</summary>
     protected virtual bool GivesCopies => true;
 
     protected override void OnCreated()
     {
         (_base, animator) = (Get<Base>(), Get<Animator>());
-        numLeftToGenerate = maxObjsGenerated;
         InputHandler.OnTapStartEvent += OnTouchStart;
         Generated.OnDestroyedEvent += Regenerate;
         if (generatedObjects.Count == 0 && GivesCopies) Log.Error($"{GeneratorName} has no Generated objects set");
@@ -100,6 +106,14 @@ public class Generator : Component
         Generate();
         var trigger = obeysMaxLimit && numLeftToGenerate == 0 ? Triggers.OnCantGenerate : Triggers.OnGenerate;
         animator?.SetTrigger(trigger.ToString());
+    }
+
+    IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
+    {
+        if (!GivesCopies || !obeysMaxLimit) yield break;
+        if (FindAbove<Serialized>() is null) yield return $"{Path} is full again at each visit: how much it has left is saved only on or below something with Serialized";
+        foreach (var template in generatedObjects)
+            if (template.Get<Generated>() is null) yield return $"{Path} can stay empty for good: {template.Name} needs Generated to come back to it";
     }
 
     private static float Spread(float reach) => (Chance.Dice.NextSingle() * 2 - 1) * reach;

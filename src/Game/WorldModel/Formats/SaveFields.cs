@@ -33,6 +33,8 @@ public ref struct SaveFields
 
     private SaveFields(MessagePackWriter writer) => this.writer = writer;
 
+    public readonly bool IsReading => isReading;
+
     /// <summary>Passes one value on to the <c>Next</c> of its kind.</summary>
     public delegate void Visitor<T>(ref SaveFields fields, ref T value);
 
@@ -100,7 +102,7 @@ public ref struct SaveFields
     {
         if (IsAbsent(ref record)) return;
         if (++nesting > DeepestNesting) throw new MessagePackSerializationException($"More than {DeepestNesting} records lie within each other");
-        var outside = Enter(T.FieldCount);
+        var outside = Enter(isReading ? 0 : T.CountFields(record!));
         if (isReading) record = new T();
         T.Visit(record!, ref this);
         Leave(outside);

@@ -26,7 +26,7 @@ public sealed partial class GameFabricator
             thing.Get<Base>()?.Deserialize(baseData, refDictionary);
             thing.Get<Destroyable>()?.MarkAsCannotBeDestroyed(); // what a bin left alone yesterday, it leaves alone today
             RememberPlace(thing, baseData);
-            RestoreGenerator(thing, baseData);
+            RestoreGenerators(thing, baseData);
             MoveFromLostPoints(thing, baseData);
             yield return StartRoutine(RestoreContents(thing, baseData));
             RememberSnapPoints(thing, baseData);
@@ -132,8 +132,11 @@ public sealed partial class GameFabricator
             if (unbuilt.Remove(record)) Strangers.Add(record, holder);
     }
 
-    private static void RestoreGenerator(SceneObject thing, BaseData baseData)
+    private static void RestoreGenerators(SceneObject thing, BaseData baseData)
     {
+        if (baseData.generatorData?.parts is { } parts)
+            foreach (var part in thing.AllBelow<Generator>(inactiveToo: true))
+                if (parts.TryGetValue(part.Name, out var left)) part.DeserializeData(left);
         if (thing.Get<Generator>() is not { } generator) return;
         if (baseData.generatorData is { } data) generator.DeserializeData(data);
         else Log.Error($"Found Generator Component in '{baseData.name}' prefab, but no data serialized for it!");

@@ -154,7 +154,7 @@ public sealed class GameSerializer : Component
     private BaseData CompileThing(Base thing)
     {
         var data = thing.SerializeData();
-        data.generatorData = thing.Get<Generator>()?.SerializeData();
+        data.generatorData = CompileGenerators(thing);
         data.snapPointData = CompileSnapPoints(thing);
         if (thing.Get<DIYObject>() is { IsInGame: false } madeByPlayer) data.diyObjectData = madeByPlayer.Serialize();
         if (thing.Get<Door>() is { } door) data.doorData = door.Serialize(CompileBaseData, isSerializedScene);
@@ -172,6 +172,18 @@ public sealed class GameSerializer : Component
     {
         var data = person.SerializeData();
         if (person.Get<DIYObject>() is { IsInGame: false } madeByPlayer) data.diyObjectData = madeByPlayer.Serialize();
+        return data;
+    }
+
+    private static GeneratorData? CompileGenerators(Base thing)
+    {
+        var data = thing.Get<Generator>()?.SerializeData();
+        foreach (var part in thing.Object.AllBelow<Generator>(inactiveToo: true))
+        {
+            if (part.Object == thing.Object || part.FindAbove<Serialized>()?.Object != thing.Object) continue;
+            data ??= new GeneratorData();
+            (data.parts ??= [])[part.Name] = part.SerializeData();
+        }
         return data;
     }
 

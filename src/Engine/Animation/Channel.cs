@@ -10,6 +10,7 @@ internal enum Channel
     About,
     Alpha,
     Trail,
+    Lag,
     Keep,
     Upright,
     Plant,

@@ -12,11 +12,13 @@ internal class Part(SceneObject thing, Part? above)
     private const float Damping = 0.3f;
     private const int StepsPerFrame = 4;
     private const float HardlyMoves = 0.01f;
+    private const float Jump = 60; // units a second; nothing moves so fast, so it was put there
 
     private Fade? fade;
     private float swing;
     private float swingSpeed;
     private float? lastX;
+    private Vector2? lastPlace;
 
     /// <summary>What all clips together say at the moment.</summary>
     public Posture Posture = Posture.AtRest;
@@ -48,6 +50,7 @@ internal class Part(SceneObject thing, Part? above)
         var at = Posture[Channel.Move];
         if (Posture[Channel.Shift] is var shift && shift != default) at += shift * Area.Size;
         if (Posture[Channel.Go].X is not 0 and var share && goal.Alive() is not null) at += share * (FromParent(goal!.ToWorld.Translation) - Rest);
+        at += Lag(seconds);
         var turn = Posture[Channel.Turn].X + Swing(at, seconds);
         turn += (Tilt - TurnedAbove - turn) * Posture[Channel.Upright].X;
         Stand(at, turn, Posture[Channel.Scale]);
@@ -55,7 +58,7 @@ internal class Part(SceneObject thing, Part? above)
     }
 
     /// <summary>Forgets how it swung, so that it hangs still at once.</summary>
-    public void StopSwinging() => (swing, swingSpeed, lastX) = (0, 0, null);
+    public void StopSwinging() => (swing, swingSpeed, lastX, lastPlace) = (0, 0, null, null);
 
     /// <summary>Gives the object its motion.</summary>
     /// <param name="move">From where it rests.</param>
@@ -84,6 +87,18 @@ internal class Part(SceneObject thing, Part? above)
             var origin = thing.Frame is null ? new Vector2(area.Center.X, area.Min.Y) : area.Center;
             return Vector2.TransformNormal(origin + about * area.Size, Places.Matrix(default, thing.LocalAngle, thing.LocalScale));
         }
+    }
+
+    /// <summary>How far it stays behind the point that it hangs on, when that moves.</summary>
+    private Vector2 Lag(float seconds)
+    {
+        if (seconds == 0) return default;
+        var place = thing.Parent is { } parent ? Vector2.Transform(Rest, parent.ToWorld) : Rest;
+        var velocity = (place - (lastPlace ?? place)) / seconds;
+        lastPlace = place;
+        if (Posture[Channel.Lag].X is 0 || velocity.Length() > Jump) return default;
+        var back = -Posture[Channel.Lag].X * velocity;
+        return thing.Parent is { } above ? Vector2.TransformNormal(back, above.FromWorld) : back;
     }
 
     /// <summary>A spring: what hangs lags behind the point that it hangs on, and swings out.</summary>

@@ -249,6 +249,22 @@ public sealed class ControllerTests
     }
 
     [Fact]
+    public void What_lags_stays_behind_whatever_it_hangs_on()
+    {
+        using var puppet = new Puppet("""{ "Test": { "Rest": { "fade": 0, "#Main": { "lag": 0.1 } } } }""");
+        puppet.Object.LocalScale = new Vector3(-2, 2, 1);
+        for (var frame = 0; frame < 3; frame++)
+        {
+            puppet.Object.Position += new Vector3(0.1f, -0.2f, 0);
+            puppet.Run();
+        }
+        Assert.Equal(new Vector3(0, 0, 0), puppet.Main.Position, static (expected, actual) => Vector3.Distance(expected, actual) < 0.001f); // three frames are a tenth of a second
+        puppet.Object.Position += new Vector3(50, 0, 0); // put somewhere else, it doesn't fly there
+        puppet.Run();
+        Assert.Equal(puppet.Object.Position, puppet.Main.Position);
+    }
+
+    [Fact]
     public void Controllers_lie_over_one_another_and_can_be_exchanged()
     {
         using var puppet = new Puppet("""

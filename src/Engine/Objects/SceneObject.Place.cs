@@ -67,6 +67,17 @@ public sealed partial class SceneObject
         set => Change(ref motion, value);
     }
 
+    /// <summary>Its place in the world as if no clip played: where it rests, wherever it is seen just now. Whoever measures or saves asks for this one.</summary>
+    public Vector2 RestPosition
+    {
+        get => IsSwaying ? StillToWorld.Translation : new Vector2(Position.X, Position.Y);
+        set
+        {
+            var local = Parent is null ? value : Vector2.Transform(value, Parent.StillFromWorld);
+            LocalPosition = new Vector3(local, LocalPosition.Z);
+        }
+    }
+
     /// <summary>Whether a clip holds it, or anything above it, away from its own place just now.</summary>
     public bool IsSwaying => !motion.IsIdentity || Parent is { IsSwaying: true };
 
@@ -77,7 +88,7 @@ public sealed partial class SceneObject
     }
 
     /// <summary>The same, as if no clip played on it or above it.</summary>
-    private Matrix3x2 StillToWorld
+    public Matrix3x2 StillToWorld
     {
         get
         {
@@ -88,6 +99,15 @@ public sealed partial class SceneObject
 
     /// <summary>From the world's coordinates to the object's own.</summary>
     public Matrix3x2 FromWorld => Places.Back(ToWorld);
+
+    /// <summary>The same, as if no clip played on it or above it.</summary>
+    public Matrix3x2 StillFromWorld => Places.Back(StillToWorld);
+
+    /// <summary>Where something on this object rests that is seen at a place.</summary>
+    public Vector2 ToRest(Vector2 seen) => IsSwaying ? Vector2.Transform(seen, FromWorld * StillToWorld) : seen;
+
+    /// <summary>Where something on this object is seen just now that rests at a place.</summary>
+    public Vector2 FromRest(Vector2 rest) => IsSwaying ? Vector2.Transform(rest, StillFromWorld * ToWorld) : rest;
 
     internal void SetLocalPlace(Vector3 position) => Change(ref localPosition, position);
 

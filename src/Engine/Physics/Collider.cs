@@ -6,6 +6,8 @@ namespace Engine.Physics;
 /// <summary>A shape that can be hit, touched and landed on.</summary>
 public abstract class Collider : Component
 {
+    private static readonly Outline atRest = new(); // measured one at a time
+
     private readonly Outline outline = new();
     private bool isOutdated = true;
 
@@ -17,6 +19,17 @@ public abstract class Collider : Component
 
     /// <summary>The upright box around the shape in the world, as it is now, whether switched on or not.</summary>
     public Bounds Bounds => Outline.Bounds;
+
+    /// <summary>The same as if no clip played on the object or above it.</summary>
+    public Bounds RestBounds
+    {
+        get
+        {
+            if (!Object.IsSwaying) return Bounds;
+            Shape(atRest, Object.StillToWorld);
+            return atRest.Bounds;
+        }
+    }
 
     /// <summary>The middle of the shape in the world.</summary>
     public Vector2 Center => Vector2.Transform(Offset, Object.ToWorld);

@@ -47,10 +47,11 @@ public sealed class Base : Component
         }
     }
 
-    public float GetBottomEdgeCoordinate => TargetPosition.Y - BottomEdgeOffset;
-    public float GetTopEdgeCoordinate => TargetPosition.Y + TopEdgeOffset;
-    public float GetLeftEdgeCoordinate => TargetPosition.X - LeftEdgeOffset;
-    public float GetRightEdgeCoordinate => TargetPosition.X + RightEdgeOffset;
+    // Its edges are those at rest: on a rocking boat it is seen elsewhere all the time.
+    public float GetBottomEdgeCoordinate => BaseTransform.RestPosition.Y - BottomEdgeOffset;
+    public float GetTopEdgeCoordinate => BaseTransform.RestPosition.Y + TopEdgeOffset;
+    public float GetLeftEdgeCoordinate => BaseTransform.RestPosition.X - LeftEdgeOffset;
+    public float GetRightEdgeCoordinate => BaseTransform.RestPosition.X + RightEdgeOffset;
 
     public bool IsAutoSortingZIndex => shouldAutoSortZIndex;
 
@@ -58,7 +59,7 @@ public sealed class Base : Component
     {
         _ref = Get<Serialized>();
         _targetTransform ??= Object;
-        MeasureEdges();
+        Measure();
     }
 
     protected override void OnStarted() => sortingGroup = Get<SortingGroup>();
@@ -73,6 +74,17 @@ public sealed class Base : Component
         if (HasCreatedParentShim) BaseTransform.Alive()?.Destroy();
     }
 
+    /// <summary>Finds its edges anew: whoever has given it another size or shape calls this.</summary>
+    public void Measure()
+    {
+        if ((Get<Collider>()?.RestBounds ?? Get<Sprite>()?.Bounds) is not { } bounds) return;
+        var position = Object.RestPosition;
+        BottomEdgeOffset = MathF.Abs(position.Y - bounds.Min.Y);
+        TopEdgeOffset = MathF.Abs(position.Y - bounds.Max.Y);
+        LeftEdgeOffset = MathF.Abs(position.X - bounds.Min.X);
+        RightEdgeOffset = MathF.Abs(position.X - bounds.Max.X);
+    }
+
     public string GetName() => baseName;
 
     public void SetName(string name) => baseName = name;
@@ -84,7 +96,7 @@ public sealed class Base : Component
     public void TurnOffZIndexAutoSort() => shouldAutoSortZIndex = false;
 
     /// <summary>Gives it the depth that belongs to the height of its lower edge.</summary>
-    public void UpdateZIndex() => UpdateZIndexForY(TargetPosition.Y);
+    public void UpdateZIndex() => UpdateZIndexForY(BaseTransform.RestPosition.Y);
 
     /// <summary>The same, as if it stood at another height: a falling thing is drawn where it will land.</summary>
     public void UpdateZIndexForY(float y)
@@ -150,23 +162,13 @@ public sealed class Base : Component
     {
         _ref ??= Get<Serialized>();
         _ref?.EnsureID();
-        return new BaseData { name = baseName, section = sectionName, refData = _ref?.Serialize(), x = Object.Position.X, y = Object.Position.Y };
+        var place = Object.RestPosition;
+        return new BaseData { name = baseName, section = sectionName, refData = _ref?.Serialize(), x = place.X, y = place.Y };
     }
 
     public void Deserialize(BaseData data, RefDictionary? refDictionary) => (_ref ??= Get<Serialized>())?.Deserialize(data.refData, refDictionary);
 
     private SortingGroup? FindSortingGroup() => sortingGroup ??= Get<SortingGroup>();
-
-    private void MeasureEdges()
-    {
-        var bounds = Get<Collider>()?.Bounds ?? Get<Sprite>()?.Bounds;
-        if (bounds is not { } measured) return;
-        var position = Object.Position;
-        BottomEdgeOffset = MathF.Abs(position.Y - measured.Min.Y);
-        TopEdgeOffset = MathF.Abs(position.Y - measured.Max.Y);
-        LeftEdgeOffset = MathF.Abs(position.X - measured.Min.X);
-        RightEdgeOffset = MathF.Abs(position.X - measured.Max.X);
-    }
 
     private IEnumerator<Wait> Lerp(Vector3 destination, float timeToReach, Func<Vector3>? callback)
     {

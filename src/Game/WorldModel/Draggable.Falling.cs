@@ -11,25 +11,18 @@ namespace Game.WorldModel;
 // Falling and landing.
 public sealed partial class Draggable
 {
-    private const float fallDistanceThreshold = 0.01f;
-    private const float EdgeMargin = 2 * fallDistanceThreshold; // a fall may stop short, and a save rounds
-    private const float Tolerance = 0.0001f; // places are sums, and never exact
-
-    /// <summary>A boat rocks and a swing sways while things land on them; carried off is more than that.</summary>
-    private const float SurfaceSway = 0.25f;
-
     /// <summary>Whether the surface is made for it and wide enough.</summary>
     public bool CanLandOnSurface(Surface surface)
     {
         if (surface.IsDish && Get<Character>() is not null) return false;
-        var width = MathF.Abs(Shape.Bounds.Size.X);
+        var width = MathF.Abs(Shape.RestBounds.Size.X);
         var surfaceWidth = MathF.Abs(surface.GetRightEdge() - surface.GetLeftEdge());
         return width - surfaceWidth <= (Configuration.Instance?.MaxDroppedSurfaceDifference ?? 0);
     }
 
     /// <summary>Whether its lower edge lies within the surface's band.</summary>
     public bool IsInSurface(Surface? surface) =>
-        surface is not null && _base.GetBottomEdgeCoordinate >= surface.GetBottomEdge() - Tolerance && _base.GetBottomEdgeCoordinate <= surface.GetTopEdge() + Tolerance;
+        surface is not null && _base.GetBottomEdgeCoordinate >= surface.GetBottomEdge() - Tolerances.Sum && _base.GetBottomEdgeCoordinate <= surface.GetTopEdge() + Tolerances.Sum;
 
     /// <summary>Keeps all of it inside the world.</summary>
     public void ClampCurrentPosition()
@@ -59,12 +52,12 @@ public sealed partial class Draggable
             OnFallStartEvent.Raise(new Vector3(place.Destination, 0));
             if (!IsFalling) yield break; // a listener took it home
 
-            var chosen = surface.Collider.Bounds;
-            var rest = InSight(place.IsInFront || !IsInSurface(surface) ? RestingPosition(place.Destination, surface) : GetDragPosition(), surface);
-            if (rest != GetDragPosition()) yield return StartRoutine(FallTo(rest));
+            var chosen = surface.Collider.RestBounds;
+            var rest = InSight(place.IsInFront || !IsInSurface(surface) ? RestingPosition(place.Destination, surface) : _base.BaseTransform.RestPosition, surface);
+            if (surface.Object.FromRest(rest) != GetDragPosition()) yield return StartRoutine(FallTo(rest, surface));
             // What was below a second ago may have been carried off since. Then it goes on falling.
             if (!IsFalling || !IsStillThere(surface, chosen)) continue;
-            StayOn(surface, GetDragPosition() - chosen.Center);
+            StayOn(surface, rest - chosen.Center);
             Land(surface);
             yield break;
         }
@@ -99,8 +92,10 @@ public sealed partial class Draggable
         else sfxPlayer?.PlaySFXClip02();
     }
 
-    private IEnumerator<Wait> FallTo(Vector2 destination)
+    /// <param name="rest">Where it will lie on the surface; as that may sway, it is seen elsewhere until then.</param>
+    private IEnumerator<Wait> FallTo(Vector2 rest, Surface surface)
     {
+        var destination = surface.Object.FromRest(rest);
         // A save has put it back into a basket, which may hang from a hand that never keeps still.
         if (_currentState == State.InitialFall && targetContainer.Alive() is not null) SetPosition(destination);
         var speed = Vector2.Distance(GetDragPosition(), destination) / (Configuration.Instance?.TimeToFall ?? 1);
@@ -110,8 +105,9 @@ public sealed partial class Draggable
             _base.TurnOffZIndexAutoSort();
             _base.UpdateZIndexForY(destination.Y);
         }
-        while (IsFalling && Vector2.Distance(GetDragPosition(), destination) > fallDistanceThreshold)
+        while (IsFalling && Vector2.Distance(GetDragPosition(), destination) > Tolerances.FallStop)
         {
+            if (!surface.IsGone) destination = surface.Object.FromRest(rest);
             SetPosition(Moves.Towards(GetDragPosition(), destination, speed * Time.Step));
             yield return Wait.Step;
         }
@@ -121,10 +117,11 @@ public sealed partial class Draggable
     private static bool IsStillThere(Surface surface, Bounds place) =>
         surface.Alive() is { IsActiveAndEnabled: true, Collider.Enabled: true } && IsStillAt(surface, place);
 
-    private static bool IsStillAt(Surface surface, Bounds place) => Vector2.Distance(surface.Collider.Bounds.Center, place.Center) <= SurfaceSway;
+    private static bool IsStillAt(Surface surface, Bounds place) => Vector2.Distance(surface.Collider.RestBounds.Center, place.Center) <= Tolerances.MovingSurface;
 
     /// <summary>The surface may have moved a little since it was chosen, with the thing or without it.</summary>
-    private void StayOn(Surface surface, Vector2 place) => SetPosition(surface.Collider.Bounds.Center + place);
+    /// <param name="place">Seen from the surface's middle, at rest.</param>
+    private void StayOn(Surface surface, Vector2 place) => SetPosition(surface.Object.FromRest(surface.Collider.RestBounds.Center + place));
 
     private Box Shape => boxCollider2D ?? throw new InvalidOperationException($"{Path} needs a box to fall with");
 
@@ -136,7 +133,7 @@ public sealed partial class Draggable
     private Vector2 RestingPosition(Vector2 destination, Surface surface)
     {
         var (foot, lowest) = (destination.Y + (Configuration.Instance?.BaseDestinationOffset ?? 0), surface.GetBottomEdge());
-        if (surface is not Floor) foot = MathF.Max(foot, lowest + EdgeMargin);
+        if (surface is not Floor) foot = MathF.Max(foot, lowest + Tolerances.Edge);
         else if (foot < lowest || _base.GetBottomEdgeCoordinate < lowest) foot = lowest; // held below the ground, it rises no further than it must
         return destination with { Y = foot + _base.BottomEdgeOffset };
     }
@@ -144,8 +141,8 @@ public sealed partial class Draggable
     private IEnumerator<Wait> ProcessLanding()
     {
         var stateBeforeLanding = _currentState;
-        var chosen = LandedSurface?.Collider.Bounds ?? default;
-        var place = GetDragPosition() - chosen.Center;
+        var chosen = LandedSurface?.Collider.RestBounds ?? default;
+        var place = (LandedSurface?.Object.ToRest(GetDragPosition()) ?? default) - chosen.Center;
         SetCurrentState(State.Dropped, shouldAnimateOnInitialDrop, shouldResetTriggers: true);
         if (rigidBody2D is not null) rigidBody2D.Kind = BodyKind.Static;
         yield return Wait.Frame;

@@ -9,10 +9,6 @@ namespace Game.WorldModel;
 // Coming down where it can be seen.
 public sealed partial class Draggable
 {
-    private const float StepForward = 0.02f; // more than a fall may stop short
-    private const float MostHidden = 0.6f; // of its area
-    private const float MostHiddenByPlates = 0.3f; // and what is on them hides the rest
-
     // Falls are looked up one at a time, on the main thread.
     private static readonly Collider[] neighbours = new Collider[64];
 
@@ -24,19 +20,20 @@ public sealed partial class Draggable
     {
         if (_currentState == State.InitialFall || Get<Character>() is not null) return place;
         var toFoot = _base.BottomEdgeOffset;
-        var bounds = Shape.Bounds;
-        var move = place - GetDragPosition();
+        var bounds = Shape.RestBounds;
+        var at = _base.BaseTransform.RestPosition;
+        var move = place - at;
         var foot = place.Y - toFoot;
         var count = Space.TouchingBox(bounds.Center + move, bounds.Size, neighbours);
         foreach (var other in neighbours.AsSpan(0, count))
         {
             if (other.Get<Draggable>() is null || other.Object.IsBelow(Object) || surface.Object.IsBelow(other.Object)) continue;
             var hasOwnPlace = surface is not Floor && other.Get<Snappable>() is { IsSnapped: true } && other.Get<Character>() is null;
-            if (!Hides(other.Bounds, new Bounds(bounds.Min + move, bounds.Max + move), hasOwnPlace ? MostHiddenByPlates : MostHidden)) continue;
-            if (hasOwnPlace) place.X = Beside(other.Bounds, surface, bounds.Center.X + move.X, bounds.Size.X / 2) - bounds.Center.X + GetDragPosition().X;
-            else if (other.Bounds.Min.Y <= foot + fallDistanceThreshold) foot = other.Bounds.Min.Y - StepForward;
+            if (!Hides(other.RestBounds, new Bounds(bounds.Min + move, bounds.Max + move), hasOwnPlace ? Tolerances.MostHiddenByPlates : Tolerances.MostHidden)) continue;
+            if (hasOwnPlace) place.X = Beside(other.RestBounds, surface, bounds.Center.X + move.X, bounds.Size.X / 2) - bounds.Center.X + at.X;
+            else if (other.RestBounds.Min.Y <= foot + Tolerances.FallStop) foot = other.RestBounds.Min.Y - Tolerances.StepForward;
         }
-        var lowest = surface is Floor ? World.GetBottomOfTheWorld : surface.GetBottomEdge() + EdgeMargin;
+        var lowest = surface is Floor ? World.GetBottomOfTheWorld : surface.GetBottomEdge() + Tolerances.Edge;
         return place with { Y = MathF.Min(place.Y, MathF.Max(foot, lowest) + toFoot) };
     }
 

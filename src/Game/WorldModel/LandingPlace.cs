@@ -14,9 +14,6 @@ namespace Game.WorldModel;
 internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surface, bool IsInFront)
 {
     private const float FloorReach = 75;
-    private const float ProbeHeight = 0.01f;
-
-    private const float WidestSway = 0.3f;
     private const int MostHits = 64;
 
     // Falls are looked up one at a time, on the main thread.
@@ -33,7 +30,7 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
         Hit? surfaceHit = onlyFloors ? null : FindDish(thing, shape) ?? FindSurface(thing, from, toFloor);
 
         var place = FurnitureInFront(its, shape) is { } furniture ? AtTheFootOf(furniture, shape, from.X) : OnTheFloor(thing, shape, from, toFloor);
-        if (surfaceHit is { } hit && hit.Point.Y >= place.Destination.Y) place = new LandingPlace(hit.Point, hit.Collider!.Get<Surface>(), false);
+        if (surfaceHit is { } hit && hit.Point.Y >= place.Destination.Y) place = new LandingPlace(hit.Collider!.Object.ToRest(hit.Point), hit.Collider.Get<Surface>(), false);
         if (place.Surface is null) return place;
 
         if (surfaceHit is not null || place.Surface is Floor { MakeObjectsChildOfFloor: true }) place = place.FittedInto(place.Surface, shape, its);
@@ -47,17 +44,16 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
     /// <param name="inside">The container that it lies in. Without one it lies in none, whatever stands before it.</param>
     public static LandingPlace? Under(Draggable thing, Box shape, Container? inside)
     {
-        var foot = new Vector2(shape.Bounds.Center.X, shape.Bounds.Min.Y);
-        // Asked in the same way as when it fell, so that at an edge both times have the same answer.
-        var count = Space.Ray(foot, -Vector2.UnitY, 0, hits, World.SurfaceLayerMask | World.FloorLayerMask);
+        var foot = new Vector2(shape.RestBounds.Center.X, shape.RestBounds.Min.Y);
+        var count = Space.TouchingBox(foot, new Vector2(2 * Tolerances.SavedOnTheMove), found, World.SurfaceLayerMask | World.FloorLayerMask);
         Surface? best = null;
         var leastMiss = float.PositiveInfinity;
-        for (var i = 0; i < count; i++)
+        foreach (var collider in found.AsSpan(0, count))
         {
-            var collider = hits[i].Collider!;
+            if (!collider.Contains(collider.Object.FromRest(foot))) continue;
             if (collider.Object.IsBelow(thing.Object) || collider.Get<Surface>() is not { } surface || surface.FindAbove<Container>() != inside) continue;
             var miss = MathF.Abs(surface.GetTopEdge() + (Configuration.Instance?.BaseDestinationOffset ?? 0) - foot.Y);
-            if ((surface is Floor && miss > ProbeHeight) || !thing.IsInSurface(surface)) miss += FloorReach;
+            if ((surface is Floor && miss > Tolerances.FloorLine) || !thing.IsInSurface(surface)) miss += FloorReach;
             if (miss < leastMiss) (best, leastMiss) = (surface, miss);
         }
         best ??= Nearby(thing, foot, inside);
@@ -73,13 +69,13 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
     {
         Surface? best = null;
         var leastMiss = float.PositiveInfinity;
-        var count = Space.TouchingBox(foot, new Vector2(2 * WidestSway), found, World.SurfaceLayerMask);
+        var count = Space.TouchingBox(foot, new Vector2(2 * Tolerances.SavedOnTheMove), found, World.SurfaceLayerMask);
         for (var i = 0; i < count; i++)
         {
             var collider = found[i];
             if (inside is null && !collider.Object.IsSwaying) continue;
             if (collider.Object.IsBelow(thing.Object) || collider.Get<Surface>() is not { } surface || surface.FindAbove<Container>() != inside) continue;
-            var miss = MathF.Abs(collider.Bounds.Center.Y - foot.Y);
+            var miss = MathF.Abs(collider.RestBounds.Center.Y - foot.Y);
             if (miss < leastMiss) (best, leastMiss) = (surface, miss);
         }
         return best;
@@ -104,7 +100,7 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
         foreach (var collider in found.AsSpan(0, count))
         {
             if (collider.Get<Surface>() is not { IsDish: true } dish || collider.Object.IsBelow(thing.Object) || !thing.CanLandOnSurface(dish)) continue;
-            if (foot.X >= dish.GetLeftEdge() && foot.X <= dish.GetRightEdge() && foot.Y < dish.GetBottomEdge()) return new Hit(collider, foot with { Y = dish.GetTopEdge() }, Vector2.UnitY, 0);
+            if (foot.X >= dish.GetLeftEdge() && foot.X <= dish.GetRightEdge() && foot.Y < dish.GetBottomEdge()) return new Hit(collider, dish.Object.FromRest(foot with { Y = dish.GetTopEdge() }), Vector2.UnitY, 0);
         }
         return null;
     }
@@ -143,7 +139,7 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
         void Consider(Collider candidate)
         {
             if (candidate.Object.IsBelow(its.Object) || candidate.Get<Floor>() is not null) return;
-            if (candidate.Bounds.Min.Y >= shape.Bounds.Min.Y || candidate.Bounds.Min.Y >= (nearest?.Bounds.Min.Y ?? float.PositiveInfinity)) return;
+            if (candidate.RestBounds.Min.Y >= shape.RestBounds.Min.Y || candidate.RestBounds.Min.Y >= (nearest?.RestBounds.Min.Y ?? float.PositiveInfinity)) return;
             if (FloorUnder(candidate) is not { } floor || floor.Bounds.Min.Y >= its.GetBottomEdgeCoordinate) return;
             if (IsInTheWay(candidate.Object) || WouldHide(candidate)) nearest = candidate;
         }
@@ -154,7 +150,7 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
 
     private static LandingPlace AtTheFootOf(Collider furniture, Box shape, float x)
     {
-        var foot = FootOfFixed(furniture) ?? furniture.Bounds.Min.Y;
+        var foot = FootOfFixed(furniture) ?? furniture.RestBounds.Min.Y;
         var destination = new Vector2(x, foot + (Configuration.Instance?.BaseDestinationOffset ?? 0));
         StepBeforeAll(shape, ref destination);
         return new LandingPlace(destination, FloorUnder(furniture)?.Get<Floor>(), true);
@@ -181,7 +177,7 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
     private static bool StepBefore(Box shape, ref Vector2 destination)
     {
         var lowest = destination.Y;
-        var count = Space.TouchingBox(destination, new Vector2(shape.Size.X, ProbeHeight), found);
+        var count = Space.TouchingBox(destination, new Vector2(shape.Size.X, Tolerances.FloorLine), found);
         for (var i = 0; i < count; i++)
             if (!found[i].Object.IsBelow(shape.Object) && FootOfFixed(found[i]) is { } foot) lowest = MathF.Min(lowest, foot);
         var hasMoved = lowest < destination.Y;
@@ -201,7 +197,8 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
     /// <summary>Moved sideways until no end hangs over, or both do alike. Nothing leaves the room for that.</summary>
     private LandingPlace FittedInto(Surface surface, Box shape, Base its)
     {
-        var (toLeft, toRight) = (surface.GetLeftEdge() - shape.Bounds.Min.X, surface.GetRightEdge() - shape.Bounds.Max.X);
+        var move = Destination.X - its.TargetPosition.X;
+        var (toLeft, toRight) = (surface.GetLeftEdge() - shape.Bounds.Min.X - move, surface.GetRightEdge() - shape.Bounds.Max.X - move);
         var shift = toLeft > toRight ? (toLeft + toRight) / 2 : Math.Clamp(0, toLeft, toRight);
         var limits = PositionLimits.Create(its);
         return this with { Destination = Destination with { X = MathF.Max(limits.Left, MathF.Min(limits.Right, Destination.X + shift)) } };

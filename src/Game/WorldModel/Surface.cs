@@ -11,8 +11,6 @@ namespace Game.WorldModel;
 /// <summary>A place to land on: a table top, a shelf, a lap.</summary>
 public class Surface : Component, IContentChecked, ICarriesThings
 {
-    private const float LeastHeight = 0.11f;
-
     /// <summary>What landing here sounds like, in place of the thing's own sound: grass, tiles, water.</summary>
     [Setup] private Sound? lightSound;
     [Setup] private Sound? heavySound;
@@ -69,7 +67,7 @@ public class Surface : Component, IContentChecked, ICarriesThings
 
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
     {
-        if (Get<Collider>()?.Bounds.Size.Y < LeastHeight) yield return $"{Path} is too thin: things rest 0.1 below its upper edge";
+        if (Get<Collider>()?.Bounds.Size.Y < Tolerances.ThinnestSurface) yield return $"{Path} is too thin: things rest 0.1 below its upper edge";
         if (FindAbove<Draggable>() is { } carrier && FindAbove<Container>()?.Object.IsBelow(carrier.Object) != true)
             yield return $"What lies on {Path} is not saved with {carrier.Name}: a thing that can be carried needs a Container to hold others";
     }

@@ -151,7 +151,6 @@ public sealed class RandomPlayTests
             return point.Contains(thing.Get<Snappable>()!) && Vector2.Distance(thing.GetDragPosition(), new Vector2(point.Object.Position.X, point.Object.Position.Y)) < 0.02f ? null : "is not where it clicked into place";
         // People stand where a save puts them, without having landed there.
         if (thing.IsInSurface(thing.LandedSurface.Alive()) || (thing.LandedSurface is null && thing.Get<Character>() is not null)) return null;
-        if (thing.LandedSurface?.Object is { IsSwaying: true } deck && thing.Object.Parent == deck) return null; // goes up and down with it
         return $"hangs in the air: its foot is at {thing.Get<Base>()!.GetBottomEdgeCoordinate}, {thing.LandedSurface} goes from {thing.LandedSurface?.GetBottomEdge()} to {thing.LandedSurface?.GetTopEdge()}";
     }
 }

@@ -50,6 +50,27 @@ public sealed class SavedPlayTests
         Assert.Equal((null, Draggable.State.Stable), (apple.Parent, apple.Get<Draggable>()!.CurrentState));
     }
 
+    /// <summary>The landing of a shelf squashes it for a moment, and all that stands on it.</summary>
+    [Fact]
+    public void WhatStandsOnAShelfThatHasJustBeenSetDownKeepsItsPlace()
+    {
+        using var room = new Playroom("Serialized_Party", Playroom.Folder("../Characters/party"), Playroom.GameContent);
+        room.WaitForRoom();
+        var shelf = room.Put("OwnShelf", -3, -3);
+        var cup = room.Put("Cup", -2.4f, -0.5f);
+        Assert.True(cup.IsBelow(shelf));
+        var place = cup.RestPosition - shelf.RestPosition;
+        room.Drag(shelf, new Vector2(-1, -2));
+        for (var frame = 0; frame < 60 && !cup.IsSwaying; frame++) room.RunFrame();
+        Assert.True(cup.IsSwaying);
+        room.RunFrame();
+
+        room.Restart();
+
+        (shelf, cup) = (Scenes.Named("OwnShelf")!, Scenes.Named("Cup")!);
+        Assert.True(Vector2.Distance(place, cup.RestPosition - shelf.RestPosition) < 0.001f);
+    }
+
     /// <summary>It fell off a shelf, and only what is dropped goes into the bin.</summary>
     [Fact]
     public void WhatLiesBesideABinIsThereTheNextDay()
@@ -74,7 +95,7 @@ public sealed class SavedPlayTests
         {
             using var room = new Playroom(place, Playroom.GameContent);
             room.WaitForRoom();
-            Play(room, seed, visits: 5, sway: 0.3f);
+            Play(room, seed, visits: 5);
         }
     }
 
@@ -124,7 +145,7 @@ public sealed class SavedPlayTests
             thing.Name, its.Get<Serialized>()!.GetID(), holder?.Name, point is null ? null : $"{point.GetParentBase()?.Object.Name}/{point.Object.Name}",
             its.Get<Door>()?.IsOpen, thing.IsActive ? draggable?.CurrentState : null,
             // Hands move all the time.
-            point?.FindAbove<Character>() is null && thing.Parent?.FindAbove<Character>() is null ? new Vector2(thing.Position.X, thing.Position.Y) : default);
+            point?.FindAbove<Character>() is null && thing.Parent?.FindAbove<Character>() is null ? thing.RestPosition : default);
     }
 
     private sealed record Thing(string Name, string Id, string? In, string? On, bool? IsOpen, Draggable.State? State, Vector2 At)

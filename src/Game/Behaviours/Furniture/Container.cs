@@ -118,7 +118,7 @@ public class Container : Component, IContentChecked
     public void SetZPosition(Base its, Surface surface)
     {
         var height = MathF.Abs(surface.GetTopEdge() - surface.GetBottomEdge());
-        var above = MathF.Abs(its.GetBottomEdgeCoordinateForY(its.Object.Position.Y) - surface.GetBottomEdge());
+        var above = MathF.Abs(its.GetBottomEdgeCoordinate - surface.GetBottomEdge());
         // A surface without height has only a front edge.
         var share = height > 0 ? above / height : 0;
         its.Object.LocalPosition = its.Object.LocalPosition with { Z = OBJECTS_Z_RANGE * share + OBJECTS_Z_INDEX_FRONT };
@@ -127,11 +127,13 @@ public class Container : Component, IContentChecked
     public ContainerData Serialize(Func<Base, BaseData> getBaseData)
     {
         var data = new ContainerData();
+        var fromWorld = Object.StillFromWorld;
         foreach (var its in objects)
         {
             if (its.IsGone) continue;
             var record = getBaseData(its);
-            (record.x, record.y) = ToLocal(its.Object.Position);
+            var place = Vector2.Transform(its.Object.RestPosition, fromWorld);
+            (record.x, record.y) = (place.X, place.Y);
             data.AddContainerData(record);
         }
         return data;
@@ -189,12 +191,6 @@ public class Container : Component, IContentChecked
     {
         foreach (var surface in surfaces)
             if (!surface.IsGone) surface.Collider.Enabled = on;
-    }
-
-    private (float X, float Y) ToLocal(Vector3 place)
-    {
-        var local = Vector2.Transform(new Vector2(place.X, place.Y), Object.FromWorld);
-        return (local.X, local.Y);
     }
 
     private void TakeBack(SceneObject thing, BaseData record)

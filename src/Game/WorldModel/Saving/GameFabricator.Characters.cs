@@ -128,7 +128,7 @@ public sealed partial class GameFabricator
     {
         var isKnownHere = characterToPositionMap.TryGetValue(character, out var place);
         // Who sits in a toy chest was saved by her place in it.
-        if (isKnownHere) character.Object.Position = new Vector3(character.Object.Parent is { } chest ? Vector2.Transform(place, chest.ToWorld) : World.Clamp(place), 0);
+        if (isKnownHere) character.Object.RestPosition = character.Object.Parent is { } chest ? Vector2.Transform(place, chest.StillToWorld) : World.Clamp(place);
         character.Object.Active = PlaceName.Here.IsOwn ? isKnownHere : LivesHere(character.GetName());
         if (!PlaceName.Here.IsOwn && character.Object.Active) characterSpawner?.OnCharacterSpawned(character, dragOnSpawning: true);
         character.Get<Draggable>()?.Stabilize(unmute: true);

@@ -148,9 +148,10 @@ public sealed partial class GameFabricator
         if (baseData.snapPointData?.snapPointMap is not { Count: > 0 } saved || thing.Get<Container>() is null || thing.FindBelow<Surface>(inactiveToo: true) is not { } ledge) return;
         var points = thing.AllBelow<SnapPoint>(inactiveToo: true);
         var place = Vector2.Transform(new Vector2(ledge.Collider.Bounds.Center.X, ledge.GetTopEdge() + (Configuration.Instance?.BaseDestinationOffset ?? 0)), thing.FromWorld);
-        foreach (var (name, lost) in saved)
+        foreach (var (name, lost) in saved.ToArray())
         {
             if (points.Exists(point => point.Object.Name == name)) continue;
+            saved.Remove(name);
             foreach (var record in lost.snappablesData ?? [])
             {
                 (record.x, record.y) = (place.X, place.Y);

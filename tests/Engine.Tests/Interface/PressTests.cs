@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using Engine.Drawing;
 using Engine.Input;
 using Engine.Interface;
@@ -273,6 +274,32 @@ public sealed class PressTests : IDisposable
         stage.Panel(size: new Vector2(500));
         stage.Click(front);
         Assert.Empty(drawer.Heard);
+    }
+
+    [Fact]
+    public void WhatWasTouchedLastIsForgottenOnceItIsGone()
+    {
+        var screen = TouchAndDestroy();
+        stage.Run(3);
+        stage.ColorAt(default); // what is drawn next shows nothing of it
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        GC.Collect();
+        Assert.False(screen.IsAlive);
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        WeakReference TouchAndDestroy()
+        {
+            var list = stage.Panel(size: new Vector2(300));
+            list.Add<ScrollView>(view => view.Content = stage.Panel(size: new Vector2(300, 900), on: list));
+            list.Add<Button>();
+            stage.Press(list);
+            stage.Move(new Vector2(0, 50), 3);
+            stage.Release();
+            stage.Click(list);
+            list.Destroy();
+            return new WeakReference(list);
+        }
     }
 
     public void Dispose() => stage.Dispose();

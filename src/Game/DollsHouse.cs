@@ -23,8 +23,8 @@ public sealed class DollsHouse : IGame
 
     public string FirstScene => "Start";
 
-    /// <summary>Screens, lessons and talks can be touched while the world can't. Only what holds the world for a moment, such as a page that slides, is waited for.</summary>
-    public bool IsReadyForInput => !Scenes.IsChanging && !LoadingScreen.IsAnyShown && (Foreground.IsTaken || !InputHandler.Holds.Any);
+    /// <summary>Screens, lessons and talks can be touched while the world can't.</summary>
+    public bool IsReadyForInput => !Scenes.IsChanging && !LoadingScreen.IsAnyShown && !InputHandler.Flights.Any;
 
     public void Start(string? link)
     {

@@ -167,7 +167,7 @@ public sealed class HandleScrollableMap : Component
 
     private IEnumerator<Wait> SnapTo(float x)
     {
-        InputHandler.Holds.Add(this);
+        InputHandler.Flights.Add(this);
         try
         {
             var speed = MathF.Abs(pan.Object.Position.X - x) / timeToScroll;
@@ -177,7 +177,7 @@ public sealed class HandleScrollableMap : Component
                 yield return Wait.Frame;
             }
         }
-        finally { InputHandler.Holds.Remove(this); }
+        finally { InputHandler.Flights.Remove(this); }
     }
 
     private void MoveCameraTo(float x) => pan.Object.Position = pan.Object.Position with { X = x };

@@ -62,6 +62,9 @@ public sealed class InputHandler : Component
     /// <summary>Whoever keeps the world out of reach for a while. Let go before handing anything to the finger.</summary>
     public static Holds Holds { get; } = new();
 
+    /// <summary>Whoever flies the camera somewhere. Meanwhile nothing is where a finger expects it, so the world is out of reach, and scripted play waits.</summary>
+    public static Holds Flights { get; } = new();
+
     /// <summary>Calls the touched object's own handler when a tap ends on it.</summary>
     public TrellumEvent<SceneObject, Action> OnTapEndEvent { get; } = new(static handler => handler());
 
@@ -73,7 +76,7 @@ public sealed class InputHandler : Component
     /// <summary>The gate. It is open when it was opened last and nobody holds it shut.</summary>
     public bool EnableInputs
     {
-        get => enableInputs && !Holds.Any;
+        get => enableInputs && !Holds.Any && !Flights.Any;
         set => enableInputs = value;
     }
 

@@ -58,7 +58,7 @@ public sealed class MoveToPosition : Component
     private IEnumerator<Wait> FlyCamera()
     {
         var before = (X: pan?.enableXAxis ?? true, Y: pan?.enableYAxis ?? true);
-        InputHandler.Holds.Add(this);
+        InputHandler.Flights.Add(this);
         SwitchPan(false, false);
         try
         {
@@ -77,7 +77,7 @@ public sealed class MoveToPosition : Component
         finally
         {
             // However the flight ends, the child can play on.
-            InputHandler.Holds.Remove(this);
+            InputHandler.Flights.Remove(this);
             SwitchPan(before.X, before.Y);
         }
     }

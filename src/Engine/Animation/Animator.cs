@@ -125,7 +125,10 @@ public sealed class Animator : Component, IContentChecked
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
     {
         foreach (var state in controllers.SelectMany(static controller => controller.States))
+        {
             foreach (var call in state.Calls) Calls.Resolve(Object, call.Call, isMute: true);
+            foreach (var pictures in state.Pictures) pictures.FindPictures();
+        }
         return [];
     }
 
@@ -181,7 +184,7 @@ public sealed class Animator : Component, IContentChecked
     /// <summary>Lays all controllers over one another and moves the parts.</summary>
     private void Move(float seconds)
     {
-        foreach (var part in parts) part.Posture = Posture.AtRest;
+        foreach (var part in parts) (part.Posture, part.Picture) = (Posture.AtRest, null);
         doll?.Undress();
         foreach (var runner in runners)
         {

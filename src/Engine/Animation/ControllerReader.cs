@@ -10,6 +10,7 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
     private const float UsualFade = 0.2f;
     private const float Hair = 1e-4f;
     private const float ShortestTime = 0.01f;
+    private const string PictureWord = "picture";
 
     private static readonly string[] StateKeys = ["time", "loop", "then", "next", "fade", "pose", "wear", "calls", "to"];
 
@@ -54,6 +55,7 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
             Fade = text["fade"] is { } fade ? Float(fade) : UsualFade,
             Poses = ReadPoses(text["pose"]),
             Wear = ReadWear(text["wear"]),
+            Pictures = ReadPictures(text),
             Calls = [.. Keys(text["calls"], 2).Select(item => new ClipCall(Float(item[0]), item[1]))],
             Tracks = tracks,
             Goal = text["to"] is { } to ? Text(to).TrimStart('#') : null,
@@ -103,6 +105,7 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
             if (!part.StartsWith('#')) continue;
             foreach (var (word, keys) in (node as MapNode ?? throw Wrong(node, "a map of what happens to the part")).Entries)
             {
+                if (word == PictureWord) continue;
                 if (word is [>= 'a' and <= 'z', ..] && Enum.TryParse<Channel>(word, true, out var channel)) Attempt(() => tracks.Add(new Track(part[1..], channel, ReadCurve(channel, keys, length, loops))));
                 else report(keys.Origin, $"{name}: clips know no \"{word}\"");
             }
@@ -150,6 +153,16 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
         foreach (var key in Keys(text, 3))
             if (Word(key[2]) is { } word && !rig.Shows(Text(key[1]), word)) report(key[2].Origin, $"{name}: no doll's {Text(key[1])} can show \"{word}\"");
         return [.. Keys(text, 3).GroupBy(static key => Text(key[1]), static key => new WearKey(Float(key[0]), Word(key[2]))).Select(static keys => new WearTrack(keys.Key, [.. keys]))];
+    }
+
+    private static PictureTrack[] ReadPictures(MapNode text)
+    {
+        static ValueNode? Key(Node node) => node is ValueNode { Value: null } ? null : node as ValueNode ?? throw Wrong(node, "the key of a picture");
+        return [.. from part in text.Entries
+            where part.Key.StartsWith('#')
+            let pictures = (part.Value as MapNode)?[PictureWord]
+            where pictures is not null
+            select new PictureTrack(part.Key[1..], pictures is ListNode ? [.. Keys(pictures, 2).Select(static key => (Float(key[0]), Key(key[1])))] : [(0, Key(pictures))])];
     }
 
     /// <summary>The keys of a list, each with as many entries as it needs.</summary>

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Interface;
 using Engine.Objects;
 
 namespace Engine.Animation;
@@ -15,6 +16,7 @@ internal class Part(SceneObject thing, Part? above)
     private const float Jump = 60; // units a second; nothing moves so fast, so it was put there
 
     private Fade? fade;
+    private Picture? shownPicture;
     private float swing;
     private float swingSpeed;
     private float? lastX;
@@ -24,6 +26,9 @@ internal class Part(SceneObject thing, Part? above)
     public Posture Posture = Posture.AtRest;
 
     public SceneObject Object => thing;
+
+    /// <summary>On the interface: what clips show in place of its own picture.</summary>
+    public Picture? Picture { get; set; }
 
     /// <summary>How often it swings in a second, when it trails behind.</summary>
     public float SwingRate { get; set; } = 1.5f;
@@ -55,6 +60,9 @@ internal class Part(SceneObject thing, Part? above)
         turn += (Tilt - TurnedAbove - turn) * Posture[Channel.Upright].X;
         Stand(at, turn, Posture[Channel.Scale]);
         Blend(Posture[Channel.Alpha].X);
+        if (Picture == shownPicture) return;
+        shownPicture = Picture;
+        if (thing.Get<Image>() is { } image) image.Instead = Picture;
     }
 
     /// <summary>Forgets how it swung, so that it hangs still at once.</summary>

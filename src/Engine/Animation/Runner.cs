@@ -11,7 +11,7 @@ internal sealed class Runner(Animator animator, Controller controller)
     private const float PicturesChangeAt = 0.3f; // of the way from pose to pose
 
     private readonly List<Reading> readings = [];
-    private readonly List<Part?> targets = []; // of the state's tracks
+    private readonly List<Part?> targets = []; // of the state's tracks, then of its pictures
     private State state = controller.States[0];
     private float time;
     private float length;
@@ -77,6 +77,8 @@ internal sealed class Runner(Animator animator, Controller controller)
             if (reading.Channel == Channel.Keep) reading.Part.Posture.Keep(reading.Shown.X);
         }
         foreach (ref var reading in now) reading.Part.Posture.Add(reading.Channel, reading.Shown);
+        for (var i = 0; i < state.Pictures.Length; i++)
+            if (targets[state.Tracks.Length + i] is { } part && state.Pictures[i].At(ClipTime) is { } picture) part.Picture = picture;
     }
 
     /// <summary>Lets a value glide from 0 to 1.</summary>
@@ -112,6 +114,7 @@ internal sealed class Runner(Animator animator, Controller controller)
         Begin(over);
         targets.Clear();
         foreach (var track in state.Tracks) targets.Add(animator.FindPart(track.Part));
+        foreach (var pictures in state.Pictures) targets.Add(animator.FindPart(pictures.Part));
         if (state.Goal is not null) animator.SetGoal(state.Goal);
         Sample();
         foreach (ref var reading in CollectionsMarshal.AsSpan(readings))
@@ -140,7 +143,7 @@ internal sealed class Runner(Animator animator, Controller controller)
         foreach (ref var reading in CollectionsMarshal.AsSpan(readings)) (reading.Played, reading.IsPlayed) = (Posture.Rest(reading.Channel), false);
         var at = ClipTime;
         SamplePose(at);
-        for (var i = 0; i < targets.Count; i++)
+        for (var i = 0; i < state.Tracks.Length; i++)
         {
             if (targets[i] is not { } part) continue;
             var track = state.Tracks[i];

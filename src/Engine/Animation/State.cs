@@ -23,6 +23,8 @@ internal sealed class State(string name)
 
     public WearTrack[] Wear { get; init; } = [];
 
+    public PictureTrack[] Pictures { get; init; } = [];
+
     public ClipCall[] Calls { get; init; } = [];
 
     public Track[] Tracks { get; init; } = [];

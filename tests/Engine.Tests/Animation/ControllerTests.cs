@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Animation;
 using Engine.Content;
 using Engine.Drawing;
+using Engine.Interface;
 using Engine.Objects;
 using Engine.Platform;
 
@@ -87,6 +88,29 @@ public sealed class ControllerTests
         Assert.InRange(frames, shortest, longest);
 
         IEnumerator<Wait> Wait() { yield return puppet.Animator.Play(trigger); }
+    }
+
+    [Fact]
+    public void A_clip_shows_other_pictures_on_the_interface_and_gives_its_own_back()
+    {
+        using var puppet = new Puppet("""
+            {
+              "Test": {
+                "any": { "Talk": "Talks" },
+                "Rests": {},
+                "Talks": { "time": 0.3, "then": "Rests", "#Main": { "picture": [[0, "open"], [0.1, "shut"], [0.2, null]] } }
+              }
+            }
+            """, "own", "open", "shut");
+        var face = puppet.Main.Add<Image>(face => face.Picture = Assets.Get<Picture>("own"));
+        var seen = new List<string>();
+        puppet.Animator.SetTrigger("Talk");
+        for (var frame = 0; frame < 12; frame++)
+        {
+            puppet.Run();
+            if (seen.LastOrDefault() != (face.Instead ?? face.Picture)!.Key) seen.Add((face.Instead ?? face.Picture)!.Key);
+        }
+        Assert.Equal(["open", "shut", "own"], seen);
     }
 
     [Fact]

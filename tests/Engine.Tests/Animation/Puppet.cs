@@ -12,9 +12,10 @@ internal sealed class Puppet : IDisposable
     private readonly ContentFiles files = new();
     private readonly HeadlessGame game;
 
-    public Puppet(string clips)
+    public Puppet(string clips, params ReadOnlySpan<string> pictures)
     {
         files.With("animations/clips.json", clips);
+        foreach (var picture in pictures) files.WithPicture(picture, 10, 10);
         game = new HeadlessGame(options: new GameOptions { ContentFolders = [files.Folder] });
         Object = new SceneObject("Puppet");
         Main = new SceneObject("Main", Object);

@@ -69,9 +69,8 @@ public sealed class CollectionList : Component
         newItemsObject.Active = !quiet;
         currentStars += numStars;
         DrawStars();
-        if (quiet || totalStars != currentStars) return;
-        OnCollectionCompleted.Raise(CollectionName);
-        completedTickObject.Active = true;
+        completedTickObject.Active = totalStars == currentStars;
+        if (completedTickObject.Active && !quiet) OnCollectionCompleted.Raise(CollectionName);
     }
 
     /// <summary>Shows or hides its page.</summary>

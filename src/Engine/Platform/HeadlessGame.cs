@@ -97,6 +97,9 @@ public sealed class HeadlessGame : IDisposable
 
     public void Release() => Pointer.Release(Pointer.Mouse, Pointer.Position);
 
+    /// <summary>Gives the window another size, as when a player pulls at its corner.</summary>
+    public void Resize(Vector2 pixels) => Screen.Size = pixels;
+
     /// <summary>The player turns to another window: whatever is pressed is let go, and the game is told to pause.</summary>
     public void Pause() => Host.Pause();
 

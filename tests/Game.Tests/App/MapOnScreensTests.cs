@@ -32,6 +32,17 @@ public sealed class MapOnScreensTests
     }
 
     [Fact]
+    public void A_page_stays_in_the_middle_of_a_window_that_changes_its_shape()
+    {
+        using var town = new Town(new Vector2(2560, 1080));
+        town.Play("scene Main, expect Camera at 2.95 0");
+        town.Game.Resize(new Vector2(1024, 768));
+        town.Play("expect Camera at 0 0, tap ToRight, wait 0.3, tap ToRight, wait 0.3, expect Camera at 35.6 0");
+        town.Game.Resize(new Vector2(2560, 1080));
+        town.Play("expect Camera at 32.65 0");
+    }
+
+    [Fact]
     public void A_place_of_the_next_page_leads_to_that_page_before_it_opens()
     {
         using var town = new Town(new Vector2(2560, 1080));

@@ -46,6 +46,7 @@ public sealed class HandleScrollableMap : Component
         // Whoever comes home stands at a door, which may be on any page. Everybody else goes on where they were.
         if (pan.Get<MoveCameraToSceneDoor>() is not { HasMoved: true }) GoToLastAnchor();
         GoToAnchor(Anchors.MinBy(DistanceFromCamera), scroll: false);
+        Pan.OnBoundsUpdatedEvent += StayOnPage;
     }
 
     protected override void OnEnabled()
@@ -76,6 +77,8 @@ public sealed class HandleScrollableMap : Component
         currentScrollMapAnchor = first;
         FixButtonState();
     }
+
+    protected override void OnDestroyed() => Pan.OnBoundsUpdatedEvent -= StayOnPage;
 
     [Operation]
     public void GoLeft() => GoToNeighbour(currentScrollMapAnchor.left);
@@ -187,6 +190,12 @@ public sealed class HandleScrollableMap : Component
     {
         var (low, high) = (pan.MinCameraBounds.X, pan.MaxCameraBounds.X);
         return low < high ? Math.Clamp(anchor.Object.Position.X, low, high) : anchor.Object.Position.X;
+    }
+
+    /// <summary>The window has another shape, and the page another place in it.</summary>
+    private void StayOnPage()
+    {
+        if (IsActiveAndEnabled && !isDragging) GoToAnchor(currentScrollMapAnchor, scroll: false);
     }
 
     private float DistanceFromCamera(ScrollMapAnchor anchor) => MathF.Abs(anchor.Object.Position.X - pan.Object.Position.X);

@@ -1,0 +1,198 @@
+using System.Text.Json;
+using Backend.Records;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Hosting;
+using Microsoft.AspNetCore.Http;
+using Microsoft.Extensions.DependencyInjection;
+using Microsoft.Extensions.Hosting;
+
+namespace Backend;
+
+/// <summary>The gallery of one machine, a family or a school: takes what children give, and shows it to the others. It also hands out packs of content.</summary>
+public sealed class GalleryServer : IAsyncDisposable
+{
+    private const int LargestRequest = 32 << 20;
+    private const int LongestAddress = 4096;
+    private const int LargestPage = 100;
+
+    private readonly WebApplication app;
+    private readonly Store store;
+    private readonly Reception reception;
+    private readonly string code;
+    private readonly string packs;
+
+    private GalleryServer(string folder, string address, string code)
+    {
+        (this.code, packs) = (code, Path.Combine(folder, "packs"));
+        store = new Store(folder);
+        reception = new Reception(store);
+        var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions { ContentRootPath = folder });
+        builder.WebHost.UseKestrelCore().UseUrls(address).ConfigureKestrel(static options =>
+        {
+            options.AddServerHeader = false;
+            options.Limits.MaxRequestBodySize = LargestRequest;
+            options.Limits.MaxRequestLineSize = LongestAddress;
+        });
+        builder.Services.AddSingleton<IHostLifetime, NoLifetime>();
+        app = builder.Build();
+        app.Run(Answer);
+    }
+
+    /// <summary>A request ended in something that nobody foresaw, such as a full disk. The gallery goes on.</summary>
+    public event Action<Exception>? Failed;
+
+    /// <summary>Where it can be reached; ends with a slash.</summary>
+    public string Address => app.Urls.First().TrimEnd('/') + "/";
+
+    /// <param name="folder">Keeps everything: the database, and the packs in a folder of that name.</param>
+    /// <param name="address">The usual one can only be reached from this machine, at any free port.</param>
+    /// <param name="code">The word that every game of the group has to know.</param>
+    public static async Task<GalleryServer> Start(string folder, string address = "http://127.0.0.1:0", string code = "")
+    {
+        var server = new GalleryServer(Path.GetFullPath(folder), address, code);
+        await server.app.StartAsync();
+        return server;
+    }
+
+    public async ValueTask DisposeAsync() => await app.DisposeAsync();
+
+    private async Task Answer(HttpContext context)
+    {
+        try
+        {
+            var parts = (context.Request.Path.Value ?? "").Split('/')[1..];
+            var visitor = Visitor.Recognise(context.Request.Headers.Authorization.ToString(), code);
+            if (HttpMethods.IsPost(context.Request.Method)) await Take(context, parts, visitor);
+            else if (HttpMethods.IsGet(context.Request.Method)) await Show(context, parts, visitor);
+            else context.Response.StatusCode = StatusCodes.Status405MethodNotAllowed;
+        }
+        catch (Refusal refusal) { await Refuse(context, StatusCodes.Status400BadRequest, refusal.Message); }
+        catch (JsonException) { await Refuse(context, StatusCodes.Status400BadRequest, "This can't be read"); }
+        catch (BadHttpRequestException failure) { await Refuse(context, failure.StatusCode, failure.Message); }
+        catch (OperationCanceledException) when (context.RequestAborted.IsCancellationRequested) { } // whoever asked has gone
+        catch (Exception failure)
+        {
+            Failed?.Invoke(failure);
+            await Refuse(context, StatusCodes.Status500InternalServerError, "Something went wrong in the gallery");
+        }
+    }
+
+    private async Task Take(HttpContext context, string[] parts, string? visitor)
+    {
+        if (visitor is null)
+        {
+            await Refuse(context, StatusCodes.Status401Unauthorized, "The gallery doesn't know you");
+            return;
+        }
+        switch (parts)
+        {
+            case ["give-object"]: await Write(context, await reception.TakeThing(await Read<ObjectUpload>(context), visitor, context.RequestAborted)); break;
+            case ["give-scene"]: await Write(context, await reception.TakeScene(await Read<SceneUpload>(context), visitor, context.RequestAborted)); break;
+            case ["like"]:
+                var like = await Read<SceneLike>(context);
+                store.Like(like.scene_id ?? "", visitor, like.operation_type == "add");
+                break;
+            case ["fetched"]: store.CountDownload((await Read<SceneVisit>(context)).scene_id ?? ""); break;
+            default: context.Response.StatusCode = StatusCodes.Status404NotFound; break;
+        }
+    }
+
+    private Task Show(HttpContext context, string[] parts, string? visitor)
+    {
+        switch (parts)
+        {
+            case ["screenshots", var id]: return ShowScreenshots(context, id);
+            case ["packs", var file]: return ShowPack(context, file);
+            // Games ask without a key whether there is something new. They learn its id, and nothing about whoever made it.
+            case ["objects", .., "1", "0"] or ["scenes", .., "1", "0"] when visitor is null: return ShowPage(context, parts, isProbe: true);
+        }
+        if (visitor is null) return Refuse(context, StatusCodes.Status401Unauthorized, "The gallery doesn't know you");
+        switch (parts)
+        {
+            case ["objects" or "scenes", ..]: return ShowPage(context, parts, isProbe: false);
+            case ["object", var id]: return ShowWhole<DownloadedObject>(context, store.FindBody(Store.Kind.Thing, id));
+            case ["scene", var id]: return ShowWhole<SceneUpload>(context, store.FindBody(Store.Kind.Scene, id));
+        }
+        context.Response.StatusCode = StatusCodes.Status404NotFound;
+        return Task.CompletedTask;
+    }
+
+    /// <summary>LIST/TYPE[/KIND]/COUNT[/OFFSET]. The type may be empty, and kinds are never numbers.</summary>
+    private Task ShowPage(HttpContext context, string[] parts, bool isProbe)
+    {
+        var (type, rest) = (parts.ElementAtOrDefault(1) ?? "", parts.Skip(2).ToList());
+        var kind = "";
+        if (rest.Count > 0 && !int.TryParse(rest[0], out _))
+        {
+            kind = rest[0];
+            rest.RemoveAt(0);
+        }
+        if (rest.Count is 0 or > 2 || !rest.TrueForAll(static number => int.TryParse(number, out var value) && value >= 0)) throw new Refusal("Which page?");
+        var (count, offset) = (Math.Clamp(int.Parse(rest[0]), 1, LargestPage), rest.Count > 1 ? int.Parse(rest[1]) : 0);
+        if (parts[0] == "scenes")
+        {
+            var scenes = store.ListScenes(count, offset);
+            return WritePage(context, isProbe ? scenes.ConvertAll(static scene => new SceneCard { scene_id = scene.scene_id }) : scenes);
+        }
+        var things = store.ListThings(type, kind, count, offset);
+        return WritePage(context, isProbe ? things.ConvertAll(static thing => new ObjectCard { diy_object_id = thing.diy_object_id }) : things);
+    }
+
+    private Task ShowScreenshots(HttpContext context, string id)
+    {
+        var pictures = store.FindScreenshots(id) is { Length: > 0 } kept ? JsonSerializer.Deserialize<List<string>>(kept, Wire.Json)! : [];
+        return Write(context, new Answer<Screenshots> { status = pictures.Count > 0 ? Wire.Success : Wire.Fail, data = new Screenshots { display_images = pictures } });
+    }
+
+    /// <summary>Passes on what is kept without reading it.</summary>
+    private static async Task ShowWhole<T>(HttpContext context, byte[]? body) where T : new()
+    {
+        if (body is null)
+        {
+            await Write(context, new Answer<T> { status = Wire.Fail });
+            return;
+        }
+        context.Response.ContentType = "application/json";
+        await context.Response.Body.WriteAsync("{\"status\":\"Success\",\"data\":"u8.ToArray(), context.RequestAborted);
+        await context.Response.Body.WriteAsync(body, context.RequestAborted);
+        await context.Response.Body.WriteAsync(",\"flag\":\"\"}"u8.ToArray(), context.RequestAborted);
+    }
+
+    private Task ShowPack(HttpContext context, string name)
+    {
+        var file = new FileInfo(Path.Combine(packs, Path.GetFileName(name)));
+        if (name.StartsWith('.') || !file.Exists)
+        {
+            context.Response.StatusCode = StatusCodes.Status404NotFound;
+            return Task.CompletedTask;
+        }
+        context.Response.ContentLength = file.Length;
+        return context.Response.SendFileAsync(file.FullName, context.RequestAborted);
+    }
+
+    private static Task WritePage<T>(HttpContext context, List<T> items) => Write(context, new Page<T> { status = items.Count > 0 ? Wire.Success : Wire.Fail, data = items });
+
+    private static async Task<T> Read<T>(HttpContext context) where T : class =>
+        await JsonSerializer.DeserializeAsync<T>(context.Request.Body, Wire.Json, context.RequestAborted) ?? throw new Refusal("This is nothing");
+
+    private static Task Write<T>(HttpContext context, T reply)
+    {
+        context.Response.ContentType = "application/json";
+        return JsonSerializer.SerializeAsync(context.Response.Body, reply, Wire.Json, context.RequestAborted);
+    }
+
+    private static Task Refuse(HttpContext context, int status, string why)
+    {
+        if (context.Response.HasStarted) return Task.CompletedTask;
+        context.Response.StatusCode = status;
+        return context.Response.WriteAsync(why);
+    }
+
+    /// <summary>Signals belong to whoever runs the gallery, not to the gallery.</summary>
+    private sealed class NoLifetime : IHostLifetime
+    {
+        public Task WaitForStartAsync(CancellationToken cancel) => Task.CompletedTask;
+
+        public Task StopAsync(CancellationToken cancel) => Task.CompletedTask;
+    }
+}

@@ -1,0 +1,13 @@
+namespace Backend.Records;
+
+/// <summary>A thing on a page of the gallery.</summary>
+public class ObjectCard
+{
+    public string diy_object_id { get; set; } = "";
+    public string display_name { get; set; } = "";
+
+    /// <summary>A small PNG as base64.</summary>
+    public string display_image { get; set; } = "";
+
+    public string sub_type { get; set; } = "";
+}

@@ -1,0 +1,10 @@
+namespace Backend.Records;
+
+/// <summary>A heart that a player gives to a scene, or takes back.</summary>
+public class SceneLike
+{
+    public string scene_id { get; set; } = "";
+
+    /// <summary>"add" or "remove".</summary>
+    public string operation_type { get; set; } = "";
+}

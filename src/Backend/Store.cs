@@ -1,0 +1,144 @@
+using System.Security.Cryptography;
+using Backend.Records;
+using Microsoft.Data.Sqlite;
+
+namespace Backend;
+
+/// <summary>All that children have given, in one file. Several servers may use it at once.</summary>
+public sealed class Store
+{
+    private const string Listing = """
+        select id, name, sub_type, thumbnail, downloads, (select count(*) from likes where likes.id = items.id) from items
+        where kind = $0 and ($1 = '' or type = $1) and ($2 = '' or sub_type = $2) order by number desc limit $3 offset $4
+        """;
+
+    private readonly string connection;
+
+    /// <param name="folder">Where the file lies, or will lie.</param>
+    public Store(string folder)
+    {
+        Directory.CreateDirectory(folder);
+        connection = new SqliteConnectionStringBuilder { DataSource = Path.Combine(folder, "gallery.db") }.ToString();
+        using var database = Open();
+        Run(database, "pragma journal_mode = wal");
+        Run(database, """
+            create table if not exists items (
+                number integer primary key autoincrement, id text unique not null, owner text not null, kind text not null, type text not null, sub_type text not null,
+                name text not null, thumbnail blob not null, body blob not null, screenshots blob not null, downloads integer not null default 0);
+            create index if not exists listing on items (kind, type, sub_type, number);
+            create table if not exists likes (id text not null, owner text not null, primary key (id, owner)) without rowid;
+            """);
+    }
+
+    internal enum Kind { Thing, Scene }
+
+    /// <summary>Keeps something, and answers its id. An earlier version is replaced if it is there and belongs to the same giver; else it is something new.</summary>
+    internal string Keep(Item item, string earlierId)
+    {
+        using var database = Open();
+        var isUpdate = earlierId != "" && Run(
+            database, "update items set name = $3, thumbnail = $4, body = $5, screenshots = $6 where id = $0 and owner = $1 and kind = $2",
+            earlierId, item.Owner, $"{item.Kind}", item.Name, item.Thumbnail, item.Body, item.Screenshots) == 1;
+        if (isUpdate) return earlierId;
+        var id = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
+        Run(database, "insert into items (id, owner, kind, type, sub_type, name, thumbnail, body, screenshots) values ($0, $1, $2, $3, $4, $5, $6, $7, $8)",
+            id, item.Owner, $"{item.Kind}", item.Type, item.SubType, item.Name, item.Thumbnail, item.Body, item.Screenshots);
+        return id;
+    }
+
+    /// <param name="type">Only this kind of things; all, if it is empty.</param>
+    internal List<ObjectCard> ListThings(string type, string subType, int count, int offset) =>
+        List(Kind.Thing, type, subType, count, offset, static row => new ObjectCard
+        {
+            diy_object_id = row.GetString(0), display_name = row.GetString(1), sub_type = row.GetString(2), display_image = Picture(row),
+        });
+
+    internal List<SceneCard> ListScenes(int count, int offset) =>
+        List(Kind.Scene, "", "", count, offset, static row => new SceneCard
+        {
+            scene_id = row.GetString(0), display_name = row.GetString(1), display_image = Picture(row), downloads = $"{row.GetInt64(4)}", likes = $"{row.GetInt64(5)}",
+        });
+
+    /// <summary>What was given, as it was written; null if it isn't there.</summary>
+    internal byte[]? FindBody(Kind kind, string id) => Find("select body from items where kind = $0 and id = $1", $"{kind}", id) as byte[];
+
+    internal byte[]? FindScreenshots(string id) => Find("select screenshots from items where kind = $0 and id = $1", $"{Kind.Scene}", id) as byte[];
+
+    /// <summary>A visitor can like a scene once.</summary>
+    internal void Like(string id, string owner, bool likes)
+    {
+        using var database = Open();
+        if (likes) Run(database, "insert or ignore into likes select id, $1 from items where id = $0 and kind = $2", id, owner, $"{Kind.Scene}");
+        else Run(database, "delete from likes where id = $0 and owner = $1", id, owner);
+    }
+
+    internal void CountDownload(string id)
+    {
+        using var database = Open();
+        Run(database, "update items set downloads = downloads + 1 where id = $0 and kind = $1", id, $"{Kind.Scene}");
+    }
+
+    /// <summary>Everything that is there, the newest first: ids with names.</summary>
+    public IReadOnlyList<(string Id, string Name)> ListAll()
+    {
+        using var database = Open();
+        using var query = Command(database, "select id, name from items order by number desc");
+        using var reader = query.ExecuteReader();
+        var all = new List<(string, string)>();
+        while (reader.Read()) all.Add((reader.GetString(0), reader.GetString(1)));
+        return all;
+    }
+
+    /// <summary>Throws something out for good; false if it isn't there.</summary>
+    public bool Remove(string id)
+    {
+        using var database = Open();
+        Run(database, "delete from likes where id = $0", id);
+        return Run(database, "delete from items where id = $0", id) == 1;
+    }
+
+    private List<T> List<T>(Kind kind, string type, string subType, int count, int offset, Func<SqliteDataReader, T> read)
+    {
+        using var database = Open();
+        using var query = Command(database, Listing, $"{kind}", type, subType, count, offset);
+        using var reader = query.ExecuteReader();
+        var found = new List<T>();
+        while (reader.Read()) found.Add(read(reader));
+        return found;
+    }
+
+    private object? Find(string text, params object[] values)
+    {
+        using var database = Open();
+        using var query = Command(database, text, values);
+        return query.ExecuteScalar();
+    }
+
+    private SqliteConnection Open()
+    {
+        var database = new SqliteConnection(connection);
+        database.Open();
+        return database;
+    }
+
+    private static string Picture(SqliteDataReader row) => Convert.ToBase64String(row.GetFieldValue<byte[]>(3));
+
+    private static int Run(SqliteConnection database, string text, params object[] values)
+    {
+        using var command = Command(database, text, values);
+        return command.ExecuteNonQuery();
+    }
+
+    private static SqliteCommand Command(SqliteConnection database, string text, params object[] values)
+    {
+        var command = database.CreateCommand();
+        command.CommandText = text;
+        for (var i = 0; i < values.Length; i++) command.Parameters.AddWithValue($"${i}", values[i]);
+        return command;
+    }
+
+    /// <param name="Thumbnail">A small picture for its card.</param>
+    /// <param name="Body">What a player gets who fetches it, as JSON.</param>
+    /// <param name="Screenshots">For scenes: a JSON list of pictures as base64.</param>
+    internal sealed record Item(Kind Kind, string Owner, string Type, string SubType, string Name, byte[] Thumbnail, byte[] Body, byte[] Screenshots);
+}

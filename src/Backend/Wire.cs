@@ -1,0 +1,13 @@
+using System.Text.Encodings.Web;
+using System.Text.Json;
+
+namespace Backend;
+
+/// <summary>How records are written on their way between game and gallery.</summary>
+public static class Wire
+{
+    public const string Success = "Success";
+    public const string Fail = "Fail";
+
+    public static JsonSerializerOptions Json { get; } = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+}

@@ -1,0 +1,214 @@
+using System.Net;
+using System.Net.Http.Json;
+using System.Text;
+using Backend.Records;
+using SkiaSharp;
+
+namespace Backend.Tests;
+
+public sealed class GalleryServerTests : IAsyncLifetime
+{
+    private const string Code = "otters";
+    private const string Anna = "otters-annas-long-secret";
+    private const string Ben = "otters-bens-much-longer-secret";
+
+    private static readonly string Picture = MakePicture(40, 30);
+
+    private readonly string folder = Directory.CreateTempSubdirectory("gallery").FullName;
+    private GalleryServer server = null!;
+    private HttpClient client = null!;
+
+    public async Task InitializeAsync()
+    {
+        server = await GalleryServer.Start(folder, code: Code);
+        client = new HttpClient { BaseAddress = new Uri(server.Address) };
+    }
+
+    public async Task DisposeAsync()
+    {
+        client.Dispose();
+        await server.DisposeAsync();
+        Microsoft.Data.Sqlite.SqliteConnection.ClearAllPools();
+        Directory.Delete(folder, true);
+    }
+
+    [Fact]
+    public async Task WhatOneGivesAnotherGetsJustAsItWas()
+    {
+        var given = Robot();
+        var id = (await Send<ObjectReceipt>("give-object", given, Anna)).diy_object_id;
+        var card = Assert.Single((await Get<Page<ObjectCard>>("objects/Objects/Small/12/0", Ben)).data);
+        Assert.Equal((id, given.display_name, "Small"), (card.diy_object_id, card.display_name, card.sub_type));
+
+        var fetched = (await Get<Answer<DownloadedObject>>($"object/{id}", Ben)).data;
+        Assert.Equal((given.type, given.display_name, given.images_data), (fetched.type, fetched.display_name, fetched.images_data));
+        Assert.Equal(given.images.Select(picture => (picture.name, picture.image)), fetched.image_gallery.Select(picture => (picture.name, picture.image)));
+    }
+
+    [Fact]
+    public async Task AScenesFirstPictureIsItsCardAndHeartsCountOncePerVisitor()
+    {
+        var scene = new SceneUpload { display_name = "diy_Castle", game_data = Convert.ToBase64String([1, 2, 3]), display_image = [MakePicture(960, 720), MakePicture(72, 96)], dependency_list = ["Moon Pack"] };
+        var id = (await Send<SceneReceipt>("give-scene", scene, Anna)).scene_id;
+        foreach (var _ in new int[2]) await Post("like", new SceneLike { scene_id = id, operation_type = "add" }, Ben);
+        await Post("like", new SceneLike { scene_id = id, operation_type = "add" }, Anna);
+        await Post("like", new SceneLike { scene_id = id, operation_type = "remove" }, Anna);
+        await Post("fetched", new SceneVisit { scene_id = id }, Ben);
+
+        var card = Assert.Single((await Get<Page<SceneCard>>("scenes/Scene/6", Ben)).data);
+        Assert.Equal(("1", "1"), (card.likes, card.downloads));
+        Assert.Equal(new SKSizeI(320, 240), SizeOf(card.display_image));
+        Assert.Equal(2, (await Get<Answer<Screenshots>>($"screenshots/{id}", "")).data.display_images.Count);
+        var fetched = (await Get<Answer<SceneUpload>>($"scene/{id}", Ben)).data;
+        Assert.Equal((scene.game_data, "Moon Pack"), (fetched.game_data, fetched.dependency_list.Single()));
+    }
+
+    [Fact]
+    public async Task OnlyItsGiverChangesAThing()
+    {
+        var id = (await Send<ObjectReceipt>("give-object", Robot(), Anna)).diy_object_id;
+        var change = Robot("Changed:1.0");
+        (change.operation_type, change.user_image_id) = ("update", id);
+        Assert.NotEqual(id, (await Send<ObjectReceipt>("give-object", change, Ben)).diy_object_id);
+        Assert.Equal("Robot:1.0", (await Get<Answer<DownloadedObject>>($"object/{id}", Ben)).data.display_name);
+        Assert.Equal(id, (await Send<ObjectReceipt>("give-object", change, Anna)).diy_object_id);
+        Assert.Equal("Changed:1.0", (await Get<Answer<DownloadedObject>>($"object/{id}", Ben)).data.display_name);
+    }
+
+    [Theory]
+    [InlineData("", HttpStatusCode.Unauthorized)]
+    [InlineData("otters", HttpStatusCode.Unauthorized)]
+    [InlineData("badger-with-a-long-secret", HttpStatusCode.Unauthorized)]
+    [InlineData(Anna, HttpStatusCode.OK)]
+    public async Task NobodyGivesWithoutTheCodeWordAndASecret(string key, HttpStatusCode expected) =>
+        Assert.Equal(expected, (await Post("give-object", Robot(), key)).StatusCode);
+
+    [Fact]
+    public async Task WhoeverAsksWithoutAKeyLearnsOnlyTheNewestId()
+    {
+        var id = (await Send<ObjectReceipt>("give-object", Robot(), Anna)).diy_object_id;
+        var card = Assert.Single((await Get<Page<ObjectCard>>("objects//1/0", "")).data);
+        Assert.Equal((id, "", ""), (card.diy_object_id, card.display_name, card.display_image));
+        Assert.Equal(HttpStatusCode.Unauthorized, (await Ask("objects/Objects/100", "")).StatusCode);
+        Assert.Equal(HttpStatusCode.Unauthorized, (await Ask($"object/{id}", "")).StatusCode);
+    }
+
+    [Theory]
+    [InlineData("""{"type":"Objects","display_name":"x","diy_object_id":"x","images":null}""")]
+    [InlineData("""{"type":"Objects","display_name":null,"diy_object_id":"x","images":[null]}""")]
+    [InlineData("""{"user_id":99999999999999}""")]
+    [InlineData("[]")]
+    [InlineData("null")]
+    [InlineData("{")]
+    [InlineData("../../escape.png")]
+    [InlineData("/etc/passwd")]
+    [InlineData("SavedPictures\\..\\escape.png")]
+    [InlineData("C:/escape.png")]
+    public async Task DamagedAndHostileThingsAreRefusedAndTheGalleryGoesOn(string bodyOrFile)
+    {
+        var thing = Robot();
+        thing.images[0].name = bodyOrFile;
+        var body = bodyOrFile[0] is '{' or '[' or 'n' ? bodyOrFile : System.Text.Json.JsonSerializer.Serialize(thing);
+        using var request = new HttpRequestMessage(HttpMethod.Post, "give-object") { Content = new StringContent(body, Encoding.UTF8, "application/json") };
+        request.Headers.TryAddWithoutValidation("Authorization", Anna);
+        Assert.Equal(HttpStatusCode.BadRequest, (await client.SendAsync(request)).StatusCode);
+        Assert.Equal("Success", (await Send<ObjectReceipt>("give-object", Robot(), Anna)).status);
+    }
+
+    [Fact]
+    public async Task WhatIsNoPictureOrAHugeOneIsRefused()
+    {
+        foreach (var image in new[] { "", "bm90IGEgcGljdHVyZQ==", "%%%", MakePicture(5000, 5000) })
+        {
+            var thing = Robot();
+            thing.images[0].image = image;
+            Assert.Equal(HttpStatusCode.BadRequest, (await Post("give-object", thing, Anna)).StatusCode);
+        }
+    }
+
+    [Theory]
+    [InlineData("packs/moon.zip", HttpStatusCode.OK)]
+    [InlineData("packs/..%2Fgallery.db", HttpStatusCode.NotFound)]
+    [InlineData("packs/sun.zip", HttpStatusCode.NotFound)]
+    [InlineData("gallery.db", HttpStatusCode.Unauthorized)]
+    public async Task OnlyPacksAreHandedOutAsFiles(string address, HttpStatusCode expected)
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "packs"));
+        await File.WriteAllBytesAsync(Path.Combine(folder, "packs", "moon.zip"), [1, 2, 3]);
+        Assert.Equal(expected, (await Ask(address, "")).StatusCode);
+    }
+
+    [Fact]
+    public async Task ThirtyChildrenAtOnceLoseNothing()
+    {
+        await Task.WhenAll(Enumerable.Range(0, 30).Select(async child =>
+        {
+            for (var i = 0; i < 3; i++)
+            {
+                Assert.Equal("Success", (await Send<ObjectReceipt>("give-object", Robot($"{child}-{i}"), $"{Code}-the-secret-of-child-{child}")).status);
+                await Get<Page<ObjectCard>>("objects/Objects/12/0", Anna);
+            }
+        }));
+        var names = (await Get<Page<ObjectCard>>("objects/Objects/100", Anna)).data.Select(card => card.display_name);
+        Assert.Equal(90, names.Distinct().Count());
+    }
+
+    [Fact]
+    public async Task TheDatabaseHoldsNobodysSecretAndWhatIsThrownOutIsGone()
+    {
+        var id = (await Send<ObjectReceipt>("give-object", Robot(), Anna)).diy_object_id;
+        foreach (var file in Directory.GetFiles(folder))
+        {
+            await using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
+            using var reader = new StreamReader(stream, Encoding.Latin1);
+            Assert.DoesNotContain("annas-long-secret", await reader.ReadToEndAsync());
+        }
+        Assert.True(new Store(folder).Remove(id));
+        Assert.Equal("Fail", (await Get<Answer<DownloadedObject>>($"object/{id}", Ben)).status);
+    }
+
+    private static ObjectUpload Robot(string name = "Robot:1.0") => new()
+    {
+        user_id = 1, type = "Objects", sub_type = "Small", display_name = name, diy_object_id = "Robot#1", display_image = Picture, operation_type = "insert",
+        images = [new UploadedPicture { name = "SavedPictures/Draggable_Robot#1.png", image = Picture }], images_data = """{"bp":"","s":{"x":1.5,"y":1.5,"z":1}}""",
+    };
+
+    private static string MakePicture(int width, int height)
+    {
+        using var bitmap = new SKBitmap(width, height);
+        using var file = bitmap.Encode(SKEncodedImageFormat.Png, 100);
+        return Convert.ToBase64String(file.ToArray());
+    }
+
+    private static SKSizeI SizeOf(string base64)
+    {
+        using var picture = SKBitmap.Decode(Convert.FromBase64String(base64));
+        return new SKSizeI(picture.Width, picture.Height);
+    }
+
+    private async Task<T> Get<T>(string address, string key)
+    {
+        using var reply = await Ask(address, key);
+        return (await reply.EnsureSuccessStatusCode().Content.ReadFromJsonAsync<T>())!;
+    }
+
+    private async Task<T> Send<T>(string address, object record, string key)
+    {
+        using var reply = await Post(address, record, key);
+        return (await reply.EnsureSuccessStatusCode().Content.ReadFromJsonAsync<T>())!;
+    }
+
+    private async Task<HttpResponseMessage> Ask(string address, string key)
+    {
+        using var request = new HttpRequestMessage(HttpMethod.Get, address);
+        request.Headers.TryAddWithoutValidation("Authorization", key);
+        return await client.SendAsync(request);
+    }
+
+    private async Task<HttpResponseMessage> Post(string address, object record, string key)
+    {
+        using var request = new HttpRequestMessage(HttpMethod.Post, address) { Content = JsonContent.Create(record, record.GetType(), options: Wire.Json) };
+        request.Headers.TryAddWithoutValidation("Authorization", key);
+        return await client.SendAsync(request);
+    }
+}

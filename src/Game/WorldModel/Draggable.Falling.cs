@@ -14,7 +14,7 @@ public sealed partial class Draggable
     /// <summary>Whether the surface is made for it and wide enough.</summary>
     public bool CanLandOnSurface(Surface surface)
     {
-        if (surface.IsDish && Get<Character>() is not null) return false;
+        if (surface.IsVessel && Get<Character>() is not null) return false;
         var width = MathF.Abs(Shape.RestBounds.Size.X);
         var surfaceWidth = MathF.Abs(surface.GetRightEdge() - surface.GetLeftEdge());
         return width - surfaceWidth <= (Configuration.Instance?.MaxDroppedSurfaceDifference ?? 0);

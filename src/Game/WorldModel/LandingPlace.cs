@@ -27,7 +27,7 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
         var from = thing.Object.Position.Flat();
         var toFloor = from.Y - (FirstFloor(thing, from, FloorReach) is { } first ? first.Point.Y : 0);
         blocked.Clear();
-        Hit? surfaceHit = onlyFloors ? null : FindDish(thing, shape) ?? FindSurface(thing, from, toFloor);
+        Hit? surfaceHit = onlyFloors ? null : FindVessel(thing, shape) ?? FindSurface(thing, from, toFloor);
 
         var place = FurnitureInFront(its, shape) is { } furniture ? AtTheFootOf(furniture, shape, from.X) : OnTheFloor(thing, shape, from, toFloor);
         if (surfaceHit is { } hit && hit.Point.Y >= place.Destination.Y) place = new LandingPlace(hit.Collider!.Object.ToRest(hit.Point), hit.Collider.Get<Surface>(), false);
@@ -92,15 +92,16 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
         return null;
     }
 
-    /// <summary>The plate, bowl or pan that the thing is held before. It would fall in front of it, where nobody wants it.</summary>
-    private static Hit? FindDish(Draggable thing, Box shape)
+    /// <summary>The plate, pan or oven that the thing is held before. It would fall in front of it, where nobody wants it.</summary>
+    private static Hit? FindVessel(Draggable thing, Box shape)
     {
         var foot = new Vector2(shape.Bounds.Center.X, shape.Bounds.Min.Y);
         var count = Space.Touching(shape, found, World.SurfaceLayerMask);
         foreach (var collider in found.AsSpan(0, count))
         {
-            if (collider.Get<Surface>() is not { IsDish: true } dish || collider.Object.IsBelow(thing.Object) || !thing.CanLandOnSurface(dish)) continue;
-            if (foot.X >= dish.GetLeftEdge() && foot.X <= dish.GetRightEdge() && foot.Y < dish.GetBottomEdge()) return new Hit(collider, dish.Object.FromRest(foot with { Y = dish.GetTopEdge() }), Vector2.UnitY, 0);
+            if (collider.Get<Surface>() is not { IsVessel: true } vessel || collider.Object.IsBelow(thing.Object) || !thing.CanLandOnSurface(vessel)) continue;
+            if (Covers.AreShutOver(collider.Object) && !Covers.AreShutOver(thing.Object.Parent)) continue;
+            if (foot.X >= vessel.GetLeftEdge() && foot.X <= vessel.GetRightEdge() && foot.Y < vessel.GetBottomEdge()) return new Hit(collider, vessel.Object.FromRest(foot with { Y = vessel.GetTopEdge() }), Vector2.UnitY, 0);
         }
         return null;
     }

@@ -21,15 +21,15 @@ public class Surface : Component, IContentChecked, ICarriesThings
     /// <summary>What lies here is drawn on this layer: a pillow behind the sleeper.</summary>
     [Setup] private string layer = "";
 
-    /// <summary>A plate, a bowl, a pan: what is let go before it lies on it all the same, but nobody stands on it.</summary>
-    [Setup] private bool isDish;
+    /// <summary>The inside of a plate, a pan, an oven: what is let go before it lies in there all the same, but nobody stands there.</summary>
+    [Setup] private bool isVessel;
 
     private Collider? _collider;
 
     /// <summary>The shape that it is measured by, live: it may move and grow.</summary>
     public Collider Collider => _collider ??= Get<Collider>() ?? throw new InvalidOperationException($"{Path} has no collider to land on");
 
-    public bool IsDish => isDish;
+    public bool IsVessel => isVessel;
 
     public Sound? LightSound => lightSound;
 

@@ -23,12 +23,13 @@ public sealed class SFXPlayer : Component
 
     public bool IsMuted { get; private set; }
 
-    protected override void OnDestroyed()
+    protected override void OnDisabled()
     {
-        // A sound runs out by itself, but a humming fridge that is gone would hum forever.
+        // A sound runs out by itself, but a humming fridge that is gone, or a pot that boils in a shut cupboard, would hum forever.
         if (audioSource.Alive() is { Sound.IsLoop: true } humming) humming.Stop();
-        DereferenceAudioSource(audioSource);
     }
+
+    protected override void OnDestroyed() => DereferenceAudioSource(audioSource);
 
     public void PlaySFX(Sound? clip)
     {

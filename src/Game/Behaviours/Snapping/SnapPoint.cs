@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
+using Game.Behaviours.Reactions;
 using Game.Characters;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
@@ -158,6 +159,13 @@ public class SnapPoint : Component
             held.Unsnap(wasDisplaced: false);
             held.Get<Draggable>()?.Fall();
         }
+    }
+
+    /// <summary>Does with everything that it holds what a tap does: a pot on a stove cooks, a kettle whistles.</summary>
+    [Operation]
+    public void TapAll()
+    {
+        foreach (var held in currentSnappables.ToArray()) held.Alive()?.Get<Tappable>()?.Tap();
     }
 
     [Operation]

@@ -31,6 +31,9 @@ public class Generator : Component, IContentChecked
 
     public enum Triggers { OnGenerate, OnCantGenerate }
 
+    /// <summary>What it may give.</summary>
+    public IReadOnlyList<SceneObject> GeneratedObjects => generatedObjects;
+
     public uint MaxObjsGenerated => maxObjsGenerated;
 
     public bool ObeysMaxLimit => obeysMaxLimit;

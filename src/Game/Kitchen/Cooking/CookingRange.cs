@@ -11,8 +11,8 @@ using Timer = Game.Behaviours.Reactions.Timer;
 namespace Game.Kitchen.Cooking;
 
 /// <summary>
-/// A stove, an oven, a mixer: cooks what lies in its area, all of it together or piece by piece. It belongs on an object that is never hidden,
-/// or it would forget what it is doing.
+/// A stove, an oven, a mixer: cooks what lies in its area, all of it together or piece by piece. A pot has no area of its own, since whatever stands
+/// behind it would be in there as well: it cooks what its container holds. Where a door is shut over the food, the range belongs outside.
 /// </summary>
 public sealed class CookingRange : Component
 {
@@ -26,7 +26,7 @@ public sealed class CookingRange : Component
     [Setup] private RecipeBook recipeBook = null!;
     [Setup] private Animator? cookingAnimator;
 
-    /// <summary>A pot or tray that may be shut for things from outside: what was cooked comes to rest in it all the same.</summary>
+    /// <summary>The pot or tray that the food lies in. What was cooked comes to rest in it, also if nothing else could land there just then.</summary>
     [Setup] private Container? container;
 
     [Setup] private SceneObject? burntProductPrefab;
@@ -36,6 +36,7 @@ public sealed class CookingRange : Component
     private readonly List<CombineOutputData> outcomes = []; // what the food will become, as it was when the cooking began: a shut door hides it
     private readonly List<RecipeProduct> currentProducts = [];
     private Timer? timer;
+    private Collider? area;
     private List<Collider> containerSurfaces = [];
     private Routine? surfaceEnableCoroutine;
     private bool isCookingCurrently;
@@ -47,10 +48,13 @@ public sealed class CookingRange : Component
 
     protected override void OnCreated()
     {
-        timer = Get<Timer>();
+        (timer, area) = (Get<Timer>(), Get<Collider>());
         recipeBook.OnValidProductPresent += ProcessCombineOutput;
         if (container is not null) containerSurfaces = container.Object.AllBelow<Surface>(inactiveToo: true).ConvertAll(static surface => surface.Collider);
     }
+
+    /// <summary>Put away in a cupboard, a pot boils no more.</summary>
+    protected override void OnDisabled() => isCookingCurrently = false;
 
     protected override void OnDestroyed() => recipeBook.OnValidProductPresent -= ProcessCombineOutput;
 
@@ -66,12 +70,15 @@ public sealed class CookingRange : Component
         if (other.Get<Ingredient>() is { } food && allIngredients.Remove(food)) food.IsInsideRange = false;
     }
 
+    /// <summary>Whether this food is in it now.</summary>
+    public bool Holds(Ingredient food) => area is null ? container is not null && food.Character is null && food.Object.IsBelow(container.Object) : allIngredients.Contains(food);
+
     /// <summary>Begins to cook, if something will come of what is in it.</summary>
     [Operation]
     public void StartCookingTimer()
     {
         if (isCookingCurrently || timer is null) return;
-        Ask(allIngredients);
+        Ask(area is null ? container?.Object.AllBelow<Ingredient>().FindAll(Holds) ?? [] : allIngredients);
         if (!outcomes.Exists(static outcome => outcome.ProductFound || outcome.Ingredients.Exists(Burns))) return;
         isCookingCurrently = true;
         PlayCookingProgressAnimation();
@@ -114,16 +121,20 @@ public sealed class CookingRange : Component
         else foreach (var one in food) recipeBook.CheckCombine([one], this);
     }
 
-    /// <summary>A door may have opened in this very moment, so it looks for itself what is there.</summary>
     private void ForgetWhatHasLeft()
     {
-        var count = Get<Collider>() is { } area ? Space.Touching(area, inside) : 0;
-        var here = new HashSet<Ingredient>();
-        for (var i = 0; i < count; i++)
-            if (inside[i].Get<Ingredient>() is { IsBeingUsedUp: false } food) here.Add(food);
+        var here = FindWhatIsHere();
         if (outcomes.TrueForAll(outcome => outcome.Ingredients.TrueForAll(here.Contains))) return;
-        if (mode == CookingMode.Combination) Ask(allIngredients.FindAll(here.Contains)); // the rest may be enough for something else
+        if (mode == CookingMode.Combination) Ask([.. outcomes[0].Ingredients.Where(here.Contains)]); // the rest may be enough for something else
         else outcomes.RemoveAll(outcome => !outcome.Ingredients.TrueForAll(here.Contains));
+    }
+
+    /// <summary>A door may have opened in this very moment: contacts would come too late.</summary>
+    private HashSet<Ingredient> FindWhatIsHere()
+    {
+        var count = area is null ? 0 : Space.Touching(area, inside);
+        var food = area is null ? outcomes.SelectMany(static outcome => outcome.Ingredients).Where(Holds) : inside[..count].Select(static collider => collider.Get<Ingredient>()).OfType<Ingredient>();
+        return [.. food.Where(static one => !one.IsGone && !one.IsDying && !one.IsBeingUsedUp)];
     }
 
     private void Finish(CombineOutputData outcome)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using Engine.Animation;
 using Engine.Objects;
@@ -131,18 +132,23 @@ public class Ingredient : Component
         else Log.Error($"{Name}: This looks like it's an old prefab. No animator found.");
     }
 
+    /// <summary>What lies on it or hangs on it falls.</summary>
+    internal void LetGoOfAll()
+    {
+        foreach (var surface in Object.AllBelow<Surface>(inactiveToo: true)) surface.UnparentAndDropAllObjects();
+        foreach (var point in Object.AllBelow<SnapPoint>(inactiveToo: true)) point.UnsnapAll();
+    }
+
     /// <summary>Out of sight until the dish is there that it becomes.</summary>
     internal void BeginUsingUp()
     {
         IsBeingUsedUp = true;
-        LetGoOfAll();
         Object.Active = false;
     }
 
     /// <summary>If nothing has come of it, it is back, and falls into place.</summary>
     internal void EndUsingUp()
     {
-        if (!IsBeingUsedUp) return;
         IsBeingUsedUp = false;
         if (IsDying) return;
         Object.Active = true;
@@ -162,7 +168,26 @@ public class Ingredient : Component
             if (around[i].Get<Ingredient>() is { } other && !touching.Contains(other)) touching.Add(other);
         }
         foreach (var other in touching)
-            if (recipeBook.CheckCombine([this, other], this) is not null) return;
+        {
+            if (recipeBook.CheckCombine([this, other], this) is not { } recipe) continue;
+            if (!recipe.UsesUp(this)) StepAside(other);
+            return;
+        }
+    }
+
+    /// <summary>A jar or a knife comes down beside what it was let go on, so that neither hides the other.</summary>
+    private void StepAside(Ingredient other)
+    {
+        if (draggable is null || other.Get<Collider>()?.Bounds is not { } taken || Get<Collider>()?.Bounds is not { } own) return;
+        var distance = (taken.Size.X + own.Size.X) / 2;
+        var (left, right) = (taken.Center.X - distance, taken.Center.X + distance);
+        var isOnLeft = own.Center.X < taken.Center.X;
+        if (other.draggable?.LandedSurface.Alive() is { } ground)
+        {
+            if (isOnLeft && left < ground.GetLeftEdge()) isOnLeft = false;
+            else if (!isOnLeft && right > ground.GetRightEdge()) isOnLeft = true;
+        }
+        draggable.SetPosition(draggable.GetDragPosition() + new Vector2((isOnLeft ? left : right) - own.Center.X, 0));
     }
 
     private void SingleIngredientRecipeCall() => recipeBook?.CheckCombine([this], tappable);
@@ -179,11 +204,5 @@ public class Ingredient : Component
     private void CreateProduct(bool isValid, List<string> products, List<Ingredient> ingredients, RecipeTuple? recipe, Component? callerObject)
     {
         if (isValid && callerObject is not null && (callerObject == this || callerObject == snappable || callerObject == tappable)) recipeBook!.CreateProducts(products, ingredients, recipe!);
-    }
-
-    private void LetGoOfAll()
-    {
-        foreach (var surface in Object.AllBelow<Surface>(inactiveToo: true)) surface.UnparentAndDropAllObjects();
-        foreach (var point in Object.AllBelow<SnapPoint>(inactiveToo: true)) point.UnsnapAll();
     }
 }

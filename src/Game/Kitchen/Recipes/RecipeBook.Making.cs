@@ -56,12 +56,13 @@ public sealed partial class RecipeBook
     public void CreateProducts(List<string> products, List<Ingredient> ingredients, RecipeTuple recipe, Action<List<RecipeProduct>>? callback = null)
     {
         if (products.Count == 0) return;
-        foreach (var ingredient in ingredients)
-            if (recipe.UsesUp(ingredient)) ingredient.BeginUsingUp();
+        var usedUp = ingredients.FindAll(recipe.UsesUp);
+        foreach (var ingredient in usedUp) ingredient.LetGoOfAll(); // also of one another
+        foreach (var ingredient in usedUp) ingredient.BeginUsingUp();
         GetSpawmnablesAsGameObjects(products, templates =>
         {
             var made = OnProductsLoaded(templates, ingredients, recipe);
-            foreach (var ingredient in ingredients) ingredient.Alive()?.EndUsingUp();
+            foreach (var ingredient in usedUp) ingredient.Alive()?.EndUsingUp();
             callback?.Invoke(made);
         });
     }

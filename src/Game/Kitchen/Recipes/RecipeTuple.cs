@@ -81,7 +81,7 @@ public sealed class RecipeTuple
     {
         Tappable => !isTagged,
         Snappable => tags.Contains(SNAPPABLE_TAG),
-        CookingRange range => ingredient.IsInsideRange && tags.Contains(range.RangeTag),
+        CookingRange range => tags.Contains(range.RangeTag) && range.Holds(ingredient),
         Ingredient => !ingredient.IsInsideRange && !isTagged,
         _ => true,
     };

@@ -1,0 +1,104 @@
+using System.Numerics;
+using Engine.Content;
+using Engine.Objects;
+using Engine.Physics;
+using Game.Behaviours.Furniture;
+using Game.Behaviours.Supplies;
+using Game.Kitchen.Collections;
+using Game.Kitchen.Cooking;
+using Game.Kitchen.Recipes;
+using Game.Tests.Behaviours;
+
+namespace Game.Tests.Kitchen;
+
+/// <summary>The game's own recipes, made by finger in an empty room.</summary>
+public sealed class RecipeTests : IDisposable
+{
+    private readonly Playroom room = new("Serialized_DIY_Scene", Playroom.GameContent);
+    private readonly RecipeBook book = Assets.Get<RecipeBook>("Recipes");
+
+    public RecipeTests()
+    {
+        room.WaitForRoom();
+        Scenes.First<RecipesUnlocker>()?.Deinitialize(); // no presents in between
+    }
+
+    public void Dispose() => room.Dispose();
+
+    [Fact]
+    public void Every_recipe_can_be_made()
+    {
+        var failures = book.recipeTable.Where(recipe => !Make(recipe)).Select(static recipe => $"{string.Join(" + ", recipe.neededIngredients)} -> {string.Join(", ", recipe.productSet)} {string.Join(" ", recipe.tags)}").ToList();
+        Assert.True(failures.Count == 0, string.Join("\n", failures));
+        Assert.Empty(room.Complaints);
+    }
+
+    /// <summary>From what stands in the three kitchens at the first visit, and with what can be cooked there.</summary>
+    [Fact]
+    public void Every_dish_can_be_made_somewhere_from_what_is_there()
+    {
+        string[] kitchens = ["Serialized_Home", "Serialized_Cafe", "Serialized_GrandmaDownstairs"];
+        var possible = kitchens.ToDictionary(static kitchen => kitchen, WhatCanBeMadeIn);
+        var dishes = book.recipeTable.Where(static recipe => recipe.productID.Length > 0).Select(static recipe => recipe.productID).Distinct().ToList();
+        Assert.Empty(dishes.Except(possible.Values.SelectMany(static made => made)));
+        Assert.All(possible, kitchen => Assert.True(kitchen.Value.Count > dishes.Count * 3 / 4, $"{kitchen.Key} lacks {string.Join(", ", dishes.Except(kitchen.Value))}"));
+    }
+
+    private HashSet<string> WhatCanBeMadeIn(string kitchen)
+    {
+        var things = Room.Read(kitchen)!.Things.SelectMany(WithAllOnIt).Select(static thing => Assets.Get<SceneObject>(thing.Is)).ToList();
+        var tags = things.SelectMany(static thing => thing.AllBelow<CookingRange>(inactiveToo: true)).Select(static range => range.RangeTag).Append(RecipeTuple.SNAPPABLE_TAG).ToHashSet();
+        var food = things.SelectMany(static thing => thing.Get<Generator>()?.GeneratedObjects ?? []).Concat(things).Select(static thing => thing.Get<Ingredient>()).OfType<Ingredient>().ToList();
+        var (names, types, made) = (food.Select(static one => one.ingredientName).ToHashSet(), food.Select(static one => "#" + one.ingredientType).ToHashSet(), new HashSet<string>());
+        for (var known = -1; known < made.Count + names.Count;)
+        {
+            known = made.Count + names.Count;
+            foreach (var recipe in book.recipeTable)
+            {
+                if (!recipe.tags.TrueForAll(tags.Contains) || !recipe.neededIngredients.TrueForAll(entry => names.Contains(entry) || types.Contains(entry))) continue;
+                names.UnionWith(recipe.spawnProducts);
+                made.Add(recipe.productID);
+            }
+        }
+        return made;
+
+        static IEnumerable<RoomThing> WithAllOnIt(RoomThing thing) => thing.Holds.Concat(thing.Points.Values).SelectMany(WithAllOnIt).Prepend(thing);
+    }
+
+    private bool Make(RecipeTuple recipe)
+    {
+        Clear();
+        var food = recipe.neededIngredients.Select((entry, i) => room.Put(NameFor(entry), 5 + i * 1.5f, -4)).ToList();
+        if (recipe.tags.Contains(RecipeTuple.SNAPPABLE_TAG)) room.Drag(food[0], new Vector2(food[1].Position.X, food[1].Position.Y + 0.4f));
+        else if (recipe.isTagged) Cook(recipe.tags[0], food);
+        else if (food.Count == 1) room.Tap(food[0].Get<Box>()!.Center);
+        else room.Drag(food[0], new Vector2(food[1].Position.X, food[1].Position.Y + 0.2f));
+        room.Run(2);
+        var expected = recipe.productSet.Order().ToList();
+        var left = Food().Select(static one => one.ingredientName).Order().ToList();
+        return expected.SequenceEqual(left);
+    }
+
+    private void Cook(string tag, List<SceneObject> food)
+    {
+        var (name, vessel, button) = tag switch { "#OVEN" => ("BakingOven", "Opened/Inside", "Opened/Open"), "#MIXER" => ("Mixer", "Bowl", "Body"), "#PAN" => ("Pan", "Main/Inside", "#"), _ => ("BigPot", "Inside", "Main/Front") };
+        var place = room.Put(name, -2, -3, static place => place.Get<Door>()?.Open());
+        foreach (var one in food)
+        {
+            room.Drag(one, place.Child(vessel)!.Get<Box>()!.Center + new Vector2(0, 0.1f));
+            room.Run(1.5);
+        }
+        room.Tap((place.Child(button) ?? place).Get<Box>()!.Bounds.Min + new Vector2(0.15f));
+        room.Run(6);
+    }
+
+    private static string NameFor(string entry) => entry switch { "#VEGETABLE" => "Onion", "#FRUIT" => "Grapes", _ => entry };
+
+    private static List<Ingredient> Food() => Scenes.All<Ingredient>().FindAll(static one => one.Character is null);
+
+    private void Clear()
+    {
+        foreach (var thing in Scenes.All<Game.WorldModel.Base>()) thing.Object.Destroy();
+        room.RunFrame();
+    }
+}

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Reflection;
 using Engine.Objects;
 
@@ -6,6 +7,8 @@ namespace Engine.Content;
 /// <summary>The classes that content can name, by as much of their name as is unique.</summary>
 internal sealed class ClassNames
 {
+    [SameForEveryGame] private static readonly ConcurrentDictionary<(Type Kind, int Assemblies), ClassNames> Known = new();
+
     private readonly ILookup<string, Type> bySimpleName;
 
     public ClassNames(IEnumerable<Type> classes) => bySimpleName = classes.ToLookup(type => type.Name);
@@ -13,8 +16,14 @@ internal sealed class ClassNames
     /// <summary>All classes of a kind that can be made: the engine's, and those of every program part that uses it.</summary>
     public static ClassNames Of<T>()
     {
+        var all = AppDomain.CurrentDomain.GetAssemblies();
+        return Known.GetOrAdd((typeof(T), all.Length), _ => Find<T>(all));
+    }
+
+    private static ClassNames Find<T>(Assembly[] all)
+    {
         var engine = typeof(Component).Assembly;
-        var users = AppDomain.CurrentDomain.GetAssemblies().Where(assembly => assembly.GetReferencedAssemblies().Any(name => name.Name == engine.GetName().Name));
+        var users = all.Where(assembly => assembly.GetReferencedAssemblies().Any(name => name.Name == engine.GetName().Name));
         return new ClassNames(users.Prepend(engine).SelectMany(Classes).Where(type => type is { IsAbstract: false, IsGenericTypeDefinition: false } && type.IsAssignableTo(typeof(T))));
     }
 

@@ -9,7 +9,7 @@ internal sealed class RecordType
 {
     private const BindingFlags Public = BindingFlags.Instance | BindingFlags.Public;
 
-    private static readonly ConcurrentDictionary<Type, RecordType> Known = new();
+    [SameForEveryGame] private static readonly ConcurrentDictionary<Type, RecordType> Known = new();
 
     private RecordType(Type type)
     {

@@ -1,4 +1,5 @@
 using System.Collections.Frozen;
+using Engine.Objects;
 using SkiaSharp;
 
 namespace Engine.Drawing;
@@ -11,6 +12,8 @@ public sealed class PicturePack
 {
     public const string FileName = "art.pack";
     private const string Signature = "pictures 1";
+
+    [SameForEveryGame] private static (string File, DateTime Made, PicturePack Pack)? last;
 
     private readonly FrozenDictionary<string, Lazy<VectorPicture?>> pictures;
 
@@ -65,6 +68,15 @@ public sealed class PicturePack
     }
 
     private static PicturePack Read(string file)
+    {
+        var made = File.GetLastWriteTimeUtc(file);
+        if (last is var (known, time, pack) && known == file && time == made) return pack;
+        pack = ReadAnew(file);
+        last = (file, made, pack);
+        return pack;
+    }
+
+    private static PicturePack ReadAnew(string file)
     {
         var bytes = File.ReadAllBytes(file);
         try

@@ -8,7 +8,7 @@ public sealed class ComponentType
 {
     private const BindingFlags Declared = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    private static readonly ConcurrentDictionary<Type, ComponentType> Known = new();
+    [SameForEveryGame] private static readonly ConcurrentDictionary<Type, ComponentType> Known = new();
 
     private ComponentType(Type type)
     {

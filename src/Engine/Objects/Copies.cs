@@ -12,8 +12,8 @@ namespace Engine.Objects;
 /// </summary>
 internal sealed class Copies(Predicate<Component>? keeps = null)
 {
-    private static readonly ConcurrentDictionary<Type, bool> Plain = new();
-    private static readonly ConcurrentDictionary<Type, FieldInfo[]> Fields = new();
+    [SameForEveryGame] private static readonly ConcurrentDictionary<Type, bool> Plain = new();
+    [SameForEveryGame] private static readonly ConcurrentDictionary<Type, FieldInfo[]> Fields = new();
 
     private readonly Dictionary<object, object?> twins = new(ReferenceEqualityComparer.Instance); // null for what is left out
     private readonly List<(Component From, Component To)> components = [];

@@ -45,10 +45,12 @@ public static class Loads
     /// </summary>
     internal static void WaitForAll(TimeSpan frameTime = default)
     {
-        // WaitAny throws nothing, unlike Wait.
         foreach (var (task, _, isLong) in pending)
-            if (!isLong && !task.IsCompleted) Task.WaitAny(task);
+            if (!isLong) Wait(task, Timeout.InfiniteTimeSpan);
         foreach (var (task, _, isLong) in pending)
-            if (isLong && !task.IsCompleted && Task.WaitAny([task], frameTime) < 0) return;
+            if (isLong && !Wait(task, frameTime)) return;
     }
+
+    /// <summary>Without a throw if it fails, and without keeping a core busy that others need.</summary>
+    private static bool Wait(Task task, TimeSpan longest) => task.IsCompleted || ((IAsyncResult)task).AsyncWaitHandle.WaitOne(longest);
 }

@@ -9,7 +9,9 @@ public sealed record SetupField(string Name, FieldInfo Field)
 {
     public Type Type => Field.FieldType;
 
+    private bool? isNullable;
+
     /// <summary>Content may leave it out: it is nullable, or the class gives it a value of its own.</summary>
     public bool IsOptional(object owner) =>
-        Type.IsValueType || Field.GetValue(owner) is not null || new NullabilityInfoContext().Create(Field).WriteState == NullabilityState.Nullable;
+        Type.IsValueType || Field.GetValue(owner) is not null || (isNullable ??= new NullabilityInfoContext().Create(Field).WriteState == NullabilityState.Nullable);
 }

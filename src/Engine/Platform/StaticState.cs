@@ -1,13 +1,14 @@
 using System.Reflection;
 using System.Runtime.CompilerServices;
 using System.Text;
+using Engine.Objects;
 
 namespace Engine.Platform;
 
 /// <summary>
 /// Everything that the classes of some assemblies keep in static fields, events included, as it was at one moment.
 /// Fields get their old values back, and so do the contents of collections and of the assemblies' own objects behind them.
-/// Left alone are the static fields of generic classes and of single threads, and whatever lies inside objects of other libraries.
+/// Left alone are the static fields of generic classes and of single threads, what is the same for every game, and whatever lies inside objects of other libraries.
 /// </summary>
 internal sealed class StaticState
 {
@@ -50,7 +51,7 @@ internal sealed class StaticState
 
     private void RememberStatics(Type type)
     {
-        var fields = type.GetFields(Statics).Where(field => !field.IsLiteral && IsReadable(field) && !field.IsDefined(typeof(ThreadStaticAttribute))).ToArray();
+        var fields = type.GetFields(Statics).Where(field => !field.IsLiteral && IsReadable(field) && !field.IsDefined(typeof(ThreadStaticAttribute)) && !field.IsDefined(typeof(SameForEveryGameAttribute))).ToArray();
         if (fields.Length == 0) return;
         RuntimeHelpers.RunClassConstructor(type.TypeHandle);
         foreach (var field in fields)

@@ -33,7 +33,7 @@ public sealed class BGRandomizer : Component, IDialog
 
     Trellum.UI.Overlay? IDialog.Panel => bgRandomizerOverlay;
 
-    private static string sceneCustomizationKey => SCENE_CUSTOMISED_KEY_PREFIX + DIYSceneCoordinator.CurrentDiySceneName;
+    private static string sceneCustomizationKey => KeyFor(DIYSceneCoordinator.CurrentDiySceneName);
 
     private IEnumerable<BGRandomiserButton> Options => [blankRandomiserButton, indoorRandomiserButton, outdoorRandomiserButton];
 
@@ -58,7 +58,13 @@ public sealed class BGRandomizer : Component, IDialog
         bgRandomizerOverlay.Dismiss();
     }
 
+    /// <summary>Another scene may be given the name of one that is gone. It is asked anew.</summary>
+    /// <param name="saveName">The name that the scene was saved under.</param>
+    internal static void Forget(string saveName) => Settings.Delete(KeyFor(saveName));
+
     void IDialog.Close() => SaveData();
+
+    private static string KeyFor(string saveName) => SCENE_CUSTOMISED_KEY_PREFIX + saveName;
 
     /// <summary>Scenes that others made have their looks already.</summary>
     private void Offer()

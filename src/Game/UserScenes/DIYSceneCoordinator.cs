@@ -169,6 +169,7 @@ public sealed partial class DIYSceneCoordinator : Component
     private void Delete(string sceneName)
     {
         DeleteSceneFile(sceneName);
+        BGRandomizer.Forget(SaveNameOf(sceneName));
         existingSceneNames.Remove(sceneName);
         ForgetInGallery(sceneName);
         scenesMenu.Alive()?.RemoveScene(sceneName);

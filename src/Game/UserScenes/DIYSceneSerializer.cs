@@ -83,10 +83,6 @@ public sealed partial class DIYSceneSerializer : Component
         var view = camera.View;
         var half = new Vector2(SCREENSHOT_WIDTH, SCREENSHOT_HEIGHT) / 2;
         half *= MathF.Min(view.Size.X / SCREENSHOT_WIDTH, view.Size.Y / SCREENSHOT_HEIGHT);
-        var canvases = Scenes.All<Canvas>().FindAll(static canvas => canvas.Enabled);
-        canvases.ForEach(static canvas => canvas.Enabled = false);
-        var picture = camera.Capture(SCREENSHOT_WIDTH, SCREENSHOT_HEIGHT, new Bounds(view.Center - half, view.Center + half));
-        canvases.ForEach(static canvas => canvas.Enabled = true);
-        return picture;
+        return camera.Capture(SCREENSHOT_WIDTH, SCREENSHOT_HEIGHT, new Bounds(view.Center - half, view.Center + half), withInterface: false);
     }
 }

@@ -66,6 +66,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     public void ShowIntermediateSceneFor(SceneObject thing, bool isNew, bool showDuplicateButton = true, bool showDeleteButton = true, bool showResetButton = true)
     {
         if (thing.Get<DIYObject>() is not { } piece) return;
+        if (CurrentObject.Alive() is not null) AlternatePlaceAndEnd();
         Show();
         CurrentObject = piece;
         piece.SelectForEditing();

@@ -63,6 +63,7 @@ public sealed class SceneLibraryTests : IDisposable
         Assert.Empty(Titles());
         Assert.Empty(Pictures());
         Assert.False(File.Exists(DataFolder.Resolve("diy_Castle_gameData")));
+        Assert.False(Settings.Has("CUSTOMISED:diy_Castle"));
     }
 
     private static void Save(string file, int daysAgo)

@@ -3,6 +3,7 @@ using Engine.Objects;
 using Engine.Platform;
 using Game.App.Touch;
 using Game.Kitchen.Collections;
+using Game.Tests.App;
 using Game.Tests.Behaviours;
 using Trellum.UI;
 
@@ -90,6 +91,14 @@ public sealed class BookTests : IDisposable
         Scenes.First<CollectionListItem>()!.FindAbove<ScrollView>()!.NormalizedPosition = default;
         game.Run(0.1);
         Assert.False(HasDot);
+    }
+
+    [Fact]
+    public void The_makers_hear_what_is_found()
+    {
+        game.Play($"scene Start, wait 1, {Home}");
+        Find("Nuts", "Acorn");
+        Assert.Equal(["collection_completed collection_name=\"Nuts\"", "collection_item_unlocked collection_item_name=\"Acorn\""], Reports.Events.Where(static line => line.StartsWith("collection")));
     }
 
     [Fact]

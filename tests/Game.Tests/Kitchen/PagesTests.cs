@@ -8,7 +8,7 @@ using Game.Tests.Behaviours;
 
 namespace Game.Tests.Kitchen;
 
-/// <summary>The pages of the real book.</summary>
+/// <summary>The book as it comes, and one without pages.</summary>
 public sealed class PagesTests
 {
     /// <summary>Recipes for one dish may differ in stars or page, and birds may be missing on theirs; then it would never be full.</summary>
@@ -28,5 +28,13 @@ public sealed class PagesTests
         Assert.Equal(pages, completed.Order());
         Assert.All(pages, static page => Assert.True(Assets.Exists<CollectionLook>(page), $"{page} has no pictures"));
         Assert.All(dishes, static dish => Assert.True(Assets.Exists<SceneObject>(dish.productID), $"{dish.productID} can't be shown"));
+    }
+
+    [Fact]
+    public void Nobody_stumbles_over_an_empty_book()
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Serialized_Home", ContentFolders = [Playroom.Folder("no-pages"), Playroom.GameContent] });
+        game.Play("scene Serialized_Home, tap Interface/Book, wait 0.5, expect visible Heading, tap Close");
+        Assert.Empty(game.Complaints);
     }
 }

@@ -30,12 +30,16 @@ public sealed class OutfitTabSection : TabSection
         UpdateNewOutfitScrollRows();
     }
 
+    /// <summary>Points at it as long as it is new.</summary>
     public void AddNewUnlockedButton(OutfitSelectButton newUnlockedButton)
     {
-        if (newOutfitButtons.Contains(newUnlockedButton)) return;
-        newOutfitButtons.Add(newUnlockedButton);
-        newOutfitButtons.Sort(static (one, other) => one.Object.SiblingIndex - other.Object.SiblingIndex);
-        newUnlockedButton.OnSeenEvent += OnOutfitButtonSeen;
+        if (!newOutfitButtons.Contains(newUnlockedButton))
+        {
+            newOutfitButtons.Add(newUnlockedButton);
+            newOutfitButtons.Sort(static (one, other) => one.Object.SiblingIndex - other.Object.SiblingIndex);
+            newUnlockedButton.OnSeenEvent += OnOutfitButtonSeen;
+        }
+        UpdateNewOutfitScrollRows();
     }
 
     [Operation]

@@ -63,11 +63,7 @@ public partial class Character
     public void InteractWithMic(Mic mic, bool shouldSnapToMic)
     {
         StopSecondaryAnimationSystem();
-        if (shouldSnapToMic)
-        {
-            mic.SnapCharacter(this);
-            snappedMic = mic;
-        }
+        if (shouldSnapToMic) StepUpTo(mic);
         if (animator is null) return;
         if (!HasIntroducedSelf)
         {
@@ -77,6 +73,12 @@ public partial class Character
         }
         if (shuffledDialogueTriggers.Count == 0) ResetShuffledDialogueTriggers();
         if (shuffledDialogueTriggers.TryDequeue(out var trigger)) animator.SetTrigger(trigger);
+    }
+
+    private void StepUpTo(Mic mic)
+    {
+        mic.SnapCharacter(this);
+        snappedMic = mic;
     }
 
     private void LearnToTalk()

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Animation;
 using Engine.Objects;
 using Game.App.Audio;
+using Game.Behaviours.Meeting;
 using Game.Behaviours.Snapping;
 using Game.WorldModel;
 
@@ -100,10 +101,12 @@ public partial class Character : Component
         else Its.TargetPosition = target.Position;
     }
 
-    /// <summary>In a room that was just built: sets her feet on what is below them, so that she goes along if that moves.</summary>
+    /// <summary>In a room that was just built: sets her feet on what is below them, so that she goes along if that moves, and keeps her microphone.</summary>
     public void StandUp()
     {
-        if (IsActiveAndEnabled && snappable is not { IsSnapped: true }) draggable?.Spawned(forceSetSpawned: true);
+        if (!IsActiveAndEnabled || snappable is { IsSnapped: true }) return;
+        if (MicList.FindMicOf(this) is { } mic) StepUpTo(mic);
+        draggable?.Spawned(forceSetSpawned: true);
     }
 
     /// <summary>On a seat she can be fed.</summary>

@@ -191,6 +191,20 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
+    public void WhoSangYesterdayStillHasTheMicrophone()
+    {
+        room.Put("MicStand", 0, -4);
+        room.Drag(Put("Mom", 5).Object, new Vector2(0.5f, -3.5f));
+        room.Run(2);
+        room.Restart();
+        var stand = Scenes.Named("MicStand")!.Get<Mic>()!;
+        Assert.False(stand.IsAvailable);
+        room.Drag(CharacterList.GetCharacterByName("Mom")!.Object, new Vector2(5, -3));
+        room.Run(2);
+        Assert.True(stand.IsAvailable);
+    }
+
+    [Fact]
     public void WithAMicrophoneInHerHandSheStaysWhereSheIsPut()
     {
         var (ann, ben) = (Put("Ann", -3), Put("Ben", 3));

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
 using Game.Characters;
@@ -8,6 +9,7 @@ namespace Game.Behaviours.Meeting;
 /// <summary>A microphone: whoever gets it in her hand, or is put down near its stand, sings.</summary>
 public sealed class Mic : Component
 {
+    private const float SameSpot = 0.1f;
     private const float TimeToReach = 0.3f;
     private const float ShortestRod = 0.4f; // of its length
 
@@ -38,6 +40,9 @@ public sealed class Mic : Component
     protected override void OnEnabled() => OnEnabledEvent.Raise(this);
 
     protected override void OnDisabled() => OnDisabledEvent.Raise(this);
+
+    /// <summary>Whether a person stands just where its singer does.</summary>
+    public bool IsBefore(Character character) => charPosition is not null && Vector2.Distance(charPosition.Position.Flat(), character.Object.Position.Flat()) < SameSpot;
 
     /// <summary>She stands behind it from now on.</summary>
     public void SnapCharacter(Character character)

@@ -26,9 +26,14 @@ public sealed class MicList : Component
     }
 
     /// <summary>The nearest that is free and in reach.</summary>
-    public static Mic? FindNearbyMic(Character character)
+    public static Mic? FindNearbyMic(Character character) => FindNearbyMic(character, static mic => mic.IsAvailable);
+
+    /// <summary>The one that she stood at when the room was saved.</summary>
+    public static Mic? FindMicOf(Character character) => FindNearbyMic(character, mic => mic.IsAvailable && mic.IsBefore(character));
+
+    private static Mic? FindNearbyMic(Character character, Predicate<Mic> counts)
     {
         if (configuration.Alive() is not { CharToMicProximityThreshold: var reach }) return null;
-        return mics.FindNearest(character.Object, mic => mic.IsAvailable ? reach * reach : 0);
+        return mics.FindNearest(character.Object, mic => counts(mic) ? reach * reach : 0);
     }
 }

@@ -71,7 +71,7 @@ public sealed class Mouth : Component
         var drink = offeredDrink.Alive()?.Get<Snappable>();
         ForgetDrink();
         if (!shouldFall || drink is null || character is null) return;
-        if (character.Object.AllBelow<HoldPoint>().Find(static hand => hand.HasRoom) is not { } hand || !drink.SetSnapPoint(hand, false)) return;
+        if (character.Object.AllBelow<HoldPoint>().Find(hand => hand.HasRoomFor(drink, mayPushOff: false)) is not { } hand || !drink.SetSnapPoint(hand, false)) return;
         shouldFall = false;
         character.Get<Animator>()?.SetTrigger(SipTrigger);
     }

@@ -31,6 +31,7 @@ public sealed partial class Draggable : Component
     private Body? rigidBody2D;
     private Configuration? configuration;
     private Container? targetContainer;
+    private bool fallsToFloorNext;
     private Vector2? dragTargetPosition;
     private Routine? flipping;
 
@@ -211,6 +212,9 @@ public sealed partial class Draggable : Component
         Enter(State.Falling);
         StartRoutine(StartFalling());
     }
+
+    /// <summary>Its next fall leads past all surfaces, to the foot of whatever it was on.</summary>
+    public void FallToFloorNext() => fallsToFloorNext = true;
 
     [Operation]
     public void EnableCollider() => Stabilize(false);

@@ -49,17 +49,8 @@ public class SnapPoint : Component
 
     public float SnapProximityThresholdSquared => snapProximityThreshold * snapProximityThreshold;
 
+    /// <summary>Whether it takes anything at all just now.</summary>
     public bool IsAvailable => isSnappingOn && (canSnapMultiple || allowReplacement || !HasSnappables);
-
-    /// <summary>Room for one more without pushing another off.</summary>
-    public bool HasRoom => isSnappingOn && !IsUsedUp && (canSnapMultiple || !HasSnappables);
-
-    /// <summary>Toys make room for people on chairs and in beds; people don't for one another.</summary>
-    public bool IsToysPlaceFor(Snappable snappable) =>
-        isSnappingOn && snappable.Get<Character>() is not null && FirstHeld(except: snappable) is { } held && held.Get<Character>() is null;
-
-    /// <summary>It took its one thing, and that has left.</summary>
-    public bool IsUsedUp => oneTimeSnap && hasSnappedOnce;
 
     public bool HasSnappables
     {
@@ -125,7 +116,7 @@ public class SnapPoint : Component
     public virtual void Snap(Snappable? snappable, bool snapAnyway, bool shouldLerp)
     {
         if (IsUsedUp || isSettingSnappable) return;
-        if ((allowReplacement || (snappable is not null && IsToysPlaceFor(snappable))) && FirstHeld(except: snapAnyway ? snappable : null) is { } displaced) displaced.Unsnap(wasDisplaced: true);
+        if (FirstHeld(except: snapAnyway ? snappable : null) is { } held && MakesRoom(held, snappable)) Displace(held, snappable);
         if (snappable is not { IsGone: false } || (Contains(snappable) && !snapAnyway)) return;
 
         isSettingSnappable = true;
@@ -183,6 +174,11 @@ public class SnapPoint : Component
         foreach (var sprite in Object.AllBelow<Sprite>()) sprite.Order += changeInOrder;
     }
 
+    /// <summary>Whether a thing finds room here.</summary>
+    /// <param name="mayPushOff">Also in the place of what is there, if that makes room.</param>
+    public bool HasRoomFor(Snappable thing, bool mayPushOff) =>
+        isSnappingOn && !IsUsedUp && (canSnapMultiple || FirstHeld(except: thing) is not { } held || (mayPushOff && MakesRoom(held, thing)));
+
     public bool Contains(Snappable snappable) => currentSnappables.Contains(snappable);
 
     public bool HasSnapped(Snappable snappable) => Contains(snappable);
@@ -235,6 +231,12 @@ public class SnapPoint : Component
         yield return Wait.Until(() => arrivals >= records.Count);
     }
 
+    /// <summary>It took its one thing, and that has left.</summary>
+    private bool IsUsedUp => oneTimeSnap && hasSnappedOnce;
+
+    /// <summary>Some places let the next thing push off the last. Everywhere toys make room for people on chairs and in beds; people don't for one another.</summary>
+    private bool MakesRoom(Snappable held, Snappable? next) => allowReplacement || (next?.Get<Character>() is not null && held.Get<Character>() is null);
+
     /// <summary>A place on something that a person carries or wears, rather than the person's own hand or head.</summary>
     private bool IsPlainPointOfCharacter => characterSnapPoint is null && FindAbove<Character>() is not null;
 
@@ -246,6 +248,13 @@ public class SnapPoint : Component
             currentSnappables[^1].Get<Draggable>()?.Fall();
             currentSnappables.RemoveAt(currentSnappables.Count - 1);
         }
+    }
+
+    private static void Displace(Snappable held, Snappable? next)
+    {
+        // On the seat it would lie in her lap.
+        if (next?.Get<Character>() is not null) held.Get<Draggable>()?.FallToFloorNext();
+        held.Unsnap(wasDisplaced: true);
     }
 
     private Snappable? FirstHeld(Snappable? except)

@@ -35,7 +35,7 @@ public sealed class SnapToDefault : Component
     public void ResetSnapPoint()
     {
         if (defaultSnapPoint is null) ReportNoHome();
-        else if (defaultSnapPoint.Alive() is { HasRoom: true } home) snappable?.SetSnapPoint(home, false);
+        else if (snappable is not null && defaultSnapPoint.Alive() is { } home && home.HasRoomFor(snappable, mayPushOff: false)) snappable.SetSnapPoint(home, false);
     }
 
     private void GoHome(Vector3 destination) => ResetSnapPoint();

@@ -192,5 +192,5 @@ public sealed class Snappable : Component
     }
 
     /// <summary>Back to its last place, if that still has room.</summary>
-    private bool SnapBack() => shouldSnapBack && previousSnapPoint.Alive() is { HasRoom: true } last && SetSnapPoint(last, false);
+    private bool SnapBack() => shouldSnapBack && previousSnapPoint.Alive() is { } last && last.HasRoomFor(this, mayPushOff: false) && SetSnapPoint(last, false);
 }

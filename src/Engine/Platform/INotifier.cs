@@ -4,7 +4,8 @@ namespace Engine.Platform;
 public interface INotifier
 {
     /// <summary>A message of the same number takes the earlier one's place.</summary>
-    void Show(int id, string title, string message);
+    /// <param name="link">Where it leads whoever presses it.</param>
+    void Show(int id, string title, string message, string link);
 
     void Hide(int id);
 }

@@ -145,7 +145,7 @@ public sealed class MapTests : IDisposable
     public void A_link_waits_until_it_is_known_which_places_there_are()
     {
         town.Play("scene Start, wait 0.1");
-        ProcessDeepLinkManager.Instance!.OpenDeepLink("brisklet://vessasworld?Serialized_Home/");
-        town.Play("scene MainMenu, expect scene Serialized_Home");
+        ProcessDeepLinkManager.Instance!.OpenDeepLink("brisklet://vessasworld?Serialized_Home/4,1/");
+        town.Play("scene MainMenu, expect scene Serialized_Home, expect Camera at 4 0"); // and to a place in it
     }
 }

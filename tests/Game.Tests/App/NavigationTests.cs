@@ -119,6 +119,17 @@ public sealed class NavigationTests : IDisposable
         Assert.Equal(default, links.GetCamerPosToSet());
     }
 
+    [Theory]
+    [InlineData("Serialized_Home", true)]
+    [InlineData("Main", true)]
+    [InlineData("Sample", false)]
+    [InlineData("Start", false)]
+    public void A_link_opens_only_what_players_can_reach(string scene, bool isOpened)
+    {
+        ProcessDeepLinkManager.Instance!.OpenDeepLink($"brisklet://vessasworld?{scene}/");
+        Assert.Equal(isOpened, ProcessDeepLinkManager.Instance.IsDeepLinkActive);
+    }
+
     [Fact]
     public void A_link_is_the_same_on_every_computer()
     {

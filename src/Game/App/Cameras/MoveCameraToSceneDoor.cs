@@ -7,12 +7,13 @@ using Game.App.Starting;
 
 namespace Game.App.Cameras;
 
-/// <summary>On the map, looks at the door of the place that the player has just left.</summary>
+/// <summary>Looks at what a link points to; on the map otherwise at the door of the place that the player has just left.</summary>
 public sealed class MoveCameraToSceneDoor : Component
 {
     private const string MAIN_SCENE = "Main";
 
     [Setup] private bool moveOnAwake;
+    [Setup] private bool looksAtDoors = true;
     [Setup] private Pan? pan;
 
     /// <summary>There was something to look at; otherwise the camera stands where the scene has it.</summary>
@@ -26,7 +27,7 @@ public sealed class MoveCameraToSceneDoor : Component
     [Operation]
     public void Move()
     {
-        if (SceneNavigator.lastLoadedScene is var left && !string.IsNullOrWhiteSpace(left) && left != MAIN_SCENE && FindDoor(left) is { } door)
+        if (looksAtDoors && SceneNavigator.lastLoadedScene is var left && !string.IsNullOrWhiteSpace(left) && left != MAIN_SCENE && FindDoor(left) is { } door)
             LookAt(door.Object.Position with { Z = Object.Position.Z }); // from further off it would see nothing
         // A link may lead through other scenes first; its place is in its own.
         if (ProcessDeepLinkManager.Instance is { } links && links.SceneName == Scenes.Active.Name && links.GetCamerPosToSet() is var place && place != default)

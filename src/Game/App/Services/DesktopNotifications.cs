@@ -51,7 +51,7 @@ public sealed class DesktopNotifications(ReportFile reports) : INotifications
         {
             if (entry.IsShown || !entry.HasCome) continue;
             entry.IsShown = true;
-            Devices.Notifier.Show(id, entry.Notification.Title, entry.Notification.Text);
+            Devices.Notifier.Show(id, entry.Notification.Title, entry.Notification.Text, entry.Notification.IntentData);
             Save();
         }
     }

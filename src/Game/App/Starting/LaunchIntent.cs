@@ -1,13 +1,8 @@
-using Game.App.Services;
-
 namespace Game.App.Starting;
 
-/// <summary>What the game was started for, beside playing: a link, or a notification that was pressed.</summary>
+/// <summary>What the game was started for, beside playing.</summary>
 public static class LaunchIntent
 {
-    /// <summary>The address that it was started with.</summary>
+    /// <summary>The address that it was started with, such as that of a notification that was pressed.</summary>
     public static string? Link { get; set; }
-
-    /// <summary>What a pressed notification carries: a link into the game.</summary>
-    public static string? Notification { get; set; }
 }

@@ -60,7 +60,7 @@ public sealed class ProcessDeepLinkManager : Component
         Log.Info($"Clicked URL = {DeeplinkURL}");
         var pieces = DeeplinkURL.Split('?') is [_, var query, ..] ? query.Split('/') : [""];
         SceneName = pieces[0];
-        IsDeepLinkActive = SceneName != "";
+        IsDeepLinkActive = IsForPlayers(SceneName);
         cameraPosition = pieces.Length > 1 ? ReadPlace(pieces[1]) : default;
     }
 
@@ -80,6 +80,9 @@ public sealed class ProcessDeepLinkManager : Component
         if (new PlaceName(SceneName) is { IsOwnHouse: true } house) DIYSceneCoordinator.SetCurrentDIYSceneName(house.OfHouse, isDiyHouse: true);
         sceneNavigator?.LoadScene(SceneName);
     }
+
+    /// <summary>Links come from outside: they open menus and places, and nothing that is only there to try things out.</summary>
+    private static bool IsForPlayers(string scene) => scene is MainMenu or "Main" or "Main_Lite" || new PlaceName(scene) is { IsSaved: true } or { IsOwn: true } or { IsTheme: true };
 
     private IEnumerator<Wait> GoToMenu()
     {

@@ -18,12 +18,11 @@ public sealed class Splash : Component
 
     protected override void OnStarted()
     {
-        if (LaunchIntent.Notification is { Length: > 0 } intent) sceneDeepLink = intent;
         Log.Info($"Receviced Intent Data = {sceneDeepLink}");
         if (sceneDeepLink != "")
         {
             Log.Info($"Opening the Link: {sceneDeepLink}");
-            deepLinkManager?.OpenDeepLink(sceneDeepLink);
+            (deepLinkManager ?? ProcessDeepLinkManager.Instance)?.OpenDeepLink(sceneDeepLink);
         }
         else if (!Settings.GetFlag(StorageKeys.HAS_PRESSED_PLAY_BEFORE_STORAGE_KEY)) sceneNavigator.nextScene = firstTimeMainScene;
         sceneNavigator.LoadNextScene();

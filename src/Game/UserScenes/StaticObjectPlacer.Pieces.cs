@@ -81,8 +81,10 @@ public sealed partial class StaticObjectPlacer
         diyObjectTransformDataMap[piece.Object] = StandOf(piece.Object);
         if (piece.Type != DiyObjectType.StaticBG) return;
         stickers.Add(piece);
-        stickers.Sort(static (one, other) => other.ZPosition.CompareTo(one.ZPosition));
+        SortStickers();
     }
+
+    private void SortStickers() => stickers.Sort(static (one, other) => other.ZPosition.CompareTo(one.ZPosition));
 
     private void Unregister(DIYObject thing)
     {
@@ -95,6 +97,7 @@ public sealed partial class StaticObjectPlacer
     {
         GameLogic.onLoadedEvent -= OnSceneLoaded;
         SaveSceneTransforms();
+        SortStickers(); // what was saved got its depth only after it had woken up
         SpreadStickers();
     }
 

@@ -1,3 +1,4 @@
+using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Engine.Storage;
@@ -64,6 +65,25 @@ public sealed class SceneLibraryTests : IDisposable
         Assert.Empty(Pictures());
         Assert.False(File.Exists(DataFolder.Resolve("diy_Castle_gameData")));
         Assert.False(Settings.Has("CUSTOMISED:diy_Castle"));
+    }
+
+    /// <summary>The three newest stay. One that follows at once shows nothing new.</summary>
+    [Fact]
+    public void Pictures_show_what_a_scene_looked_like_lately()
+    {
+        var calendar = new Calendar();
+        Save("diy_Castle_gameData", daysAgo: 0);
+        town.Play("scene Main, tap ToScenes, wait 0.5, tap OwnSceneCard, expect scene Serialized_DIY_Scene, wait 0.5, tap Yes, wait 0.3");
+        foreach (var (paint, secondsLater) in new[] { ("#202020", 3), ("#606060", 3), ("#A0A0A0", 3), ("#E0E0E0", 3), ("#000000", 1) })
+        {
+            calendar.Advance(secondsLater / 60.0);
+            Scenes.First<BGPicker>()!.OnColorSelectedFromRandomiser(Color.Parse(paint), 1, paint, BGPicker.WALL_SECTION);
+            Scenes.First<DIYSceneSerializer>()!.SaveImmediate();
+            town.Game.Run(0.1);
+        }
+        var walls = DIYSceneSerializer.GetDisplayImageTextures("Castle").Select(static picture => picture.ReadPixels()[^(picture.Width / 2)].R / 32);
+        Assert.Equal([7, 5, 3], walls);
+        Assert.Equal(["diy_Castle.png", "diy_CastleI.png", "diy_CastleII.png", "diy_Castle_s.png"], Pictures());
     }
 
     private static void Save(string file, int daysAgo)

@@ -70,7 +70,7 @@ public sealed class TransformationPlugin : Component
         if (currentInteractable.Alive() is not { } picked) return;
         var count = InputCount;
         if (count == 1 && picked.ShouldTranslate) Drag(picked.Object);
-        else if (count == 2 && previousInputCount >= 2) IdentifyGesture();
+        else if (count == 2 && previousInputCount >= 2 && !AreFingersNew) IdentifyGesture();
         else if (count == 2) BeginPinch(picked.Object);
         else if (count == 0) Release(picked, before);
         previousInputCount = count;
@@ -141,6 +141,9 @@ public sealed class TransformationPlugin : Component
         var degrees = way == default ? 0 : float.RadiansToDegrees(MathF.Atan2(way.Y, way.X));
         return degrees < 0 ? degrees + 360 : degrees;
     }
+
+    /// <summary>Also when others left in the frame before.</summary>
+    private static bool AreFingersNew => Pointer.Touches[0].Phase == TouchPhase.Began;
 
     private void FollowTap()
     {

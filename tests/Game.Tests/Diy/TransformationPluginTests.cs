@@ -1,0 +1,67 @@
+using System.Numerics;
+using Engine.Objects;
+using Engine.Physics;
+using Game.Diy.Editing;
+using Game.Tests.Behaviours;
+
+namespace Game.Tests.Diy;
+
+public sealed class TransformationPluginTests : IDisposable
+{
+    private readonly Playroom room = new();
+    private readonly List<string> told = [];
+    private readonly SceneObject card;
+
+    public TransformationPluginTests()
+    {
+        var tool = new SceneObject("Tool").Add<TransformationPlugin>();
+        tool.OnObjectSelectedEvent += thing => told.Add($"picked {thing.Name}");
+        tool.OnObjectTransformedEvent += _ => told.Add("changed");
+        tool.OnObjectDeselectedEvent += () => told.Add("dropped");
+        card = PutCard("Card", new Vector3(-3, 1, 0));
+    }
+
+    public void Dispose() => room.Dispose();
+
+    [Fact]
+    public void A_tap_picks_one_finger_moves_and_two_size_and_turn()
+    {
+        room.Play("tap at -3 1, drag at -3 1 to 2 0, wait 0.1, pinch 1.5, turn 30, wait 0.1");
+        Assert.Equal(new Vector3(2, 0, 0), Rounded(card.Position));
+        Assert.Equal(1.5f, card.LocalScale.X, 0.05f);
+        Assert.Equal(30, card.Angle, 1f);
+        Assert.Equal(["picked Card", "changed", "changed"], told);
+        room.Play("tap at 6 3, drag at 2 0 to 4 0");
+        Assert.Equal(new Vector3(2, 0, 0), Rounded(card.Position));
+        Assert.Equal("dropped", told[^1]);
+    }
+
+    [Fact]
+    public void Another_thing_takes_the_place_of_the_first()
+    {
+        var other = PutCard("Other", new Vector3(3, 1, 0));
+        room.Play("tap at -3 1, tap at 3 1");
+        Assert.False(card.Get<Interactable>()!.IsSelected);
+        Assert.True(other.Get<Interactable>()!.IsSelected);
+        Assert.Equal(["picked Card", "picked Other"], told);
+    }
+
+    [Fact]
+    public void What_an_editor_keeps_still_can_be_picked_only()
+    {
+        card.Get<Interactable>()!.Disable();
+        room.Play("tap at -3 1, drag at -3 1 to 2 0, pinch 1.5, turn 30");
+        Assert.Equal((new Vector3(-3, 1, 0), Vector3.One, 0), (Rounded(card.Position), card.LocalScale, card.Angle));
+        Assert.True(card.Get<Interactable>()!.IsSelected);
+    }
+
+    private static SceneObject PutCard(string name, Vector3 place)
+    {
+        var card = new SceneObject(name) { Position = place };
+        card.Add<Box>(static box => box.Size = new Vector2(2));
+        card.Add<Interactable>();
+        return card;
+    }
+
+    private static Vector3 Rounded(Vector3 place) => Vector3.Round(place * 10) / 10;
+}

@@ -1,0 +1,96 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Objects;
+using Engine.Storage;
+using Game.App.Services;
+using Game.Tests.Behaviours;
+using Game.UserScenes;
+using Game.WorldModel;
+using Game.WorldModel.Formats;
+using Game.WorldModel.Made;
+
+namespace Game.Tests.UserScenes;
+
+/// <summary>A place that the player furnishes herself, with some furniture in it.</summary>
+public sealed class OwnPlaceTests : IDisposable
+{
+    private readonly Playroom room = new("Serialized_DIY_Scene", Playroom.Folder("../../walks/own-scene"), Playroom.GameContent);
+
+    public OwnPlaceTests() => room.WaitForRoom();
+
+    public void Dispose()
+    {
+        Assert.Empty(room.Complaints);
+        room.Dispose();
+    }
+
+    [Fact]
+    public void Looks_are_tried_on_until_the_panel_closes()
+    {
+        room.Play("tap Paint, wait 0.5, tap Pages/Dots, wait 0.2");
+        Assert.Equal("Flowers", Chosen());
+        room.Play("tap Panel/Close, wait 0.3");
+        room.Restart();
+        Assert.Equal("Dots", Chosen());
+
+        // Paint takes the pattern off.
+        room.Play("tap Paint, wait 0.5, tap WallPaints/Blobs/ColorBlob[5], tap Panel/Close, wait 0.3");
+        room.Restart();
+        Assert.Equal("PlainWall", Chosen());
+        Assert.NotNull(Scenes.First<BGPicker>()!.Serialize().bgColorInHexMap?["Wall"]);
+    }
+
+    /// <summary>It came with a pack that is gone today.</summary>
+    [Fact]
+    public void A_look_that_is_missing_stays_chosen()
+    {
+        Scenes.First<BGPicker>()!.Deserialize(new DiyBgSaveData { bgReskinnerMap = new() { ["Wall"] = "MoonRocks" } });
+        room.Restart();
+        Assert.Equal("MoonRocks", Chosen());
+    }
+
+    [Fact]
+    public void A_cup_keeps_its_size_on_a_table_that_grows()
+    {
+        var size = Scenes.Named("Cup")!.Scale;
+        room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3, pinch 1.5, turn 20, tap Placing/Panel/Place, wait 0.3");
+        for (var day = 0; day < 2; day++, room.Restart())
+        {
+            var (cup, table) = (Scenes.Named("Cup")!, Scenes.Named("SideTable")!);
+            Assert.Equal(1.5f, table.LocalScale.Y, 0.01f);
+            Assert.Equal(20, table.Angle, 0.1f);
+            Assert.True(cup.IsBelow(table));
+            Assert.Equal(size.X, cup.Scale.X, 0.01f);
+            Assert.Equal(0, cup.Angle, 0.1f);
+        }
+    }
+
+    [Fact]
+    public void The_sticker_touched_last_lies_on_top()
+    {
+        room.Play("tap Arrange, wait 0.2, tap MoonSticker, wait 0.2, tap RocketSticker, wait 0.2, tap Placing/Panel/Place, wait 0.3");
+        Assert.Equal(["SunSticker", "MoonSticker", "RocketSticker"], Stickers());
+        room.Restart();
+        Assert.Equal(["SunSticker", "MoonSticker", "RocketSticker"], Stickers());
+
+        static IEnumerable<string> Stickers() => Scenes.All<DIYStaticObject>().Where(static piece => piece.Type == DiyObjectType.StaticBG).OrderByDescending(static piece => piece.ZPosition).Select(static piece => piece.Name);
+    }
+
+    /// <summary>While a cupboard is moved it doesn't open, and afterwards it does.</summary>
+    [Fact]
+    public void Reset_puts_back_what_was_moved_copied_and_thrown_away()
+    {
+        var before = Pieces();
+        room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3, drag at 0 -2 to 2 -3, pinch 0.7, tap Duplicate, wait 0.3, drag at 0 -2 to -2 -3");
+        room.Play("tap CubeShelf, wait 0.3, tap Placing/Panel/Delete, wait 0.3");
+        Assert.NotEqual(before, Pieces());
+        room.Play("tap MoonSticker, wait 0.3, tap Placing/Panel/Reset, wait 0.3, tap Placing/Panel/Place, wait 0.3");
+        Assert.Equal(before, Pieces());
+        room.Restart();
+        Assert.Equal(before, Pieces());
+
+        static List<string> Pieces() => [.. Scenes.All<DIYStaticObject>().Select(static piece => FormattableString.Invariant($"{piece.Get<Base>()!.GetName()} {piece.Object.Position.X:F1} {piece.Object.Position.Y:F1} {piece.Object.LocalScale.Y:F1}")).Order()];
+    }
+
+    private static string? Chosen() => Scenes.First<BGPicker>()!.Serialize().bgReskinnerMap?["Wall"];
+}

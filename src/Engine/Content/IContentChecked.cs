@@ -1,6 +1,6 @@
 namespace Engine.Content;
 
-/// <summary>A component that knows rules of its own for where and how content may use it, such as point names that must be unique.</summary>
+/// <summary>A component or an asset that knows rules of its own for where and how content may use it, such as point names that must be unique.</summary>
 public interface IContentChecked
 {
     /// <summary>What is wrong with it as it stands, ready-made, in its tree. Only the check of all content asks.</summary>

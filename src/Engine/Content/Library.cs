@@ -212,6 +212,8 @@ internal sealed class Library
         // Known before it is filled: assets may refer to one another.
         assets[(type, key)] = asset;
         values.Fill(asset, ComponentType.Of(type).SetupFields, text.Values, new Viewpoint(null, key));
+        if (IsChecking && asset is IContentChecked own)
+            foreach (var problem in own.FindFaults(isInScene: false)) Faults.Report(text.Values.Origin, problem);
         if (asset is IListsTemplates list) list.AddTemplates([.. text.Folder.PlaceableTemplates.Select(Outline)]);
         return asset;
     }

@@ -4,6 +4,7 @@ using Engine.Objects;
 using Engine.Physics;
 using Game.Behaviours.Snapping;
 using Game.Characters;
+using Game.Kitchen.Recipes;
 using Game.WorldModel;
 
 namespace Game.Kitchen.Meals;
@@ -65,6 +66,7 @@ public sealed class Edible : Component
     {
         if (!canBeConsumed) return false;
         canBeConsumed = false;
+        if (Get<Ingredient>() is { } ingredient) ingredient.IsBeingUsedUp = true;
         draggable.SetSortingLayerAndOrder(World.SelectedSortingLayer, World.SelectedSortingOrder);
         StartRoutine(Vanish());
         return true;

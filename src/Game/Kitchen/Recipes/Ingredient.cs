@@ -21,6 +21,7 @@ public class Ingredient : Component
     private const string OnCombineTrigger = "OnCombine";
 
     private static readonly Collider[] around = new Collider[64];
+    private static readonly HashSet<Ingredient> hidden = [];
 
     /// <summary>Where dishes made with it appear, if not in its own place.</summary>
     [Setup] private Waypoint? productSpawnPosition;
@@ -32,6 +33,9 @@ public class Ingredient : Component
     private bool canCombine = true;
     private long lastUsedInFrame = -1;
     private int cookingRangeCount;
+
+    /// <summary>What is out of sight for a moment because something is being made of it. Who saves the room in that moment must not forget it.</summary>
+    public static IReadOnlyCollection<Ingredient> Hidden => hidden;
 
     [Setup] public RecipeBook? recipeBook { get; private set; }
 
@@ -58,8 +62,8 @@ public class Ingredient : Component
     /// <summary>The dish that was just made leaves nothing of it.</summary>
     public bool ShouldBeDestroyed { get; set; }
 
-    /// <summary>Something is being made of it at this moment: it takes part in nothing else.</summary>
-    public bool IsBeingUsedUp { get; private set; }
+    /// <summary>Something is being made of it at this moment, or somebody eats it: it takes part in nothing else.</summary>
+    public bool IsBeingUsedUp { get; internal set; }
 
     public bool IsAutoSortingZIndex => _base is { IsAutoSortingZIndex: true };
 
@@ -84,6 +88,7 @@ public class Ingredient : Component
 
     protected override void OnDestroyed()
     {
+        hidden.Remove(this);
         if (draggable is not null)
         {
             draggable.OnPickedUpEvent -= DisableCombineAbility;
@@ -143,6 +148,7 @@ public class Ingredient : Component
     internal void BeginUsingUp()
     {
         IsBeingUsedUp = true;
+        hidden.Add(this);
         Object.Active = false;
     }
 
@@ -150,6 +156,7 @@ public class Ingredient : Component
     internal void EndUsingUp()
     {
         IsBeingUsedUp = false;
+        hidden.Remove(this);
         if (IsDying) return;
         Object.Active = true;
         if (snappable is not { IsSnapped: true }) draggable?.Fall();

@@ -4,6 +4,7 @@ using Game.Behaviours.Furniture;
 using Game.Behaviours.Snapping;
 using Game.Behaviours.Supplies;
 using Game.Characters;
+using Game.Kitchen.Recipes;
 using Game.UserScenes;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Made;
@@ -202,7 +203,8 @@ public sealed class GameSerializer : Component
 
     private static List<Base> GatherThings()
     {
-        var things = Scenes.All<Base>().Where(IsNotInSavedContainer).ToList();
+        var becomingDishes = Ingredient.Hidden.Select(static food => food.Get<Base>()).OfType<Base>();
+        var things = Scenes.All<Base>().Concat(becomingDishes).Where(IsNotInSavedContainer).ToList();
         var known = things.ToHashSet();
         // A closed door without an id of its own hides its contents from the search.
         foreach (var door in Scenes.All<Door>())

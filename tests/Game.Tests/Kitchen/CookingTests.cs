@@ -1,0 +1,181 @@
+using System.Numerics;
+using Engine.Content;
+using Engine.Objects;
+using Engine.Physics;
+using Game.Behaviours.Furniture;
+using Game.Behaviours.Reactions;
+using Game.Characters;
+using Game.Kitchen.Collections;
+using Game.Kitchen.Recipes;
+using Game.Tests.Behaviours;
+using Game.WorldModel;
+using Game.WorldModel.Formats;
+using Game.WorldModel.Saving;
+
+namespace Game.Tests.Kitchen;
+
+/// <summary>What can go wrong between the moment in which food is put together and the moment in which a dish lies there.</summary>
+public sealed class CookingTests : IDisposable
+{
+    private const string Kitchen = "Serialized_DIY_Scene";
+
+    private readonly Playroom room = new(Kitchen, Playroom.GameContent);
+    private readonly RecipeBook book = Assets.Get<RecipeBook>("Recipes");
+
+    public CookingTests()
+    {
+        room.WaitForRoom();
+        Scenes.First<RecipesUnlocker>()?.Deinitialize(); // no presents in between
+    }
+
+    public void Dispose() => room.Dispose();
+
+    [Theory]
+    [InlineData("Onion Potato", "#VEGETABLE #VEGETABLE", true)]
+    [InlineData("Onion Apple", "#VEGETABLE #VEGETABLE", false)]
+    [InlineData("Onion", "#VEGETABLE #VEGETABLE", false)]
+    [InlineData("Onion Bowl", "Bowl #VEGETABLE", true)]
+    [InlineData("Onion Cheese", "Cheese Onion", true)]
+    [InlineData("Onion Potato", "Onion #VEGETABLE", false)] // both are vegetables, but only one may be
+    [InlineData("Onion Cheese", "Onion Onion", true)] // a name is not counted
+    public void Foods_fit_a_recipe(string food, string needed, bool fits)
+    {
+        var ingredients = food.Split(' ').Select((name, i) => room.Put(name, i * 2, -4).Get<Ingredient>()!).ToList();
+        Assert.Equal(fits, Recipe(needed, "Soup").CheckIngredients(ingredients, ingredients[0]));
+        Assert.False(Recipe(needed, "Soup", "#POT").CheckIngredients(ingredients, ingredients[0]));
+    }
+
+    [Fact]
+    public void What_is_named_goes_before_types_and_weight_decides_among_equals()
+    {
+        var (named, typed, heavy) = (Recipe("Onion", "Soup"), Recipe("#VEGETABLE", "Soup"), Recipe("Onion", "Soup", weight: 3));
+        Assert.Same(named, RecipeBook.MultiProductChooser([typed, named]));
+        var draws = Enumerable.Range(0, 300).Count(_ => RecipeBook.MultiProductChooser([named, heavy]) == heavy);
+        Assert.InRange(draws, 150, 250); // two in three
+    }
+
+    [Fact]
+    public void Two_quick_taps_make_one_thing()
+    {
+        var tap = room.Put("Egg", 0, -4).Get<Tappable>()!;
+        tap.Tap();
+        tap.Tap();
+        room.Run(2);
+        Assert.Equal(["CrackedEgg"], Food());
+    }
+
+    [Fact]
+    public void If_nothing_comes_of_it_everything_is_back_in_its_place()
+    {
+        book.AddRecipesAsset(new RecipesAsset { dataArray = [new RecipesAssetData { ingredient1 = "Apple", ingredient2 = "Cheese", products = ["Dish of a missing pack"] }] });
+        var (apple, cheese) = (room.Put("Apple", 0, -4), room.Put("Cheese", 3, -4));
+        room.Drag(apple, new Vector2(3, -3.5f));
+        room.Run(1.5);
+        Assert.True(apple.IsActive && cheese.IsActive);
+        Assert.True(apple.Get<Draggable>()!.LandedSurface is not null && apple.Get<Draggable>()!.CanBePickedUp);
+    }
+
+    [Fact]
+    public void Who_leaves_in_the_middle_finds_the_food_or_the_dish_tomorrow()
+    {
+        var (bread, knife) = (room.Put("Bread", 0, -4), room.Put("Cheese", 3, -4));
+        book.AddRecipesAsset(new RecipesAsset { dataArray = [new RecipesAssetData { ingredient1 = "Bread", ingredient2 = "Cheese", products = ["CheeseToast"] }] });
+        book.CheckCombine([bread.Get<Ingredient>()!, knife.Get<Ingredient>()!], bread.Get<Ingredient>());
+        Assert.False(bread.IsActive);
+        room.Restart();
+        Assert.Equal(["Bread", "Cheese"], Food());
+    }
+
+    [Fact]
+    public void A_dish_that_was_hidden_while_it_showed_itself_falls_into_place_later()
+    {
+        room.Put("Egg", 0, -4).Get<Tappable>()!.Tap();
+        room.Run(0.3);
+        var made = Scenes.First<RecipeProduct>()!;
+        made.Object.Active = false;
+        room.Run(0.5);
+        made.Object.Active = true;
+        room.Run(1.5);
+        Assert.NotNull(made.Get<Draggable>()!.LandedSurface);
+    }
+
+    [Fact]
+    public void An_oven_spares_what_is_taken_out_in_time()
+    {
+        var oven = room.Put("BakingOven", -2, -3, static oven => oven.Get<Door>()!.Open());
+        var rack = oven.Child("Opened/Inside")!.Get<Box>()!.Center;
+        var (saved, baked) = (room.Put("RawTomatoPizza", 3, -4), room.Put("BreadSlice", 5, -4));
+        room.Drag(baked, rack + new Vector2(0.4f, 0));
+        room.Run(1.5);
+        room.Drag(saved, rack - new Vector2(0.1f, 0));
+        room.Run(1.5);
+        Tap(oven.Child("Opened/Open")!);
+        Assert.False(oven.Get<Door>()!.IsOpen);
+        room.Run(1);
+        oven.Get<Door>()!.Open();
+        room.Drag(saved, new Vector2(5, -4));
+        room.Run(6);
+        Assert.Equal(["RawTomatoPizza", "Toast"], Food());
+    }
+
+    [Theory]
+    [InlineData("RolledDough", "BurntLump")]
+    [InlineData("Apple", "Apple")]
+    public void What_nobody_can_bake_burns_only_if_it_is_raw(string food, string afterwards)
+    {
+        var oven = room.Put("BakingOven", -2, -3, static oven => oven.Get<Door>()!.Open());
+        room.Drag(room.Put(food, 3, -4), oven.Child("Opened/Inside")!.Get<Box>()!.Center);
+        room.Run(1.5);
+        Tap(oven.Child("Opened/Open")!);
+        room.Run(7);
+        oven.Get<Door>()!.Open();
+        room.Run(1);
+        Assert.Equal([afterwards], Food());
+    }
+
+    [Fact]
+    public void Every_dish_can_be_eaten_or_drunk_by_anybody()
+    {
+        var eaters = Assets.Get<CharacterDataList>("Roster").Characters.Select(static person => person.Name).ToList();
+        var dishes = book.recipeTable.Where(static recipe => recipe.productID.Length > 0).Select(static recipe => recipe.spawnProducts[0]).Distinct().ToList();
+        var refused = dishes.Where((dish, i) => !IsTaken(dish, eaters[i % eaters.Count])).ToList();
+        Assert.Empty(refused);
+    }
+
+    [Fact]
+    public void What_lay_on_the_point_of_an_older_plate_lies_on_the_plate()
+    {
+        var banana = new BaseData { name = "Banana", x = 1, y = -3.6f, refData = new RefData { id = "banana" } };
+        var plate = new BaseData { name = "Plate", x = 1, y = -4, refData = new RefData { id = "plate" }, snapPointData = new SnapPointData { snapPointMap = new() { ["On"] = new SnapPointData { snappablesData = [banana] } } } };
+        var data = new GameData("older");
+        data.Add(plate);
+        var fabricator = Scenes.First<GameFabricator>()!;
+        fabricator.StartRoutine(fabricator.Fabricate(data, book.inGamePrefabs, null));
+        room.Run(4);
+        room.Play("expect Banana on Plate");
+    }
+
+    private static RecipeTuple Recipe(string needed, string product, string? tag = null, int weight = 1)
+    {
+        var names = needed.Split(' ');
+        return new RecipeTuple(new RecipesAssetData { ingredient1 = names[0], ingredient2 = names.ElementAtOrDefault(1) ?? " ", products = [product], tags = tag is null ? [] : [tag], weight = weight });
+    }
+
+    private static List<string> Food() => [.. Scenes.All<Ingredient>().Where(static one => one.Character is null).Select(static one => one.ingredientName).Order(StringComparer.Ordinal)];
+
+    private void Tap(SceneObject door) => room.Tap(door.Get<Box>()!.Bounds.Min + new Vector2(0.15f));
+
+    private bool IsTaken(string dish, string eater)
+    {
+        var person = room.Put(eater, 0, -3);
+        var thing = room.Put(dish, 4, -4);
+        var mouth = person.FindBelow<Mouth>()!.Object.Position.Flat();
+        room.Drag(thing, mouth - new Vector2(0, thing.Get<Box>()!.Size.Y / 2));
+        room.Run(5);
+        var isTaken = thing.IsGone || thing.Get<Game.Behaviours.Snapping.Snappable>() is { IsSnapped: true }; // a drink goes into her hand, and she has a sip
+        person.Destroy();
+        if (!thing.IsGone) thing.Destroy();
+        room.RunFrame();
+        return isTaken;
+    }
+}

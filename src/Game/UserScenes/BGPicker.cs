@@ -176,6 +176,8 @@ public sealed partial class BGPicker : Component, IDialog
         var paint = skin.CanRecolor ? section.Shown.Color ?? Color.White : Color.White;
         section.Data.recolorer.Recolor(paint);
         section.Data.dividerRecolorer?.Recolor(skin.CanRecolor ? paint : skin.ThemeColor);
+        section.Data.colorSection.ToggleColorSelect(!skin.CanRecolor); // a pattern can't be darker or brighter
+        if (!skin.CanRecolor) section.Data.colorSection.Deselect();
         foreach (var button in section.Buttons) button.Show(isChosen: button.skin == skin, paint);
     }
 

@@ -27,7 +27,7 @@ public sealed class OwnPlaceTests : IDisposable
     [Fact]
     public void Looks_are_tried_on_until_the_panel_closes()
     {
-        room.Play("tap Paint, wait 0.5, tap Pages/Dots, wait 0.2");
+        room.Play("tap Paint, wait 0.5, tap Pages/Dots, wait 0.2, drag WallPaints/Shade/Track to WallPaints/Shade/Light"); // a pattern has no shades
         Assert.Equal("Flowers", Chosen());
         room.Play("tap Panel/Close, wait 0.3");
         room.Restart();

@@ -11,6 +11,9 @@ namespace Game.WorldModel;
 // Falling and landing.
 public sealed partial class Draggable
 {
+    private Routine? falling;
+    private Routine? gliding;
+
     /// <summary>Whether the surface is made for it and wide enough.</summary>
     public bool CanLandOnSurface(Surface surface)
     {
@@ -34,6 +37,14 @@ public sealed partial class Draggable
         static float Clamp(float value, float low, float high) => value < low ? low : value > high ? high : value;
     }
 
+    /// <summary>A new fall takes the place of the last: two would pull it to two places, and it would hang between them.</summary>
+    private void BeginToFall()
+    {
+        StopRoutine(falling);
+        StopRoutine(gliding);
+        falling = StartRoutine(StartFalling());
+    }
+
     /// <summary>Falls to what is below. Every fall takes the same time, whatever its height.</summary>
     public IEnumerator<Wait> StartFalling()
     {
@@ -54,7 +65,7 @@ public sealed partial class Draggable
 
             var chosen = surface.Collider.RestBounds;
             var rest = InSight(place.IsInFront || !IsInSurface(surface) ? RestingPosition(place.Destination, surface) : _base.BaseTransform.RestPosition, surface);
-            if (surface.Object.FromRest(rest) != GetDragPosition()) yield return StartRoutine(FallTo(rest, surface));
+            if (surface.Object.FromRest(rest) != GetDragPosition()) yield return gliding = StartRoutine(FallTo(rest, surface));
             // What was below a second ago may have been carried off since. Then it goes on falling.
             if (!IsFalling || !IsStillThere(surface, chosen)) continue;
             StayOn(surface, rest - chosen.Center);
@@ -106,13 +117,19 @@ public sealed partial class Draggable
             _base.TurnOffZIndexAutoSort();
             _base.UpdateZIndexForY(destination.Y);
         }
-        while (IsFalling && Vector2.Distance(GetDragPosition(), destination) > Tolerances.FallStop)
+        try
         {
-            if (!surface.IsGone) destination = surface.Object.FromRest(rest);
-            SetPosition(Moves.Towards(GetDragPosition(), destination, speed * Time.Step));
-            yield return Wait.Step;
+            while (IsFalling && Vector2.Distance(GetDragPosition(), destination) > Tolerances.FallStop)
+            {
+                if (!surface.IsGone) destination = surface.Object.FromRest(rest);
+                SetPosition(Moves.Towards(GetDragPosition(), destination, speed * Time.Step));
+                yield return Wait.Step;
+            }
         }
-        if (snappable is not { IsSnapped: true }) _base.TurnOnZIndexAutoSort();
+        finally
+        {
+            if (snappable is not { IsSnapped: true }) _base.TurnOnZIndexAutoSort();
+        }
     }
 
     private static bool IsStillThere(Surface surface, Bounds place) =>
@@ -153,7 +170,7 @@ public sealed partial class Draggable
         {
             // It was taken away in this very moment.
             SetCurrentState(stateBeforeLanding, shouldAnimate: true, shouldResetTriggers: true);
-            StartRoutine(StartFalling());
+            BeginToFall();
             yield break;
         }
         if (LandedSurface.Alive() is { } swaying) StayOn(swaying, place);

@@ -122,7 +122,7 @@ public sealed partial class Draggable : Component
     public void Spawned(bool forceSetSpawned)
     {
         if (_currentState != State.InitialFall && (_currentState == State.Spawning || forceSetSpawned)) Enter(State.InitialFall);
-        if (Object.IsActive) StartRoutine(StartFalling());
+        if (Object.IsActive) BeginToFall();
     }
 
     /// <summary>Takes it off whatever holds it, into the air.</summary>
@@ -172,7 +172,7 @@ public sealed partial class Draggable : Component
         var shouldFall = true;
         RaiseDraggedEnd(ref shouldFall);
         OnAnyDraggedEndEvent.Raise(this);
-        if (shouldFall && IsActiveAndEnabled) StartRoutine(StartFalling());
+        if (shouldFall && IsActiveAndEnabled) BeginToFall();
         else
         {
             Stabilize(false);
@@ -210,7 +210,7 @@ public sealed partial class Draggable : Component
     {
         ResetTrigger(State.Dropped);
         Enter(State.Falling);
-        StartRoutine(StartFalling());
+        BeginToFall();
     }
 
     /// <summary>Its next fall leads past all surfaces, to the foot of whatever it was on.</summary>

@@ -65,6 +65,19 @@ public sealed class DraggableTests : IDisposable
         Assert.Equal(landsY, cup.Object.Position.Y, 3);
     }
 
+    /// <summary>Two falls at once would pull it to two places, and nobody could ever pick it up again.</summary>
+    [Fact]
+    public void WhatBeginsToFallAnewForgetsTheFirstFall()
+    {
+        PutDown(new Vector2(6, 4));
+        game.Run(0.3);
+        cup.SetPosition(new Vector2(-6, 3));
+        cup.Fall();
+        game.Run(2);
+        Assert.Equal(Draggable.State.Stable, cup.CurrentState);
+        Assert.Equal(-6, cup.Object.Position.X, 3);
+    }
+
     [Fact]
     public void WhatLandsOnAMovableThingTravelsWithIt()
     {

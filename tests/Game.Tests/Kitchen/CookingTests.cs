@@ -118,6 +118,21 @@ public sealed class CookingTests : IDisposable
         Assert.Equal(["RawTomatoPizza", "Toast"], Food());
     }
 
+    [Fact]
+    public void A_mixer_takes_nothing_out_of_a_hand()
+    {
+        var mixer = room.Put("Mixer", -2, -3);
+        var bowl = mixer.Child("Bowl")!.Get<Box>()!.Center;
+        var pear = room.Put("Pear", 3, -4);
+        room.Drag(pear, bowl);
+        room.Run(1.5);
+        Tap(mixer.Child("Body")!);
+        room.Play("press Pear, wait 0.5, move -1.7 -1.2, wait 4");
+        Assert.True(pear.Get<Draggable>()!.IsBeingDragged);
+        room.Play("release, wait 1.5");
+        Assert.Equal(["Pear"], Food());
+    }
+
     [Theory]
     [InlineData("RolledDough", "BurntLump")]
     [InlineData("Apple", "Apple")]

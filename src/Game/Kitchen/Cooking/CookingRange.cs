@@ -71,14 +71,14 @@ public sealed class CookingRange : Component
     }
 
     /// <summary>Whether this food is in it now.</summary>
-    public bool Holds(Ingredient food) => area is null ? container is not null && food.Character is null && food.Object.IsBelow(container.Object) : allIngredients.Contains(food);
+    public bool Holds(Ingredient food) => !food.IsHeld && (area is null ? container is not null && food.Object.IsBelow(container.Object) : allIngredients.Contains(food));
 
     /// <summary>Begins to cook, if something will come of what is in it.</summary>
     [Operation]
     public void StartCookingTimer()
     {
         if (isCookingCurrently || timer is null) return;
-        Ask(area is null ? container?.Object.AllBelow<Ingredient>().FindAll(Holds) ?? [] : allIngredients);
+        Ask((area is null ? container?.Object.AllBelow<Ingredient>() ?? [] : allIngredients).FindAll(Holds));
         if (!outcomes.Exists(static outcome => outcome.ProductFound || outcome.Ingredients.Exists(Burns))) return;
         isCookingCurrently = true;
         PlayCookingProgressAnimation();
@@ -134,7 +134,7 @@ public sealed class CookingRange : Component
     {
         var count = area is null ? 0 : Space.Touching(area, inside);
         var food = area is null ? outcomes.SelectMany(static outcome => outcome.Ingredients).Where(Holds) : inside[..count].Select(static collider => collider.Get<Ingredient>()).OfType<Ingredient>();
-        return [.. food.Where(static one => !one.IsGone && !one.IsDying && !one.IsBeingUsedUp)];
+        return [.. food.Where(static one => !one.IsGone && !one.IsDying && !one.IsBeingUsedUp && !one.IsHeld)];
     }
 
     private void Finish(CombineOutputData outcome)

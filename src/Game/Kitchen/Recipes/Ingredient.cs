@@ -52,6 +52,9 @@ public class Ingredient : Component
     /// <summary>Not in a hand or behind a shut door, nor in the frame in which something has just been made of it.</summary>
     public bool CanCombine => canCombine && lastUsedInFrame != Time.Frame;
 
+    /// <summary>In a child's hand, or in that of a friend: nobody may take it out of there.</summary>
+    public bool IsHeld => draggable is { CanBeDragged: true } || snappable?.CurrentSnapPoint?.FindAbove<Character>() is not null;
+
     /// <summary>A cooking place holds it and will see to it. They may overlap, so it counts them.</summary>
     public bool IsInsideRange
     {

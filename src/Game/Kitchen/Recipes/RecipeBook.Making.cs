@@ -12,6 +12,9 @@ public sealed partial class RecipeBook
     /// <summary>How much nearer a new dish lies than what it was made from.</summary>
     private const float NearerThanIngredients = 0.01f;
 
+    /// <summary>Two slices don't lie exactly on one another: a child would find only one.</summary>
+    private const float BetweenProducts = 0.4f;
+
     private bool canCombine;
 
     /// <summary>Somebody asked what can be made: whether there is something, its templates, the foods, the recipe, and who asked.</summary>
@@ -90,7 +93,12 @@ public sealed partial class RecipeBook
         var place = PlaceFor(present);
         var isSorting = present.Exists(static one => one.IsAutoSortingZIndex);
         var depth = present.Min(static one => one.GetZIndex()) - NearerThanIngredients;
-        var made = templates.ConvertAll(template => Make(template, new Vector3(place, isSorting ? depth : template.Position.Z), isSorting));
+        var made = new List<RecipeProduct>();
+        foreach (var template in templates)
+        {
+            var beside = (made.Count - (templates.Count - 1) / 2f) * BetweenProducts;
+            made.Add(Make(template, new Vector3(place.X + beside, place.Y, isSorting ? depth : template.Position.Z), isSorting));
+        }
         foreach (var one in present) one.DisableAndResetCombineAbility();
         foreach (var one in present)
         {

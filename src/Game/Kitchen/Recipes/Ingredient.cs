@@ -26,6 +26,8 @@ public class Ingredient : Component
     /// <summary>Where dishes made with it appear, if not in its own place.</summary>
     [Setup] private Waypoint? productSpawnPosition;
 
+    [Setup] private bool printDebugLogs;
+
     private Base? _base;
     private Draggable? draggable;
     private Snappable? snappable;
@@ -114,11 +116,16 @@ public class Ingredient : Component
 
     public Waypoint? GetProductSpawnPosition() => productSpawnPosition.Alive();
 
-    public void EnableCombineAbility() => canCombine = true;
+    public void EnableCombineAbility()
+    {
+        canCombine = true;
+        if (printDebugLogs) Log.Info($"{ingredientName} can combine");
+    }
 
     /// <summary>What nobody can carry takes part at any time.</summary>
     public void DisableCombineAbility()
     {
+        if (printDebugLogs) Log.Info($"{ingredientName} cannot combine");
         if (draggable is not null) canCombine = false;
     }
 

@@ -34,6 +34,7 @@ public sealed partial class BGPicker
         hasInitialized = true;
         HasEditedBG = false;
         if (!tabOverlay.IsOverlayActive) tabOverlay.ShowSection(currentSection);
+        Foreground.PlaceButtons.Add(this);
         StopListeningToColors();
         ColorSelect.OnColorSelectedEvent += OnColorSelected;
         ColorSelect.OnColorUpdatedEvent += OnColorSelected;
@@ -45,6 +46,7 @@ public sealed partial class BGPicker
     public void Dismiss()
     {
         StopListeningToColors();
+        Foreground.PlaceButtons.Remove(this);
         tabOverlay.Dismiss();
         staticObjectPlacer?.TogglePlaceButtonThroughBGPicker(true);
     }

@@ -3,6 +3,7 @@ using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App.Touch;
+using Game.Characters.Wardrobe;
 using Game.Picker;
 
 namespace Game.Characters;
@@ -31,6 +32,9 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
     /// <summary>So far a finger goes one way, in pixels, before it counts.</summary>
     private static float Pull => PointerEvents.DragThreshold / 3f;
 
+    /// <summary>The page shows people in a row, to be dressed.</summary>
+    private static bool IsBeingDressed => ObjectPicker.CharacterInstance is { IsHangerButtonPressed: true };
+
     protected override void OnEnabled()
     {
         if (ObjectPickerDelegate.GetCharacterSpawner()?.HasSpawnedCharacter(objectName) == true) ForceSetSelected();
@@ -46,7 +50,7 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
         lastPosition = at;
         var way = Vector2.Abs(at - tapStartPosition);
         if (way.X >= Pull && way.X >= way.Y) isPointerDown = false; // the list moves
-        else if (!wasOut && (way.Y >= Pull || pointerDownTime > tapTimeout)) OnCharacterSelected();
+        else if (!wasOut && (way.Y >= Pull || (pointerDownTime > tapTimeout && !IsBeingDressed))) OnCharacterSelected();
     }
 
     public void OnPointerDown(Press press)
@@ -62,6 +66,11 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
         EndPress();
         if (!isTap) return;
         restsUntil = Time.Real + TapRest;
+        if (IsBeingDressed)
+        {
+            CharacterCustomizationMenu.Instance?.ExitCustomizationMenu();
+            return;
+        }
         if (wasOut && ObjectPickerDelegate.GetCharacterSpawner()?.GetSpawnedActiveCharacter(objectName) is not null) DespawnCharacter();
         else OnCharacterSelected();
     }
@@ -82,6 +91,11 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
     public override void OnCharacterSelected()
     {
         EndPress();
+        if (IsBeingDressed)
+        {
+            if (!highlighted) return;
+            CharacterCustomizationMenu.Instance?.ExitCustomizationMenu();
+        }
         ShowNotificationButton(false);
         FindAbove<ScrollView>()?.LetGo();
         AnnounceChoice();
@@ -105,7 +119,8 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
 
     private void ShowWhetherOut()
     {
-        SetSilhouette(selected);
-        cell.Picture = selected ? cellOut : cellIn;
+        var isDark = selected && !IsBeingDressed;
+        SetSilhouette(isDark);
+        cell.Picture = isDark ? cellOut : cellIn;
     }
 }

@@ -1,25 +1,61 @@
+using System.Numerics;
 using Engine.Animation;
+using Engine.Interface;
 using Engine.Objects;
+using Game.App.Screens;
 using Game.Characters;
+using Game.Characters.Wardrobe;
+using Trellum.UI;
+using static Game.WorldModel.Made.DiyObjectTypeHelper;
 
 namespace Game.Picker;
 
-// What can be done on the page of people.
+// What can be done on the page of people. Its hanger puts them in a row in which whoever comes to the middle steps forward, and can be dressed.
 public sealed partial class ObjectPicker
 {
     private const string CloseTrigger = "Down";
+    private const float TimeToMakeRoom = 0.3f;
+    private const float characterSizeMultiplier = 1.34f;
+    private const float RiseOfBabies = 4;
+    private const float Rise = 7;
 
     [Setup] private Animator? characterAnimator; // its clip for "Down" closes the page at its end
+    [Setup] private Button? backButton;
+    [Setup] private Button? hangerButton;
+    [Setup] private Button? charBackArrowCloseButton; // from the hanger back to the page
+    [Setup] private SceneObject? blackBg;
+    [Setup] private SceneObject? outfitCustomizeButton;
+    [Setup] private SceneObject? outfitSelectionButtonNotifDot;
+    [Setup] private OutfitButtonLerp? outfitButtonLerp;
+    [Setup] private CharacterFilter? characterFilter;
+
+    private HorizontalSlideView? horizontalSlideView;
+    private Routine? steppingForward;
+    private int characterCount;
+    private int previousItem = -1; // who has stepped forward
 
     /// <summary>The player closed the page.</summary>
     public event Action? OnDismissedButtonPressEvent;
 
     public bool isHangerButtonPressed { get; private set; }
 
-    /// <summary>The clothes of whoever stands in front can be changed now.</summary>
+    /// <summary>Whoever stands in front can be dressed.</summary>
     public bool IsHangerButtonPressed => isHangerButtonPressed;
 
-    public void OnCharacterPickerOpen() { }
+    private HorizontalSlideView? SlideView => horizontalSlideView ??= SectionOf(DiyParentType.Character)?.Object.FindBelow<HorizontalSlideView>(inactiveToo: true);
+
+    private List<CharacterPickerButton> ShownCharacters => characterPickerButtons.FindAll(static button => button.Object.Active);
+
+    /// <summary>The place of whoever is in front, among all who are shown.</summary>
+    public int GetCurrentItem() => SlideView?.CurrentItem ?? 0;
+
+    public void UpdateCharactersCount(int num, bool isUpdateScrollCircles)
+    {
+        characterCount = num;
+        SlideView?.UpdateNumItems(num, isUpdateScrollCircles);
+    }
+
+    public void EnableNotificationDotOnOutfitButton(bool isActive) => Switch(outfitSelectionButtonNotifDot, isActive);
 
     [Operation]
     public void OnBackButtonPressed()
@@ -29,9 +65,117 @@ public sealed partial class ObjectPicker
         OnDismissedButtonPressEvent.Raise();
     }
 
+    /// <summary>The world goes dark, and people stand in a row to be dressed.</summary>
+    [Operation]
+    public void OnHangerButtonPressed()
+    {
+        if (isHangerButtonPressed) return;
+        isHangerButtonPressed = true;
+        Foreground.Take(this);
+        Switch(blackBg, true);
+        if (backButton is not null) backButton.Interactable = false;
+        ShowWhoIsOut();
+        if (characterCount == 0) return;
+        SetRoomBesideList(true);
+        steppingForward = StartRoutine(StepForward());
+    }
+
+    /// <summary>Back to the page from which they are called.</summary>
+    [Operation]
+    public void OnBackButton()
+    {
+        if (!isHangerButtonPressed) return;
+        StopRoutine(steppingForward);
+        DecreaseCharacterSize(previousItem);
+        if (characterCount > 0) SetRoomBesideList(false);
+        isHangerButtonPressed = false;
+        ShowWhoIsOut();
+        if (backButton is not null) backButton.Interactable = true;
+        Switch(blackBg, false);
+        Switch(outfitCustomizeButton, false);
+        Foreground.Leave(this);
+    }
+
+    /// <summary>Opens the dressing room for whoever stands in front.</summary>
+    [Operation]
+    public void OpenCustomizationMenu()
+    {
+        if (characterFilter?.GetCenterCharacter() is { } button) CharacterCustomizationMenu.Instance?.CustomizationDelegate.SelectCharacterFromObjectPicker(button.CharacterName);
+    }
+
     /// <summary>Brings a cell into sight, for somebody who is going home.</summary>
     public void ShowCharacter(CharacterPickerButton button)
     {
-        if (!button.Child.IsActive) ScrollCharacter(button.Object.SiblingIndex);
+        if (!button.Child.IsActive) ScrollCharacter(ShownCharacters.IndexOf(button));
+    }
+
+    private void OnCharacterPickerOpen()
+    {
+        characterFilter?.ResetCharaterFilterButtonsImages(enableAllCharacterOption: true);
+        characterFilter?.ApplyFilter(CharacterFilterType.CharacterType.All);
+        UpdateCharactersCount(ShownCharacters.Count, isUpdateScrollCircles: false);
+    }
+
+    /// <summary>As if the arrow back had been pressed: the dressing room was closed, or somebody was pulled out of the row.</summary>
+    private void SimulateCharEditReturnPressed()
+    {
+        if (isHangerButtonPressed) charBackArrowCloseButton?.Click();
+    }
+
+    /// <summary>Without people there is nobody to dress.</summary>
+    private void ToggleOutfitHangerButton()
+    {
+        if (hangerButton is not null) hangerButton.Interactable = characterCount > 0;
+    }
+
+    private IEnumerator<Wait> StepForward()
+    {
+        yield return Wait.Seconds(TimeToMakeRoom);
+        steppingForward = null;
+        IncreaseCharacterSize(GetCurrentItem());
+    }
+
+    private void IncreaseCharacterSize(int currentItem)
+    {
+        if (!isHangerButtonPressed || steppingForward is not null || ShownCharacters.ElementAtOrDefault(currentItem) is not { } button) return;
+        if (currentItem != previousItem)
+        {
+            button.DisplayArea.LocalScale *= characterSizeMultiplier;
+            button.ForceSetHighlighted();
+            previousItem = currentItem;
+        }
+        var customizer = button.CharacterGO.Alive()?.Get<CharacterCustomizer>();
+        button.DisplayArea.LocalPosition = new Vector3(0, customizer is { characterType: CharacterCustomizer.CharacterType.Baby } ? RiseOfBabies : Rise, 0);
+        Switch(outfitCustomizeButton, customizer is not null);
+    }
+
+    private void DecreaseCharacterSize(int currentItem)
+    {
+        if (!isHangerButtonPressed || ShownCharacters.ElementAtOrDefault(currentItem) is not { } button) return;
+        button.DisplayArea.LocalPosition = default;
+        if (currentItem != previousItem) return;
+        button.DisplayArea.LocalScale /= characterSizeMultiplier;
+        button.ForceResetHighlighted();
+        previousItem = -1;
+    }
+
+    /// <summary>With room beside the list also the first and the last can come to the middle, where the list then comes to rest. Whoever is there now stays there.</summary>
+    private void SetRoomBesideList(bool isOn)
+    {
+        if (SlideView is not { } list || list.ContentParent.Get<Row>() is not { } row || list.Get<ScrollView>() is not { } view) return;
+        var shown = ShownCharacters;
+        var middle = list.Object.Position.X;
+        var kept = isOn ? shown.IndexOf(shown.MinBy(button => MathF.Abs(button.Object.Position.X - middle))!) : Math.Clamp(GetCurrentItem(), 0, shown.Count - 1);
+        var (window, cell) = (Frame.Of(list.Object).Size.X, Frame.Of(shown[kept].Object).Size.X);
+        var room = isOn ? (window - cell) / 2 : 0;
+        row.Padding = new Edges(room, 0, room, 0);
+        list.Enabled = isOn;
+        var centre = room + kept * (cell + row.Spacing) + cell / 2;
+        view.NormalizedPosition = new Vector2((centre - window / 2) / MathF.Max(1, Frame.Of(row.Object).Size.X - window), 0);
+    }
+
+    private static void Switch(SceneObject? thing, bool isOn)
+    {
+        if (thing is not null) thing.Active = isOn;
     }
 }

@@ -1,6 +1,8 @@
 using Engine.Objects;
 using Game.Characters;
+using Game.Characters.Wardrobe;
 using Game.WorldModel;
+using Trellum.UI;
 using static Game.WorldModel.Made.DiyObjectTypeHelper;
 
 namespace Game.Picker;
@@ -18,6 +20,9 @@ public sealed partial class ObjectPicker
 
     /// <summary>Everybody who was waiting has a cell now.</summary>
     public static event Action? onObjectPickerFinishedInitializingEvent;
+
+    /// <summary>Whether there are clothes that nobody has looked at.</summary>
+    public event Action<bool>? onItemsUpdatedEvent;
 
     public IReadOnlyList<CharacterPickerButton> CharacterPickerButtons => characterPickerButtons;
 
@@ -37,6 +42,38 @@ public sealed partial class ObjectPicker
 
     /// <summary>People who came with a place from afar.</summary>
     public void AddDownloadedCharacters(CharacterDataList characterData) => Add(characterData.Characters);
+
+    private void WatchPeople()
+    {
+        CharacterCustomizationMenu.OnInitializedEvent += MeetDressingRoom;
+        HorizontalSlideView.onCharacterScrollCurrentItemEvent += IncreaseCharacterSize;
+        HorizontalSlideView.onCharacterScrollPreviousItemEvent += DecreaseCharacterSize;
+        if (characterFilter is not null) characterFilter.OnFilterButtonClickedEvent += ToggleOutfitHangerButton;
+    }
+
+    private void StopWatchingPeople()
+    {
+        CharacterCustomizationMenu.OnInitializedEvent -= MeetDressingRoom;
+        HorizontalSlideView.onCharacterScrollCurrentItemEvent -= IncreaseCharacterSize;
+        HorizontalSlideView.onCharacterScrollPreviousItemEvent -= DecreaseCharacterSize;
+        if (characterFilter is not null) characterFilter.OnFilterButtonClickedEvent -= ToggleOutfitHangerButton;
+    }
+
+    /// <summary>It comes a moment later, and lives on as well.</summary>
+    private void MeetDressingRoom()
+    {
+        if (CharacterCustomizationMenu.Instance is not { } room) return;
+        room.OnNewItemsUpdatedEvent += UpdateNewItemsNotification;
+        room.OnCharacterCustomizationMenuClosedEvent += SimulateCharEditReturnPressed;
+    }
+
+    /// <summary>A dot on the cell of everybody for whom there are new clothes.</summary>
+    private void UpdateNewItemsNotification()
+    {
+        if (CharacterCustomizationMenu.Instance?.CustomizationDelegate is not { } clothes) return;
+        foreach (var button in characterPickerButtons) button.ShowNotificationButton(clothes.CharacterHasNewUnlocks(button.objectName));
+        if (clothes.HasNewUnlocks && !characterPickerButtons.Exists(static button => button.HasUnlockedOutfits)) onItemsUpdatedEvent.Raise(false);
+    }
 
     private void AddBaseCharacters()
     {
@@ -80,9 +117,13 @@ public sealed partial class ObjectPicker
         characterPickerButtons.Add(button);
         SectionOf(DiyParentType.Character)?.AddButtonToCharacterList(button);
         ShowWhetherOut(button);
+        characterFilter?.UpdateCharactersList(button, isAddToList: true);
+        UpdateCharactersCount(characterPickerButtons.Count, isUpdateScrollCircles: true);
     }
 
     private void SpawnCharacter(string characterID) => onSelectCallback?.Invoke(characterID, true, false);
+
+    private void ShowWhoIsOut() => characterPickerButtons.ForEach(ShowWhetherOut);
 
     private static void ShowWhetherOut(CharacterPickerButton button)
     {

@@ -48,17 +48,19 @@ public sealed partial class ObjectPicker
         canvas.Enabled = false;
     }
 
-    void IDialog.Close() => OnBackButtonPressed();
+    void IDialog.Close()
+    {
+        if (isHangerButtonPressed) SimulateCharEditReturnPressed();
+        else OnBackButtonPressed();
+    }
 
     private void OnObjectPickerDismissed()
     {
+        SimulateCharEditReturnPressed();
         OnObjectPickerDismissedEvent.Raise();
         canvas.Enabled = false;
     }
 
     /// <summary>Who was where may have changed behind the curtain.</summary>
-    private void OnSceneLoaded()
-    {
-        foreach (var button in characterPickerButtons) ShowWhetherOut(button);
-    }
+    private void OnSceneLoaded() => ShowWhoIsOut();
 }

@@ -57,6 +57,7 @@ public sealed partial class ObjectPicker : Component, IDialog
         canvas = Get<Canvas>()!;
         tabOverlay.OnDismissedEvent += OnObjectPickerDismissed;
         GameLogic.onLoadedEvent += OnSceneLoaded;
+        if (IsForPeople) WatchPeople();
     }
 
     protected override void OnDestroyed()
@@ -64,6 +65,7 @@ public sealed partial class ObjectPicker : Component, IDialog
         if (this != objectInstance && this != characterInstance) return;
         tabOverlay.OnDismissedEvent -= OnObjectPickerDismissed;
         GameLogic.onLoadedEvent -= OnSceneLoaded;
+        if (IsForPeople) StopWatchingPeople();
     }
 
     /// <summary>Each place begins with this. The first time, the catalogue is filled.</summary>

@@ -1,10 +1,11 @@
-using Engine;
+using Engine.Animation;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App.Cameras;
 using Game.App.Screens;
 using Game.Characters;
+using Game.Characters.Wardrobe;
 using Game.WorldModel;
 
 namespace Game.Picker;
@@ -12,15 +13,19 @@ namespace Game.Picker;
 /// <summary>The button of a place that opens a catalogue. Meanwhile the place's own buttons make room.</summary>
 public sealed class ObjectPickerDelegate : Component
 {
+    private const string NEW_ITEMS_UNLOCKED_ANIM_PARAM = "AreNewItemsUnlocked";
+
     private static CharacterSpawner? charSpawner;
 
     [Setup] private Button objectPickerButton = null!;
     [Setup] private ObjectPicker.ObjectPickerType objectPickerType;
     [Setup] private CharacterSpawner characterSpawner = null!;
-    [Setup] private float speedMultiplier = 100;
+    [Setup] private SceneObject? notificationDot;
+    [Setup] private float speedMultiplier = 100; // of the camera, which goes down to the floor if it was close by
 
     private ObjectPicker? objectPicker;
     private Pan? pan;
+    private bool newItemsWereUnlocked;
 
     private bool IsForPeople => objectPickerType == ObjectPicker.ObjectPickerType.Character;
 
@@ -32,19 +37,26 @@ public sealed class ObjectPickerDelegate : Component
         objectPickerButton.OnClick += OpenObjectPicker;
         pan = Camera.Main?.Get<Pan>();
         objectPicker = IsForPeople ? ObjectPicker.CharacterInstance : ObjectPicker.ObjectInstance;
-        if (objectPicker is not null) objectPicker.OnObjectPickerDismissedEvent += OnObjectPickerDismissed;
+        if (objectPicker is null) return;
+        objectPicker.OnObjectPickerDismissedEvent += OnObjectPickerDismissed;
+        objectPicker.onItemsUpdatedEvent += UpdateNotificationDot;
+        if (IsForPeople) OutfitUnlockPopup.OnPopupDismissedEvent += EnableNotificationDot;
     }
 
     protected override void OnEnabled()
     {
         charSpawner = characterSpawner;
         if (!IsForPeople && !PlaceName.Here.IsOwn) Object.Active = false;
+        UpdateNotificationDot(newItemsWereUnlocked);
     }
 
     protected override void OnDestroyed()
     {
         objectPickerButton.OnClick -= OpenObjectPicker;
-        if (objectPicker is not null) objectPicker.OnObjectPickerDismissedEvent -= OnObjectPickerDismissed;
+        OutfitUnlockPopup.OnPopupDismissedEvent -= EnableNotificationDot;
+        if (objectPicker is null) return;
+        objectPicker.OnObjectPickerDismissedEvent -= OnObjectPickerDismissed;
+        objectPicker.onItemsUpdatedEvent -= UpdateNotificationDot;
     }
 
     [Operation]
@@ -59,6 +71,16 @@ public sealed class ObjectPickerDelegate : Component
         }
         Foreground.PlaceButtons.Add(this);
         picker.Show();
+        if (IsForPeople) UpdateNotificationDot(false);
+    }
+
+    private void EnableNotificationDot() => UpdateNotificationDot(true);
+
+    private void UpdateNotificationDot(bool newItemsFound)
+    {
+        newItemsWereUnlocked = newItemsFound;
+        if (notificationDot is not null) notificationDot.Active = newItemsFound;
+        Object.FindBelow<Animator>()?.SetFlag(NEW_ITEMS_UNLOCKED_ANIM_PARAM, newItemsFound);
     }
 
     private void OnObjectPickerDismissed()

@@ -176,6 +176,12 @@ public sealed class SpriteTests : IDisposable
         Same(Red, easel.At(0, 0));
         Same(new Color(0.5f, 1, 0.5f), easel.At(3, 0));
         Assert.Equal(1, inner.Alpha);
+
+        // A silhouette, also where parts of it fade by themselves.
+        panel.Tint = new Color(0.5f, 0.2f, 1);
+        easel.Draw();
+        Same(new Color(0.5f, 0, 0), easel.At(0, 0));
+        Same(new Color(0.5f, 0.6f, 0.5f), easel.At(3, 0));
     }
 
     public void Dispose() => easel.Dispose();

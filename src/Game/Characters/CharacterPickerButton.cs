@@ -57,7 +57,8 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
     /// <summary>How large she is here, beside how large she is in the place.</summary>
     private float SizeOfLikeness => CharacterGO.Alive() is { } likeness ? MathF.Abs(likeness.ToWorld.M22) : 1;
 
-    protected bool selected { get; set; }
+    /// <summary>She is out, or was chosen.</summary>
+    public bool selected { get; protected set; }
 
     protected bool highlighted { get; private set; }
 

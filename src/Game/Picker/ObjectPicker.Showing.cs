@@ -2,7 +2,6 @@ using Engine.Objects;
 using Game.App.Screens;
 using Game.App.Touch;
 using Game.WorldModel;
-using static Game.WorldModel.Made.DiyObjectTypeHelper;
 
 namespace Game.Picker;
 
@@ -18,12 +17,18 @@ public sealed partial class ObjectPicker
     public void Show()
     {
         canvas.Enabled = true;
-        tabOverlay.Show();
+        Get<ObjectPickerRedesigned>()?.OnShow();
         ShowCurrentSection();
         if (IsForPeople) OnCharacterPickerOpen();
     }
 
-    public void ShowCurrentSection() => ForcedShowSection(sectionDataMap.GetValueOrDefault(IsForPeople ? DiyParentType.Character : DiyParentType.Objects, ""));
+    /// <summary>The page that was open last, if there still is anything on it.</summary>
+    public void ShowCurrentSection()
+    {
+        var last = tabOverlay.SectionName;
+        if (tabOverlay.GetTabButton(last) is not { Object.Active: true }) last = tabOverlay.Sections.FirstOrDefault(section => tabOverlay.GetTabButton(section.Object.Name)!.Object.Active)?.Object.Name ?? last;
+        ForcedShowSection(last);
+    }
 
     [Operation]
     public void ForcedShowSection(string section) => tabOverlay.ShowSection(section);

@@ -6,7 +6,9 @@ using Game.App.Cameras;
 using Game.App.Screens;
 using Game.Characters;
 using Game.Characters.Wardrobe;
+using Game.UserScenes;
 using Game.WorldModel;
+using Game.WorldModel.Made;
 
 namespace Game.Picker;
 
@@ -21,6 +23,7 @@ public sealed class ObjectPickerDelegate : Component
     [Setup] private ObjectPicker.ObjectPickerType objectPickerType;
     [Setup] private CharacterSpawner characterSpawner = null!;
     [Setup] private SceneObject? notificationDot;
+    [Setup] private StaticObjectPlacer? objectPlacer;
     [Setup] private float speedMultiplier = 100; // of the camera, which goes down to the floor if it was close by
 
     private ObjectPicker? objectPicker;
@@ -40,6 +43,7 @@ public sealed class ObjectPickerDelegate : Component
         if (objectPicker is null) return;
         objectPicker.OnObjectPickerDismissedEvent += OnObjectPickerDismissed;
         objectPicker.onItemsUpdatedEvent += UpdateNotificationDot;
+        objectPicker.onStaticDiyObjectSelectedEvent += OnStaticDiyObjectSelected;
         if (IsForPeople) OutfitUnlockPopup.OnPopupDismissedEvent += EnableNotificationDot;
     }
 
@@ -57,6 +61,7 @@ public sealed class ObjectPickerDelegate : Component
         if (objectPicker is null) return;
         objectPicker.OnObjectPickerDismissedEvent -= OnObjectPickerDismissed;
         objectPicker.onItemsUpdatedEvent -= UpdateNotificationDot;
+        objectPicker.onStaticDiyObjectSelectedEvent -= OnStaticDiyObjectSelected;
     }
 
     [Operation]
@@ -81,6 +86,13 @@ public sealed class ObjectPickerDelegate : Component
         newItemsWereUnlocked = newItemsFound;
         if (notificationDot is not null) notificationDot.Active = newItemsFound;
         Object.FindBelow<Animator>()?.SetFlag(NEW_ITEMS_UNLOCKED_ANIM_PARAM, newItemsFound);
+    }
+
+    /// <summary>Furniture is placed. If it was pulled out, it stays with the finger.</summary>
+    private void OnStaticDiyObjectSelected(SceneObject piece, bool isNew)
+    {
+        objectPlacer?.ShowIntermediateSceneFor(piece, isNew);
+        piece.Get<DragTranslate>()?.TakeHold();
     }
 
     private void OnObjectPickerDismissed()

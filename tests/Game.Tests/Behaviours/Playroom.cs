@@ -2,6 +2,7 @@ using System.Numerics;
 using System.Runtime.CompilerServices;
 using Engine.Content;
 using Engine.Drawing;
+using Engine.Input;
 using Engine.Objects;
 using Engine.Physics;
 using Engine.Platform;
@@ -75,6 +76,15 @@ public sealed class Playroom : IDisposable
         game.Release();
         game.RunFrame();
     }
+
+    /// <summary>A finger goes down, on a pixel from the lower left.</summary>
+    public void Press(Vector2 pixel) => game.Press(pixel);
+
+    public void Press(Key key) => game.Press(key);
+
+    public void MoveTo(Vector2 pixel) => game.MoveTo(pixel);
+
+    public void Release() => game.Release();
 
     /// <summary>Steps as a walk has them.</summary>
     public void Play(string walk) => game.Play(walk);

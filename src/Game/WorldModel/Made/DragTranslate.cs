@@ -38,12 +38,23 @@ public sealed class DragTranslate : Component
         else if (start is not { } first || Vector2.Distance(first, finger) > Tremble) (grip, start) = (Object.Position.Flat() - (start ?? finger), null);
     }
 
+    /// <summary>The finger that is down now has it, if there is one, though it was pressed elsewhere.</summary>
+    public void TakeHold()
+    {
+        if (!Pointer.IsDown || Camera.Main is not { } camera) return;
+        MoveTo(camera.ScreenToWorld(Pointer.Position) - Middle);
+        (isHeld, start, grip) = (true, null, -Middle);
+    }
+
     /// <summary>Puts it somewhere, with its middle always within the scene.</summary>
     public void MoveTo(Vector2 place)
     {
-        var toMiddle = (Object.FindBelow<Collider>()?.Center ?? Object.Position.Flat()) - Object.Position.Flat();
+        var toMiddle = Middle;
         Object.Position = new Vector3(World.Clamp(place + toMiddle) - toMiddle, Object.Position.Z);
     }
+
+    /// <summary>Seen from its foot.</summary>
+    private Vector2 Middle => (Object.FindBelow<Collider>()?.Center ?? Object.Position.Flat()) - Object.Position.Flat();
 
     private bool IsTouched(Vector2 finger) => Object.AllBelow<Collider>().Exists(collider => collider.Contains(finger));
 }

@@ -1,0 +1,72 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Objects;
+using Game.App.Storing;
+using Game.App.Touch;
+using Game.Diy.Editing;
+using Game.WorldModel;
+using Game.WorldModel.Made;
+using static Game.Guided.TutorialManager;
+
+namespace Game.Picker;
+
+// Putting what was chosen into the place.
+public sealed partial class ObjectPicker
+{
+    private const string BirthdayScene = "DIY_Birthday_Scene";
+    private const string PicnicScene = "DIY_Picnic_Scene";
+
+    /// <summary>A lesson waits for such a thing.</summary>
+    public static event Action<SceneObject>? onObjectSpawnedEvent;
+
+    /// <summary>A lesson waits for bunting.</summary>
+    public static event Action? onBuntingSpawnedEvent;
+
+    /// <summary>Furniture isn't dropped but placed: the piece, and whether it is new.</summary>
+    public event Action<SceneObject, bool>? onStaticDiyObjectSelectedEvent;
+
+    /// <param name="dragOnSpawn">It comes out under the finger. Otherwise it falls from the middle of the view.</param>
+    public void SpawnObject(DiyObjectType diyObjectType, string objectName, bool dragOnSpawn)
+    {
+        if (DiyCreatorList.Create(diyObjectType, objectName) is not { } thing) return;
+        TellLessons(thing);
+        thing.Position = FindSpawnPosition(dragOnSpawn);
+        thing.Active = true;
+        if (thing.Get<DIYStaticObject>() is not null) HandToEditor(thing);
+        else if (thing.Get<Draggable>() is { } draggable) HandToWorld(draggable, dragOnSpawn);
+        if (PlaceName.Here.Scene == StorageKeys.SERIALIZED_COZY_HOME_SCENE_NAME) HomeDesignerItemTracker.UpdateCozyHomeItemsCount();
+    }
+
+    private static Vector3 FindSpawnPosition(bool isUnderFinger)
+    {
+        if (isUnderFinger && InputHandler.Instance is { } input) return new Vector3(input.CurrentTouchPosition, 0);
+        var spread = new Vector2(Chance.Dice.NextSingle() * 2 - 1, Chance.Dice.NextSingle() * 2 - 1);
+        return new Vector3((Camera.Main?.Object.Position.Flat() ?? default) + spread, 0);
+    }
+
+    private void HandToEditor(SceneObject piece)
+    {
+        Hide();
+        if (IsIn(BirthdayScene) && piece.Name.Contains("Bunting", StringComparison.Ordinal) && !IsLearnt(Tutorials.Bunting)) onBuntingSpawnedEvent.Raise();
+        onStaticDiyObjectSelectedEvent.Raise(piece, true);
+    }
+
+    private static void HandToWorld(Draggable thing, bool isUnderFinger)
+    {
+        thing.Spawned();
+        thing.Stabilize(unmute: false);
+        if (InputHandler.Instance is { } input) input.EnableInputs = true;
+        if (isUnderFinger) DraggableSwapper.Swap(thing);
+        else thing.Fall();
+    }
+
+    private static void TellLessons(SceneObject thing)
+    {
+        if (thing.Name.Contains("Chocolate Cake", StringComparison.Ordinal) && !IsLearnt(Tutorials.NewCake) && !IsIn(BirthdayScene)) onObjectSpawnedEvent.Raise(thing);
+        if (IsIn(PicnicScene) && !(IsLearnt(Tutorials.Apple) && IsLearnt(Tutorials.Ball))) onObjectSpawnedEvent.Raise(thing);
+    }
+
+    private static bool IsIn(string scene) => PlaceName.Here.Scene.Contains(scene, StringComparison.Ordinal);
+
+    private static bool IsLearnt(Tutorials lesson) => TutorialSerializer.HasFinishedTutorial(lesson);
+}

@@ -1,0 +1,169 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Input;
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Platform;
+using Engine.Physics;
+using Game.App.Screens;
+using Game.App.Touch;
+using Game.Characters;
+using Game.Picker;
+using Game.Tests.Behaviours;
+using Game.WorldModel;
+
+namespace Game.Tests.Picker;
+
+/// <summary>
+/// A child pulls people and things out of their pages, throws them back, scrolls, taps twice, and goes elsewhere in the middle of it. Afterwards nothing hangs
+/// on a finger that is gone, nobody is there twice or nowhere, and every cell tells the truth.
+/// </summary>
+public sealed class RestlessPickerTests
+{
+    private const int Moves = 300;
+    private const int MovesBetweenChecks = 20;
+
+    private static readonly int Games = Environment.GetEnvironmentVariable("LONG_CHECK") is null ? 2 : 100;
+    private static readonly string[] Places = ["Serialized_Home", "Serialized_Bedroom", "Serialized_DIY_House_EmptyHouse"];
+
+    [Fact]
+    public void NobodyIsTwiceOrNowhereAndNoCellLies()
+    {
+        for (var seed = 1; seed <= Games; seed++) PlayOnce(seed);
+    }
+
+    private static void PlayOnce(int seed)
+    {
+        var dice = new Random(seed);
+        var moves = new List<string>();
+        using var room = new Playroom("Serialized_Home", Playroom.GameContent);
+        room.WaitForRoom();
+        for (var move = 1; move <= Moves; move++)
+        {
+            moves.Add(Act(room, dice));
+            room.Run(dice.NextDouble() * 0.4);
+            if (move % MovesBetweenChecks != 0) continue;
+            room.Release();
+            room.Run(0.1);
+            while (Scenes.All<IDialog>().FindLast(static dialog => dialog.IsOpen) is { } dialog)
+            {
+                dialog.Close();
+                room.Run(0.5);
+            }
+            room.Run(2);
+            Assert.True(FindFault() is not { } fault, $"Game {seed}, move {move}, in {Scenes.Active}: {FindFault()}\nafter {string.Join("\n      ", moves.TakeLast(MovesBetweenChecks + 5))}");
+        }
+        Assert.Empty(room.Complaints);
+    }
+
+    private static string? FindFault()
+    {
+        if (InputHandler.Instance is not { EnableInputs: true }) return "the world can't be touched";
+        if (PointerEvents.DragThreshold != ObjectPickerConstants.PIXEL_DRAG_THRESHOLD_DEFAULT) return "fingers may stray too far";
+        foreach (var thing in Scenes.All<Draggable>())
+            if (thing.CanBeDragged || thing.IsFalling) return $"{thing.Path} is {thing.CurrentState}";
+        var here = Scenes.All<Character>().ConvertAll(static character => character.GetName());
+        if (here.Count != here.Distinct().Count()) return $"somebody is here twice: {string.Join(", ", here.Order())}";
+        foreach (var cell in ObjectPicker.CharacterInstance!.CharacterPickerButtons)
+        {
+            var (name, isHere) = (cell.objectName, here.Contains(cell.objectName));
+            var home = CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(name);
+            if (!PlaceName.Here.IsOwn && isHere != (home == Scenes.Active.Name)) return $"{name} is {(isHere ? "" : "not ")}here, and should be in \"{home}\"";
+            if (cell.selected != (PlaceName.Here.IsOwn ? isHere : !string.IsNullOrEmpty(home))) return $"the cell of {name} is {(cell.selected ? "dark" : "light")}, and she is in \"{home}\"";
+        }
+        return null;
+    }
+
+    private static string Act(Playroom room, Random dice)
+    {
+        // Esc leads to the map when nothing is open.
+        if (Scenes.IsChanging || Scenes.First<GameLogic>() is null) return Travel(room, dice);
+        switch (dice.Next(14))
+        {
+            case 0:
+                return Travel(room, dice);
+            case 1:
+                room.Press(Key.Escape);
+                return "Esc";
+            case 2 or 3:
+                return Tap(room, Scenes.All<ObjectPickerDelegate>().Select(static button => button.Object), dice);
+            case 4:
+                return Tap(room, Scenes.All<Button>().Where(static button => button.IsUsable && button.FindAbove<ObjectPicker>() is not null).Select(static button => button.Object), dice);
+            case 5:
+                return Carry(room, Scenes.All<Draggable>().Where(static thing => Camera.Main!.View.Contains(thing.Object.Position.Flat())).Select(static thing => thing.Object), dice);
+            case 6:
+                return Carry(room, Scenes.All<Character>().Where(static person => Camera.Main!.View.Contains(person.Object.Position.Flat())).Select(static person => person.Object), dice);
+            default:
+                return Play(room, dice);
+        }
+    }
+
+    /// <summary>A press on a cell, and whatever becomes of it.</summary>
+    private static string Play(Playroom room, Random dice)
+    {
+        var cells = Cells();
+        if (cells.Count == 0) return "";
+        var cell = cells[dice.Next(cells.Count)];
+        var from = Camera.Main!.WorldToScreen(MiddleOf(cell));
+        room.Press(from);
+        room.Run(dice.Next(3) * 0.12);
+        var to = dice.Next(3) == 0 ? from : Anywhere(dice);
+        for (var (step, steps) = (1, dice.Next(1, 8)); to != from && step <= steps; step++)
+        {
+            room.MoveTo(Vector2.Lerp(from, to, (float)step / steps));
+            room.RunFrame();
+        }
+        if (dice.Next(8) > 0) room.Release();
+        room.RunFrame();
+        return $"{cell.Name} from {from} to {to}";
+    }
+
+    private static List<SceneObject> Cells() =>
+    [
+        .. Scenes.All<CharacterPickerButton>().Select(static cell => cell.Object).Concat(Scenes.All<DIYSpawnButton>().Select(static cell => cell.Object))
+            .Where(static cell => Camera.Main!.View.Contains(MiddleOf(cell))),
+    ];
+
+    private static string Tap(Playroom room, IEnumerable<SceneObject> buttons, Random dice)
+    {
+        var all = buttons.ToList();
+        if (all.Count == 0) return "";
+        var button = all[dice.Next(all.Count)];
+        room.Tap(MiddleOf(button));
+        return $"tap {button.Name}";
+    }
+
+    private static string Carry(Playroom room, IEnumerable<SceneObject> things, Random dice)
+    {
+        var all = things.ToList();
+        if (all.Count == 0) return "";
+        var thing = all[dice.Next(all.Count)];
+        room.Press(Camera.Main!.WorldToScreen(thing.Get<Box>()?.Center ?? thing.Position.Flat()));
+        room.Run(0.3);
+        var to = dice.Next(2) == 0 ? Anywhere(dice) : Anywhere(dice) with { Y = Screen.Size.Y - 60 };
+        room.MoveTo(to);
+        room.Run(0.1);
+        room.Release();
+        return $"carry {thing.Name} to {to}";
+    }
+
+    /// <summary>Elsewhere, perhaps with a finger on a cell.</summary>
+    private static string Travel(Playroom room, Random dice)
+    {
+        var place = Places[dice.Next(Places.Length)];
+        while (Scenes.IsChanging) room.RunFrame();
+        if (dice.Next(4) == 0)
+        {
+            room.Restart();
+            return "restart";
+        }
+        Scenes.First<GameLogic>()?.SaveGameInOneFrame();
+        Scenes.Load(place);
+        room.WaitForRoom();
+        return $"to {place}";
+    }
+
+    private static Vector2 MiddleOf(SceneObject node) => Vector2.Transform(Frame.Of(node).Area.Center, node.ToWorld);
+
+    private static Vector2 Anywhere(Random dice) => new Vector2(dice.NextSingle(), dice.NextSingle()) * Screen.Size;
+}

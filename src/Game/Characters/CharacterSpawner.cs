@@ -29,7 +29,6 @@ public sealed partial class CharacterSpawner : Component
 
     private readonly Dictionary<string, Character> inGameCharacterMap = [];
     private readonly Dictionary<string, Character> characterIdToPrefabMap = [];
-    private readonly HashSet<Character> activeCharacters = [];
     private readonly HashSet<Character> minded = []; // looked after when they are let go over the page of people
     private readonly HashSet<string> spawningInProgressCharacters = []; // their things are still being brought
     private ObjectPicker? objectPicker;
@@ -104,7 +103,7 @@ public sealed partial class CharacterSpawner : Component
     public bool HasSpawnedCharacter(string characterId) => GetSpawnedActiveCharacter(characterId) is not null;
 
     public Character? GetSpawnedActiveCharacter(string characterId) =>
-        inGameCharacterMap.GetValueOrDefault(characterId).Alive() is { } character && activeCharacters.Contains(character) ? character : null;
+        inGameCharacterMap.GetValueOrDefault(characterId).Alive() is { Object.Active: true } character ? character : null;
 
     /// <summary>Those of the roster whom no record of the room placed. They are made when somebody calls them.</summary>
     public HashSet<string> SpawnRemainingCharacters() => [];
@@ -188,7 +187,6 @@ public sealed partial class CharacterSpawner : Component
     private void OnCharacterEnabled(Character character)
     {
         if (character.FindAbove<CharacterPickerButton>() is not null) return;
-        activeCharacters.Add(character);
         inGameCharacterMap[character.GetName()] = character;
         if (minded.Add(character) && character.Get<Draggable>() is { } draggable) draggable.OnDraggedEndEvent += (ref bool shouldFall) => ReturnToPicker(character, ref shouldFall);
         objectPicker.Alive()?.OnCharacterEnabled(character.GetName());
@@ -196,9 +194,8 @@ public sealed partial class CharacterSpawner : Component
 
     private void OnCharacterDisabled(Character character)
     {
-        if (character.Object.Active) return; // a door was closed over her, or the place is closed: she is still here
-        activeCharacters.Remove(character);
-        objectPicker.Alive()?.OnCharacterDisabled(character.GetName());
+        // When a door is closed over her, or the place is left, she is still here.
+        if (!character.Object.Active) objectPicker.Alive()?.OnCharacterDisabled(character.GetName());
     }
 
     /// <summary>Whoever is let go over the page of people goes home. What counts is where the finger is, not where her feet are.</summary>

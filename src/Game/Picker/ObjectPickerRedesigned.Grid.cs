@@ -65,7 +65,7 @@ public sealed partial class ObjectPickerRedesigned
         var culler = buttonParent.FindAbove<ScrollViewCuller>();
         culler?.Clear();
         var (shown, start) = (0, Time.Real);
-        foreach (var data in Lists.SelectMany(list => list.GetObjects(room, type)).DistinctBy(static data => data.objectName))
+        foreach (var data in FindPremade(room, type))
         {
             if (ObjectPicker.ObjectInstance?.GetButton(data, buttonParent) is { } button) activeButtons.Add(button);
             if (Time.Real - start < WorkInAFrame) continue;

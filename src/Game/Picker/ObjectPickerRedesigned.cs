@@ -1,6 +1,5 @@
 using Engine.Animation;
 using Engine.Objects;
-using Game.App.Screens;
 using Game.WorldModel;
 using Game.WorldModel.Made;
 using Trellum.UI;
@@ -13,19 +12,22 @@ namespace Game.Picker;
 /// </summary>
 public sealed partial class ObjectPickerRedesigned : Component
 {
-    /// <summary>Stands for the player's own things, together with all that came with the game.</summary>
+    /// <summary>Stands for the player's own things, together with those that came with the game.</summary>
     public const string DIY_PACK_NAME = "DiyPack";
 
     [Setup] private SceneToPremadeObjectsList sceneToPremadeObjectsList = null!;
+    [Setup] private string diySectionName = "";
     [Setup] private TabOverlay tabOverlay = null!;
     [Setup] private Animator? objectPickerAnimator;
+    [Setup] private ObjectPickerPackMenu packMenu = null!;
 
+    private ObjectPicker objectPicker = null!;
     private string currentPack = DIY_PACK_NAME;
 
     /// <summary>It has slid in.</summary>
     public bool objectPickerOpened { get; private set; }
 
-    /// <summary>Whose things are offered: a place, or <see cref="DIY_PACK_NAME"/>.</summary>
+    /// <summary>Whose things are offered: those of a place, or <see cref="DIY_PACK_NAME"/>.</summary>
     public string CurrentPack
     {
         get => currentPack;
@@ -37,24 +39,31 @@ public sealed partial class ObjectPickerRedesigned : Component
         }
     }
 
-    private IEnumerable<PreMadeDiyObjectsList> Lists =>
-        currentPack == DIY_PACK_NAME ? sceneToPremadeObjectsList.GetBasePremadeObjects() : sceneToPremadeObjectsList.GetPremadeObjects(currentPack);
-
     protected override void OnCreated()
     {
+        objectPicker = Get<ObjectPicker>()!;
         ObjectPickerRoomButton.OnClickEvent += FetchObject;
-        GameLogic.onLoadedEvent += BeginInPlace;
+        ObjectPickerPackMenu.OnDefaultPackSelectedEvent += OnDefaultPackOpened;
+        ObjectPickerPackMenu.OnDiyPackSelectedEvent += OnDiyPackOpened;
+        ObjectPickerPackMenu.OnNewPackDownloaded += OnNewPackDownloaded;
+        GameLogic.onLoadedEvent += InitializePackMenu;
+        tabOverlay.OnSectionChangedEvent += CheckActiveSelectedSection;
     }
 
     protected override void OnDestroyed()
     {
         ObjectPickerRoomButton.OnClickEvent -= FetchObject;
-        GameLogic.onLoadedEvent -= BeginInPlace;
+        ObjectPickerPackMenu.OnDefaultPackSelectedEvent -= OnDefaultPackOpened;
+        ObjectPickerPackMenu.OnDiyPackSelectedEvent -= OnDiyPackOpened;
+        ObjectPickerPackMenu.OnNewPackDownloaded -= OnNewPackDownloaded;
+        GameLogic.onLoadedEvent -= InitializePackMenu;
+        tabOverlay.OnSectionChangedEvent -= CheckActiveSelectedSection;
     }
 
-    /// <summary>It was opened: shows the tabs and kinds that have anything to offer here.</summary>
+    /// <summary>It is about to be opened.</summary>
     public void OnShow()
     {
+        ShowPacks(false);
         UpdateSections();
         SlideIn();
     }
@@ -77,11 +86,44 @@ public sealed partial class ObjectPickerRedesigned : Component
         objectPickerAnimator?.SetTrigger("SlideOut");
     }
 
-    private void BeginInPlace()
+    /// <summary>Shows the menu of packs in place of the things.</summary>
+    public void OnPackButtonClicked() => ShowPacks(true);
+
+    /// <summary>Each place begins with the things that belong to it. It is no house: then with all, and the player's own.</summary>
+    private void InitializePackMenu()
     {
         DisableAllButtonsAndClear();
-        currentPack = PlaceName.Here.IsOwnHouse || !PlaceName.Here.IsOwn ? PlaceName.Here.Scene : DIY_PACK_NAME;
+        if (!PlaceName.Here.IsOwn) return;
+        packMenu.Initialize();
+        CurrentPack = PlaceName.Here.IsOwnHouse ? PlaceName.Here.Scene : DIY_PACK_NAME;
+        packMenu.SetCurrentScene(CurrentPack);
     }
+
+    private void OnNewPackDownloaded(string sceneName) => CurrentPack = sceneName;
+
+    private void OnDefaultPackOpened() => OpenPack(null);
+
+    private void OnDiyPackOpened()
+    {
+        CurrentPack = DIY_PACK_NAME;
+        OpenPack(diySectionName);
+    }
+
+    private void OpenPack(string? section)
+    {
+        ShowPacks(false);
+        UpdateSections();
+        if (!tabOverlay.IsOverlayActive) return;
+        if (section is not null && tabOverlay.GetTabButton(section) is { Object.Active: true }) tabOverlay.ShowSection(section);
+        else objectPicker.ShowCurrentSection();
+        SelectedKind?.OnClick();
+    }
+
+    private void CheckActiveSelectedSection(string sectionName) => ShowPacks(false);
+
+    private void ShowPacks(bool isOn) => (packMenu.Object.Active, tabOverlay.SectionParent.Active) = (isOn, !isOn);
+
+    private ObjectPickerRoomButton? SelectedKind => tabOverlay.GetSection(tabOverlay.SectionName)?.Object.AllBelow<ObjectPickerRoomButton>().Find(static kind => kind.isSelected);
 
     /// <summary>A kind without any thing isn't shown, nor a room without any kind.</summary>
     private void UpdateSections()
@@ -89,13 +131,21 @@ public sealed partial class ObjectPickerRedesigned : Component
         foreach (var section in tabOverlay.Sections)
         {
             var kinds = section.Object.AllBelow<ObjectPickerRoomButton>(inactiveToo: true);
-            foreach (var kind in kinds) kind.Object.Active = HasAny(kind.Room, kind.GetObjectType());
-            var shown = kinds.FindAll(static kind => kind.Object.Active);
-            if (shown.Count > 0 && !shown.Exists(static kind => kind.isSelected)) shown[0].isSelected = true;
-            if (shown.Count > 0) tabOverlay.ShowSectionButton(section.Object.Name);
-            else tabOverlay.HideSectionButton(section.Object.Name);
+            var opensWith = kinds.Find(kind => kind.isSelected && HasAny(kind)) ?? kinds.Find(HasAny);
+            foreach (var kind in kinds)
+            {
+                kind.isSelected = kind == opensWith;
+                kind.Object.Active = HasAny(kind);
+            }
+            if (opensWith is null) tabOverlay.HideSectionButton(section.Object.Name);
+            else tabOverlay.ShowSectionButton(section.Object.Name);
         }
     }
 
-    private bool HasAny(ObjectPickerRoom room, ObjectType type) => Lists.Any(list => list.GetObjects(room, type).Count > 0);
+    private bool HasAny(ObjectPickerRoomButton kind) => FindPremade(kind.Room, kind.GetObjectType()).Any();
+
+    /// <summary>The ready-made things of a kind that the pack has, each once.</summary>
+    private IEnumerable<PreMadeDiyObjectsList.ObjectToTypeData> FindPremade(ObjectPickerRoom room, ObjectType type) =>
+        (currentPack == DIY_PACK_NAME ? sceneToPremadeObjectsList.GetBasePremadeObjects() : sceneToPremadeObjectsList.GetPremadeObjects(currentPack))
+        .SelectMany(list => list.GetObjects(room, type)).DistinctBy(static data => data.objectName);
 }

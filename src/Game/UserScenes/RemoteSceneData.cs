@@ -13,6 +13,9 @@ public sealed class RemoteSceneData : Asset
 
     [Setup] public Picture? icon { get; private set; }
 
+    /// <summary>Stands for the things that it brings, in the menu of packs. Without one it is no pack.</summary>
+    [Setup] public Picture? packImage { get; private set; }
+
     /// <summary>The name of its own catalogue on the content network; blank if it needs none.</summary>
     [Setup] public string remoteKey { get; private set; } = "";
 

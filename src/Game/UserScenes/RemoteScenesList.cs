@@ -48,6 +48,7 @@ public sealed partial class RemoteScenesList : Asset
     public IReadOnlyList<RemoteSceneData> AvailableFestivalScenes => availableFestivalScenes;
     public IReadOnlyList<RemoteSceneData> ComingSoonFestivalScenes => comingSoonFestivalScenes;
     public IReadOnlyList<RemoteSceneData> ComingNextFestivalScenes => comingNextFestivalScenes;
+    public IReadOnlyList<RemoteSceneData> AvailableDiyHouseScenes => availableDiyHouseScenes;
 
     private IEnumerable<RemoteSceneData> PlayableScenes =>
     [

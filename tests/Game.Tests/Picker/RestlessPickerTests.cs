@@ -42,7 +42,7 @@ public sealed class RestlessPickerTests
         {
             moves.Add(Act(room, dice));
             room.Run(dice.NextDouble() * 0.4);
-            if (move % MovesBetweenChecks != 0) continue;
+            if (move % MovesBetweenChecks != 0 || Scenes.First<GameLogic>() is null) continue;
             room.Release();
             room.Run(0.1);
             while (Scenes.All<IDialog>().FindLast(static dialog => dialog.IsOpen) is { } dialog)

@@ -1,0 +1,71 @@
+using System.Numerics;
+using System.Text.RegularExpressions;
+using BenchmarkDotNet.Attributes;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Platform;
+using Game;
+using Game.Picker;
+
+namespace Benchmarks.Play;
+
+/// <summary>All 325 things of the game in one list of the catalogue. It wants a display.</summary>
+[MemoryDiagnoser]
+public partial class CatalogueBenchmark
+{
+    private string folder = "";
+    private HeadlessGame game = null!;
+    private GameWindow window = null!;
+    private ObjectPickerRoomButton everything = null!;
+    private ObjectPickerRoomButton nothing = null!;
+    private ScrollView list = null!;
+    private float place;
+
+    [GlobalSetup]
+    public void SetUp()
+    {
+        folder = Directory.CreateTempSubdirectory("catalogue").FullName;
+        Directory.CreateDirectory(Path.Combine(folder, "assets"));
+        File.WriteAllText(Path.Combine(folder, "assets", "catalogue.json"), PutAllIntoOneList(File.ReadAllText(Repository.Find("content/assets/catalogue.json"))));
+        game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [folder, Repository.Find("build/content")] });
+        window = new GameWindow("Catalogue", new Vector2(1280, 720));
+        game.Play("scene Serialized_DIY_House_EmptyHouse, tap Things, wait 2");
+        everything = Scenes.Named("Food")!.Get<ObjectPickerRoomButton>()!;
+        nothing = Scenes.All<ObjectPickerRoomButton>(inactiveToo: true).First(kind => kind != everything);
+        list = Scenes.All<DIYSpawnButton>()[0].FindAbove<ScrollView>()!;
+        Console.WriteLine($"// {Scenes.All<DIYSpawnButton>().Count} cells, {Renderer.TextureBytes >> 20} MB of textures");
+    }
+
+    [GlobalCleanup]
+    public void CleanUp()
+    {
+        window.Dispose();
+        game.Dispose();
+        Directory.Delete(folder, true);
+    }
+
+    /// <summary>From the touch to the first row on the screen.</summary>
+    [Benchmark]
+    public void FirstRow()
+    {
+        nothing.OnClick();
+        everything.OnClick();
+        window.Draw();
+    }
+
+    /// <summary>A frame in which a finger moves the list by half a row.</summary>
+    [Benchmark]
+    public void Scrolling()
+    {
+        place = (place + 0.005f) % 1;
+        list.NormalizedPosition = new Vector2(0, place);
+        game.RunFrame();
+        window.Draw();
+    }
+
+    private static string PutAllIntoOneList(string catalogue) => Place().Replace(catalogue, "\"room\": \"Kitchen\", \"roomType\": \"Food\"").Replace("\"premadeObjectsRefs\": [\"Furnishing\"]", "\"premadeObjectsRefs\": [\"Furnishing\", \"GardenThings\", \"PartyThings\", \"PlayroomThings\"]");
+
+    [GeneratedRegex("\"room\": \"\\w+\", \"roomType\": \"\\w+\"")]
+    private static partial Regex Place();
+}

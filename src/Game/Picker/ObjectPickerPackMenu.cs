@@ -1,0 +1,160 @@
+using Engine;
+using Engine.Objects;
+using Game.App.Screens;
+using Game.UserScenes;
+using Game.WorldModel.Made;
+
+namespace Game.Picker;
+
+/// <summary>
+/// The page on which players choose whose things they are offered: their own, those of the house, or those of a pack. Some packs come with the game, others are fetched.
+/// </summary>
+public sealed class ObjectPickerPackMenu : Component
+{
+    private const float LongestWait = 10; // for the things of a pack that has been fetched
+
+    [Setup] private ObjectPickerPackMenuButton? buttonPrefab;
+    [Setup] private SceneObject packButtonparent = null!;
+    [Setup] private SceneToPremadeObjectsList sceneToPremadeObjectsList = null!;
+    [Setup] private ConfirmOverlay? sceneDownloadConfirmation;
+    [Setup] private Trellum.UI.Overlay? pleaseWaitOverlay;
+    [Setup] private SceneObject? selectedTabButton; // shown together with the menu
+
+    private readonly Dictionary<string, ObjectPickerPackMenuButton> sceneToPackMenuButtonMap = [];
+    private RemoteSceneData? currentlyScelectedRemoteSceneData;
+    private Routine? waiting;
+
+    /// <summary>A pack was chosen that isn't the player's own.</summary>
+    public static event Action? OnDefaultPackSelectedEvent;
+
+    public static event Action? OnDiyPackSelectedEvent;
+
+    /// <summary>The things of this pack are to be offered.</summary>
+    public static event Action<string>? OnNewPackDownloaded;
+
+    /// <summary>The pack that is chosen in the place that is open.</summary>
+    public static string CurrentPack { get; private set; } = "";
+
+    protected override void OnEnabled()
+    {
+        if (selectedTabButton is not null) selectedTabButton.Active = true;
+        AddRemotePacks();
+    }
+
+    protected override void OnDisabled()
+    {
+        if (selectedTabButton is not null) selectedTabButton.Active = false;
+    }
+
+    /// <summary>Makes known what the packs bring that came with the game.</summary>
+    public void Initialize()
+    {
+        foreach (var button in packButtonparent.AllBelow<ObjectPickerPackMenuButton>(inactiveToo: true))
+        {
+            if (!sceneToPackMenuButtonMap.TryAdd(button.SceneName, button)) continue;
+            button.Initialize(this);
+            if (button is { IsLocal: true, RemoteSceneData: { } pack } && !sceneToPremadeObjectsList.HasScene(pack.sceneName))
+                sceneToPremadeObjectsList.AddNewScene(pack.sceneName, pack.premadeObejctsRef, isDownloaded: true);
+        }
+    }
+
+    /// <summary>Begins anew in a place, with the pack that belongs to it.</summary>
+    public void SetCurrentScene(string sceneName)
+    {
+        SetCurrentPack(sceneName);
+        if (sceneName == ObjectPickerRedesigned.DIY_PACK_NAME) OnDiyPackSelected();
+        else OnDefaultPackSelected();
+    }
+
+    [Operation]
+    public void OnDiyPackSelected()
+    {
+        OnDiyPackSelectedEvent.Raise();
+        Object.Active = false;
+        SetCurrentPack(ObjectPickerRedesigned.DIY_PACK_NAME);
+    }
+
+    [Operation]
+    public void OnDefaultPackSelected()
+    {
+        OnDefaultPackSelectedEvent.Raise();
+        Object.Active = false;
+    }
+
+    public void OnLocalPackSelected(string sceneName)
+    {
+        OnNewPackDownloaded.Raise(sceneName);
+        SetCurrentPack(sceneName);
+    }
+
+    public void Choose(string sceneName)
+    {
+        OnLocalPackSelected(sceneName);
+        OnDefaultPackSelected();
+    }
+
+    /// <summary>Asks whether a pack shall be fetched. The menu stays open behind it.</summary>
+    public void Offer(RemoteSceneData pack)
+    {
+        if (sceneDownloadConfirmation is not { } dialog) return;
+        dialog.Show(callback: () => OnDownloadConfirmed(pack), message: pack.Name, title: "Download Scene", imageType: ConfirmOverlay.ImageType.Rectangle);
+        dialog.Get<SceneDownloadConfirmationOverlay>()?.ShowPictures(pack);
+    }
+
+    public void OnDownloadConfirmed(RemoteSceneData sceneData)
+    {
+        currentlyScelectedRemoteSceneData = sceneData;
+        AddressableDownloader.DownloadAddressableAsset(sceneData.label, OnSceneDownloaded, sceneData.CatalogPath);
+    }
+
+    /// <summary>A pack is here: its things are offered as soon as they are known.</summary>
+    public void OnSceneDownloaded(string sceneName)
+    {
+        StopRoutine(waiting);
+        if (sceneToPremadeObjectsList.HasScene(sceneName)) CreatePackFromDownloadedScene(sceneName);
+        else waiting = StartRoutine(WaitAndCreatePack(sceneName));
+    }
+
+    /// <summary>It may be told so more than once.</summary>
+    private void OnSceneDownloaded()
+    {
+        if (currentlyScelectedRemoteSceneData is not { } pack) return;
+        currentlyScelectedRemoteSceneData = null;
+        RemoteScenesInitializer.remoteScenesData?.OnSceneDownloaded(pack.sceneName, () => OnSceneDownloaded(pack.sceneName));
+    }
+
+    private void CreatePackFromDownloadedScene(string sceneName)
+    {
+        Log.Info($"CreateNewButtonPacksFromDownloadedScene - {sceneName}");
+        Choose(sceneName);
+    }
+
+    private IEnumerator<Wait> WaitAndCreatePack(string sceneName)
+    {
+        pleaseWaitOverlay?.Show();
+        var end = Time.Real + LongestWait;
+        try { yield return Wait.Until(() => sceneToPremadeObjectsList.HasScene(sceneName) || Time.Real > end); }
+        finally { pleaseWaitOverlay?.Dismiss(); }
+        if (sceneToPremadeObjectsList.HasScene(sceneName)) CreatePackFromDownloadedScene(sceneName);
+    }
+
+    private void SetCurrentPack(string sceneName)
+    {
+        sceneToPackMenuButtonMap.GetValueOrDefault(CurrentPack)?.SetDeselected();
+        CurrentPack = sceneName;
+        sceneToPackMenuButtonMap.GetValueOrDefault(sceneName)?.SetSelected();
+    }
+
+    /// <summary>Houses that can be fetched are packs as well, once the content network has named them.</summary>
+    private void AddRemotePacks()
+    {
+        if (buttonPrefab is null) return;
+        foreach (var pack in RemoteScenesInitializer.remoteScenesData?.AvailableDiyHouseScenes ?? [])
+        {
+            if (pack.packImage is null || sceneToPackMenuButtonMap.ContainsKey(pack.sceneName)) continue;
+            var button = buttonPrefab.Object.Copy(packButtonparent).Get<ObjectPickerPackMenuButton>()!;
+            button.Initialize(this, pack);
+            sceneToPackMenuButtonMap.Add(pack.sceneName, button);
+        }
+    }
+}

@@ -42,15 +42,16 @@ public sealed class RestlessPickerTests
         {
             moves.Add(Act(room, dice));
             room.Run(dice.NextDouble() * 0.4);
-            if (move % MovesBetweenChecks != 0 || Scenes.First<GameLogic>() is null) continue;
+            if (move % MovesBetweenChecks != 0) continue;
             room.Release();
             room.Run(0.1);
-            while (Scenes.All<IDialog>().FindLast(static dialog => dialog.IsOpen) is { } dialog)
+            while (IDialog.FindTopmost() is { } dialog)
             {
                 dialog.Close();
                 room.Run(0.5);
             }
             room.Run(2);
+            if (Scenes.First<GameLogic>() is null) continue; // on the map
             Assert.True(FindFault() is not { } fault, $"Game {seed}, move {move}, in {Scenes.Active}: {FindFault()}\nafter {string.Join("\n      ", moves.TakeLast(MovesBetweenChecks + 5))}");
         }
         Assert.Empty(room.Complaints);

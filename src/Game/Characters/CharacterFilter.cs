@@ -30,6 +30,13 @@ public sealed class CharacterFilter : Component
         else characterPickerButtons.Remove(button);
     }
 
+    /// <summary>Nobody can look for people who don't exist.</summary>
+    public void ShowFamily()
+    {
+        foreach (var button in filterBgImages.Select(static record => record.characterFilterButton))
+            button.Object.Active = button.CharacterType == CharacterType.All || characterPickerButtons.Exists(somebody => FamilyTypeOf(somebody) == button.CharacterType);
+    }
+
     /// <summary>A button of the filter was pressed.</summary>
     public void Choose(CharacterType type)
     {

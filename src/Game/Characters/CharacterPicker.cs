@@ -1,31 +1,61 @@
-using Engine.Interface;
 using Engine.Objects;
-using Game.WorldModel.Made;
 using Trellum.UI;
 
 namespace Game.Characters;
 
-/// <summary>A panel with a button for each person who can be chosen. So far the buttons only show their names.</summary>
+/// <summary>A panel with a button for each person who can be chosen.</summary>
 public sealed class CharacterPicker : Component
 {
-    [Setup] private SceneObject characterPickerButtonPrefab = null!;
+    [Setup] private CharacterDataList? characterDataList;
+    [Setup] private CharacterPickerButton characterPickerButtonPrefab = null!;
     [Setup] private SceneObject? characterPickerParent;
+    [Setup] private bool shouldAddBaseCharacters = true;
 
-    private readonly Dictionary<string, SceneObject> idToButtonsMap = [];
+    private readonly Dictionary<string, CharacterPickerButton> idToButtonsMap = [];
+    private readonly HashSet<string> preSelectedCharacters = []; // before they had a button
+    private Action<string>? onSelectCallback;
+
+    protected override void OnCreated()
+    {
+        if (shouldAddBaseCharacters) foreach (var character in characterDataList?.Characters ?? []) AddCharacter(character);
+    }
+
+    protected override void OnDestroyed() => onSelectCallback = null;
+
+    /// <param name="onSelectCallback">Takes the name of whoever is chosen.</param>
+    public void Initialize(Action<string> onSelectCallback) => this.onSelectCallback = onSelectCallback;
 
     public void AddCharacter(Character character)
     {
-        var button = characterPickerButtonPrefab.Copy(characterPickerParent ?? Object);
-        button.Active = true;
-        if (button.FindBelow<Label>() is { } name) name.Text = DIYObjectLibrary.GetNameWithoutDeviceId(character.GetName());
+        var button = characterPickerButtonPrefab.Object.Copy(characterPickerParent ?? Object).Get<CharacterPickerButton>()!;
+        button.Draw(character);
+        button.onButtonClickedEvent += id => onSelectCallback.Raise(id);
         idToButtonsMap[character.GetName()] = button;
+        if (preSelectedCharacters.Contains(character.GetName())) button.ForceSetSelected();
     }
 
     public void HideCharacter(Character character)
     {
-        if (idToButtonsMap.GetValueOrDefault(character.GetName()).Alive() is { } button) button.Active = false;
+        if (Find(character.GetName()) is { } button) button.Object.Active = false;
+    }
+
+    /// <summary>There are new clothes for her.</summary>
+    public void ShowNotificationDot(string id) => Find(id)?.ShowNotificationButton(true);
+
+    public void ForceSetSelected(string character)
+    {
+        if (Find(character) is { } button) button.ForceSetSelected();
+        else preSelectedCharacters.Add(character);
+    }
+
+    public void ForceSetDeselected(string character)
+    {
+        if (Find(character) is { } button) button.ForceSetDeselected();
+        else preSelectedCharacters.Remove(character);
     }
 
     [Operation]
     public void Dismiss() => Get<Overlay>()?.Dismiss();
+
+    private CharacterPickerButton? Find(string id) => idToButtonsMap.GetValueOrDefault(id).Alive();
 }

@@ -64,8 +64,15 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
 
     public virtual void Draw(Character character)
     {
-        var name = character.GetName();
-        Introduce(name, name, DIYObjectLibrary.GetNameWithoutDeviceId(name));
+        var (name, made) = (character.GetName(), character.Get<DIYObject>());
+        if (made is { Type: not DiyObjectType.PresetCharacter, CustomDisplayTexture: { } picture })
+        {
+            DrawDiy(made.Type, picture, name, made.DisplayName, null);
+            return;
+        }
+        DisplayName = DIYObjectLibrary.GetNameWithoutDeviceId(name);
+        Introduce(name, name, DisplayName);
+        if (made is not null) (IsDiy, diyObjectType) = (true, made.Type);
         // With these she is dressed by whatever is chosen for her, here as in the room.
         CharacterGO = Likeness.Make(character.Object, displayArea, keep: static part => part is CharacterCustomizer or Reskinner or Recolorer or TypeOfCharacter);
         CharacterGO.Get<CharacterCustomizer>()?.TakeNameOf(character);

@@ -5,6 +5,7 @@ using Engine.Objects;
 using Engine.Physics;
 using Game.App.Touch;
 using Game.Behaviours.Snapping;
+using Game.Diy.Imaging;
 using Game.Picker;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
@@ -29,6 +30,7 @@ public sealed partial class CharacterSpawner : Component
 
     private readonly Dictionary<string, Character> inGameCharacterMap = [];
     private readonly Dictionary<string, Character> characterIdToPrefabMap = [];
+    private readonly Dictionary<string, DiyObjectType> diyCharacterTypeMap = []; // those whom players made
     private readonly HashSet<Character> minded = []; // looked after when they are let go over the page of people
     private readonly HashSet<string> spawningInProgressCharacters = []; // their things are still being brought
     private ObjectPicker? objectPicker;
@@ -51,6 +53,8 @@ public sealed partial class CharacterSpawner : Component
         foreach (var template in characters?.Characters.Concat(characters.DownloadableCharacters) ?? []) characterIdToPrefabMap[template.GetName()] = template;
         Character.OnEnabledEvent += OnCharacterEnabled;
         Character.OnDisabledEvent += OnCharacterDisabled;
+        ObjectPicker.onRemoveDeletedCharacterEvent += RemoveCharacter;
+        ObjectCreator.OnObjectCreatedEvent += OnCharacterCreated;
         objectPicker = ObjectPicker.CharacterInstance;
         objectPicker?.Initialize(ShowOrHideCharacter);
         ObjectPicker.ObjectInstance?.Initialize(null);
@@ -60,6 +64,8 @@ public sealed partial class CharacterSpawner : Component
     {
         Character.OnEnabledEvent -= OnCharacterEnabled;
         Character.OnDisabledEvent -= OnCharacterDisabled;
+        ObjectPicker.onRemoveDeletedCharacterEvent -= RemoveCharacter;
+        ObjectCreator.OnObjectCreatedEvent -= OnCharacterCreated;
     }
 
     public static void Deserialize(Dictionary<string, string>? map) => SpawnedCharactersMap = map ?? SpawnedCharactersMap;
@@ -110,10 +116,29 @@ public sealed partial class CharacterSpawner : Component
 
     public void FabricateCharacter(Character character, CharacterData characterData) => gameFabricator?.FabricateCreatedCharacters(character, characterData);
 
+    /// <summary>Somebody can be called whom a player made from photos.</summary>
+    public void OnCharacterCreated(DiyObjectType diyObjectType, Picture displayImage, string objectName, string displayName)
+    {
+        if (!DiyObjectTypeHelper.IsCharacter(diyObjectType) || characterIdToPrefabMap.ContainsKey(objectName)) return;
+        diyCharacterTypeMap[objectName] = diyObjectType;
+        objectPicker.Alive()?.OnCharacterCreated(diyObjectType, displayImage, objectName, displayName);
+    }
+
     /// <summary>One that a player made has come to life.</summary>
     public void OnCharacterCreated(SceneObject made)
     {
-        if (made.Get<Character>() is { } character) OnCharacterSpawned(character, dragOnSpawning: false);
+        if (made.Get<Character>() is not { } character || made.Get<DIYObject>() is not { } diyObject || characterIdToPrefabMap.ContainsKey(diyObject.Name)) return;
+        if (diyObject.Type == DiyObjectType.PresetCharacter)
+        {
+            diyCharacterTypeMap[diyObject.Name] = DiyObjectType.PresetCharacter;
+            objectPicker.Alive()?.OnCharacterCreated(character);
+        }
+        else
+        {
+            if (diyObject.CustomDisplayTexture is { } picture) OnCharacterCreated(diyObject.Type, picture, diyObject.Name, diyObject.DisplayName);
+            inGameCharacterMap.TryAdd(diyObject.Name, character);
+        }
+        OnCharacterSpawned(character, dragOnSpawning: false);
     }
 
     /// <param name="dragOnSpawning">Puts her under the finger at once.</param>
@@ -132,6 +157,8 @@ public sealed partial class CharacterSpawner : Component
     public void RemoveCharacter(string characterName)
     {
         if (inGameCharacterMap.Keys.FirstOrDefault(name => name.StartsWith(characterName, StringComparison.Ordinal)) is { } known) inGameCharacterMap.Remove(known);
+        // A new one of that name shall not be looked for where the old one was.
+        foreach (var name in SpawnedCharactersMap.Keys.Where(name => name.StartsWith(characterName, StringComparison.Ordinal)).ToArray()) SpawnedCharactersMap.Remove(name);
     }
 
     [Operation]
@@ -147,7 +174,8 @@ public sealed partial class CharacterSpawner : Component
         return true;
     }
 
-    private Character? Make(string characterId) => characterIdToPrefabMap.GetValueOrDefault(characterId)?.Object.Copy().Get<Character>();
+    private Character? Make(string characterId) =>
+        (diyCharacterTypeMap.TryGetValue(characterId, out var type) ? DiyCreatorList.Create(type, characterId) : characterIdToPrefabMap.GetValueOrDefault(characterId)?.Object.Copy())?.Get<Character>();
 
     /// <summary>Whoever came without what she holds would lose it with the next save.</summary>
     private IEnumerator<Wait> ComeWithHerThings(Character character, string characterId, bool dragOnSpawning, bool shouldPlaySpawnAnimation)
@@ -164,6 +192,7 @@ public sealed partial class CharacterSpawner : Component
         var isHeld = dragOnSpawning && Pointer.IsDown;
         character.Object.Position = new Vector3(isHeld ? UnderFinger(character) : InView(), 0);
         character.Object.Active = true;
+        objectPicker.Alive()?.OnCharacterEnabled(character.GetName()); // some get their name only after they came to life
         if (shouldPlaySpawnAnimation) character.PlaySpawnAnimation();
         OnCharacterSpawned(character, isHeld);
         if (!isHeld) character.Get<Draggable>()?.Fall();

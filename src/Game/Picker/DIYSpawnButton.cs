@@ -3,6 +3,7 @@ using Engine.Content;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
+using Game.App;
 using Game.App.Screens;
 using Game.App.Touch;
 using Game.WorldModel.Made;
@@ -73,6 +74,8 @@ public sealed partial class DIYSpawnButton : Component, IScrollViewCulled, IPoin
     }
 
     protected override void OnDisabled() => EndPress(); // no release comes here any more
+
+    protected override void OnDestroyed() => TextureMemoryManager.ReleaseAllAsync(Object, true);
 
     bool IScrollViewCulled.isNull() => IsGone;
 

@@ -25,6 +25,7 @@ public sealed partial class ObjectPicker
     [Setup] private Button? charBackArrowCloseButton; // from the hanger back to the page
     [Setup] private SceneObject? blackBg;
     [Setup] private SceneObject? outfitCustomizeButton;
+    [Setup] private SceneObject? diyCustomizeButtonWithoutUploading; // what can be done with somebody who can't be dressed
     [Setup] private SceneObject? outfitSelectionButtonNotifDot;
     [Setup] private OutfitButtonLerp? outfitButtonLerp;
     [Setup] private CharacterFilter? characterFilter;
@@ -93,6 +94,7 @@ public sealed partial class ObjectPicker
         if (backButton is not null) backButton.Interactable = true;
         Switch(blackBg, false);
         Switch(outfitCustomizeButton, false);
+        Switch(diyCustomizeButtonWithoutUploading, false);
         Foreground.Leave(this);
     }
 
@@ -103,6 +105,10 @@ public sealed partial class ObjectPicker
         if (characterFilter?.GetCenterCharacter() is { } button) CharacterCustomizationMenu.Instance?.CustomizationDelegate.SelectCharacterFromObjectPicker(button.CharacterName);
     }
 
+    /// <summary>Asks whether whoever stands in front shall be thrown away for good.</summary>
+    [Operation]
+    public void OnDeleteButton() => ShownCharacters.ElementAtOrDefault(GetCurrentItem())?.ShowDeleteConfirmation();
+
     /// <summary>Brings a cell into sight, for somebody who is going home.</summary>
     public void ShowCharacter(CharacterPickerButton button)
     {
@@ -111,6 +117,7 @@ public sealed partial class ObjectPicker
 
     private void OnCharacterPickerOpen()
     {
+        characterFilter?.ShowFamily();
         characterFilter?.ResetCharaterFilterButtonsImages(enableAllCharacterOption: true);
         characterFilter?.ApplyFilter(CharacterFilterType.CharacterType.All);
         UpdateCharactersCount(ShownCharacters.Count, isUpdateScrollCircles: false);
@@ -147,6 +154,7 @@ public sealed partial class ObjectPicker
         var customizer = button.CharacterGO.Alive()?.Get<CharacterCustomizer>();
         button.DisplayArea.LocalPosition = new Vector3(0, customizer is { characterType: CharacterCustomizer.CharacterType.Baby } ? RiseOfBabies : Rise, 0);
         Switch(outfitCustomizeButton, customizer is not null);
+        Switch(diyCustomizeButtonWithoutUploading, customizer is null);
     }
 
     private void DecreaseCharacterSize(int currentItem)

@@ -1,7 +1,10 @@
+using Engine.Drawing;
 using Engine.Objects;
+using Game.App;
 using Game.Characters;
 using Game.Characters.Wardrobe;
 using Game.WorldModel;
+using Game.WorldModel.Made;
 using Trellum.UI;
 using static Game.WorldModel.Made.DiyObjectTypeHelper;
 
@@ -15,8 +18,11 @@ public sealed partial class ObjectPicker
 
     private readonly Dictionary<string, CharacterPickerButton> characterIdToButtonsMap = []; // by their whole names
     private readonly List<CharacterPickerButton> characterPickerButtons = [];
-    private readonly Queue<Character> charactersToAdd = [];
+    private readonly Queue<CharacterToAddData> charactersToAdd = [];
     private Routine? addCharactersCoroutine;
+
+    /// <summary>The player threw somebody away for good: how her name begins.</summary>
+    public static event Action<string>? onRemoveDeletedCharacterEvent;
 
     /// <summary>Everybody who was waiting has a cell now.</summary>
     public static event Action? onObjectPickerFinishedInitializingEvent;
@@ -42,6 +48,34 @@ public sealed partial class ObjectPicker
 
     /// <summary>People who came with a place from afar.</summary>
     public void AddDownloadedCharacters(CharacterDataList characterData) => Add(characterData.Characters);
+
+    /// <summary>Somebody whom the player put together from the game's own clothes.</summary>
+    public void OnCharacterCreated(Character character) => Add(new CharacterToAddData(character.GetName(), character));
+
+    /// <summary>Somebody made from photos.</summary>
+    /// <param name="displayTexture">What she looks like.</param>
+    /// <param name="objectName">Her name, "#" and the maker's id.</param>
+    /// <param name="displayName">What the player calls her.</param>
+    public void OnCharacterCreated(DiyObjectType diyObjectType, Picture displayTexture, string objectName, string displayName)
+    {
+        if (characterIdToButtonsMap.ContainsKey(objectName)) return;
+        TextureMemoryManager.Add(displayTexture, Object);
+        Add(new CharacterToAddData(objectName, DiyObjectType: diyObjectType, DisplayTexture: displayTexture, DisplayName: displayName));
+    }
+
+    /// <summary>She is gone for good, from here and from the place that is open.</summary>
+    public void RemoveCharactersFromLists(CharacterPickerButton button)
+    {
+        characterPickerButtons.Remove(button);
+        characterIdToButtonsMap.Remove(button.objectName);
+        SectionOf(DiyParentType.Character)?.RemoveButtonFromCharacterList(button);
+        onRemoveDeletedCharacterEvent.Raise(button.CharacterName + ObjectPickerConstants.DOWNLOADED_OBJECT_DELIMITTER);
+        SlideView?.RemoveLastScrollCircle();
+        characterFilter?.UpdateCharactersList(button, isAddToList: false);
+        previousItem = -1;
+        UpdateCharactersCount(characterCount - 1, isUpdateScrollCircles: false);
+        if (characterCount > 0) IncreaseCharacterSize(GetCurrentItem());
+    }
 
     private void WatchPeople()
     {
@@ -82,7 +116,12 @@ public sealed partial class ObjectPicker
 
     private void Add(IEnumerable<Character> characters)
     {
-        foreach (var character in characters) charactersToAdd.Enqueue(character);
+        foreach (var character in characters) Add(new CharacterToAddData(character.GetName(), character));
+    }
+
+    private void Add(CharacterToAddData data)
+    {
+        charactersToAdd.Enqueue(data);
         if (addCharactersCoroutine is not { IsDone: false }) addCharactersCoroutine = StartRoutine(ActuallyAddCharacters());
     }
 
@@ -94,6 +133,7 @@ public sealed partial class ObjectPicker
         while (charactersToAdd.TryDequeue(out var next))
         {
             AddCharacter(next);
+            TextureMemoryManager.Remove(next.DisplayTexture, Object);
             yield return Wait.Frame;
         }
         initializationState = InitializationState.Initialized;
@@ -101,12 +141,13 @@ public sealed partial class ObjectPicker
         onObjectPickerFinishedInitializingEvent.Raise();
     }
 
-    private void AddCharacter(Character character)
+    private void AddCharacter(CharacterToAddData data)
     {
-        if (characterPickerButtonPrefab is null || characterIdToButtonsMap.ContainsKey(character.GetName())) return;
+        if (characterPickerButtonPrefab is null || characterIdToButtonsMap.ContainsKey(data.ObjectName) || data.Character is { IsGone: true }) return;
         var button = characterPickerButtonPrefab.Object.Copy().Get<CharacterPickerButton>()!;
         tabOverlay.AddItemToSection(sectionDataMap[DiyParentType.Character], button.Object);
-        button.Draw(character);
+        if (data.Character is not null) button.Draw(data.Character);
+        else button.DrawDiy(data.DiyObjectType, data.DisplayTexture!, data.ObjectName, data.DisplayName, enterNamePanel);
         SpawnCharacterButton(button);
     }
 
@@ -135,4 +176,8 @@ public sealed partial class ObjectPicker
     private static bool IsOut(string name) =>
         ObjectPickerDelegate.GetCharacterSpawner()?.HasSpawnedCharacter(name) == true
         || (!PlaceName.Here.IsOwn && CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(name) is { Length: > 0 });
+
+    /// <summary>Somebody who waits for her cell: one who looks like herself, or one made from photos.</summary>
+    private sealed record CharacterToAddData(
+        string ObjectName, Character? Character = null, DiyObjectType DiyObjectType = default, Picture? DisplayTexture = null, string DisplayName = "");
 }

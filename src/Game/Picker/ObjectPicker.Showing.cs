@@ -11,6 +11,8 @@ public sealed partial class ObjectPicker
     /// <summary>It was closed, in whatever way.</summary>
     public event Action? OnObjectPickerDismissedEvent;
 
+    public bool IsOpen => tabOverlay.IsOverlayActive;
+
     Trellum.UI.Overlay? IDialog.Panel => tabOverlay;
 
     [Operation]

@@ -57,6 +57,7 @@ public sealed partial class ObjectPicker : Component, IDialog
         canvas = Get<Canvas>()!;
         tabOverlay.OnDismissedEvent += OnObjectPickerDismissed;
         GameLogic.onLoadedEvent += OnSceneLoaded;
+        WatchWorkshop();
         if (IsForPeople) WatchPeople();
     }
 
@@ -65,6 +66,7 @@ public sealed partial class ObjectPicker : Component, IDialog
         if (this != objectInstance && this != characterInstance) return;
         tabOverlay.OnDismissedEvent -= OnObjectPickerDismissed;
         GameLogic.onLoadedEvent -= OnSceneLoaded;
+        StopWatchingWorkshop();
         if (IsForPeople) StopWatchingPeople();
     }
 
@@ -83,7 +85,8 @@ public sealed partial class ObjectPicker : Component, IDialog
             objectPickerSectionMap.Add(data.sectionName, section);
             section.CreateTabButtons(sectionSortingDataList.Find(sorting => sorting.sectionName == data.sectionName)?.tabDataList ?? []);
         }
-        AddBaseCharacters();
+        if (IsForPeople) AddBaseCharacters();
+        else initializationState = InitializationState.Initialized; // ready-made things get their cells when they are shown
     }
 
     private ObjectPickerSection? SectionOf(DiyParentType type) => objectPickerSectionMap.GetValueOrDefault(sectionDataMap.GetValueOrDefault(type, ""));

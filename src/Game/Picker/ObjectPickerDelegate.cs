@@ -24,11 +24,14 @@ public sealed class ObjectPickerDelegate : Component
     [Setup] private CharacterSpawner characterSpawner = null!;
     [Setup] private SceneObject? notificationDot;
     [Setup] private StaticObjectPlacer? objectPlacer;
+    [Setup] private ConfirmOverlay? deleteConfirmationOverlay;
     [Setup] private float speedMultiplier = 100; // of the camera, which goes down to the floor if it was close by
 
     private ObjectPicker? objectPicker;
     private Pan? pan;
     private bool newItemsWereUnlocked;
+
+    public bool IsForThings => !IsForPeople;
 
     private bool IsForPeople => objectPickerType == ObjectPicker.ObjectPickerType.Character;
 
@@ -44,7 +47,9 @@ public sealed class ObjectPickerDelegate : Component
         objectPicker.OnObjectPickerDismissedEvent += OnObjectPickerDismissed;
         objectPicker.onItemsUpdatedEvent += UpdateNotificationDot;
         objectPicker.onStaticDiyObjectSelectedEvent += OnStaticDiyObjectSelected;
-        if (IsForPeople) OutfitUnlockPopup.OnPopupDismissedEvent += EnableNotificationDot;
+        if (!IsForPeople) return;
+        OutfitUnlockPopup.OnPopupDismissedEvent += EnableNotificationDot;
+        CharacterPickerButton.OnDeleteButtonPressedEvent += OnDeletePressed;
     }
 
     protected override void OnEnabled()
@@ -58,6 +63,7 @@ public sealed class ObjectPickerDelegate : Component
     {
         objectPickerButton.OnClick -= OpenObjectPicker;
         OutfitUnlockPopup.OnPopupDismissedEvent -= EnableNotificationDot;
+        CharacterPickerButton.OnDeleteButtonPressedEvent -= OnDeletePressed;
         if (objectPicker is null) return;
         objectPicker.OnObjectPickerDismissedEvent -= OnObjectPickerDismissed;
         objectPicker.onItemsUpdatedEvent -= UpdateNotificationDot;
@@ -87,6 +93,9 @@ public sealed class ObjectPickerDelegate : Component
         if (notificationDot is not null) notificationDot.Active = newItemsFound;
         Object.FindBelow<Animator>()?.SetFlag(NEW_ITEMS_UNLOCKED_ANIM_PARAM, newItemsFound);
     }
+
+    private void OnDeletePressed(Action callback, string message, string title) =>
+        deleteConfirmationOverlay?.Show(callback, message, title: title, imageType: ConfirmOverlay.ImageType.None);
 
     /// <summary>Furniture is placed. If it was pulled out, it stays with the finger.</summary>
     private void OnStaticDiyObjectSelected(SceneObject piece, bool isNew)

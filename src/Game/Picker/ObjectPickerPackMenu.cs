@@ -38,6 +38,7 @@ public sealed class ObjectPickerPackMenu : Component
     protected override void OnEnabled()
     {
         if (selectedTabButton is not null) selectedTabButton.Active = true;
+        if (sceneToPackMenuButtonMap.GetValueOrDefault(ObjectPickerRedesigned.DIY_PACK_NAME) is { } own) own.Object.Active = ObjectPicker.ObjectInstance is { HasOwnThings: true };
         AddRemotePacks();
     }
 

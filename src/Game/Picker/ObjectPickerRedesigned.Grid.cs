@@ -64,10 +64,12 @@ public sealed partial class ObjectPickerRedesigned
     {
         var culler = buttonParent.FindAbove<ScrollViewCuller>();
         culler?.Clear();
+        activeButtons.AddRange(FindOwn(room, type).Reverse()); // what was made last comes first
+        foreach (var button in activeButtons) button.Object.SetParent(buttonParent, keepPlace: false);
         var (shown, start) = (0, Time.Real);
         foreach (var data in FindPremade(room, type))
         {
-            if (ObjectPicker.ObjectInstance?.GetButton(data, buttonParent) is { } button) activeButtons.Add(button);
+            if (objectPicker.GetButton(data, buttonParent) is { } button) activeButtons.Add(button);
             if (Time.Real - start < WorkInAFrame) continue;
             ShowNewOnes();
             yield return Wait.Frame;
@@ -88,7 +90,12 @@ public sealed partial class ObjectPickerRedesigned
         foreach (var button in activeButtons)
         {
             if (button.IsGone) continue;
-            ObjectPicker.ObjectInstance?.RemoveButton(button);
+            if (!button.IsPremade)
+            {
+                objectPicker.PutBack(button);
+                continue;
+            }
+            objectPicker.RemoveButton(button);
             button.Object.Active = false;
             button.Object.Destroy();
         }

@@ -1,5 +1,6 @@
 using Engine.Animation;
 using Engine.Objects;
+using Game.Diy.Imaging;
 using Game.WorldModel;
 using Game.WorldModel.Made;
 using Trellum.UI;
@@ -48,6 +49,7 @@ public sealed partial class ObjectPickerRedesigned : Component
         ObjectPickerPackMenu.OnNewPackDownloaded += OnNewPackDownloaded;
         GameLogic.onLoadedEvent += InitializePackMenu;
         tabOverlay.OnSectionChangedEvent += CheckActiveSelectedSection;
+        ObjectCreator.OnObjectSpawnedEvent += OpenPickerOnObjectCreated;
     }
 
     protected override void OnDestroyed()
@@ -58,6 +60,7 @@ public sealed partial class ObjectPickerRedesigned : Component
         ObjectPickerPackMenu.OnNewPackDownloaded -= OnNewPackDownloaded;
         GameLogic.onLoadedEvent -= InitializePackMenu;
         tabOverlay.OnSectionChangedEvent -= CheckActiveSelectedSection;
+        ObjectCreator.OnObjectSpawnedEvent -= OpenPickerOnObjectCreated;
     }
 
     /// <summary>It is about to be opened.</summary>
@@ -142,7 +145,10 @@ public sealed partial class ObjectPickerRedesigned : Component
         }
     }
 
-    private bool HasAny(ObjectPickerRoomButton kind) => FindPremade(kind.Room, kind.GetObjectType()).Any();
+    private bool HasAny(ObjectPickerRoomButton kind) => FindOwn(kind.Room, kind.GetObjectType()).Count > 0 || FindPremade(kind.Room, kind.GetObjectType()).Any();
+
+    /// <summary>Players find what they made in their own pack.</summary>
+    private IReadOnlyList<DIYSpawnButton> FindOwn(ObjectPickerRoom room, ObjectType type) => currentPack == DIY_PACK_NAME ? objectPicker.GetButtons(room, type) : [];
 
     /// <summary>The ready-made things of a kind that the pack has, each once.</summary>
     private IEnumerable<PreMadeDiyObjectsList.ObjectToTypeData> FindPremade(ObjectPickerRoom room, ObjectType type) =>

@@ -72,6 +72,12 @@ public sealed class ObjectPickerSection : Component
         scrollViewCuller?.Add(button);
     }
 
+    public void RemoveButtonFromCharacterList(CharacterPickerButton button)
+    {
+        characterButtonsList.Remove(button);
+        scrollViewCuller?.Remove(button);
+    }
+
     public CharacterPickerButton? GetSilhouette(string characterName) => scrollViewFocusCharacter?.GetSilhouette(characterName);
 
     public void ScrollCharacter(float characterIndex) => scrollViewFocusCharacter?.ScrollCharacter(characterIndex);

@@ -1,6 +1,7 @@
 using Engine.Interface;
 using Engine.Objects;
 using Game.Characters;
+using Game.WorldModel.Made;
 using Trellum.UI;
 
 namespace Game.Picker;
@@ -19,8 +20,9 @@ public sealed class ScrollViewFocusCharacter : Component
 
     protected override void OnCreated() => (scrollRect, horizontalSlideView) = (Get<ScrollView>()!, Get<HorizontalSlideView>());
 
+    /// <param name="characterName">Her name without its maker.</param>
     public CharacterPickerButton? GetSilhouette(string characterName) =>
-        ObjectPicker.CharacterInstance?.CharacterPickerButtons.FirstOrDefault(button => !button.IsGone && button.CharacterName == characterName);
+        ObjectPicker.CharacterInstance?.CharacterPickerButtons.FirstOrDefault(button => !button.IsGone && DIYObjectLibrary.GetNameWithoutDeviceId(button.CharacterName) == characterName);
 
     /// <param name="characterIndex">Her cell's place among all that are shown.</param>
     public void ScrollCharacter(float characterIndex)

@@ -1,0 +1,89 @@
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App;
+using Game.App.Screens;
+using Game.Gallery;
+using Game.Picker;
+using Game.WorldModel.Made;
+
+namespace Game.Characters;
+
+// Somebody whom a player made. From photos, she is shown by her picture.
+public partial class CharacterPickerButton
+{
+    private const string DeleteTitle = "Delete Person";
+
+    [Setup] private Image? displayImage;
+    [Setup] private Button? nameEditButton;
+    [Setup] private APIUIMessageData? messageData;
+
+    private EnterNamePanel? enterNamePanel;
+    private string displayName = "";
+
+    /// <summary>The player wants somebody gone for good: what to do then, and what to ask before.</summary>
+    public static event Action<Action, string, string>? OnDeleteButtonPressedEvent;
+
+    public DiyObjectType diyObjectType { get; private set; }
+
+    public string DisplayName
+    {
+        get => displayName;
+        set => UpdateDisplayText(displayName = value);
+    }
+
+    public bool HasDisplayImage => displayImage is { Picture: not null };
+
+    /// <param name="displayTexture">What she looks like.</param>
+    /// <param name="fullName">Her name, "#" and the maker's id.</param>
+    /// <param name="shownName">What the player calls her.</param>
+    /// <param name="namePanelToUse">Asks for another name.</param>
+    public virtual void DrawDiy(DiyObjectType type, Picture displayTexture, string fullName, string shownName, EnterNamePanel? namePanelToUse)
+    {
+        (IsDiy, diyObjectType, displayName) = (true, type, shownName);
+        Introduce(DIYObjectLibrary.GetNameWithoutDeviceId(fullName), fullName, shownName);
+        UpdateDisplayImage(displayTexture);
+        // Those made from several photos get their name in the workshop.
+        if (type != DiyObjectType.SingleCharacter || namePanelToUse is null || nameEditButton is null) return;
+        enterNamePanel = namePanelToUse;
+        nameEditButton.Object.Active = true;
+        nameEditButton.OnClick += EditName;
+    }
+
+    /// <summary>She was changed, and looks like this now.</summary>
+    public void UpdateDisplayImage(Picture picture)
+    {
+        if (displayImage is null) return;
+        TextureMemoryManager.Add(picture, Object);
+        if (displayImage.Picture is { } last) TextureMemoryManager.Remove(last, Object);
+        (displayImage.Picture, displayImage.Object.Active) = (picture, true);
+    }
+
+    public void ShowDeleteConfirmation()
+    {
+        if (IsDiy) OnDeleteButtonPressedEvent.Raise(DeleteObject, (messageData?.deleteMessage ?? "").Replace("{name}", displayText.Text), DeleteTitle);
+    }
+
+    protected override void OnDestroyed() => TextureMemoryManager.ReleaseAllAsync(Object, true);
+
+    private void DeleteObject()
+    {
+        DIYObjectLibrary.Instance?.Delete(diyObjectType, objectName);
+        UploadedObjectLibrary.DeleteFromLibrary(DIYObjectLibrary.GetNameWithoutDeviceId(objectName), isScene: false);
+        ObjectPicker.CharacterInstance?.RemoveCharactersFromLists(this);
+        Object.Destroy();
+    }
+
+    private void EditName()
+    {
+        IEnumerable<string>? taken = DIYObjectLibrary.Instance?.GetTakenNamesFor(diyObjectType);
+        enterNamePanel?.Show(OnNameEntered, taken?.Where(name => name != DisplayName) ?? [], DisplayName);
+    }
+
+    private void OnNameEntered(string enteredName)
+    {
+        DIYEditorList.SaveDisplayName(diyObjectType, objectName, enteredName);
+        UploadedObjectLibrary.SetInGameID(CharacterId, enteredName, isScene: false);
+        DisplayName = enteredName;
+    }
+}

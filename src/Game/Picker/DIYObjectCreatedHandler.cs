@@ -1,0 +1,14 @@
+using Engine.Objects;
+
+namespace Game.Picker;
+
+/// <summary>Opens the list in which something is that has just been made.</summary>
+public sealed class DIYObjectCreatedHandler : Component
+{
+    public void EnableCreatedObjectSection(ObjectType objectType)
+    {
+        if (objectType == ObjectType.None) return;
+        foreach (var kind in Object.AllBelow<ObjectPickerRoomButton>())
+            if (kind.GetObjectType() == objectType) kind.OnClick();
+    }
+}

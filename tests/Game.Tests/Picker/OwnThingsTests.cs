@@ -1,0 +1,90 @@
+using Engine.Content;
+using Engine.Drawing;
+using Engine.Objects;
+using Game.App.Screens;
+using Game.Characters;
+using Game.Diy.Imaging;
+using Game.Picker;
+using Game.Tests.Behaviours;
+using Game.WorldModel;
+using Game.WorldModel.Made;
+
+namespace Game.Tests.Picker;
+
+/// <summary>What players made from photos is found beside what came with the game, for as long as they keep it.</summary>
+public sealed class OwnThingsTests : IDisposable
+{
+    private readonly Playroom room = new("Serialized_DIY_House_EmptyHouse", Playroom.GameContent);
+
+    public OwnThingsTests()
+    {
+        room.WaitForRoom();
+        room.Run(0.5);
+    }
+
+    public void Dispose()
+    {
+        room.Dispose();
+        foreach (var type in (DiyObjectType[])[DiyObjectType.Draggable, DiyObjectType.MultiCharacter]) DiyCreatorList.Remove(new Maker(type, ""));
+    }
+
+    [Fact]
+    public void AToyIsShownWhereItsMakerFindsIt()
+    {
+        Make(DiyObjectType.Draggable, "Ball", "Robot#me", "Robbie");
+        ObjectCreator.AnnounceSpawned(DiyCreatorList.Create(DiyObjectType.Draggable, "Robot#me")!);
+        room.Run(1);
+
+        room.Play("tap CellRobot, wait 1.5");
+        var toy = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Name == "Robot#me" && thing.IsActiveAndEnabled);
+        Assert.True(toy.Get<Draggable>()!.CanBePickedUp);
+
+        toy.Delete();
+        room.Run(0.2);
+        Assert.Empty(ObjectPicker.ObjectInstance!.GetButtons(ObjectPickerRoom.DIY, ObjectType.Object));
+        Assert.Empty(room.Complaints);
+    }
+
+    [Fact]
+    public void SomebodyMadeFromPhotosComesWhenSheIsCalledAndGoesForEverWhenNobodyWantsHer()
+    {
+        Make(DiyObjectType.MultiCharacter, "Mom", "Zoe#me", "Zoe");
+        room.Run(0.5);
+        room.Play("tap Everybody, wait 0.7, tap Made, wait 0.5");
+        room.Play("tap CellZoe, wait 1.5");
+        Assert.True(ObjectPickerDelegate.GetCharacterSpawner()!.HasSpawnedCharacter("Zoe#me"));
+
+        Assert.True(ObjectPicker.CharacterInstance!.GetSilhouette("Zoe")!.selected);
+
+        room.Play("tap Hanger, wait 1");
+        room.Play("tap Forget, wait 0.5");
+        room.Play("tap Farewell/Sheet/Panel/Yes, wait 1");
+        Assert.False(ObjectPickerDelegate.GetCharacterSpawner()!.HasSpawnedCharacter("Zoe#me"));
+        Assert.Null(ObjectPicker.CharacterInstance!.GetSilhouette("Zoe"));
+        Assert.Null(IDialog.FindTopmost() is ConfirmOverlay open ? open : null);
+        Assert.Empty(room.Complaints);
+    }
+
+    private static void Make(DiyObjectType type, string like, string name, string displayName)
+    {
+        DiyCreatorList.Add(new Maker(type, like));
+        DIYObjectLibrary.Instance!.AddGameObjectData(type, null, name, isPreMade: false);
+        var pixels = Enumerable.Repeat(new Pixel(240, 120, 60, 255), 128 * 128).ToArray();
+        ObjectCreator.Announce(type, Picture.FromPixels(128, 128, pixels), name, displayName);
+    }
+
+    /// <summary>Makes things that look like some of the game's own.</summary>
+    private sealed class Maker(DiyObjectType type, string like) : IDiyObjectCreator
+    {
+        public DiyObjectType DiyObjectType => type;
+
+        public SceneObject Create(IReadOnlyList<string>? fileNames, string name)
+        {
+            var thing = Assets.Get<SceneObject>(like).Copy();
+            thing.Get<Base>()!.SetName(name);
+            (thing.Get<DIYObject>() ?? thing.Add<DIYObject>()).Initialize(name, type, []);
+            thing.Active = false;
+            return thing;
+        }
+    }
+}

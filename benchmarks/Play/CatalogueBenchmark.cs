@@ -34,7 +34,10 @@ public partial class CatalogueBenchmark
         everything = Scenes.Named("Food")!.Get<ObjectPickerRoomButton>()!;
         nothing = Scenes.All<ObjectPickerRoomButton>(inactiveToo: true).First(kind => kind != everything);
         list = Scenes.All<DIYSpawnButton>()[0].FindAbove<ScrollView>()!;
-        Console.WriteLine($"// {Scenes.All<DIYSpawnButton>().Count} cells, {Renderer.TextureBytes >> 20} MB of textures");
+        window.Draw();
+        var before = Renderer.TextureBytes;
+        for (var i = 0; i < 200; i++) Scrolling();
+        Console.WriteLine($"// {Scenes.All<DIYSpawnButton>().Count} cells; seeing them all takes {(Renderer.TextureBytes - before) >> 20} MB of textures more");
     }
 
     [GlobalCleanup]

@@ -21,12 +21,11 @@ public sealed class RestlessChildTests
     private const double LongestRest = 0.7; // of a button that is doing its work
     private const string Nowhere = "Serialized_Nowhere";
 
-    private static readonly int Games = Environment.GetEnvironmentVariable("LONG_CHECK") is null ? 4 : 60;
 
     [Fact]
     public void The_game_never_goes_dead()
     {
-        for (var seed = 1; seed <= Games; seed++) PlayOnce(seed);
+        foreach (var seed in Luck.Games(few: 4, many: 60)) PlayOnce(seed);
     }
 
     private static void PlayOnce(int seed)

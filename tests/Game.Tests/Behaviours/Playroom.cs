@@ -23,8 +23,11 @@ public sealed class Playroom : IDisposable
 
     /// <param name="folders">Content of its own, in place of the playroom's.</param>
     public Playroom(string scene = "Playroom", params string[] folders)
+        : this(new GameOptions { Scene = scene, ContentFolders = folders.Length > 0 ? folders : [Folder("playroom")] }) { }
+
+    public Playroom(GameOptions options)
     {
-        game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = scene, ContentFolders = folders.Length > 0 ? folders : [Folder("playroom")] });
+        game = new HeadlessGame(new DollsHouse(), options);
         game.RunFrame();
     }
 
@@ -98,8 +101,19 @@ public sealed class Playroom : IDisposable
         WaitForRoom();
     }
 
+    public void Quit() => game.Quit();
+
+    /// <summary>The player looks at another window for a moment.</summary>
+    public void TurnAway()
+    {
+        game.Pause();
+        game.Resume();
+    }
+
     /// <summary>Until a saved room has been built and can be played in.</summary>
     public void WaitForRoom() => game.RunUntil(() => !Scenes.IsChanging && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running });
+
+    public void RunUntil(Func<bool> isSo) => game.RunUntil(isSo);
 
     public void RunFrame() => game.RunFrame();
 

@@ -18,20 +18,18 @@ public sealed class RandomPlayTests
     private const int Moves = 400;
     private const int MovesBetweenChecks = 20;
 
-    private static readonly int Games = Environment.GetEnvironmentVariable("LONG_CHECK") is null ? 5 : 200;
-    private static readonly int Halls = Environment.GetEnvironmentVariable("LONG_CHECK") is null ? 1 : 200;
 
     [Fact]
     public void NothingGetsLostWhateverAChildDoes()
     {
-        for (var seed = 1; seed <= Games; seed++) PlayOnce(seed);
+        foreach (var seed in Luck.Games(few: 5, many: 200)) PlayOnce(seed);
     }
 
     /// <summary>In a hall with all kinds of furniture, and with a night after every twentieth move.</summary>
     [Fact]
     public void NothingGetsLostOverTwentyNightsInAFullHall()
     {
-        for (var seed = 1; seed <= Halls; seed++) PlayWithNights(seed);
+        foreach (var seed in Luck.Games(few: 1, many: 200)) PlayWithNights(seed);
     }
 
     private static void PlayWithNights(int seed)

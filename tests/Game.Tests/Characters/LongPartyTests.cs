@@ -15,7 +15,6 @@ public sealed class LongPartyTests
     private const int MovesADay = 40;
     private const int MovesBetweenChecks = 10;
 
-    private static readonly int Parties = Environment.GetEnvironmentVariable("LONG_CHECK") is null ? 2 : 100;
 
     private static readonly (string Template, float X, float Y)[] Guests =
     [
@@ -27,7 +26,7 @@ public sealed class LongPartyTests
     [Fact]
     public void NobodyIsLostWhateverAChildDoes()
     {
-        for (var seed = 1; seed <= Parties; seed++) Celebrate(seed);
+        foreach (var seed in Luck.Games(few: 2, many: 100)) Celebrate(seed);
     }
 
     private static void Celebrate(int seed)

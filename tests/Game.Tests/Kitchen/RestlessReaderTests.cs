@@ -21,14 +21,13 @@ public sealed class RestlessReaderTests
     private const int MovesAVisit = 25;
 
     private static readonly string[] Places = ["Serialized_GrandmaDownstairs", "Serialized_Home", "Serialized_Cafe"];
-    private static readonly int Games = Environment.GetEnvironmentVariable("LONG_CHECK") is null ? 2 : 60;
 
     private static UnlockedCollectionsItemList Store => Assets.Get<UnlockedCollectionsItemList>("Collections");
 
     [Fact]
     public void The_book_tells_the_truth_and_no_present_is_lost()
     {
-        for (var seed = 1; seed <= Games; seed++) PlayOnce(seed);
+        foreach (var seed in Luck.Games(few: 2, many: 60)) PlayOnce(seed);
     }
 
     private static void PlayOnce(int seed)

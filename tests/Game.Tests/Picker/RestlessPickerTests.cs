@@ -23,13 +23,12 @@ public sealed class RestlessPickerTests
     private const int Moves = 300;
     private const int MovesBetweenChecks = 20;
 
-    private static readonly int Games = Environment.GetEnvironmentVariable("LONG_CHECK") is null ? 2 : 100;
     private static readonly string[] Places = ["Serialized_Home", "Serialized_Bedroom", "Serialized_DIY_House_EmptyHouse"];
 
     [Fact]
     public void NobodyIsTwiceOrNowhereAndNoCellLies()
     {
-        for (var seed = 1; seed <= Games; seed++) PlayOnce(seed);
+        foreach (var seed in Luck.Games(few: 2, many: 100)) PlayOnce(seed);
     }
 
     private static void PlayOnce(int seed)

@@ -10,7 +10,6 @@ namespace Game.Tests.Places;
 /// <summary>Every place of the game, through the hands of a child who tries everything.</summary>
 public sealed class PlacesTests
 {
-    private static readonly int Games = Environment.GetEnvironmentVariable("LONG_CHECK") is null ? 1 : 50;
 
     /// <summary>Where players build their own scenes there is nothing to touch yet.</summary>
     private const string Bare = "Serialized_DIY_Scene";
@@ -35,12 +34,12 @@ public sealed class PlacesTests
     [MemberData(nameof(All))]
     public void WhateverIsThrownAboutIsFoundAgain(string place)
     {
-        for (var luck = 0; luck < Games; luck++)
+        foreach (var seed in Luck.Games(few: 1, many: 50))
         {
             using var child = new CuriousChild(place, Content);
             child.OpenEverything();
-            child.ThrowThingsAbout(80, luck);
-            Assert.True(child.Disappointments.Count == 0, string.Join("\n", child.Disappointments));
+            child.ThrowThingsAbout(80, seed);
+            Assert.True(child.Disappointments.Count == 0, $"Game {seed}:\n{string.Join('\n', child.Disappointments)}");
         }
     }
 

@@ -18,12 +18,10 @@ public sealed class SavedPlayTests
 {
     private const int MovesAVisit = 20;
 
-    private static readonly bool IsLong = Environment.GetEnvironmentVariable("LONG_CHECK") is not null;
-
     [Fact]
     public void NothingIsLostOrDoubledOvernight()
     {
-        for (var seed = 1; seed <= (IsLong ? 200 : 3); seed++)
+        foreach (var seed in Luck.Games(few: 3, many: 200))
         {
             using var room = new Playroom("Serialized_Playroom");
             room.WaitForRoom();
@@ -91,7 +89,7 @@ public sealed class SavedPlayTests
     [MemberData(nameof(PlacesTests.All), MemberType = typeof(PlacesTests))]
     public void NothingIsLostOrDoubledInAnyPlace(string place)
     {
-        for (var seed = 1; seed <= (IsLong ? 20 : 1); seed++)
+        foreach (var seed in Luck.Games(few: 1, many: 20))
         {
             using var room = new Playroom(place, Playroom.GameContent);
             room.WaitForRoom();

@@ -1,0 +1,18 @@
+namespace Game.Tests.Childhood;
+
+/// <summary>
+/// A whole childhood: through all places, with friends who come along, nights, crashes, full disks and damaged files.
+/// Whatever has been saved once is there the next time, and in one place only.
+/// </summary>
+public sealed class ChildhoodTests
+{
+    [Fact]
+    public void NothingIsEverLost()
+    {
+        foreach (var seed in Luck.Games(few: 1, many: 100))
+        {
+            using var life = new Life(seed);
+            life.Live(days: Luck.IsLong ? 60 : 12);
+        }
+    }
+}

@@ -1,0 +1,24 @@
+namespace Game.Tests.Childhood;
+
+/// <summary>A data folder that takes nothing more, until it is disposed of.</summary>
+internal sealed class FullDisk : IDisposable
+{
+    private readonly string[] inTheWay;
+
+    /// <param name="files">Those that don't exist yet.</param>
+    public FullDisk(string folder, IEnumerable<string> files)
+    {
+        var all = Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Where(static file => !Path.GetFileName(file).StartsWith('.')).Union(files.Select(file => Path.Combine(folder, file)));
+        inTheWay = [.. all.Select(static file => Path.Combine(Path.GetDirectoryName(file)!, $".{Path.GetFileName(file)}.new"))];
+        foreach (var path in inTheWay)
+        {
+            File.Delete(path);
+            Directory.CreateDirectory(path);
+        }
+    }
+
+    public void Dispose()
+    {
+        foreach (var path in inTheWay) Directory.Delete(path);
+    }
+}

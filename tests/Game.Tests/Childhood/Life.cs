@@ -1,0 +1,216 @@
+using Engine.Content;
+using Engine.Drawing;
+using Engine.Objects;
+using Engine.Platform;
+using Game.App.Navigation;
+using Game.App.Screens;
+using Game.Characters;
+using Game.Tests.Behaviours;
+using Game.UserScenes;
+using Game.WorldModel;
+
+namespace Game.Tests.Childhood;
+
+/// <summary>One game from its first start on, as chance wants it, on the same data all the time.</summary>
+internal sealed class Life(int seed) : IDisposable
+{
+    private const string PeopleFile = "characterData";
+    private const int MostMoves = 8;
+
+    private readonly Random dice = new(seed);
+    private readonly string folder = Directory.CreateTempSubdirectory("childhood_").FullName;
+    private readonly string pack = Directory.CreateTempSubdirectory("pack_").FullName;
+    private readonly List<string> diary = [];
+
+    /// <summary>What the game has been told to save, and what has reached the disk.</summary>
+    private Belongings known = new(), onDisk = new();
+
+    private Playroom? game;
+    private FullDisk? fullDisk;
+    private Place? place;
+
+    public void Live(int days)
+    {
+        Directory.CreateDirectory(Path.Combine(pack, "templates"));
+        File.WriteAllText(Path.Combine(pack, "templates", "pack.json"), $$"""{ "{{Belongings.ToyOfPack}}": { "extends": "movable", "picture": "room/things/cup" } }""");
+        Begin();
+        for (var day = 0; day < days; day++)
+        {
+            Play();
+            switch (dice.Next(12))
+            {
+                case 0:
+                    Crash();
+                    Begin();
+                    break;
+                case 1:
+                    Quit();
+                    Damage();
+                    Begin();
+                    break;
+                case 2 or 3:
+                    Quit();
+                    Begin();
+                    break;
+                case 4 when fullDisk is null:
+                    Write("The disk is full");
+                    fullDisk = new FullDisk(folder, [.. Place.All.Select(static place => place.File), PeopleFile]);
+                    break;
+                case 4 or 5 or 6 when fullDisk is not null:
+                    ClearDisk();
+                    break;
+                case 7:
+                    Write("Somebody turns to another window");
+                    game!.TurnAway();
+                    game.Run(0.5);
+                    break;
+                default:
+                    Travel();
+                    break;
+            }
+        }
+    }
+
+    public void Dispose()
+    {
+        game?.Dispose();
+        fullDisk?.Dispose();
+        Directory.Delete(folder, true);
+        Directory.Delete(pack, true);
+    }
+
+    private void Begin()
+    {
+        var hasPack = dice.Next(4) > 0;
+        Write(hasPack ? "A new start" : "A new start without the pack");
+        game = new Playroom(new GameOptions { Scene = "Main", ContentFolders = hasPack ? [Playroom.GameContent, pack] : [Playroom.GameContent], DataFolder = folder });
+        GameLogic.OnGameSaveRequestedEvent += TakeStock;
+        WaitForMap();
+        Travel();
+    }
+
+    private void Quit()
+    {
+        Write("The game is closed");
+        game!.Quit();
+        game.Dispose();
+        if (fullDisk is not null) known = new Belongings(onDisk);
+    }
+
+    private void Crash()
+    {
+        Write("The game crashes");
+        game!.Dispose();
+        known = new Belongings(onDisk);
+    }
+
+    private void ClearDisk()
+    {
+        Write("There is room on the disk again");
+        fullDisk?.Dispose();
+        fullDisk = null;
+    }
+
+    /// <summary>A few bytes of one file go wrong, or its end is missing.</summary>
+    private void Damage()
+    {
+        var files = Place.All.Select(static place => place.File).Append(PeopleFile).Where(file => File.Exists(Path.Combine(folder, file))).ToArray();
+        var damaged = files[dice.Next(files.Length)];
+        var bytes = File.ReadAllBytes(Path.Combine(folder, damaged));
+        if (bytes.Length == 0) return;
+        Write($"{damaged} is damaged");
+        if (dice.Next(3) == 0) bytes = bytes[..dice.Next(bytes.Length)];
+        else for (var wounds = dice.Next(1, 5); wounds > 0; wounds--) bytes[dice.Next(bytes.Length)] = (byte)dice.Next(256);
+        File.WriteAllBytes(Path.Combine(folder, damaged), bytes);
+        known.Forget(Array.Find(Place.All, place => place.File == damaged));
+        onDisk.Forget(Array.Find(Place.All, place => place.File == damaged));
+    }
+
+    private void Travel()
+    {
+        var next = Place.All[dice.Next(Place.All.Length)];
+        Write($"To {next}");
+        if (next.IsOwn)
+        {
+            // Only the map knows the ways there.
+            if (place is not null) GoTo("Main");
+            WaitForMap();
+            DIYSceneCoordinator.SetCurrentDIYSceneName(next.Own, next.IsHouse);
+        }
+        GoTo(next.Scene);
+        Arrive(next);
+    }
+
+    private static void GoTo(string scene) => new SceneObject("Way").Add<SceneNavigator>().LoadScene(scene);
+
+    private void WaitForMap()
+    {
+        game!.RunUntil(static () => Scenes.Active.Name == "Main" && !Scenes.IsChanging && !LoadingScreen.IsAnyShown);
+        place = null;
+    }
+
+    private void Arrive(Place next)
+    {
+        place = null; // nothing is saved on the way
+        game!.RunUntil(() => !Scenes.IsChanging && Scenes.Active.Name == next.Scene && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running });
+        place = next;
+        Check(known.FindFaults(next));
+    }
+
+    private void Play()
+    {
+        for (var move = dice.Next(1, MostMoves); move > 0; move--)
+        {
+            foreach (var dialog in Scenes.All<IDialog>().Where(static dialog => dialog.IsOpen)) dialog.Close();
+            Write(dice.Next(12) switch
+            {
+                0 or 1 => CallSomebody(),
+                2 when Assets.Exists<SceneObject>(Belongings.ToyOfPack) => Unpack(),
+                _ => RandomPlayTests.Play(game!, dice),
+            });
+            game!.Run(dice.NextDouble() * 0.5);
+            // Some shelves are doors.
+            if (Scenes.IsChanging || Scenes.Active.Name != place!.Scene) Arrive(WaitForNextPlace());
+        }
+        if (dice.Next(2) == 0) game!.Run(3);
+    }
+
+    private Place WaitForNextPlace()
+    {
+        game!.RunUntil(static () => !Scenes.IsChanging);
+        return Array.Find(Place.All, static place => place.Scene == Scenes.Active.Name)!;
+    }
+
+    private string CallSomebody()
+    {
+        var spawner = Scenes.First<CharacterSpawner>()!;
+        var people = spawner.CharacterIdToPrefabMap.Keys.ToArray();
+        var person = people[dice.Next(people.Length)];
+        if (!place!.IsOwn && CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(person) != place.Scene) known.SendHome(person);
+        spawner.ShowOrHideCharacter(person, dragOnSpawning: false, shouldPlaySpawnAnimation: true);
+        game!.Run(1);
+        return $"call {person}";
+    }
+
+    private string Unpack()
+    {
+        var view = Camera.Main!.View;
+        game!.Put(Belongings.ToyOfPack, view.Min.X + view.Size.X * dice.NextSingle(), view.Center.Y);
+        return "unpack a toy";
+    }
+
+    private void TakeStock()
+    {
+        if (place is null || Scenes.First<GameLogic>() is not { CurrentState: GameLogic.GameState.Running }) return;
+        known.Note(place);
+        if (fullDisk is null) onDisk = new Belongings(known);
+    }
+
+    private void Write(string what) => diary.Add(what);
+
+    private void Check(IEnumerable<string> faults)
+    {
+        var all = string.Join('\n', faults);
+        Assert.True(all == "", $"Game {seed}, in {place}:\n{all}\nIts last days:\n{string.Join('\n', diary.TakeLast(60))}");
+    }
+}

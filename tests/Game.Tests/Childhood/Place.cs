@@ -1,0 +1,23 @@
+using Game.Tests.Places;
+using Game.WorldModel;
+
+namespace Game.Tests.Childhood;
+
+/// <summary>A place to play in. Several of the player's own share one scene.</summary>
+/// <param name="Own">What the player calls it.</param>
+internal sealed record Place(string Scene, string Own = "")
+{
+    public static readonly Place[] All =
+    [
+        .. PlacesTests.All.Cast<object[]>().Select(static row => (string)row[0]).Where(static scene => !new PlaceName(scene).IsOwn).Select(static scene => new Place(scene)),
+        new("Serialized_DIY_House_EmptyHouse", "House_EmptyHouse"), new("Serialized_DIY_House_EmptyHouse", "House_Next"), new("Serialized_DIY_Scene", "Castle"),
+    ];
+
+    public bool IsOwn => Own != "";
+
+    public bool IsHouse => new PlaceName(Scene).IsOwnHouse;
+
+    public string File => $"{(IsHouse ? $"diy_House_{Own}" : IsOwn ? $"diy_{Own}" : new PlaceName(Scene).InFiles)}_gameData";
+
+    public override string ToString() => IsOwn ? Own : Scene;
+}

@@ -1,0 +1,11 @@
+namespace Game.Tests;
+
+/// <summary>Which random games are played. A failure names its game: GAME=17 plays that one again, and no other.</summary>
+internal static class Luck
+{
+    public static bool IsLong { get; } = Environment.GetEnvironmentVariable("LONG_CHECK") is not null;
+
+    /// <param name="few">As many as a quick check has time for.</param>
+    public static IEnumerable<int> Games(int few, int many) =>
+        int.TryParse(Environment.GetEnvironmentVariable("GAME"), out var game) ? [game] : Enumerable.Range(1, IsLong ? many : few);
+}

@@ -64,6 +64,7 @@ public sealed partial class ObjectPicker
     private void OnObjectPickerDismissed()
     {
         SimulateCharEditReturnPressed();
+        Get<ObjectPickerRedesigned>()?.OnDismiss();
         OnObjectPickerDismissedEvent.Raise();
         canvas.Enabled = false;
     }

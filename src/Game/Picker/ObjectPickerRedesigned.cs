@@ -71,6 +71,9 @@ public sealed partial class ObjectPickerRedesigned : Component
         SlideIn();
     }
 
+    /// <summary>It was closed, without having slid out: next time it slides in anew.</summary>
+    public void OnDismiss() => objectPickerOpened = false;
+
     [Operation]
     public void SlideIn()
     {

@@ -282,9 +282,12 @@ public sealed class PressTests : IDisposable
         var screen = TouchAndDestroy();
         stage.Run(3);
         stage.ColorAt(default); // what is drawn next shows nothing of it
-        GC.Collect();
-        GC.WaitForPendingFinalizers();
-        GC.Collect();
+        for (var tries = 0; screen.IsAlive && tries < 50; tries++) // threads that draw may still be looking at it
+        {
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+            Thread.Sleep(10);
+        }
         Assert.False(screen.IsAlive);
 
         [MethodImpl(MethodImplOptions.NoInlining)]

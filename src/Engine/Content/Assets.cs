@@ -61,8 +61,10 @@ public static class Assets
     public static bool HasFile(string path) => library.Catalogue.Find(path) is not null;
 
     /// <summary>The bytes of a file by its path below a content folder.</summary>
-    public static Load<byte[]> LoadFile(string path) =>
-        Loads.Start(() => File.ReadAllBytes(library.Catalogue.Find(path) ?? throw new FileNotFoundException($"There is no {path} in the content")));
+    public static Load<byte[]> LoadFile(string path) => Loads.Start(() => File.ReadAllBytes(PathOf(path)));
+
+    /// <summary>The same for large files, on any thread.</summary>
+    public static Stream OpenFile(string path) => File.OpenRead(PathOf(path));
 
     /// <summary>A living copy of a template, in the active scene or below a parent.</summary>
     /// <param name="position">Where it stands in the world; without one it stands as the template says.</param>
@@ -85,11 +87,12 @@ public static class Assets
 
     internal static void Open(Library opened) => library = opened;
 
+    private static string PathOf(string path) => library.Catalogue.Find(path) ?? throw new FileNotFoundException($"There is no {path} in the content");
+
     /// <summary>Adds the packs that were downloaded in earlier runs, each a folder of this one.</summary>
     internal static void OpenPacks(string folder)
     {
-        if (!Directory.Exists(folder)) return;
-        foreach (var pack in Directory.EnumerateDirectories(folder).Order(StringComparer.Ordinal))
+        foreach (var pack in Packs.Find(folder))
         {
             try { library.AddPack(pack); }
             catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { Log.Warning($"Packs: {pack} can't be opened: {failure.Message}"); }

@@ -13,6 +13,8 @@ internal sealed class ClassNames
 
     public ClassNames(IEnumerable<Type> classes) => bySimpleName = classes.ToLookup(type => type.Name);
 
+    public IEnumerable<Type> All => bySimpleName.SelectMany(static named => named);
+
     /// <summary>All classes of a kind that can be made: the engine's, and those of every program part that uses it.</summary>
     public static ClassNames Of<T>()
     {

@@ -14,7 +14,7 @@ internal static class Session
         Screen.Size = options.Size;
         DataFolder.Open(options.DataFolder ?? DataFolder.UsualPlace(game.Title));
         Assets.Open(options.ContentFolders);
-        Assets.OpenPacks(Path.Combine(DataFolder.Path, "Packs"));
+        Assets.OpenPacks(Packs.Folder);
         Scenes.Source = new SceneSource();
         useDevices();
         game.Start(options.Link);

@@ -18,7 +18,7 @@ public sealed class AddressableDownloader : Component, IDialog
     public static event Action? OnErrorEvent;
 
     /// <summary>Where everything is fetched from.</summary>
-    public static IContentNetwork Network { get; set; } = new LocalContentNetwork();
+    public static IContentNetwork Network { get; set; } = new HttpContentNetwork();
 
     Overlay? IDialog.Panel => pleaseWaitOverlay;
 

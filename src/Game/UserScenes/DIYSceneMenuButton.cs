@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Animation;
+using Engine.Content;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
@@ -12,6 +13,7 @@ using static Game.Gallery.ObjectDataToUpload;
 namespace Game.UserScenes;
 
 /// <summary>One of the player's own scenes in their menu.</summary>
+[NotForPacks]
 public sealed class DIYSceneMenuButton : Component, IScrollViewCulled
 {
     private const string ResetTrigger = "Reset";

@@ -1,4 +1,5 @@
 using Engine.Animation;
+using Engine.Content;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
@@ -11,6 +12,7 @@ using static Game.Gallery.ObjectDataToUpload;
 namespace Game.UserScenes;
 
 /// <summary>Shows the player's own scenes as tiles, the one played last first. Scenes that came with the game have cards of their own.</summary>
+[NotForPacks]
 public sealed class DIYScenesMenu : Trellum.UI.Overlay
 {
     [Setup] private Button addSceneButton = null!;

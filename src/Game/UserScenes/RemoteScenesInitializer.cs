@@ -11,6 +11,7 @@ namespace Game.UserScenes;
 /// <summary>
 /// Learns which places there are to get: from the content network, or from what it said last time. Lasts as long as the game.
 /// </summary>
+[NotForPacks]
 public sealed class RemoteScenesInitializer : Component
 {
     private const string REMOTE_SCENES_DATA_REMOTE_KEY = "remotescenesdata";

@@ -6,7 +6,7 @@ namespace Game.Tests.App;
 /// <summary>The usual network, as long as it isn't down. It has every catalogue that it is asked for.</summary>
 internal sealed class FlakyNetwork : IContentNetwork
 {
-    private readonly LocalContentNetwork usual = new();
+    private readonly HttpContentNetwork usual = new();
 
     public bool IsDown { get; set; }
 

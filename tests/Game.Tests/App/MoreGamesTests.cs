@@ -100,7 +100,7 @@ public sealed class MoreGamesTests : IDisposable
     public void Without_a_catalogue_the_old_area_stays()
     {
         Start();
-        AddressableDownloader.Network = new LocalContentNetwork();
+        AddressableDownloader.Network = new HttpContentNetwork();
         game.Get<MoreGamesRemoteInitializer>().Download();
         game.RunFrames(5);
         Assert.NotNull(Scenes.Named("Shipped"));

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Engine.Animation;
+using Engine.Content;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App.Services;
@@ -7,6 +8,7 @@ using Game.App.Services;
 namespace Game.App.GrownUps;
 
 /// <summary>The gate before everything that is for grown-ups: asks for a year of birth. Whoever comes next is asked anew.</summary>
+[NotForPacks]
 public sealed class AgeVerifier : Component
 {
     private const string ON_ERROR_ANIMATION_TRIGGER = "OnError";

@@ -1,10 +1,12 @@
 using System.Numerics;
+using Engine.Content;
 using Engine.Interface;
 using Engine.Objects;
 
 namespace Game.App.GrownUps;
 
 /// <summary>An area of the menu where a child may choose, and only a grown-up can open what was chosen.</summary>
+[NotForPacks]
 public abstract class GrownUpArea : Component
 {
     [Setup] private ScrollView? scrollRect;

@@ -1,9 +1,11 @@
+using Engine.Content;
 using Engine.Objects;
 using Engine.Platform;
 
 namespace Game.App.GrownUps;
 
 /// <summary>A page outside the game.</summary>
+[NotForPacks]
 public sealed class Hyperlink : Component
 {
     [Setup] private bool usePlatformSpecificURLs;

@@ -1,8 +1,10 @@
+using Engine.Content;
 using Engine.Objects;
 
 namespace Game.App.GrownUps;
 
 /// <summary>Lets the makers decide from afar which of their games they show.</summary>
+[NotForPacks]
 public sealed class MoreGamesABTest : Component
 {
     [Setup] private MoreGamesRemoteInitializer remoteInitializer = null!;

@@ -1,3 +1,4 @@
+using Engine.Content;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
@@ -5,6 +6,7 @@ using Engine.Objects;
 namespace Game.App.GrownUps;
 
 /// <summary>A small tile for one of the makers' other games.</summary>
+[NotForPacks]
 public sealed class MoreGamesButton : Component
 {
     [Setup] private Picture? icon;

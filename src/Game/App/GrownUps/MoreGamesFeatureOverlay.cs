@@ -1,3 +1,4 @@
+using Engine.Content;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
@@ -5,6 +6,7 @@ using Engine.Objects;
 namespace Game.App.GrownUps;
 
 /// <summary>The large tile for one game, laid out differently on long, short and usual screens. The pictures behind it take turns.</summary>
+[NotForPacks]
 public sealed class MoreGamesFeatureOverlay : Component
 {
     [Setup] private Picture? icon;

@@ -1,3 +1,4 @@
+using Engine.Content;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
@@ -5,6 +6,7 @@ using Engine.Objects;
 namespace Game.App.GrownUps;
 
 /// <summary>Stands above the area with the makers' other games: there it finds its companions, also when a newer one has taken its place.</summary>
+[NotForPacks]
 public sealed class MoreGamesHelper : Component
 {
     [Setup] private Button? moreGamesButton;

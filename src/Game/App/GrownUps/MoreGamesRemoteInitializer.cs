@@ -5,6 +5,7 @@ using Game.App.Screens;
 namespace Game.App.GrownUps;
 
 /// <summary>Gets the newest area with the makers' other games from the content network, in one of two versions. The one that the game came with serves until then.</summary>
+[NotForPacks]
 public sealed class MoreGamesRemoteInitializer : Component
 {
     private const string MORE_GAMES_REMOTE_KEY = "moregames";

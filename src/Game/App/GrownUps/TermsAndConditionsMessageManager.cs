@@ -1,3 +1,4 @@
+using Engine.Content;
 using Engine.Objects;
 using Engine.Storage;
 using Game.App.Screens;
@@ -6,6 +7,7 @@ using Game.App.Storing;
 namespace Game.App.GrownUps;
 
 /// <summary>Shows the terms before something of the player's goes online, and remembers that they were accepted.</summary>
+[NotForPacks]
 public sealed class TermsAndConditionsMessageManager : Component
 {
     [Setup] private Trellum.UI.Overlay overlay = null!;

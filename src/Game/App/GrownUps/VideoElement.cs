@@ -1,3 +1,4 @@
+using Engine.Content;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
@@ -5,6 +6,7 @@ using Engine.Objects;
 namespace Game.App.GrownUps;
 
 /// <summary>Gives the tiles of the videos area their pictures, titles and addresses.</summary>
+[NotForPacks]
 public sealed class VideoElement : Component
 {
     [Setup] private List<VideosLinkSetup> videos = [];

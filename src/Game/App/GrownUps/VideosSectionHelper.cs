@@ -1,3 +1,4 @@
+using Engine.Content;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
@@ -6,6 +7,7 @@ using Game.App.Screens;
 namespace Game.App.GrownUps;
 
 /// <summary>Stands above the videos area: there it finds its companions, also when a newer one has taken its place.</summary>
+[NotForPacks]
 public sealed class VideosSectionHelper : Component
 {
     [Setup] private MoreGamesHelper? moreGamesHelper;

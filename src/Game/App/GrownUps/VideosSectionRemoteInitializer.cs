@@ -5,6 +5,7 @@ using Game.App.Screens;
 namespace Game.App.GrownUps;
 
 /// <summary>Gets the newest videos area from the content network. The one that the game came with serves until then.</summary>
+[NotForPacks]
 public sealed class VideosSectionRemoteInitializer : Component
 {
     private const string VIDEO_SECTION_REMOTE_KEY = "videossection";

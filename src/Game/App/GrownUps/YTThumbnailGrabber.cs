@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Engine;
+using Engine.Content;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
@@ -8,6 +9,7 @@ using Game.UserScenes;
 namespace Game.App.GrownUps;
 
 /// <summary>Fetches the picture that the video host shows for a video, in the best quality that there is.</summary>
+[NotForPacks]
 public sealed class YTThumbnailGrabber : Component
 {
     private static readonly string[] thumbnailQualities = ["/sddefault.jpg", "/hqdefault.jpg", "/mqdefault.jpg", "/default.jpg"];

@@ -1,9 +1,11 @@
 using Engine;
+using Engine.Content;
 using Engine.Objects;
 
 namespace Game.App.Services;
 
 /// <summary>Sends the game's notifications. Whoever opens the game has seen those that came. Lasts as long as the game.</summary>
+[NotForPacks]
 public sealed class AndroidNotificationService : Component
 {
     private const string channelName = "Vessa's World";

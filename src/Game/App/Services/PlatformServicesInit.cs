@@ -1,9 +1,11 @@
 using Engine;
+using Engine.Content;
 using Engine.Objects;
 
 namespace Game.App.Services;
 
 /// <summary>Brings up the makers' services, and tries again in the next scene if they weren't there. Lasts as long as the game.</summary>
+[NotForPacks]
 public sealed class PlatformServicesInit : Component
 {
     private static PlatformServicesInit? instance;

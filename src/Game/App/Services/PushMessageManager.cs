@@ -1,9 +1,11 @@
 using Engine;
+using Engine.Content;
 using Engine.Objects;
 
 namespace Game.App.Services;
 
 /// <summary>Notes what the makers send to everybody who plays. From its start on, for as long as the game runs.</summary>
+[NotForPacks]
 public sealed class PushMessageManager : Component
 {
     protected override void OnStarted()

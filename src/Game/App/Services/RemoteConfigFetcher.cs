@@ -1,9 +1,11 @@
+using Engine.Content;
 using Engine.Objects;
 using Game.Gallery;
 
 namespace Game.App.Services;
 
 /// <summary>Fetches the values that the makers can change from afar, and tells whoever waits for them. Lasts as long as the game.</summary>
+[NotForPacks]
 public sealed class RemoteConfigFetcher : Component
 {
     private static RemoteConfigFetcher? instance;

@@ -1,5 +1,6 @@
 using Analytics;
 using Engine;
+using Engine.Content;
 using Engine.Objects;
 using Engine.Storage;
 using Game.App.Screens;
@@ -7,6 +8,7 @@ using Game.App.Screens;
 namespace Game.App.Services;
 
 /// <summary>Asks once, after a while of playing, whether the player likes the game, and then whether they would say so in the store.</summary>
+[NotForPacks]
 public sealed class ReviewPrompt : Component, IDialog
 {
     private const string SHOWN_REVIEW_PROMPT_STORED_SETTING_KEY = "ReviewPrompt:wasShown";

@@ -1,9 +1,11 @@
+using Engine.Content;
 using Engine.Objects;
 using Engine.Storage;
 
 namespace Game.App.Starting;
 
 /// <summary>Tells a game that was played before an update what its player has long since seen.</summary>
+[NotForPacks]
 public sealed class CompatibilityMigrater : Component
 {
     [Setup] private List<string> androidKeysToSetTrue = [];

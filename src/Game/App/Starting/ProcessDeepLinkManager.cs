@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Engine;
+using Engine.Content;
 using Engine.Objects;
 using Game.App.Navigation;
 using Game.UserScenes;
@@ -9,6 +10,7 @@ using Game.WorldModel;
 namespace Game.App.Starting;
 
 /// <summary>Understands links into the game: a scene, and perhaps a place in it.</summary>
+[NotForPacks]
 public sealed class ProcessDeepLinkManager : Component
 {
     private const string Address = "brisklet://vessasworld";

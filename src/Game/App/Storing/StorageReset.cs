@@ -1,3 +1,4 @@
+using Engine.Content;
 using Engine.Objects;
 using Engine.Storage;
 using Game.Kitchen.Collections;
@@ -6,6 +7,7 @@ using Game.WorldModel.Saving;
 namespace Game.App.Storing;
 
 /// <summary>The way out when a room can't be built: all rooms of the game begin anew. What players built themselves stays.</summary>
+[NotForPacks]
 public sealed class StorageReset : Component
 {
     [Setup] private List<string> keysToDelete = [];

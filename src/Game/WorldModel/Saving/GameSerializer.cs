@@ -1,4 +1,5 @@
 using Engine;
+using Engine.Content;
 using Engine.Objects;
 using Game.Behaviours.Furniture;
 using Game.Behaviours.Snapping;
@@ -70,7 +71,7 @@ public sealed class GameSerializer : Component
     public void DirectSerializeCharacterDataToFile(CharacterData data) => fileStorage.GetCharacterDataFile().Write(CharacterDataToBytes(data));
 
     /// <summary>Makes the room as it stands its first state; for those who lay rooms out.</summary>
-    [Operation]
+    [Operation, NotForPacks]
     public void SaveSceneAsRestoreData() => fileStorage.GetRestoreDataFile(FileNameOf("")).Write(GameDataToBytes(CompileGameData()));
 
     // ---- loading

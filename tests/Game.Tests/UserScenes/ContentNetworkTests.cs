@@ -1,0 +1,165 @@
+using System.IO.Compression;
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+using Backend;
+using Engine.Content;
+using Engine.Objects;
+using Engine.Storage;
+using Game.Tests.App;
+using Game.UserScenes;
+
+namespace Game.Tests.UserScenes;
+
+/// <summary>Packs come from a gallery's server, and whoever made them can do no harm.</summary>
+public sealed class ContentNetworkTests : IAsyncLifetime
+{
+    private const string Martian = """{ "Martian": { "Box": { "size": [0.5, 0.5] } } }""";
+
+    private readonly string folder = Directory.CreateTempSubdirectory("server").FullName;
+    private readonly HttpContentNetwork network = new();
+    private GalleryServer server = null!;
+    private SmallGame game = null!;
+
+    private static string[] Installed => Directory.Exists(Path.Combine(DataFolder.Path, "Packs")) ? Directory.GetFileSystemEntries(Path.Combine(DataFolder.Path, "Packs")) : [];
+
+    public async Task InitializeAsync()
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "packs"));
+        server = await GalleryServer.Start(folder, code: "secret");
+        game = new SmallGame("{}", assets: $$"""{ "AddressablesRuntimeData": { "Server": { "remoteUrl": "{{server.Address}}packs" } } }""");
+        Assets.Get<AddressablesRuntimeData>("Server").Initialize();
+    }
+
+    public async Task DisposeAsync()
+    {
+        game.Dispose();
+        await server.DisposeAsync();
+        Directory.Delete(folder, true);
+    }
+
+    [Fact]
+    public void APackIsFetchedOnceAndIsThereTheNextDayWithoutANetwork()
+    {
+        Offer(Zip(("templates/moon.json", Martian)));
+        Assert.True(Finish(network.FindDownloadSize("Moon")).Result > 0);
+        Assert.False(Finish(network.Download("Moon", default)).HasFailed);
+        Assert.True(Assets.Exists<SceneObject>("Martian"));
+        Assert.Equal(0, Finish(network.FindDownloadSize("Moon")).Result);
+        game.Restart();
+        Assert.True(Assets.Exists<SceneObject>("Martian"));
+
+        network.ClearCache("Moon");
+        Assert.True(Assets.Exists<SceneObject>("Martian")); // somebody may be playing with it
+        game.Restart();
+        Assert.False(Assets.Exists<SceneObject>("Martian"));
+        Assert.Empty(Installed);
+    }
+
+    [Fact]
+    public void ANewerPackTakesThePlaceOfTheOlderOne()
+    {
+        Offer(Zip(("templates/moon.json", Martian)));
+        Finish(network.Download("Moon", default));
+        Offer(Zip(("templates/moon.json", Martian.Replace("Martian", "Rocket", StringComparison.Ordinal))));
+        Finish(network.Download("Moon", default));
+        game.Restart();
+        Assert.True(Assets.Exists<SceneObject>("Rocket"));
+        Assert.Single(Installed);
+    }
+
+    [Theory]
+    [InlineData("../../evil.json", "{}", "no business")]
+    [InlineData("templates/../../evil.json", "{}", "no business")]
+    [InlineData("/templates/evil.json", "{}", "no business")]
+    [InlineData("templates/evil.dll", "", "no business")]
+    [InlineData("art.pack", "", "no business")]
+    [InlineData("templates/a.json", "{ \"A\": ", "templates/a.json:1")]
+    [InlineData("templates/a.json", """{ "A": { "GrownUps.Hyperlink": { "url": "https://bad.example" } } }""", "may not use GrownUps.Hyperlink")]
+    [InlineData("scenes/a.json", """{ "#A": { "extends": "page", "Button": { "onClick": ["#Link Hyperlink.Open"] } } }""", "may not use #Link Hyperlink.Open")]
+    [InlineData("templates/a.json", """{ "A": { "Timer": { "onDone": [{ "on": "#", "do": "GameSerializer.SaveSceneAsRestoreData" }] } } }""", "may not use GameSerializer.SaveSceneAsRestoreData")]
+    public void APackThatWantsWhatItShouldNotIsRefusedAndLeavesNothing(string path, string text, string reason)
+    {
+        Offer(Zip(("templates/moon.json", Martian), (path, text)));
+        AssertRefused(reason);
+    }
+
+    [Fact]
+    public void ADamagedPackIsRefused()
+    {
+        var pack = Zip(("templates/moon.json", Martian));
+        Offer(pack, bytes: [.. pack[..^1], (byte)(pack[^1] ^ 1)]);
+        AssertRefused("damaged");
+        Offer(pack, bytes: pack[..^20]);
+        AssertRefused("breaks off");
+        Offer(pack, bytes: [.. pack, 0]);
+        AssertRefused("larger");
+        Offer([1, 2, 3]);
+        AssertRefused("");
+    }
+
+    [Fact]
+    public void ABombIsRefusedBeforeItFillsTheDisk()
+    {
+        using var zip = new MemoryStream();
+        using (var archive = new ZipArchive(zip, ZipArchiveMode.Create, leaveOpen: true))
+        {
+            using var file = archive.CreateEntry("sounds/long.wav", CompressionLevel.Fastest).Open();
+            var megabyte = new byte[1 << 20];
+            for (var i = 0; i <= 256; i++) file.Write(megabyte);
+        }
+        Offer(zip.ToArray());
+        AssertRefused("larger than 256 MB");
+    }
+
+    [Fact]
+    public void WhoeverChangesTheirMindGetsNothing()
+    {
+        Offer(Zip(("templates/moon.json", Martian)));
+        using var mind = new CancellationTokenSource();
+        var load = network.Download("Moon", mind.Token);
+        mind.Cancel();
+        Assert.True(Finish(load).HasFailed);
+    }
+
+    [Fact]
+    public void OnlyTheOwnNetworkIsEverAsked() => Assert.Contains("no part of", Finish(network.Fetch("http://127.0.0.1:1/packs/moon.json")).Failure!.Message, StringComparison.Ordinal);
+
+    private static byte[] Zip(params (string Path, string Text)[] files)
+    {
+        using var zip = new MemoryStream();
+        using (var archive = new ZipArchive(zip, ZipArchiveMode.Create, leaveOpen: true))
+        {
+            foreach (var (path, text) in files)
+            {
+                using var file = archive.CreateEntry(path).Open();
+                file.Write(Encoding.UTF8.GetBytes(text));
+            }
+        }
+        return zip.ToArray();
+    }
+
+    private void AssertRefused(string reason)
+    {
+        var load = Finish(network.Download("Moon", default));
+        Assert.Contains(reason, load.Failure!.Message, StringComparison.Ordinal);
+        Assert.Empty(Installed);
+        Assert.False(Assets.Exists<SceneObject>("Martian"));
+    }
+
+    /// <param name="bytes">What really comes, if it isn't what the catalogue says.</param>
+    private void Offer(byte[] pack, byte[]? bytes = null)
+    {
+        File.WriteAllBytes(Path.Combine(folder, "packs", "moon.zip"), bytes ?? pack);
+        var entry = new PackEntry("moon.zip", pack.Length, Convert.ToHexStringLower(SHA256.HashData(pack)));
+        File.WriteAllText(Path.Combine(folder, "packs", "moon.json"), JsonSerializer.Serialize(new Dictionary<string, PackEntry> { ["Moon"] = entry }));
+        Assert.False(Finish(network.LoadCatalogue($"{AddressablesRuntimeData.RemoteURL}/moon.json")).HasFailed);
+    }
+
+    private T Finish<T>(T load) where T : Load
+    {
+        for (var frames = 0; !load.IsDone && frames < 2000; frames++) game.RunFrames();
+        Assert.True(load.IsDone);
+        return load;
+    }
+}

@@ -5,29 +5,43 @@ namespace Game.Diy.Imaging;
 /// <summary>Makes pictures that were taken or made while playing smaller or larger.</summary>
 public static class TextureScale
 {
-    /// <summary>Gives a picture another size. Between four dots their colours blend.</summary>
+    /// <summary>Gives a picture another size, and everything that shows it the new one.</summary>
     public static void BilinearNonAlloc(Picture picture, int newWidth, int newHeight)
     {
-        var (width, from) = (picture.Width, picture.ReadPixels());
-        var (stepX, stepY) = ((width - 1f) / newWidth, (picture.Height - 1f) / newHeight);
+        var sheet = new PixelSheet(picture);
+        BilinearNonAlloc(sheet, newWidth, newHeight);
+        picture.SetPixels(newWidth, newHeight, sheet.Pixels);
+    }
+
+    /// <summary>Between four dots their colours blend, each as far as it can be seen: what is clear leaves no dark rim.</summary>
+    public static void BilinearNonAlloc(PixelSheet tex, int newWidth, int newHeight)
+    {
+        var (width, height, from) = (tex.Width, tex.Height, tex.Pixels);
+        var (stepX, stepY) = ((width - 1f) / newWidth, (height - 1f) / newHeight);
         var to = new Pixel[newWidth * newHeight];
         for (var y = 0; y < newHeight; y++)
         {
             var (row, down) = Split(y * stepY);
             var lower = from.AsSpan(row * width, width);
-            var upper = from.AsSpan((row + 1) * width, width);
+            var upper = from.AsSpan(Math.Min(row + 1, height - 1) * width, width);
             for (var x = 0; x < newWidth; x++)
             {
                 var (column, along) = Split(x * stepX);
-                to[y * newWidth + x] = Blend(Blend(lower[column], lower[column + 1], along), Blend(upper[column], upper[column + 1], along), down);
+                var next = Math.Min(column + 1, width - 1);
+                to[y * newWidth + x] = Blend(lower[column], lower[next], upper[column], upper[next], along, down);
             }
         }
-        picture.SetPixels(newWidth, newHeight, to);
+        tex.Replace(newWidth, newHeight, to);
     }
 
     private static (int Whole, float Part) Split(float place) => ((int)place, place - (int)place);
 
-    private static Pixel Blend(Pixel from, Pixel to, float share) => new(Blend(from.R, to.R, share), Blend(from.G, to.G, share), Blend(from.B, to.B, share), Blend(from.A, to.A, share));
+    private static Pixel Blend(Pixel a, Pixel b, Pixel c, Pixel d, float along, float down)
+    {
+        var (ofA, ofB, ofC, ofD) = ((1 - along) * (1 - down) * a.A, along * (1 - down) * b.A, (1 - along) * down * c.A, along * down * d.A);
+        var alpha = ofA + ofB + ofC + ofD;
+        return alpha == 0 ? default : new Pixel(Mix(a.R, b.R, c.R, d.R), Mix(a.G, b.G, c.G, d.G), Mix(a.B, b.B, c.B, d.B), (byte)MathF.Round(alpha));
 
-    private static byte Blend(byte from, byte to, float share) => (byte)MathF.Round(from + (to - from) * share);
+        byte Mix(byte first, byte second, byte third, byte fourth) => (byte)MathF.Round((first * ofA + second * ofB + third * ofC + fourth * ofD) / alpha);
+    }
 }

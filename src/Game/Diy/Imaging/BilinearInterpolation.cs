@@ -1,0 +1,36 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Objects;
+
+namespace Game.Diy.Imaging;
+
+/// <summary>Straightens what lies between four corners of a camera's picture, such as a drawing that was photographed from the side.</summary>
+public sealed class BilinearInterpolation : Component
+{
+    [Setup] private VertexPoint topLeftVertex = null!;
+    [Setup] private VertexPoint topRightVertex = null!;
+    [Setup] private VertexPoint bottomLeftVertex = null!;
+    [Setup] private VertexPoint bottomRightVertex = null!;
+
+    /// <summary>What lies between the corners, as a rectangle of this size.</summary>
+    public PixelSheet DoBiLerp(PixelSheet sourceTexture, int width, int height)
+    {
+        var (topLeft, topRight) = (topLeftVertex.GetPoint(), topRightVertex.GetPoint());
+        var (bottomLeft, bottomRight) = (bottomLeftVertex.GetPoint(), bottomRightVertex.GetPoint());
+        var straight = new Pixel[width * height];
+        for (var y = 0; y < height; y++)
+        {
+            var up = (y + 0.5f) / height;
+            var (left, right) = (Vector2.Lerp(bottomLeft, topLeft, up), Vector2.Lerp(bottomRight, topRight, up));
+            for (var x = 0; x < width; x++) straight[y * width + x] = Find(sourceTexture, Vector2.Lerp(left, right, (x + 0.5f) / width));
+        }
+        return new PixelSheet(width, height, straight);
+    }
+
+    /// <summary>The nearest pixel: the corners may lie outside the picture.</summary>
+    private static Pixel Find(PixelSheet sheet, Vector2 point)
+    {
+        var (x, y) = ((int)(point.X * sheet.Width), (int)(point.Y * sheet.Height));
+        return sheet.Pixels[Math.Clamp(y, 0, sheet.Height - 1) * sheet.Width + Math.Clamp(x, 0, sheet.Width - 1)];
+    }
+}

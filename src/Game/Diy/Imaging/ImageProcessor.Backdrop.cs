@@ -1,0 +1,81 @@
+using Engine.Drawing;
+
+namespace Game.Diy.Imaging;
+
+// Cuts away what a toy stands in front of.
+public static partial class ImageProcessor
+{
+    private const byte Kept = 0;
+    private const byte Removed = 1;
+    private const byte LikeBackdrop = 2; // goes as soon as something beside it has gone
+
+    /// <summary>Clears the backdrop: what looks like the corners, and can be reached from the edge. Answers how much of the photo is clear then, from 0 to 1.</summary>
+    /// <param name="range">How far a colour may be from those of the corners.</param>
+    public static float RemoveBG(PixelSheet texture, float range)
+    {
+        if (range == 0) return 0;
+        var upwards = Compare(texture, range);
+        var downwards = upwards.AsSpan().ToArray();
+        SpreadUpwards(upwards, texture.Width);
+        SpreadDownwards(downwards, texture.Width);
+        var removed = 0;
+        for (var i = 0; i < upwards.Length; i++)
+        {
+            if (upwards[i] != Removed && downwards[i] != Removed) continue;
+            texture.Pixels[i] = default;
+            removed++;
+        }
+        return removed / (float)upwards.Length;
+    }
+
+    private static byte[] Compare(PixelSheet texture, float range)
+    {
+        var (red, green, blue) = (FindLikeCorners(texture, range, static pixel => pixel.R), FindLikeCorners(texture, range, static pixel => pixel.G), FindLikeCorners(texture, range, static pixel => pixel.B));
+        var marks = new byte[texture.Pixels.Length];
+        for (var i = 0; i < marks.Length; i++)
+        {
+            var pixel = texture.Pixels[i];
+            if (pixel.A == 0) marks[i] = Removed;
+            else if (red[pixel.R] && green[pixel.G] && blue[pixel.B]) marks[i] = LikeBackdrop;
+        }
+        return marks;
+    }
+
+    /// <summary>Which values of a channel are near enough to those of the corners. A clear corner has no colour, and shows no backdrop.</summary>
+    private static bool[] FindLikeCorners(PixelSheet texture, float range, Func<Pixel, byte> channel)
+    {
+        var pixels = texture.Pixels;
+        var (least, most) = (float.PositiveInfinity, float.NegativeInfinity);
+        foreach (var corner in (ReadOnlySpan<Pixel>)[pixels[0], pixels[texture.Width - 1], pixels[^texture.Width], pixels[^1]])
+        {
+            if (corner.A == 0) continue;
+            var value = channel(corner) / 255f;
+            (least, most) = (Math.Min(least, value), Math.Max(most, value));
+        }
+        var isLike = new bool[256];
+        for (var value = 0; value < isLike.Length; value++) isLike[value] = value / 255f >= least - range && value / 255f <= most + range;
+        return isLike;
+    }
+
+    /// <summary>From the lower and the left edge.</summary>
+    private static void SpreadUpwards(byte[] marks, int width)
+    {
+        for (var i = 0; i < marks.Length; i++)
+        {
+            if (marks[i] != LikeBackdrop) continue;
+            var below = i - width;
+            if (below <= 0 || marks[i - 1] == Removed || marks[below - 1] == Removed || marks[below] == Removed || marks[below + 1] == Removed) marks[i] = Removed;
+        }
+    }
+
+    /// <summary>From the upper and the right edge.</summary>
+    private static void SpreadDownwards(byte[] marks, int width)
+    {
+        for (var i = marks.Length - 1; i >= 0; i--)
+        {
+            if (marks[i] != LikeBackdrop) continue;
+            var above = i + width;
+            if (above >= marks.Length - 1 || marks[i + 1] == Removed || marks[above - 1] == Removed || marks[above] == Removed || marks[above + 1] == Removed) marks[i] = Removed;
+        }
+    }
+}

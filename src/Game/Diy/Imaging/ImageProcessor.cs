@@ -1,0 +1,105 @@
+using System.Numerics;
+using Engine;
+using Engine.Drawing;
+
+namespace Game.Diy.Imaging;
+
+/// <summary>Turns a photo into the picture of a toy. Each step takes a few milliseconds at most, so all of them fit into the frame in which a finger lifts.</summary>
+public static partial class ImageProcessor
+{
+    private const int DisplaySize = 256;
+
+    /// <summary>Makes everything that can be seen brighter, or darker, and solid.</summary>
+    public static void FixBrightness(PixelSheet texture, float value)
+    {
+        var brightened = BrightenAll(value);
+        foreach (ref var pixel in texture.Pixels.AsSpan())
+        {
+            if (pixel.A == 0) continue;
+            var brightest = Math.Max(pixel.R, Math.Max(pixel.G, pixel.B)) << 8;
+            pixel = new Pixel(brightened[brightest | pixel.R], brightened[brightest | pixel.G], brightened[brightest | pixel.B]);
+        }
+    }
+
+    /// <summary>Takes away the clear rims, and with them the last column and row. What is empty or a mere line stays as it is.</summary>
+    public static void AutoCrop(PixelSheet texture)
+    {
+        if (texture.FindEdges(isClear: false) is not var (left, bottom, right, top) || right == left || top == bottom) return;
+        texture.Crop(left, bottom, right - left, top - bottom);
+    }
+
+    /// <summary>Clears what the mask covers.</summary>
+    /// <param name="cropToMask">Keeps only the part in which the mask has its window.</param>
+    public static void Mask(PixelSheet texture, PixelSheet mask, bool cropToMask)
+    {
+        if (texture.Width != mask.Width || texture.Height != mask.Height)
+        {
+            Log.Error($"ImageProcessor: Cannot perform masking since texture ({texture.Width} x {texture.Height}) and mask ({mask.Width} x {mask.Height}) have different dimensions!");
+            return;
+        }
+        for (var i = 0; i < mask.Pixels.Length; i++)
+            if (mask.Pixels[i].A != 0) texture.Pixels[i] = texture.Pixels[i] with { A = 0 };
+        if (cropToMask && mask.FindEdges(isClear: true) is var (left, bottom, right, top)) texture.Crop(left, bottom, right - left + 1, top - bottom + 1);
+    }
+
+    /// <summary>Clears what is purely white.</summary>
+    public static void CropScreenshot(PixelSheet texture)
+    {
+        foreach (ref var pixel in texture.Pixels.AsSpan())
+            if (pixel is { R: 255, G: 255, B: 255 }) pixel = pixel with { A = 0 };
+    }
+
+    /// <summary>The same without its border.</summary>
+    public static PixelSheet CropReduceTexture(PixelSheet texture, int amount)
+    {
+        var inner = texture.Copy();
+        inner.Crop(amount, amount, texture.Width - 2 * amount, texture.Height - 2 * amount);
+        return inner;
+    }
+
+    /// <summary>Lays it in the middle of a larger, clear sheet.</summary>
+    public static void AddPadding(PixelSheet texture, int width, int height)
+    {
+        if (texture.Width >= width && texture.Height >= height) return;
+        var (left, bottom) = (Math.Max(0, (width - texture.Width) / 2), Math.Max(0, (height - texture.Height) / 2));
+        var sheet = new Pixel[width * height];
+        for (var row = 0; row < Math.Min(texture.Height, height); row++)
+            texture.Pixels.AsSpan(row * texture.Width, Math.Min(texture.Width, width)).CopyTo(sheet.AsSpan((row + bottom) * width + left));
+        texture.Replace(width, height, sheet);
+    }
+
+    /// <summary>Pads both sides to powers of two.</summary>
+    public static void ResizeToPotTexture(PixelSheet texture) => AddPadding(texture, NextPowerOfTwo(texture.Width), NextPowerOfTwo(texture.Height));
+
+    /// <summary>The same; what is larger than asked for becomes a square for lists and buttons.</summary>
+    public static void ResizeToPotTexture(PixelSheet texture, int width, int height)
+    {
+        if (texture.Width <= width && texture.Height <= height)
+        {
+            ResizeToPotTexture(texture);
+            return;
+        }
+        var factor = texture.Height <= texture.Width ? (float)width / texture.Width : (float)height / texture.Height;
+        if (factor == 1) return;
+        // Of a long thin thing at least a line is left.
+        TextureScale.BilinearNonAlloc(texture, Math.Max(1, (int)(factor * texture.Width)), Math.Max(1, (int)(factor * texture.Height)));
+        AddPadding(texture, DisplaySize, DisplaySize);
+    }
+
+    public static bool IsPowerOfTwo(int value) => BitOperations.IsPow2(value);
+
+    public static int NextPowerOfTwo(int value) => (int)BitOperations.RoundUpToPowerOf2((uint)value);
+
+    /// <summary>What becomes of each value of a channel, by the brightest channel of its pixel: the shade stays.</summary>
+    private static byte[] BrightenAll(float value)
+    {
+        var brightened = new byte[256 * 256];
+        for (var brightest = 0; brightest < 256; brightest++)
+        {
+            var factor = brightest == 0 ? 0 : 1 + value * 255 / brightest;
+            for (var channel = 0; channel <= brightest; channel++)
+                brightened[brightest << 8 | channel] = (byte)MathF.Round(Math.Clamp(brightest == 0 ? value * 255 : channel * factor, 0, 255));
+        }
+        return brightened;
+    }
+}

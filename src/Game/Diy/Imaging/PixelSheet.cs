@@ -1,0 +1,48 @@
+using Engine.Drawing;
+
+namespace Game.Diy.Imaging;
+
+/// <summary>The pixels of a photo while it is worked on, row by row from the lower left. Only what a player gets to see becomes a picture again.</summary>
+public sealed class PixelSheet(int width, int height, Pixel[] pixels)
+{
+    public PixelSheet(Picture picture) : this(picture.Width, picture.Height, picture.ReadPixels()) { }
+
+    public int Width { get; private set; } = width;
+
+    public int Height { get; private set; } = height;
+
+    public Pixel[] Pixels { get; private set; } = pixels;
+
+    public PixelSheet Copy() => new(Width, Height, [.. Pixels]);
+
+    /// <summary>A picture of its own, which whoever asks for it destroys or hands on.</summary>
+    public Picture ToPicture() => Picture.FromPixels(Width, Height, Pixels);
+
+    /// <summary>Keeps only a part of it.</summary>
+    public void Crop(int x, int y, int width, int height)
+    {
+        var part = new Pixel[width * height];
+        for (var row = 0; row < height; row++) Pixels.AsSpan((y + row) * Width + x, width).CopyTo(part.AsSpan(row * width));
+        Replace(width, height, part);
+    }
+
+    internal void Replace(int width, int height, Pixel[] pixels) => (Width, Height, Pixels) = (width, height, pixels);
+
+    /// <summary>The first and last column and row in which something is clear, or in which something isn't. Nothing, if there is none.</summary>
+    internal (int Left, int Bottom, int Right, int Top)? FindEdges(bool isClear)
+    {
+        var (left, bottom, right, top) = (Width, Height, -1, -1);
+        for (var y = 0; y < Height; y++)
+        {
+            var row = Pixels.AsSpan(y * Width, Width);
+            var first = 0;
+            while (first < Width && row[first].A == 0 != isClear) first++;
+            if (first == Width) continue;
+            var last = Width - 1;
+            while (row[last].A == 0 != isClear) last--;
+            (left, right) = (Math.Min(left, first), Math.Max(right, last));
+            (bottom, top) = (Math.Min(bottom, y), y);
+        }
+        return right < 0 ? null : (left, bottom, right, top);
+    }
+}

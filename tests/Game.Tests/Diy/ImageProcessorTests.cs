@@ -1,0 +1,86 @@
+using Engine.Drawing;
+using Engine.Objects;
+using Game.Diy.Imaging;
+using Game.Tests.Behaviours;
+
+namespace Game.Tests.Diy;
+
+public sealed class ImageProcessorTests
+{
+    private const int Size = 240;
+
+    private static readonly Pixel Clear = default;
+
+    /// <summary>How much of each photo is backdrop.</summary>
+    [Theory]
+    [InlineData("toy-car", 0.77)]
+    [InlineData("drawing", 0.67)]
+    [InlineData("banana", 0.80)]
+    [InlineData("teddy", 0.77)]
+    [InlineData("almost-nothing", 0.98)]
+    public void A_toy_stays_whole_when_its_backdrop_is_cut_away(string photo, double expected)
+    {
+        var sheet = Read(photo);
+        Assert.Equal(expected, ImageProcessor.RemoveBG(sheet, 0.25f), 0.02);
+        Assert.All((int[])[0, Size - 1, Size * (Size - 1), Size * Size - 1], corner => Assert.Equal(Clear, sheet.Pixels[corner]));
+
+        ImageProcessor.FixBrightness(sheet, 0.1f);
+        ImageProcessor.AutoCrop(sheet);
+        ImageProcessor.ResizeToPotTexture(sheet, 24, 24);
+        Assert.Equal((256, 256), (sheet.Width, sheet.Height));
+        Assert.DoesNotContain(sheet.Pixels, static pixel => pixel is { A: > 0, R: < 20, G: < 20, B: < 20 }); // no dark rim
+    }
+
+    /// <summary>Each character is a pixel: a dot is clear, digits are shades of grey.</summary>
+    [Theory]
+    [InlineData("99999 94449 94949 94449 99999", 0.1, "..... .444. .494. .444. .....")] // a ring keeps what is inside
+    [InlineData("99999 99999 99999 99999 99999", 0.1, "..... ..... ..... ..... .....")]
+    [InlineData("99999 94449 94949 94449 99999", 0, "99999 94449 94949 94449 99999")]
+    [InlineData("...99 .1119 .1119 .111. .....", 0.1, "..... .111. .111. .111. .....")] // clear corners aren't black
+    [InlineData(".111. 11111 11111 11111 .111.", 0.1, ".111. 11111 11111 11111 .111.")]
+    public void Only_what_looks_like_the_corners_and_can_be_reached_goes(string before, float range, string after)
+    {
+        var sheet = Draw(before);
+        ImageProcessor.RemoveBG(sheet, range);
+        Assert.Equal(after, Describe(sheet));
+    }
+
+    [Theory]
+    [InlineData(1024, 768, 256, 256)]
+    [InlineData(200, 120, 256, 128)]
+    [InlineData(600, 2, 256, 256)]
+    [InlineData(600, 1, 256, 256)]
+    [InlineData(1, 300, 256, 256)]
+    [InlineData(64, 64, 64, 64)]
+    public void Any_picture_becomes_one_for_a_list(int width, int height, int newWidth, int newHeight)
+    {
+        var sheet = new PixelSheet(width, height, [.. Enumerable.Repeat(new Pixel(200, 100, 50), width * height)]);
+        ImageProcessor.ResizeToPotTexture(sheet, 256, 256);
+        Assert.Equal((newWidth, newHeight, newWidth * newHeight), (sheet.Width, sheet.Height, sheet.Pixels.Length));
+        Assert.Equal([new Pixel(200, 100, 50)], sheet.Pixels.Where(static pixel => pixel.A > 0).Distinct());
+    }
+
+    [Fact]
+    public void A_mask_cuts_out_its_window()
+    {
+        var sheet = Draw("123 456 789");
+        ImageProcessor.Mask(sheet, Draw("11. 1.. 111"), cropToMask: true);
+        Assert.Equal(".3 56", Describe(sheet));
+        ImageProcessor.Mask(sheet, Draw("1"), cropToMask: true);
+        Assert.Equal(".3 56", Describe(sheet));
+    }
+
+    private static PixelSheet Read(string photo) => new(Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), $"{photo}.png")))!);
+
+    private static PixelSheet Draw(string rows)
+    {
+        var width = rows.Split(' ')[0].Length;
+        var pixels = rows.Replace(" ", "").Select(static shade => shade == '.' ? Clear : new Pixel(Shade(shade), Shade(shade), Shade(shade))).ToArray();
+        return new PixelSheet(width, pixels.Length / width, pixels);
+
+        static byte Shade(char digit) => (byte)((digit - '0') * 25);
+    }
+
+    private static string Describe(PixelSheet sheet) =>
+        string.Join(' ', sheet.Pixels.Select(static pixel => pixel.A == 0 ? '.' : (char)('0' + pixel.R / 25)).Chunk(sheet.Width).Select(static row => new string(row)));
+}

@@ -77,6 +77,13 @@ public sealed class DIYObjectLibrary : Component
         TakenNames(type).Add(GetNameWithoutDeviceId(name));
     }
 
+    /// <summary>Registers a player's thing that isn't in the world just now, with its files.</summary>
+    public void AddMadeObject(DiyObjectType type, string name, List<string> files)
+    {
+        AddGameObjectData(type, null, name, isPreMade: false);
+        typeToObjectDataMapNew[type][name] = files;
+    }
+
     public void AddPresetCharacter(SceneObject gameObject, string name)
     {
         if (!presetCharactersMap.TryAdd(name, gameObject)) return;

@@ -7,5 +7,6 @@ public interface IDiyObjectCreator
 {
     DiyObjectType DiyObjectType { get; }
 
-    SceneObject Create(IReadOnlyList<string>? fileNames, string name);
+    /// <summary>Nothing, if its pictures can't be used.</summary>
+    SceneObject? Create(IReadOnlyList<string>? fileNames, string name);
 }

@@ -101,11 +101,12 @@ public sealed partial class ObjectPicker
         room.OnCharacterCustomizationMenuClosedEvent += SimulateCharEditReturnPressed;
     }
 
-    /// <summary>A dot on the cell of everybody for whom there are new clothes.</summary>
+    /// <summary>A dot on the cell of everybody for whom there are new clothes, and on the hanger that leads to them.</summary>
     private void UpdateNewItemsNotification()
     {
         if (CharacterCustomizationMenu.Instance?.CustomizationDelegate is not { } clothes) return;
         foreach (var button in characterPickerButtons) button.ShowNotificationButton(clothes.CharacterHasNewUnlocks(button.objectName));
+        EnableNotificationDotOnOutfitButton(clothes.HasNewUnlocks);
         if (clothes.HasNewUnlocks && !characterPickerButtons.Exists(static button => button.HasUnlockedOutfits)) onItemsUpdatedEvent.Raise(false);
     }
 

@@ -1,4 +1,5 @@
 using Engine.Objects;
+using Game.WorldModel;
 using Game.WorldModel.Made;
 
 namespace Game.Picker;
@@ -10,24 +11,36 @@ public sealed partial class ObjectPickerRedesigned
 
     private Routine? waitTillObjPickerOpenCoroutine;
 
-    /// <summary>It leaves the place, and can be taken out of the catalogue, which opens where it is.</summary>
+    /// <summary>The catalogue opens where it is listed, and then it falls into the place.</summary>
     private void OpenPickerOnObjectCreated(SceneObject createdObject)
     {
-        createdObject.Active = false;
         if (createdObject.Get<DIYObject>() is not { } thing || Scenes.All<ObjectPickerDelegate>().Find(static button => button.IsForThings) is not { } opener) return;
+        createdObject.Active = false;
         opener.OpenObjectPicker();
         StopRoutine(waitTillObjPickerOpenCoroutine);
-        waitTillObjPickerOpenCoroutine = StartRoutine(WaitTillObjectPickerOpen(thing.Name));
+        waitTillObjPickerOpenCoroutine = StartRoutine(WaitTillObjectPickerOpen(createdObject, thing.Name));
     }
 
-    private IEnumerator<Wait> WaitTillObjectPickerOpen(string objectName)
+    private IEnumerator<Wait> WaitTillObjectPickerOpen(SceneObject createdObject, string objectName)
     {
-        var end = Time.Real + LongestWait;
-        yield return Wait.Until(() => Time.Real > end || objectPicker.GetOwnButton(objectName) is not null);
-        if (objectPicker.GetOwnButton(objectName) is not { } cell) yield break;
-        DisableAllButtonsAndClear();
-        packMenu.SetCurrentScene(DIY_PACK_NAME);
-        tabOverlay.SectionParent.FindBelow<DIYObjectCreatedHandler>()?.EnableCreatedObjectSection(cell.buttonObjectType);
-        cell.PlaySpawnAnimationOnCreated();
+        try
+        {
+            var end = Time.Real + LongestWait;
+            yield return Wait.Until(() => Time.Real > end || objectPicker.GetOwnButton(objectName) is not null);
+            if (objectPicker.GetOwnButton(objectName) is not { } cell) yield break;
+            DisableAllButtonsAndClear();
+            packMenu.SetCurrentScene(DIY_PACK_NAME);
+            tabOverlay.SectionParent.FindBelow<DIYObjectCreatedHandler>()?.EnableCreatedObjectSection(cell.buttonObjectType);
+            cell.PlaySpawnAnimationOnCreated();
+        }
+        finally { LetFall(createdObject); }
+    }
+
+    /// <summary>Also when the catalogue was closed again at once: a hidden toy would be missing in the next save.</summary>
+    private static void LetFall(SceneObject createdObject)
+    {
+        if (createdObject.IsGone) return;
+        createdObject.Active = true;
+        createdObject.Get<Draggable>()?.Spawned(true);
     }
 }

@@ -1,6 +1,6 @@
-using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
+using Engine.Storage;
 using Game.Diy.Imaging;
 using Game.Picker;
 using Game.Tests.Behaviours;
@@ -11,34 +11,44 @@ namespace Game.Tests.Diy;
 
 public sealed class ObjectCreatorTests : IDisposable
 {
-    private readonly Playroom room = new("Serialized_DIY_House_EmptyHouse", Playroom.GameContent, Playroom.Folder("workshop"));
+    private readonly Playroom room = new("Serialized_DIY_House_EmptyHouse", Playroom.GameContent);
 
     public void Dispose() => room.Dispose();
 
-    [Fact]
-    public void A_photo_becomes_a_toy_that_is_there_again_after_a_restart()
+    /// <summary>Of its two pictures the large one is written first, so these are all states in which a kill can leave them.</summary>
+    [Theory]
+    [InlineData(true, true, 1)]
+    [InlineData(true, false, 1)]
+    [InlineData(false, true, 0)] // thrown away, but not to the end
+    public void A_photo_becomes_a_toy_that_is_whole_or_not_there_after_a_restart(bool hasPicture, bool hasDisplay, int expected)
     {
         room.WaitForRoom();
         var sheet = new PixelSheet(Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), "teddy.png")))!);
         ImageProcessor.RemoveBG(sheet, 0.25f);
         ImageProcessor.AutoCrop(sheet);
-        var name = OpenWorkshop().OnConfirmed(sheet.ToPicture(), "Toy1")!.Name;
-        var second = Scenes.First<ObjectCreator>()!.OnConfirmed(sheet.ToPicture(), "toy1")!.Name;
-        Assert.StartsWith("toy1-2#", second);
-        room.Run(1);
+        var name = Scenes.First<ObjectCreator>()!.OnConfirmed(sheet.ToPicture(), "Toy1")!.Name;
+        room.Run(3);
+        Assert.True(Assert.Single(FindToys(name)).Get<Draggable>()!.CanBePickedUp);
         Assert.NotNull(ObjectPicker.ObjectInstance!.GetOwnButton(name));
+        room.Quit();
+        foreach (var file in Directory.GetFiles(DataFolder.Resolve("SavedPictures")))
+            if (!(file.Contains("_display_") ? hasDisplay : hasPicture)) File.Delete(file);
 
         room.Restart();
-        OpenWorkshop();
         room.Run(1);
-        Assert.NotNull(ObjectPicker.ObjectInstance!.GetOwnButton(name));
-        var toy = DiyCreatorList.Create(DiyObjectType.Draggable, name)!;
-        toy.Active = true;
-        toy.Get<Draggable>()!.Spawned();
-        room.Run(2);
-        Assert.True(toy.Get<Draggable>()!.CanBePickedUp);
-        Assert.Empty(room.Complaints);
+        Assert.Equal(expected, FindToys(name).Count);
+        Assert.Equal(expected == 1, ObjectPicker.ObjectInstance!.GetOwnButton(name) is not null);
+        if (expected == 1) Assert.Empty(room.Complaints);
     }
 
-    private static ObjectCreator OpenWorkshop() => Assets.Get<SceneObject>("ToyWorkshop").Copy().Get<ObjectCreator>()!;
+    [Fact]
+    public void Two_toys_of_one_name_keep_their_own_pictures()
+    {
+        room.WaitForRoom();
+        var maker = Scenes.First<ObjectCreator>()!;
+        var names = ((string[])["Toy1", "toy1"]).Select(name => maker.OnConfirmed(Picture.FromPixels(40, 40, new Pixel[1600]), name)!.Name.Split('#')[0]);
+        Assert.Equal(["Toy1", "toy1-2"], names);
+    }
+
+    private static List<DIYObject> FindToys(string name) => Scenes.All<DIYObject>().FindAll(toy => toy.Name == name);
 }

@@ -36,7 +36,9 @@ public sealed class OwnThingsTests : IDisposable
         room.Run(1);
 
         room.Play("tap CellRobot, wait 1.5");
-        var toy = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Name == "Robot#me" && thing.IsActiveAndEnabled);
+        var toys = Scenes.All<DIYObject>().FindAll(static thing => thing.Name == "Robot#me");
+        Assert.Equal(2, toys.Count); // the one that was made, and the one out of the catalogue
+        var toy = toys[^1];
         Assert.True(toy.Get<Draggable>()!.CanBePickedUp);
 
         toy.Delete();

@@ -123,7 +123,8 @@ public sealed partial class GameFabricator
 
     /// <summary>The player made it, and it isn't among her things any more: she has deleted it for good.</summary>
     private static bool WasThrownAway(BaseData record) =>
-        record.diyObjectData is { name: { } name, type: var type } && name.Contains('#') && DiyCreatorList.Knows((DiyObjectType)type);
+        record.diyObjectData is { name: { } name, type: var type } && name.Contains('#') && DiyCreatorList.Knows((DiyObjectType)type)
+        && DIYObjectLibrary.Instance?.HasGameObject((DiyObjectType)type, name) != true; // else only its picture can't be read just now
 
     /// <summary>Remembers of these records those that couldn't be built, and where they belong.</summary>
     private void KeepUnbuilt(IEnumerable<BaseData>? records, Component? holder)

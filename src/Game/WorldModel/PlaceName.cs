@@ -6,6 +6,8 @@ namespace Game.WorldModel;
 /// <summary>What kind of place a scene is. Only its name tells, as links and buttons ask long before it is open.</summary>
 public readonly record struct PlaceName(string Scene)
 {
+    private const string ReadyMadeEnd = "_Scene";
+
     /// <summary>The place that is open.</summary>
     public static PlaceName Here => new(Scenes.Active.Name);
 
@@ -29,6 +31,10 @@ public readonly record struct PlaceName(string Scene)
 
     /// <summary>What <see cref="UserScenes.DIYSceneCoordinator"/> knows a house by.</summary>
     public string OfHouse => Without(GameSerializer.DIY_SCENE_PREFIX);
+
+    /// <summary>What a ready-made scene of the player's own is called, such as "Picnic" in "Serialized_DIY_Picnic_Scene"; nothing for other places.</summary>
+    public string OfReadyMade =>
+        !IsOwnHouse && Begins(GameSerializer.DIY_SCENE_PREFIX) && OfHouse is var name && name.EndsWith(ReadyMadeEnd, StringComparison.Ordinal) ? name[..^ReadyMadeEnd.Length] : "";
 
     public override string ToString() => Scene;
 

@@ -31,11 +31,11 @@ public sealed class MapTests : IDisposable
     public void Places_come_to_life_when_the_network_is_back()
     {
         town.Network.IsDown = true;
-        town.Play("scene Main, tap ToRight, wait 0.3");
-        Assert.False(Town.FindAbove<Button>("Party").Interactable);
+        town.Play("scene Main, wait 0.3");
+        Assert.False(Town.FindAbove<Button>("School").Interactable);
         town.Network.IsDown = false;
         RemoteScenesInitializer.Instance!.Download();
-        town.Play("wait 0.3, tap Party, wait 0.7, expect visible Announcement/Sheet/Panel");
+        town.Play("wait 0.3, tap School, wait 0.7, expect visible Announcement/Sheet/Panel");
     }
 
     [Fact]
@@ -50,7 +50,7 @@ public sealed class MapTests : IDisposable
 
     [Fact]
     public void A_place_that_is_coming_can_be_looked_at_again_and_again() =>
-        town.Play("scene Main, tap ToRight, wait 0.3, tap Party, wait 0.7, key Escape, wait 0.3, tap Party, wait 0.7, expect visible Announcement/Sheet/Panel");
+        town.Play("scene Main, wait 0.3, tap School, wait 0.7, key Escape, wait 0.3, tap School, wait 0.7, expect visible Announcement/Sheet/Panel");
 
     [Fact]
     public void A_finger_may_rest_on_a_place_before_it_opens()

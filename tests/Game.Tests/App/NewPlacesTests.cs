@@ -52,7 +52,7 @@ public sealed class NewPlacesTests
     {
         using var news = new Town(
             ("scenes/Signposts.json", Signposts),
-            ("network/scene-availability.json", """{ "availableFestivalScenes": ["Birthday Party"], "newScenes": [{ "sceneAddress": "Birthday Party", "state": 0 }] }"""));
+            ("network/scene-availability.json", """{ "availableFestivalScenes": ["School"], "newScenes": [{ "sceneAddress": "School", "state": 0 }] }"""));
         // To somebody who has just arrived, everything is new.
         LookAround();
         news.Play("expect gone FestivalDot");

@@ -78,8 +78,10 @@ public sealed class ProcessDeepLinkManager : Component
     {
         Log.Info($"Scene Name = {SceneName}");
         IsDeepLinkActive = false;
-        // Without its name the house would open as on the first day, or as the place that was played in last.
-        if (new PlaceName(SceneName) is { IsOwnHouse: true } house) DIYSceneCoordinator.SetCurrentDIYSceneName(house.OfHouse, isDiyHouse: true);
+        // Without its name the place would open as on the first day, or as the one that was played in last.
+        var place = new PlaceName(SceneName);
+        if (place.IsOwnHouse) DIYSceneCoordinator.SetCurrentDIYSceneName(place.OfHouse, isDiyHouse: true);
+        else if (place.OfReadyMade is { Length: > 0 } readyMade) DIYSceneCoordinator.SetCurrentDIYSceneName(readyMade, isDiyHouse: false);
         sceneNavigator?.LoadScene(SceneName);
     }
 

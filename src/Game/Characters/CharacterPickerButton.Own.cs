@@ -74,16 +74,5 @@ public partial class CharacterPickerButton
         Object.Destroy();
     }
 
-    private void EditName()
-    {
-        IEnumerable<string>? taken = DIYObjectLibrary.Instance?.GetTakenNamesFor(diyObjectType);
-        enterNamePanel?.Show(OnNameEntered, taken?.Where(name => name != DisplayName) ?? [], DisplayName);
-    }
-
-    private void OnNameEntered(string enteredName)
-    {
-        DIYEditorList.SaveDisplayName(diyObjectType, objectName, enteredName);
-        UploadedObjectLibrary.SetInGameID(CharacterId, enteredName, isScene: false);
-        DisplayName = enteredName;
-    }
+    private void EditName() => Renaming.Ask(enterNamePanel, diyObjectType, objectName, CharacterId, DisplayName, newName => DisplayName = newName);
 }

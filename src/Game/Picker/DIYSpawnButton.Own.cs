@@ -4,7 +4,6 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.App;
 using Game.App.Screens;
-using Game.Gallery;
 using Game.WorldModel.Made;
 
 namespace Game.Picker;
@@ -71,16 +70,5 @@ public sealed partial class DIYSpawnButton
 
     private static bool CanBeRenamed(DiyObjectType type) => type == DiyObjectType.StaticBG || DiyObjectTypeHelper.isFurniture(type);
 
-    private void EditName()
-    {
-        IEnumerable<string>? taken = DIYObjectLibrary.Instance?.GetTakenNamesFor(DiyObjectType);
-        enterNamePanel?.Show(OnNameEntered, taken?.Where(name => name != DisplayName) ?? [], DisplayName);
-    }
-
-    private void OnNameEntered(string enteredName)
-    {
-        DIYEditorList.SaveDisplayName(DiyObjectType, Name, enteredName);
-        UploadedObjectLibrary.SetInGameID(uploadedName, enteredName, isScene: false);
-        DisplayName = enteredName;
-    }
+    private void EditName() => Renaming.Ask(enterNamePanel, DiyObjectType, Name, uploadedName, DisplayName, newName => DisplayName = newName);
 }

@@ -211,7 +211,7 @@ internal sealed class Library
         asset.Key = key;
         // Known before it is filled: assets may refer to one another.
         assets[(type, key)] = asset;
-        values.Fill(asset, ComponentType.Of(type).SetupFields, text.Values, new Viewpoint(null, key));
+        values.Fill(asset, ComponentType.Of(type).SetupFields, text.Values, new Viewpoint(null, key, MayComeLater: !IsChecking && type.IsDefined(typeof(AnnouncesPackAttribute), inherit: false)));
         if (IsChecking && asset is IContentChecked own)
             foreach (var problem in own.FindFaults(isInScene: false)) Faults.Report(text.Values.Origin, problem);
         if (asset is IListsTemplates list) list.AddTemplates([.. text.Folder.PlaceableTemplates.Select(Outline)]);

@@ -72,7 +72,7 @@ internal sealed class Values(Library library, Faults faults)
 
     private Reading FindGenericReading(Type type, Type definition, Type[] arguments)
     {
-        if (definition == typeof(AssetReference<>)) return (node, view) => ReadReference(node, type, arguments[0]);
+        if (definition == typeof(AssetReference<>)) return (node, view) => ReadReference(node, type, arguments[0], view);
         if (ListTypes.Contains(definition)) return (node, view) => ReadItems(node, arguments[0], view, typeof(List<>).MakeGenericType(arguments));
         if (SetTypes.Contains(definition)) return (node, view) => Activator.CreateInstance(typeof(HashSet<>).MakeGenericType(arguments), ReadArray(node, arguments[0], view));
         if (MapTypes.Contains(definition)) return (node, view) => ReadMap(node, arguments[0], arguments[1], view);
@@ -137,10 +137,10 @@ internal sealed class Values(Library library, Faults faults)
         return calls;
     }
 
-    private object ReadReference(Node node, Type type, Type target)
+    private object ReadReference(Node node, Type type, Type target, Viewpoint view)
     {
         var key = PlainValues.Text(node);
-        if (!library.Has(target, key)) faults.Report(node.Origin, $"There is no {Library.NameOf(target)} \"{key}\"");
+        if (!view.MayComeLater && !library.Has(target, key)) faults.Report(node.Origin, $"There is no {Library.NameOf(target)} \"{key}\"");
         return Activator.CreateInstance(type, key)!;
     }
 

@@ -5,4 +5,5 @@ namespace Engine.Content;
 /// <summary>For whom a value is read.</summary>
 /// <param name="Object">References are seen from here; null for assets, which stand nowhere.</param>
 /// <param name="Key">What <c>$key</c> stands for.</param>
-internal readonly record struct Viewpoint(SceneObject? Object, string Key);
+/// <param name="MayComeLater">What a reference names need not be there yet.</param>
+internal readonly record struct Viewpoint(SceneObject? Object, string Key, bool MayComeLater = false);

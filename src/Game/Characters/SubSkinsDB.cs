@@ -4,6 +4,7 @@ using Engine.Objects;
 namespace Game.Characters;
 
 /// <summary>Looks that a downloaded place adds to those that the game knows.</summary>
+[AnnouncesPack]
 public sealed class SubSkinsDB : Asset
 {
     [Setup] private List<AssetReference<Skin>> skinRefs = [];

@@ -1,11 +1,15 @@
 using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
+using Game.Characters;
+using Game.Kitchen.Recipes;
 using Game.WorldModel.Made;
+using Game.WorldModel.Tools;
 
 namespace Game.UserScenes;
 
 /// <summary>A place that players can get. Its name is what they read.</summary>
+[AnnouncesPack]
 public sealed class RemoteSceneData : Asset
 {
     /// <summary>The scene that it opens.</summary>
@@ -21,6 +25,18 @@ public sealed class RemoteSceneData : Asset
 
     /// <summary>Stands for everything that it is made of.</summary>
     [Setup] public string label { get; private set; } = "";
+
+    /// <summary>The things and people that rooms may hold with it, and what people think of them.</summary>
+    [Setup] public AssetReference<AssetList> assetList { get; private set; }
+
+    /// <summary>What can be cooked with it.</summary>
+    [Setup] public AssetReference<RecipesAsset> recipes { get; private set; }
+
+    /// <summary>Clothes, walls and floors that come with it.</summary>
+    [Setup] public List<SubSkinsDB> subSkinsDBs { get; private set; } = [];
+
+    /// <summary>People who come with it and can be called from then on.</summary>
+    [Setup] public AssetReference<CharacterDataList> characterList { get; private set; }
 
     /// <summary>Ready-made things that it offers.</summary>
     [Setup] public AssetReference<PreMadeDiyObjectsList> premadeObejctsRef { get; private set; }

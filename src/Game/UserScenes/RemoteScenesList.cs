@@ -2,7 +2,11 @@ using Engine;
 using Engine.Content;
 using Engine.Objects;
 using Engine.Storage;
+using Game.Characters;
+using Game.Kitchen.Recipes;
+using Game.Picker;
 using Game.WorldModel.Made;
+using Game.WorldModel.Tools;
 
 namespace Game.UserScenes;
 
@@ -16,6 +20,9 @@ public sealed partial class RemoteScenesList : Asset
 
     private static Dictionary<string, RemoteSceneData> sceneNameToRemoteDataMap = [];
 
+    [Setup] private RecipeBook? recipeBook;
+    [Setup] private ObjectInteractionData? objectInteractionData;
+    [Setup] private CharacterDataList? characterDataList;
     [Setup] private SceneToPremadeObjectsList? sceneToPremadeObjectsList;
 
     private readonly List<RemoteSceneData> freeCityScenes = [];
@@ -93,6 +100,7 @@ public sealed partial class RemoteScenesList : Asset
     {
         if (!RemoteScenesInitializer.IsReadyToInitialize || hasInitialized || RemoteScenesInitializer.state != RemoteScenesInitializer.State.Initialized) return;
         hasInitialized = true;
+        objectInteractionData?.Initialize();
         foreach (var scene in PlayableScenes) LoadDependencies(scene);
         foreach (var scene in PlayableScenes.Except(otherScenes).Concat(ComingNextScenes)) DownloadDisplayImages(scene);
         foreach (var scene in scenesToDelete)
@@ -121,12 +129,8 @@ public sealed partial class RemoteScenesList : Asset
             Log.Error($"{sceneName} - Not found in remote scenes");
             return;
         }
-        var isNew = !HasDownloadedScene(sceneName);
-        if (isNew) AddPremadeObjects(scene);
-        callback.Raise();
-        if (!isNew) return;
-        Settings.SetFlag(DownloadMark(sceneName), true);
-        RemoveFromLocalNewScenesList(sceneName);
+        if (HasDownloadedScene(sceneName)) callback.Raise();
+        else RemoteScenesInitializer.Instance?.StartRoutine(OnLoaded(scene, LoadParts(scene), callback));
     }
 
     /// <summary>Opens the way to a place that is on this device.</summary>
@@ -181,12 +185,57 @@ public sealed partial class RemoteScenesList : Asset
 
         void Load()
         {
-            AddPremadeObjects(scene);
+            LoadParts(scene);
             RemoveFromLocalNewScenesList(scene.sceneName);
             loadedSceneData.Add(scene);
             callback.Raise();
         }
     }
 
-    private void AddPremadeObjects(RemoteSceneData scene) => sceneToPremadeObjectsList?.AddNewScene(scene.sceneName, scene.premadeObejctsRef, isDownloaded: true);
+    /// <summary>Starts to make known what a place brings along. Answers what is on its way; what can't be had adds nothing.</summary>
+    private List<Load> LoadParts(RemoteSceneData scene)
+    {
+        var parts = new List<Load>();
+        sceneToPremadeObjectsList?.AddNewScene(scene.sceneName, scene.premadeObejctsRef, isDownloaded: true);
+        foreach (var skins in scene.subSkinsDBs) skins.Initialize(scene.sceneName);
+        Load(scene.assetList, OnAssetListLoaded);
+        Load(scene.recipes, OnRecipesAssetLoaded);
+        Load(scene.characterList, OnCharacterListLoaded);
+        return parts;
+
+        void Load<T>(AssetReference<T> reference, Action<T> takeIn) where T : class
+        {
+            if (!reference.IsValid) return;
+            var load = reference.Load();
+            load.Then(part =>
+            {
+                if (part is not null) takeIn(part);
+            });
+            parts.Add(load);
+        }
+    }
+
+    private void OnAssetListLoaded(AssetList assets)
+    {
+        recipeBook?.AddAssets(assets);
+        objectInteractionData?.AddInteractionFor(assets);
+    }
+
+    private void OnRecipesAssetLoaded(RecipesAsset recipes) => recipeBook?.AddRecipesAsset(recipes);
+
+    private void OnCharacterListLoaded(CharacterDataList people)
+    {
+        foreach (var character in people.Characters) characterDataList?.AddDownloadedCharacter(character);
+        // A page of people that isn't filled yet will find them in the roster.
+        if (ObjectPicker.CharacterInstance is { HasInitialized: true } page) page.AddDownloadedCharacters(people);
+    }
+
+    /// <summary>Whoever waits for a place that was fetched can open it as soon as all that it brings is known.</summary>
+    private IEnumerator<Wait> OnLoaded(RemoteSceneData scene, List<Load> parts, Action? callback)
+    {
+        foreach (var part in parts) yield return part;
+        callback.Raise();
+        Settings.SetFlag(DownloadMark(scene.sceneName), true);
+        RemoveFromLocalNewScenesList(scene.sceneName);
+    }
 }

@@ -1,0 +1,174 @@
+using Engine.Animation;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App.Audio;
+
+namespace Game.Guided.Talking;
+
+/// <summary>Lets the guides talk. Each tap shows the next line, and the tap after the last one ends it.</summary>
+public sealed class DialogueManager : Component
+{
+    public const string IDLE_ANIM_TRIGGER = "Idle";
+    private const string PulseTrigger = "pulse";
+
+    [Setup] private List<CharacterData> characterDataList = [];
+    [Setup] private SceneObject tutorialBackground = null!;
+    [Setup] private Button moveAheadButton = null!;
+    [Setup] private Button continueButton = null!;
+    [Setup] private SceneObject? optionalGameObject;
+    [Setup] private Button? buttonToAnimate;
+
+    private readonly Dictionary<Dialogue.Speaker, SpeakingCharacter> characterDataMap = [];
+    private Dialogue? conversation;
+    private int nextLine;
+    private SpeakingCharacter? currentCharacter;
+    private SFXPlayer? currentActiveSFXPlayer;
+    private Button? optionalButton;
+    private bool showedIntroduction;
+
+    /// <summary>A line was shown at which something is to happen.</summary>
+    public static event Action? OnTriggerActionBetweenDialogueEvent;
+
+    /// <summary>Some conversation was heard to its end.</summary>
+    public static event Action? OnFinishedConversationEvent;
+
+    public bool IsTalking => conversation is not null;
+
+    protected override void OnCreated()
+    {
+        foreach (var data in characterDataList)
+        {
+            data.speakingCharacter.sfxPlayer = data.speakingCharacter.character.Get<SFXPlayer>();
+            characterDataMap[data.speaker] = data.speakingCharacter;
+        }
+    }
+
+    protected override void OnDestroyed() => StopListening();
+
+    /// <param name="button">Leads on in place of a tap anywhere.</param>
+    public void Inititialize(Dialogue dialogue, Button? button = null)
+    {
+        StopListening(); // to whatever led on in a conversation that was never finished
+        optionalButton = button;
+        (button ?? moveAheadButton).OnClick += MoveAhead;
+        ShowButtons(button is null);
+        tutorialBackground.Active = true;
+        (conversation, nextLine) = (dialogue, 0);
+        ResetDialogueDeliverySetup(turnOff: false);
+        if (optionalGameObject.Alive() is { } extra) extra.Active = true;
+        IntroduceButton();
+        MoveAhead();
+    }
+
+    [Operation]
+    public void MoveAhead()
+    {
+        currentActiveSFXPlayer.Alive()?.Stop();
+        if (nextLine < conversation?.DialogueData.Count) Show(conversation.DialogueData[nextLine++]);
+        else Finish();
+    }
+
+    /// <summary>Ends it as if it had never begun: nobody hears that it is finished.</summary>
+    [Operation]
+    public void CancelDialogue()
+    {
+        currentActiveSFXPlayer.Alive()?.Stop();
+        Hide();
+    }
+
+    private void Show(Dialogue.Data line)
+    {
+        ResetDialogueDeliverySetup(turnOff: false);
+        var speaker = characterDataMap[line.speaker];
+        if (currentCharacter != speaker) currentCharacter?.characterAnimator?.SetTrigger(IDLE_ANIM_TRIGGER);
+        speaker.Say(line);
+        if (line.dialogueVOClip is not null)
+        {
+            currentActiveSFXPlayer = speaker.sfxPlayer;
+            currentActiveSFXPlayer?.PlaySFX(line.dialogueVOClip);
+        }
+        speaker.characterAnimator?.SetTrigger(line.pose.ToString());
+        if (line.shouldTriggerAction) OnTriggerActionBetweenDialogueEvent.Raise();
+        currentCharacter = speaker;
+    }
+
+    private void Finish()
+    {
+        conversation = null;
+        OnFinishedConversationEvent.Raise();
+        if (IsTalking) return; // whoever waited for the end had something to add
+        Hide();
+        optionalGameObject.Alive()?.Destroy();
+    }
+
+    private void Hide()
+    {
+        conversation = null;
+        ResetDialogueDeliverySetup(turnOff: true);
+        tutorialBackground.Active = false;
+        ShowButtons(false);
+        StopListening();
+    }
+
+    private void ShowButtons(bool on) => moveAheadButton.Object.Active = continueButton.Object.Active = on;
+
+    private void StopListening()
+    {
+        if (moveAheadButton.Alive() is not null) moveAheadButton.OnClick -= MoveAhead;
+        if (optionalButton.Alive() is not null) optionalButton!.OnClick -= MoveAhead;
+        optionalButton = null;
+    }
+
+    /// <summary>Shows who takes part in this conversation, or nobody, and takes all bubbles away.</summary>
+    private void ResetDialogueDeliverySetup(bool turnOff)
+    {
+        foreach (var (who, speaker) in characterDataMap)
+        {
+            speaker.character.Active = !turnOff && conversation!.DialogueData.Any(line => line.speaker == who);
+            speaker.BeSilent();
+        }
+    }
+
+    private void IntroduceButton()
+    {
+        if (buttonToAnimate.Alive() is null || showedIntroduction) return;
+        showedIntroduction = true;
+        buttonToAnimate!.Object.Active = true;
+        buttonToAnimate.Get<Animator>()?.SetTrigger(PulseTrigger);
+        buttonToAnimate.Get<TutorialHighLighter>()?.SetNotificationDotActive(true);
+        buttonToAnimate.Interactable = false;
+    }
+
+    /// <summary>Who speaks as whom.</summary>
+    public sealed class CharacterData
+    {
+        [Setup] public Dialogue.Speaker speaker { get; private set; }
+        [Setup] public SpeakingCharacter speakingCharacter { get; private set; } = null!;
+    }
+
+    /// <summary>One of the guides, with what is said beside it.</summary>
+    public sealed class SpeakingCharacter
+    {
+        [Setup] public SceneObject character { get; private set; } = null!;
+        [Setup] public SceneObject dialogueBox { get; private set; } = null!;
+        [Setup] public Label dialogueText { get; private set; } = null!;
+        [Setup] public SceneObject? thoughtBubbleDialogueBox { get; private set; }
+        [Setup] public Label? thoughtBubbleBox { get; private set; }
+        [Setup] public Animator? characterAnimator { get; private set; }
+
+        public SFXPlayer? sfxPlayer { get; internal set; }
+
+        internal void Say(Dialogue.Data line)
+        {
+            var isThought = line.dialogueBoxType == Dialogue.DialogueBoxType.thought && thoughtBubbleDialogueBox is not null;
+            (isThought ? thoughtBubbleDialogueBox! : dialogueBox).Active = true;
+            (isThought ? thoughtBubbleBox! : dialogueText).Text = line.dialogue;
+        }
+
+        internal void BeSilent()
+        {
+            dialogueBox.Active = false;
+            if (thoughtBubbleDialogueBox is not null) thoughtBubbleDialogueBox.Active = false;
+        }
+    }
+}

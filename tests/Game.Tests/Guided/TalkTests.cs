@@ -1,0 +1,117 @@
+using Engine.Content;
+using Engine.Interface;
+using Game.Guided.Talking;
+using Game.Tests.App;
+
+namespace Game.Tests.Guided;
+
+public sealed class TalkTests : IDisposable
+{
+    private const string Scene = """
+        {
+          "extends": "stage",
+          "#Screen": {
+            "DialogueManager": {
+              "tutorialBackground": "#Shade", "moveAheadButton": "#Anywhere", "continueButton": "#Next",
+              "characterDataList": [
+                { "speaker": "Vessa", "speakingCharacter": { "character": "#Fox", "dialogueBox": "#FoxSays", "dialogueText": "#FoxSays", "thoughtBubbleDialogueBox": "#FoxThinks", "thoughtBubbleBox": "#FoxThinks" } },
+                { "speaker": "GanGan", "speakingCharacter": { "character": "#Owl", "dialogueBox": "#OwlSays", "dialogueText": "#OwlSays" } }
+              ]
+            },
+            "#Shade": { "active": false }, "#Fox": { "active": false }, "#Owl": { "active": false },
+            "#FoxSays": { "active": false, "Label": {} }, "#FoxThinks": { "active": false, "Label": {} }, "#OwlSays": { "active": false, "Label": {} },
+            "#Anywhere": { "active": false, "anchor": "fill", "Image": {}, "Button": {} }, "#Next": { "extends": "button", "active": false, "at": [0, -400] },
+            "#Sign": { "extends": "button", "at": [0, 400] }
+          }
+        }
+        """;
+
+    private const string Lines = """
+        {
+          "Dialogue": {
+            "Both": { "dialogueData": [{ "speaker": "Vessa", "dialogue": "One" }, { "speaker": "Vessa", "dialogueBoxType": "thought", "dialogue": "Two" }, { "speaker": "GanGan", "dialogue": "Three" }] },
+            "Owl": { "dialogueData": [{ "speaker": "GanGan", "dialogue": "Four" }] },
+            "Nothing": {}
+          }
+        }
+        """;
+
+    private readonly SmallGame game = new(Scene, assets: Lines);
+    private int ends;
+
+    public TalkTests() => DialogueManager.OnFinishedConversationEvent += CountEnd;
+
+    private DialogueManager Guides => game.Get<DialogueManager>();
+
+    /// <summary>All that can be seen of the guides.</summary>
+    private string Seen => string.Join(' ', Guides.Object.Children.Where(static part => part.Active && part.Name != "Sign").Select(static part => part.Get<Label>()?.Text ?? part.Name));
+
+    public void Dispose()
+    {
+        DialogueManager.OnFinishedConversationEvent -= CountEnd;
+        game.Dispose();
+    }
+
+    [Fact]
+    public void Each_tap_shows_a_line_and_only_who_takes_part_is_there()
+    {
+        Talk("Both");
+        Assert.Equal("Shade Fox Owl One Anywhere Next", Seen);
+        game.Play("tap screen 300 300");
+        Assert.Equal("Shade Fox Owl Two Anywhere Next", Seen);
+        game.Play("tap screen 300 300");
+        Assert.Equal("Shade Fox Owl Three Anywhere Next", Seen);
+        game.Play("tap screen 300 300");
+        Assert.Equal(("", 1, false), (Seen, ends, Guides.IsTalking));
+        Talk("Owl");
+        Assert.Equal("Shade Owl Four Anywhere Next", Seen);
+        Talk("Nothing");
+        Assert.Equal(("", 2), (Seen, ends));
+    }
+
+    [Fact]
+    public void Another_button_can_lead_on_until_the_end()
+    {
+        Talk("Owl", "Sign");
+        Assert.Equal("Shade Owl Four", Seen);
+        game.Play("tap Sign");
+        Assert.Equal(("", 1), (Seen, ends));
+        game.Play("tap Sign");
+        Assert.Equal(1, ends);
+    }
+
+    [Fact]
+    public void Who_was_cut_short_is_not_heard_again_and_skips_no_line_of_the_next()
+    {
+        Talk("Both");
+        Guides.CancelDialogue();
+        Assert.Equal(("", 0), (Seen, ends));
+        Talk("Both", "Sign");
+        Talk("Both");
+        game.Play("tap Sign, tap screen 300 300");
+        Assert.Equal("Shade Fox Owl Two Anywhere Next", Seen);
+    }
+
+    [Fact]
+    public void What_is_added_at_the_end_is_heard_as_well()
+    {
+        var isAdded = false;
+        DialogueManager.OnFinishedConversationEvent += Add;
+        Talk("Owl");
+        game.Play("tap screen 300 300");
+        Assert.Equal("Shade Fox Owl One Anywhere Next", Seen);
+        game.Play("tap screen 300 300");
+        Assert.Equal("Shade Fox Owl Two Anywhere Next", Seen);
+        DialogueManager.OnFinishedConversationEvent -= Add;
+
+        void Add()
+        {
+            if (!isAdded) Talk("Both");
+            isAdded = true;
+        }
+    }
+
+    private void Talk(string dialogue, string? button = null) => Guides.Inititialize(Assets.Get<Dialogue>(dialogue), button is null ? null : game.Get<Button>(button));
+
+    private void CountEnd() => ends++;
+}

@@ -52,6 +52,12 @@ public sealed partial class DIYSpawnButton
         if (photo is not null) (photo.Picture, photo.Object.Active) = (displayTexture, true);
         if (displayText is not null) displayText.Object.Active = true;
         if (DIYEditorList.GetSavedObjectData(type, objectName, out var rotation, out _)) SetDiyImageRotation(rotation);
+        displayImage = displayTexture;
+        if (editButton is not null && DIYEditorList.HasDIYEditor(type))
+        {
+            editButton.Object.Active = true;
+            editButton.OnClick += EditObject;
+        }
         if (namePanelToUse is null || nameEditButton is null || !CanBeRenamed(type)) return;
         enterNamePanel = namePanelToUse;
         nameEditButton.Object.Active = true;

@@ -53,9 +53,10 @@ public sealed partial class DIYSpawnButton : Component, IScrollViewCulled, IPoin
 
     void IPointerDown.OnPointerDown(Press press)
     {
+        OnTapStartEvent.Raise(this);
+        if (press.Target?.FindAbove<Button>()?.Object != Object) return; // one of the small buttons on it
         (isPointerDown, tapStartPosition) = (true, press.Position);
         EventSystemDragger.SetPixelDragThreshold(ObjectPickerConstants.PIXEL_DRAG_THRESHOLD_OBJ_PICKER);
-        OnTapStartEvent.Raise(this);
     }
 
     void IPointerUp.OnPointerUp(Press press)

@@ -6,6 +6,8 @@ using Game.App.Cameras;
 using Game.App.Screens;
 using Game.Characters;
 using Game.Characters.Wardrobe;
+using Game.Diy.Editing;
+using Game.Gallery;
 using Game.UserScenes;
 using Game.WorldModel;
 using Game.WorldModel.Made;
@@ -24,7 +26,9 @@ public sealed class ObjectPickerDelegate : Component
     [Setup] private CharacterSpawner characterSpawner = null!;
     [Setup] private SceneObject? notificationDot;
     [Setup] private StaticObjectPlacer? objectPlacer;
+    [Setup] private DIYObjectEditor? objectEditor;
     [Setup] private ConfirmOverlay? deleteConfirmationOverlay;
+    [Setup] private ConfirmOverlay? uploadConfirmationOverlay;
     [Setup] private float speedMultiplier = 100; // of the camera, which goes down to the floor if it was close by
 
     private ObjectPicker? objectPicker;
@@ -47,9 +51,15 @@ public sealed class ObjectPickerDelegate : Component
         objectPicker.OnObjectPickerDismissedEvent += OnObjectPickerDismissed;
         objectPicker.onItemsUpdatedEvent += UpdateNotificationDot;
         objectPicker.onStaticDiyObjectSelectedEvent += OnStaticDiyObjectSelected;
-        if (!IsForPeople) return;
-        OutfitUnlockPopup.OnPopupDismissedEvent += EnableNotificationDot;
-        CharacterPickerButton.OnDeleteButtonPressedEvent += OnDeletePressed;
+        if (IsForPeople)
+        {
+            OutfitUnlockPopup.OnPopupDismissedEvent += EnableNotificationDot;
+            CharacterPickerButton.OnDeleteButtonPressedEvent += OnDeletePressed;
+            return;
+        }
+        DIYSpawnButton.OnDeleteButtonPressedEvent += OnDeletePressed;
+        DIYSpawnButton.OnUploadButtonPressedEvent += OnUploadPressed;
+        DIYSpawnButton.OnEditObjectPressedEvent += OnEditObjectPressed;
     }
 
     protected override void OnEnabled()
@@ -64,6 +74,9 @@ public sealed class ObjectPickerDelegate : Component
         objectPickerButton.OnClick -= OpenObjectPicker;
         OutfitUnlockPopup.OnPopupDismissedEvent -= EnableNotificationDot;
         CharacterPickerButton.OnDeleteButtonPressedEvent -= OnDeletePressed;
+        DIYSpawnButton.OnDeleteButtonPressedEvent -= OnDeletePressed;
+        DIYSpawnButton.OnUploadButtonPressedEvent -= OnUploadPressed;
+        DIYSpawnButton.OnEditObjectPressedEvent -= OnEditObjectPressed;
         if (objectPicker is null) return;
         objectPicker.OnObjectPickerDismissedEvent -= OnObjectPickerDismissed;
         objectPicker.onItemsUpdatedEvent -= UpdateNotificationDot;
@@ -94,8 +107,19 @@ public sealed class ObjectPickerDelegate : Component
         Object.FindBelow<Animator>()?.SetFlag(NEW_ITEMS_UNLOCKED_ANIM_PARAM, newItemsFound);
     }
 
-    private void OnDeletePressed(Action callback, string message, string title) =>
-        deleteConfirmationOverlay?.Show(callback, message, title: title, imageType: ConfirmOverlay.ImageType.None);
+    private void OnDeletePressed(Action callback, string message, string title) => OnDeletePressed(callback, message, title, onCancel: null);
+
+    private void OnDeletePressed(Action callback, string message, string title, Action? onCancel) =>
+        deleteConfirmationOverlay?.Show(callback, message, title: title, imageType: ConfirmOverlay.ImageType.None, onDismissCallback: onCancel, onCloseButtonPressedCallback: onCancel);
+
+    private void OnUploadPressed(Action callback, string message, Picture? picture, string title, Action? onCancel) =>
+        uploadConfirmationOverlay?.Show(callback, message, displaySprite: picture, title: title, imageType: ConfirmOverlay.ImageType.Circle, onDismissCallback: onCancel, onCloseButtonPressedCallback: onCancel);
+
+    private void OnEditObjectPressed(DiyObjectType type, string name, DIYSpawnButton cell, ObjectDataToUpload.ObjectUploadingState uploadingState)
+    {
+        objectPicker?.Dismiss(enableInputs: true);
+        objectEditor?.Init(type, name, cell, uploadingState);
+    }
 
     /// <summary>Furniture is placed. If it was pulled out, it stays with the finger.</summary>
     private void OnStaticDiyObjectSelected(SceneObject piece, bool isNew)

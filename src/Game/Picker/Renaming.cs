@@ -18,6 +18,7 @@ internal static class Renaming
 
         void Rename(string enteredName)
         {
+            if (enteredName == shownName) return;
             DIYEditorList.SaveDisplayName(type, name, enteredName);
             UploadedObjectLibrary.SetInGameID(galleryKey, enteredName, isScene: false);
             onNamed(enteredName);

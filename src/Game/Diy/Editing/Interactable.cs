@@ -31,6 +31,9 @@ public sealed class Interactable : Component
         if (spriteRenderer is not null) spriteRenderer.Highlight = null;
     }
 
+    /// <summary>It can be made larger and turned, but stays where it is.</summary>
+    public void Pin() => ShouldTranslate = false;
+
     /// <summary>It can still be picked, but stays as it is.</summary>
     public void Disable() => ShouldScale = ShouldRotate = ShouldTranslate = false;
 }

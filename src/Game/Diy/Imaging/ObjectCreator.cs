@@ -2,7 +2,6 @@ using System.Numerics;
 using Engine.Animation;
 using Engine.Drawing;
 using Engine.Objects;
-using Engine.Physics;
 using Game.App;
 using Game.App.Storing;
 using Game.Gallery;
@@ -12,7 +11,7 @@ using Game.WorldModel.Made;
 namespace Game.Diy.Imaging;
 
 /// <summary>Makes things of one kind out of photos, and makes them again after a start. No screen leads here yet.</summary>
-public sealed class ObjectCreator : Component, IDiyObjectCreator
+public sealed class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEditor
 {
     private const string SPAWNED_OBJECT_ANIM_TRIGGER = "OnDiyObjectSpawned";
     private const int DisplaySize = 256;
@@ -21,6 +20,8 @@ public sealed class ObjectCreator : Component, IDiyObjectCreator
 
     /// <summary>Inactive, so that a thing wakes with its picture and size. Its #Main shows the picture.</summary>
     [Setup] private SceneObject targetPrefab = null!;
+
+    [Setup] private bool canEditDIYObject = true;
 
     private DIYSerializer diySerializer = null!;
 
@@ -44,6 +45,7 @@ public sealed class ObjectCreator : Component, IDiyObjectCreator
     {
         diySerializer = Get<DIYSerializer>()!;
         DiyCreatorList.Add(this);
+        if (canEditDIYObject) DIYEditorList.Add(this);
         foreach (var files in (diySerializer.GetAllFiles() ?? []).Order(StringComparer.Ordinal).Where(static file => Fields(file).Length > 2).GroupBy(static file => Fields(file)[1]))
             if (files.Any(static file => !IsDisplay(file))) Register(files.Key, [.. files]);
     }
@@ -51,6 +53,7 @@ public sealed class ObjectCreator : Component, IDiyObjectCreator
     protected override void OnDestroyed()
     {
         DiyCreatorList.Remove(this);
+        if (canEditDIYObject) DIYEditorList.Remove(this);
         TextureMemoryManager.ReleaseAllAsync(Object);
     }
 
@@ -85,6 +88,14 @@ public sealed class ObjectCreator : Component, IDiyObjectCreator
         its.RegisterClone();
         return made;
     }
+
+    public bool GetSavedObjectData(string name, out float rotation, out Vector3 scale) => diySerializer.GetObjectRotationAndScale(name, out rotation, out scale);
+
+    public void SaveEditedObjectData(string name, float rotation, Vector3 scale) => diySerializer.SetObjectRotationAndScale(name, rotation, scale);
+
+    public bool GetSavedDisplayName(string name, out string displayName) => diySerializer.GetObjectDisplayName(name, out displayName);
+
+    public void SaveDisplayName(string name, string displayName) => diySerializer.SetObjectDisplayName(name, displayName);
 
     private static string[] Fields(string file) => System.IO.Path.GetFileNameWithoutExtension(file).Split('_');
 
@@ -135,15 +146,10 @@ public sealed class ObjectCreator : Component, IDiyObjectCreator
     /// <summary>The picture is as high as that of the template, and stands on its lower edge.</summary>
     private void Show(SceneObject made, Picture picture)
     {
-        var sprite = made.Children.First(static child => child.Name == "Main").Get<Sprite>()!;
+        var sprite = PhotoShape.PictureOf(made)!.Get<Sprite>()!;
         if (!diySerializer.GetObjectRotationAndScale(made.Name, out var rotation, out var scale)) scale = made.LocalScale * new Vector3(new Vector2((float)sprite.Picture!.Height / picture.Height), 1);
         sprite.Picture = picture;
-        sprite.Object.LocalAngle = rotation;
         made.LocalScale = scale;
-        if (made.Get<Box>() is not { } box) return;
-        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(rotation));
-        var size = picture.Size / 100;
-        (box.Offset, box.Size) = (default, new Vector2(MathF.Abs(size.X * cos) + MathF.Abs(size.Y * sin), MathF.Abs(size.X * sin) + MathF.Abs(size.Y * cos)));
-        if (made.Children.FirstOrDefault(static child => child.Name == "Foot") is { } foot) (foot.LocalPosition, foot.LocalScale) = (new Vector3(0, -box.Size.Y / 2, 0), new Vector3(new Vector2(box.Size.X * 0.8f), 1));
+        PhotoShape.Turn(made, rotation);
     }
 }

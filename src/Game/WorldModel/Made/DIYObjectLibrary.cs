@@ -95,6 +95,7 @@ public sealed class DIYObjectLibrary : Component
     public void AddClone(DiyObjectType type, SceneObject gameObject, string name)
     {
         if (!clonesMap.TryGetValue((type, name), out var clones)) clonesMap[(type, name)] = clones = [];
+        clones.RemoveGone(); // what was never awake doesn't say when it goes
         clones.Add(gameObject);
     }
 

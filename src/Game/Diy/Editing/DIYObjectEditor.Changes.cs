@@ -1,0 +1,106 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App.Screens;
+using Game.Diy.Imaging;
+using Game.Gallery;
+using Game.Picker;
+using Game.WorldModel.Made;
+
+namespace Game.Diy.Editing;
+
+// Turning, sizing, naming, and taking it back.
+public sealed partial class DIYObjectEditor
+{
+    private const float Smallest = 60; // on the mat: what is smaller can't be found again, and what is larger hides the buttons
+    private const float Largest = 740;
+
+    [Setup] private Label nameText = null!;
+    [Setup] private Button editNameButton = null!;
+    [Setup] private EnterNamePanel enterNamePanel = null!;
+
+    /// <summary>What the gallery and the catalogue know it by.</summary>
+    private string InGameID => DIYObjectLibrary.GetNameWithoutDeviceId(targetGO!.Name);
+
+    private string DisplayName
+    {
+        get
+        {
+            DIYEditorList.GetSavedDisplayName(targetType, targetGO!.Name, out var name);
+            return name;
+        }
+    }
+
+    /// <summary>Notes how the thing is now.</summary>
+    /// <param name="shouldRemoveFromUploadLibrary">It was changed, so the gallery's one is out of date.</param>
+    public void UpdateUndoAction(bool shouldRemoveFromUploadLibrary)
+    {
+        if (targetGO.Alive() is not { } edited) return;
+        KeepOnMat(edited);
+        undoManager.AddActionToUndoStack(new DIYObjectEditUndoActionData(edited.LocalScale, edited.LocalAngle));
+        resetButton.Interactable = undoManager.CanUndo;
+        if (shouldRemoveFromUploadLibrary) UploadedObjectLibrary.RemoveFromLibrary(InGameID, isScene: false);
+        TellCatalogue(DisplayName);
+        ResetInteractable();
+    }
+
+    [Operation]
+    public void UndoLastAction()
+    {
+        if (!undoManager.CanUndo || targetGO.Alive() is not { } edited) return;
+        undoManager.UndoAndReturnAction();
+        (edited.LocalScale, edited.LocalAngle) = undoManager.GetPeekAction();
+        resetButton.Interactable = undoManager.CanUndo;
+        ResetInteractable();
+    }
+
+    /// <summary>For players without a second finger.</summary>
+    [Operation]
+    public void Resize(float factor)
+    {
+        if (targetGO.Alive() is not { } edited) return;
+        edited.LocalScale *= new Vector3(new Vector2(factor), 1);
+        UpdateUndoAction(shouldRemoveFromUploadLibrary: true);
+    }
+
+    /// <param name="degrees">Against the clock.</param>
+    [Operation]
+    public void Turn(float degrees)
+    {
+        if (targetGO.Alive() is not { } edited) return;
+        edited.LocalAngle += degrees;
+        UpdateUndoAction(shouldRemoveFromUploadLibrary: true);
+    }
+
+    [Operation]
+    public void EditName()
+    {
+        Renaming.Ask(enterNamePanel, targetType, targetGO!.Name, InGameID, DisplayName, OnNameEntered);
+        ResetInteractable();
+    }
+
+    private void OnNameEntered(string name)
+    {
+        ShowName(name);
+        foreach (var clone in clonesList)
+            if (clone.Alive()?.Get<DIYObject>() is { } its) its.DisplayName = name;
+        TellCatalogue(name);
+        ResetInteractable();
+    }
+
+    private static void KeepOnMat(SceneObject edited)
+    {
+        if (PhotoShape.PictureOf(edited)?.Get<Sprite>()?.Picture is not { } picture) return;
+        var size = Math.Max(picture.Width, picture.Height) / PhotoShape.UnitsPerWorldUnit * MathF.Abs(edited.LocalScale.X);
+        if (size > 0) edited.LocalScale *= new Vector3(new Vector2(Math.Clamp(size, Smallest, Largest) / size), 1);
+    }
+
+    private void ShowName(string name) => nameText.Text = name;
+
+    private void TellCatalogue(string name)
+    {
+        ObjectPicker.ObjectInstance?.UpdateDisplayNameForButton(targetType, targetGO!.Name, name);
+        ObjectPicker.CharacterInstance?.UpdateDisplayNameForButton(targetType, targetGO!.Name, name);
+    }
+}

@@ -1,0 +1,34 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Objects;
+using Engine.Physics;
+
+namespace Game.Diy.Imaging;
+
+/// <summary>The shape of a thing that is a photo: where it is touched, and where it stands.</summary>
+public static class PhotoShape
+{
+    public const float UnitsPerWorldUnit = 100;
+    private const float FootWidth = 0.8f; // against the picture's
+
+    /// <summary>The part that shows the photo. It turns, while the thing itself stands upright.</summary>
+    public static SceneObject? PictureOf(SceneObject made) => made.Children.FirstOrDefault(static child => child.Name == "Main");
+
+    /// <summary>Where its shadow lies.</summary>
+    public static SceneObject? FootOf(SceneObject made) => made.Children.FirstOrDefault(static child => child.Name == "Foot");
+
+    /// <summary>Turns the photo. The thing is touched all round it, and stands on its lower edge.</summary>
+    /// <param name="made">The thing.</param>
+    /// <param name="rotation">Degrees against the clock.</param>
+    public static void Turn(SceneObject made, float rotation)
+    {
+        if (PictureOf(made) is not { } main || main.Get<Sprite>()?.Picture is not { } picture) return;
+        main.LocalAngle = rotation;
+        if (made.Get<Box>() is not { } box) return;
+        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(rotation));
+        (sin, cos) = (MathF.Abs(sin), MathF.Abs(cos));
+        var size = picture.Size / UnitsPerWorldUnit;
+        (box.Offset, box.Size) = (default, new Vector2(size.X * cos + size.Y * sin, size.X * sin + size.Y * cos));
+        if (FootOf(made) is { } foot) (foot.LocalPosition, foot.LocalScale) = (new Vector3(0, -box.Size.Y / 2, 0), new Vector3(new Vector2(box.Size.X * FootWidth), 1));
+    }
+}

@@ -1,0 +1,88 @@
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.Gallery;
+using Game.WorldModel.Made;
+using static Game.Gallery.ObjectDataToUpload;
+
+namespace Game.Picker;
+
+// What can be done with an own thing besides playing: change it, give it away, throw it away. The place's button answers with its screens.
+public sealed partial class DIYSpawnButton
+{
+    [Setup] private Button? editButton;
+    [Setup] private APIUIMessageData? messageData;
+
+    private Picture? displayImage;
+
+    /// <summary>Throws it away once the player has confirmed that: what to do then, what to ask, a title, and what to do if not.</summary>
+    public static event Action<Action, string, string, Action?>? OnDeleteButtonPressedEvent;
+
+    /// <summary>Gives it once the player has confirmed that: what to do then, what to ask, its picture, a title, and what to do if not.</summary>
+    public static event Action<Action, string, Picture?, string, Action?>? OnUploadButtonPressedEvent;
+
+    /// <summary>The player wants to change it.</summary>
+    public static event Action<DiyObjectType, string, DIYSpawnButton, ObjectUploadingState>? OnEditObjectPressedEvent;
+
+    /// <summary>It is on its way to the gallery.</summary>
+    public static event Action<UploadRequest>? OnUploadingEvent;
+
+    /// <summary>What the gallery has of it.</summary>
+    public ObjectUploadingState uploadingState { get; private set; } = ObjectUploadingState.insert;
+
+    /// <summary>The gallery's id, if it was given before.</summary>
+    public string? onlineId { get; private set; }
+
+    private string ConfirmationWord => DiyObjectType == DiyObjectType.StaticBG ? "Sticker" : $"{DiyObjectType}";
+
+    /// <summary>Asks the gallery's records anew.</summary>
+    public void UpdateUploadButton()
+    {
+        uploadingState = UploadedObjectLibrary.GetState(uploadedName, isScene: false) switch
+        {
+            null => ObjectUploadingState.insert,
+            nameof(ObjectUploadingState.update) => ObjectUploadingState.update,
+            nameof(ObjectUploadingState.downloaded) => ObjectUploadingState.downloaded,
+            _ => ObjectUploadingState.uploaded,
+        };
+        if (uploadingState == ObjectUploadingState.update) onlineId = UploadedObjectLibrary.GetOnlineObjectID(uploadedName, isScene: false);
+    }
+
+    /// <param name="onCancel">The player keeps it.</param>
+    public void ShowDeleteConfirmation(Action? onCancel) =>
+        OnDeleteButtonPressedEvent.Raise(tell => tell(DeleteObject, WithName(messageData?.deleteMessage), $"Delete {ConfirmationWord}", onCancel));
+
+    /// <param name="onCancel">The player doesn't give it.</param>
+    public void ShowUploadConfirmation(Action? onCancel)
+    {
+        UpdateUploadButton();
+        var message = uploadingState == ObjectUploadingState.update ? messageData?.updateConfirmationMessage : messageData?.uploadConfirmationMessage;
+        OnUploadButtonPressedEvent.Raise(tell => tell(UploadObject, WithName(message), displayImage, $"Upload {ConfirmationWord}", onCancel));
+    }
+
+    private string WithName(string? message) => (message ?? "").Replace("{name}", DisplayName);
+
+    private void EditObject()
+    {
+        UpdateUploadButton();
+        OnEditObjectPressedEvent.Raise(tell => tell(DiyObjectType, Name, this, uploadingState));
+    }
+
+    /// <summary>It goes for good, from all places. Who listens to that takes the cell away.</summary>
+    private void DeleteObject()
+    {
+        UploadedObjectLibrary.DeleteFromLibrary(uploadedName, isScene: false);
+        if (DiyCreatorList.Create(DiyObjectType, Name)?.Get<DIYObject>() is { } its) its.Delete();
+        else DIYObjectLibrary.Instance?.Delete(DiyObjectType, Name);
+    }
+
+    private void UploadObject()
+    {
+        var isKnown = uploadingState == ObjectUploadingState.update;
+        var files = DIYObjectLibrary.Instance?.GetObjectFiles(DiyObjectType, Name) ?? [];
+        OnUploadingEvent.Raise(new UploadRequest(files, Name, DiyObjectType, isKnown ? nameof(ObjectUploadingState.update) : nameof(ObjectUploadingState.insert), isKnown ? onlineId : null, displayImage));
+    }
+
+    /// <summary>A thing for the gallery: its pictures and whole name, what is to be done, and the gallery's id if it has it already.</summary>
+    public sealed record UploadRequest(IReadOnlyList<string> Files, string Id, DiyObjectType DiyType, string OperationType, string? UploadedId, Picture? DisplayTexture);
+}

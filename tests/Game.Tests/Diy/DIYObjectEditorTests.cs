@@ -1,0 +1,63 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Objects;
+using Game.Diy.Editing;
+using Game.Diy.Imaging;
+using Game.Picker;
+using Game.Tests.Behaviours;
+using Game.WorldModel;
+using Game.WorldModel.Made;
+
+namespace Game.Tests.Diy;
+
+public sealed class DIYObjectEditorTests : IDisposable
+{
+    private readonly Playroom room = new("Serialized_DIY_House_EmptyHouse", Playroom.GameContent);
+    private readonly string name;
+
+    public DIYObjectEditorTests()
+    {
+        room.WaitForRoom();
+        var sheet = new PixelSheet(Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), "toy-car.png")))!);
+        ImageProcessor.RemoveBG(sheet, 0.25f);
+        ImageProcessor.AutoCrop(sheet);
+        name = Scenes.First<ObjectCreator>()!.OnConfirmed(sheet.ToPicture(), "Car")!.Name;
+        room.Run(3);
+    }
+
+    private SceneObject Toy => Assert.Single(DIYObjectLibrary.Instance!.GetClones(DiyObjectType.Draggable, name)!, static toy => toy is { IsGone: false, Active: true });
+
+    public void Dispose() => room.Dispose();
+
+    [Fact]
+    public void What_was_changed_on_the_mat_is_so_in_the_room_and_the_day_after()
+    {
+        var (size, foot) = (Toy.LocalScale.X, Toy.Get<Base>()!.GetBottomEdgeCoordinate);
+        room.Play("tap CellCar/Child/Change, wait 1, tap HowTo/Sheet/Panel/Close, wait 0.5");
+        room.Play("tap Larger, tap Larger, tap Panel/Turn, wait 0.5, tap Undo, tap Panel/Turn, tap Panel/Turn, tap Panel/Turn, wait 0.2");
+        room.Play("tap Done, wait 1");
+
+        Assert.Equal(size * 1.44f, Toy.LocalScale.X, 0.01f);
+        Assert.Equal(-90, PhotoShape.PictureOf(Toy)!.LocalAngle, 0.01f);
+        Assert.Equal(foot, Toy.Get<Base>()!.GetBottomEdgeCoordinate, 0.02f);
+        room.Restart();
+        Assert.Equal(size * 1.44f, Toy.LocalScale.X, 0.01f);
+        Assert.Equal(foot, Toy.Get<Base>()!.GetBottomEdgeCoordinate, 0.02f);
+        Assert.Empty(room.Complaints);
+    }
+
+    [Fact]
+    public void Closing_changes_nothing_and_throwing_away_leaves_nothing()
+    {
+        var size = Toy.LocalScale;
+        room.Play("tap CellCar/Child/Change, wait 1, tap HowTo/Sheet/Panel/Close, wait 0.5, tap Larger, key Escape, wait 1");
+        Assert.Equal(size, Toy.LocalScale);
+
+        room.Play("tap Things, wait 1, tap CellCar/Child/Change, wait 1, tap Forget, wait 1, tap Farewell/Sheet/Panel/Yes, wait 1");
+        Assert.Empty(DIYObjectLibrary.Instance!.GetClones(DiyObjectType.Draggable, name)?.Where(static toy => toy is { IsGone: false, Active: true }) ?? []);
+        Assert.Null(ObjectPicker.ObjectInstance!.GetOwnButton(name));
+        Assert.Null(Scenes.First<Interactable>());
+        room.Play("tap Things, wait 1");
+        Assert.Empty(room.Complaints);
+    }
+}

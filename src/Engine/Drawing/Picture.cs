@@ -34,8 +34,19 @@ public sealed class Picture : Asset, IMortal, IArt
     /// <summary>How it stretches, if it is made for it.</summary>
     public NineSlice? Slices => drawing?.Value.Slices;
 
-    /// <summary>Pixels a world unit, for a picture made of pixels.</summary>
-    public float PixelsPerUnit { get; } = UnitsPerWorldUnit;
+    /// <summary>Pixels a world unit, for a picture made of pixels: whoever shows a photo says how large it is.</summary>
+    public float PixelsPerUnit
+    {
+        get;
+        set
+        {
+            if (value == field) return;
+            field = value;
+            if (image is null) return;
+            size = null;
+            ForgetTextures();
+        }
+    } = UnitsPerWorldUnit;
 
     /// <summary>Width in pixels; of a drawing, in picture units.</summary>
     public int Width => image?.Width ?? (int)MathF.Ceiling(Size.X);

@@ -1,5 +1,5 @@
 using Engine.Objects;
-using Game.Diy.Imaging;
+using Game.Diy.People;
 
 namespace Game.Characters;
 

@@ -3,6 +3,7 @@ using Game.App.Services;
 using Game.App.Storing;
 using Game.Characters;
 using Game.Diy.Imaging;
+using Game.Diy.People;
 using Game.Gallery;
 using Game.UserScenes;
 using Game.WorldModel.Made;

@@ -26,6 +26,12 @@ public sealed class PixelSheet(int width, int height, Pixel[] pixels)
         Replace(width, height, part);
     }
 
+    /// <summary>Changes left and right.</summary>
+    public void Mirror()
+    {
+        for (var row = 0; row < Height; row++) Pixels.AsSpan(row * Width, Width).Reverse();
+    }
+
     internal void Replace(int width, int height, Pixel[] pixels) => (Width, Height, Pixels) = (width, height, pixels);
 
     /// <summary>The first and last column and row in which something is clear, or in which something isn't. Nothing, if there is none.</summary>

@@ -4,7 +4,7 @@ using Engine.Objects;
 using Game.App;
 using Game.App.Storing;
 using Game.Behaviours.Looks;
-using Game.Diy.Imaging;
+using Game.Diy.People;
 using Game.Gallery;
 using Game.Picker;
 using Game.WorldModel.Formats;

@@ -3,6 +3,8 @@ using Engine.Content;
 using Engine.Objects;
 using Game.App.Storing;
 using Game.Behaviours.Snapping;
+using Game.Diy.People;
+using Game.Gallery;
 
 namespace Game.WorldModel.Made;
 
@@ -19,8 +21,6 @@ public sealed class DIYObjectLibrary : Component
     private readonly HashSet<string> downloadedPremadeObjects = [];
     private readonly Dictionary<string, SceneObject> presetCharactersMap = [];
     private readonly Dictionary<(DiyObjectType Type, string Name), HashSet<SceneObject>> clonesMap = [];
-    private readonly Dictionary<DiyObjectType, HashSet<string>> takenNamesMap = [];
-    private readonly HashSet<string> takenCharacterNames = []; // people of all kinds share their names
     private bool hasInitialized;
 
     public static DIYObjectLibrary? Instance => instance.Alive();
@@ -74,7 +74,6 @@ public sealed class DIYObjectLibrary : Component
         if (!typeToObjectDataMapNew.TryGetValue(type, out var objects)) typeToObjectDataMapNew[type] = objects = [];
         objects[name] = isPreMade ? null : gameObject?.Get<DIYObject>()?.FileList;
         if (isPreMade && assetRef.Key is not null) premadeObjectsRefMap[name] = assetRef;
-        TakenNames(type).Add(GetNameWithoutDeviceId(name));
     }
 
     /// <summary>Registers a player's thing that isn't in the world just now, with its files.</summary>
@@ -108,7 +107,24 @@ public sealed class DIYObjectLibrary : Component
 
     public HashSet<SceneObject>? GetClones(DiyObjectType type, string name) => clonesMap.GetValueOrDefault((type, name));
 
-    public IReadOnlySet<string>? GetTakenNamesFor(DiyObjectType type) => DiyObjectTypeHelper.IsCharacter(type) ? takenCharacterNames : takenNamesMap.GetValueOrDefault(type);
+    /// <summary>What players call their things of a kind; small and large letters are the same. People of all kinds share their names.</summary>
+    public IReadOnlySet<string> GetTakenNamesFor(DiyObjectType type) => NamesBeside(type).Select(static known =>
+    {
+        DIYEditorList.GetSavedDisplayName(known.Type, known.Name, out var displayName);
+        return displayName;
+    }).ToHashSet(StringComparer.OrdinalIgnoreCase);
+
+    /// <summary>
+    /// What a new thing is known by in rooms and files: its name, "#" and the maker's id. Another may have had this name before it was called something else,
+    /// and two of one name would share their files.
+    /// </summary>
+    public string MakeName(DiyObjectType type, string enteredName)
+    {
+        var taken = NamesBeside(type).Select(static known => known.Name).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        var name = $"{enteredName}#{UserInfo.User_ID}";
+        for (var number = 2; taken.Contains(name); number++) name = $"{enteredName}-{number}#{UserInfo.User_ID}";
+        return name;
+    }
 
     public bool IsPremadeObject(string name) => premadeObjectsRefMap.ContainsKey(name) || downloadedPremadeObjects.Contains(name);
 
@@ -128,18 +144,15 @@ public sealed class DIYObjectLibrary : Component
     {
         RemoveClones(type, name);
         if (type == DiyObjectType.PresetCharacter && presetCharactersMap.Remove(name, out var character)) character.Alive()?.Destroy();
-        TakenNames(type).Remove(GetNameWithoutDeviceId(name));
         if (DiyObjectTypeHelper.IsCharacter(type) && type != DiyObjectType.SingleCharacter) SerDes.Delete($"{name}.JSON");
         foreach (var file in GetObjectFiles(type, name)?.ToArray() ?? []) SerDes.Delete(file);
         typeToObjectDataMapNew.GetValueOrDefault(type)?.Remove(name);
+        PhotoPerson.Forget(type, name);
     }
 
-    private HashSet<string> TakenNames(DiyObjectType type)
-    {
-        if (DiyObjectTypeHelper.IsCharacter(type)) return takenCharacterNames;
-        if (!takenNamesMap.TryGetValue(type, out var names)) takenNamesMap[type] = names = [];
-        return names;
-    }
+    private IEnumerable<(DiyObjectType Type, string Name)> NamesBeside(DiyObjectType type) =>
+        typeToObjectDataMapNew.Where(kind => kind.Key == type || (DiyObjectTypeHelper.IsCharacter(type) && DiyObjectTypeHelper.IsCharacter(kind.Key)))
+            .SelectMany(static kind => kind.Value.Keys.Select(name => (kind.Key, name)));
 
     /// <summary>What stands or hangs on a copy falls before the copy goes.</summary>
     private void RemoveClones(DiyObjectType type, string name)

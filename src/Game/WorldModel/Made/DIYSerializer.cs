@@ -28,19 +28,20 @@ public sealed class DIYSerializer : Component
     private int IdField => imageType is DiyObjectType.MultiCharacterMask1 or DiyObjectType.MultiCharacterMask2 or DiyObjectType.MultiCharacterMask3 ? 2 : 1;
 
     /// <summary>Keeps a picture under the thing's name and the time; answers its path.</summary>
-    public string SaveImage(Picture picture, string prefix)
+    public string SaveImage(Picture picture, string prefix) => AlternateSaveImage(picture, NameFor(prefix));
+
+    /// <summary>The same for pictures that belong together: after a crash all of them are there, or none.</summary>
+    public List<string> SaveImages(IEnumerable<(Picture Picture, string Prefix)> pictures)
     {
-        var owner = string.IsNullOrWhiteSpace(prefix) ? "" : $"{prefix}_";
-        return AlternateSaveImage(picture, $"{imageType}_{owner}{DateTime.Now.ToString("yyyyMMddHHmmss", CultureInfo.InvariantCulture)}.png");
+        var files = pictures.Select(entry => (Path: PathFor(NameFor(entry.Prefix)), Content: entry.Picture.EncodePng())).ToList();
+        DataFile.WriteTogether(files);
+        return files.ConvertAll(static file => file.Path);
     }
 
     /// <summary>Keeps a picture that already has a name; answers its path.</summary>
     public string AlternateSaveImage(Picture picture, string name)
     {
-        // Downloaded pictures bring their names along.
-        if (!DataFolder.IsFileName(name)) throw new UnauthorizedAccessException($"'{name}' is no name for a picture");
-        Directory.CreateDirectory(DataFolder.Resolve(SAVED_IMAGE_PATH));
-        var path = DataFolder.Resolve(SAVED_IMAGE_PATH + name);
+        var path = PathFor(name);
         SerDes.SerializeImage(path, picture);
         return path;
     }
@@ -89,6 +90,20 @@ public sealed class DIYSerializer : Component
     }
 
     public void Delete(string fileName) => SerDes.Delete(fileName);
+
+    private string NameFor(string prefix)
+    {
+        var owner = string.IsNullOrWhiteSpace(prefix) ? "" : $"{prefix}_";
+        return $"{imageType}_{owner}{DateTime.Now.ToString("yyyyMMddHHmmss", CultureInfo.InvariantCulture)}.png";
+    }
+
+    private static string PathFor(string name)
+    {
+        // Downloaded pictures bring their names along.
+        if (!DataFolder.IsFileName(name)) throw new UnauthorizedAccessException($"'{name}' is no name for a picture");
+        Directory.CreateDirectory(DataFolder.Resolve(SAVED_IMAGE_PATH));
+        return DataFolder.Resolve(SAVED_IMAGE_PATH + name);
+    }
 
     private void ReadSideFile()
     {

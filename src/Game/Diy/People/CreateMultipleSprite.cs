@@ -1,6 +1,6 @@
 using Engine.Objects;
 
-namespace Game.Diy.Imaging;
+namespace Game.Diy.People;
 
 /// <summary>Announces people put together from several photos. There is no camera screen yet, so nothing raises it.</summary>
 public static class CreateMultipleSprite

@@ -1,0 +1,148 @@
+using System.Numerics;
+using Engine;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App.Screens;
+using Game.Characters;
+using Game.Diy.Imaging;
+using Game.WorldModel;
+using Game.WorldModel.Made;
+
+namespace Game.Diy.People;
+
+/// <summary>Knows everybody whom players made from photos in one way, and makes them again wherever they are wanted.</summary>
+public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjectEditor
+{
+    [Setup] private CharacterSpawner? characterSpawner;
+    [Setup] private DiyDefaultNames diyDefaultNames = null!;
+    [Setup] private EnterNamePanel? enterNamePanel;
+    [Setup] private Label? nameText;
+
+    private string name = "";
+
+    public DiyObjectType DiyObjectType => diySerializer.imageType;
+
+    protected DIYSerializer diySerializer { get; private set; } = null!;
+
+    protected CharacterSpawner? Roster => characterSpawner;
+
+    /// <summary>What the next one will be called.</summary>
+    protected string enteredName
+    {
+        get => name;
+        set
+        {
+            name = value;
+            if (nameText is not null) nameText.Text = value;
+        }
+    }
+
+    /// <summary>Everybody is known before the place is built: somebody may stand there.</summary>
+    protected override void OnCreated()
+    {
+        diySerializer = Get<DIYSerializer>()!;
+        DiyCreatorList.Add(this);
+        DIYEditorList.Add(this);
+        var pictures = (diySerializer.GetAllFiles() ?? []).Order(StringComparer.Ordinal).Select(static file => (File: file, Fields: System.IO.Path.GetFileName(file).Split('_')));
+        foreach (var its in pictures.GroupBy(picture => FindOwner(picture.Fields)))
+        {
+            if (its.Key is not var (preset, id)) Log.Warning($"{Path}: nobody is known by {string.Join(", ", its.Select(static picture => System.IO.Path.GetFileName(picture.File)))}");
+            else if (its.Any(static picture => picture.Fields[^2] != DIYSerializer.DISPLAY_IMAGE_SUFFIX)) Register(PhotoPerson.Read(DiyObjectType, preset, id, its.Select(static picture => picture.File)));
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        DiyCreatorList.Remove(this);
+        DIYEditorList.Remove(this);
+    }
+
+    /// <summary>One more of her, asleep.</summary>
+    public SceneObject? Create(IReadOnlyList<string>? fileNames, string objectName)
+    {
+        if (PhotoPerson.Find(DiyObjectType, objectName) is not { } person) return null;
+        var made = Make(person);
+        made.Get<DIYObject>()!.RegisterClone();
+        return made;
+    }
+
+    /// <summary>Her parts are turned and sized one by one.</summary>
+    public bool GetSavedObjectData(string objectName, out float rotation, out Vector3 scale)
+    {
+        (rotation, scale) = (0, Vector3.One);
+        return false;
+    }
+
+    public void SaveEditedObjectData(string objectName, float rotation, Vector3 scale) { }
+
+    public bool GetSavedDisplayName(string objectName, out string displayName) => diySerializer.GetObjectDisplayName(objectName, out displayName);
+
+    public void SaveDisplayName(string objectName, string displayName) => diySerializer.SetObjectDisplayName(objectName, displayName);
+
+    /// <summary>Finds a name for whoever has none.</summary>
+    public void GenerateName()
+    {
+        if (string.IsNullOrWhiteSpace(enteredName)) enteredName = diyDefaultNames.GetDefaultNameFor(DiyObjectType, DIYObjectLibrary.Instance!.GetTakenNamesFor(DiyObjectType));
+    }
+
+    /// <summary>Asks for another name. Those of the game's own people belong to them.</summary>
+    [Operation]
+    public void EditName() =>
+        enterNamePanel?.Show(OnNameEntered, DIYObjectLibrary.Instance!.GetTakenNamesFor(DiyObjectType).Concat(characterSpawner?.CharacterIdToPrefabMap.Keys ?? []), enteredName);
+
+    public void OnNameEntered(string entered) => enteredName = entered;
+
+    /// <summary>The body for a size.</summary>
+    protected abstract CreateCharacterFromImages? FindTemplate(V3B.Preset preset);
+
+    /// <summary>Names somebody new and writes her down.</summary>
+    protected void Keep(PhotoPerson person)
+    {
+        person.SetId(DIYObjectLibrary.Instance!.MakeName(DiyObjectType, enteredName));
+        person.SavePhotos(diySerializer);
+        diySerializer.SetObjectDisplayName(person.Id, enteredName);
+        enteredName = "";
+        Register(person);
+    }
+
+    /// <summary>Makes a body for somebody, asleep.</summary>
+    protected SceneObject Make(PhotoPerson person)
+    {
+        var made = FindTemplate(person.Preset)!.Object.Copy();
+        made.Name = person.Id;
+        made.Get<CreateCharacterFromImages>()!.Show(person);
+        made.Get<Character>()!.SetName(person.Id);
+        var its = made.Get<DIYObject>()!;
+        its.Initialize(person.Id, DiyObjectType, person.Files);
+        diySerializer.GetObjectDisplayName(person.Id, out var displayName);
+        its.DisplayName = displayName;
+        return made;
+    }
+
+    /// <summary>From now on she can be called from everywhere.</summary>
+    protected void Register(PhotoPerson person)
+    {
+        DIYObjectLibrary.Instance!.AddMadeObject(DiyObjectType, person.Id, person.Files);
+        diySerializer.GetObjectDisplayName(person.Id, out var displayName);
+        if ((person.GetDisplayImage() ?? FindTemplate(person.Preset)!.FaceSprite.Picture) is { } portrait) characterSpawner?.OnCharacterCreated(DiyObjectType, portrait, person.Id, displayName);
+    }
+
+    /// <summary>Lets somebody new fall into the room, near the middle of what is seen.</summary>
+    protected void PutIntoRoom(SceneObject made, Vector2 view)
+    {
+        made.Position = new Vector3(view + new Vector2(Chance.Dice.NextSingle() * 4 - 2, 0), 0);
+        made.Active = true;
+        made.Get<DIYObject>()!.RegisterClone();
+        made.Get<Draggable>()?.Spawned();
+        made.Get<Draggable>()?.Fall();
+    }
+
+    /// <summary>Whose picture it is, by the parts of its name: the kind, for some the size, the person, what it shows, the time.</summary>
+    private (V3B.Preset Preset, string Id)? FindOwner(string[] fields) => (DiyObjectType, fields) switch
+    {
+        (DiyObjectType.MultiCharacterMask3, [_, var size, var id, _, _]) => int.TryParse(size, out var number) && FindTemplate((V3B.Preset)number) is not null ? ((V3B.Preset)number, id) : null,
+        (not DiyObjectType.MultiCharacterMask3, [_, var id, _, _]) => (V3B.Preset.Medium, id),
+        _ => null,
+    };
+}

@@ -1,0 +1,60 @@
+using Engine.Drawing;
+using Engine.Objects;
+using Game.Diy.Imaging;
+
+namespace Game.Diy.People;
+
+/// <summary>One size of body: the outline in which somebody stands before the camera, and how her photo is cut into parts. All pictures are drawn in the frame of the photo.</summary>
+public sealed class V3BMaskData : Asset
+{
+    [Setup] private Picture fullMask = null!;
+    [Setup] private Picture fullMaskDotted = null!;
+    [Setup] private Picture processingMask = null!;
+    [Setup] private BodyPartToMask[] bodyPartToMaskList = [];
+    [Setup] private CreateCharacterFromImages characterCreator = null!;
+
+    private readonly Dictionary<Picture, PixelSheet> sheets = [];
+
+    /// <summary>All but the person is opaque.</summary>
+    public Picture FullMask => fullMask;
+
+    /// <summary>Lies on the live picture.</summary>
+    public Picture FullMaskDotted => fullMaskDotted;
+
+    public Picture ProcessingMask => processingMask;
+
+    public IReadOnlyList<BodyPartToMask> BodyPartsToMasksData => bodyPartToMaskList;
+
+    /// <summary>The body that gets the parts.</summary>
+    public CreateCharacterFromImages CharacterCreator => characterCreator;
+
+    /// <summary>Draws the masks, which takes a moment: while a child still looks for her place, nobody notices.</summary>
+    public void Prepare()
+    {
+        foreach (var mask in bodyPartToMaskList.Select(static entry => entry.mask).Append(fullMask)) ReadMask(mask);
+    }
+
+    /// <summary>They are large.</summary>
+    public void ForgetMasks() => sheets.Clear();
+
+    /// <summary>What a mask leaves of a photo, cut to its window.</summary>
+    public PixelSheet Cut(PixelSheet photo, Picture mask)
+    {
+        var part = photo.Copy();
+        ImageProcessor.Mask(part, ReadMask(mask), cropToMask: true);
+        return part;
+    }
+
+    private PixelSheet ReadMask(Picture mask)
+    {
+        if (!sheets.TryGetValue(mask, out var sheet)) sheets[mask] = sheet = new PixelSheet(mask);
+        return sheet;
+    }
+
+    /// <summary>A part of the body, and the mask with its window.</summary>
+    public sealed class BodyPartToMask
+    {
+        [Setup] public string part { get; private set; } = "";
+        [Setup] public Picture mask { get; private set; } = null!;
+    }
+}

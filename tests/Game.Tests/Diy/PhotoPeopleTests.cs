@@ -1,0 +1,138 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using System.Security.Cryptography;
+using Engine.Drawing;
+using Engine.Objects;
+using Engine.Storage;
+using Game.Diy.Imaging;
+using Game.Diy.People;
+using Game.Picker;
+using Game.Tests.Behaviours;
+using Game.WorldModel;
+using Game.WorldModel.Formats;
+using Game.WorldModel.Made;
+
+namespace Game.Tests.Diy;
+
+/// <summary>Somebody who stood before the camera lives in the doll's house from then on.</summary>
+public sealed class PhotoPeopleTests : IDisposable
+{
+    private const DiyObjectType OnePhoto = DiyObjectType.MultiCharacterMask3;
+
+    private readonly Playroom room = new("Serialized_Home", Playroom.GameContent);
+
+    public PhotoPeopleTests() => room.WaitForRoom();
+
+    public void Dispose() => room.Dispose();
+
+    [Theory]
+    [InlineData(V3B.Preset.Small)]
+    [InlineData(V3B.Preset.Medium)]
+    [InlineData(V3B.Preset.Big)]
+    public void SheIsTheSameAfterARestart(V3B.Preset size)
+    {
+        var made = Photograph(size);
+        var (id, looks) = (made.Name, LooksOf(made));
+        Assert.Equal(9, looks.Count(static part => part.Photo != ""));
+        Assert.InRange(made.AllBelow<Sprite>().Aggregate(0f, static (height, part) => part.Picture is null ? height : Math.Max(height, part.Bounds.Max.Y)) - made.Position.Y, 1.5f, 5);
+
+        room.Restart();
+        room.Run(2);
+
+        var back = Find(id);
+        Assert.Equal(looks, LooksOf(back));
+        Assert.True(back.Get<Draggable>()!.CanBePickedUp);
+        Assert.True(ObjectPicker.CharacterInstance!.GetSilhouette(DIYObjectLibrary.GetNameWithoutDeviceId(id)) is { HasDisplayImage: true, selected: true });
+        Assert.Empty(room.Complaints);
+    }
+
+    [Fact]
+    public void AllCopiesShowWhatIsChangedAndSheKeepsIt()
+    {
+        var first = Photograph(V3B.Preset.Medium);
+        var second = DiyCreatorList.Create(OnePhoto, first.Name)!;
+        second.Active = true;
+        var (rig, person) = (second.Get<CreateCharacterFromImages>()!, PhotoPerson.Find(OnePhoto, first.Name)!);
+        var smaller = new TransformData(new Vector3(0, 1, 0), Quaternion.Identity, new Vector3(0.5f, 0.5f, 1));
+
+        rig.AddImageToBodyPart("ArmLeft", Plain(new Pixel(255, 0, 0)), shouldScale: true);
+        rig.AddImageToBodyPart("Laugh", Plain(new Pixel(0, 0, 255)), shouldScale: true);
+        person.SetPlace("Head", smaller);
+        var looks = LooksOf(second);
+        Assert.Equal(looks, LooksOf(first));
+        Assert.Equal(looks.Single(static part => part.Label == "ArmLeft").Photo, looks.Single(static part => part.Label == "ArmRight").Photo);
+        Assert.Equal(["Laugh"], rig.AddedAnimations);
+        rig.SavePhotos();
+        rig.SaveScale();
+        rig.SerializeData();
+        second.Destroy();
+        room.RunFrame();
+
+        room.Restart();
+
+        Assert.Equal(looks, LooksOf(Find(first.Name)));
+        Assert.Equal(["Laugh"], PhotoPerson.Find(OnePhoto, first.Name)!.AddedAnimations);
+    }
+
+    [Fact]
+    public void AFileThatIsDamagedOrNobodysCostsAtMostItself()
+    {
+        var id = Photograph(V3B.Preset.Small).Name;
+        var looks = LooksOf(Find(id));
+        room.Quit();
+        var folder = DataFolder.Resolve("SavedPictures");
+        File.WriteAllText(Directory.GetFiles(folder, "*_Top_*").Single(), "no picture");
+        File.Copy(Directory.GetFiles(folder, "*_Head_*").Single(), Path.Combine(folder, $"{OnePhoto}_0_{id}_Pants_20990101000000.png")); // a new photo, written just before the end
+        foreach (var stray in (string[])["x_Ann#1_Head_1", "7_Ann#1_Head_1", "Ann", "0_Bea#1_display_1"]) File.WriteAllText(Path.Combine(folder, $"{OnePhoto}_{stray}.png"), "");
+
+        room.Restart();
+
+        var back = LooksOf(Find(id));
+        Assert.Equal(["Pants", "Top"], back.Except(looks).Select(static part => part.Label).Order());
+        Assert.Equal(back.Single(static part => part.Label == "Head").Photo, back.Single(static part => part.Label == "Pants").Photo);
+        Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == OnePhoto);
+    }
+
+    [Fact]
+    public void PeopleOfOneNameShareNothing()
+    {
+        var (first, second) = (Photograph(V3B.Preset.Small, "Ann"), Photograph(V3B.Preset.Medium, "ann"));
+        Assert.NotEqual(first.Name.ToLowerInvariant(), second.Name.ToLowerInvariant()); // some disks know no difference
+        var looks = LooksOf(second);
+        first.Get<DIYObject>()!.Delete();
+
+        room.Restart();
+
+        Assert.Equal(looks, LooksOf(Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == OnePhoto).Object));
+    }
+
+    private static SceneObject Find(string id) => Assert.Single(Scenes.All<DIYObject>(), person => person.Name == id).Object;
+
+    private static List<(string Label, string Photo, Vector3 Place, Vector3 Size)> LooksOf(SceneObject somebody)
+    {
+        var rig = somebody.Get<CreateCharacterFromImages>()!;
+        return [.. rig.CharacterDataList.Select(static part => part.bodyPartName).Select(label => (label, rig.IsSpriteSet(label) ? Fingerprint(rig.FetchCurrentImage(label)!) : "", rig.GetBodyPart(label)!.LocalPosition, rig.GetBodyPart(label)!.LocalScale))];
+    }
+
+    private static string Fingerprint(Picture photo) => Convert.ToHexString(SHA256.HashData(MemoryMarshal.AsBytes(photo.ReadPixels().AsSpan())));
+
+    private static Picture Plain(Pixel colour) => Picture.FromPixels(30, 60, Enumerable.Repeat(colour, 1800).ToArray());
+
+    private SceneObject Photograph(V3B.Preset size, string name = "")
+    {
+        var photo = new PixelSheet(Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), $"person-{size.ToString().ToLowerInvariant()}.png")))!);
+        photo.Crop((photo.Width - photo.Height) / 2, 0, photo.Height, photo.Height);
+        ImageProcessor.RemoveBG(photo, 0.25f);
+        SceneObject? made = null;
+        void Remember(SceneObject somebody) => made = somebody;
+        V3B.OnCharacterSpawnedEvent += Remember;
+        var maker = Scenes.First<V3B>()!;
+        maker.SwitchPreset(size);
+        maker.OnNameEntered(name);
+        maker.OnConfirm(photo.ToPicture());
+        maker.OnAccept();
+        V3B.OnCharacterSpawnedEvent -= Remember;
+        room.Run(2);
+        return made!;
+    }
+}

@@ -134,6 +134,7 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
         made.Position = new Vector3(view + new Vector2(Chance.Dice.NextSingle() * 4 - 2, 0), 0);
         made.Active = true;
         made.Get<DIYObject>()!.RegisterClone();
+        if (!PlaceName.Here.IsOwn) CharacterSpawner.SpawnedCharactersMap[made.Name] = PlaceName.Here.Scene;
         made.Get<Draggable>()?.Spawned();
         made.Get<Draggable>()?.Fall();
     }

@@ -67,8 +67,8 @@ public class DIYObject : Component, IContentChecked
 
     protected override void OnStarted()
     {
-        // A ready-made thing has the shadow that it was drawn with.
-        if (!isInGame && Object.FindBelow<Sprite>() is { } picture) shadow?.ChangeSprite(picture.Picture);
+        // A ready-made thing has the shadow that it was drawn with, and the first picture of a person is only a part of her.
+        if (!isInGame && !DiyObjectTypeHelper.IsCharacter(type) && Object.FindBelow<Sprite>() is { } picture) shadow?.ChangeSprite(picture.Picture);
     }
 
     protected override void OnEnabled() => OnDiyObjectEnabledEvent.Raise(this);

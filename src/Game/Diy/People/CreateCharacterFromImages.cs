@@ -242,11 +242,11 @@ public sealed class CreateCharacterFromImages : Component
             }
         }
 
-        /// <summary>With its middle on its place.</summary>
+        /// <summary>With its middle on its place. What isn't seen can't be touched.</summary>
         public void Show(Picture? picture)
         {
             (Sprite.Picture, Sprite.Pivot) = (picture, picture?.Size / 2);
-            if (picture is not null && Sprite.Get<Box>() is { } box) (box.Size, box.Offset) = (Sprite.LocalBounds.Size, default);
+            if (Sprite.Get<Box>() is { } box) (box.Size, box.Offset) = (picture is null ? default : Sprite.LocalBounds.Size, default);
         }
 
         private static TransformData PlaceOf(SceneObject thing) =>

@@ -128,17 +128,20 @@ public sealed partial class CharacterSpawner : Component
     public void OnCharacterCreated(SceneObject made)
     {
         if (made.Get<Character>() is not { } character || made.Get<DIYObject>() is not { } diyObject || characterIdToPrefabMap.ContainsKey(diyObject.Name)) return;
-        if (diyObject.Type == DiyObjectType.PresetCharacter)
-        {
-            diyCharacterTypeMap[diyObject.Name] = DiyObjectType.PresetCharacter;
-            objectPicker.Alive()?.OnCharacterCreated(character);
-        }
+        if (diyObject.Type == DiyObjectType.PresetCharacter) AddPresetCharacter(character);
         else
         {
             if (diyObject.CustomDisplayTexture is { } picture) OnCharacterCreated(diyObject.Type, picture, diyObject.Name, diyObject.DisplayName);
             inGameCharacterMap.TryAdd(diyObject.Name, character);
         }
         OnCharacterSpawned(character, dragOnSpawning: false);
+    }
+
+    /// <summary>Somebody can be called whom a player put together from the game's own clothes.</summary>
+    public void AddPresetCharacter(Character character)
+    {
+        diyCharacterTypeMap[character.GetName()] = DiyObjectType.PresetCharacter;
+        objectPicker.Alive()?.OnCharacterCreated(character);
     }
 
     /// <param name="dragOnSpawning">Puts her under the finger at once.</param>

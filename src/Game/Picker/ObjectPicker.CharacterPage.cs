@@ -38,6 +38,9 @@ public sealed partial class ObjectPicker
     /// <summary>The player closed the page.</summary>
     public event Action? OnDismissedButtonPressEvent;
 
+    /// <summary>The player wants somebody new.</summary>
+    public event Action? onCreatingPresetCharacterEvent;
+
     public bool isHangerButtonPressed { get; private set; }
 
     /// <summary>Whoever stands in front can be dressed.</summary>
@@ -65,6 +68,9 @@ public sealed partial class ObjectPicker
         else Hide();
         OnDismissedButtonPressEvent.Raise();
     }
+
+    [Operation]
+    public void AddNewCharacter() => onCreatingPresetCharacterEvent.Raise();
 
     /// <summary>The world goes dark, and people stand in a row to be dressed.</summary>
     [Operation]

@@ -26,6 +26,7 @@ public sealed class ObjectPickerDelegate : Component
     [Setup] private CharacterSpawner characterSpawner = null!;
     [Setup] private SceneObject? notificationDot;
     [Setup] private StaticObjectPlacer? objectPlacer;
+    [Setup] private Trellum.UI.Overlay? characterPickerPresetOverlay;
     [Setup] private DIYObjectEditor? objectEditor;
     [Setup] private ConfirmOverlay? deleteConfirmationOverlay;
     [Setup] private ConfirmOverlay? uploadConfirmationOverlay;
@@ -50,6 +51,7 @@ public sealed class ObjectPickerDelegate : Component
         if (objectPicker is null) return;
         objectPicker.OnObjectPickerDismissedEvent += OnObjectPickerDismissed;
         objectPicker.onItemsUpdatedEvent += UpdateNotificationDot;
+        objectPicker.onCreatingPresetCharacterEvent += OnCreatingPresetCharacter;
         objectPicker.onStaticDiyObjectSelectedEvent += OnStaticDiyObjectSelected;
         if (IsForPeople)
         {
@@ -80,6 +82,7 @@ public sealed class ObjectPickerDelegate : Component
         if (objectPicker is null) return;
         objectPicker.OnObjectPickerDismissedEvent -= OnObjectPickerDismissed;
         objectPicker.onItemsUpdatedEvent -= UpdateNotificationDot;
+        objectPicker.onCreatingPresetCharacterEvent -= OnCreatingPresetCharacter;
         objectPicker.onStaticDiyObjectSelectedEvent -= OnStaticDiyObjectSelected;
     }
 
@@ -126,6 +129,30 @@ public sealed class ObjectPickerDelegate : Component
     {
         objectPlacer?.ShowIntermediateSceneFor(piece, isNew);
         piece.Get<DragTranslate>()?.TakeHold();
+    }
+
+    /// <summary>The page makes room for the silhouettes.</summary>
+    private void OnCreatingPresetCharacter()
+    {
+        if (characterPickerPresetOverlay is null) return;
+        objectPicker?.Dismiss(enableInputs: true);
+        characterPickerPresetOverlay.OnDismissedEvent += OnCharacterPickerPresetOverlayDismissed;
+        if (characterPickerPresetOverlay.Get<CreateCharacterFromBase>() is { } maker) maker.OnPresetSelectedEvent += OnPresetCharacterSelected;
+        characterPickerPresetOverlay.Show();
+    }
+
+    private void OnPresetCharacterSelected()
+    {
+        if (characterPickerPresetOverlay is null) return;
+        characterPickerPresetOverlay.OnDismissedEvent -= OnCharacterPickerPresetOverlayDismissed;
+        if (characterPickerPresetOverlay.Get<CreateCharacterFromBase>() is { } maker) maker.OnPresetSelectedEvent -= OnPresetCharacterSelected;
+    }
+
+    /// <summary>The player wants nobody new after all.</summary>
+    private void OnCharacterPickerPresetOverlayDismissed()
+    {
+        OnPresetCharacterSelected();
+        OpenObjectPicker();
     }
 
     private void OnObjectPickerDismissed()

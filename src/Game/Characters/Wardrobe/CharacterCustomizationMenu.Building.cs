@@ -46,8 +46,8 @@ public sealed partial class CharacterCustomizationMenu
     private CharacterCustomizer? FindPreview(string characterName)
     {
         if (characterCustomizerMap.TryGetValue(characterName, out var preview)) return preview;
-        var template = charactersList.Characters.Concat(charactersList.DownloadableCharacters).FirstOrDefault(character => character.GetName() == characterName);
-        return template?.Get<CharacterCustomizer>() is null ? null : characterCustomizerMap[characterName] = MakePreview(template.Object);
+        var template = FindTemplate(characterName);
+        return template?.Get<CharacterCustomizer>() is null ? null : characterCustomizerMap[characterName] = MakePreview(template);
     }
 
     /// <summary>She only looks and moves like the person herself: nobody can grab, feed or save her.</summary>

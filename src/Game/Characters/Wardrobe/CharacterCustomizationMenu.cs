@@ -77,7 +77,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
         Serializer = Object.FindBelow<CustomizationSerializer>()!;
         foreach (var character in charactersList.Characters)
             if (character.Get<CharacterCustomizer>()?.CharacterCustomizationData is { } clothes)
-                characterNameToSkinsDBMap[character.GetName()] = [.. new[] { clothes.TopsDB, clothes.HairDB }.OfType<SkinsDB>()];
+                characterNameToSkinsDBMap[character.GetName()] = DataBasesOf(clothes);
         foreach (var section in sectionData) CreateSection(section);
         unlockedCollectionsItemList.onItemUnlockedEvent += UpdateOutfitUnlockStatus;
         unlockedCollectionsItemList.onInitializedEvent += ForgetOldStars;
@@ -193,6 +193,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     {
         CloseLockedMessage();
         PutAway();
+        ForgetPreset();
         OnCustomizationMenuToggledEvent.Raise(false);
         Object.Active = false;
     }

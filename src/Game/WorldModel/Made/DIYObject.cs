@@ -62,7 +62,7 @@ public class DIYObject : Component, IContentChecked
         // Copies of one thing must not share its id.
         Get<Serialized>()?.ForceCreateID();
         (objectCategory, shadow) = (Get<ObjectCategory>(), Get<Shadow2D>());
-        if (DIYObjectLibrary.Instance?.IsPremadeObject(objectName) == true) RegisterClone();
+        if (type == DiyObjectType.PresetCharacter || DIYObjectLibrary.Instance?.IsPremadeObject(objectName) == true) RegisterClone();
     }
 
     protected override void OnStarted()

@@ -1,0 +1,83 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Objects;
+using Game.Behaviours.Looks;
+using Game.WorldModel.Made;
+
+namespace Game.Characters.Wardrobe;
+
+// Dressing somebody new, who gets her name only afterwards. Until then her clothes are kept under the name of the one she was made from.
+public sealed partial class CharacterCustomizationMenu
+{
+    private const int PortraitSize = 256;
+
+    private static readonly Vector3 Studio = new(0, 500, 0); // nobody else is ever there
+
+    [Setup] private SceneObject? confirmPresetButton;
+
+    private readonly HashSet<string> presetCharacterNameList = [];
+    private Character? tempPresetCharacter;
+    private Action<Picture>? Callback;
+
+    /// <summary>Somebody whom the player dressed and named can be dressed again.</summary>
+    public void AddPresetCharacterName(string characterName)
+    {
+        if (!presetCharacterNameList.Add(characterName) || DIYObjectLibrary.Instance?.GetPresetCharacter(characterName) is not { } sample) return;
+        if (sample.Get<CharacterCustomizer>()?.CharacterCustomizationData is { } clothes) characterNameToSkinsDBMap[characterName] = DataBasesOf(clothes);
+    }
+
+    /// <summary>Opens the room for somebody who is nobody yet.</summary>
+    public void ShowPresetCharacter(Character character)
+    {
+        ForgetPreset();
+        tempPresetCharacter = character;
+        CustomizationDelegate.SelectCharacterFromObjectPicker(character.GetName());
+        if (confirmPresetButton is not null) confirmPresetButton.Active = true;
+    }
+
+    public void FinalizePresetCharacter(string characterName)
+    {
+        AddPresetCharacterName(characterName);
+        if (confirmPresetButton is not null) confirmPresetButton.Active = false;
+    }
+
+    /// <param name="callback">Takes the picture of whoever the player has finished dressing.</param>
+    public void RegisterConfirmCallback(Action<Picture> callback) => Callback = callback;
+
+    public void DeregisterConfirmCallback(Action<Picture> callback) => Callback = null;
+
+    /// <summary>The player likes her as she is.</summary>
+    [Operation]
+    public void TakeScreenshot()
+    {
+        if (tempPresetCharacter is not { } sitter || Camera.Main is not { } camera) return;
+        var studio = new SceneObject(nameof(Studio)) { Position = Studio };
+        var likeness = Likeness.Make(sitter.Object, studio, keep: static part => part is CharacterCustomizer or Reskinner or Recolorer);
+        likeness.Get<CharacterCustomizer>()!.TakeNameOf(sitter);
+        if (Serializer.GetCustomizationData(sitter.GetName()) is { } clothes) likeness.Get<CharacterCustomizer>()!.SetCustomizationFromData(clothes);
+        var height = sitter.Get<Engine.Physics.Box>()?.Size.Y ?? 4;
+        var half = height * 0.6f;
+        var middle = Studio.Flat() + new Vector2(0, height / 2);
+        var picture = camera.Capture(PortraitSize, PortraitSize, new Bounds(middle - new Vector2(half), middle + new Vector2(half)), withInterface: false);
+        studio.Destroy();
+        Callback.Raise(picture);
+    }
+
+    private static List<SkinsDB> DataBasesOf(CharacterCustomizationData clothes) => [.. new[] { clothes.TopsDB, clothes.HairDB }.OfType<SkinsDB>()];
+
+    /// <summary>The next one from the same silhouette begins anew, without anything that this one wore.</summary>
+    private void ForgetPreset()
+    {
+        if (tempPresetCharacter is null) return;
+        if (characterCustomizerMap.Remove(tempPresetCharacter.GetName(), out var preview) && !preview.IsGone) preview.Object.Destroy();
+        tempPresetCharacter = null;
+        if (confirmPresetButton is not null) confirmPresetButton.Active = false;
+    }
+
+    private SceneObject? FindTemplate(string characterName)
+    {
+        if (tempPresetCharacter?.GetName() == characterName) return tempPresetCharacter.Object;
+        if (presetCharacterNameList.Contains(characterName)) return DIYObjectLibrary.Instance?.GetPresetCharacter(characterName);
+        return charactersList.Characters.Concat(charactersList.DownloadableCharacters).FirstOrDefault(character => character.GetName() == characterName)?.Object;
+    }
+}

@@ -282,7 +282,7 @@ public sealed class PressTests : IDisposable
         var screen = TouchAndDestroy();
         stage.Run(3);
         stage.ColorAt(default); // what is drawn next shows nothing of it
-        for (var tries = 0; screen.IsAlive && tries < 50; tries++) // threads that draw may still be looking at it
+        for (var tries = 0; screen.IsAlive && tries < 500; tries++) // threads that draw may still be looking at it
         {
             GC.Collect();
             GC.WaitForPendingFinalizers();

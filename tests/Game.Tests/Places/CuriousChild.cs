@@ -16,6 +16,7 @@ using Game.Behaviours.Reactions;
 using Game.Behaviours.Snapping;
 using Game.Behaviours.Supplies;
 using Game.Characters;
+using Game.Diy.ToyCamera;
 using Game.WorldModel;
 
 namespace Game.Tests.Places;
@@ -170,6 +171,14 @@ internal sealed class CuriousChild : IDisposable
         if (!isHeard) disappointments.Add($"{thing.Path} lands without a sound");
     }
 
+    /// <summary>The toy camera's frame stands before other things until a photo is taken, or the camera is tapped again.</summary>
+    private static bool PutAwayFrame(SceneObject cover)
+    {
+        if (cover.Parent?.FindAbove<IngameScreenshot>() is not { } camera) return false;
+        while (camera.CurrentState != IngameScreenshot.State.Dismissed) camera.OnTap();
+        return true;
+    }
+
     /// <summary>Walks over to a thing and looks for a spot where nothing lies over it. What flies about is waited for.</summary>
     private Vector2? FindSpot(SceneObject thing)
     {
@@ -179,7 +188,7 @@ internal sealed class CuriousChild : IDisposable
             if (thing.IsGone) return null;
             WalkTo(body.Bounds.Center.X);
             if (FindSpotOn(body, out var cover) is { } spot) return spot;
-            if (cover is null) continue;
+            if (cover is null || PutAwayFrame(cover)) continue;
             // By now things lie where they were dropped, and what lies over others can be moved away. So can people, with all that they hold.
             if (!hasMovedThings || (cover.Get<Draggable>() is null && !IsWithSomebody(thing))) disappointments.Add($"{thing.Path} can't be reached: {cover.Path} lies over it");
             return null;

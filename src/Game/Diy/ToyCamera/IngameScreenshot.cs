@@ -1,0 +1,110 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Objects;
+using Game.Behaviours.Reactions;
+using Game.Behaviours.Snapping;
+using Game.WorldModel;
+
+namespace Game.Diy.ToyCamera;
+
+/// <summary>A camera to play with: a tap raises its frame beside it, another makes the frame smaller, a third puts it away. A tap on the frame takes the photo.</summary>
+public sealed class IngameScreenshot : Component
+{
+    [Setup] private Tappable viewFinderObject = null!;
+    [Setup] private Camera screenshotCamera = null!;
+    [Setup] private Vector2 screenshotTextureSize = new(848, 630);
+    [Setup] private float viewResizeFactor = 0.8f;
+
+    private Snappable? snappable;
+    private Draggable? draggable;
+    private Sprite viewFinderRenderer = null!;
+    private Vector3 viewFinderOffset;
+
+    public enum State { Dismissed, Normal, Zoomed }
+
+    public State CurrentState { get; private set; }
+
+    private SceneObject ViewFinder => viewFinderObject.Object;
+
+    /// <summary>The camera looks the other way, and so does its frame.</summary>
+    private float Side => MathF.Sign(Object.LocalScale.X) < 0 ? -1 : 1;
+
+    protected override void OnCreated()
+    {
+        (snappable, draggable, viewFinderRenderer) = (Get<Snappable>(), Get<Draggable>(), viewFinderObject.Get<Sprite>()!);
+        viewFinderOffset = ViewFinder.LocalPosition;
+        viewFinderObject.OnTapEvent += TakeScreenshot;
+        if (snappable is not null) snappable.OnSnappedEvent += ReparentViewfinderObject;
+        if (draggable is null) return;
+        draggable.OnDroppedEvent += ReparentViewfinderObject;
+        draggable.OnPickedUpEvent += ReparentViewfinderObjectToCamera;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (!viewFinderObject.IsGone)
+        {
+            viewFinderObject.OnTapEvent -= TakeScreenshot;
+            ViewFinder.Destroy(); // it may hang on what holds the camera
+        }
+        if (snappable is not null) snappable.OnSnappedEvent -= ReparentViewfinderObject;
+        if (draggable is null) return;
+        draggable.OnDroppedEvent -= ReparentViewfinderObject;
+        draggable.OnPickedUpEvent -= ReparentViewfinderObjectToCamera;
+    }
+
+    [Operation]
+    public void OnTap()
+    {
+        CurrentState = CurrentState switch { State.Dismissed => State.Normal, State.Normal => State.Zoomed, _ => State.Dismissed };
+        if (CurrentState == State.Dismissed) PutAway();
+        else
+        {
+            ReparentViewfinderObject();
+            ViewFinder.Active = true;
+        }
+    }
+
+    /// <summary>What is in the frame becomes a photo, which falls out of the camera.</summary>
+    public void TakeScreenshot()
+    {
+        var area = viewFinderRenderer.Bounds;
+        CurrentState = State.Dismissed;
+        PutAway();
+        var photo = screenshotCamera.Capture((int)screenshotTextureSize.X, (int)screenshotTextureSize.Y, area, withInterface: false);
+        PolaroidSerializer.Instance?.Print(photo, Object.Position);
+    }
+
+    /// <summary>The frame stands beside the camera, and goes along with whatever carries that.</summary>
+    public void ReparentViewfinderObject() => PlaceViewFinder(FindOutermostCarrier());
+
+    /// <summary>The frame follows the camera in the hand.</summary>
+    public void ReparentViewfinderObjectToCamera() => PlaceViewFinder(Object);
+
+    private void PlaceViewFinder(SceneObject carrier)
+    {
+        if (CurrentState == State.Dismissed) return;
+        var size = CurrentState == State.Zoomed ? viewResizeFactor : 1;
+        var offset = viewFinderOffset * size;
+        ViewFinder.SetParent(carrier);
+        viewFinderRenderer.Layer = World.DraggedHeldObjectSortingLayer;
+        ViewFinder.Position = Object.Position + offset with { X = offset.X * Side };
+        ViewFinder.Angle = 0;
+        ViewFinder.LocalScale = new Vector3(size / carrier.Scale.X, size / carrier.Scale.Y, 1);
+    }
+
+    private void PutAway()
+    {
+        ViewFinder.Active = false;
+        ViewFinder.SetParent(Object);
+        ViewFinder.LocalScale = Vector3.One;
+    }
+
+    private SceneObject FindOutermostCarrier()
+    {
+        var outermost = Object;
+        for (var above = Object.Parent; above is not null; above = above.Parent)
+            if (above.Get<Draggable>() is not null) outermost = above;
+        return outermost;
+    }
+}

@@ -1,0 +1,43 @@
+using Engine.Drawing;
+using Engine.Objects;
+using Game.App;
+using Game.Behaviours.Supplies;
+using Game.Kitchen.FullScreen;
+using Game.WorldModel.Made;
+
+namespace Game.Diy.ToyCamera;
+
+/// <summary>A print: it shows its photo, here and in large, and takes its file along when it is thrown away.</summary>
+public sealed class PolaroidCreator : Component
+{
+    [Setup] private Sprite targetSpriteRenderer = null!;
+
+    private Picture? polaroidTextureRef;
+    private Destroyable? destroyable;
+
+    protected override void OnCreated()
+    {
+        destroyable = Get<Destroyable>();
+        if (destroyable is not null) destroyable.onDestroyedEvent += Forget;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (destroyable is not null) destroyable.onDestroyedEvent -= Forget;
+    }
+
+    public void CreateInstance(Picture photo)
+    {
+        targetSpriteRenderer.Picture = polaroidTextureRef = photo;
+        TextureMemoryManager.Add(photo, Object);
+    }
+
+    /// <summary>Hands the photo to the view that is about to be shown.</summary>
+    [Operation]
+    public void SetupFullScreenInteraction()
+    {
+        if (polaroidTextureRef is not null) Get<FullScreenTrigger>()?.SpawnedInteraction?.Get<PolaroidFullScreenController>()?.Setup(polaroidTextureRef);
+    }
+
+    private void Forget() => Get<DIYObject>()?.Delete();
+}

@@ -1,0 +1,13 @@
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+
+namespace Game.Diy.ToyCamera;
+
+/// <summary>Shows the photo of a print in large.</summary>
+public sealed class PolaroidFullScreenController : Component
+{
+    [Setup] private Image targetSpriteRenderer = null!;
+
+    public void Setup(Picture photo) => targetSpriteRenderer.Picture = photo;
+}

@@ -1,0 +1,93 @@
+using System.Globalization;
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Objects;
+using Game.App;
+using Game.App.Storing;
+using Game.Gallery;
+using Game.WorldModel;
+using Game.WorldModel.Made;
+
+namespace Game.Diy.ToyCamera;
+
+/// <summary>Makes prints of photos, and makes them again after a start. A photo is read when somebody looks at it.</summary>
+public sealed class PolaroidSerializer : Component, IDiyObjectCreator
+{
+    private static readonly Dictionary<string, Picture?> textureCache = [];
+
+    private static PolaroidSerializer? instance;
+
+    [Setup] private SceneObject targetPrefab = null!;
+
+    private DIYSerializer diySerializer = null!;
+
+    public static PolaroidSerializer? Instance => instance.Alive();
+
+    public DiyObjectType DiyObjectType => DiyObjectType.Polaroid;
+
+    protected override void OnCreated()
+    {
+        instance = this;
+        diySerializer = Get<DIYSerializer>()!;
+        DiyCreatorList.Add(this);
+        foreach (var file in (diySerializer.GetAllFiles() ?? []).Order(StringComparer.Ordinal))
+            if (System.IO.Path.GetFileName(file).Split('_') is [_, var name, _] && !DIYObjectLibrary.Instance!.HasGameObject(DiyObjectType, name)) DIYObjectLibrary.Instance.AddMadeObject(DiyObjectType, name, [file]);
+    }
+
+    protected override void OnDestroyed()
+    {
+        DiyCreatorList.Remove(this);
+        TextureMemoryManager.ReleaseAllAsync(Object, true);
+    }
+
+    /// <summary>A new print falls down beside the camera. Its file is written first: without it the print would be gone tomorrow.</summary>
+    public SceneObject? Print(Picture photo, Vector3 camera)
+    {
+        var name = FindFreeName();
+        var file = diySerializer.SaveImage(photo, name);
+        Keep(file, photo);
+        DIYObjectLibrary.Instance!.AddMadeObject(DiyObjectType, name, [file]);
+        if (Create([file], name) is not { } made) return null;
+        var (sin, cos) = MathF.SinCos(Chance.Dice.NextSingle() * MathF.Tau);
+        made.Position = camera + new Vector3(-sin, cos, 0);
+        made.Active = true;
+        made.Get<Draggable>()?.Spawned();
+        return made;
+    }
+
+    public SceneObject? Create(IReadOnlyList<string>? fileNames, string name)
+    {
+        if (fileNames is not [var file, ..] || Load(file) is not { } photo) return null;
+        var made = targetPrefab.Copy();
+        made.Name = name;
+        made.Get<PolaroidCreator>()!.CreateInstance(photo);
+        var its = made.Get<DIYObject>()!;
+        its.Initialize(name, DiyObjectType, fileNames);
+        its.RegisterClone();
+        return made;
+    }
+
+    /// <summary>The time of the photo and its maker. A fast child takes two a second, and in autumn an hour comes twice.</summary>
+    private static string FindFreeName()
+    {
+        for (var time = DateTime.Now; ; time = time.AddSeconds(1))
+        {
+            var name = $"{time.ToString("yyyyMMddHHmmss", CultureInfo.InvariantCulture)}#{UserInfo.User_ID}";
+            if (!DIYObjectLibrary.Instance!.HasGameObject(DiyObjectType.Polaroid, name)) return name;
+        }
+    }
+
+    private Picture? Load(string file)
+    {
+        if (textureCache.GetValueOrDefault(file).Alive() is { } known) return known;
+        var photo = SerDes.DeserializeImage(file);
+        if (photo is not null) Keep(file, photo);
+        return photo;
+    }
+
+    private void Keep(string file, Picture photo)
+    {
+        textureCache[file] = photo;
+        TextureMemoryManager.Add(photo, Object);
+    }
+}

@@ -1,0 +1,59 @@
+using Engine.Objects;
+using Engine.Storage;
+using Game.Behaviours.Supplies;
+using Game.Diy.ToyCamera;
+using Game.Tests.Behaviours;
+using Game.WorldModel.Made;
+
+namespace Game.Tests.Diy;
+
+public sealed class ToyCameraTests : IDisposable
+{
+    private readonly Playroom room = new("Serialized_Theme_Meadow", Playroom.GameContent);
+
+    public ToyCameraTests() => room.WaitForRoom();
+
+    private static List<DIYObject> Prints => Scenes.All<DIYObject>().FindAll(static thing => thing.Type == DiyObjectType.Polaroid);
+
+    private static string[] Files => Directory.GetFiles(DataFolder.Resolve("SavedPictures"));
+
+    public void Dispose() => room.Dispose();
+
+    [Fact]
+    public void Photos_of_one_second_are_all_there_tomorrow_and_take_their_files_along_when_thrown_away()
+    {
+        for (var i = 0; i < 3; i++) room.Play("tap Seats/Camera, wait 0.2, tap Finder, wait 0.2");
+        room.Run(2);
+        Assert.Equal((3, 3), (Prints.Count, Files.Length));
+        room.Restart();
+        Assert.Equal(3, Prints.Count);
+
+        var bin = Prints[0].Get<Destroyable>()!;
+        bin.MarkAsCanBeDestroyed(); // as if it had just been let go
+        Assert.True(bin.DestroyDestroyable());
+        room.Run(0.5);
+        Assert.Equal((2, 2), (Prints.Count, Files.Length));
+        File.WriteAllText(Files[0], "no picture");
+        room.Restart();
+        Assert.Single(Prints);
+    }
+
+    /// <summary>Its size and place come back, however it was put away.</summary>
+    [Fact]
+    public void The_frame_goes_along_with_the_camera_and_is_as_large_as_before_the_next_time()
+    {
+        var camera = Scenes.First<IngameScreenshot>()!;
+        var frame = camera.Object.Children.First(static child => child.Name == "Finder");
+        room.Play("tap Seats/Camera, wait 0.3");
+        var (offset, size) = (frame.Position - camera.Object.Position, frame.Scale);
+        room.Play("drag Seats/Camera to 0 -3, wait 1");
+        Assert.Equal(offset.X, (frame.Position - camera.Object.Position).X, 0.01f);
+        room.Tap(camera.Get<Engine.Physics.Box>()!.Center); // smaller
+        Assert.Equal(size.X * 0.8f, frame.Scale.X, 0.01f);
+        room.Tap(camera.Get<Engine.Physics.Box>()!.Center); // away
+        Assert.False(frame.Active);
+        room.Tap(camera.Get<Engine.Physics.Box>()!.Center);
+        Assert.Equal(size.X, frame.Scale.X, 0.01f);
+        Assert.Empty(room.Complaints);
+    }
+}

@@ -5,7 +5,9 @@ using Engine.Platform;
 using Game.App.Navigation;
 using Game.App.Screens;
 using Game.Characters;
+using Game.Diy.People;
 using Game.Tests.Behaviours;
+using Game.Tests.Diy;
 using Game.UserScenes;
 using Game.WorldModel;
 
@@ -16,11 +18,13 @@ internal sealed class Life(int seed) : IDisposable
 {
     private const string PeopleFile = "characterData";
     private const int MostMoves = 8;
+    private const int MostPhotographed = 3;
 
     private readonly Random dice = new(seed);
     private readonly string folder = Directory.CreateTempSubdirectory("childhood_").FullName;
     private readonly string pack = Directory.CreateTempSubdirectory("pack_").FullName;
     private readonly List<string> diary = [];
+    private readonly List<string> photographed = []; // people
 
     /// <summary>What the game has been told to save, and what has reached the disk.</summary>
     private Belongings known = new(), onDisk = new();
@@ -166,6 +170,7 @@ internal sealed class Life(int seed) : IDisposable
             {
                 0 or 1 => CallSomebody(),
                 2 when Assets.Exists<SceneObject>(Belongings.ToyOfPack) => Unpack(),
+                3 when photographed.Count < MostPhotographed => Photograph(),
                 _ => RandomPlayTests.Play(game!, dice),
             });
             game!.Run(dice.NextDouble() * 0.5);
@@ -184,12 +189,20 @@ internal sealed class Life(int seed) : IDisposable
     private string CallSomebody()
     {
         var spawner = Scenes.First<CharacterSpawner>()!;
-        var people = spawner.CharacterIdToPrefabMap.Keys.ToArray();
+        var people = spawner.CharacterIdToPrefabMap.Keys.Concat(photographed).ToArray();
         var person = people[dice.Next(people.Length)];
         if (!place!.IsOwn && CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(person) != place.Scene) known.SendHome(person);
         spawner.ShowOrHideCharacter(person, dragOnSpawning: false, shouldPlaySpawnAnimation: true);
         game!.Run(1);
         return $"call {person}";
+    }
+
+    private string Photograph()
+    {
+        var somebody = PhotoStudio.Photograph((V3B.Preset)photographed.Count).Name;
+        photographed.Add(somebody);
+        game!.Run(1);
+        return $"photograph {somebody}";
     }
 
     private string Unpack()

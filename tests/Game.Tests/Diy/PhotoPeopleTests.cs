@@ -4,7 +4,6 @@ using System.Security.Cryptography;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Storage;
-using Game.Diy.Imaging;
 using Game.Diy.People;
 using Game.Picker;
 using Game.Tests.Behaviours;
@@ -120,19 +119,8 @@ public sealed class PhotoPeopleTests : IDisposable
 
     private SceneObject Photograph(V3B.Preset size, string name = "")
     {
-        var photo = new PixelSheet(Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), $"person-{size.ToString().ToLowerInvariant()}.png")))!);
-        photo.Crop((photo.Width - photo.Height) / 2, 0, photo.Height, photo.Height);
-        ImageProcessor.RemoveBG(photo, 0.25f);
-        SceneObject? made = null;
-        void Remember(SceneObject somebody) => made = somebody;
-        V3B.OnCharacterSpawnedEvent += Remember;
-        var maker = Scenes.First<V3B>()!;
-        maker.SwitchPreset(size);
-        maker.OnNameEntered(name);
-        maker.OnConfirm(photo.ToPicture());
-        maker.OnAccept();
-        V3B.OnCharacterSpawnedEvent -= Remember;
+        var made = PhotoStudio.Photograph(size, name);
         room.Run(2);
-        return made!;
+        return made;
     }
 }

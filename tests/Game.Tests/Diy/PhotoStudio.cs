@@ -1,0 +1,29 @@
+using Engine.Drawing;
+using Engine.Objects;
+using Game.Diy.Imaging;
+using Game.Diy.People;
+using Game.Tests.Behaviours;
+
+namespace Game.Tests.Diy;
+
+/// <summary>Photographs people who stand exactly in the outline of their size.</summary>
+internal static class PhotoStudio
+{
+    /// <summary>She is in the room when this returns, and falls.</summary>
+    public static SceneObject Photograph(V3B.Preset size, string name = "")
+    {
+        var photo = new PixelSheet(Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), $"person-{size.ToString().ToLowerInvariant()}.png")))!);
+        photo.Crop((photo.Width - photo.Height) / 2, 0, photo.Height, photo.Height);
+        ImageProcessor.RemoveBG(photo, 0.25f);
+        SceneObject? made = null;
+        void Remember(SceneObject somebody) => made = somebody;
+        V3B.OnCharacterSpawnedEvent += Remember;
+        var maker = Scenes.First<V3B>()!;
+        maker.SwitchPreset(size);
+        maker.OnNameEntered(name);
+        maker.OnConfirm(photo.ToPicture());
+        maker.OnAccept();
+        V3B.OnCharacterSpawnedEvent -= Remember;
+        return made!;
+    }
+}

@@ -1,10 +1,41 @@
+using Analytics;
 using Engine.Objects;
+using Game.App.Cameras;
+using Game.App.Services;
+using Game.App.Storing;
+using Game.App.Touch;
+using Game.Behaviours.Reactions;
+using Game.Guided.Lessons;
+using Game.Kitchen.Collections;
+using Game.Picker;
 
 namespace Game.Guided;
 
-/// <summary>Begins a place's introduction as soon as the curtain is open. There are no tutorials yet.</summary>
+/// <summary>
+/// What a place teaches, each thing once. While somebody explains, the world is out of reach and the camera stays; whichever way it ends, both are free again.
+/// </summary>
 public sealed class TutorialManager : Component
 {
+    private const float EditLessonDelay = 0.2f;
+    private const float StarsDelay = 1;
+
+    private static readonly List<Tutorials> mainTutorials = [Tutorials.AppleDIY, Tutorials.NewCake, Tutorials.NewOutline, Tutorials.NewBall, Tutorials.NewApple];
+
+    [Setup] private List<ChunkData> diyTutorialDataList = [];
+    [Setup] private string introductionTutorialName = "";
+    [Setup] private Tutorials sectionTutorial = Tutorials.empty;
+    [Setup] private Tutorials starsTutorial = Tutorials.Stars;
+    [Setup] private string starsTutorialName = "";
+    [Setup] private string showEditSceneTutorialName = "";
+    [Setup] private List<Tappable> tappables = [];
+
+    private readonly Dictionary<string, TutorialHandler> tutorialsMap = [];
+    private readonly Dictionary<Tutorials, CollectionItemAsset> itemsToUnlockMap = [];
+    private readonly Dictionary<Tutorials, CustomAnalyticsEvent> analyticsEventMap = [];
+    private TutorialHandler? running;
+    private Routine? beginning;
+    private int count; // of those that were over in this visit
+
     /// <summary>What the player is shown once. The names are part of what is saved.</summary>
     public enum Tutorials
     {
@@ -74,5 +105,171 @@ public sealed class TutorialManager : Component
         ARInteractionIntroduction = 63,
     }
 
-    public void Initialize() { }
+    /// <summary>What the screens of the workshop have to be ready for.</summary>
+    public static Tutorials currentTutorial { get; set; } = Tutorials.Introduction;
+
+    /// <summary>Somebody explains something now.</summary>
+    public bool IsTeaching => running.Alive() is not null;
+
+    /// <summary>Somebody explains something, or waits for the moment to begin.</summary>
+    public bool IsBusy => IsTeaching || beginning is { IsDone: false };
+
+    /// <summary>There is something to be said to whoever comes here for the first time.</summary>
+    public bool HasIntroduction => FindPending(introductionTutorialName) is not null;
+
+    public static bool IsMainTutorial(Tutorials tutorial) => mainTutorials.Contains(tutorial);
+
+    protected override void OnCreated()
+    {
+        foreach (var data in diyTutorialDataList)
+        {
+            if (data.customAnalyticsEvent is not null) analyticsEventMap[data.tutorial] = data.customAnalyticsEvent;
+            if (HasLearned(data.tutorial))
+            {
+                data.chunk.DestroyButtons();
+                data.chunk.Object.Destroy();
+                continue;
+            }
+            tutorialsMap[data.tutorial.ToString()] = data.chunk;
+            if (data.itemToUnlock is not null) itemsToUnlockMap[data.tutorial] = data.itemToUnlock;
+        }
+    }
+
+    protected override void OnDestroyed() => TutorialHandler.OnTutorialEndedEvent -= TutorialEnded;
+
+    /// <summary>The curtain is open.</summary>
+    public void Initialize()
+    {
+        if (introductionTutorialName.Length > 0) TriggerTutorial(introductionTutorialName);
+    }
+
+    /// <summary>Begins as soon as nobody else wants the child's attention. What is learned already, or comes while another one runs, is left out.</summary>
+    [Operation]
+    public void TriggerTutorial(string name)
+    {
+        if (!IsBusy && FindPending(name) is { } chunk) beginning = StartRoutine(Begin(name, chunk));
+    }
+
+    /// <summary>It was learned: that is written down, brings its reward, and the place is the player's again.</summary>
+    public void TutorialEnded(Tutorials tutorial, CustomEventType customEventType)
+    {
+        if (tutorial != Tutorials.CameraIntroductionNew) TutorialHandler.OnTutorialEndedEvent -= TutorialEnded;
+        if (tutorial == Tutorials.Introduction)
+        {
+            AnalyticsLogger.LogEvent("vessa_grandma_intro_end");
+            TutorialSerializer.SaveTutorialCompleted(Tutorials.FirstTimeMainIntroduction);
+        }
+        running = null;
+        Unlock();
+        TutorialSerializer.SaveTutorialCompleted(tutorial);
+        UnlockAndDeleteTutorial(tutorial);
+    }
+
+    /// <summary>The player doesn't want to hear it now. It comes again another time.</summary>
+    public void CancelTutorial()
+    {
+        TutorialHandler.OnTutorialEndedEvent -= TutorialEnded;
+        running.Alive()?.CancelTutorial();
+        running = null;
+        Unlock();
+    }
+
+    /// <summary>Shows how a scene is arranged, if that is still to be learned.</summary>
+    public void ShowEditSceneTutorial()
+    {
+        if (showEditSceneTutorialName.Length == 0) return;
+        if (HasLearned(Tutorials.ShowEditScene)) count++;
+        else StartRoutine(ShowEditSceneSoon());
+    }
+
+    /// <summary>The world is out of reach, and the camera stays.</summary>
+    public void Lock()
+    {
+        InputHandler.Holds.Add(this);
+        Pan.Holds.Add(this);
+    }
+
+    public void ResetCamera() => Pan.Holds.Remove(this);
+
+    public void EnableInputHandler() => InputHandler.Holds.Remove(this);
+
+    /// <summary>In the middle of a lesson the player is to do something alone. Presents may come meanwhile.</summary>
+    public void LetPlay() => Unlock();
+
+    /// <summary>Goes on explaining, as soon as nobody else wants the child's attention.</summary>
+    public IEnumerator<Wait> ExplainAgain()
+    {
+        yield return Attention.For(this);
+        Lock();
+    }
+
+    private static bool HasLearned(Tutorials tutorial) => TutorialSerializer.HasFinishedTutorial(tutorial);
+
+    /// <summary>It may have been learned elsewhere since the place opened.</summary>
+    private TutorialHandler? FindPending(string name) =>
+        tutorialsMap.GetValueOrDefault(name).Alive() is { } chunk && !HasLearned(Enum.Parse<Tutorials>(name)) ? chunk : null;
+
+    private IEnumerator<Wait> Begin(string name, TutorialHandler chunk)
+    {
+        yield return Attention.For(this);
+        if (chunk.IsGone)
+        {
+            Attention.GiveUp(this);
+            yield break;
+        }
+        running = chunk;
+        Lock();
+        if (name is nameof(Tutorials.Apple) or nameof(Tutorials.Ball) or nameof(Tutorials.Sun) or nameof(Tutorials.Outline)) ClosePickers();
+        TutorialHandler.OnTutorialEndedEvent -= TutorialEnded;
+        TutorialHandler.OnTutorialEndedEvent += TutorialEnded;
+        if (name == nameof(Tutorials.Introduction)) AnalyticsLogger.LogEvent("vessa_grandma_intro_start");
+        chunk.TriggerTutorial();
+    }
+
+    private void ClosePickers()
+    {
+        ObjectPicker.ObjectInstance?.Hide();
+        ObjectPicker.CharacterInstance?.Hide();
+    }
+
+    private void Unlock()
+    {
+        EnableInputHandler();
+        ResetCamera();
+        Attention.GiveUp(this);
+    }
+
+    private void UnlockAndDeleteTutorial(Tutorials tutorial)
+    {
+        if (itemsToUnlockMap.TryGetValue(tutorial, out var item)) item.Unlock();
+        if (!HasLearned(Tutorials.PicnicExit) && analyticsEventMap.TryGetValue(tutorial, out var news)) news.LogEvent();
+        if (tutorialsMap.GetValueOrDefault(tutorial.ToString()).Alive() is { } chunk) chunk.Retire();
+        if (++count >= tutorialsMap.Count && sectionTutorial != Tutorials.empty) TutorialSerializer.SaveTutorialCompleted(sectionTutorial);
+        if (starsTutorialName.Length > 0 && !HasLearned(starsTutorial)) StartRoutine(ShowStarsSoon());
+    }
+
+    private IEnumerator<Wait> ShowStarsSoon()
+    {
+        yield return Wait.Seconds(StarsDelay);
+        TriggerTutorial(starsTutorial.ToString());
+    }
+
+    private IEnumerator<Wait> ShowEditSceneSoon()
+    {
+        tappables.RemoveGone();
+        tappables.ForEach(static thing => thing.Disable());
+        yield return Wait.Seconds(EditLessonDelay);
+        TriggerTutorial(showEditSceneTutorialName);
+        // If it isn't taught here, nobody else would switch them on again.
+        if (!IsBusy) tappables.ForEach(static thing => thing.Enable());
+    }
+
+    /// <summary>What is taught, by whom, and what it brings.</summary>
+    public sealed class ChunkData
+    {
+        [Setup] public Tutorials tutorial { get; private set; }
+        [Setup] public TutorialHandler chunk { get; private set; } = null!;
+        [Setup] public CollectionItemAsset? itemToUnlock { get; private set; }
+        [Setup] public CustomAnalyticsEvent? customAnalyticsEvent { get; private set; }
+    }
 }

@@ -19,6 +19,7 @@ using Game.Behaviours.Supplies;
 using Game.Characters;
 using Game.Gallery;
 using Game.Guided;
+using Game.Guided.FirstLessons;
 using Game.Kitchen.Recipes;
 using Game.Kitchen.Collections;
 using Game.Kitchen.Rewards;
@@ -229,7 +230,8 @@ public sealed partial class GameLogic : Component
         tutorialManager?.Initialize();
         if (unlockedItemsManager is { ShowAfterTutorialIntroduction: false }) unlockedItemsManager.EnableBox();
         ShowInterface(Foreground.PlaceButtons.Any);
-        if (initialFTUE is { HasCompleted: false }) StartLesson(initialFTUE);
+        // Whoever is greeted already learns from the doll another day.
+        if (initialFTUE is { HasCompleted: false } && tutorialManager is not { IsBusy: true }) StartLesson(initialFTUE);
         else LetPlay();
         recipeBook.EnableCombine();
         randomItemPickerList?.Initialize();

@@ -17,6 +17,7 @@ using Game.Behaviours.Snapping;
 using Game.Behaviours.Supplies;
 using Game.Characters;
 using Game.Diy.ToyCamera;
+using Game.Guided.Talking;
 using Game.WorldModel;
 
 namespace Game.Tests.Places;
@@ -37,13 +38,19 @@ internal sealed class CuriousChild : IDisposable
     public CuriousChild(string place, string content)
     {
         game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = place, ContentFolders = [content] });
-        game.RunUntil(static () => InputHandler.Instance is { EnableInputs: true });
+        game.RunUntil(static () => InputHandler.Instance is { EnableInputs: true } || Scenes.First<DialogueManager>() is { IsTalking: true });
+        HearOutWhoGreets();
         game.Run(1);
     }
 
     public IReadOnlyList<string> Disappointments => [.. disappointments, .. game.Complaints];
 
     public void Dispose() => game.Dispose();
+
+    private static void HearOutWhoGreets()
+    {
+        while (Scenes.First<DialogueManager>() is { IsTalking: true } guides) guides.MoveAhead();
+    }
 
     /// <summary>Shut doors, lids and drawers first: there may be something inside.</summary>
     public void OpenEverything()

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Engine.Objects;
 using Game.App.Touch;
-using Game.Guided;
+using Game.Guided.FirstLessons;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
 

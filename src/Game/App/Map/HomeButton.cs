@@ -1,7 +1,7 @@
 using Engine.Interface;
 using Engine.Objects;
 using Game.App.Navigation;
-using Game.Guided;
+using Game.Guided.House;
 using Game.WorldModel;
 
 namespace Game.App.Map;

@@ -13,12 +13,12 @@ public sealed class SceneNameSetter : Component
     protected override void OnCreated()
     {
         sceneNavigator = Get<SceneNavigator>();
-        if (sceneNavigator is not null) sceneNavigator.OnGoingToNavigateSceneEvent += SetName;
+        if (sceneNavigator is not null) sceneNavigator.OnGoingToNavigateSceneEvent += SetCurrentSceneName;
     }
 
     protected override void OnDestroyed() => StopListening();
 
-    private void SetName()
+    public void SetCurrentSceneName()
     {
         DIYSceneCoordinator.SetCurrentDIYSceneName(sceneName, false);
         StopListening();
@@ -26,6 +26,6 @@ public sealed class SceneNameSetter : Component
 
     private void StopListening()
     {
-        if (sceneNavigator is not null) sceneNavigator.OnGoingToNavigateSceneEvent -= SetName;
+        if (sceneNavigator is not null) sceneNavigator.OnGoingToNavigateSceneEvent -= SetCurrentSceneName;
     }
 }

@@ -8,7 +8,7 @@ using Engine.Physics;
 using Game.Behaviours.Reactions;
 using Game.Behaviours.Supplies;
 using Game.Characters;
-using Game.Guided;
+using Game.Guided.Quests;
 using Game.WorldModel;
 using Trellum.Events;
 

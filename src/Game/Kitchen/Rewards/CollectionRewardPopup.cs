@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
 using Game.App.Screens;
+using Game.Guided.Lessons;
 using Game.Kitchen.Collections;
 using Game.Picker;
 using Game.WorldModel;
@@ -88,7 +89,7 @@ public sealed class CollectionRewardPopup : Component, IDialog
     private IEnumerator<Wait> ShowWhenItsTurnComes()
     {
         yield return Wait.Frame; // the banner of the last star is only asked for after this
-        yield return Wait.Until(static () => CollectionItemNameDisplay.lastEnqueuedNameDisplay is null && !Foreground.IsTaken);
+        yield return Attention.For(this, static () => CollectionItemNameDisplay.lastEnqueuedNameDisplay is null && !Foreground.IsTaken);
         Show();
     }
 
@@ -104,6 +105,7 @@ public sealed class CollectionRewardPopup : Component, IDialog
     private void OnDismissed()
     {
         Foreground.Leave(this);
+        Attention.GiveUp(this);
         OnCollectionRewardPopupDismissedEvent.Raise();
     }
 

@@ -67,6 +67,6 @@ public sealed class UnlockedItemsManager : Component
         finally { FinishedSpawningObjects = true; }
     }
 
-    private static bool IsIntroductionToCome =>
-        !TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.Introduction) && Scenes.All<IntroductionFTUE>(inactiveToo: true).Count > 0;
+    /// <summary>Others than the place's first words may never come today.</summary>
+    private static bool IsIntroductionToCome => Scenes.First<TutorialManager>() is { HasIntroduction: true };
 }

@@ -4,7 +4,7 @@ using Engine.Physics;
 using Game.App.Touch;
 using Game.Behaviours.Reactions;
 
-namespace Game.Guided;
+namespace Game.Guided.FirstLessons;
 
 /// <summary>A step of a lesson: a person shows how something is done, and goes on whenever the finger is lifted.</summary>
 public sealed class FTUEInstruction : Instruction

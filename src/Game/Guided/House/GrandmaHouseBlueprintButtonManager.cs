@@ -4,7 +4,7 @@ using Engine.Objects;
 using Game.App.Cameras;
 using Game.App.Navigation;
 
-namespace Game.Guided;
+namespace Game.Guided.House;
 
 /// <summary>The plan of the house: a touch on a room leads there, the sign beside the house leads to the town.</summary>
 public sealed class GrandmaHouseBlueprintButtonManager : Component

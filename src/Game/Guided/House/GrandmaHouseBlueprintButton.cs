@@ -1,7 +1,8 @@
 using Engine.Interface;
 using Engine.Objects;
+using Game.App;
 
-namespace Game.Guided;
+namespace Game.Guided.House;
 
 /// <summary>A room on the plan of the house.</summary>
 public sealed class GrandmaHouseBlueprintButton : Component
@@ -22,11 +23,11 @@ public sealed class GrandmaHouseBlueprintButton : Component
     /// <summary>The player is in this room; its sign lies over the rooms around it.</summary>
     public void ShowHighlight()
     {
-        Switch(highlightParent, true);
+        highlightParent.Show(true);
         Object.SiblingIndex = int.MaxValue;
     }
 
-    public void RemoveHighlight() => Switch(highlightParent, false);
+    public void RemoveHighlight() => highlightParent.Show(false);
 
     public void ToggleActualButtons(bool on)
     {
@@ -36,12 +37,7 @@ public sealed class GrandmaHouseBlueprintButton : Component
     /// <summary>A locked room can be seen, but not entered.</summary>
     public void SetLocked(bool isLocked)
     {
-        Switch(lockOverlay, isLocked);
+        lockOverlay.Show(isLocked);
         ToggleActualButtons(!isLocked);
-    }
-
-    private static void Switch(SceneObject? part, bool on)
-    {
-        if (part.Alive() is { } there) there.Active = on;
     }
 }

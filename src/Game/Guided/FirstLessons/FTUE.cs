@@ -3,7 +3,7 @@ using Engine.Objects;
 using Engine.Storage;
 using Game.Behaviours.Reactions;
 
-namespace Game.Guided;
+namespace Game.Guided.FirstLessons;
 
 /// <summary>A short lesson on the first visit to a place. Once learned, it never comes again.</summary>
 public sealed class FTUE : Component

@@ -1,0 +1,21 @@
+using Engine.Objects;
+using Game.App.Storing;
+
+namespace Game.Guided;
+
+/// <summary>Hides what the player isn't to use before something is learned.</summary>
+public sealed class DisableButtonsForTutorial : Component
+{
+    [Setup] private List<SceneObject> objectsToHide = [];
+    [Setup] private TutorialManager.Tutorials tutorial;
+
+    protected override void OnCreated() => DisableObjects();
+
+    [Operation]
+    public void DisableObjects()
+    {
+        var hasLearned = TutorialSerializer.HasFinishedTutorial(tutorial);
+        objectsToHide.RemoveGone();
+        foreach (var part in objectsToHide) part.Active = hasLearned;
+    }
+}

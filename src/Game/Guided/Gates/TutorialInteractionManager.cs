@@ -1,0 +1,24 @@
+using Engine.Objects;
+using Game.App.Storing;
+
+namespace Game.Guided.Gates;
+
+/// <summary>Does something the first time in a player's life, and something else from then on.</summary>
+public sealed class TutorialInteractionManager : Component
+{
+    [Setup] private TutorialManager.Tutorials interactionValue;
+    [Setup] private CallList ifFirstInteraction = [];
+    [Setup] private CallList ifNotFirstInteraction = [];
+
+    [Operation]
+    public void CheckForFirstInteraction()
+    {
+        if (TutorialSerializer.HasFinishedTutorial(interactionValue))
+        {
+            ifNotFirstInteraction.Invoke();
+            return;
+        }
+        ifFirstInteraction.Invoke();
+        TutorialSerializer.SaveTutorialCompleted(interactionValue);
+    }
+}

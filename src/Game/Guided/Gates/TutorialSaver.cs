@@ -1,0 +1,11 @@
+using Engine.Objects;
+using Game.App.Storing;
+
+namespace Game.Guided.Gates;
+
+/// <summary>The player has begun to build something alone.</summary>
+public sealed class TutorialSaver : Component
+{
+    [Operation]
+    public void SaveTutorial() => TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.FirstPlay);
+}

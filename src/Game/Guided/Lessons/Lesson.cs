@@ -1,0 +1,216 @@
+using Engine.Interface;
+using Engine.Objects;
+using Game.App;
+using Game.App.Screens;
+using Game.Behaviours.Reactions;
+using Game.Guided.Gates;
+using Game.Guided.Spots;
+using Game.Guided.Talking;
+using Game.Picker;
+using Game.WorldModel;
+
+namespace Game.Guided.Lessons;
+
+/// <summary>
+/// Teaches step by step what content lists: the guides say a few words, the light falls on what is to be pressed, and it goes on when the player has done it.
+/// It points at the furthest thing on the way that can be seen, so it doesn't matter what the child has opened before, or shuts again.
+/// </summary>
+public sealed class Lesson : Component, ITutorialFlow
+{
+    private const float Patience = 0.1f; // seconds until the next look at what can be seen by now
+
+    [Setup] private TutorialManager.Tutorials tutorial;
+    [Setup] private List<Step> steps = [];
+    [Setup] private TutorialManager? tutorialManager; // none where there is no world to rest
+    [Setup] private TutorialUIManager tutorialUIManager = null!;
+    [Setup] private DialogueManager dialogueManager = null!;
+    [Setup] private Spotlight spotlight = null!;
+
+    private Routine? teaching;
+    private ObjectPicker? catalogue;
+    private SceneObject? made;
+    private Button? armed;
+    private FirstInteractionManager? ownIdea;
+    private int position = -1;
+    private bool hasHappened;
+
+    /// <summary>What ends a step.</summary>
+    public enum Until { Said, Pressed, Spawned, Placed, Closed }
+
+    public bool IsRunning => teaching is { IsDone: false };
+
+    /// <summary>What the player has made or taken out last.</summary>
+    public SceneObject? Made => made.Alive();
+
+    private Step? Current => position >= 0 && position < steps.Count ? steps[position] : null;
+
+    [Operation]
+    public void Initialize()
+    {
+        StopRoutine(teaching);
+        teaching = StartRoutine(Teach());
+    }
+
+    [Operation]
+    public void Cancel() => StopRoutine(teaching);
+
+    /// <summary>The player has done what was asked, and only content knows how.</summary>
+    [Operation]
+    public void GoOn() => hasHappened = true;
+
+    /// <summary>All that it begins ends here, whichever way it is left.</summary>
+    private IEnumerator<Wait> Teach()
+    {
+        var isLearned = false;
+        Listen(true);
+        ClearScreen();
+        try
+        {
+            for (position = 0; Current is { } step; position++)
+            {
+                if (step.pause > 0) yield return Wait.Seconds(step.pause);
+                step.begins.Invoke();
+                if (step.says is not null) yield return StartRoutine(Say(step.says));
+                if (step.until != Until.Said) yield return StartRoutine(WaitFor(step));
+            }
+            isLearned = true;
+        }
+        finally
+        {
+            Listen(false);
+            Arm(null);
+            if (!Object.IsGone) Leave();
+            position = -1;
+        }
+        if (isLearned) Get<TutorialHandler>()?.EndTutorial(tutorial, CustomEventType.None);
+    }
+
+    private IEnumerator<Wait> Say(Dialogue words)
+    {
+        tutorialUIManager.InitializeTutorial();
+        dialogueManager.Inititialize(words);
+        yield return Wait.While(() => dialogueManager.IsTalking);
+    }
+
+    private IEnumerator<Wait> WaitFor(Step step)
+    {
+        hasHappened = false;
+        var letsPlay = step.isHint || step.way.Count == 0;
+        if (letsPlay)
+        {
+            tutorialUIManager.HideTutorial();
+            tutorialManager?.LetPlay();
+        }
+        // What has been eaten or thrown away before it was in its place is made once more.
+        while (!hasHappened && (step.spot is null || Made is not null))
+        {
+            spotlight.PointAt(step.spot is null ? FindNext(step) : Place(Made!, step.spot), dims: !letsPlay);
+            yield return Wait.Seconds(Patience);
+        }
+        Arm(null);
+        spotlight.PointAt(null, dims: false);
+        if (!hasHappened) position = Math.Max(steps.FindLastIndex(position, static one => one.until == Until.Spawned), 0) - 1;
+        if (letsPlay && position < steps.Count - 1 && tutorialManager is not null) yield return tutorialManager.StartRoutine(tutorialManager.ExplainAgain());
+    }
+
+    private SceneObject? FindNext(Step step)
+    {
+        SceneObject? target = null;
+        var next = step.way.Count - 1;
+        while (next >= 0 && (target = Scenes.Named(step.way[next])) is null) next--;
+        if (target?.Get<FirstInteractionManager>() is { } gate) (gate.skipFirstInteractionEvent, ownIdea) = (true, gate);
+        if (step.until == Until.Pressed) Arm(next == step.way.Count - 1 ? target?.Get<Button>() : null);
+        return target;
+    }
+
+    /// <summary>Points first at what is to be carried, then where to.</summary>
+    private SceneObject Place(SceneObject thing, SceneObject spot)
+    {
+        spot.Active = true;
+        if (thing.Get<TutorialSnappable>() is null) thing.Add<TutorialSnappable>(one => one.channel = tutorial);
+        return thing.Get<Draggable>() is { CanBeDragged: true } ? spot : thing;
+    }
+
+    private void Leave()
+    {
+        spotlight.PointAt(null, dims: false);
+        if (dialogueManager.IsTalking) dialogueManager.CancelDialogue();
+        tutorialUIManager.HideTutorial();
+        if (ownIdea.Alive() is not null) ownIdea!.skipFirstInteractionEvent = false;
+        foreach (var step in steps) step.spot.Show(false);
+    }
+
+    /// <summary>Whatever lies open could cover what is going to be shown. The screen that the lesson is about stays.</summary>
+    private void ClearScreen()
+    {
+        foreach (var dialog in Scenes.All<IDialog>().OrderBy(static dialog => dialog is Trellum.UI.Overlay))
+            if (dialog.IsOpen && dialog is not TutorialUIManager && dialog.Panel is { } panel && !Object.IsBelow(panel.Object)) dialog.Close();
+    }
+
+    private void Arm(Button? button)
+    {
+        if (button == armed) return;
+        if (armed.Alive() is not null) armed!.OnClick -= GoOn;
+        armed = button;
+        if (armed is not null) armed.OnClick += GoOn;
+    }
+
+    private void Listen(bool on)
+    {
+        ObjectPicker.onObjectSpawnedEvent -= OnSpawned;
+        TutorialSnapPoint.onSnappedEvent -= OnPlaced;
+        if (catalogue.Alive() is not null)
+        {
+            catalogue!.onStaticDiyObjectSelectedEvent -= OnFurnitureTaken;
+            catalogue.OnObjectPickerDismissedEvent -= OnClosed;
+        }
+        if (!on) return;
+        ObjectPicker.onObjectSpawnedEvent += OnSpawned;
+        TutorialSnapPoint.onSnappedEvent += OnPlaced;
+        catalogue = ObjectPicker.ObjectInstance;
+        if (catalogue is null) return;
+        catalogue.onStaticDiyObjectSelectedEvent += OnFurnitureTaken;
+        catalogue.OnObjectPickerDismissedEvent += OnClosed;
+    }
+
+    private void OnSpawned(SceneObject thing)
+    {
+        if (Current is not { until: Until.Spawned }) return;
+        made = thing;
+        GoOn();
+    }
+
+    private void OnFurnitureTaken(SceneObject piece, bool isNew) => OnSpawned(piece);
+
+    private void OnPlaced() => Hear(Until.Placed);
+
+    private void OnClosed() => Hear(Until.Closed);
+
+    private void Hear(Until what)
+    {
+        if (Current?.until == what) GoOn();
+    }
+
+    /// <summary>What is said, and what is to be done.</summary>
+    public sealed class Step
+    {
+        /// <summary>Seconds before it begins.</summary>
+        [Setup] public float pause { get; private set; }
+
+        /// <summary>Lays out what the child will need.</summary>
+        [Setup] public CallList begins { get; private set; } = [];
+
+        [Setup] public Dialogue? says { get; private set; }
+
+        /// <summary>Names of what is pressed one after the other. Without any, the child plays, and does it on the way.</summary>
+        [Setup] public List<string> way { get; private set; } = [];
+
+        [Setup] public Until until { get; private set; }
+
+        /// <summary>Where the thing that was made is to be put.</summary>
+        [Setup] public SceneObject? spot { get; private set; }
+
+        /// <summary>Only points at it; everything else can be pressed as well.</summary>
+        [Setup] public bool isHint { get; private set; }
+    }
+}

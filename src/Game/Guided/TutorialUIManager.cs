@@ -1,0 +1,108 @@
+using Engine.Animation;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App;
+using Game.App.Screens;
+using Game.Behaviours.Reactions;
+using Game.Picker;
+
+namespace Game.Guided;
+
+/// <summary>Clears the table for a lesson: hides what would distract, and brings it back. The cross and the back key end the lesson.</summary>
+public sealed class TutorialUIManager : Component, IDialog
+{
+    private const string IdleTrigger = "idle";
+
+    [Setup] private List<SceneObject> gameObjectsToHide = [];
+    [Setup] private Canvas? tutorialCanvas;
+    [Setup] private List<Button> buttonsToDisable = [];
+    [Setup] private List<Trellum.UI.Overlay> overlaysToHide = [];
+    [Setup] private List<Tappable> tappableGameObjects = [];
+    [Setup] private List<Toggle> togglesToDisable = [];
+    [Setup] private SceneObject? buttonToDisable;
+    [Setup] private TutorialManager? tutorialManager;
+    [Setup] private List<Button> closeButtons = [];
+    [Setup] private SceneObject? tutorialGuideline;
+    [Setup] private SceneObject? V3BGuideLine;
+    [Setup] private SceneObject? presetButtons;
+    [Setup] private List<SceneObject> createMenuHighlightGameObjects = [];
+    [Setup] private List<SceneObject> createMenuButtonsToReset = [];
+
+    private bool isShown;
+
+    bool IDialog.IsOpen => IsActiveAndEnabled && (isShown || tutorialManager is { IsTeaching: true });
+
+    protected override void OnCreated()
+    {
+        if (tutorialCanvas is not null) tutorialCanvas.Enabled = false;
+    }
+
+    void IDialog.Close() => ForceCloseTutorials();
+
+    /// <summary>Somebody begins to explain. It may be called again in the same lesson.</summary>
+    [Operation]
+    public void InitializeTutorial()
+    {
+        isShown = true;
+        foreach (var button in Living(closeButtons))
+        {
+            button.OnClick -= ForceCloseTutorials;
+            button.OnClick += ForceCloseTutorials;
+        }
+        buttonToDisable.Show(false);
+        foreach (var overlay in Living(overlaysToHide)) overlay.Dismiss();
+        ShowGame(false);
+        foreach (var thing in Living(tappableGameObjects)) thing.Disable();
+        ObjectPicker.CharacterInstance?.Hide();
+        ObjectPicker.ObjectInstance?.Hide();
+    }
+
+    /// <summary>The game's own buttons come back. Things can be tapped only after <see cref="UnlockTappables"/>.</summary>
+    [Operation]
+    public void HideTutorial()
+    {
+        isShown = false;
+        ShowGame(true);
+    }
+
+    [Operation]
+    public void UnlockTappables()
+    {
+        foreach (var thing in Living(tappableGameObjects)) thing.Enable();
+    }
+
+    /// <summary>The player has had enough. Nothing is learned, and all is as before.</summary>
+    [Operation]
+    public void ForceCloseTutorials()
+    {
+        tutorialManager.Alive()?.CancelTutorial();
+        ResetCreateMenuButtons();
+        UnlockTappables();
+        HideTutorial();
+        foreach (var highlight in createMenuHighlightGameObjects) highlight.Show(false);
+        foreach (var button in Living(closeButtons)) button.OnClick -= ForceCloseTutorials;
+        tutorialGuideline.Show(false);
+        V3BGuideLine.Show(false);
+        presetButtons.Show(false);
+    }
+
+    [Operation]
+    public void ResetCreateMenuButtons()
+    {
+        foreach (var button in Living(createMenuButtonsToReset))
+        {
+            button.Get<TutorialHighLighter>()?.SetNotificationDotActive(false);
+            button.Get<Animator>()?.SetTrigger(IdleTrigger);
+        }
+    }
+
+    private void ShowGame(bool on)
+    {
+        if (tutorialCanvas.Alive() is { } canvas) canvas.Enabled = !on;
+        foreach (var part in gameObjectsToHide) part.Show(on);
+        foreach (var button in Living(buttonsToDisable)) button.Interactable = on;
+        foreach (var toggle in Living(togglesToDisable)) toggle.Object.Active = on;
+    }
+
+    private static IEnumerable<T> Living<T>(List<T> parts) where T : class, IMortal => parts.Where(static part => !part.IsGone);
+}

@@ -1,0 +1,152 @@
+using Engine.Interface;
+using Engine.Objects;
+using Game.App.Cameras;
+using Game.App.Storing;
+using Game.App.Touch;
+using Game.Behaviours.Reactions;
+using Game.Guided;
+using Game.Guided.Lessons;
+using Game.Guided.Talking;
+using Game.Tests.App;
+using static Game.Guided.TutorialManager;
+
+namespace Game.Tests.Guided;
+
+public sealed class TutorialTests : IDisposable
+{
+    private const string Templates = """
+        "talk": { "TutorialHandler": { "tutorialTriggerAction": ["IntroductionFTUE.Initialize"] }, "IntroductionFTUE": { "tutorialUIManager": "#Guides", "dialogueManager": "#Guides" } },
+        "dark": { "active": false, "anchor": "middle", "Image": {} }
+        """;
+
+    private const string Scene = """
+        {
+          "extends": "stage",
+          "#Buttons": {
+            "Canvas": {},
+            "#Home": { "extends": "button", "at": [-800, 400] }, "#Door": { "extends": "button", "at": [0, 400], "Button": { "onClick": ["#Shop Activate"] } },
+            "#Shop": { "active": false, "#Cake": { "extends": "button", "at": [300, 0] }, "#Shut": { "extends": "button", "at": [300, 400], "Button": { "onClick": ["#Shop Deactivate"] } } }
+          },
+          "#Guides": {
+            "Canvas": { "order": 5 },
+            "TutorialUIManager": { "tutorialCanvas": "#Lesson", "closeButtons": ["#Enough"], "tutorialManager": "#Lessons", "gameObjectsToHide": ["#Home"] },
+            "DialogueManager": {
+              "tutorialBackground": "#Shade", "moveAheadButton": "#Anywhere", "continueButton": "#Next",
+              "characterDataList": [{ "speaker": "GanGan", "speakingCharacter": { "character": "#Owl", "dialogueBox": "#Says", "dialogueText": "#Says" } }]
+            },
+            "#Shade": { "active": false }, "#Owl": { "active": false }, "#Says": { "active": false, "Label": {} },
+            "#Anywhere": { "active": false, "anchor": "fill", "Image": {}, "Button": {} }, "#Next": { "extends": "button", "active": false, "at": [0, -400] },
+            "#Lesson": {
+              "anchor": "fill", "Canvas": {}, "#Enough": { "extends": "button", "at": [-800, -400] },
+              "#Light": {
+                "anchor": "fill", "Spotlight": { "left": "#Left", "right": "#Right", "above": "#Above", "below": "#Below", "ring": "#Ring", "hand": "#Hand" },
+                "#Left": { "extends": "dark" }, "#Right": { "extends": "dark" }, "#Above": { "extends": "dark" }, "#Below": { "extends": "dark" }, "#Ring": { "active": false }, "#Hand": { "active": false }
+              }
+            }
+          },
+          "#Back": { "BackButtonDelegate": { "action": "CustomEvent" } },
+          "#Lessons": {
+            "TutorialManager": { "introductionTutorialName": "Introduction", "sectionTutorial": "EndDIYScene", "diyTutorialDataList": [{ "tutorial": "Introduction", "chunk": "#Hello" }, { "tutorial": "Cake", "chunk": "#Baking" }] },
+            "#Hello": { "extends": "talk", "IntroductionFTUE": { "tutorial": "Introduction", "introductionDialogueData": "Hello" } },
+            "#Baking": {
+              "TutorialHandler": { "tutorialTriggerAction": ["Lesson.Initialize"] },
+              "Lesson": {
+                "tutorial": "Cake", "tutorialManager": "#Lessons", "tutorialUIManager": "#Guides", "dialogueManager": "#Guides", "spotlight": "#Light",
+                "steps": [{ "says": "Hello" }, { "way": ["Door", "Cake"], "until": "Pressed" }]
+              }
+            }
+          }
+        }
+        """;
+
+    private const string Lines = """{ "Dialogue": { "Hello": { "dialogueData": [{ "speaker": "GanGan", "dialogue": "One" }, { "speaker": "GanGan", "dialogue": "Two" }] } } }""";
+
+    private readonly SmallGame game = new(Scene, Templates, Lines);
+
+    private TutorialManager Lessons => game.Get<TutorialManager>();
+
+    private DialogueManager Guides => game.Get<DialogueManager>();
+
+    private bool IsLocked => InputHandler.Holds.Any && Pan.Holds.Any;
+
+    private bool IsAsBefore => !InputHandler.Holds.Any && !Pan.Holds.Any && !Attention.IsTaken && !Guides.IsTalking && !Lessons.IsBusy && game.Get<Button>("Home").Object.Active && !game.Get<Canvas>("Lesson").Enabled;
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_place_greets_once_and_rests_meanwhile()
+    {
+        Greet();
+        Assert.True(IsLocked && Guides.IsTalking && !game.Get<Button>("Home").Object.Active);
+        game.Play("tap screen 900 300, tap screen 900 300");
+        Assert.True(IsAsBefore);
+        Assert.Equal((true, true, false), (Has(Tutorials.Introduction), Has(Tutorials.FirstTimeMainIntroduction), Has(Tutorials.EndDIYScene)));
+        game.Restart();
+        Greet();
+        Assert.True(IsAsBefore);
+    }
+
+    [Theory]
+    [InlineData("tap Enough")]
+    [InlineData("key Escape")]
+    public void Who_has_enough_of_it_hears_it_all_again_another_time(string way)
+    {
+        Greet();
+        game.Play("tap screen 900 300");
+        game.Play(way);
+        Assert.True(IsAsBefore && !Has(Tutorials.Introduction));
+        Greet();
+        Assert.Equal("One", game.Get<Label>("Says").Text);
+        game.Play("tap screen 900 300, tap screen 900 300");
+        Assert.True(IsAsBefore && Has(Tutorials.Introduction));
+    }
+
+    [Fact]
+    public void A_second_one_waits_for_another_day_and_what_was_learned_elsewhere_is_left_out()
+    {
+        Greet();
+        Lessons.TriggerTutorial("Cake");
+        game.Play("tap screen 900 300, tap screen 900 300, wait 1");
+        Assert.True(IsAsBefore && !Has(Tutorials.Cake));
+        TutorialSerializer.SaveTutorialCompleted(Tutorials.Cake);
+        Lessons.TriggerTutorial("Cake");
+        game.Run(0.5);
+        Assert.True(IsAsBefore);
+    }
+
+    [Fact]
+    public void The_light_falls_on_the_furthest_thing_that_can_be_seen_and_only_that_can_be_pressed()
+    {
+        Lessons.TriggerTutorial("Cake");
+        game.Play("wait 0.3, tap screen 900 300, tap screen 900 300, wait 0.3");
+        Assert.Equal("Door", Lit);
+        game.Play("tap screen 1260 540, tap Door, wait 0.3");
+        Assert.Equal("Cake", Lit);
+        game.Get<Button>("Shut").Click();
+        game.Run(0.3);
+        Assert.Equal("Door", Lit);
+        game.Play("tap Door, wait 0.3, tap Cake, wait 0.3");
+        Assert.True(IsAsBefore && Has(Tutorials.Cake) && Lit is null);
+    }
+
+    [Fact]
+    public void When_all_is_learned_so_is_the_place()
+    {
+        foreach (var lesson in (Tutorials[])[Tutorials.Introduction, Tutorials.Cake])
+        {
+            Assert.False(Has(Tutorials.EndDIYScene));
+            Lessons.TutorialEnded(lesson, CustomEventType.None);
+        }
+        Assert.True(Has(Tutorials.EndDIYScene));
+    }
+
+    private string? Lit => game.Get<Spotlight>().Target?.Name;
+
+    private void Greet()
+    {
+        Lessons.Initialize();
+        game.RunFrames(3);
+    }
+
+    private static bool Has(Tutorials tutorial) => TutorialSerializer.HasFinishedTutorial(tutorial);
+}

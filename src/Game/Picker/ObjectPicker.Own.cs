@@ -100,15 +100,18 @@ public sealed partial class ObjectPicker
         cells.Add(button);
     }
 
-    /// <summary>Only the thing itself knows where it belongs. Nothing, if nobody can make it.</summary>
+    /// <summary>Only the thing itself, or its template, knows where it belongs. Nothing, if nobody can make it.</summary>
     private static ObjectType? FindKind(ObjectToAddData data)
     {
+        if (DiyCreatorList.FindTemplate(data.DiyObjectType) is { } template) return KindOf(template);
         if (DiyCreatorList.Create(data.DiyObjectType, data.ObjectName) is not { } probe) return null;
-        var kind = probe.Get<ObjectCategory>()?.RoomType ?? ObjectType.None;
+        var kind = KindOf(probe);
         probe.Active = false;
         probe.Destroy();
-        return kind == ObjectType.None ? ObjectType.Object : kind;
+        return kind;
     }
+
+    private static ObjectType KindOf(SceneObject thing) => thing.Get<ObjectCategory>() is { RoomType: not ObjectType.None } category ? category.RoomType : ObjectType.Object;
 
     /// <summary>A cell whose thing or person is gone would lie.</summary>
     private void OnDiyObjectDeleted(DIYObject diyObject)

@@ -50,6 +50,7 @@ public sealed partial class ObjectPickerRedesigned : Component
         GameLogic.onLoadedEvent += InitializePackMenu;
         tabOverlay.OnSectionChangedEvent += CheckActiveSelectedSection;
         ObjectCreator.OnObjectSpawnedEvent += OpenPickerOnObjectCreated;
+        BgObjectCreator.OnDiyObjectSpawnedEvent += OpenPickerOnObjectCreated;
     }
 
     protected override void OnDestroyed()
@@ -61,6 +62,7 @@ public sealed partial class ObjectPickerRedesigned : Component
         GameLogic.onLoadedEvent -= InitializePackMenu;
         tabOverlay.OnSectionChangedEvent -= CheckActiveSelectedSection;
         ObjectCreator.OnObjectSpawnedEvent -= OpenPickerOnObjectCreated;
+        BgObjectCreator.OnDiyObjectSpawnedEvent -= OpenPickerOnObjectCreated;
     }
 
     /// <summary>It is about to be opened.</summary>

@@ -21,7 +21,7 @@ public sealed class DIYObjectEditorTests : IDisposable
         var sheet = new PixelSheet(Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), "toy-car.png")))!);
         ImageProcessor.RemoveBG(sheet, 0.25f);
         ImageProcessor.AutoCrop(sheet);
-        name = Scenes.First<ObjectCreator>()!.OnConfirmed(sheet.ToPicture(), "Car")!.Name;
+        name = ToyMaking.Make(sheet.ToPicture(), "Car").Name;
         room.Run(3);
     }
 

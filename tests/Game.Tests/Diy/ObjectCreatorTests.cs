@@ -26,7 +26,7 @@ public sealed class ObjectCreatorTests : IDisposable
         var sheet = new PixelSheet(Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), "teddy.png")))!);
         ImageProcessor.RemoveBG(sheet, 0.25f);
         ImageProcessor.AutoCrop(sheet);
-        var name = Scenes.First<ObjectCreator>()!.OnConfirmed(sheet.ToPicture(), "Toy1")!.Name;
+        var name = ToyMaking.Make(sheet.ToPicture(), "Toy1").Name;
         room.Run(3);
         Assert.True(Assert.Single(FindToys(name)).Get<Draggable>()!.CanBePickedUp);
         Assert.NotNull(ObjectPicker.ObjectInstance!.GetOwnButton(name));
@@ -45,8 +45,7 @@ public sealed class ObjectCreatorTests : IDisposable
     public void Two_toys_of_one_name_keep_their_own_pictures()
     {
         room.WaitForRoom();
-        var maker = Scenes.First<ObjectCreator>()!;
-        var names = ((string[])["Toy1", "toy1"]).Select(name => maker.OnConfirmed(Picture.FromPixels(40, 40, new Pixel[1600]), name)!.Name.Split('#')[0]);
+        var names = ((string[])["Toy1", "toy1"]).Select(static name => ToyMaking.Make(Picture.FromPixels(40, 40, new Pixel[1600]), name).Name.Split('#')[0]);
         Assert.Equal(["Toy1", "toy1-2"], names);
     }
 

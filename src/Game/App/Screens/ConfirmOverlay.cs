@@ -11,7 +11,7 @@ public sealed class ConfirmOverlay : Component, IDialog
 {
     [Setup] private Button confirmButton = null!;
     [Setup] private Button? closeButton;
-    [Setup] private Label messageText = null!;
+    [Setup] private Label? messageText;
     [Setup] private Label? titleText;
     [Setup] private Image? circleDisplayImage;
     [Setup] private Image? rectangleDisplayImage;
@@ -71,7 +71,7 @@ public sealed class ConfirmOverlay : Component, IDialog
         (this.callback, this.onDismissCallback) = (callback, onDismissCallback);
         this.onCloseButtonPressedCallback = onCloseButtonPressedCallback ?? this.onCloseButtonPressedCallback;
         if (!string.IsNullOrWhiteSpace(characterTrigger)) displayCharacterAnimator?.SetTrigger(characterTrigger);
-        if (!string.IsNullOrWhiteSpace(message)) messageText.Text = message;
+        if (!string.IsNullOrWhiteSpace(message)) messageText?.Text = message;
         if (string.IsNullOrWhiteSpace(title)) return;
         if (titleText is not null) titleText.Text = title;
         ShowPicture(imageType, displaySprite ?? (rectangleDisplayImage is null ? null : displayTexture));

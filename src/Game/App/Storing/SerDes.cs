@@ -25,6 +25,10 @@ public static class SerDes
         TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { WriteCoordinatesSmall } },
     };
 
+    private static ReadOnlySpan<byte> PngStart => [0x89, (byte)'P', (byte)'N', (byte)'G'];
+
+    private static ReadOnlySpan<byte> PngEnd => [(byte)'I', (byte)'E', (byte)'N', (byte)'D', 0xAE, 0x42, 0x60, 0x82];
+
     /// <summary>The form of a file.</summary>
     public enum EncodingType
     {
@@ -56,9 +60,19 @@ public static class SerDes
     /// <summary>Keeps a picture as PNG.</summary>
     public static void SerializeImage(string fileName, Picture picture) => DataFile.Write(EnsureCorrectPath(fileName), picture.EncodePng());
 
-    /// <summary>The picture in a file; nothing when there is none.</summary>
-    public static Picture? DeserializeImage(string fileName) =>
-        Exists(fileName, isPersistentData: true) ? Picture.FromFile(DataFile.Read(EnsureCorrectPath(fileName))) : null;
+    /// <summary>The picture in a file; nothing when there is none, or it can't be read.</summary>
+    public static Picture? DeserializeImage(string fileName)
+    {
+        Picture? picture = null;
+        return Exists(fileName, isPersistentData: true) && Try(() => (picture = Picture.FromFile(DataFile.Read(EnsureCorrectPath(fileName)))) is not null) ? picture : null;
+    }
+
+    /// <summary>Whether a file is a PNG from its first to its last byte. That is much quicker than to read the picture.</summary>
+    public static bool IsWholeImage(string fileName) => Try(() =>
+    {
+        var content = DataFile.Read(EnsureCorrectPath(fileName)).AsSpan();
+        return content.StartsWith(PngStart) && content.EndsWith(PngEnd);
+    });
 
     /// <summary>The record or the bytes of a file; nothing when they can't be read. A damaged record is set aside, since the next one would be written over it.</summary>
     public static T? Deserialize<T>(string fileName, EncodingType encoding)

@@ -26,6 +26,9 @@ public static class StorageKeys
     /// <summary>Kind of the object downloaded last, or -1.</summary>
     public const string DOWNLOADED_OBJECT_TYPE = "downloaded_object_type";
 
+    /// <summary>The player has seen how to photograph.</summary>
+    public const string CAMERA_INSTRUCTIONS_MESSAGE = "camera_instructions_message";
+
     public const string AGE_VERIFICATION_DONE = "age_verify_done_before_upload";
     public const string TERMS_ACCEPTED = "terms_and_condition_accepted";
 }

@@ -1,39 +1,49 @@
 using System.Numerics;
 using Engine.Animation;
 using Engine.Drawing;
+using Engine.Interface;
 using Engine.Objects;
-using Game.App;
-using Game.App.Storing;
-using Game.Gallery;
+using Game.App.Screens;
 using Game.WorldModel;
 using Game.WorldModel.Made;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>Makes things of one kind out of photos, and makes them again after a start. No screen leads here yet.</summary>
-public sealed class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEditor
+/// <summary>Makes things of one kind out of photos: from the camera or the album to a thing in the room, and again after each start.</summary>
+public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEditor
 {
     private const string SPAWNED_OBJECT_ANIM_TRIGGER = "OnDiyObjectSpawned";
-    private const int DisplaySize = 256;
+    private const int NumbersForNameless = 1000;
+    private const float Spread = 2; // around the middle of the view
 
-    private static readonly Dictionary<string, Picture?> textureCache = [];
+    [Setup] private PhotoDesk photoDesk = null!;
+    [Setup] private ObjectSpriteMasker spriteMasker = null!;
+    [Setup] private DiyDefaultNames diyDefaultNames = null!;
+    [Setup] private EnterNamePanel enterNamePanel = null!;
+    [Setup] private Label nameText = null!;
+    [Setup] private Button editNameButton = null!;
+    [Setup] private string title = ""; // "Table" and "Chair" also choose the frame for a picture from the album
+    [Setup] private Image? targetImage; // shows over the camera's picture where the thing belongs
+    [Setup] private Picture? targetSprite;
+    [Setup] private Image? tutorial_Guideline;
 
-    /// <summary>Inactive, so that a thing wakes with its picture and size. Its #Main shows the picture.</summary>
-    [Setup] private SceneObject targetPrefab = null!;
+    private Picture? outlineSprite;
+    private SceneObject? createdObject;
+    private string enteredName = "";
 
-    [Setup] private bool canEditDIYObject = true;
-
-    private DIYSerializer diySerializer = null!;
-
+    /// <summary>A thing has just been made from a photo.</summary>
     public static event Action<SceneObject>? OnNewObjectCreatedEvent;
 
     /// <summary>A thing or person that can be had from now on: its kind, its picture (256 dots at most), its whole name, and what the player calls it.</summary>
     public static event Action<DiyObjectType, Picture, string, string>? OnObjectCreatedEvent;
 
-    /// <summary>A thing has just been made from a photo, and is shown to its maker.</summary>
+    /// <summary>What was made stands before its maker.</summary>
     public static event Action<SceneObject>? OnObjectSpawnedEvent;
 
-    public DiyObjectType DiyObjectType => diySerializer.imageType;
+    /// <summary>What the player chose from the album is no picture.</summary>
+    public static event Action? OnPickImageFailedEvent;
+
+    public SceneObject? LastSpawnedObject { get; protected set; }
 
     public static void Announce(SceneObject created) => OnNewObjectCreatedEvent.Raise(created);
 
@@ -41,115 +51,118 @@ public sealed class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdit
 
     public static void AnnounceSpawned(SceneObject created) => OnObjectSpawnedEvent.Raise(created);
 
-    protected override void OnCreated()
+    /// <summary>Opens the camera.</summary>
+    [Operation]
+    public void OnCameraEnabled() => StartRoutine(MakeFromPhoto(isPicked: false));
+
+    /// <summary>Lets the player choose one of their own pictures.</summary>
+    [Operation]
+    public void OnPickImage() => StartRoutine(MakeFromPhoto(isPicked: true));
+
+    /// <summary>A guide for the next photo.</summary>
+    public void SetOutlineSprite(Picture? sprite) => outlineSprite = sprite;
+
+    /// <summary>
+    /// Makes a thing, asleep, and writes it down: first how large it is and what it is called, then its pictures.
+    /// All of them come at once, and only with them it exists, so a kill at any moment leaves a whole thing or none.
+    /// </summary>
+    /// <param name="gameObjectName">What the player calls it; a number, if that is blank.</param>
+    public void CreateObject(Picture texture, string gameObjectName)
     {
-        diySerializer = Get<DIYSerializer>()!;
-        DiyCreatorList.Add(this);
-        if (canEditDIYObject) DIYEditorList.Add(this);
-        foreach (var files in (diySerializer.GetAllFiles() ?? []).Order(StringComparer.Ordinal).Where(static file => Fields(file).Length > 2).GroupBy(static file => Fields(file)[1]))
-            if (files.Any(static file => !IsDisplay(file))) Register(files.Key, [.. files]);
+        ForgetUnused();
+        var isNameless = string.IsNullOrWhiteSpace(gameObjectName);
+        var name = DIYObjectLibrary.Instance!.MakeName(DiyObjectType, isNameless ? $"{Chance.Dice.Next(NumbersForNameless)}" : gameObjectName);
+        diySerializer.SetObjectDisplayName(name, isNameless ? DIYObjectLibrary.GetNameWithoutDeviceId(name) : gameObjectName);
+        diySerializer.SetObjectRotationAndScale(name, 0, FindFirstScale(texture)); // a thing of this name that was thrown away may have had others
+        var display = MakeDisplayImage(texture);
+        var files = diySerializer.SaveImages([(display, $"{name}_{DIYSerializer.DISPLAY_IMAGE_SUFFIX}"), (texture, name)]);
+        Keep(files[0], display);
+        Keep(files[1], texture);
+        Register(name, files, display);
+        createdObject = Create(files, name);
     }
 
-    protected override void OnDestroyed()
+    /// <summary>Lets what was made fall into the room, near the middle of what is seen.</summary>
+    public void SpawnObject()
     {
-        DiyCreatorList.Remove(this);
-        if (canEditDIYObject) DIYEditorList.Remove(this);
-        TextureMemoryManager.ReleaseAllAsync(Object);
-    }
-
-    /// <summary>The player likes the photo as it is cut: it becomes a thing. Its picture is written first, for everything else can be made again out of that.</summary>
-    public SceneObject? OnConfirmed(Picture finalTexture, string enteredName)
-    {
-        var name = FindFreeName(enteredName);
-        var file = diySerializer.SaveImage(finalTexture, name);
-        Keep(file, finalTexture);
-        Register(name, [file]);
-        if (Create(DIYObjectLibrary.Instance!.GetObjectFiles(DiyObjectType, name), name) is not { } created) return null;
-        Announce(created);
-        created.Position = new Vector3((Camera.Main?.Object.Position.Flat() ?? default) + new Vector2(Chance.Dice.NextSingle(), Chance.Dice.NextSingle()) * 4 - new Vector2(2), 0);
+        if (createdObject.Alive() is not { } created) return;
+        (LastSpawnedObject, createdObject) = (created, null);
+        created.Position = new Vector3(FindMiddleOfView() + new Vector2(Chance.Dice.NextSingle(), Chance.Dice.NextSingle()) * (2 * Spread) - new Vector2(Spread), 0);
         created.Active = true;
         AnnounceSpawned(created);
+        created.Get<DIYObject>()!.DisableTouchGestures();
         created.Get<Draggable>()?.Spawned(true);
         created.Get<Animator>()?.SetTrigger(SPAWNED_OBJECT_ANIM_TRIGGER);
+    }
+
+    /// <summary>The player took the picture over: the room comes back, and the thing with it.</summary>
+    protected virtual void OnAccept() => SpawnObject();
+
+    /// <summary>What was made and isn't shown yet.</summary>
+    protected SceneObject? TakeCreatedObject()
+    {
+        var created = createdObject.Alive();
+        createdObject = null;
         return created;
     }
 
-    /// <summary>One more of a thing, asleep; nothing if its picture can't be read.</summary>
-    public SceneObject? Create(IReadOnlyList<string>? fileNames, string objectName)
+    protected static Vector2 FindMiddleOfView() => Camera.Main?.Object.Position.Flat() ?? default;
+
+    /// <summary>However the player leaves, nobody listens any more, and the next thing begins without a name.</summary>
+    private IEnumerator<Wait> MakeFromPhoto(bool isPicked)
     {
-        if (fileNames?.FirstOrDefault(static file => !IsDisplay(file)) is not { } file || Load(file) is not { } picture) return null;
-        var made = targetPrefab.Copy();
-        made.Name = objectName;
-        Show(made, picture);
-        var its = made.Get<DIYObject>()!;
-        diySerializer.GetObjectDisplayName(objectName, out var displayName);
-        its.DisplayName = displayName;
-        its.Initialize(objectName, DiyObjectType, fileNames);
-        its.RegisterClone();
-        return made;
-    }
-
-    public bool GetSavedObjectData(string name, out float rotation, out Vector3 scale) => diySerializer.GetObjectRotationAndScale(name, out rotation, out scale);
-
-    public void SaveEditedObjectData(string name, float rotation, Vector3 scale) => diySerializer.SetObjectRotationAndScale(name, rotation, scale);
-
-    public bool GetSavedDisplayName(string name, out string displayName) => diySerializer.GetObjectDisplayName(name, out displayName);
-
-    public void SaveDisplayName(string name, string displayName) => diySerializer.SetObjectDisplayName(name, displayName);
-
-    private static string[] Fields(string file) => System.IO.Path.GetFileNameWithoutExtension(file).Split('_');
-
-    /// <summary>A toy may be called so as well.</summary>
-    private static bool IsDisplay(string file) => Fields(file) is [_, _, DIYSerializer.DISPLAY_IMAGE_SUFFIX, _];
-
-    private void Register(string name, List<string> files)
-    {
-        var display = files.FindLast(IsDisplay) is { } known ? SerDes.DeserializeImage(known) : null;
-        if (display is null)
+        var request = new PhotoRequest(spriteMasker) { IsFromAlbum = isPicked, Title = title, IsSquare = DiyObjectType != DiyObjectType.Chair };
+        spriteMasker.OnPhotoTakenEvent += OnPictureTaken;
+        spriteMasker.onImageConfirmedEvent += OnConfirmed;
+        editNameButton.OnClick += EditName;
+        if (targetSprite is not null) targetImage?.Picture = targetSprite;
+        ShowGuideline(outlineSprite);
+        try { yield return photoDesk.Take(request); }
+        finally
         {
-            if (Load(files.Find(static file => !IsDisplay(file))!) is not { } picture) return;
-            var small = new PixelSheet(picture);
-            ImageProcessor.ResizeToPotTexture(small, DisplaySize, DisplaySize);
-            display = small.ToPicture();
-            files.Add(diySerializer.SaveImage(display, $"{name}_{DIYSerializer.DISPLAY_IMAGE_SUFFIX}"));
+            spriteMasker.OnPhotoTakenEvent -= OnPictureTaken;
+            spriteMasker.onImageConfirmedEvent -= OnConfirmed;
+            editNameButton.OnClick -= EditName;
+            ShowGuideline(null);
+            enteredName = "";
         }
-        DIYObjectLibrary.Instance!.AddMadeObject(DiyObjectType, name, files);
-        diySerializer.GetObjectDisplayName(name, out var displayName);
-        TextureMemoryManager.Add(display, Object);
-        Announce(DiyObjectType, display, name, displayName);
+        if (request.WasUnreadable) OnPickImageFailedEvent.Raise();
     }
 
-    /// <summary>Two things of one name would share their pictures.</summary>
-    private string FindFreeName(string enteredName)
+    private void OnPictureTaken(Picture photo) => GenerateName();
+
+    /// <summary>Proposes a name for whoever doesn't want to find one.</summary>
+    private void GenerateName()
     {
-        var wanted = string.IsNullOrWhiteSpace(enteredName) ? $"{Chance.Dice.Next(1000)}" : enteredName;
-        var taken = (diySerializer.GetAllFiles() ?? []).Select(static file => Fields(file).ElementAtOrDefault(1)).ToHashSet(StringComparer.OrdinalIgnoreCase);
-        var name = $"{wanted}#{UserInfo.User_ID}";
-        for (var number = 2; taken.Contains(name); number++) name = $"{wanted}-{number}#{UserInfo.User_ID}";
-        return name;
+        if (string.IsNullOrWhiteSpace(enteredName)) enteredName = diyDefaultNames.GetDefaultNameFor(DiyObjectType, DIYObjectLibrary.Instance!.GetTakenNamesFor(DiyObjectType));
+        nameText.Text = enteredName;
     }
 
-    private Picture? Load(string file)
+    private void EditName() => enterNamePanel.Show(OnNameEntered, DIYObjectLibrary.Instance!.GetTakenNamesFor(DiyObjectType), enteredName);
+
+    private void OnNameEntered(string name) => nameText.Text = enteredName = name;
+
+    private void OnConfirmed(Picture finalTexture)
     {
-        if (textureCache.GetValueOrDefault(file).Alive() is { } known) return known;
-        var picture = SerDes.DeserializeImage(file);
-        if (picture is not null) Keep(file, picture);
-        return picture;
+        CreateObject(finalTexture, enteredName);
+        if (createdObject is null) return;
+        Announce(createdObject);
+        spriteMasker.OnAcceptEvent += Accept;
+        spriteMasker.OnAccept();
     }
 
-    private void Keep(string file, Picture picture)
+    /// <summary>The place's own buttons come back first: the catalogue opens beside what was made.</summary>
+    private void Accept()
     {
-        textureCache[file] = picture;
-        TextureMemoryManager.Add(picture, Object);
+        spriteMasker.OnAcceptEvent -= Accept;
+        photoDesk.Leave();
+        OnAccept();
     }
 
-    /// <summary>The picture is as high as that of the template, and stands on its lower edge.</summary>
-    private void Show(SceneObject made, Picture picture)
+    private void ShowGuideline(Picture? outline)
     {
-        var sprite = PhotoShape.PictureOf(made)!.Get<Sprite>()!;
-        if (!diySerializer.GetObjectRotationAndScale(made.Name, out var rotation, out var scale)) scale = made.LocalScale * new Vector3(new Vector2((float)sprite.Picture!.Height / picture.Height), 1);
-        sprite.Picture = picture;
-        made.LocalScale = scale;
-        PhotoShape.Turn(made, rotation);
+        if (tutorial_Guideline.Alive() is not { } guideline) return;
+        guideline.Object.Active = outline is not null;
+        if (outline is not null) guideline.Picture = outline;
     }
 }

@@ -108,7 +108,7 @@ public sealed class DIYObjectLibrary : Component
     public HashSet<SceneObject>? GetClones(DiyObjectType type, string name) => clonesMap.GetValueOrDefault((type, name));
 
     /// <summary>What players call their things of a kind; small and large letters are the same. People of all kinds share their names.</summary>
-    public IReadOnlySet<string> GetTakenNamesFor(DiyObjectType type) => NamesBeside(type).Select(static known =>
+    public IReadOnlySet<string> GetTakenNamesFor(DiyObjectType type) => NamesBeside(type).Where(known => !IsPremadeObject(known.Name)).Select(static known =>
     {
         DIYEditorList.GetSavedDisplayName(known.Type, known.Name, out var displayName);
         return displayName;

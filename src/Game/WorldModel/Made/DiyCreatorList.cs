@@ -15,6 +15,9 @@ public static class DiyCreatorList
     /// <summary>Whether somebody can make things of this kind, and so knows all of them.</summary>
     public static bool Knows(DiyObjectType type) => creatorsMap.ContainsKey(type);
 
+    /// <summary>What all things of a kind have in common, if they have a template.</summary>
+    public static SceneObject? FindTemplate(DiyObjectType type) => creatorsMap.GetValueOrDefault(type)?.Template;
+
     /// <summary>A new thing, or nothing if nobody can make it.</summary>
     public static SceneObject? Create(DiyObjectType type, string name)
     {

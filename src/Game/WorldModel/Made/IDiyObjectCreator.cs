@@ -7,6 +7,9 @@ public interface IDiyObjectCreator
 {
     DiyObjectType DiyObjectType { get; }
 
+    /// <summary>What all of them are built on, if there is such a thing.</summary>
+    SceneObject? Template => null;
+
     /// <summary>Nothing, if its pictures can't be used.</summary>
     SceneObject? Create(IReadOnlyList<string>? fileNames, string name);
 }

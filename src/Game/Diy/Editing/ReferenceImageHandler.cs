@@ -1,0 +1,52 @@
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+
+namespace Game.Diy.Editing;
+
+/// <summary>Shows with a few pictures how something is made, one after the other.</summary>
+public sealed class ReferenceImageHandler : Component
+{
+    [Setup] private Image image = null!;
+    [Setup] private Button moveAheadButton = null!;
+    [Setup] private Label? headlineText;
+    [Setup] private Label? subheadlineText;
+
+    private IReadOnlyList<Picture> pictures = [];
+    private int stepCount;
+    private Action? OnReferenceEndedCallback;
+
+    protected override void OnDestroyed() => moveAheadButton.OnClick -= ShowNext;
+
+    /// <summary>A single picture.</summary>
+    public void Initialize(Picture picture, string headline)
+    {
+        image.Picture = picture;
+        headlineText?.Text = headline;
+    }
+
+    /// <summary>One picture after the other, by a button.</summary>
+    /// <param name="onEnded">All have been seen.</param>
+    public void InitializeMultiReferenceImageSetup(IReadOnlyList<Picture> referencePictures, string headline, Action? onEnded)
+    {
+        (pictures, stepCount, OnReferenceEndedCallback) = (referencePictures, 0, onEnded);
+        headlineText?.Text = headline;
+        moveAheadButton.Object.Active = true;
+        moveAheadButton.OnClick -= ShowNext;
+        moveAheadButton.OnClick += ShowNext;
+        ShowNext();
+    }
+
+    private void ShowNext()
+    {
+        if (stepCount < pictures.Count)
+        {
+            image.Picture = pictures[stepCount++];
+            subheadlineText?.Text = $"Step {stepCount} of {pictures.Count}";
+            return;
+        }
+        moveAheadButton.OnClick -= ShowNext;
+        (pictures, stepCount) = ([], 0);
+        OnReferenceEndedCallback.Raise();
+    }
+}

@@ -1,0 +1,60 @@
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Platform;
+
+namespace Game.Diy.Imaging;
+
+/// <summary>Shows what the webcam sees, and takes its middle square.</summary>
+public sealed class ARCamera : Component
+{
+    [Setup] private Image image = null!;
+
+    private ICamera? device;
+
+    /// <summary>A photo was taken. From the album it comes with a way to choose another one.</summary>
+    public event Action<Picture, bool, Action?>? onSnapEvent;
+
+    /// <summary>Whoever waits for a photo shall stop waiting.</summary>
+    public static event Action? OnCloseCameraEvent;
+
+    /// <summary>The same, from a screen that puts the view back by itself.</summary>
+    public static event Action? OnCloseAlternativeEvent;
+
+    public void EnableCamera(bool showCameraWarning) => StartRoutine(WakeUp());
+
+    public void DisableCamera()
+    {
+        StopAllRoutines();
+        device?.Stop();
+        image.Picture = null;
+    }
+
+    [Operation]
+    public void TakePicture()
+    {
+        if (device?.Picture is { } seen && image.Picture == seen) onSnapEvent.Raise(CutSquare(seen), false, null);
+    }
+
+    [Operation]
+    public void Close() => OnCloseCameraEvent.Raise();
+
+    public void ResetMainCamera() => OnCloseAlternativeEvent.Raise();
+
+    internal static Picture CutSquare(Picture seen)
+    {
+        var sheet = new PixelSheet(seen);
+        var side = Math.Min(sheet.Width, sheet.Height);
+        sheet.Crop((sheet.Width - side) / 2, (sheet.Height - side) / 2, side, side);
+        return sheet.ToPicture();
+    }
+
+    private IEnumerator<Wait> WakeUp()
+    {
+        device = Devices.Cameras.FirstOrDefault();
+        if (device is null) yield break;
+        device.Start(960, 720);
+        yield return Wait.Until(() => device.Picture is not null);
+        image.Picture = device.Picture;
+    }
+}

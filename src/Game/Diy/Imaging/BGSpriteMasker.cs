@@ -1,0 +1,53 @@
+using Engine.Drawing;
+using Engine.Objects;
+
+namespace Game.Diy.Imaging;
+
+/// <summary>The same for photos that become a wall or a floor: they stay whole, and only get brighter.</summary>
+public sealed class BGSpriteMasker : SpriteMasker
+{
+    [Setup] private SceneObject? bg; // gone once there is a photo
+    [Setup] private List<SceneObject> uiToHide = [];
+
+    /// <summary>Photographs without any guide.</summary>
+    [Operation]
+    public void StartCapture()
+    {
+        arCamerHandler.Enable();
+        WaitForPhoto();
+    }
+
+    [Operation]
+    public void DismissOverlay() => cameraOutputOverlay.Dismiss();
+
+    public override void OnCameraEnabled(bool showCameraWarning)
+    {
+        ShowInterface(false);
+        base.OnCameraEnabled(showCameraWarning);
+    }
+
+    public override void OnCameraDisabled()
+    {
+        ShowInterface(true);
+        base.OnCameraDisabled();
+    }
+
+    public override void OnPictureTaken(Picture texture2D, bool isPickedImage, Action? OnRePickImage)
+    {
+        bg?.Active = false;
+        base.OnPictureTaken(texture2D, false, null);
+    }
+
+    /// <summary>Each change of the slider comes on top of those before.</summary>
+    protected override void UpdateImage(bool checkRemovedFactor)
+    {
+        if (WorkingCopy is null) BeginAnew();
+        if (previousBrightnessValue != Brightness) Brighten();
+        ShowWorkingCopy();
+    }
+
+    private void ShowInterface(bool isShown)
+    {
+        foreach (var part in uiToHide) part.Alive()?.Active = isShown;
+    }
+}

@@ -1,0 +1,29 @@
+using System.Numerics;
+using Engine.Objects;
+
+namespace Game.Diy.Imaging;
+
+/// <summary>The same for furniture and for pictures on the wall: they don't fall into the room, but wait in the middle of the view until they are placed.</summary>
+public sealed class BgObjectCreator : ObjectCreator
+{
+    /// <summary>It is there, but nobody sees it yet.</summary>
+    public static event Action<SceneObject>? OnBgObjectSpawnedEvent;
+
+    /// <summary>A frame later: now it can be shown.</summary>
+    public static event Action<SceneObject>? OnDiyObjectSpawnedEvent;
+
+    protected override void OnAccept()
+    {
+        if (TakeCreatedObject() is not { } created) return;
+        created.Position = new Vector3(FindMiddleOfView(), 0);
+        LastSpawnedObject = created;
+        OnBgObjectSpawnedEvent.Raise(created);
+        StartRoutine(WaitAndShowFrame(created));
+    }
+
+    private static IEnumerator<Wait> WaitAndShowFrame(SceneObject created)
+    {
+        yield return Wait.Frame;
+        OnDiyObjectSpawnedEvent.Raise(created);
+    }
+}

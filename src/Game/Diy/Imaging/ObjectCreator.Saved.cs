@@ -1,0 +1,133 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Objects;
+using Game.App;
+using Game.App.Storing;
+using Game.WorldModel.Made;
+
+namespace Game.Diy.Imaging;
+
+// What was made before: known to the library and the catalogue in every place, and built out of its photo wherever it is wanted.
+public partial class ObjectCreator
+{
+    private const int DisplaySize = 256;
+
+    private static readonly Dictionary<string, Picture> textureCache = [];
+
+    /// <summary>Inactive, so that a thing wakes with its picture and size. Its #Main shows the picture.</summary>
+    [Setup] private SceneObject targetPrefab = null!;
+
+    [Setup] private bool canEditDIYObject = true;
+
+    private readonly HashSet<string> heldFiles = [];
+    private DIYSerializer diySerializer = null!;
+
+    public DiyObjectType DiyObjectType => diySerializer.imageType;
+
+    public SceneObject Template => targetPrefab;
+
+    protected override void OnCreated()
+    {
+        diySerializer = Get<DIYSerializer>()!;
+        DiyCreatorList.Add(this);
+        if (canEditDIYObject) DIYEditorList.Add(this);
+        foreach (var files in (diySerializer.GetAllFiles() ?? []).Order(StringComparer.Ordinal).Where(static file => Fields(file).Length > 2).GroupBy(static file => Fields(file)[1]))
+            Register(files.Key, [.. files]);
+    }
+
+    protected override void OnDestroyed()
+    {
+        DiyCreatorList.Remove(this);
+        if (canEditDIYObject) DIYEditorList.Remove(this);
+        TextureMemoryManager.ReleaseAllAsync(Object);
+    }
+
+    /// <summary>One more of a thing, asleep; nothing if its picture can't be read.</summary>
+    public SceneObject? Create(IReadOnlyList<string>? fileNames, string objectName)
+    {
+        if (fileNames?.FirstOrDefault(static file => !IsDisplay(file)) is not { } file || Load(file) is not { } picture) return null;
+        var made = targetPrefab.Copy();
+        made.Name = objectName;
+        if (!diySerializer.GetObjectRotationAndScale(objectName, out var rotation, out var scale)) scale = FindFirstScale(picture);
+        PhotoShape.Show(made, picture);
+        PhotoShape.Turn(made, rotation);
+        made.LocalScale = scale;
+        var its = made.Get<DIYObject>()!;
+        diySerializer.GetObjectDisplayName(objectName, out var displayName);
+        its.DisplayName = displayName;
+        its.Initialize(objectName, DiyObjectType, fileNames);
+        its.RegisterClone();
+        return made;
+    }
+
+    public bool GetSavedObjectData(string name, out float rotation, out Vector3 scale) => diySerializer.GetObjectRotationAndScale(name, out rotation, out scale);
+
+    public void SaveEditedObjectData(string name, float rotation, Vector3 scale) => diySerializer.SetObjectRotationAndScale(name, rotation, scale);
+
+    public bool GetSavedDisplayName(string name, out string displayName) => diySerializer.GetObjectDisplayName(name, out displayName);
+
+    public void SaveDisplayName(string name, string displayName) => diySerializer.SetObjectDisplayName(name, displayName);
+
+    private static string[] Fields(string file) => System.IO.Path.GetFileNameWithoutExtension(file).Split('_');
+
+    /// <summary>A toy may be called so as well.</summary>
+    private static bool IsDisplay(string file) => Fields(file) is [_, _, DIYSerializer.DISPLAY_IMAGE_SUFFIX, _];
+
+    /// <summary>For lists and buttons.</summary>
+    private static Picture MakeDisplayImage(Picture picture)
+    {
+        var small = new PixelSheet(picture);
+        ImageProcessor.ResizeToPotTexture(small, DisplaySize, DisplaySize);
+        return small.ToPicture();
+    }
+
+    /// <summary>The photo becomes as high as the template's picture.</summary>
+    private Vector3 FindFirstScale(Picture picture) => targetPrefab.LocalScale * new Vector3(new Vector2(PhotoShape.PictureOf(targetPrefab)!.Get<Sprite>()!.Picture!.Size.Y / picture.Height), 1);
+
+    /// <summary>Something that was made earlier. Its small picture can be made again out of the large one, but not the other way round.</summary>
+    private void Register(string name, List<string> files)
+    {
+        if (files.Find(static file => !IsDisplay(file)) is not { } whole || !SerDes.IsWholeImage(whole)) return;
+        var display = files.FindLast(IsDisplay) is { } known ? Load(known) : null;
+        if (display is null)
+        {
+            if (Load(whole) is not { } picture) return;
+            display = MakeDisplayImage(picture);
+            files.Add(diySerializer.SaveImage(display, $"{name}_{DIYSerializer.DISPLAY_IMAGE_SUFFIX}"));
+            Keep(files[^1], display);
+        }
+        Register(name, files, display);
+    }
+
+    private void Register(string name, List<string> files, Picture display)
+    {
+        DIYObjectLibrary.Instance!.AddMadeObject(DiyObjectType, name, files);
+        diySerializer.GetObjectDisplayName(name, out var displayName);
+        Announce(DiyObjectType, display, name, displayName);
+    }
+
+    /// <summary>Once more photos are taken, those whose things have gone are forgotten.</summary>
+    private void ForgetUnused()
+    {
+        var library = DIYObjectLibrary.Instance!;
+        foreach (var file in heldFiles.Where(file => !IsDisplay(file) && library.GetClones(DiyObjectType, Fields(file)[1])?.Any(static clone => !clone.IsGone) != true).ToArray())
+        {
+            heldFiles.Remove(file);
+            TextureMemoryManager.Remove(textureCache.GetValueOrDefault(file), Object);
+        }
+    }
+
+    private Picture? Load(string file)
+    {
+        var picture = textureCache.GetValueOrDefault(file).Alive() ?? SerDes.DeserializeImage(file);
+        if (picture is not null) Keep(file, picture);
+        return picture;
+    }
+
+    /// <summary>As long as this place is open, and longer if the catalogue shows it.</summary>
+    private void Keep(string file, Picture picture)
+    {
+        textureCache[file] = picture;
+        if (heldFiles.Add(file)) TextureMemoryManager.Add(picture, Object);
+    }
+}

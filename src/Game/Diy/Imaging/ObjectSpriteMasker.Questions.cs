@@ -1,0 +1,169 @@
+using Engine.Input;
+using Engine.Objects;
+using Engine.Storage;
+using Game.App.Screens;
+using Game.App.Storing;
+using Overlay = Trellum.UI.Overlay;
+
+namespace Game.Diy.Imaging;
+
+// When hardly anything is left of a photo: a finger moves the slider back a little, and the player says whether that is better.
+public partial class ObjectSpriteMasker
+{
+    private const string WonderingPose = "Wondering";
+    private const float TimeBeforeQuestion = 0.8f;
+    private const float TimeOfTap = 0.25f;
+    private const float TimeToLook = 0.5f;
+    private const int MostAdjustments = 2; // after that, another photo is the better way
+
+    [Setup] private float rangeAdjustStep = 0.05f;
+    [Setup] private int rangeAdjustMaxIterations = 1;
+    [Setup] private float adjustRemovedPixelFactor = 0.86f;
+    [Setup] private float fingerSpeed = 0.25f; // units of the slider in a second
+    [Setup] private SceneObject? fingerUp;
+    [Setup] private SceneObject? fingerDown;
+    [Setup] private ConfirmOverlay? adjustConfirmOverlay;
+    [Setup] private ConfirmOverlay? readjustConfirmOverlay;
+    [Setup] private ConfirmOverlay? keepImageConfirmOverlay;
+    [Setup] private ConfirmOverlay? retakeConfirmOverlay;
+    [Setup] private ConfirmOverlay? repickConfirmOverlay;
+    [Setup] private Overlay? cameraInstructionOverlay;
+    [Setup] private Overlay? cameraInstructionMessageOverlay;
+
+    private bool saidYes;
+    private int adjustIterationCount;
+    private float lastAdjustedRangeValue; // to go back to
+
+    /// <summary>A picture was cut anew, and the player has had a moment to look at it.</summary>
+    internal event Action? OnImageBGRemovedEvent;
+
+    private bool IsTooMuchGone => removedFactor > adjustRemovedPixelFactor;
+
+    /// <summary>Cuts away a little less, without a question.</summary>
+    [Operation]
+    public void AutoAdjustImage()
+    {
+        retakeButton.Interactable = false;
+        if (HasPhoto && Range > 0) StartRoutine(Adjust());
+    }
+
+    /// <summary>Back to the picture from before the last change.</summary>
+    protected virtual void ResetImage()
+    {
+        Range = lastAdjustedRangeValue;
+        RemoveBackdrop();
+        ContinueProcessing();
+    }
+
+    /// <summary>A finger shows how the slider is moved.</summary>
+    protected virtual IEnumerator<Wait> ShowAdjustingAnimation()
+    {
+        OnAutoAdjustAnimationStart();
+        try
+        {
+            var target = MathF.Max(0, Range - rangeAdjustStep);
+            ShowFinger(fingerUp);
+            yield return Wait.Seconds(TimeOfTap);
+            ShowFinger(fingerDown);
+            yield return Wait.Seconds(TimeOfTap);
+            while (Range > target)
+            {
+                Range = MathF.Max(target, Range - fingerSpeed * Time.Delta);
+                yield return Wait.Frame;
+            }
+            ShowFinger(fingerUp);
+            yield return Wait.Seconds(TimeOfTap);
+        }
+        finally
+        {
+            ShowFinger(null);
+            OnAutoAdjustAnimationFinished();
+        }
+    }
+
+    /// <summary>All that is asked about one photo.</summary>
+    private IEnumerator<Wait> OfferToCutLess(ConfirmOverlay offer)
+    {
+        retakeButton.Interactable = false;
+        var end = Time.Now + TimeBeforeQuestion;
+        yield return Wait.Until(() => Pointer.WentDown || Time.Now >= end);
+        if (Time.Now < end)
+        {
+            SwitchButtons(true); // who is busy isn't asked
+            yield break;
+        }
+        yield return Ask(offer, WonderingPose);
+        if (saidYes) yield return StartRoutine(AdjustOnceMore());
+        if (saidYes && IsTooMuchGone && adjustIterationCount < rangeAdjustMaxIterations && Range > 0 && readjustConfirmOverlay is not null)
+        {
+            lastAdjustedRangeValue = Range;
+            yield return Ask(readjustConfirmOverlay, WonderingPose);
+            if (saidYes) yield return StartRoutine(AdjustOnceMore());
+        }
+        if (!saidYes) (confirmButton.Interactable, retakeButton.Interactable) = (true, true);
+        else yield return StartRoutine(IsTooMuchGone && adjustIterationCount >= MostAdjustments ? SuggestAnotherPhoto() : AskWhetherToKeep());
+    }
+
+    private IEnumerator<Wait> AdjustOnceMore()
+    {
+        adjustIterationCount++;
+        return Adjust();
+    }
+
+    private IEnumerator<Wait> Adjust()
+    {
+        SwitchButtons(false);
+        yield return StartRoutine(ShowAdjustingAnimation());
+        yield return StartRoutine(UpdateImage_Coroutine());
+        yield return Wait.Seconds(TimeToLook);
+        OnImageBGRemovedEvent.Raise();
+    }
+
+    private IEnumerator<Wait> AskWhetherToKeep()
+    {
+        SwitchButtons(false);
+        if (keepImageConfirmOverlay is not null) yield return Ask(keepImageConfirmOverlay);
+        if (saidYes)
+        {
+            lastAdjustedRangeValue = Range;
+            ShowCameraInstructionsMessage();
+        }
+        else ResetImage();
+        SwitchButtons(true);
+    }
+
+    private IEnumerator<Wait> SuggestAnotherPhoto()
+    {
+        adjustIterationCount = 0;
+        saidYes = false;
+        if ((isPickedImage ? repickConfirmOverlay : retakeConfirmOverlay) is { } suggestion) yield return Ask(suggestion);
+        if (saidYes)
+        {
+            OnRetakePhoto();
+            cameraInstructionOverlay?.Show();
+        }
+        else (confirmButton.Interactable, retakeButton.Interactable) = (true, true);
+    }
+
+    /// <summary>How to photograph; told once, to whoever had trouble with it.</summary>
+    private void ShowCameraInstructionsMessage()
+    {
+        if (Settings.GetFlag(StorageKeys.CAMERA_INSTRUCTIONS_MESSAGE)) return;
+        Settings.SetFlag(StorageKeys.CAMERA_INSTRUCTIONS_MESSAGE, true);
+        cameraInstructionOverlay?.Show();
+        cameraInstructionMessageOverlay?.Show();
+    }
+
+    /// <summary>Waits for the answer, which is no if the question is closed in any other way.</summary>
+    private Wait Ask(ConfirmOverlay question, string pose = "")
+    {
+        saidYes = false;
+        question.Show(() => saidYes = true, characterTrigger: pose);
+        return Wait.While(() => question.Overlay.IsOverlayActive);
+    }
+
+    private void ShowFinger(SceneObject? shown)
+    {
+        foreach (var finger in (ReadOnlySpan<SceneObject?>)[fingerUp, fingerDown]) finger.Alive()?.Active = finger == shown;
+    }
+}

@@ -1,0 +1,141 @@
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App.Screens;
+
+namespace Game.Diy.Imaging;
+
+/// <summary>The same for things and people that stand before a backdrop. If hardly anything is left of them, it offers to cut away less.</summary>
+public partial class ObjectSpriteMasker : SpriteMasker, IDialog
+{
+    [Setup] protected Image? bgImage;
+    [Setup] protected bool showAcceptOverlay = true;
+    [Setup] private Button retakeButton = null!;
+    [Setup] private Button adjustButton = null!;
+    [Setup] private Button? okButton;
+    [Setup] private List<SceneObject> gameObjectsToHide = [];
+    [Setup] private SceneObject? cameraOveralyRoot;
+
+    private bool isPickedImage;
+    private Action? OnRePickImage;
+
+    /// <summary>Whoever waits behind this screen can go on.</summary>
+    public event Action? OnShouldMoveAheadEvent;
+
+    /// <summary>The player wants another photo.</summary>
+    public event Action? OnResetEvent;
+
+    /// <summary>The picture was taken over.</summary>
+    public event Action? OnAcceptEvent;
+
+    /// <summary>A photo came, which belongs to this screen.</summary>
+    public event Action<Picture>? OnPhotoTakenEvent;
+
+    Trellum.UI.Overlay IDialog.Panel => cameraOutputOverlay;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        retakeButton.OnClick += OnRetakePhoto;
+        adjustButton.OnClick += AutoAdjustImage;
+        okButton?.OnClick += OnAccept;
+    }
+
+    public override void OnCameraDisabled()
+    {
+        base.OnCameraDisabled();
+        DismissOutput();
+    }
+
+    public override void OnPictureTaken(Picture texture2D, bool isPickedImage, Action? OnRePickImage)
+    {
+        (this.isPickedImage, this.OnRePickImage, adjustIterationCount) = (isPickedImage, OnRePickImage, 0);
+        bgImage?.Object.Active = true;
+        OnPhotoTakenEvent.Raise(texture2D);
+        SwitchButtons(false);
+        base.OnPictureTaken(texture2D, false, null);
+        adjustButton.Interactable = true;
+    }
+
+    /// <summary>Another photo: from the camera if this one came from there, else from the album.</summary>
+    [Operation]
+    public virtual void OnRetakePhoto()
+    {
+        DismissOutput();
+        if (isPickedImage)
+        {
+            cameraOveralyRoot?.Active = true;
+            OnRePickImage.Raise();
+        }
+        else
+        {
+            OnCameraEnabled(true);
+            DisplayUI(false);
+        }
+        OnResetEvent.Raise();
+    }
+
+    /// <summary>Closes the screen after somebody has taken the picture over.</summary>
+    public void DismissOverlay()
+    {
+        bgImage?.Object.Active = false;
+        DismissOutput();
+        DisplayUI(true);
+    }
+
+    /// <summary>Photos are taken and cut on screens that need all of the view.</summary>
+    public void DisplayUI(bool shouldShowUI)
+    {
+        if (shouldShowUI) Foreground.Leave(this);
+        else Foreground.Take(this, coversWorld: true);
+        foreach (var part in gameObjectsToHide) part.Alive()?.Active = shouldShowUI;
+    }
+
+    void IDialog.Close()
+    {
+        if (closeButton.IsUsable) closeButton.Click();
+    }
+
+    protected override void UpdateImage(bool checkRemovedFactor)
+    {
+        lastAdjustedRangeValue = Range;
+        RemoveBackdrop();
+        ContinueProcessing();
+        if (checkRemovedFactor && IsTooMuchGone && adjustConfirmOverlay is not null) StartRoutine(OfferToCutLess(adjustConfirmOverlay));
+        else SwitchButtons(true);
+    }
+
+    /// <summary>What follows once the backdrop is gone.</summary>
+    protected virtual void ContinueProcessing()
+    {
+        Brighten();
+        ImageProcessor.AutoCrop(WorkingCopy!);
+        ShowWorkingCopy();
+    }
+
+    protected override void OnConfirm()
+    {
+        base.OnConfirm();
+        confirmButton.Object.Active = false;
+        OnAccept();
+    }
+
+    /// <summary>Tells that the picture was taken over. Whoever did so may have told it already.</summary>
+    public virtual void OnAccept()
+    {
+        OnAcceptEvent.Raise();
+        OnShouldMoveAheadEvent.Raise();
+        bgImage?.Object.Active = false;
+    }
+
+    /// <summary>All buttons that lead on from here.</summary>
+    private void SwitchButtons(bool isOn)
+    {
+        foreach (var button in (ReadOnlySpan<Button>)[closeButton, confirmButton, retakeButton, adjustButton]) button.Interactable = isOn;
+    }
+
+    private void DismissOutput()
+    {
+        if (cameraOutputOverlay.IsOverlayActive) cameraOutputOverlay.Dismiss();
+    }
+}

@@ -1,0 +1,108 @@
+using Engine;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Platform;
+
+namespace Game.Diy.Imaging;
+
+/// <summary>
+/// The one way to a photo, whoever needs one: finder or album, then scissors and questions. However it ends, all of that is put away.
+/// <code>
+/// var request = new PhotoRequest(masker) { Title = "Person" };
+/// yield return photoDesk.Take(request);
+/// if (request.Photo is { } photo) Build(photo);
+/// </code>
+/// </summary>
+public sealed class PhotoDesk : Component
+{
+    private const string TableTitle = "Table";
+    private const string ChairTitle = "Chair";
+
+    [Setup] private ImagePreviewer imagePreviewer = null!;
+    [Setup] private Trellum.UI.Overlay? unreadableNotice;
+    [Setup] private List<Button> backButtons = [];
+
+    private Routine? taking;
+    private bool wantsAnother;
+
+    /// <summary>Ends when the player has confirmed a photo, or left. Who listens to the masker's own events hears them before.</summary>
+    public Routine Take(PhotoRequest request)
+    {
+        Leave();
+        return taking = StartRoutine(TakePhoto(request));
+    }
+
+    /// <summary>Puts everything away at once. The room is there again when this returns.</summary>
+    [Operation]
+    public void Leave() => StopRoutine(taking);
+
+    private IEnumerator<Wait> TakePhoto(PhotoRequest request)
+    {
+        var masker = request.Masker;
+        Picture? chosen = null;
+        Open();
+        try
+        {
+            do
+            {
+                wantsAnother = false;
+                if (request.IsFromAlbum)
+                {
+                    var choice = Devices.PictureChooser.Choose();
+                    yield return choice;
+                    if (choice.Result is not { } file) yield break;
+                    chosen.Alive()?.Destroy();
+                    chosen = Read(file);
+                    request.WasUnreadable = chosen is null;
+                    if (chosen is null) yield break;
+                    imagePreviewer.OnShowDisplayImage(chosen, Cut, Leave, request.IsSquare, request.IsPerson, FrameFor(request.Title));
+                }
+                else masker.OnCameraEnabled(true);
+                masker.SetTitle(request.Title);
+                yield return Wait.Until(() => request.Photo is not null || wantsAnother);
+            }
+            while (wantsAnother);
+        }
+        finally { Close(); }
+
+        void Open()
+        {
+            masker.onImageConfirmedEvent += Receive;
+            ARCamera.OnCloseCameraEvent += Leave;
+            ARCamera.OnCloseAlternativeEvent += Leave;
+            foreach (var button in backButtons) button.OnClick += Leave;
+            masker.DisplayUI(false);
+        }
+
+        void Close()
+        {
+            masker.onImageConfirmedEvent -= Receive;
+            ARCamera.OnCloseCameraEvent -= Leave;
+            ARCamera.OnCloseAlternativeEvent -= Leave;
+            foreach (var button in backButtons) button.OnClick -= Leave;
+            chosen.Alive()?.Destroy();
+            if (masker.IsGone) return;
+            masker.OnCameraDisabled();
+            masker.DismissOverlay();
+            if (request.WasUnreadable) unreadableNotice?.Show();
+        }
+
+        void Receive(Picture photo) => request.Photo = photo;
+
+        void Cut(Picture framed) => masker.OnPictureTaken(framed, true, () => wantsAnother = true);
+    }
+
+    private static string FrameFor(string title) => title is TableTitle or ChairTitle ? title : "";
+
+    /// <summary>Any file can be chosen: it may be no picture at all, or be gone by now.</summary>
+    private static Picture? Read(string file)
+    {
+        try { return Picture.FromFile(File.ReadAllBytes(file)); }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Info($"PhotoDesk: {failure.Message}");
+            return null;
+        }
+    }
+}

@@ -44,7 +44,8 @@ public sealed partial class ObjectPicker
         return new Vector3((Camera.Main?.Object.Position.Flat() ?? default) + spread, 0);
     }
 
-    private void HandToEditor(SceneObject piece)
+    /// <summary>Furniture isn't dropped: the player puts it where it belongs.</summary>
+    public void HandToEditor(SceneObject piece)
     {
         Hide();
         if (IsIn(BirthdayScene) && piece.Name.Contains("Bunting", StringComparison.Ordinal) && !IsLearnt(Tutorials.Bunting)) onBuntingSpawnedEvent.Raise();

@@ -15,6 +15,13 @@ public sealed partial class ObjectPickerRedesigned
     private void OpenPickerOnObjectCreated(SceneObject createdObject)
     {
         if (createdObject.Get<DIYObject>() is not { } thing || Scenes.All<ObjectPickerDelegate>().Find(static button => button.IsForThings) is not { } opener) return;
+        if (thing is DIYStaticObject)
+        {
+            // Where furniture belongs only the player knows.
+            createdObject.Active = true;
+            objectPicker.HandToEditor(createdObject);
+            return;
+        }
         createdObject.Active = false;
         opener.OpenObjectPicker();
         StopRoutine(waitTillObjPickerOpenCoroutine);

@@ -81,6 +81,16 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
         return best;
     }
 
+    /// <summary>Whether its middle would be behind something that stands nearer to the viewer.</summary>
+    public bool IsOutOfSight(Box shape)
+    {
+        if (Surface is not Floor) return false;
+        var count = Space.TouchingBox(Destination + new Vector2(0, shape.RestBounds.Size.Y / 2), new Vector2(Tolerances.FloorLine), found);
+        foreach (var collider in found.AsSpan(0, count))
+            if (!collider.Object.IsBelow(shape.Object) && collider.RestBounds.Min.Y < Destination.Y && collider.Get<Base>() is not null) return true;
+        return false;
+    }
+
     /// <summary>Whether there is ground below at all. A hand may hold a thing out over the edge of the world.</summary>
     public static bool IsOverFloor(Draggable thing) => FirstFloor(thing, thing.GetDragPosition(), FloorReach) is not null;
 

@@ -8,7 +8,11 @@ namespace Game.Diy.Imaging;
 /// <summary>Shows what the webcam sees, and takes its middle square.</summary>
 public sealed class ARCamera : Component
 {
+    private const double Patience = 8; // seconds; a camera that another program uses never sends a picture
+
     [Setup] private Image image = null!;
+    [Setup] private Button shutter = null!;
+    [Setup] private SceneObject asleep = null!; // there is no camera, or it may not be used
 
     private ICamera? device;
 
@@ -51,10 +55,13 @@ public sealed class ARCamera : Component
 
     private IEnumerator<Wait> WakeUp()
     {
+        (shutter.Interactable, asleep.Active) = (false, false);
         device = Devices.Cameras.FirstOrDefault();
-        if (device is null) yield break;
-        device.Start(960, 720);
-        yield return Wait.Until(() => device.Picture is not null);
-        image.Picture = device.Picture;
+        device?.Start(960, 720);
+        var end = Time.Real + Patience;
+        yield return Wait.Until(() => device is null || device.Picture is not null || device.IsAllowed == false || (device.IsAllowed == true && Time.Real > end));
+        image.Picture = device?.IsAllowed == false ? null : device?.Picture;
+        shutter.Interactable = image.Picture is not null;
+        asleep.Active = image.Picture is null;
     }
 }

@@ -20,11 +20,15 @@ public partial class ObjectCreator
     [Setup] private bool canEditDIYObject = true;
 
     private readonly HashSet<string> heldFiles = [];
+    private readonly List<(string Name, Picture Display)> madeThings = [];
     private DIYSerializer diySerializer = null!;
 
     public DiyObjectType DiyObjectType => diySerializer.imageType;
 
     public SceneObject Template => targetPrefab;
+
+    /// <summary>All that were made and are still there, with their small pictures, the oldest first.</summary>
+    public IReadOnlyList<(string Name, Picture Display)> MadeThings => madeThings.FindAll(made => DIYObjectLibrary.Instance?.HasGameObject(DiyObjectType, made.Name) == true);
 
     protected override void OnCreated()
     {
@@ -102,6 +106,8 @@ public partial class ObjectCreator
     private void Register(string name, List<string> files, Picture display)
     {
         DIYObjectLibrary.Instance!.AddMadeObject(DiyObjectType, name, files);
+        madeThings.RemoveAll(made => made.Name == name);
+        madeThings.Add((name, display));
         diySerializer.GetObjectDisplayName(name, out var displayName);
         Announce(DiyObjectType, display, name, displayName);
     }

@@ -1,8 +1,8 @@
 using Engine;
 using Engine.Drawing;
-using Engine.Interface;
 using Engine.Objects;
 using Engine.Platform;
+using Game.App.Screens;
 
 namespace Game.Diy.Imaging;
 
@@ -14,14 +14,13 @@ namespace Game.Diy.Imaging;
 /// if (request.Photo is { } photo) Build(photo);
 /// </code>
 /// </summary>
-public sealed class PhotoDesk : Component
+public sealed class PhotoDesk : Component, IDialog
 {
     private const string TableTitle = "Table";
     private const string ChairTitle = "Chair";
 
     [Setup] private ImagePreviewer imagePreviewer = null!;
     [Setup] private Trellum.UI.Overlay? unreadableNotice;
-    [Setup] private List<Button> backButtons = [];
 
     private Routine? taking;
     private bool wantsAnother;
@@ -37,9 +36,12 @@ public sealed class PhotoDesk : Component
     [Operation]
     public void Leave() => StopRoutine(taking);
 
+    void IDialog.Close() => Leave();
+
     private IEnumerator<Wait> TakePhoto(PhotoRequest request)
     {
         var masker = request.Masker;
+        var overlay = Get<Trellum.UI.Overlay>()!; // has no panel of its own, but the back key finds it
         Picture? chosen = null;
         Open();
         try
@@ -71,8 +73,8 @@ public sealed class PhotoDesk : Component
             masker.onImageConfirmedEvent += Receive;
             ARCamera.OnCloseCameraEvent += Leave;
             ARCamera.OnCloseAlternativeEvent += Leave;
-            foreach (var button in backButtons) button.OnClick += Leave;
             masker.DisplayUI(false);
+            overlay.Show();
         }
 
         void Close()
@@ -80,9 +82,9 @@ public sealed class PhotoDesk : Component
             masker.onImageConfirmedEvent -= Receive;
             ARCamera.OnCloseCameraEvent -= Leave;
             ARCamera.OnCloseAlternativeEvent -= Leave;
-            foreach (var button in backButtons) button.OnClick -= Leave;
             chosen.Alive()?.Destroy();
             if (masker.IsGone) return;
+            overlay.Dismiss();
             masker.OnCameraDisabled();
             masker.DismissOverlay();
             if (request.WasUnreadable) unreadableNotice?.Show();

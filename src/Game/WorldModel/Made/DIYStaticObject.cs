@@ -30,7 +30,8 @@ public sealed class DIYStaticObject : DIYObject
         if (stance == Stance.Hangs || Get<Base>() is not { } its) return;
         var floor = Space.Ray(Object.Position.Flat(), -Vector2.UnitY, float.PositiveInfinity, World.FloorLayerMask);
         var height = its.GetTopEdgeCoordinate - its.GetBottomEdgeCoordinate;
-        if (floor.Collider is not null) Object.Position = Object.Position with { Y = floor.Point.Y - StepFromWall - (stance == Stance.Lies ? height : 0) };
+        var foot = MathF.Max(0, Object.Position.Y - (Get<Collider>()?.RestBounds.Min.Y ?? Object.Position.Y)); // drawings stand on their place, photos lie around it
+        if (floor.Collider is not null) Object.Position = Object.Position with { Y = floor.Point.Y - StepFromWall - (stance == Stance.Lies ? height : 0) + foot };
     }
 
     /// <summary>From now on its depth follows its height.</summary>

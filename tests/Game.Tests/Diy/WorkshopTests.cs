@@ -1,0 +1,173 @@
+using Engine.Drawing;
+using Engine.Objects;
+using Engine.Platform;
+using Game.Diy.Imaging;
+using Game.Tests.Behaviours;
+using Game.WorldModel.Made;
+
+namespace Game.Tests.Diy;
+
+/// <summary>The road from the camera or the album to a toy, played through the screens.</summary>
+public sealed class WorkshopTests : IDisposable
+{
+    private readonly string data = Directory.CreateTempSubdirectory("workshop_").FullName;
+    private Playroom? room;
+
+    private static List<ObjectCreator> Makers => Scenes.All<ObjectCreator>();
+
+    private static string[] Pictures(string folder) => Directory.Exists(Path.Combine(folder, "SavedPictures")) ? Directory.GetFiles(Path.Combine(folder, "SavedPictures")) : [];
+
+    public void Dispose()
+    {
+        room?.Dispose();
+        Directory.Delete(data, true);
+    }
+
+    /// <summary>No toy without its pictures, and no picture without its toy.</summary>
+    [Theory]
+    [InlineData(2, 0)]
+    [InlineData(3, 0)]
+    [InlineData(4, 1)]
+    [InlineData(5, 1)]
+    [InlineData(6, 1)]
+    public void A_kill_at_any_step_leaves_a_whole_toy_or_none(int steps, int expected)
+    {
+        Show("Camera", "teddy.png");
+        Begin();
+        foreach (var step in ((string[])["tap Create, wait 0.5", "tap ThingsPage/TakePhoto, wait 0.5", "tap Shutter, wait 0.2", "tap Done", "wait 0.1", "wait 2"]).Take(steps)) room!.Play(step);
+        room!.Dispose();
+
+        Begin();
+        var toys = Makers.Find(static maker => maker.DiyObjectType == DiyObjectType.Draggable)!.MadeThings;
+        Assert.Equal((expected, 2 * expected), (toys.Count, Pictures(data).Length));
+        Assert.All(toys, static toy => Assert.NotNull(DiyCreatorList.Create(DiyObjectType.Draggable, toy.Name)));
+        Assert.Empty(room!.Complaints);
+    }
+
+    [Theory]
+    [InlineData("tap CameraScreen/Screen/Back", true)]
+    [InlineData("key Escape", true)]
+    [InlineData("tap Shutter, wait 0.2, tap Cutting/Sheet/Paper/Close", true)]
+    [InlineData("tap Shutter, wait 0.2, key Escape", true)]
+    [InlineData("tap Shutter, wait 0.2, tap Done", false)]
+    public void However_the_player_leaves_all_is_as_before(string way, bool isBackAtTable)
+    {
+        Show("Camera", "teddy.png");
+        Begin();
+        for (var times = 0; times < 2; times++)
+        {
+            room!.Play($"tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, {way}, wait 2");
+            room.Play(isBackAtTable ? "tap CreateScreen/Sheet/Back, wait 0.5" : "key Escape, wait 0.5");
+            room.Play("expect visible Create, expect gone Cutting/Sheet, expect gone CameraScreen/Screen");
+            Assert.False(Camera.Covers.Any);
+        }
+        Assert.Equal(isBackAtTable ? 0 : 4, Pictures(data).Length);
+        Assert.Empty(room!.Complaints);
+    }
+
+    /// <summary>A small thing before much backdrop: hardly anything seems to be left, and the child is asked.</summary>
+    [Theory]
+    [InlineData("tap Less/Sheet/Panel/Yes, wait 3, tap Keep/Sheet/Panel/Yes, wait 0.5, tap HowToPhotograph/Sheet/Panel/Close, wait 0.5", 0.2f)]
+    [InlineData("tap Less/Sheet/Panel/Yes, wait 3, tap Keep/Sheet/Panel/No, wait 0.5", 0.25f)]
+    [InlineData("tap Less/Sheet/Panel/No, wait 0.5", 0.25f)]
+    public void Who_has_hardly_anything_left_is_asked_whether_less_shall_go(string answers, float range)
+    {
+        ShowSmallThing();
+        Begin();
+        room!.Play($"tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 1.2, {answers}");
+        Assert.Equal(range, Scenes.All<Engine.Interface.Slider>().Find(static slider => slider.Max == 0.4f)!.Value, 0.001f);
+        room.Play("tap Done, wait 2");
+        Assert.Equal(2, Pictures(data).Length);
+    }
+
+    [Fact]
+    public void Who_is_busy_is_not_asked()
+    {
+        ShowSmallThing();
+        Begin();
+        room!.Play("tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 0.2, tap Cutting/Sheet/Paper/Rename, wait 1.5, expect gone Less/Sheet");
+        room.Play("key Escape, wait 0.3, tap Done, wait 2");
+        Assert.Equal(2, Pictures(data).Length);
+    }
+
+    /// <summary>The picture changes in the frame in which the finger leaves the slider.</summary>
+    [Fact]
+    public void A_slider_that_is_let_go_shows_the_new_cut_at_once()
+    {
+        Show("Camera", "teddy.png");
+        Begin();
+        room!.Play("tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 0.5");
+        var shown = Scenes.All<Engine.Interface.Image>().Find(static image => image.Name == "Photo" && image.Path.Contains("Cutting", StringComparison.Ordinal))!;
+        var before = shown.Picture!.Width;
+        room.Play("press Backdrop/Track/Knob, move screen 800 252");
+        Assert.Equal(before, shown.Picture!.Width);
+        room.Release();
+        room.RunFrame();
+        Assert.NotEqual(before, shown.Picture!.Width);
+    }
+
+    [Theory]
+    [InlineData("teddy.png", 1)]
+    [InlineData("words.png", 0)]
+    [InlineData("empty.png", 0)]
+    [InlineData("half.png", 0)]
+    [InlineData(null, 0)]
+    public void From_the_album_comes_a_toy_or_a_friendly_word(string? chosen, int expected)
+    {
+        if (chosen is not null) Show("Pictures", "teddy.png");
+        var path = Path.Combine(data, "Devices", "Pictures", "teddy.png");
+        if (chosen == "words.png") File.WriteAllText(path, "Once upon a time");
+        if (chosen == "empty.png") File.WriteAllText(path, "");
+        if (chosen == "half.png") File.WriteAllBytes(path, File.ReadAllBytes(path)[..200]);
+        Begin();
+        room!.Play("tap Create, wait 0.5, tap ThingsPage/ChoosePicture, wait 1");
+        if (expected == 0 && chosen is not null) room.Play("tap NoPicture/Sheet/Panel/Close, wait 0.5");
+        room.Play(expected == 0 ? "expect visible ThingsPage" : "tap Done, wait 2");
+        Assert.Equal(2 * expected, Pictures(data).Length);
+    }
+
+    /// <summary>What was taken of somebody's toy is never taken for another one's.</summary>
+    [Fact]
+    public void A_new_toy_has_nothing_of_one_that_was_thrown_away()
+    {
+        Begin();
+        var first = ToyMaking.Make(Picture.FromPixels(40, 40, new Pixel[1600]), "Bear");
+        var (name, size) = (first.Name, first.LocalScale);
+        DIYEditorList.SaveEditedObjectData(DiyObjectType.Draggable, name, 90, size * 3);
+        first.Get<DIYObject>()!.Delete();
+        room!.Run(1);
+        var second = ToyMaking.Make(Picture.FromPixels(40, 40, new Pixel[1600]), "Bear");
+        Assert.Equal((name, size, 0), (second.Name, second.LocalScale, PhotoShape.PictureOf(second)!.LocalAngle));
+    }
+
+    /// <summary>Only photos of toys that are there are kept in memory.</summary>
+    [Fact]
+    public void Memory_does_not_grow_with_each_photo()
+    {
+        Begin();
+        var photos = Enumerable.Range(0, 5).Select(static _ => Picture.FromPixels(40, 40, new Pixel[1600])).ToList();
+        foreach (var photo in photos)
+        {
+            ToyMaking.Make(photo, "").Destroy();
+            room!.Run(0.2);
+        }
+        Assert.Equal(1, photos.Count(static photo => !photo.IsGone));
+    }
+
+    private void Begin()
+    {
+        room = new Playroom(new GameOptions { Scene = "Serialized_DIY_House_EmptyHouse", ContentFolders = [Playroom.GameContent], DataFolder = data });
+        room.WaitForRoom();
+        room.Run(0.5);
+    }
+
+    private void Show(string device, string photo) => File.Copy(Path.Combine(Playroom.Folder("photos"), photo), Path.Combine(Directory.CreateDirectory(Path.Combine(data, "Devices", device)).FullName, photo));
+
+    private void ShowSmallThing()
+    {
+        var pixels = new Pixel[400 * 300];
+        Array.Fill(pixels, new Pixel(240, 240, 240));
+        for (var y = 130; y < 170; y++) pixels.AsSpan(y * 400 + 180, 40).Fill(new Pixel(200, 30, 30));
+        File.WriteAllBytes(Path.Combine(Directory.CreateDirectory(Path.Combine(data, "Devices", "Camera")).FullName, "small.png"), Picture.FromPixels(400, 300, pixels).EncodePng());
+    }
+}

@@ -3,6 +3,9 @@ using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Engine.Physics;
+using Engine.Storage;
+using Game.App.Storing;
+using Game.Guided;
 
 namespace Game.Tests.App;
 
@@ -46,6 +49,8 @@ public sealed class MapOnScreensTests
     public void A_place_of_the_next_page_leads_to_that_page_before_it_opens()
     {
         using var town = new Town(new Vector2(2560, 1080));
+        TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.Introduction); // before, her house has no plan
+        Settings.SetFlag("displayed_grandmablueprint_unlock_animation", true);
         // The first page ends where the map does, so that more of the second one is in sight.
         town.Play("scene Main, expect Camera at 2.95 0, tap Grandma, wait 0.3, expect gone Plan/Sheet, expect Camera at 17.8 0, tap Grandma, expect visible Plan/Sheet/House");
         // A swipe that begins on such a place turns one page, not two.

@@ -35,9 +35,5 @@ public sealed class GrandmaHouseBlueprintButton : Component
     }
 
     /// <summary>A locked room can be seen, but not entered.</summary>
-    public void SetLocked(bool isLocked)
-    {
-        lockOverlay.Show(isLocked);
-        ToggleActualButtons(!isLocked);
-    }
+    public void ShowLock(bool on) => lockOverlay.Show(on);
 }

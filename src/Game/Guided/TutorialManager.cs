@@ -169,6 +169,7 @@ public sealed class TutorialManager : Component
     public void CancelTutorial()
     {
         TutorialHandler.OnTutorialEndedEvent -= TutorialEnded;
+        StopRoutine(beginning);
         running.Alive()?.CancelTutorial();
         running = null;
         Unlock();
@@ -200,7 +201,7 @@ public sealed class TutorialManager : Component
     public IEnumerator<Wait> ExplainAgain()
     {
         yield return Attention.For(this);
-        Lock();
+        if (IsTeaching) Lock();
     }
 
     private static bool HasLearned(Tutorials tutorial) => TutorialSerializer.HasFinishedTutorial(tutorial);

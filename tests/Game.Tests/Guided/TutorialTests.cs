@@ -46,13 +46,20 @@ public sealed class TutorialTests : IDisposable
           },
           "#Back": { "BackButtonDelegate": { "action": "CustomEvent" } },
           "#Lessons": {
-            "TutorialManager": { "introductionTutorialName": "Introduction", "sectionTutorial": "EndDIYScene", "diyTutorialDataList": [{ "tutorial": "Introduction", "chunk": "#Hello" }, { "tutorial": "Cake", "chunk": "#Baking" }] },
+            "TutorialManager": { "introductionTutorialName": "Introduction", "sectionTutorial": "EndDIYScene", "diyTutorialDataList": [{ "tutorial": "Introduction", "chunk": "#Hello" }, { "tutorial": "Cake", "chunk": "#Baking" }, { "tutorial": "Racket", "chunk": "#Playing" }] },
             "#Hello": { "extends": "talk", "IntroductionFTUE": { "tutorial": "Introduction", "introductionDialogueData": "Hello" } },
             "#Baking": {
               "TutorialHandler": { "tutorialTriggerAction": ["Lesson.Initialize"] },
               "Lesson": {
                 "tutorial": "Cake", "tutorialManager": "#Lessons", "tutorialUIManager": "#Guides", "dialogueManager": "#Guides", "spotlight": "#Light",
                 "steps": [{ "says": "Hello" }, { "way": ["Door", "Cake"], "until": "Pressed" }]
+              }
+            },
+            "#Playing": {
+              "TutorialHandler": { "tutorialTriggerAction": ["Lesson.Initialize"] },
+              "Lesson": {
+                "tutorial": "Racket", "tutorialManager": "#Lessons", "tutorialUIManager": "#Guides", "dialogueManager": "#Guides", "spotlight": "#Light",
+                "steps": [{ "way": ["Door", "Cake"], "until": "Pressed", "isHint": true }, { "says": "Hello" }]
               }
             }
           }
@@ -130,9 +137,36 @@ public sealed class TutorialTests : IDisposable
     }
 
     [Fact]
+    public void A_hint_leaves_the_player_free_and_goes_on_when_it_was_followed()
+    {
+        Lessons.TriggerTutorial("Racket");
+        game.Play("wait 0.3");
+        Assert.Equal(("Door", false, true), (Lit, IsLocked, game.Get<Button>("Home").Object.Active));
+        game.Play("tap Home, tap Door, wait 0.3, tap Cake, wait 0.3");
+        Assert.True(IsLocked && Guides.IsTalking && Lit is null);
+        game.Play("tap screen 900 300, tap screen 900 300, wait 0.3");
+        Assert.True(IsAsBefore && Has(Tutorials.Racket));
+    }
+
+    [Theory]
+    [InlineData("Cake", "wait 0.3, tap screen 900 300, tap screen 900 300, wait 0.3")]
+    [InlineData("Racket", "wait 0.3")]
+    [InlineData("Racket", "wait 0.3, tap Door, wait 0.3, press Cake, release")]
+    public void A_lesson_that_was_left_in_its_middle_leaves_nothing_behind_and_begins_anew(string lesson, string way)
+    {
+        for (var time = 0; time < 2; time++)
+        {
+            Lessons.TriggerTutorial(lesson);
+            game.Play($"{way}, key Escape, wait 1");
+            Assert.True(IsAsBefore && Lit is null && !Has(Enum.Parse<Tutorials>(lesson)));
+            game.Get<Button>("Shut").Click();
+        }
+    }
+
+    [Fact]
     public void When_all_is_learned_so_is_the_place()
     {
-        foreach (var lesson in (Tutorials[])[Tutorials.Introduction, Tutorials.Cake])
+        foreach (var lesson in (Tutorials[])[Tutorials.Introduction, Tutorials.Cake, Tutorials.Racket])
         {
             Assert.False(Has(Tutorials.EndDIYScene));
             Lessons.TutorialEnded(lesson, CustomEventType.None);

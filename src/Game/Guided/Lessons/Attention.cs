@@ -22,15 +22,27 @@ public static class Attention
     /// <param name="isReady">What else has to be so at the same moment.</param>
     public static Routine For(Component who, Func<bool>? isReady = null) => who.StartRoutine(WaitFor(who, isReady));
 
-    public static void GiveUp(Component who) => speaking.Remove(who);
+    /// <summary>Also for who still waits for it.</summary>
+    public static void GiveUp(Component who)
+    {
+        waiting.Remove(who);
+        speaking.Remove(who);
+    }
 
     private static IEnumerator<Wait> WaitFor(Component who, Func<bool>? isReady)
     {
         waiting.Add(who);
         try
         {
-            while (waiting[0] != who || speaking.Any || Pointer.IsDown || LoadingScreen.IsAnyShown || isReady?.Invoke() == false) yield return Wait.Seconds(Patience);
-            speaking.Add(who);
+            while (waiting.Contains(who))
+            {
+                if (waiting[0] == who && !speaking.Any && !Pointer.IsDown && !LoadingScreen.IsAnyShown && isReady?.Invoke() != false)
+                {
+                    speaking.Add(who);
+                    yield break;
+                }
+                yield return Wait.Seconds(Patience);
+            }
         }
         finally { waiting.Remove(who); }
     }

@@ -27,6 +27,7 @@ public sealed class Lesson : Component, ITutorialFlow
     [Setup] private Spotlight spotlight = null!;
 
     private Routine? teaching;
+    private Routine? stepping;
     private ObjectPicker? catalogue;
     private SceneObject? made;
     private Button? armed;
@@ -70,13 +71,14 @@ public sealed class Lesson : Component, ITutorialFlow
             {
                 if (step.pause > 0) yield return Wait.Seconds(step.pause);
                 step.begins.Invoke();
-                if (step.says is not null) yield return StartRoutine(Say(step.says));
-                if (step.until != Until.Said) yield return StartRoutine(WaitFor(step));
+                if (step.says is not null) yield return stepping = StartRoutine(Say(step.says));
+                if (step.until != Until.Said) yield return stepping = StartRoutine(WaitFor(step));
             }
             isLearned = true;
         }
         finally
         {
+            StopRoutine(stepping);
             Listen(false);
             Arm(null);
             if (!Object.IsGone) Leave();
@@ -110,7 +112,7 @@ public sealed class Lesson : Component, ITutorialFlow
         Arm(null);
         spotlight.PointAt(null, dims: false);
         if (!hasHappened) position = Math.Max(steps.FindLastIndex(position, static one => one.until == Until.Spawned), 0) - 1;
-        if (letsPlay && position < steps.Count - 1 && tutorialManager is not null) yield return tutorialManager.StartRoutine(tutorialManager.ExplainAgain());
+        if (letsPlay && position < steps.Count - 1 && tutorialManager is not null) yield return StartRoutine(tutorialManager.ExplainAgain());
     }
 
     private SceneObject? FindNext(Step step)

@@ -41,7 +41,8 @@ public sealed class Quest : QuestTask
     {
         if (isRunning) return;
         isRunning = true;
-        InstructNext();
+        todo.RemoveAll(static task => task.HasCompleted); // some may have been done before anybody asked
+        GoOn();
     }
 
     public override void Instruct()
@@ -70,21 +71,25 @@ public sealed class Quest : QuestTask
 
     private void InstructNext()
     {
-        if (tasks.Count == 0) return;
         while (position < tasks.Count - 1 && !todo.Contains(tasks[position])) position++;
         tasks[position].Instruct();
     }
 
     private void OnTaskCompleted(QuestTask task)
     {
-        if (!isRunning) return;
-        todo.Remove(task);
-        if (todo.Count == 0)
+        if (!isRunning || !todo.Remove(task)) return;
+        if (todo.Count == 0 || tasks[position] == task) GoOn();
+    }
+
+    private void GoOn()
+    {
+        if (todo.Count > 0)
         {
-            RunCompletedInteractions();
-            Complete(Object);
+            InstructNext();
+            return;
         }
-        else if (tasks[position] == task) InstructNext();
+        RunCompletedInteractions();
+        Complete(Object);
     }
 
     private void OnTaskReset(QuestTask task)

@@ -1,0 +1,117 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Input;
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Platform;
+using Game.App.Screens;
+using Game.App.Touch;
+using Game.Diy.Imaging;
+using Game.Tests.Behaviours;
+
+namespace Game.Tests.Diy;
+
+/// <summary>A child presses whatever there is on the way to a toy, at any moment, and switches the game off. Afterwards the room can be played in, and each toy has its pictures.</summary>
+public sealed class RestlessMakerTests : IDisposable
+{
+    private const int Moves = 240;
+    private const int MovesBetweenChecks = 20;
+    private const string House = "Serialized_DIY_House_EmptyHouse";
+
+    /// <summary>The uppermost first.</summary>
+    private static readonly string[] Screens = ["Workshop/", "CreateScreen/", "Placing/", "Interface/Create", "ThingCatalogue/Panel/Close"];
+
+    private readonly string data = Directory.CreateTempSubdirectory("maker_").FullName;
+
+    public void Dispose() => Directory.Delete(data, true);
+
+    [Fact]
+    public void No_toy_is_without_its_pictures_and_no_screen_stays()
+    {
+        foreach (var device in (string[])["Camera", "Pictures"])
+        foreach (var photo in (string[])["teddy.png", "toy-car.png"])
+            File.Copy(Path.Combine(Playroom.Folder("photos"), photo), Path.Combine(Directory.CreateDirectory(Path.Combine(data, "Devices", device)).FullName, photo));
+        File.WriteAllText(Path.Combine(data, "Devices", "Pictures", "story.png"), "Once upon a time");
+        foreach (var seed in Luck.Games(few: 1, many: 60)) PlayOnce(seed);
+        Assert.True(Directory.GetFiles(Path.Combine(data, "SavedPictures")).Length > 4, "hardly anything was made");
+    }
+
+    private void PlayOnce(int seed)
+    {
+        var dice = new Random(seed);
+        var moves = new List<string>();
+        var room = Begin();
+        try
+        {
+            for (var move = 1; move <= Moves; move++)
+            {
+                moves.Add(Act(room, dice));
+                room.Run(dice.NextDouble() * 0.8);
+                if (Scenes.IsChanging || Scenes.Active.Name != House) // Esc leads home when nothing is open
+                {
+                    room.Dispose();
+                    room = Begin();
+                }
+                if (move % MovesBetweenChecks != 0) continue;
+                room.Release();
+                room.Run(0.1);
+                for (var closed = 0; IDialog.FindTopmost() is { } dialog && closed < 20; closed++)
+                {
+                    dialog.Close();
+                    room.Run(1);
+                }
+                room.Run(2);
+                if (Scenes.IsChanging || Scenes.Active.Name != House) continue;
+                Assert.True(FindFault() is not { } fault, $"Game {seed}, move {move}: {FindFault()}\nafter {string.Join("\n      ", moves.TakeLast(MovesBetweenChecks + 5))}");
+                Assert.Empty(room.Complaints);
+                if (dice.Next(3) > 0) continue;
+                if (dice.Next(2) == 0) room.Quit();
+                room.Dispose(); // a crash, if it wasn't quit
+                room = Begin();
+            }
+        }
+        finally { room.Dispose(); }
+    }
+
+    private Playroom Begin()
+    {
+        var room = new Playroom(new GameOptions { Scene = House, ContentFolders = [Playroom.GameContent], DataFolder = data });
+        room.WaitForRoom();
+        return room;
+    }
+
+    private string? FindFault()
+    {
+        if (Foreground.IsTaken || Camera.Covers.Any) return "a screen lies over the room";
+        if (InputHandler.Instance is not { EnableInputs: true }) return "the world can't be touched";
+        var folder = Path.Combine(data, "SavedPictures");
+        var (pictures, toys) = (Directory.Exists(folder) ? Directory.GetFiles(folder).Length : 0, Scenes.All<ObjectCreator>().Sum(static maker => maker.MadeThings.Count));
+        return pictures == 2 * toys ? null : $"{toys} toys have {pictures} pictures";
+    }
+
+    private static string Act(Playroom room, Random dice)
+    {
+        if (dice.Next(10) == 0)
+        {
+            room.Press(Key.Escape);
+            return "Esc";
+        }
+        var all = Scenes.All<Control>().FindAll(static control => control.IsUsable && control.FindAbove<Canvas>() is { Enabled: true } && Camera.Main!.View.Contains(MiddleOf(control.Object)));
+        var controls = Screens.Select(screen => all.FindAll(control => control.Path.StartsWith(screen, StringComparison.Ordinal))).FirstOrDefault(static found => found.Count > 0) ?? [];
+        if (controls.Count == 0) return "";
+        var chosen = controls[dice.Next(controls.Count)];
+        var at = Camera.Main!.WorldToScreen(MiddleOf(chosen.Object));
+        room.Press(at);
+        room.Run(0.05);
+        if (chosen is Slider)
+        {
+            room.MoveTo(at + new Vector2(dice.Next(-100, 100), 0));
+            room.Run(0.05);
+        }
+        room.Release();
+        room.RunFrame();
+        return chosen.Path;
+    }
+
+    private static Vector2 MiddleOf(SceneObject node) => Vector2.Transform(Frame.Of(node).Area.Center, node.ToWorld);
+}

@@ -32,6 +32,18 @@ public sealed class QuestTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
+    /// <summary>A child touches what it likes, long before anybody asks for it.</summary>
+    [Fact]
+    public void What_was_done_before_it_was_asked_for_counts()
+    {
+        var errands = room.Put("Strolls", 0, 0);
+        room.Tap(new Vector2(0, 0));
+        room.Tap(new Vector2(-4, 0));
+        Assert.Equal((0, 0, 0), (Rings(errands, "First"), Rings(errands, "Second"), Rings(errands, "All")));
+        errands.Get<Quest>()!.StartQuest();
+        Assert.Equal(1, Rings(errands, "All"));
+    }
+
     [Theory]
     [InlineData(2.6f, -3.2f, true)] // beside it
     [InlineData(3, -1.2f, true)] // above it: it falls there

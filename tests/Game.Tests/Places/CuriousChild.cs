@@ -17,7 +17,6 @@ using Game.Behaviours.Snapping;
 using Game.Behaviours.Supplies;
 using Game.Characters;
 using Game.Diy.ToyCamera;
-using Game.Guided.Talking;
 using Game.WorldModel;
 
 namespace Game.Tests.Places;
@@ -38,7 +37,7 @@ internal sealed class CuriousChild : IDisposable
     public CuriousChild(string place, string content)
     {
         game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = place, ContentFolders = [content] });
-        game.RunUntil(static () => InputHandler.Instance is { EnableInputs: true } || Scenes.First<DialogueManager>() is { IsTalking: true });
+        game.RunUntil(static () => Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running });
         HearOutWhoGreets();
         game.Run(1);
     }
@@ -47,9 +46,16 @@ internal sealed class CuriousChild : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    private static void HearOutWhoGreets()
+    /// <summary>A touch leads on, whether the guides talk or somebody shows something.</summary>
+    private void HearOutWhoGreets()
     {
-        while (Scenes.First<DialogueManager>() is { IsTalking: true } guides) guides.MoveAhead();
+        for (var touch = 0; touch < 10 && InputHandler.Instance is not { EnableInputs: true }; touch++)
+        {
+            game.Press(Screen.Size / 2);
+            game.RunFrame();
+            game.Release();
+            game.Run(0.5);
+        }
     }
 
     /// <summary>Shut doors, lids and drawers first: there may be something inside.</summary>

@@ -15,6 +15,9 @@ public sealed class WorkshopTests : IDisposable
 
     private static List<ObjectCreator> Makers => Scenes.All<ObjectCreator>();
 
+    /// <summary>What is left of the photo.</summary>
+    private static Picture Shown => Scenes.All<Engine.Interface.Image>().Find(static image => image.Path.EndsWith("Cutting/Sheet/Paper/Mat/Photo.Image", StringComparison.Ordinal))!.Picture!;
+
     private static string[] Pictures(string folder) => Directory.Exists(Path.Combine(folder, "SavedPictures")) ? Directory.GetFiles(Path.Combine(folder, "SavedPictures")) : [];
 
     public void Dispose()
@@ -65,6 +68,20 @@ public sealed class WorkshopTests : IDisposable
         Assert.Empty(room!.Complaints);
     }
 
+    /// <summary>What lies outside the frame is no part of the toy, also after another look at the album.</summary>
+    [Fact]
+    public void A_picture_from_the_album_is_moved_and_sized_until_it_fits()
+    {
+        Show("Pictures", "toy-car.png");
+        Begin();
+        room!.Play("tap Create, wait 0.5, tap ThingsPage/ChoosePicture, wait 0.8, pinch 1.3, wait 0.1, tap Take, wait 0.3");
+        var tooLarge = Shown.Width;
+        room.Play("tap Again, wait 0.8, turn 90, wait 0.1, tap Take, wait 0.3");
+        Assert.True(Shown.Height > Shown.Width && Shown.Width < tooLarge, $"{Shown.Width} x {Shown.Height}, after {tooLarge}");
+        room.Play("tap Again, wait 0.8, key Escape, wait 0.5, expect visible ThingsPage, expect gone AlbumFrame/Sheet");
+        Assert.Empty(Pictures(data));
+    }
+
     /// <summary>A small thing before much backdrop: hardly anything seems to be left, and the child is asked.</summary>
     [Theory]
     [InlineData("tap Less/Sheet/Panel/Yes, wait 3, tap Keep/Sheet/Panel/Yes, wait 0.5, tap HowToPhotograph/Sheet/Panel/Close, wait 0.5", 0.2f)]
@@ -97,13 +114,12 @@ public sealed class WorkshopTests : IDisposable
         Show("Camera", "teddy.png");
         Begin();
         room!.Play("tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 0.5");
-        var shown = Scenes.All<Engine.Interface.Image>().Find(static image => image.Name == "Photo" && image.Path.Contains("Cutting", StringComparison.Ordinal))!;
-        var before = shown.Picture!.Width;
+        var before = Shown.Width;
         room.Play("press Backdrop/Track/Knob, move screen 800 252");
-        Assert.Equal(before, shown.Picture!.Width);
+        Assert.Equal(before, Shown.Width);
         room.Release();
         room.RunFrame();
-        Assert.NotEqual(before, shown.Picture!.Width);
+        Assert.NotEqual(before, Shown.Width);
     }
 
     [Theory]
@@ -122,7 +138,7 @@ public sealed class WorkshopTests : IDisposable
         Begin();
         room!.Play("tap Create, wait 0.5, tap ThingsPage/ChoosePicture, wait 1");
         if (expected == 0 && chosen is not null) room.Play("tap NoPicture/Sheet/Panel/Close, wait 0.5");
-        room.Play(expected == 0 ? "expect visible ThingsPage" : "tap Done, wait 2");
+        room.Play(expected == 0 ? "expect visible ThingsPage" : "tap Take, wait 0.3, tap Done, wait 2");
         Assert.Equal(2 * expected, Pictures(data).Length);
     }
 

@@ -45,7 +45,7 @@ public sealed class ARCamera : Component
 
     public void ResetMainCamera() => OnCloseAlternativeEvent.Raise();
 
-    internal static Picture CutSquare(Picture seen)
+    private static Picture CutSquare(Picture seen)
     {
         var sheet = new PixelSheet(seen);
         var side = Math.Min(sheet.Width, sheet.Height);
@@ -61,7 +61,15 @@ public sealed class ARCamera : Component
         var end = Time.Real + Patience;
         yield return Wait.Until(() => device is null || device.Picture is not null || device.IsAllowed == false || (device.IsAllowed == true && Time.Real > end));
         image.Picture = device?.IsAllowed == false ? null : device?.Picture;
+        if (image.Picture is { } seen) FillHeight(seen);
         shutter.Interactable = image.Picture is not null;
         asleep.Active = image.Picture is null;
+    }
+
+    /// <summary>A wide picture reaches behind the finder's edges: its middle square always lies in the frame.</summary>
+    private void FillHeight(Picture seen)
+    {
+        var frame = Frame.Of(image.Object);
+        frame.Size = frame.Size with { X = frame.Size.Y * seen.Width / seen.Height };
     }
 }

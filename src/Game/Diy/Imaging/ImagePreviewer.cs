@@ -1,14 +1,162 @@
+using System.Numerics;
 using Engine.Drawing;
+using Engine.Input;
+using Engine.Interface;
 using Engine.Objects;
+using Game.App.Screens;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>Lays a picture from the album into a frame. There is no frame yet: it is the middle square.</summary>
-public sealed class ImagePreviewer : Component
+/// <summary>Lays a picture from the album behind a frame: one finger moves it, two size and turn it. What lies in the frame is the photo.</summary>
+public sealed class ImagePreviewer : Component, IDialog
 {
+    private const string TableTarget = "Table";
+    private const string ChairTarget = "Chair";
+    private const double TimeToSettle = 0.5;
+    private const float InterfaceHeight = 1080;
+
+    [Setup] private Image displayImage = null!;
+    [Setup] private Trellum.UI.Overlay root = null!;
+    [Setup] private Button confirmButton = null!;
+    [Setup] private Button closeButton = null!;
+    [Setup] private DisplayImageScreenshotTaker screenShotTaker = null!;
+    [Setup] private SceneObject squareHighLighter = null!;
+    [Setup] private SceneObject rectangleHighLighter = null!;
+    [Setup] private SceneObject tableHighlighter = null!;
+    [Setup] private SceneObject chairHighlighter = null!;
+    [Setup] private SceneObject? characterHighlighter;
+    [Setup] private Trellum.UI.Overlay outOfBoundsNotice = null!;
+    [Setup] private Trellum.UI.Overlay scaleOutOfBoundsNotice = null!;
+    [Setup] private float scaleThreshold = 4;
+
+    private Action<Picture>? callBack;
+    private Action? onOverlayClosed;
+    private SceneObject highlighter = null!;
+    private Vector2 lastFinger;
+    private Vector2 lastUseablePosition;
+    private float lastUseableScale;
+
+    /// <summary>The player left without a picture.</summary>
+    public static event Action? OnImagePreviewrDismissed;
+
+    /// <summary>The picture can be moved.</summary>
+    public bool IsOpen { get; private set; }
+
+    Trellum.UI.Overlay IDialog.Panel => root;
+
+    private Frame Place => Frame.Of(displayImage.Object);
+
+    private float Scale
+    {
+        get => displayImage.Object.LocalScale.X;
+        set => displayImage.Object.LocalScale = new Vector3(value, value, 1);
+    }
+
+    protected override void OnCreated()
+    {
+        confirmButton.OnClick += TakeScreenshots;
+        closeButton.OnClick += OnPreviewOverlayClosed;
+        outOfBoundsNotice.OnDismissedEvent += OnErrorOverlayDismissed;
+        scaleOutOfBoundsNotice.OnDismissedEvent += OnErrorOverlayDismissed;
+    }
+
+    protected override void OnFrame()
+    {
+        if (!IsOpen) return;
+        FollowFingers();
+        if (Scale >= scaleThreshold) ShowNotice(scaleOutOfBoundsNotice);
+        else lastUseableScale = Scale;
+        var room = Frame.Of(highlighter).Size / 2;
+        if (MathF.Abs(Place.Position.X) > room.X || MathF.Abs(Place.Position.Y) > room.Y) ShowNotice(outOfBoundsNotice);
+        else lastUseablePosition = Place.Position;
+    }
+
+    /// <param name="texture">Stays with whoever shows it.</param>
     /// <param name="onScreenshottaken">Gets what lies in the frame.</param>
     /// <param name="OnOverlayClosed">The player left.</param>
     /// <param name="target">"Table" and "Chair" have frames of their own.</param>
-    public void OnShowDisplayImage(Picture texture, Action<Picture> onScreenshottaken, Action? OnOverlayClosed, bool shouldUseSquareHighlight, bool useCharacterHighlighter, string target) =>
-        onScreenshottaken(ARCamera.CutSquare(texture));
+    public void OnShowDisplayImage(Picture texture, Action<Picture> onScreenshottaken, Action? OnOverlayClosed, bool shouldUseSquareHighlight, bool useCharacterHighlighter, string target)
+    {
+        (callBack, onOverlayClosed) = (onScreenshottaken, OnOverlayClosed);
+        ShowFrame(useCharacterHighlighter && characterHighlighter is not null ? characterHighlighter : (shouldUseSquareHighlight, target) switch
+        {
+            (true, TableTarget) => tableHighlighter,
+            (true, _) => squareHighLighter,
+            (_, ChairTarget) => chairHighlighter,
+            _ => rectangleHighLighter,
+        });
+        displayImage.Picture = texture;
+        var frame = Frame.Of(highlighter).Size;
+        Place.Size = texture.Size * MathF.Max(frame.X / texture.Size.X, frame.Y / texture.Size.Y); // nothing in the frame stays empty
+        (Place.Position, Scale, displayImage.Object.LocalAngle) = (default, 1, 0);
+        (lastUseablePosition, lastUseableScale) = (default, 1);
+        root.Show();
+        StartRoutine(Settle());
+    }
+
+    /// <summary>Takes what lies in the frame.</summary>
+    [Operation]
+    public void TakeScreenshots()
+    {
+        var taken = callBack;
+        var photo = screenShotTaker.TakeScreenshot(displayImage, Frame.Of(highlighter).Size);
+        Close();
+        taken?.Invoke(photo);
+    }
+
+    /// <summary>The player doesn't want it after all.</summary>
+    [Operation]
+    public void OnPreviewOverlayClosed()
+    {
+        var closed = onOverlayClosed;
+        Close();
+        OnImagePreviewrDismissed.Raise();
+        closed.Raise();
+    }
+
+    /// <summary>Puts everything away; nobody hears of it.</summary>
+    public void Close()
+    {
+        StopAllRoutines();
+        (IsOpen, callBack, onOverlayClosed, displayImage.Picture) = (false, null, null, null);
+        if (root.IsOverlayActive) root.Dismiss();
+    }
+
+    void IDialog.Close() => OnPreviewOverlayClosed();
+
+    private void ShowFrame(SceneObject chosen)
+    {
+        foreach (var frame in (ReadOnlySpan<SceneObject?>)[squareHighLighter, rectangleHighLighter, tableHighlighter, chairHighlighter, characterHighlighter]) frame?.Active = frame == chosen;
+        highlighter = chosen;
+    }
+
+    private IEnumerator<Wait> Settle()
+    {
+        yield return Wait.Seconds(TimeToSettle);
+        IsOpen = true;
+    }
+
+    private void FollowFingers()
+    {
+        if (Pointer.Pinch != 1 || Pointer.Twist != 0)
+        {
+            Scale *= Pointer.Pinch;
+            displayImage.Object.LocalAngle += Pointer.Twist;
+        }
+        else if (Pointer.IsDown && !Pointer.WentDown && Selection.Current == displayImage.Object) Place.Position += (Pointer.Position - lastFinger) * (InterfaceHeight / Screen.Size.Y);
+        lastFinger = Pointer.Position;
+    }
+
+    private void ShowNotice(Trellum.UI.Overlay notice)
+    {
+        IsOpen = false;
+        notice.Show();
+    }
+
+    /// <summary>Back to where it was all right.</summary>
+    private void OnErrorOverlayDismissed()
+    {
+        (Place.Position, Scale) = (lastUseablePosition, lastUseableScale);
+        IsOpen = root.IsOverlayActive;
+    }
 }

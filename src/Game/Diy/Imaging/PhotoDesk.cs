@@ -85,6 +85,7 @@ public sealed class PhotoDesk : Component, IDialog
             chosen.Alive()?.Destroy();
             if (masker.IsGone) return;
             overlay.Dismiss();
+            imagePreviewer.Close();
             masker.OnCameraDisabled();
             masker.DismissOverlay();
             if (request.WasUnreadable) unreadableNotice?.Show();

@@ -53,7 +53,7 @@ public partial class CharacterPickerButton
     /// <summary>She was changed, and looks like this now.</summary>
     public void UpdateDisplayImage(Picture picture)
     {
-        if (displayImage is null) return;
+        if (displayImage is null || displayImage.Picture == picture) return;
         TextureMemoryManager.Add(picture, Object);
         if (displayImage.Picture is { } last) TextureMemoryManager.Remove(last, Object);
         (displayImage.Picture, displayImage.Object.Active) = (picture, true);

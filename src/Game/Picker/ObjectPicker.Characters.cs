@@ -58,7 +58,12 @@ public sealed partial class ObjectPicker
     /// <param name="displayName">What the player calls her.</param>
     public void OnCharacterCreated(DiyObjectType diyObjectType, Picture displayTexture, string objectName, string displayName)
     {
-        if (characterIdToButtonsMap.ContainsKey(objectName)) return;
+        if (characterIdToButtonsMap.TryGetValue(objectName, out var known))
+        {
+            known.UpdateDisplayImage(displayTexture);
+            known.DisplayName = displayName;
+            return;
+        }
         TextureMemoryManager.Add(displayTexture, Object);
         Add(new CharacterToAddData(objectName, DiyObjectType: diyObjectType, DisplayTexture: displayTexture, DisplayName: displayName));
     }

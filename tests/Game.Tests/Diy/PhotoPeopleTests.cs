@@ -45,6 +45,46 @@ public sealed class PhotoPeopleTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
+    /// <summary>Through all screens: the page of people, the finder with its outlines, the scissors.</summary>
+    [Fact]
+    public void WhoStandsBeforeTheCameraWalksAboutAMomentLater()
+    {
+        Photos("person-medium.png");
+        const string toFinder = "tap Everybody, wait 0.7, tap New, wait 0.7, tap NewFriend/Sheet/Panel/Photo, wait 0.5, tap Medium, ";
+
+        room.Play(toFinder + "tap CameraScreen/Screen/Back, wait 0.5"); // nobody comes of it
+        room.Play(toFinder + "tap Shutter, wait 0.5, tap Again, wait 0.5, tap Shutter, wait 0.5, tap Rename, wait 0.5, type Zoe, tap Workshop/NewName/Sheet/Panel/Submit, wait 0.7, tap Done, wait 2");
+
+        var zoe = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == OnePhoto);
+        Assert.Equal(("Friend1Zoe", 9), (zoe.DisplayName, LooksOf(zoe.Object).Count(static part => part.Photo != "")));
+        Assert.NotNull(ObjectPicker.CharacterInstance!.GetSilhouette("Friend1Zoe"));
+        room.Play("expect visible Everybody");
+        Assert.Empty(room.Complaints);
+    }
+
+    /// <summary>Content may offer this; no button of the game does.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void PartsArePhotographedThroughWindowsUntilTheChildGoesBack(bool isFinished)
+    {
+        var maker = Scenes.First<MaskWithBGRemover>()!;
+        Photos("person-medium.png");
+        maker.StartCapture();
+        room.Play("wait 0.5, tap Shutter, wait 0.5, tap Done, wait 0.5");
+        maker.SkipCurrent();
+        room.Play("wait 0.3, tap Shutter, wait 0.5, tap Done, wait 0.5");
+        if (isFinished) for (var part = 3; part < 9; part++) { maker.SkipCurrent(); room.Run(0.2); }
+        else room.Play("tap CameraScreen/Screen/Back, wait 0.5");
+        room.Run(2);
+
+        var people = Scenes.All<DIYObject>().FindAll(static thing => thing.Type == DiyObjectType.MultiCharacter);
+        Assert.Equal(isFinished ? 1 : 0, people.Count);
+        Assert.Equal(isFinished ? 2 : 0, Directory.GetFiles(DataFolder.Resolve("SavedPictures")).Length);
+        if (isFinished) Assert.Equal(["Head", "Pants"], LooksOf(people[0].Object).Where(static part => part.Photo != "").Select(static part => part.Label).Order());
+        Assert.Empty(room.Complaints);
+    }
+
     [Fact]
     public void AllCopiesShowWhatIsChangedAndSheKeepsIt()
     {
@@ -104,6 +144,10 @@ public sealed class PhotoPeopleTests : IDisposable
 
         Assert.Equal(looks, LooksOf(Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == OnePhoto).Object));
     }
+
+    /// <summary>What the camera sees.</summary>
+    private static void Photos(string file) =>
+        File.Copy(Path.Combine(Playroom.Folder("photos"), file), Path.Combine(Directory.CreateDirectory(DataFolder.Resolve("Devices/Camera")).FullName, file));
 
     private static SceneObject Find(string id) => Assert.Single(Scenes.All<DIYObject>(), person => person.Name == id).Object;
 

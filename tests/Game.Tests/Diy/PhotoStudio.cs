@@ -21,8 +21,7 @@ internal static class PhotoStudio
         var maker = Scenes.First<V3B>()!;
         maker.SwitchPreset(size);
         maker.OnNameEntered(name);
-        maker.OnConfirm(photo.ToPicture());
-        maker.OnAccept();
+        maker.Build(photo.ToPicture());
         V3B.OnCharacterSpawnedEvent -= Remember;
         return made!;
     }

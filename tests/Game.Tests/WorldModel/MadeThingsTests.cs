@@ -59,7 +59,7 @@ public sealed class MadeThingsTests : IDisposable
         var name = $"Zoe#{UserInfo.User_ID}";
         DiyCreatorList.Add(new PersonMaker());
         var zoe = PersonMaker.Make(name);
-        DIYObjectLibrary.Instance!.AddGameObjectData(DiyObjectType.MultiCharacter, zoe, name, isPreMade: false);
+        DIYObjectLibrary.Instance!.AddGameObjectData(DiyObjectType.MultiCharacterMask1, zoe, name, isPreMade: false);
         zoe.Position = new Vector3(3, -3, 0);
         zoe.Get<Draggable>()!.Spawned();
         party.Run(2);
@@ -109,7 +109,7 @@ public sealed class MadeThingsTests : IDisposable
 
     private sealed class PersonMaker : IDiyObjectCreator
     {
-        public DiyObjectType DiyObjectType => DiyObjectType.MultiCharacter;
+        public DiyObjectType DiyObjectType => DiyObjectType.MultiCharacterMask1;
 
         public SceneObject Create(IReadOnlyList<string>? fileNames, string name) => Make(name);
 
@@ -117,7 +117,7 @@ public sealed class MadeThingsTests : IDisposable
         {
             var person = Assets.Get<SceneObject>("Mom").Copy();
             person.Get<Base>()!.SetName(name);
-            person.Add<DIYObject>().Initialize(name, DiyObjectType.MultiCharacter, []);
+            person.Add<DIYObject>().Initialize(name, DiyObjectType.MultiCharacterMask1, []);
             return person;
         }
     }

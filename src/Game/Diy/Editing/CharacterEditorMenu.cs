@@ -1,3 +1,4 @@
+using Engine.Drawing;
 using Engine.Objects;
 using Game.WorldModel.Made;
 
@@ -8,4 +9,9 @@ public sealed class CharacterEditorMenu : Component
 {
     /// <summary>Opens it for one of them, once there is something to open.</summary>
     public void Initialize(DiyObjectType diyObjectType, string characterName) { }
+
+    /// <summary>Opens it for somebody new. Until there is something to open, nobody can be finished.</summary>
+    /// <param name="postEditCallback">She is finished, and looks like this.</param>
+    /// <param name="cancelEditCallback">Nobody wants her.</param>
+    public void InitializeforCreatedCharacter(SceneObject createdObject, Action<Picture> postEditCallback, Action cancelEditCallback) => cancelEditCallback();
 }

@@ -71,9 +71,16 @@ public sealed partial class CreateCharacterFromBase : Component
     {
         if (baseCharacter is not null || !baseMap.TryGetValue(baseName, out var its)) return;
         baseCharacter = its;
+        Leave();
+        StartRoutine(DressAndName(its));
+    }
+
+    /// <summary>Somebody comes into being in another way.</summary>
+    [Operation]
+    public void Leave()
+    {
         OnPresetSelectedEvent.Raise();
         Get<Trellum.UI.Overlay>()?.Dismiss();
-        StartRoutine(DressAndName(its));
     }
 
     /// <summary>She is dressed: this is what she looks like.</summary>

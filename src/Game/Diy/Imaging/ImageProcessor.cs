@@ -68,6 +68,14 @@ public static partial class ImageProcessor
         texture.Replace(width, height, sheet);
     }
 
+    /// <summary>Lays it in the middle of a clear square, and makes that as large as a mask.</summary>
+    public static void FitIntoSquare(PixelSheet texture, int size)
+    {
+        var side = Math.Max(texture.Width, texture.Height);
+        AddPadding(texture, side, side);
+        if (side != size) TextureScale.BilinearNonAlloc(texture, size, size);
+    }
+
     /// <summary>Pads both sides to powers of two.</summary>
     public static void ResizeToPotTexture(PixelSheet texture) => AddPadding(texture, NextPowerOfTwo(texture.Width), NextPowerOfTwo(texture.Height));
 

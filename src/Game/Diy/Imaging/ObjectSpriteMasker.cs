@@ -61,6 +61,7 @@ public partial class ObjectSpriteMasker : SpriteMasker, IDialog
     [Operation]
     public virtual void OnRetakePhoto()
     {
+        if (!HasPhoto) return; // another one has it on the screen that they share
         DismissOutput();
         if (isPickedImage)
         {

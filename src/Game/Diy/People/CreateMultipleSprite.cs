@@ -1,11 +1,138 @@
+using Engine.Drawing;
 using Engine.Objects;
+using Engine.Platform;
+using Game.Diy.Editing;
+using Game.Diy.Imaging;
+using Game.WorldModel;
+using Game.WorldModel.Made;
 
 namespace Game.Diy.People;
 
-/// <summary>Announces people put together from several photos. There is no camera screen yet, so nothing raises it.</summary>
-public static class CreateMultipleSprite
+/// <summary>
+/// Makes somebody out of a paper doll: a few parts are photographed, the mat opens, and there she can get all others. What has no photo stays paper.
+/// From her first photo on she is one of the people, even if the game ends on the mat.
+/// </summary>
+public sealed class CreateMultipleSprite : PhotoPeopleMaker
 {
+    [Setup] private List<string> guideLinesDataList = []; // photographed before the mat opens
+    [Setup] private List<string> animationsList = []; // the faces that she makes while she eats
+    [Setup] private CreateCharacterFromImages multipleCharacterPrefab = null!;
+    [Setup] private PhotoDesk photoDesk = null!;
+    [Setup] private ObjectSpriteMasker spriteMasker = null!;
+    [Setup] private CharacterEditorMenu characterEditorMenu = null!;
+
+    private SceneObject? go; // on the mat
+    private Routine? creating;
+    private bool isDiscarded;
+    private string currentBodyPartName = "";
+
+    /// <summary>Somebody new has come into the room.</summary>
     public static event Action<SceneObject>? OnNewCharacterCreatedEvent;
 
-    public static void Announce(SceneObject created) => OnNewCharacterCreatedEvent.Raise(created);
+    /// <summary>All photos are in their places.</summary>
+    public static event Action<bool>? OnMasksFinishedEvent;
+
+    /// <summary>The next part is photographed.</summary>
+    public static event Action? OnScalingFinishedEvent;
+
+    private CreateCharacterFromImages? Rig => go.Alive()?.Get<CreateCharacterFromImages>();
+
+    /// <summary>Begins with a new paper doll.</summary>
+    [Operation]
+    public void OnMultipleCameraEnabled()
+    {
+        if (creating is null or { IsDone: true }) creating = StartRoutine(CreatePerson());
+    }
+
+    /// <summary>This part stays paper.</summary>
+    [Operation]
+    public void MoveAheadWithoutRegistering() => photoDesk.Leave();
+
+    /// <summary>She gets one more face.</summary>
+    [Operation]
+    public void AddAnimations(string part) => StartRoutine(TakePhotos([part]));
+
+    /// <summary>She gets the faces that belong to eating.</summary>
+    [Operation]
+    public void AddEatingAnimations() => StartRoutine(TakePhotos(animationsList));
+
+    /// <summary>She makes the face that was photographed last.</summary>
+    [Operation]
+    public void SetAnimations() => Rig?.SetupCharacterForAnimationEditing(currentBodyPartName);
+
+    [Operation]
+    public void TurnOFFAnimations() => Rig?.SetUpCharacterForEditing();
+
+    /// <summary>Nobody comes of it.</summary>
+    [Operation]
+    public void ResetAndDestroy()
+    {
+        isDiscarded = true;
+        photoDesk.Leave();
+    }
+
+    protected override CreateCharacterFromImages FindTemplate(V3B.Preset preset) => multipleCharacterPrefab;
+
+    private IEnumerator<Wait> CreatePerson()
+    {
+        var person = PhotoPerson.Begin(DiyObjectType, V3B.Preset.Medium);
+        Picture? portrait = null;
+        isDiscarded = false;
+        GameLogic.OnGameSaveRequestedEvent += KeepPlaces;
+        BeginNaming();
+        GenerateName();
+        go = Make(person);
+        Rig!.OnStartEdit();
+        try
+        {
+            if (Devices.Cameras.Count > 0) yield return StartRoutine(TakePhotos(guideLinesDataList));
+            characterEditorMenu.InitializeforCreatedCharacter(go, taken => portrait = taken, ResetAndDestroy);
+            while (portrait is null && !isDiscarded)
+            {
+                if (person.HasNewPhotos) Keep(person);
+                yield return Wait.Frame;
+            }
+            if (isDiscarded)
+            {
+                if (person.Id != "") DIYObjectLibrary.Instance!.Delete(DiyObjectType, person.Id);
+                yield break;
+            }
+            Rig!.OnFinished();
+            OnMasksFinishedEvent.Raise(true);
+            person.SetDisplayImage(new PixelSheet(portrait!));
+            Keep(person);
+            KeepPlaces();
+        }
+        finally
+        {
+            GameLogic.OnGameSaveRequestedEvent -= KeepPlaces;
+            EndNaming();
+            portrait?.Destroy();
+            go.Alive()?.Destroy();
+            go = null;
+        }
+        OnNewCharacterCreatedEvent.Raise(BringIntoRoom(person));
+    }
+
+    /// <summary>One after the other, until the child goes back.</summary>
+    private IEnumerator<Wait> TakePhotos(IEnumerable<string> parts)
+    {
+        foreach (var part in parts)
+        {
+            OnScalingFinishedEvent.Raise();
+            currentBodyPartName = part;
+            var request = new PhotoRequest(spriteMasker) { Title = part };
+            yield return photoDesk.Take(request);
+            if (request.Photo is not { } photo || Rig is not { } rig) continue;
+            rig.AddImageToBodyPart(part, photo, shouldScale: true);
+            Keep(rig.Person); // it can't be taken again
+        }
+    }
+
+    private void KeepPlaces()
+    {
+        if (Rig is not { Person.Id: not "" } rig) return;
+        rig.SaveScale();
+        rig.SerializeData();
+    }
 }

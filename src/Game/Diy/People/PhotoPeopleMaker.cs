@@ -14,18 +14,20 @@ namespace Game.Diy.People;
 /// <summary>Knows everybody whom players made from photos in one way, and makes them again wherever they are wanted.</summary>
 public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjectEditor
 {
+    private const int NumbersForNameless = 10000;
+    private const float Spread = 2; // around the middle of the view
+
     [Setup] private CharacterSpawner? characterSpawner;
     [Setup] private DiyDefaultNames diyDefaultNames = null!;
     [Setup] private EnterNamePanel? enterNamePanel;
     [Setup] private Label? nameText;
+    [Setup] private Button? editNameButton;
 
     private string name = "";
 
     public DiyObjectType DiyObjectType => diySerializer.imageType;
 
     protected DIYSerializer diySerializer { get; private set; } = null!;
-
-    protected CharacterSpawner? Roster => characterSpawner;
 
     /// <summary>What the next one will be called.</summary>
     protected string enteredName
@@ -34,7 +36,7 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
         set
         {
             name = value;
-            if (nameText is not null) nameText.Text = value;
+            if (value != "") nameText?.Text = value;
         }
     }
 
@@ -80,6 +82,15 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
 
     public void SaveDisplayName(string objectName, string displayName) => diySerializer.SetObjectDisplayName(objectName, displayName);
 
+    /// <summary>While she is made, she can be given a name.</summary>
+    protected void BeginNaming() => editNameButton?.OnClick += EditName;
+
+    protected void EndNaming()
+    {
+        editNameButton.Alive()?.OnClick -= EditName;
+        enteredName = "";
+    }
+
     /// <summary>Finds a name for whoever has none.</summary>
     public void GenerateName()
     {
@@ -96,18 +107,32 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
     /// <summary>The body for a size.</summary>
     protected abstract CreateCharacterFromImages? FindTemplate(V3B.Preset preset);
 
-    /// <summary>Names somebody new and writes her down.</summary>
-    protected void Keep(PhotoPerson person)
+    /// <summary>Writes her down, with a name if she is new: she is one of the people from now on.</summary>
+    public void Keep(PhotoPerson person)
     {
-        person.SetId(DIYObjectLibrary.Instance!.MakeName(DiyObjectType, enteredName));
+        if (string.IsNullOrWhiteSpace(enteredName)) enteredName = $"{Chance.Dice.Next(NumbersForNameless)}";
+        if (person.Id == "") person.SetId(DIYObjectLibrary.Instance!.MakeName(DiyObjectType, enteredName));
         person.SavePhotos(diySerializer);
         diySerializer.SetObjectDisplayName(person.Id, enteredName);
-        enteredName = "";
         Register(person);
     }
 
+    /// <summary>Lets somebody new fall into the room, near the middle of what is seen.</summary>
+    public SceneObject BringIntoRoom(PhotoPerson person)
+    {
+        var made = Make(person);
+        made.Position = new Vector3((Camera.Main?.Object.Position.Flat() ?? default) + new Vector2((Chance.Dice.NextSingle() * 2 - 1) * Spread, 0), 0);
+        made.Active = true;
+        made.Get<DIYObject>()!.RegisterClone();
+        if (!PlaceName.Here.IsOwn) CharacterSpawner.SpawnedCharactersMap[made.Name] = PlaceName.Here.Scene;
+        made.Get<Draggable>()?.Spawned();
+        made.Get<Draggable>()?.Fall();
+        enteredName = "";
+        return made;
+    }
+
     /// <summary>Makes a body for somebody, asleep.</summary>
-    protected SceneObject Make(PhotoPerson person)
+    public SceneObject Make(PhotoPerson person)
     {
         var made = FindTemplate(person.Preset)!.Object.Copy();
         made.Name = person.Id;
@@ -126,17 +151,6 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
         DIYObjectLibrary.Instance!.AddMadeObject(DiyObjectType, person.Id, person.Files);
         diySerializer.GetObjectDisplayName(person.Id, out var displayName);
         if ((person.GetDisplayImage() ?? FindTemplate(person.Preset)!.FaceSprite.Picture) is { } portrait) characterSpawner?.OnCharacterCreated(DiyObjectType, portrait, person.Id, displayName);
-    }
-
-    /// <summary>Lets somebody new fall into the room, near the middle of what is seen.</summary>
-    protected void PutIntoRoom(SceneObject made, Vector2 view)
-    {
-        made.Position = new Vector3(view + new Vector2(Chance.Dice.NextSingle() * 4 - 2, 0), 0);
-        made.Active = true;
-        made.Get<DIYObject>()!.RegisterClone();
-        if (!PlaceName.Here.IsOwn) CharacterSpawner.SpawnedCharactersMap[made.Name] = PlaceName.Here.Scene;
-        made.Get<Draggable>()?.Spawned();
-        made.Get<Draggable>()?.Fall();
     }
 
     /// <summary>Whose picture it is, by the parts of its name: the kind, for some the size, the person, what it shows, the time.</summary>

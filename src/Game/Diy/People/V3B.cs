@@ -1,23 +1,30 @@
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Interface;
 using Engine.Objects;
 using Game.Diy.Imaging;
-using Game.WorldModel.Made;
+using Game.WorldModel;
 
 namespace Game.Diy.People;
 
-/// <summary>Makes somebody out of one photo of her whole body: it is cut into the parts of a paper doll.</summary>
+/// <summary>Makes somebody out of one photo of her whole body: it is cut into the parts of a paper doll, which falls into the room.</summary>
 public sealed class V3B : PhotoPeopleMaker
 {
     /// <summary>Of the photo and all masks.</summary>
     private const int FrameSize = 480;
-    private const int NumbersForNameless = 10000;
 
-    [Setup] private List<MaskPresets> maskData = [];
+    private const string Title = "Person";
+
+    [Setup] private List<MaskPresets> maskData = []; // for the camera
+    [Setup] private List<MaskPresets> pickedImageMaskData = []; // for pictures from the album
+    [Setup] private Image? guideline;
+    [Setup] private Image? pickedImageGuideline;
+    [Setup] private PhotoDesk photoDesk = null!;
+    [Setup] private V3BMasker spriteMasker = null!;
 
     private readonly Dictionary<Preset, V3BMaskData> presetMaskDataMap = [];
-    private Picture? fullTexture;
 
+    /// <summary>Somebody new has come into the room.</summary>
     public static event Action<SceneObject>? OnCharacterSpawnedEvent;
 
     /// <summary>How tall somebody is. The number stands in the names of her pictures.</summary>
@@ -29,59 +36,107 @@ public sealed class V3B : PhotoPeopleMaker
 
     protected override void OnCreated()
     {
-        foreach (var data in maskData) presetMaskDataMap[data.preset] = data.maskData;
+        Choose(maskData, SwitchPreset);
+        Choose(pickedImageMaskData, SwitchPresetPickedImage);
         base.OnCreated();
+
+        void Choose(List<MaskPresets> presets, Action<Preset> onChosen)
+        {
+            foreach (var its in presets)
+            {
+                presetMaskDataMap[its.preset] = its.maskData;
+                its.toggle?.Changed += isOn => { if (isOn) onChosen(its.preset); };
+            }
+        }
     }
 
-    public void SwitchPreset(Preset preset) => CurrentPreset = preset;
+    /// <summary>Opens the camera: somebody stands in the outline of her size.</summary>
+    [Operation]
+    public void StartCapture() => StartRoutine(MakeFromPhoto(isPicked: false));
 
-    /// <summary>The photo is cut out of its backdrop.</summary>
-    public void OnConfirm(Picture texture) => fullTexture = texture;
+    /// <summary>The same with one of the player's own pictures, which is laid behind the outline.</summary>
+    [Operation]
+    public void PickImageFromCharacterPicker() => StartRoutine(MakeFromPhoto(isPicked: true));
 
-    /// <summary>The child likes it: somebody comes of it, and falls into the room.</summary>
-    public void OnAccept()
+    /// <summary>The outline that lies on the camera's picture.</summary>
+    public void SwitchPreset(Preset preset)
     {
-        if (fullTexture is null) return;
+        CurrentPreset = preset;
+        guideline?.Picture = currentMaskData.FullMaskDotted;
+    }
+
+    /// <summary>The outline that lies on a picture from the album.</summary>
+    public void SwitchPresetPickedImage(Preset preset)
+    {
+        CurrentPreset = preset;
+        pickedImageGuideline?.Picture = currentMaskData.FullMask;
+    }
+
+    /// <summary>The child likes the photo, which is cut out of its backdrop: somebody comes of it. Kept are all parts of her, or none.</summary>
+    public void Build(Picture fullTexture)
+    {
         var photo = new PixelSheet(fullTexture);
-        fullTexture.Destroy();
-        fullTexture = null;
-        var person = Cut(photo);
-        OnFinished(person);
-    }
-
-    /// <summary>Somebody with a photo for each part of her body. Kept are all of them, or none.</summary>
-    private PhotoPerson Cut(PixelSheet photo)
-    {
-        FitIntoFrame(photo);
+        ImageProcessor.FitIntoSquare(photo, FrameSize);
         var person = PhotoPerson.Begin(DiyObjectType, CurrentPreset);
         foreach (var part in currentMaskData.BodyPartsToMasksData) person.SetPhoto(part.part, currentMaskData.Cut(photo, part.mask).ToPicture());
         person.SetDisplayImage(currentMaskData.Cut(photo, currentMaskData.FullMask));
-        return person;
-    }
-
-    private void OnFinished(PhotoPerson person)
-    {
-        if (string.IsNullOrWhiteSpace(enteredName)) enteredName = $"{Chance.Dice.Next(NumbersForNameless)}";
         Keep(person);
-        var made = Make(person);
-        PutIntoRoom(made, Camera.Main!.Object.Position.Flat());
-        OnCharacterSpawnedEvent.Raise(made);
-    }
-
-    /// <summary>In the middle of a clear square.</summary>
-    private static void FitIntoFrame(PixelSheet photo)
-    {
-        var side = Math.Max(photo.Width, photo.Height);
-        ImageProcessor.AddPadding(photo, side, side);
-        if (side != FrameSize) TextureScale.BilinearNonAlloc(photo, FrameSize, FrameSize);
+        OnCharacterSpawnedEvent.Raise(BringIntoRoom(person));
     }
 
     protected override CreateCharacterFromImages? FindTemplate(Preset preset) => presetMaskDataMap.GetValueOrDefault(preset)?.CharacterCreator;
 
-    /// <summary>A size, and what goes with it.</summary>
+    private IEnumerator<Wait> MakeFromPhoto(bool isPicked)
+    {
+        var request = new PhotoRequest(spriteMasker) { IsFromAlbum = isPicked, Title = Title, IsPerson = true };
+        var usualGuideline = guideline?.Picture;
+        spriteMasker.OnPhotoTakenEvent += OnPictureTaken;
+        BeginNaming();
+        ShowOutline();
+        var preparing = StartRoutine(PrepareMasks());
+        try
+        {
+            yield return photoDesk.Take(request);
+            if (request.Photo is { } photo) Build(photo);
+        }
+        finally
+        {
+            request.Photo?.Destroy();
+            spriteMasker.OnPhotoTakenEvent -= OnPictureTaken;
+            EndNaming();
+            guideline.Alive()?.Picture = usualGuideline;
+            StopRoutine(preparing);
+            foreach (var preset in presetMaskDataMap.Values) preset.ForgetMasks();
+        }
+
+        void ShowOutline()
+        {
+            (isPicked ? pickedImageMaskData : maskData).Find(its => its.preset == CurrentPreset)?.toggle?.IsOn = true;
+            if (isPicked) SwitchPresetPickedImage(CurrentPreset);
+            else SwitchPreset(CurrentPreset);
+        }
+    }
+
+    private void OnPictureTaken(Picture photo) => GenerateName();
+
+    /// <summary>Drawing all masks takes a moment, which nobody notices while a child still looks for her place.</summary>
+    private IEnumerator<Wait> PrepareMasks()
+    {
+        foreach (var preset in presetMaskDataMap.Values)
+        {
+            foreach (var mask in preset.Masks)
+            {
+                yield return Wait.Frame;
+                preset.ReadMask(mask);
+            }
+        }
+    }
+
+    /// <summary>A size, what goes with it, and what it is chosen with.</summary>
     public sealed class MaskPresets
     {
         [Setup] public Preset preset { get; private set; }
         [Setup] public V3BMaskData maskData { get; private set; } = null!;
+        [Setup] public Toggle? toggle { get; private set; }
     }
 }

@@ -28,13 +28,10 @@ public sealed class V3BMaskData : Asset
     /// <summary>The body that gets the parts.</summary>
     public CreateCharacterFromImages CharacterCreator => characterCreator;
 
-    /// <summary>Draws the masks, which takes a moment: while a child still looks for her place, nobody notices.</summary>
-    public void Prepare()
-    {
-        foreach (var mask in bodyPartToMaskList.Select(static entry => entry.mask).Append(fullMask)) ReadMask(mask);
-    }
+    /// <summary>All that are needed for one person.</summary>
+    public IEnumerable<Picture> Masks => bodyPartToMaskList.Select(static entry => entry.mask).Append(fullMask);
 
-    /// <summary>They are large.</summary>
+    /// <summary>What was read of them is large.</summary>
     public void ForgetMasks() => sheets.Clear();
 
     /// <summary>What a mask leaves of a photo, cut to its window.</summary>
@@ -45,7 +42,8 @@ public sealed class V3BMaskData : Asset
         return part;
     }
 
-    private PixelSheet ReadMask(Picture mask)
+    /// <summary>Draws a mask, unless that was done before.</summary>
+    public PixelSheet ReadMask(Picture mask)
     {
         if (!sheets.TryGetValue(mask, out var sheet)) sheets[mask] = sheet = new PixelSheet(mask);
         return sheet;

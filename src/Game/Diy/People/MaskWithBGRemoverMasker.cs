@@ -1,0 +1,25 @@
+using Engine.Drawing;
+using Game.Diy.Imaging;
+
+namespace Game.Diy.People;
+
+/// <summary>The same for one part of the body, which is photographed through a window of its shape. Without a slider for the backdrop, only the window cuts.</summary>
+public sealed class MaskWithBGRemoverMasker : ObjectSpriteMasker
+{
+    private PixelSheet? mask;
+
+    /// <param name="sprite">What is opaque in it goes.</param>
+    public void SetMask(Picture sprite) => mask = new PixelSheet(sprite);
+
+    protected override void ContinueProcessing()
+    {
+        Brighten();
+        if (mask is not null)
+        {
+            ImageProcessor.FitIntoSquare(WorkingCopy!, mask.Width);
+            ImageProcessor.Mask(WorkingCopy!, mask, cropToMask: false);
+        }
+        ImageProcessor.AutoCrop(WorkingCopy!);
+        ShowWorkingCopy();
+    }
+}

@@ -1,0 +1,64 @@
+using Engine.Interface;
+using Engine.Objects;
+using Game.Diy.Imaging;
+
+namespace Game.Diy.People;
+
+/// <summary>Photographs somebody part by part. Each part has a window of its shape, which lies on the camera's picture and cuts the photo.</summary>
+public abstract class MaskedPartsCreator : Component
+{
+    [Setup] private PhotoDesk photoDesk = null!;
+    [Setup] private MaskWithBGRemoverMasker spriteMasker = null!;
+    [Setup] private MultipleSpriteMaskerScreenShot multipleSpriteMasker = null!;
+
+    private Routine? walking;
+    private bool isSkipping;
+
+    /// <summary>The window on the screen.</summary>
+    protected Image? currentWindow { get; private set; }
+
+    /// <summary>This part stays paper.</summary>
+    protected void Skip()
+    {
+        isSkipping = true;
+        photoDesk.Leave();
+    }
+
+    protected void Walk(IEnumerable<(string Part, Image Window)> windows, bool isFromAlbum)
+    {
+        if (walking is null or { IsDone: true }) walking = StartRoutine(PhotographAll(windows, isFromAlbum));
+    }
+
+    /// <summary>The next part is photographed.</summary>
+    protected virtual void OnPart(string part) { }
+
+    protected virtual void OnFinished() { }
+
+    /// <summary>Who goes back wants nobody.</summary>
+    private IEnumerator<Wait> PhotographAll(IEnumerable<(string Part, Image Window)> windows, bool isFromAlbum)
+    {
+        foreach (var (part, window) in windows)
+        {
+            isSkipping = false;
+            var request = new PhotoRequest(spriteMasker) { IsFromAlbum = isFromAlbum };
+            multipleSpriteMasker.setMaskName(part);
+            spriteMasker.SetMask(window.Picture!);
+            OnPart(part);
+            (currentWindow, window.Object.Active) = (window, true);
+            try { yield return photoDesk.Take(request); }
+            finally
+            {
+                window.Alive()?.Object.Active = false;
+                currentWindow = null;
+            }
+            if (request.Photo is { } photo) multipleSpriteMasker.AddSprite(photo);
+            else if (!isSkipping)
+            {
+                multipleSpriteMasker.ResetAndDestroy();
+                yield break;
+            }
+        }
+        OnFinished();
+        multipleSpriteMasker.OnCharacterCreated();
+    }
+}

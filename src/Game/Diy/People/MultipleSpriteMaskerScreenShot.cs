@@ -1,0 +1,48 @@
+using Engine.Drawing;
+using Engine.Objects;
+using Game.WorldModel.Made;
+
+namespace Game.Diy.People;
+
+/// <summary>Collects the photos of somebody's parts, as they come, and makes her out of them in the end. Each is written down at once.</summary>
+public sealed class MultipleSpriteMaskerScreenShot : Component
+{
+    [Setup] private PhotoPeopleMaker peopleMaker = null!;
+
+    private CreateCharacterFromImages? createCharacter;
+    private string maskName = "";
+
+    /// <summary>A photo has found its place.</summary>
+    public event Action? OnImageSetEvent;
+
+    /// <summary>The part that the next photo shows.</summary>
+    public void setMaskName(string name) => maskName = name;
+
+    public void AddSprite(Picture texture)
+    {
+        createCharacter ??= peopleMaker.Make(PhotoPerson.Begin(peopleMaker.DiyObjectType, V3B.Preset.Medium)).Get<CreateCharacterFromImages>()!;
+        createCharacter.AddImageToBodyPart(maskName, texture, shouldScale: true);
+        peopleMaker.Keep(createCharacter.Person);
+        OnImageSetEvent.Raise();
+    }
+
+    /// <summary>There are no more photos. Without any, nobody comes of it.</summary>
+    public void OnCharacterCreated()
+    {
+        if (TakeCharacter() is { } person) peopleMaker.BringIntoRoom(person);
+    }
+
+    /// <summary>Nobody wants her.</summary>
+    public void ResetAndDestroy()
+    {
+        if (TakeCharacter() is { } person) DIYObjectLibrary.Instance!.Delete(person.Type, person.Id);
+    }
+
+    private PhotoPerson? TakeCharacter()
+    {
+        var person = createCharacter?.Person;
+        createCharacter?.Object.Destroy();
+        createCharacter = null;
+        return person;
+    }
+}

@@ -6,8 +6,8 @@ namespace Engine.Objects;
 /// </summary>
 public abstract class Asset
 {
-    /// <summary>The key that content knows it by.</summary>
-    public string Key { get; internal set; } = "";
+    /// <summary>The key that content knows it by; what is made while playing gives itself one.</summary>
+    public string Key { get; protected internal set; } = "";
 
     /// <summary>The last part of the key.</summary>
     public string Name => Key[(Key.LastIndexOf('/') + 1)..];

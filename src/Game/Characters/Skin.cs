@@ -24,6 +24,16 @@ public sealed class Skin : Asset
 
     private Dictionary<string, Picture>? map;
 
+    /// <summary>A look that is a single photo.</summary>
+    /// <param name="photo">Named like the picture whose place it takes.</param>
+    /// <param name="common">Lends all other pictures.</param>
+    public static Skin FromPhoto(string name, Picture photo, Skin? common)
+    {
+        var skin = new Skin { Key = name };
+        skin.Initialize(common, photo, [photo]);
+        return skin;
+    }
+
     /// <summary>Unique among all looks, since what a player has found is remembered by it.</summary>
     public string SkinName => skinName;
 

@@ -46,7 +46,7 @@ public sealed class SkinsDB : Asset
 
     public Skin? FetchDefaultSkin() => skins.FirstOrDefault();
 
-    public bool ContainsSkin(Skin skin) => skins.Contains(skin) || downloadedSkins.Contains(skin);
+    public bool ContainsSkin(Skin skin) => skins.Contains(skin) || downloadedSkins.Contains(skin) || addedSkins.Contains(skin);
 
     /// <summary>Whether a look came with the pack of a certain place.</summary>
     public bool SceneContainsSkin(string scene, Skin skin) =>
@@ -90,7 +90,12 @@ public sealed class SkinsDB : Asset
         unlockedSkins.AddRange(skins.Concat(downloadedSkins).Where(skin => !skin.IsSpecialUnlock && lastCheckedStarCount < skin.StarsNeededToUnlock && skin.StarsNeededToUnlock <= totalStars));
 
     /// <summary>Forgets what was made while playing.</summary>
-    public void ResetData() => skins.RemoveAll(addedSkins.Contains);
+    public void ResetData()
+    {
+        foreach (var skin in addedSkins) nameToSkinMap.Remove(skin.Name);
+        skins.RemoveAll(addedSkins.Contains);
+        addedSkins.Clear();
+    }
 
     private void TakeIn(Skin? skin, SubSkinsDB subSkins)
     {

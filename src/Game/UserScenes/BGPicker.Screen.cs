@@ -92,6 +92,7 @@ public sealed partial class BGPicker
             tabOverlay.Create(data);
             foreach (var skin in data.skins.Skins) AddButton(section, skin);
             foreach (var skin in data.skins.DownloadedSkins) AddArrivedSkin(skin);
+            AddPhotos(section);
             data.skins.onSkinAddedEvent += AddArrivedSkin;
             foreach (var hex in data.colorData.HexColors) AddColor(data.colorSection, hex.ToLowerInvariant());
         }

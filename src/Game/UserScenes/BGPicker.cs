@@ -67,6 +67,7 @@ public sealed partial class BGPicker : Component, IDialog
             section.Data.skins.ResetData();
             section.Data.skins.onSkinAddedEvent -= AddArrivedSkin;
         }
+        photos.ForEach(static photo => photo.Destroy());
     }
 
     public static void AnnounceCreated(Skin skin, DiyObjectType type) => OnBGCreatedEvent.Raise(skin, type);
@@ -194,6 +195,13 @@ public sealed partial class BGPicker : Component, IDialog
 
         [Setup] public ColorSelect colorSection { get; set; } = null!;
         [Setup] public ColorData colorData { get; set; } = null!;
+
+        /// <summary>Keeps the player's photos for it.</summary>
+        [Setup] public DIYSerializer? serializer { get; set; }
+
+        /// <summary>The picture of a look whose place a photo takes, and how high it is in the room.</summary>
+        [Setup] public string spriteName { get; set; } = "";
+        [Setup] public float photoHeight { get; set; } = 1;
     }
 
     /// <summary>A look in its colour.</summary>

@@ -1,6 +1,7 @@
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Platform;
+using Game.Characters;
 using Game.Diy.Imaging;
 using Game.Tests.Behaviours;
 using Game.WorldModel.Made;
@@ -140,6 +141,25 @@ public sealed class WorkshopTests : IDisposable
         if (expected == 0 && chosen is not null) room.Play("tap NoPicture/Sheet/Panel/Close, wait 0.5");
         room.Play(expected == 0 ? "expect visible ThingsPage" : "tap Take, wait 0.3, tap Done, wait 2");
         Assert.Equal(2 * expected, Pictures(data).Length);
+    }
+
+    [Theory]
+    [InlineData("Walls", "")]
+    [InlineData("Ground", "tap Painting/WallsAndFloors/Panel/Tabs/SideTab[2], wait 0.3, ")]
+    public void A_photo_becomes_a_wall_or_a_floor_and_still_is_the_next_day(string part, string way)
+    {
+        Show("Camera", "teddy.png");
+        Begin();
+        room!.Play($"tap Paint, wait 0.8, {way}tap Photograph, wait 0.6, tap CameraScreen/Screen/Back, wait 0.5, tap Photograph, wait 0.6, tap Shutter, wait 0.3, tap Done, wait 1");
+        room.Play("tap Painting/WallsAndFloors/Panel/Close, wait 1");
+        var look = LookOf(part);
+        Assert.Single(Pictures(data));
+        room.Restart();
+        Assert.Equal(look, LookOf(part));
+        Assert.Contains(look, Pictures(data)[0], StringComparison.Ordinal);
+        Assert.Empty(room.Complaints);
+
+        static string LookOf(string part) => Scenes.All<Reskinner>().Find(its => its.Name == part)!.CurrentSkin!.Name;
     }
 
     /// <summary>What was taken of somebody's toy is never taken for another one's.</summary>

@@ -17,9 +17,6 @@ public sealed class BGSpriteMasker : SpriteMasker
         WaitForPhoto();
     }
 
-    [Operation]
-    public void DismissOverlay() => cameraOutputOverlay.Dismiss();
-
     public override void OnCameraEnabled(bool showCameraWarning)
     {
         ShowInterface(false);

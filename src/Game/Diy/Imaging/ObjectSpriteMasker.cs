@@ -76,19 +76,15 @@ public partial class ObjectSpriteMasker : SpriteMasker, IDialog
         OnResetEvent.Raise();
     }
 
-    /// <summary>Closes the screen after somebody has taken the picture over.</summary>
-    public void DismissOverlay()
+    public override void DismissOverlay()
     {
         bgImage?.Object.Active = false;
-        DismissOutput();
-        DisplayUI(true);
+        base.DismissOverlay();
     }
 
-    /// <summary>Photos are taken and cut on screens that need all of the view.</summary>
-    public void DisplayUI(bool shouldShowUI)
+    public override void DisplayUI(bool shouldShowUI)
     {
-        if (shouldShowUI) Foreground.Leave(this);
-        else Foreground.Take(this, coversWorld: true);
+        base.DisplayUI(shouldShowUI);
         foreach (var part in gameObjectsToHide) part.Alive()?.Active = shouldShowUI;
     }
 

@@ -4,9 +4,9 @@ namespace Game.Diy.Imaging;
 
 /// <summary>What somebody wants a photo for, and the photo once it is there.</summary>
 /// <param name="masker">Cuts it out.</param>
-public sealed class PhotoRequest(ObjectSpriteMasker masker)
+public sealed class PhotoRequest(SpriteMasker masker)
 {
-    public ObjectSpriteMasker Masker { get; } = masker;
+    public SpriteMasker Masker { get; } = masker;
 
     /// <summary>Chosen from the player's own pictures, not taken with the camera.</summary>
     public bool IsFromAlbum { get; init; }

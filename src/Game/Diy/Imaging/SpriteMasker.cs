@@ -2,7 +2,9 @@ using System.Diagnostics;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
-using Trellum.UI;
+using Game.App.Screens;
+using Overlay = Trellum.UI.Overlay;
+using TextTemplate = Trellum.UI.TextTemplate;
 
 namespace Game.Diy.Imaging;
 
@@ -124,6 +126,21 @@ public class SpriteMasker : Component
         brightnessSlider.Object.Active = isActive;
         rangeInfo?.Active = isActive;
         brightnessInfo?.Active = isActive;
+    }
+
+    /// <summary>Photos are taken and cut on screens that need all of the view.</summary>
+    public virtual void DisplayUI(bool shouldShowUI)
+    {
+        if (shouldShowUI) Foreground.Leave(this);
+        else Foreground.Take(this, coversWorld: true);
+    }
+
+    /// <summary>Closes the screen after somebody has taken the picture over.</summary>
+    [Operation]
+    public virtual void DismissOverlay()
+    {
+        if (cameraOutputOverlay.IsOverlayActive) cameraOutputOverlay.Dismiss();
+        DisplayUI(true);
     }
 
     /// <summary>A lesson closes the camera.</summary>

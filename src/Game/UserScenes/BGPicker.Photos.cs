@@ -1,0 +1,59 @@
+using Engine.Drawing;
+using Engine.Objects;
+using Game.App.Storing;
+using Game.Characters;
+using Game.Diy.Imaging;
+using Game.WorldModel.Made;
+
+namespace Game.UserScenes;
+
+// Walls and floors out of photos.
+public sealed partial class BGPicker
+{
+    [Setup] private PhotoDesk? photoDesk;
+    [Setup] private BGSpriteMasker? spriteMasker;
+    [Setup] private DiyDefaultNames? diyDefaultNames;
+
+    private readonly List<Picture> photos = [];
+
+    /// <summary>Photographs the wall or the floor, whichever is being chosen. It is tried on at once.</summary>
+    [Operation]
+    public void TakePicture()
+    {
+        if (photoDesk is not null && spriteMasker is not null && sections[currentSection] is { Data.serializer: not null } section) StartRoutine(AddPhoto(photoDesk, spriteMasker, section));
+    }
+
+    private IEnumerator<Wait> AddPhoto(PhotoDesk desk, BGSpriteMasker masker, Section section)
+    {
+        var request = new PhotoRequest(masker);
+        Dismiss();
+        yield return desk.Take(request);
+        Show();
+        if (request.Photo is not { } photo) yield break;
+        var serializer = section.Data.serializer!;
+        var name = diyDefaultNames!.GetDefaultNameFor(serializer.imageType, section.Buttons.Select(static button => button.skin.Name).ToHashSet(StringComparer.OrdinalIgnoreCase));
+        serializer.SaveImage(photo, name);
+        var skin = CreateSkin(section, photo, name);
+        OnSelected(skin);
+        AnnounceCreated(skin, serializer.imageType);
+    }
+
+    /// <summary>Those that were taken before.</summary>
+    private void AddPhotos(Section section)
+    {
+        foreach (var file in (section.Data.serializer?.GetAllFiles() ?? []).Order(StringComparer.Ordinal))
+            if (System.IO.Path.GetFileNameWithoutExtension(file).Split('_') is [_, var name, _] && section.Data.skins.FetchSkin(name) is null && SerDes.DeserializeImage(file) is { } photo) CreateSkin(section, photo, name);
+    }
+
+    /// <summary>The photo takes the place of the plain wall or floor, as high as that, and goes on beside itself.</summary>
+    private Skin CreateSkin(Section section, Picture photo, string name)
+    {
+        photos.Add(photo);
+        photo.PixelsPerUnit = photo.Height / section.Data.photoHeight;
+        var paper = Picture.FromParts(photo.Size, [new PicturePart(photo, default, Color.White)]); // stands on its lower edge, as walls do
+        var skin = Skin.FromPhoto(name, paper.Named(section.Data.spriteName), section.Data.skins.FetchDefaultSkin());
+        section.Data.skins.AddSkin(skin);
+        AddButton(section, skin);
+        return skin;
+    }
+}

@@ -62,6 +62,19 @@ public sealed class PhotoPeopleTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
+    [Fact]
+    public void WhoIsInAPictureFromTheAlbumComesAsWell()
+    {
+        const string toAlbum = "tap Everybody, wait 0.7, tap New, wait 0.7, tap NewFriend/Sheet/Panel/Album, wait 0.8";
+        room.Play(toAlbum + ", expect visible Everybody"); // nothing was chosen
+        Photos("person-big.png", "Pictures");
+        room.Play(toAlbum + ", tap ForPeople/Sizes/Big, tap AlbumFrame/Sheet/Take, wait 0.5, tap Done, wait 2");
+
+        var somebody = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == OnePhoto);
+        Assert.Equal(V3B.Preset.Big, somebody.Get<CreateCharacterFromImages>()!.Person.Preset);
+        Assert.Empty(room.Complaints);
+    }
+
     /// <summary>Content may offer this; no button of the game does.</summary>
     [Theory]
     [InlineData(true)]
@@ -145,9 +158,9 @@ public sealed class PhotoPeopleTests : IDisposable
         Assert.Equal(looks, LooksOf(Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == OnePhoto).Object));
     }
 
-    /// <summary>What the camera sees.</summary>
-    private static void Photos(string file) =>
-        File.Copy(Path.Combine(Playroom.Folder("photos"), file), Path.Combine(Directory.CreateDirectory(DataFolder.Resolve("Devices/Camera")).FullName, file));
+    /// <summary>What a device has to show.</summary>
+    private static void Photos(string file, string device = "Camera") =>
+        File.Copy(Path.Combine(Playroom.Folder("photos"), file), Path.Combine(Directory.CreateDirectory(DataFolder.Resolve($"Devices/{device}")).FullName, file));
 
     private static SceneObject Find(string id) => Assert.Single(Scenes.All<DIYObject>(), person => person.Name == id).Object;
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Content;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
@@ -19,6 +20,7 @@ namespace Game.Tests.Guided;
 /// <summary>Taps everywhere, pulls at things, goes back and quits while the guides speak and locks spring open. Whoever comes after can play and learn everything all the same.</summary>
 public sealed class RestlessPupilTests
 {
+    private const string Classroom = "Serialized_Classroom";
     private const int Visits = 5;
     private const int MovesAVisit = 30;
 
@@ -26,6 +28,61 @@ public sealed class RestlessPupilTests
     public void Nobody_is_ever_stuck_and_a_patient_child_learns_it_all_in_the_end()
     {
         foreach (var seed in Luck.Games(few: 3, many: 200)) PlayOnce(seed);
+    }
+
+    /// <summary>The same with a lesson that asks for something to be put in its place.</summary>
+    [Fact]
+    public void A_lesson_can_be_learned_after_any_number_of_wild_beginnings()
+    {
+        foreach (var seed in Luck.Games(few: 3, many: 200))
+        {
+            var dice = new Random(seed);
+            using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = Classroom, ContentFolders = [Playroom.Folder("classroom"), Playroom.GameContent] });
+            for (var visit = 0; visit < Visits && !HasLearned; visit++)
+            {
+                game.Play($"scene {Classroom}");
+                for (var move = 0; move < MovesAVisit && Scenes.Active.Name == Classroom; move++)
+                {
+                    Act(game, dice);
+                    if (dice.Next(6) == 0) Scenes.First<Lesson>()?.GoOnWith(Put("Ball"));
+                    if (dice.Next(8) == 0 && Scenes.First<Lesson>()?.Made is { } made) made.Destroy(); // eaten, or thrown away
+                    game.Run(dice.NextDouble() * 0.8);
+                }
+                PutScreensAway(game);
+                game.Restart();
+            }
+            Learn(game);
+            Assert.True(HasLearned && InputHandler.Instance!.EnableInputs && !Pan.Holds.Any && !Attention.IsTaken, $"in game {seed}");
+            Assert.Empty(game.Complaints);
+        }
+    }
+
+    private static bool HasLearned => TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.Ball);
+
+    private static void Learn(HeadlessGame game)
+    {
+        game.Play($"scene {Classroom}, wait 0.5");
+        if (HasLearned) return;
+        HearOut(game);
+        game.Play("wait 0.3, tap Interface/Everybody, wait 1, key Escape, wait 0.5");
+        for (var x = -4; x <= 4 && Scenes.First<Lesson>() is { IsRunning: true } lesson && !IsTalking; x += 2)
+        {
+            var ball = Put("Ball", x);
+            ball.Name = "NewBall";
+            lesson.GoOnWith(ball);
+            game.Play("wait 2, drag NewBall to Spot, wait 2");
+            if (!IsTalking) ball.Destroy(); // it lay behind something else; the next one lies elsewhere
+            game.Run(0.5);
+        }
+        HearOut(game);
+        game.Run(0.5);
+    }
+
+    private static SceneObject Put(string template, float x = 0)
+    {
+        var thing = Assets.Get<SceneObject>(template).Copy(new Vector3(x, 0, 0));
+        thing.Get<Draggable>()!.Spawned();
+        return thing;
     }
 
     private static void PlayOnce(int seed)
@@ -61,9 +118,11 @@ public sealed class RestlessPupilTests
         while (!Scenes.IsChanging && !LoadingScreen.IsAnyShown && Scenes.All<IDialog>().Exists(static dialog => dialog.IsOpen)) game.Play("key Escape, wait 0.5");
     }
 
+    private static bool IsTalking => Scenes.All<DialogueManager>().Exists(static guides => guides.IsTalking && guides.Name == "Guides");
+
     private static void HearOut(HeadlessGame game)
     {
-        while (Scenes.All<DialogueManager>().Exists(static guides => guides.IsTalking && guides.Name == "Guides")) game.Play("tap Guides/Next, wait 0.3");
+        while (IsTalking) game.Play("tap Guides/Next, wait 0.3");
     }
 
     private static void Act(HeadlessGame game, Random dice)

@@ -59,6 +59,14 @@ public sealed class Lesson : Component, ITutorialFlow
     [Operation]
     public void GoOn() => hasHappened = true;
 
+    /// <summary>The player has made or taken out something, and the lesson goes on with that.</summary>
+    public void GoOnWith(SceneObject thing)
+    {
+        if (Current is not { until: Until.Spawned }) return;
+        made = thing;
+        GoOn();
+    }
+
     /// <summary>All that it begins ends here, whichever way it is left.</summary>
     private IEnumerator<Wait> Teach()
     {
@@ -159,7 +167,7 @@ public sealed class Lesson : Component, ITutorialFlow
 
     private void Listen(bool on)
     {
-        ObjectPicker.onObjectSpawnedEvent -= OnSpawned;
+        ObjectPicker.onObjectSpawnedEvent -= GoOnWith;
         TutorialSnapPoint.onSnappedEvent -= OnPlaced;
         if (catalogue.Alive() is not null)
         {
@@ -167,7 +175,7 @@ public sealed class Lesson : Component, ITutorialFlow
             catalogue.OnObjectPickerDismissedEvent -= OnClosed;
         }
         if (!on) return;
-        ObjectPicker.onObjectSpawnedEvent += OnSpawned;
+        ObjectPicker.onObjectSpawnedEvent += GoOnWith;
         TutorialSnapPoint.onSnappedEvent += OnPlaced;
         catalogue = ObjectPicker.ObjectInstance;
         if (catalogue is null) return;
@@ -175,14 +183,7 @@ public sealed class Lesson : Component, ITutorialFlow
         catalogue.OnObjectPickerDismissedEvent += OnClosed;
     }
 
-    private void OnSpawned(SceneObject thing)
-    {
-        if (Current is not { until: Until.Spawned }) return;
-        made = thing;
-        GoOn();
-    }
-
-    private void OnFurnitureTaken(SceneObject piece, bool isNew) => OnSpawned(piece);
+    private void OnFurnitureTaken(SceneObject piece, bool isNew) => GoOnWith(piece);
 
     private void OnPlaced() => Hear(Until.Placed);
 

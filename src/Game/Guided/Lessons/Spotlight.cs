@@ -10,6 +10,7 @@ namespace Game.Guided.Lessons;
 public sealed class Spotlight : Component
 {
     private const float LeastSize = 120; // what lies outside the view is pointed at from the edge
+    private const float Glow = 30; // how far the ring shines beyond its line
 
     [Setup] private SceneObject left = null!;
     [Setup] private SceneObject right = null!;
@@ -45,7 +46,7 @@ public sealed class Spotlight : Component
         Cover(right, new Bounds(new Vector2(hole.Max.X, sheet.Min.Y), sheet.Max));
         Cover(above, new Bounds(new Vector2(hole.Min.X, hole.Max.Y), new Vector2(hole.Max.X, sheet.Max.Y)));
         Cover(below, new Bounds(new Vector2(hole.Min.X, sheet.Min.Y), new Vector2(hole.Max.X, hole.Min.Y)));
-        Cover(ring, new Bounds(hole.Min - new Vector2(air), hole.Max + new Vector2(air)));
+        Cover(ring, new Bounds(hole.Min - new Vector2(Glow), hole.Max + new Vector2(Glow)));
         Frame.Of(hand).Position = hole.Center;
     }
 

@@ -23,12 +23,23 @@ public sealed partial class ObjectPickerRedesigned
             return;
         }
         createdObject.Active = false;
-        opener.OpenObjectPicker();
-        StopRoutine(waitTillObjPickerOpenCoroutine);
-        waitTillObjPickerOpenCoroutine = StartRoutine(WaitTillObjectPickerOpen(createdObject, thing.Name));
+        OpenAt(opener, createdObject, thing.Name);
     }
 
-    private IEnumerator<Wait> WaitTillObjectPickerOpen(SceneObject createdObject, string objectName)
+    /// <summary>The player finds what came from the gallery where it is listed.</summary>
+    private void EnableSectionOnObjectDownloaded(SceneObject createdObject)
+    {
+        if (Scenes.All<ObjectPickerDelegate>().Find(static button => button.IsForThings) is { } opener) OpenAt(opener, null, createdObject.Get<DIYObject>()!.Name);
+    }
+
+    private void OpenAt(ObjectPickerDelegate opener, SceneObject? createdObject, string objectName)
+    {
+        opener.OpenObjectPicker();
+        StopRoutine(waitTillObjPickerOpenCoroutine);
+        waitTillObjPickerOpenCoroutine = StartRoutine(WaitTillObjectPickerOpen(createdObject, objectName));
+    }
+
+    private IEnumerator<Wait> WaitTillObjectPickerOpen(SceneObject? createdObject, string objectName)
     {
         try
         {
@@ -44,9 +55,9 @@ public sealed partial class ObjectPickerRedesigned
     }
 
     /// <summary>Also when the catalogue was closed again at once: a hidden toy would be missing in the next save.</summary>
-    private static void LetFall(SceneObject createdObject)
+    private static void LetFall(SceneObject? createdObject)
     {
-        if (createdObject.IsGone) return;
+        if (createdObject is not { IsGone: false }) return;
         createdObject.Active = true;
         createdObject.Get<Draggable>()?.Spawned(true);
     }

@@ -51,6 +51,7 @@ public sealed partial class ObjectPickerRedesigned : Component
         tabOverlay.OnSectionChangedEvent += CheckActiveSelectedSection;
         ObjectCreator.OnObjectSpawnedEvent += OpenPickerOnObjectCreated;
         BgObjectCreator.OnDiyObjectSpawnedEvent += OpenPickerOnObjectCreated;
+        ObjectCreator.OnDownloadedObjectCreatedEvent += EnableSectionOnObjectDownloaded;
     }
 
     protected override void OnDestroyed()
@@ -63,6 +64,7 @@ public sealed partial class ObjectPickerRedesigned : Component
         tabOverlay.OnSectionChangedEvent -= CheckActiveSelectedSection;
         ObjectCreator.OnObjectSpawnedEvent -= OpenPickerOnObjectCreated;
         BgObjectCreator.OnDiyObjectSpawnedEvent -= OpenPickerOnObjectCreated;
+        ObjectCreator.OnDownloadedObjectCreatedEvent -= EnableSectionOnObjectDownloaded;
     }
 
     /// <summary>It is about to be opened.</summary>

@@ -10,6 +10,7 @@ using Game.Tests.Behaviours;
 using Game.Tests.Diy;
 using Game.UserScenes;
 using Game.WorldModel;
+using Game.WorldModel.Made;
 
 namespace Game.Tests.Childhood;
 
@@ -19,12 +20,14 @@ internal sealed class Life(int seed) : IDisposable
     private const string PeopleFile = "characterData";
     private const int MostMoves = 8;
     private const int MostPhotographed = 3;
+    private const int MostToysMade = 6;
 
     private readonly Random dice = new(seed);
     private readonly string folder = Directory.CreateTempSubdirectory("childhood_").FullName;
     private readonly string pack = Directory.CreateTempSubdirectory("pack_").FullName;
     private readonly List<string> diary = [];
     private readonly List<string> photographed = []; // people
+    private int toysMade;
 
     /// <summary>What the game has been told to save, and what has reached the disk.</summary>
     private Belongings known = new(), onDisk = new();
@@ -171,6 +174,7 @@ internal sealed class Life(int seed) : IDisposable
                 0 or 1 => CallSomebody(),
                 2 when Assets.Exists<SceneObject>(Belongings.ToyOfPack) => Unpack(),
                 3 when photographed.Count < MostPhotographed => Photograph(),
+                4 when toysMade < MostToysMade => MakeToy(),
                 _ => RandomPlayTests.Play(game!, dice),
             });
             game!.Run(dice.NextDouble() * 0.5);
@@ -203,6 +207,16 @@ internal sealed class Life(int seed) : IDisposable
         photographed.Add(somebody);
         game!.Run(1);
         return $"photograph {somebody}";
+    }
+
+    private string MakeToy()
+    {
+        toysMade++;
+        var pixels = new Pixel[120 * 90];
+        Array.Fill(pixels, new Pixel(200, 90, 60));
+        var toy = ToyMaking.Make(Picture.FromPixels(120, 90, pixels), "", dice.Next(2) == 0 ? DiyObjectType.Draggable : DiyObjectType.Edible).Name;
+        game!.Run(1);
+        return $"make {toy}";
     }
 
     private string Unpack()

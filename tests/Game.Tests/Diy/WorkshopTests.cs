@@ -162,6 +162,20 @@ public sealed class WorkshopTests : IDisposable
         static string LookOf(string part) => Scenes.All<Reskinner>().Find(its => its.Name == part)!.CurrentSkin!.Name;
     }
 
+    [Fact]
+    public void What_comes_from_the_gallery_is_shown_where_it_is_listed()
+    {
+        Begin();
+        var maker = Makers.Find(static maker => maker.DiyObjectType == DiyObjectType.Edible)!;
+        var store = maker.Get<DIYSerializer>()!;
+        var photo = Picture.FromPixels(40, 40, new Pixel[1600]);
+        var files = store.SaveImages([(photo, "Cake#me_display"), (photo, "Cake#me")]);
+        foreach (var each in Makers) each.CreateDownloadObject(DiyObjectType.Edible, files, "Cake#me");
+        room!.Run(1);
+        room.Play("expect visible CellCake");
+        Assert.Equal(["Cake#me"], maker.MadeThings.Select(static made => made.Name));
+    }
+
     /// <summary>What was taken of somebody's toy is never taken for another one's.</summary>
     [Fact]
     public void A_new_toy_has_nothing_of_one_that_was_thrown_away()

@@ -13,8 +13,10 @@ public sealed class ARCamera : Component
     [Setup] private Image image = null!;
     [Setup] private Button shutter = null!;
     [Setup] private SceneObject asleep = null!; // there is no camera, or it may not be used
+    [Setup] private SceneObject otherCamera = null!; // the button that leads to it
 
     private ICamera? device;
+    private int chosen; // of all cameras
 
     /// <summary>A photo was taken. From the album it comes with a way to choose another one.</summary>
     public event Action<Picture, bool, Action?>? onSnapEvent;
@@ -40,6 +42,15 @@ public sealed class ARCamera : Component
         if (device?.Picture is { } seen && image.Picture == seen) onSnapEvent.Raise(CutSquare(seen), false, null);
     }
 
+    /// <summary>Looks through the next camera, if there are several.</summary>
+    [Operation]
+    public void Switch()
+    {
+        chosen++;
+        DisableCamera();
+        StartRoutine(WakeUp());
+    }
+
     [Operation]
     public void Close() => OnCloseCameraEvent.Raise();
 
@@ -56,7 +67,9 @@ public sealed class ARCamera : Component
     private IEnumerator<Wait> WakeUp()
     {
         (shutter.Interactable, asleep.Active) = (false, false);
-        device = Devices.Cameras.FirstOrDefault();
+        var all = Devices.Cameras;
+        otherCamera.Active = all.Count > 1;
+        device = all.Count > 0 ? all[chosen % all.Count] : null;
         device?.Start(960, 720);
         var end = Time.Real + Patience;
         yield return Wait.Until(() => device is null || device.Picture is not null || device.IsAllowed == false || (device.IsAllowed == true && Time.Real > end));

@@ -64,6 +64,16 @@ public partial class ObjectCreator
         return made;
     }
 
+    /// <summary>Something came from the gallery. Its pictures lie among the player's own already.</summary>
+    public void CreateDownloadObject(DiyObjectType type, IReadOnlyList<string> fileNames, string objectName)
+    {
+        if (type != DiyObjectType) return;
+        Register(objectName, [.. fileNames]);
+        if (Create(fileNames, objectName) is not { } created) return;
+        OnDownloadedObjectCreatedEvent.Raise(created);
+        created.Destroy();
+    }
+
     public bool GetSavedObjectData(string name, out float rotation, out Vector3 scale) => diySerializer.GetObjectRotationAndScale(name, out rotation, out scale);
 
     public void SaveEditedObjectData(string name, float rotation, Vector3 scale) => diySerializer.SetObjectRotationAndScale(name, rotation, scale);

@@ -42,6 +42,9 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
     /// <summary>What was made stands before its maker.</summary>
     public static event Action<SceneObject>? OnObjectSpawnedEvent;
 
+    /// <summary>Something from the gallery can be had from now on. This one goes at once.</summary>
+    public static event Action<SceneObject>? OnDownloadedObjectCreatedEvent;
+
     /// <summary>What the player chose from the album is no picture.</summary>
     public static event Action? OnPickImageFailedEvent;
 

@@ -4,7 +4,9 @@ using System.Security.Cryptography;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Storage;
+using Game.App.Storing;
 using Game.Diy.People;
+using Game.Guided;
 using Game.Picker;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
@@ -20,7 +22,11 @@ public sealed class PhotoPeopleTests : IDisposable
 
     private readonly Playroom room = new("Serialized_Home", Playroom.GameContent);
 
-    public PhotoPeopleTests() => room.WaitForRoom();
+    public PhotoPeopleTests()
+    {
+        room.WaitForRoom();
+        TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.CameraIntroductionNew);
+    }
 
     public void Dispose() => room.Dispose();
 

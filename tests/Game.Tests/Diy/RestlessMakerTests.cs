@@ -14,7 +14,7 @@ namespace Game.Tests.Diy;
 /// <summary>A child presses whatever there is on the way to a toy, at any moment, and switches the game off. Afterwards the room can be played in, and each toy has its pictures.</summary>
 public sealed class RestlessMakerTests : IDisposable
 {
-    private const int Moves = 240;
+    private const int Moves = 600;
     private const int MovesBetweenChecks = 20;
     private const string House = "Serialized_DIY_House_EmptyHouse";
 

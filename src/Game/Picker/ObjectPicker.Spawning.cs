@@ -32,6 +32,7 @@ public sealed partial class ObjectPicker
         TellLessons(thing);
         thing.Position = FindSpawnPosition(dragOnSpawn);
         thing.Active = true;
+        if (!dragOnSpawn) Arrival.Put(thing, static () => FindSpawnPosition(isUnderFinger: false));
         if (thing.Get<DIYStaticObject>() is not null) HandToEditor(thing);
         else if (thing.Get<Draggable>() is { } draggable) HandToWorld(draggable, dragOnSpawn);
         if (PlaceName.Here.Scene == StorageKeys.SERIALIZED_COZY_HOME_SCENE_NAME) HomeDesignerItemTracker.UpdateCozyHomeItemsCount();

@@ -3,7 +3,6 @@ using Engine.Animation;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
-using Engine.Physics;
 using Game.App.Screens;
 using Game.WorldModel;
 using Game.WorldModel.Made;
@@ -16,7 +15,6 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
     private const string SPAWNED_OBJECT_ANIM_TRIGGER = "OnDiyObjectSpawned";
     private const int NumbersForNameless = 1000;
     private const float Spread = 2; // around the middle of the view
-    private const int MostTries = 10;
 
     [Setup] private PhotoDesk photoDesk = null!;
     [Setup] private ObjectSpriteMasker spriteMasker = null!;
@@ -93,8 +91,7 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
         if (createdObject.Alive() is not { } created) return;
         (LastSpawnedObject, createdObject) = (created, null);
         created.Active = true;
-        for (var tries = 0; tries == 0 || (tries < MostTries && FallsOutOfSight(created)); tries++)
-            created.Position = new Vector3(FindMiddleOfView() + new Vector2(Chance.Dice.NextSingle(), Chance.Dice.NextSingle()) * (2 * Spread) - new Vector2(Spread), 0);
+        Arrival.Put(created, static () => new Vector3(FindMiddleOfView() + new Vector2(Chance.Dice.NextSingle(), Chance.Dice.NextSingle()) * (2 * Spread) - new Vector2(Spread), 0));
         AnnounceSpawned(created);
         created.Get<DIYObject>()!.DisableTouchGestures();
         created.Get<Draggable>()?.Spawned(true);
@@ -113,10 +110,6 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
     }
 
     protected static Vector2 FindMiddleOfView() => Camera.Main?.Object.Position.Flat() ?? default;
-
-    /// <summary>Behind a bed its maker would look for it in vain.</summary>
-    private static bool FallsOutOfSight(SceneObject created) =>
-        created.Get<Draggable>() is { } draggable && created.Get<Base>() is { } its && created.Get<Box>() is { } box && LandingPlace.Below(draggable, its, box, onlyFloors: false).IsOutOfSight(box);
 
     /// <summary>However the player leaves, nobody listens any more, and the next thing begins without a name.</summary>
     private IEnumerator<Wait> MakeFromPhoto(bool isPicked)

@@ -121,8 +121,8 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
     public SceneObject BringIntoRoom(PhotoPerson person)
     {
         var made = Make(person);
-        made.Position = new Vector3((Camera.Main?.Object.Position.Flat() ?? default) + new Vector2((Chance.Dice.NextSingle() * 2 - 1) * Spread, 0), 0);
         made.Active = true;
+        Arrival.Put(made, static () => new Vector3((Camera.Main?.Object.Position.Flat() ?? default) + new Vector2((Chance.Dice.NextSingle() * 2 - 1) * Spread, 0), 0));
         made.Get<DIYObject>()!.RegisterClone();
         if (!PlaceName.Here.IsOwn) CharacterSpawner.SpawnedCharactersMap[made.Name] = PlaceName.Here.Scene;
         made.Get<Draggable>()?.Spawned();

@@ -1,8 +1,6 @@
+using Backend.Records;
+
 namespace Game.Gallery;
 
 /// <summary>A thing as the gallery takes it.</summary>
-public sealed class DIYObjectUploadData
-{
-    /// <summary>The name of its kind.</summary>
-    public string sub_type { get; set; } = "";
-}
+public sealed class DIYObjectUploadData : ObjectUpload;

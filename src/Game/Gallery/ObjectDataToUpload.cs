@@ -8,10 +8,13 @@ public sealed class ObjectDataToUpload
     /// <summary>Its pictures, below the data folder.</summary>
     public List<string>? files { get; set; }
 
-    /// <summary>Its name without its maker.</summary>
+    /// <summary>Its name without its maker: what the gallery's records know it by.</summary>
     public string object_id { get; set; } = "";
 
     public DiyObjectType imageType { get; set; }
+
+    /// <summary>Its whole name.</summary>
+    public string original_object_id { get; set; } = "";
 
     /// <summary>What is to be done with a thing or scene, or has been. The gallery and the file of <see cref="UploadedObjectLibrary"/> know these names.</summary>
     public enum ObjectUploadingState

@@ -6,7 +6,7 @@ using Game.UserScenes;
 namespace Game.Gallery;
 
 /// <summary>The page of the online gallery. It can be opened and left; there is no gallery to fill it from yet.</summary>
-public sealed class OnlineGalleryGenerator : Component
+public sealed partial class OnlineGalleryGenerator : Component
 {
     private Button? closeButton;
     private Action? onClosed;

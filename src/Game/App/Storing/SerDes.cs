@@ -177,7 +177,7 @@ public static class SerDes
     }
 
     /// <summary>A record whose fields aren't public would be written as nothing, and be lost without a word.</summary>
-    private static string ToText(object record)
+    internal static string ToText(object record)
     {
         var text = JsonSerializer.Serialize(record, Json);
         if (text == "{}" && Json.GetTypeInfo(record.GetType()).Kind == JsonTypeInfoKind.Object) throw new ArgumentException($"{record.GetType().Name} has no public fields that could be written", nameof(record));

@@ -25,7 +25,7 @@ public sealed class DIYSerializer : Component
     private string SideFile => string.Format(CultureInfo.InvariantCulture, DIYOBJECT_DEFAULT_DATA_FORMAT, imageType);
 
     /// <summary>Which of the name's parts, after the kind, tells whose picture it is. Some characters put their preset's number first.</summary>
-    private int IdField => imageType is DiyObjectType.MultiCharacterMask1 or DiyObjectType.MultiCharacterMask2 or DiyObjectType.MultiCharacterMask3 ? 2 : 1;
+    public static int IdFieldOf(DiyObjectType type) => type is DiyObjectType.MultiCharacterMask1 or DiyObjectType.MultiCharacterMask2 or DiyObjectType.MultiCharacterMask3 ? 2 : 1;
 
     /// <summary>Keeps a picture under the thing's name and the time; answers its path.</summary>
     public string SaveImage(Picture picture, string prefix) => AlternateSaveImage(picture, NameFor(prefix));
@@ -55,7 +55,7 @@ public sealed class DIYSerializer : Component
 
     /// <summary>The pictures that one thing is made of.</summary>
     public List<string> GetFilesByID(string id) =>
-        [.. (GetAllFiles() ?? []).Where(path => System.IO.Path.GetFileName(path).Split('_').ElementAtOrDefault(IdField) == id)];
+        [.. (GetAllFiles() ?? []).Where(path => System.IO.Path.GetFileName(path).Split('_').ElementAtOrDefault(IdFieldOf(imageType)) == id)];
 
     /// <summary>How a thing was turned, in degrees, and sized. False if nothing usable is known.</summary>
     public bool GetObjectRotationAndScale(string name, out float rotation, out Vector3 scale)

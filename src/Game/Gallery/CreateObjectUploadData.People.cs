@@ -1,0 +1,93 @@
+using System.Numerics;
+using Engine.Storage;
+using Game.App.Storing;
+using Game.Characters.Wardrobe;
+using Game.Diy.Editing;
+using Game.WorldModel.Formats;
+using Game.WorldModel.Made;
+
+namespace Game.Gallery;
+
+// What it takes to make a thing or person again, besides pictures. The gallery keeps it as a text that only games read.
+public sealed partial class CreateObjectUploadData
+{
+    private string DescribeWhole(ObjectDataToUpload thing)
+    {
+        var name = thing.original_object_id;
+        if (thing.imageType == DiyObjectType.PresetCharacter) return SerDes.ToText(DescribePreset(name));
+        if (SerDes.Exists($"{name}.JSON", isPersistentData: true))
+            return SerDes.ToText(new DIYCharactersSaveData { characterSaveData = DIYImageDataSerializer.CharacterSaveData.Deserialize($"{name}.JSON"), characterSnapPointData = GenerateCharacterSnapPointData(name) ?? new() });
+        if (DiyObjectTypeHelper.IsCharacter(thing.imageType)) return SerDes.ToText(new DIYCharactersSaveData { characterSnapPointData = GenerateCharacterSnapPointData(name) ?? new() });
+        GalleryStores.StoreOf(thing.imageType, Object).GetObjectRotationAndScale(name, out var rotation, out var scale);
+        return SerDes.ToText(new DIYImageDataSerializer.ImageData { bp = "", s = scale, r = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(rotation)) });
+    }
+
+    private PresetCharacterUploadData DescribePreset(string name)
+    {
+        var known = CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize(CreateCharacterFromBase.PRESET_CHAR_SAVE_FILE_PATH).saveDataList.Find(entry => entry.characterName == name);
+        var clothes = CustomizationSerializer.SaveData.Deserialize(CustomizationSerializer.STORAGE_FILE_NAME).List.Find(record => record.id == name);
+        return new PresetCharacterUploadData
+        {
+            presetCharacterSaveData = known ?? new CreateCharacterFromBase.PresetCharacterSaveData { characterName = name, presetName = "Preset_Girl" },
+            customizationData = clothes is null ? "" : SerDes.ToText(clothes),
+            characterData = GenerateCharacterSnapPointData(name) is { } held ? SerDes.ToText(held) : "",
+        };
+    }
+
+    /// <summary>What somebody holds and wears; nothing, if that is nothing.</summary>
+    private CharacterSnapPointData? GenerateCharacterSnapPointData(string name)
+    {
+        CharacterData? people = null;
+        gameSerializer.DeserializeCharacterData(data => people = data);
+        if (people?.snapPointDataMap?.GetValueOrDefault(name)?.snapPointMap is not { Count: > 0 } points) return null;
+        return new CharacterSnapPointData
+        {
+            name = name,
+            snapPointData = [.. from point in points where point.Value.snappablesData is { Count: > 0 } let held = point.Value.snappablesData![0] select new SnapPointDataToUpload
+            {
+                holdPointName = point.Key, baseDataToUpload = Describe(held), containerItems = [.. (held.containerData?.objects ?? []).Select(Describe)],
+            }],
+        };
+    }
+
+    private static BaseDataToUpload Describe(BaseData thing) => new() { itemName = thing.diyObjectData?.name ?? thing.name ?? "", type = thing.diyObjectData?.type ?? 0, x = thing.x, y = thing.y };
+
+    /// <summary>A person made from photos: how her parts lie, and what she holds.</summary>
+    public sealed class DIYCharactersSaveData
+    {
+        public DIYImageDataSerializer.CharacterSaveData characterSaveData = new();
+        public CharacterSnapPointData characterSnapPointData = new();
+    }
+
+    /// <summary>A person who was dressed: from whom she was made, what she wears, and what she holds. The last two are texts of their own.</summary>
+    public sealed class PresetCharacterUploadData
+    {
+        public CreateCharacterFromBase.PresetCharacterSaveData presetCharacterSaveData = new();
+        public string customizationData = "";
+        public string characterData = "";
+    }
+
+    /// <summary>What somebody holds and wears.</summary>
+    public sealed class CharacterSnapPointData
+    {
+        public string name = "";
+        public List<SnapPointDataToUpload> snapPointData = [];
+    }
+
+    /// <summary>What is in one hand, and what lies in that.</summary>
+    public sealed class SnapPointDataToUpload
+    {
+        public string holdPointName = "";
+        public BaseDataToUpload baseDataToUpload = new();
+        public List<BaseDataToUpload> containerItems = [];
+    }
+
+    /// <summary>A thing that somebody holds.</summary>
+    public sealed class BaseDataToUpload
+    {
+        public string itemName = "";
+        public uint type;
+        public float x;
+        public float y;
+    }
+}

@@ -1,0 +1,89 @@
+using System.Security.Cryptography;
+using Backend;
+using Engine;
+using Engine.Objects;
+using Engine.Storage;
+using Game.App.Storing;
+
+namespace Game.Gallery.Requests;
+
+/// <summary>
+/// Knows where the gallery is. A family or a school has one for all its machines, and writes down where; everybody else gets one inside the game,
+/// which opens when somebody first asks for it and lives as long as the game.
+/// </summary>
+public sealed class GalleryHost : Component
+{
+    /// <summary>How addresses begin that lead to the gallery, wherever that is.</summary>
+    public const string Scheme = "gallery:";
+
+    /// <summary>Among the player's data: { "address": "http://192.168.0.5:8123", "code": "otters" }.</summary>
+    public const string ConfigurationFile = "gallery.json";
+
+    private const string Folder = "Gallery";
+    private const string SecretKey = "GallerySecret";
+    private const int SecretBytes = 24;
+
+    private static GalleryHost? instance;
+
+    private Configuration configuration = new();
+    private Task<GalleryServer>? server;
+
+    /// <summary>
+    /// The group's code word, and a secret that this installation made for itself. Together they tell the gallery whose things are whose.
+    /// Names of things carry another id, which everybody sees.
+    /// </summary>
+    public static string Key => Instance.configuration.code + Secret;
+
+    private static GalleryHost Instance => instance.Alive() ?? (instance = Open());
+
+    private static string Secret
+    {
+        get
+        {
+            if (Settings.GetText(SecretKey).Length > 0) return Settings.GetText(SecretKey);
+            Settings.SetText(SecretKey, Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(SecretBytes)));
+            Settings.Flush(); // without it, what is given away now would be nobody's tomorrow
+            return Settings.GetText(SecretKey);
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (server is not { } running) return;
+        Task.Run(async () => await (await running).DisposeAsync()).ContinueWith(static _ => { }, TaskScheduler.Default).Wait();
+    }
+
+    /// <summary>The address that a request goes to. The first time, that takes as long as it takes to open the gallery.</summary>
+    internal static Task<string> Resolve(string address)
+    {
+        if (!address.StartsWith(Scheme, StringComparison.Ordinal)) return Task.FromResult(address);
+        var path = address[Scheme.Length..];
+        if (Instance.configuration.address is { Length: > 0 } shared) return Task.FromResult($"{shared.TrimEnd('/')}/{path}");
+        return FindOwn(Instance.server ??= Task.Run(Serve));
+
+        async Task<string> FindOwn(Task<GalleryServer> opening) => (await opening).Address + path;
+    }
+
+    private static GalleryHost Open()
+    {
+        var home = new SceneObject(nameof(GalleryHost));
+        var host = home.Add<GalleryHost>();
+        home.KeepAcrossScenes();
+        if (SerDes.Exists(ConfigurationFile, isPersistentData: true)) host.configuration = SerDes.Deserialize<Configuration>(ConfigurationFile, SerDes.EncodingType.JSON) ?? new Configuration();
+        return host;
+    }
+
+    private static async Task<GalleryServer> Serve()
+    {
+        var server = await GalleryServer.Start(DataFolder.Resolve(Folder));
+        server.Failed += static failure => Log.Failure(nameof(GalleryServer), failure);
+        return server;
+    }
+
+    /// <summary>What a family or a school has written down.</summary>
+    private sealed class Configuration
+    {
+        public string address = "";
+        public string code = "";
+    }
+}

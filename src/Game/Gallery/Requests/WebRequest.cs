@@ -1,0 +1,93 @@
+using System.Net;
+using System.Text;
+using Engine.Objects;
+
+namespace Game.Gallery.Requests;
+
+/// <summary>One request to the gallery. It can be given up, and it gives up by itself when nothing has arrived for a while; a slow line isn't a dead one.</summary>
+public sealed class WebRequest
+{
+    private const int LargestReply = 64 << 20;
+
+    private static readonly HttpClient Web = new(new SocketsHttpHandler { AllowAutoRedirect = false, AutomaticDecompression = DecompressionMethods.All, UseProxy = false }) { Timeout = Timeout.InfiniteTimeSpan };
+
+    private readonly CancellationTokenSource patience = new();
+
+    /// <param name="key">The authorization; requests that anybody may ask have none.</param>
+    /// <param name="body">JSON to be sent.</param>
+    public WebRequest(string address, string key = "", string? body = null)
+    {
+        Wait(); // also for the gallery itself to open
+        var resolved = GalleryHost.Resolve(address);
+        Reply = Loads.Follow(Task.Run(() => Send(resolved, key, body)), isLong: true);
+    }
+
+    /// <summary>How long nothing may arrive.</summary>
+    public static TimeSpan LongestSilence { get; set; } = TimeSpan.FromSeconds(20);
+
+    public Load<WebReply> Reply { get; }
+
+    public void Abort() => patience.Cancel();
+
+    private void Wait() => patience.CancelAfter(LongestSilence);
+
+    private async Task<WebReply> Send(Task<string> address, string key, string? body)
+    {
+        try
+        {
+            using var request = new HttpRequestMessage(body is null ? HttpMethod.Get : HttpMethod.Post, await address.WaitAsync(patience.Token));
+            if (body is not null) request.Content = new Parcel(Encoding.UTF8.GetBytes(body), Wait);
+            if (key.Length > 0) request.Headers.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, key);
+            if (body is not null) request.Headers.TryAddWithoutValidation(OnlineGalleryConstants.ACCEPT, OnlineGalleryConstants.ACCEPT_VALUE);
+            using var reply = await Web.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, patience.Token);
+            return new WebReply((int)reply.StatusCode, await Read(reply), reply.ReasonPhrase ?? "");
+        }
+        catch (Exception failure) when (failure is HttpRequestException or IOException or OperationCanceledException or UriFormatException or InvalidOperationException or NotSupportedException)
+        {
+            return new WebReply(0, [], failure.Message);
+        }
+    }
+
+    private async Task<byte[]> Read(HttpResponseMessage reply)
+    {
+        await using var from = await reply.Content.ReadAsStreamAsync(patience.Token);
+        using var all = new MemoryStream();
+        var buffer = new byte[1 << 16];
+        for (int count; (count = await from.ReadAsync(buffer, patience.Token)) > 0; all.Write(buffer, 0, count))
+        {
+            Wait();
+            if (all.Length + count > LargestReply) throw new IOException("The reply is too large");
+        }
+        return all.ToArray();
+    }
+
+    /// <summary>Goes out piece by piece, so that a large photo on a slow line counts as something happening.</summary>
+    private sealed class Parcel : HttpContent
+    {
+        private const int Piece = 1 << 16;
+
+        private readonly byte[] body;
+        private readonly Action hasSent;
+
+        public Parcel(byte[] body, Action hasSent)
+        {
+            (this.body, this.hasSent) = (body, hasSent);
+            Headers.ContentType = new(OnlineGalleryConstants.JSON);
+        }
+
+        protected override bool TryComputeLength(out long length)
+        {
+            length = body.Length;
+            return true;
+        }
+
+        protected override async Task SerializeToStreamAsync(Stream stream, TransportContext? context)
+        {
+            for (var sent = 0; sent < body.Length; sent += Piece)
+            {
+                await stream.WriteAsync(body.AsMemory(sent, Math.Min(Piece, body.Length - sent)));
+                hasSent();
+            }
+        }
+    }
+}

@@ -55,12 +55,18 @@ public sealed class GameData : ISaveRecord<GameData>
     public void UpdateObjectNames(Dictionary<string, string> onlineIDtoObjectNameMap)
     {
         if (objectNameToOnlineIDMap is null || objects is null) return;
-        foreach (var record in objects)
+        foreach (var record in objects) Update(record);
+        if (diyBgSaveData?.bgReskinnerMap is { } walls)
+            foreach (var (section, look) in walls.ToArray()) walls[section] = Find(look) ?? look;
+
+        void Update(BaseData record)
         {
-            if (record.diyObjectData is not { name: { } name } made) continue;
-            if (!objectNameToOnlineIDMap.TryGetValue(DIYObjectLibrary.GetNameWithoutDeviceId(name), out var onlineID)) continue;
-            if (onlineIDtoObjectNameMap.TryGetValue(onlineID, out var nameHere)) made.name = nameHere;
+            if (record.diyObjectData is { name: { } name } made) made.name = Find(name) ?? name;
+            foreach (var held in record.Held) Update(held); // a castle that stands on a table
         }
+
+        string? Find(string name) =>
+            objectNameToOnlineIDMap.GetValueOrDefault(DIYObjectLibrary.GetNameWithoutDeviceId(name)) is { } onlineID ? onlineIDtoObjectNameMap.GetValueOrDefault(onlineID) : null;
     }
 
     public override string ToString() => $"Version:{version}\n{string.Concat((objects ?? []).Select(record => $"{record}\n"))}";

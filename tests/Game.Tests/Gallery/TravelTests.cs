@@ -1,0 +1,150 @@
+using Backend;
+using Engine.Drawing;
+using Engine.Objects;
+using Engine.Platform;
+using Engine.Storage;
+using Game.App.Navigation;
+using Game.App.Storing;
+using Game.Gallery;
+using Game.Gallery.Requests;
+using Game.Tests.Behaviours;
+using Game.Tests.Diy;
+using Game.UserScenes;
+using Game.WorldModel;
+using Game.WorldModel.Made;
+
+namespace Game.Tests.Gallery;
+
+/// <summary>Two children, each with a game and data of their own, and one gallery between them.</summary>
+public sealed class TravelTests : IAsyncLifetime
+{
+    private const string Scene = "Serialized_DIY_Scene";
+
+    private readonly string folder = Directory.CreateTempSubdirectory("travel").FullName;
+    private GalleryServer server = null!;
+
+    public async Task InitializeAsync() => server = await GalleryServer.Start(Path.Combine(folder, "gallery"));
+
+    public async Task DisposeAsync()
+    {
+        await server.DisposeAsync();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void A_house_arrives_with_the_toys_that_stand_in_it_and_overwrites_nothing()
+    {
+        using (var anna = Begin("anna"))
+        {
+            GoTo(anna, "Castle");
+            MakeToy(new Pixel(200, 40, 40, 255));
+            anna.Run(2);
+            Leave(anna);
+            Give(anna, "Castle");
+            Assert.Empty(anna.Complaints);
+        }
+        using var ben = Begin("ben");
+        GoTo(ben, "Castle");
+        MakeToy(new Pixel(40, 40, 200, 255)); // his own one has the same name
+        ben.Run(2);
+        Leave(ben);
+        var scene = Assert.Single(ListScenes(ben));
+        Fetch(ben, scene);
+        GoTo(ben, "Castle 2");
+        var toy = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.Draggable && !thing.IsInGame);
+        Assert.Equal("Robot 2", toy.DisplayName);
+        Leave(ben);
+        GoTo(ben, "Castle");
+        Assert.Equal("Robot", Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.Draggable && !thing.IsInGame).DisplayName);
+        Assert.Empty(ben.Complaints);
+    }
+
+    [Theory]
+    [InlineData(true)] // the player has had enough
+    [InlineData(false)] // the line breaks
+    public void What_ends_too_early_leaves_nothing_behind(bool isCancelled)
+    {
+        using (var anna = Begin("anna"))
+        {
+            GoTo(anna, "Castle");
+            MakeToy(new Pixel(200, 40, 40, 255));
+            anna.Run(1);
+            MakeToy(new Pixel(200, 240, 40, 255));
+            anna.Run(2);
+            Leave(anna);
+            Give(anna, "Castle");
+        }
+        using var ben = Begin("ben");
+        var scene = ListScenes(ben)[0];
+        var (ends, errors) = (0, 0);
+        Action? cancel = null;
+        DIYObjectDownloader.OnDownloadStartedEvent += (_, stop, _) => cancel = stop;
+        DIYSceneDownloader.OnSceneDownloadCancelledEvent += () => ends++;
+        DIYObjectDownloader.OnDownloadEndedEvent += end => errors += end.IsError ? 1 : 0;
+        SaveDownloadedObjects.OnObjectSavedEvent += (_, _, _) =>
+        {
+            if (isCancelled) cancel!();
+            else server.DisposeAsync().AsTask().Wait();
+        };
+        Scenes.First<DIYSceneDownloader>()!.Initialize(scene, "Castle");
+        ben.RunUntil(() => ends > 0);
+        Assert.Equal((1, isCancelled ? 0 : 1), (ends, errors));
+        Assert.Empty(Directory.Exists(DataFolder.Resolve("SavedPictures")) ? Directory.GetFiles(DataFolder.Resolve("SavedPictures")) : []);
+        Assert.False(SerDes.Exists("diy_Castle_gameData", isPersistentData: true));
+        Assert.Empty(ben.Complaints);
+    }
+
+    private Playroom Begin(string child)
+    {
+        var data = Directory.CreateDirectory(Path.Combine(folder, child)).FullName;
+        File.WriteAllText(Path.Combine(data, GalleryHost.ConfigurationFile), $$"""{ "address": "{{server.Address}}" }""");
+        var game = new Playroom(new GameOptions { Scene = "Main", DataFolder = data, ContentFolders = [Playroom.GameContent] });
+        Settings.SetInt(StorageKeys.AGE_VERIFICATION_DONE, 1);
+        Settings.SetInt(StorageKeys.TERMS_ACCEPTED, 1);
+        game.Run(2);
+        return game;
+    }
+
+    private static void GoTo(Playroom game, string scene)
+    {
+        DIYSceneCoordinator.SetCurrentDIYSceneName(scene, isDiyHouse: false);
+        new SceneObject("Way").Add<SceneNavigator>().LoadScene(Scene);
+        game.RunUntil(static () => Scenes.Active.Name == Scene);
+        game.WaitForRoom();
+    }
+
+    private static void Leave(Playroom game)
+    {
+        new SceneObject("Way").Add<SceneNavigator>().LoadScene("Main");
+        game.RunUntil(static () => Scenes.Active.Name == "Main" && !Scenes.IsChanging);
+        game.Run(1);
+    }
+
+    private static void MakeToy(Pixel color) => ToyMaking.Make(Picture.FromPixels(60, 60, [.. Enumerable.Repeat(color, 3600)]), "Robot");
+
+    private static void Give(Playroom game, string scene)
+    {
+        var isTaken = false;
+        DIYObjectUploader.OnUploadEndedEvent += end => isTaken = end is { IsError: false, IsUploadingScene: true };
+        DIYSceneCoordinator.SetCurrentDIYSceneName(scene, isDiyHouse: false);
+        DIYSceneCoordinator.CurrentDiySceneSprites.Clear();
+        DIYSceneCoordinator.CurrentDiySceneSprites.Add(Picture.FromPixels(96, 72, new Pixel[96 * 72]));
+        Scenes.First<GenerateSceneUploadData>()!.CreateGameData();
+        game.RunUntil(() => isTaken);
+    }
+
+    private List<string> ListScenes(Playroom game)
+    {
+        var request = new WebRequest($"{server.Address}scenes/Scene/10/0", GalleryHost.Key);
+        game.RunUntil(() => request.Reply.IsDone);
+        return System.Text.Json.JsonSerializer.Deserialize<Backend.Records.Page<Backend.Records.SceneCard>>(request.Reply.Result!.Text, Wire.Json)!.data.ConvertAll(static card => card.scene_id);
+    }
+
+    private static void Fetch(Playroom game, string id)
+    {
+        var isHere = false;
+        DIYSceneDownloader.OnSceneDownloadedEvent += () => isHere = true;
+        Scenes.First<DIYSceneDownloader>()!.Initialize(id, "Castle");
+        game.RunUntil(() => isHere);
+    }
+}

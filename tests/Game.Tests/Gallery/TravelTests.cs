@@ -94,6 +94,27 @@ public sealed class TravelTests : IAsyncLifetime
         Assert.Empty(ben.Complaints);
     }
 
+    [Fact]
+    public void A_new_gallery_has_something_in_it_and_what_is_fetched_can_be_played_with_tomorrow()
+    {
+        using var game = new Playroom(new GameOptions { Scene = "Serialized_DIY_House_EmptyHouse", ContentFolders = [Playroom.GameContent] });
+        game.WaitForRoom();
+        var request = new WebRequest($"{GalleryHost.Scheme}objects/Objects/Small/5/0", GalleryHost.Key);
+        game.RunUntil(() => request.Reply.IsDone);
+        var card = JsonText.Read<Backend.Records.Page<Backend.Records.ObjectCard>>(request.Reply.Result!.Text)!.data[0];
+        var isHere = false;
+        DIYObjectDownloader.OnDownloadEndedEvent += end => isHere = !end.IsError;
+        Scenes.First<SaveDownloadedObjects>()!.StartDownload(card.diy_object_id, card.display_name);
+        game.RunUntil(() => isHere);
+        game.Run(0.5);
+        var cell = Assert.Single(Game.Picker.ObjectPicker.ObjectInstance!.GetButtons(Game.Picker.ObjectPickerRoom.DIY, Game.Picker.ObjectType.Object));
+        Assert.Equal(card.display_name, cell.DisplayName);
+        game.Restart();
+        game.Run(0.5);
+        Assert.NotNull(DiyCreatorList.Create(DiyObjectType.Draggable, cell.Name));
+        Assert.Empty(game.Complaints);
+    }
+
     private Playroom Begin(string child)
     {
         var data = Directory.CreateDirectory(Path.Combine(folder, child)).FullName;

@@ -5,6 +5,7 @@ using Game.App.Screens;
 using Game.App.Storing;
 using Game.Characters;
 using Game.Characters.Wardrobe;
+using Game.Gallery;
 using Game.Picker;
 using Game.WorldModel;
 using Game.WorldModel.Made;
@@ -45,6 +46,7 @@ public sealed partial class CreateCharacterFromBase : Component
     protected override void OnCreated()
     {
         DIYObject.onDiyObjectDeletedStaticEvent += OnDIYObjectDeleted;
+        SaveDownloadedObjects.OnObjectSavedEvent += AddDownloadedCharacter;
         foreach (var entry in baseCharactersWithSprites)
         {
             baseMap[entry.character.GetName()] = entry.character;
@@ -63,6 +65,7 @@ public sealed partial class CreateCharacterFromBase : Component
     protected override void OnDestroyed()
     {
         DIYObject.onDiyObjectDeletedStaticEvent -= OnDIYObjectDeleted;
+        SaveDownloadedObjects.OnObjectSavedEvent -= AddDownloadedCharacter;
         CustomizationMenu?.DeregisterConfirmCallback(ApplyPresetCustomization);
     }
 
@@ -182,6 +185,14 @@ public sealed partial class CreateCharacterFromBase : Component
     {
         CustomizationMenu?.AddPresetCharacterName(sample.Name);
         Spawner?.AddPresetCharacter(sample.Get<Character>()!);
+    }
+
+    /// <summary>Somebody has come from the gallery; the file knows her already.</summary>
+    private void AddDownloadedCharacter(DiyObjectType type, List<string> files, string name)
+    {
+        if (type != DiyObjectType.PresetCharacter) return;
+        presetCharacterDataList = null;
+        OnEnabled();
     }
 
     private void OnDIYObjectDeleted(DIYObject thing)

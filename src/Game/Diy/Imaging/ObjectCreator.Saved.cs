@@ -3,6 +3,7 @@ using Engine.Drawing;
 using Engine.Objects;
 using Game.App;
 using Game.App.Storing;
+using Game.Gallery;
 using Game.WorldModel.Made;
 
 namespace Game.Diy.Imaging;
@@ -34,6 +35,7 @@ public partial class ObjectCreator
     {
         diySerializer = Get<DIYSerializer>()!;
         DiyCreatorList.Add(this);
+        SaveDownloadedObjects.OnObjectSavedEvent += CreateDownloadObject;
         if (canEditDIYObject) DIYEditorList.Add(this);
         foreach (var files in (diySerializer.GetAllFiles() ?? []).Order(StringComparer.Ordinal).Where(static file => Fields(file).Length > 2).GroupBy(static file => Fields(file)[1]))
             Register(files.Key, [.. files]);
@@ -42,6 +44,7 @@ public partial class ObjectCreator
     protected override void OnDestroyed()
     {
         DiyCreatorList.Remove(this);
+        SaveDownloadedObjects.OnObjectSavedEvent -= CreateDownloadObject;
         if (canEditDIYObject) DIYEditorList.Remove(this);
         TextureMemoryManager.ReleaseAllAsync(Object);
     }

@@ -6,6 +6,7 @@ using Engine.Objects;
 using Game.App.Screens;
 using Game.Characters;
 using Game.Diy.Imaging;
+using Game.Gallery;
 using Game.WorldModel;
 using Game.WorldModel.Made;
 
@@ -46,18 +47,30 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
         diySerializer = Get<DIYSerializer>()!;
         DiyCreatorList.Add(this);
         DIYEditorList.Add(this);
-        var pictures = (diySerializer.GetAllFiles() ?? []).Order(StringComparer.Ordinal).Select(static file => (File: file, Fields: System.IO.Path.GetFileName(file).Split('_')));
-        foreach (var its in pictures.GroupBy(picture => FindOwner(picture.Fields)))
-        {
-            if (its.Key is not var (preset, id)) Log.Warning($"{Path}: nobody is known by {string.Join(", ", its.Select(static picture => System.IO.Path.GetFileName(picture.File)))}");
-            else if (its.Any(static picture => picture.Fields[^2] != DIYSerializer.DISPLAY_IMAGE_SUFFIX)) Register(PhotoPerson.Read(DiyObjectType, preset, id, its.Select(static picture => picture.File)));
-        }
+        SaveDownloadedObjects.OnObjectSavedEvent += AddDownloaded;
+        RegisterAll(diySerializer.GetAllFiles() ?? []);
     }
 
     protected override void OnDestroyed()
     {
         DiyCreatorList.Remove(this);
         DIYEditorList.Remove(this);
+        SaveDownloadedObjects.OnObjectSavedEvent -= AddDownloaded;
+    }
+
+    private void AddDownloaded(DiyObjectType type, List<string> files, string objectName)
+    {
+        if (type == DiyObjectType) RegisterAll(files);
+    }
+
+    private void RegisterAll(IEnumerable<string> files)
+    {
+        var pictures = files.Order(StringComparer.Ordinal).Select(static file => (File: file, Fields: System.IO.Path.GetFileName(file).Split('_')));
+        foreach (var its in pictures.GroupBy(picture => FindOwner(picture.Fields)))
+        {
+            if (its.Key is not var (preset, id)) Log.Warning($"{Path}: nobody is known by {string.Join(", ", its.Select(static picture => System.IO.Path.GetFileName(picture.File)))}");
+            else if (its.Any(static picture => picture.Fields[^2] != DIYSerializer.DISPLAY_IMAGE_SUFFIX)) Register(PhotoPerson.Read(DiyObjectType, preset, id, its.Select(static picture => picture.File)));
+        }
     }
 
     /// <summary>One more of her, asleep.</summary>

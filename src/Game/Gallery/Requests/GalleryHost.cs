@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using Backend;
 using Engine;
+using Engine.Content;
 using Engine.Objects;
 using Engine.Storage;
 using Game.App.Storing;
@@ -20,6 +21,7 @@ public sealed class GalleryHost : Component
     public const string ConfigurationFile = "gallery.json";
 
     private const string Folder = "Gallery";
+    private const string Homemade = "Homemade";
     private const string SecretKey = "GallerySecret";
     private const int SecretBytes = 24;
 
@@ -41,7 +43,7 @@ public sealed class GalleryHost : Component
         get
         {
             if (Settings.GetText(SecretKey).Length > 0) return Settings.GetText(SecretKey);
-            Settings.SetText(SecretKey, Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(SecretBytes)));
+            Settings.SetText(SecretKey, NewSecret());
             Settings.Flush(); // without it, what is given away now would be nobody's tomorrow
             return Settings.GetText(SecretKey);
         }
@@ -59,7 +61,12 @@ public sealed class GalleryHost : Component
         if (!address.StartsWith(Scheme, StringComparison.Ordinal)) return Task.FromResult(address);
         var path = address[Scheme.Length..];
         if (Instance.configuration.address is { Length: > 0 } shared) return Task.FromResult($"{shared.TrimEnd('/')}/{path}");
-        return FindOwn(Instance.server ??= Task.Run(Serve));
+        if (Instance.server is null)
+        {
+            var filling = Assets.Exists<FirstFilling>(Homemade) && !Directory.Exists(DataFolder.Resolve(Folder)) ? Assets.Get<FirstFilling>(Homemade) : null;
+            Instance.server = Task.Run(() => Serve(filling));
+        }
+        return FindOwn(Instance.server);
 
         async Task<string> FindOwn(Task<GalleryServer> opening) => (await opening).Address + path;
     }
@@ -73,12 +80,15 @@ public sealed class GalleryHost : Component
         return host;
     }
 
-    private static async Task<GalleryServer> Serve()
+    private static async Task<GalleryServer> Serve(FirstFilling? filling)
     {
         var server = await GalleryServer.Start(DataFolder.Resolve(Folder));
         server.Failed += static failure => Log.Failure(nameof(GalleryServer), failure);
+        if (filling is not null) await filling.Give(server.Address, NewSecret());
         return server;
     }
+
+    private static string NewSecret() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(SecretBytes));
 
     /// <summary>What a family or a school has written down.</summary>
     private sealed class Configuration

@@ -17,28 +17,32 @@ public sealed class HttpContentNetwork : IContentNetwork
     private const int LargestFile = 4 << 20; // of those that are no packs
     private const int LargestPack = 128 << 20;
     private const int HashLength = 64;
-    private const string InstalledPack = "{label}:Pack";
+    private const string InstalledPacks = "InstalledPacks"; // label and hash of each; several labels may share one
+    private const string KeptCatalogues = "Catalogues";
 
     private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan LongestSilenceForNews = TimeSpan.FromSeconds(4); // of what is known from last time
     private static readonly HttpClient Web = new(new SocketsHttpHandler { AllowAutoRedirect = false, ConnectTimeout = LongestSilence }) { Timeout = Timeout.InfiniteTimeSpan };
 
     private readonly ConcurrentDictionary<string, (string Address, PackEntry Entry)> packs = [];
 
-    public Load<byte[]> Fetch(string address) => Loads.Follow(Task.Run(() => FetchWhole(address)), isLong: IsWeb(address));
+    public Load<byte[]> Fetch(string address) => Loads.Follow(Task.Run(() => FetchWhole(address, LongestSilence)), isLong: IsWeb(address));
 
     public Load LoadCatalogue(string address) => Loads.Follow(Task.Run(async () =>
     {
-        Read(await FetchWhole(address), address);
+        if (IsWeb(address)) await ReadNewest(address, CopyOf(address));
+        else Read(await FetchWhole(address, LongestSilence), address);
         return address;
     }), isLong: IsWeb(address));
 
-    public Load<long> FindDownloadSize(string key) => Loads.From(packs.TryGetValue(key, out var pack) && !IsHere(key, pack.Entry) ? pack.Entry.size : 0);
+    public Load<long> FindDownloadSize(string key) => Loads.From(packs.TryGetValue(key, out var pack) && !Packs.Has(pack.Entry.hash) ? pack.Entry.size : 0);
 
     public Load Download(string key, CancellationToken cancellation)
     {
-        if (!packs.TryGetValue(key, out var pack) || IsHere(key, pack.Entry))
+        if (!packs.TryGetValue(key, out var pack) || Packs.Has(pack.Entry.hash))
         {
             Log.Info($"ContentNetwork: {key} is here already");
+            if (pack.Entry is { } here) Remember(key, here.hash);
             return Loads.From(key);
         }
         var arrived = 0L;
@@ -46,27 +50,66 @@ public sealed class HttpContentNetwork : IContentNetwork
         var unpacked = Loads.Follow(Task.Run(() => FetchPack(pack.Address, pack.Entry, count => arrived += count, cancellation), CancellationToken.None), isLong: true);
         unpacked.Completed += _ =>
         {
-            if (unpacked.Result is { } folder) Open(key, pack.Entry, folder, opened);
+            if (unpacked.Result is { } folder) Open(key, pack.Entry.hash, folder, cancellation, opened);
             else Refuse(key, unpacked.Failure!, opened);
         };
         return Loads.Follow(opened.Task, () => Math.Min(1, (float)arrived / pack.Entry.size), cancellation, isLong: true);
     }
 
-    public void ClearCache(string key)
+    public void ClearCache(string key) => Remember(key, null);
+
+    /// <summary>Which pack stands for a label. One that no label needs any more goes.</summary>
+    private static void Remember(string label, string? hash)
     {
-        var installed = Settings.GetText(KeyOf(key));
-        if (installed.Length == 0) return;
-        Packs.Drop(installed);
-        Settings.Delete(KeyOf(key));
+        var installed = Installed();
+        var before = installed.GetValueOrDefault(label);
+        if (before == hash) return;
+        if (hash is null) installed.Remove(label);
+        else installed[label] = hash;
+        Settings.SetText(InstalledPacks, JsonSerializer.Serialize(installed));
+        Settings.Flush(); // a kill shall not leave a pack that nobody knows
+        if (before is not null && !installed.ContainsValue(before)) Packs.Drop(before);
     }
 
-    private static string KeyOf(string label) => InstalledPack.Replace("{label}", label, StringComparison.Ordinal);
+    private static Dictionary<string, string> Installed() => JsonSerializer.Deserialize<Dictionary<string, string>>(Settings.GetText(InstalledPacks, "{}"))!;
 
     private static bool IsWeb(string address) => address.StartsWith("http://", StringComparison.Ordinal) || address.StartsWith("https://", StringComparison.Ordinal);
 
     private static bool IsOwn(string address) => address.StartsWith(AddressablesRuntimeData.RemoteURL + "/", StringComparison.Ordinal);
 
-    private static bool IsHere(string label, PackEntry pack) => Settings.GetText(KeyOf(label)) == pack.hash && Packs.Has(pack.hash);
+    private static string CopyOf(string address)
+    {
+        var name = address[(address.LastIndexOf('/') + 1)..];
+        return DataFolder.IsFileName(name) ? Path.Combine(DataFolder.Path, KeptCatalogues, name) : throw new InvalidDataException($"{address} can't be a catalogue");
+    }
+
+    /// <summary>When nobody answers, or somebody else does, the catalogue of last time still holds: what is on this device can be played without a network.</summary>
+    private async Task ReadNewest(string address, string copy)
+    {
+        var isKnown = File.Exists(copy);
+        try
+        {
+            var catalogue = await FetchWhole(address, isKnown ? LongestSilenceForNews : LongestSilence);
+            Read(catalogue, address);
+            Keep(catalogue, copy);
+        }
+        catch (Exception failure) when (isKnown)
+        {
+            Log.Info($"ContentNetwork: {address} is taken as it was last time: {failure.Message}");
+            Read(await File.ReadAllBytesAsync(copy), address);
+        }
+    }
+
+    private static void Keep(byte[] catalogue, string copy)
+    {
+        try
+        {
+            if (File.Exists(copy) && File.ReadAllBytes(copy).AsSpan().SequenceEqual(catalogue)) return;
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            SafeFile.Write(copy, catalogue);
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { Log.Info($"ContentNetwork: {copy} is not kept: {failure.Message}"); }
+    }
 
     /// <summary>A list names what came with the game; a map has a pack for each label.</summary>
     private void Read(byte[] catalogue, string address)
@@ -82,10 +125,10 @@ public sealed class HttpContentNetwork : IContentNetwork
         }
     }
 
-    private static async Task<byte[]> FetchWhole(string address)
+    private static async Task<byte[]> FetchWhole(string address, TimeSpan longestSilence)
     {
         using var file = new MemoryStream();
-        await Copy(address, file, LargestFile, static _ => { }, CancellationToken.None);
+        await Copy(address, file, LargestFile, static _ => { }, longestSilence, CancellationToken.None);
         return file.ToArray();
     }
 
@@ -93,7 +136,7 @@ public sealed class HttpContentNetwork : IContentNetwork
     private static async Task<string> FetchPack(string address, PackEntry pack, Action<int> hasArrived, CancellationToken cancellation)
     {
         using var zip = new MemoryStream();
-        await Copy(address, zip, pack.size, hasArrived, cancellation);
+        await Copy(address, zip, pack.size, hasArrived, LongestSilence, cancellation);
         if (zip.Length < pack.size) throw new InvalidDataException($"{address} breaks off after {zip.Length} of {pack.size} bytes");
         zip.Position = 0;
         if (Convert.ToHexStringLower(await SHA256.HashDataAsync(zip, cancellation)) != pack.hash) throw new InvalidDataException($"{address} is damaged");
@@ -101,43 +144,66 @@ public sealed class HttpContentNetwork : IContentNetwork
         return Packs.Unpack(zip, pack.hash, cancellation);
     }
 
-    private static async Task Copy(string address, Stream to, long largest, Action<int> hasArrived, CancellationToken cancellation)
+    private static async Task Copy(string address, Stream to, long largest, Action<int> hasArrived, TimeSpan longestSilence, CancellationToken cancellation)
     {
         // Addresses come from content too. A child's game talks to nobody but its own network.
         if (IsWeb(address) && !IsOwn(address)) throw new IOException($"{address} is no part of the content network");
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(cancellation);
-        patience.CancelAfter(LongestSilence);
-        using var answer = IsWeb(address) ? await Web.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, patience.Token) : null;
-        await using var from = answer is null ? Assets.OpenFile(address) : await answer.EnsureSuccessStatusCode().Content.ReadAsStreamAsync(patience.Token);
-        var buffer = new byte[1 << 16];
-        for (int count; (count = await from.ReadAsync(buffer, patience.Token)) > 0; to.Write(buffer, 0, count))
+        patience.CancelAfter(longestSilence);
+        try
         {
-            patience.CancelAfter(LongestSilence);
-            if (to.Length + count > largest) throw new InvalidDataException($"{address} is larger than {largest} bytes");
-            hasArrived(count);
+            using var answer = IsWeb(address) ? await Web.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, patience.Token) : null;
+            await using var from = answer is null ? Assets.OpenFile(address) : await answer.EnsureSuccessStatusCode().Content.ReadAsStreamAsync(patience.Token);
+            var buffer = new byte[1 << 16];
+            for (int count; (count = await from.ReadAsync(buffer, patience.Token)) > 0; to.Write(buffer, 0, count))
+            {
+                patience.CancelAfter(longestSilence);
+                if (to.Length + count > largest) throw new InvalidDataException($"{address} is larger than {largest} bytes");
+                hasArrived(count);
+            }
         }
+        catch (OperationCanceledException) when (!cancellation.IsCancellationRequested) { throw new TimeoutException($"{address} is silent"); }
     }
 
+    /// <summary>An older version that is here goes on serving, unless the player didn't want to wait.</summary>
     private static void Refuse(string label, Exception failure, TaskCompletionSource<string> opened)
     {
-        if (failure is not OperationCanceledException) Log.Warning($"ContentNetwork: {label} can't be had: {failure.Message}");
-        opened.SetException(failure);
+        var isUnwanted = failure is OperationCanceledException;
+        if (!isUnwanted) Log.Warning($"ContentNetwork: {label} can't be had: {failure.Message}");
+        if (!isUnwanted && Installed().TryGetValue(label, out var older) && Packs.Has(older)) opened.SetResult(label);
+        else opened.SetException(failure);
     }
 
-    /// <summary>An older version of the pack makes room for it.</summary>
-    private void Open(string label, PackEntry pack, string folder, TaskCompletionSource<string> opened)
+    /// <summary>From the next start on it takes the place of an older version.</summary>
+    private static void Open(string label, string hash, string folder, CancellationToken cancellation, TaskCompletionSource<string> opened)
     {
+        if (TryGiveUp(hash, cancellation, opened)) return;
         var load = Assets.AddPack(folder);
         load.Completed += _ =>
         {
+            if (TryGiveUp(hash, cancellation, opened)) return;
             if (load.HasFailed)
             {
+                DropUnlessInstalled(hash);
                 Refuse(label, load.Failure!, opened);
                 return;
             }
-            if (Settings.GetText(KeyOf(label)) != pack.hash) ClearCache(label);
-            Settings.SetText(KeyOf(label), pack.hash);
+            Remember(label, hash);
             opened.SetResult(label);
         };
+    }
+
+    /// <summary>Whoever changes their mind at the last moment doesn't get it either.</summary>
+    private static bool TryGiveUp(string hash, CancellationToken cancellation, TaskCompletionSource<string> opened)
+    {
+        if (!cancellation.IsCancellationRequested) return false;
+        DropUnlessInstalled(hash);
+        opened.SetCanceled(cancellation);
+        return true;
+    }
+
+    private static void DropUnlessInstalled(string hash)
+    {
+        if (!Installed().ContainsValue(hash)) Packs.Drop(hash);
     }
 }

@@ -68,6 +68,42 @@ public sealed class ContentNetworkTests : IAsyncLifetime
         Assert.Single(Installed);
     }
 
+    [Fact]
+    public void APackThatSeveralPlacesShareStaysUntilTheLastOfThemGoes()
+    {
+        Offer(Zip(("templates/moon.json", Martian)), labels: ["Moon", "Crater"]);
+        Finish(network.Download("Moon", default));
+        Assert.Equal(0, Finish(network.FindDownloadSize("Crater")).Result);
+        Finish(network.Download("Crater", default));
+        network.ClearCache("Moon");
+        game.Restart();
+        Assert.True(Assets.Exists<SceneObject>("Martian"));
+        network.ClearCache("Crater");
+        game.Restart();
+        Assert.Empty(Installed);
+    }
+
+    [Fact]
+    public async Task WhatIsHereCanBePlayedWhenNobodyAnswersOrSomebodyElseDoes()
+    {
+        Offer(Zip(("templates/moon.json", Martian)));
+        Finish(network.Download("Moon", default));
+        var catalogue = $"{AddressablesRuntimeData.RemoteURL}/moon.json";
+        File.WriteAllText(Path.Combine(folder, "packs", "moon.json"), "<html>Please log in</html>");
+        AssertKnown();
+        await server.DisposeAsync();
+        AssertKnown();
+
+        void AssertKnown()
+        {
+            game.Restart();
+            var today = new HttpContentNetwork();
+            Assert.False(Finish(today.LoadCatalogue(catalogue)).HasFailed);
+            Assert.Equal(0, Finish(today.FindDownloadSize("Moon")).Result);
+            Assert.False(Finish(today.Download("Moon", default)).HasFailed);
+        }
+    }
+
     [Theory]
     [InlineData("../../evil.json", "{}", "no business")]
     [InlineData("templates/../../evil.json", "{}", "no business")]
@@ -112,14 +148,21 @@ public sealed class ContentNetworkTests : IAsyncLifetime
         AssertRefused("larger than 256 MB");
     }
 
-    [Fact]
-    public void WhoeverChangesTheirMindGetsNothing()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoeverChangesTheirMindGetsNothing(bool isLate)
     {
         Offer(Zip(("templates/moon.json", Martian)));
         using var mind = new CancellationTokenSource();
         var load = network.Download("Moon", mind.Token);
+        if (isLate) Assert.True(SpinWait.SpinUntil(static () => Array.Exists(Installed, static pack => Path.GetFileName(pack)[0] != '.'), 10_000));
         mind.Cancel();
         Assert.True(Finish(load).HasFailed);
+        game.Run(1);
+        game.Restart();
+        Assert.Empty(Installed);
+        Assert.True(Finish(network.FindDownloadSize("Moon")).Result > 0);
     }
 
     [Fact]
@@ -148,11 +191,11 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     }
 
     /// <param name="bytes">What really comes, if it isn't what the catalogue says.</param>
-    private void Offer(byte[] pack, byte[]? bytes = null)
+    private void Offer(byte[] pack, byte[]? bytes = null, params string[] labels)
     {
         File.WriteAllBytes(Path.Combine(folder, "packs", "moon.zip"), bytes ?? pack);
         var entry = new PackEntry("moon.zip", pack.Length, Convert.ToHexStringLower(SHA256.HashData(pack)));
-        File.WriteAllText(Path.Combine(folder, "packs", "moon.json"), JsonSerializer.Serialize(new Dictionary<string, PackEntry> { ["Moon"] = entry }));
+        File.WriteAllText(Path.Combine(folder, "packs", "moon.json"), JsonSerializer.Serialize(labels.DefaultIfEmpty("Moon").ToDictionary(static label => label, _ => entry)));
         Assert.False(Finish(network.LoadCatalogue($"{AddressablesRuntimeData.RemoteURL}/moon.json")).HasFailed);
     }
 

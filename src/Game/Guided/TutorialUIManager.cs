@@ -1,4 +1,3 @@
-using Engine.Animation;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App;
@@ -11,8 +10,6 @@ namespace Game.Guided;
 /// <summary>Clears the table for a lesson: hides what would distract, and brings it back. The cross and the back key end the lesson.</summary>
 public sealed class TutorialUIManager : Component, IDialog
 {
-    private const string IdleTrigger = "idle";
-
     [Setup] private List<SceneObject> gameObjectsToHide = [];
     [Setup] private Canvas? tutorialCanvas;
     [Setup] private List<Button> buttonsToDisable = [];
@@ -89,11 +86,7 @@ public sealed class TutorialUIManager : Component, IDialog
     [Operation]
     public void ResetCreateMenuButtons()
     {
-        foreach (var button in Living(createMenuButtonsToReset))
-        {
-            button.Get<TutorialHighLighter>()?.SetNotificationDotActive(false);
-            button.Get<Animator>()?.SetTrigger(IdleTrigger);
-        }
+        foreach (var button in Living(createMenuButtonsToReset)) button.EndHint();
     }
 
     private void ShowGame(bool on)

@@ -55,9 +55,9 @@ public sealed class FullScreenInteractionCoordinator : Component, IDialog
     public static void Dismiss()
     {
         if (currentActiveInteraction is not { IsGone: false } shown) return;
+        currentActiveInteraction = null; // what it does at its end may dismiss it once more
         shown.React(isShown: false);
         Switch(dismissButton, false);
-        currentActiveInteraction = null;
         Foreground.Leave(shown);
         if (dragCoordinator is not { IsDying: false } fingers) return; // the place itself is left
         fingers.RegisterEventHandlers();

@@ -1,0 +1,11 @@
+namespace Game.Diy.AugmentedReality;
+
+/// <summary>A desktop: its cameras show pictures, and nothing knows what is in them.</summary>
+public sealed class PlainCameras : IAugmentedReality
+{
+    public event Action<ARState>? StateChanged { add { } remove { } }
+
+    public ARState State => ARState.Unsupported;
+
+    public Task CheckAvailability() => Task.CompletedTask;
+}

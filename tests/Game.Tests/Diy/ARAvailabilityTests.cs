@@ -1,0 +1,52 @@
+using Engine.Objects;
+using Engine.Platform;
+using Game.Diy.AugmentedReality;
+
+namespace Game.Tests.Diy;
+
+public sealed class ARAvailabilityTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("screen").FullName;
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    /// <summary>A screen is usable at once; if the device turns out to be able, it changes once.</summary>
+    [Theory]
+    [InlineData(ARState.Unsupported, "No")]
+    [InlineData(ARState.Ready, "Yes")]
+    public void A_screen_opened_before_the_answer_is_plain_until_then(ARState answer, string expected)
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "scenes"));
+        File.WriteAllText(Path.Combine(folder, "scenes", "Screen.json"), """
+            { "#Screen": { "active": false, "ARAvailabilityCheck": { "onSupported": ["#Yes Activate"], "onUnsupported": ["#No Activate"] }, "#Yes": { "active": false }, "#No": { "active": false } } }
+            """);
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Screen", ContentFolders = [folder] });
+        game.RunFrame();
+        var device = new Device();
+        ARAvailabilityInitializer.Service = device;
+        var screen = Scenes.Active.Roots.First(static thing => thing.Name == "Screen");
+        screen.Active = true;
+        Assert.Equal("No", Shown(screen));
+        device.Answer(answer);
+        device.Answer(ARState.Unsupported);
+        Assert.Equal(expected, Shown(screen));
+    }
+
+    private static string Shown(SceneObject screen)
+    {
+        var shown = screen.Children.Single(static sign => sign.Active);
+        shown.Active = false;
+        return shown.Name;
+    }
+
+    private sealed class Device : IAugmentedReality
+    {
+        public event Action<ARState>? StateChanged;
+
+        public ARState State { get; private set; } = ARState.CheckingAvailability;
+
+        public Task CheckAvailability() => Task.CompletedTask;
+
+        public void Answer(ARState state) => StateChanged?.Invoke(State = state);
+    }
+}

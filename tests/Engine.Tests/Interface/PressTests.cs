@@ -287,6 +287,7 @@ public sealed class PressTests : IDisposable
             GC.Collect();
             GC.WaitForPendingFinalizers();
             Thread.Sleep(10);
+            Parallel.For(0, 64, static _ => Thread.SpinWait(1000)); // a thread without work remembers what it did last
         }
         Assert.False(screen.IsAlive);
 

@@ -6,7 +6,9 @@ using Engine.Input;
 using Engine.Objects;
 using Engine.Physics;
 using Engine.Platform;
+using Game.App.Storing;
 using Game.Behaviours.Furniture;
+using Game.Guided;
 using Game.WorldModel;
 
 namespace Game.Tests.Behaviours;
@@ -19,6 +21,8 @@ public sealed class Playroom : IDisposable
 {
     private const int MoveFrames = 6;
 
+    private static readonly TutorialManager.Tutorials[] OwnHouseLessons = [TutorialManager.Tutorials.DiyHouseIntroduction, TutorialManager.Tutorials.CharacterPicker, TutorialManager.Tutorials.DiyHouseBGTutorial];
+
     private readonly HeadlessGame game;
 
     /// <param name="folders">Content of its own, in place of the playroom's.</param>
@@ -29,6 +33,7 @@ public sealed class Playroom : IDisposable
     {
         game = new HeadlessGame(new DollsHouse(), options);
         game.RunFrame();
+        foreach (var lesson in OwnHouseLessons) TutorialSerializer.SaveTutorialCompleted(lesson); // nobody interrupts
     }
 
     /// <summary>Everything that the game brings along; without sounds as long as nobody has built them.</summary>

@@ -7,6 +7,7 @@ using Game.Guided.Gates;
 using Game.Guided.Spots;
 using Game.Guided.Talking;
 using Game.Picker;
+using Game.UserScenes;
 using Game.WorldModel;
 
 namespace Game.Guided.Lessons;
@@ -15,7 +16,7 @@ namespace Game.Guided.Lessons;
 /// Teaches step by step what content lists: the guides say a few words, the light falls on what is to be pressed, and it goes on when the player has done it.
 /// It points at the furthest thing on the way that can be seen, so it doesn't matter what the child has opened before, or shuts again.
 /// </summary>
-public sealed class Lesson : Component, ITutorialFlow
+public class Lesson : Component, ITutorialFlow
 {
     private const float Patience = 0.1f; // seconds until the next look at what can be seen by now
 
@@ -36,12 +37,16 @@ public sealed class Lesson : Component, ITutorialFlow
     private bool hasHappened;
 
     /// <summary>What ends a step.</summary>
-    public enum Until { Said, Pressed, Spawned, Placed, Closed }
+    public enum Until { Said, Pressed, Spawned, Placed, Closed, Painted }
 
     public bool IsRunning => teaching is { IsDone: false };
 
     /// <summary>What the player has made or taken out last.</summary>
     public SceneObject? Made => made.Alive();
+
+    protected TutorialManager.Tutorials Tutorial => tutorial;
+
+    protected Spotlight Spotlight => spotlight;
 
     private Step? Current => position >= 0 && position < steps.Count ? steps[position] : null;
 
@@ -67,6 +72,32 @@ public sealed class Lesson : Component, ITutorialFlow
         GoOn();
     }
 
+    /// <summary>What comes before the first step.</summary>
+    protected virtual IEnumerator<Wait> Introduce()
+    {
+        yield break;
+    }
+
+    /// <summary>The player has done it all.</summary>
+    protected virtual void OnLearned() => Get<TutorialHandler>()?.EndTutorial(tutorial, CustomEventType.None);
+
+    protected IEnumerator<Wait> Say(Dialogue words)
+    {
+        tutorialUIManager.InitializeTutorial();
+        dialogueManager.Inititialize(words);
+        yield return Wait.While(() => dialogueManager.IsTalking);
+    }
+
+    /// <summary>Puts everything back, learned or not.</summary>
+    protected virtual void Leave()
+    {
+        spotlight.PointAt(null, dims: false);
+        if (dialogueManager.IsTalking) dialogueManager.CancelDialogue();
+        tutorialUIManager.HideTutorial();
+        if (ownIdea.Alive() is not null) ownIdea!.skipFirstInteractionEvent = false;
+        foreach (var step in steps) step.spot.Show(false);
+    }
+
     /// <summary>All that it begins ends here, whichever way it is left.</summary>
     private IEnumerator<Wait> Teach()
     {
@@ -75,6 +106,7 @@ public sealed class Lesson : Component, ITutorialFlow
         ClearScreen();
         try
         {
+            yield return stepping = StartRoutine(Introduce());
             for (position = 0; Current is { } step; position++)
             {
                 if (step.pause > 0) yield return Wait.Seconds(step.pause);
@@ -92,14 +124,7 @@ public sealed class Lesson : Component, ITutorialFlow
             if (!Object.IsGone) Leave();
             position = -1;
         }
-        if (isLearned) Get<TutorialHandler>()?.EndTutorial(tutorial, CustomEventType.None);
-    }
-
-    private IEnumerator<Wait> Say(Dialogue words)
-    {
-        tutorialUIManager.InitializeTutorial();
-        dialogueManager.Inititialize(words);
-        yield return Wait.While(() => dialogueManager.IsTalking);
+        if (isLearned) OnLearned();
     }
 
     private IEnumerator<Wait> WaitFor(Step step)
@@ -141,15 +166,6 @@ public sealed class Lesson : Component, ITutorialFlow
         return thing.Get<Draggable>() is { CanBeDragged: true } ? spot : thing;
     }
 
-    private void Leave()
-    {
-        spotlight.PointAt(null, dims: false);
-        if (dialogueManager.IsTalking) dialogueManager.CancelDialogue();
-        tutorialUIManager.HideTutorial();
-        if (ownIdea.Alive() is not null) ownIdea!.skipFirstInteractionEvent = false;
-        foreach (var step in steps) step.spot.Show(false);
-    }
-
     /// <summary>Whatever lies open could cover what is going to be shown. The screen that the lesson is about stays.</summary>
     private void ClearScreen()
     {
@@ -169,6 +185,7 @@ public sealed class Lesson : Component, ITutorialFlow
     {
         ObjectPicker.onObjectSpawnedEvent -= GoOnWith;
         TutorialSnapPoint.onSnappedEvent -= OnPlaced;
+        BGPicker.OnSkinSelectedEvent -= OnPainted;
         if (catalogue.Alive() is not null)
         {
             catalogue!.onStaticDiyObjectSelectedEvent -= OnFurnitureTaken;
@@ -177,6 +194,7 @@ public sealed class Lesson : Component, ITutorialFlow
         if (!on) return;
         ObjectPicker.onObjectSpawnedEvent += GoOnWith;
         TutorialSnapPoint.onSnappedEvent += OnPlaced;
+        BGPicker.OnSkinSelectedEvent += OnPainted;
         catalogue = ObjectPicker.ObjectInstance;
         if (catalogue is null) return;
         catalogue.onStaticDiyObjectSelectedEvent += OnFurnitureTaken;
@@ -186,6 +204,8 @@ public sealed class Lesson : Component, ITutorialFlow
     private void OnFurnitureTaken(SceneObject piece, bool isNew) => GoOnWith(piece);
 
     private void OnPlaced() => Hear(Until.Placed);
+
+    private void OnPainted() => Hear(Until.Painted);
 
     private void OnClosed() => Hear(Until.Closed);
 

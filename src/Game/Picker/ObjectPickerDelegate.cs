@@ -101,6 +101,10 @@ public sealed class ObjectPickerDelegate : Component
         if (IsForPeople) UpdateNotificationDot(false);
     }
 
+    /// <summary>Turns an open catalogue to one of its pages.</summary>
+    [Operation]
+    public void ForceOpenObjectPickerSection(string section) => objectPicker.Alive()?.ForcedShowSection(section);
+
     private void EnableNotificationDot() => UpdateNotificationDot(true);
 
     private void UpdateNotificationDot(bool newItemsFound)

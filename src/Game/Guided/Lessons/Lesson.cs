@@ -181,7 +181,7 @@ public class Lesson : Component, ITutorialFlow
         if (armed is not null) armed.OnClick += GoOn;
     }
 
-    private void Listen(bool on)
+    protected virtual void Listen(bool on)
     {
         ObjectPicker.onObjectSpawnedEvent -= GoOnWith;
         TutorialSnapPoint.onSnappedEvent -= OnPlaced;
@@ -209,7 +209,7 @@ public class Lesson : Component, ITutorialFlow
 
     private void OnClosed() => Hear(Until.Closed);
 
-    private void Hear(Until what)
+    protected void Hear(Until what)
     {
         if (Current?.until == what) GoOn();
     }

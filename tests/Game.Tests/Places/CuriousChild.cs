@@ -46,7 +46,7 @@ internal sealed class CuriousChild : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    /// <summary>A touch leads on, whether the guides talk or somebody shows something.</summary>
+    /// <summary>A touch leads on while somebody talks.</summary>
     private void HearOutWhoGreets()
     {
         for (var touch = 0; touch < 10 && InputHandler.Instance is not { EnableInputs: true }; touch++)
@@ -56,6 +56,7 @@ internal sealed class CuriousChild : IDisposable
             game.Release();
             game.Run(0.5);
         }
+        if (InputHandler.Instance is not { EnableInputs: true }) game.Play("key Escape, wait 0.5"); // whoever wants to show something has to wait
     }
 
     /// <summary>Shut doors, lids and drawers first: there may be something inside.</summary>

@@ -152,10 +152,18 @@ public class Lesson : Component, ITutorialFlow
     {
         SceneObject? target = null;
         var next = step.way.Count - 1;
-        while (next >= 0 && (target = Scenes.Named(step.way[next])) is null) next--;
+        while (next >= 0 && (target = Find(step.way[next])) is null) next--;
         if (target?.Get<FirstInteractionManager>() is { } gate) (gate.skipFirstInteractionEvent, ownIdea) = (true, gate);
         if (step.until == Until.Pressed) Arm(next == step.way.Count - 1 ? target?.Get<Button>() : null);
         return target;
+    }
+
+    /// <summary>What has that name, or lies on a path such as Placing/Panel/Place, if it can be seen.</summary>
+    private static SceneObject? Find(string path)
+    {
+        var end = path.IndexOf('/', StringComparison.Ordinal);
+        if (end < 0) return Scenes.Named(path);
+        return Scenes.Named(path[..end])?.Child(path[(end + 1)..]) is { IsActive: true } part ? part : null;
     }
 
     /// <summary>Points first at what is to be carried, then where to.</summary>
@@ -169,6 +177,7 @@ public class Lesson : Component, ITutorialFlow
     /// <summary>Whatever lies open could cover what is going to be shown. The screen that the lesson is about stays.</summary>
     private void ClearScreen()
     {
+        if (steps is [{ isHint: true }, ..]) return; // a hint takes nothing away
         foreach (var dialog in Scenes.All<IDialog>().OrderBy(static dialog => dialog is Trellum.UI.Overlay))
             if (dialog.IsOpen && dialog is not TutorialUIManager && dialog.Panel is { } panel && !Object.IsBelow(panel.Object)) dialog.Close();
     }

@@ -24,10 +24,16 @@ internal sealed record Recording(short[] Samples, int Channels, int Rate)
     public static float ReadDuration(string file)
     {
         using var stream = File.OpenRead(file);
-        var start = new byte[Math.Min(LongestHeader, stream.Length)];
-        stream.ReadExactly(start);
+        return ReadDuration(stream);
+    }
+
+    /// <exception cref="InvalidDataException">It can't be played.</exception>
+    public static float ReadDuration(Stream file)
+    {
+        var start = new byte[Math.Min(LongestHeader, file.Length)];
+        file.ReadExactly(start);
         var (channels, rate, at, size) = ReadHeader(start);
-        return (float)Math.Min(size, stream.Length - at) / (2 * channels * rate);
+        return (float)Math.Min(size, file.Length - at) / (2 * channels * rate);
     }
 
     private static (int Channels, int Rate, int Start, int Size) ReadHeader(ReadOnlySpan<byte> file)

@@ -1,4 +1,6 @@
 using System.IO.Compression;
+using Engine.Audio;
+using Engine.Drawing;
 using Engine.Storage;
 
 namespace Engine.Content;
@@ -78,7 +80,7 @@ public static class Packs
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
             if (File.Exists(path)) throw new InvalidDataException($"{entry.FullName} is in the pack twice");
             room = Write(entry, path, room, cancellation);
-            if (path.EndsWith(".json", StringComparison.Ordinal)) Check(rules, entry.FullName, path);
+            Check(rules, entry.FullName, path);
         }
     }
 
@@ -105,9 +107,17 @@ public static class Packs
         return room;
     }
 
+    /// <summary>Whatever can't be read later is found now, while the whole pack can still be refused.</summary>
     private static void Check(PackRules rules, string name, string path)
     {
-        try { rules.Check(NodeReader.Read(name, File.ReadAllBytes(path), static (_, _) => { })); }
+        using var file = File.OpenRead(path);
+        try
+        {
+            if (path.EndsWith(".svg", StringComparison.Ordinal)) SvgReader.Read(file);
+            else if (path.EndsWith(".wav", StringComparison.Ordinal)) Recording.ReadDuration(file);
+            else rules.Check(NodeReader.Read(name, File.ReadAllBytes(path), static (_, _) => { }));
+        }
         catch (ContentException fault) { throw new InvalidDataException(fault.Message, fault); }
+        catch (Exception fault) { throw new InvalidDataException($"{name}: {fault.Message}", fault); }
     }
 }

@@ -39,6 +39,7 @@ public static partial class SvgReader
     {
         using var text = XmlReader.Create(file, Careful);
         var document = XDocument.Load(text);
+        SvgRules.Check(document);
         CompleteGradients(document);
 
         using var svg = new SKSvg();

@@ -114,10 +114,29 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     [InlineData("templates/a.json", """{ "A": { "GrownUps.Hyperlink": { "url": "https://bad.example" } } }""", "may not use GrownUps.Hyperlink")]
     [InlineData("scenes/a.json", """{ "#A": { "extends": "page", "Button": { "onClick": ["#Link Hyperlink.Open"] } } }""", "may not use #Link Hyperlink.Open")]
     [InlineData("templates/a.json", """{ "A": { "Timer": { "onDone": [{ "on": "#", "do": "GameSerializer.SaveSceneAsRestoreData" }] } } }""", "may not use GameSerializer.SaveSceneAsRestoreData")]
+    [InlineData("sounds/a.wav", "RIFF", "sounds/a.wav: ")]
+    [InlineData("art/a.svg", "<svg", "art/a.svg: ")]
+    [InlineData("art/a.svg", """<!DOCTYPE svg [<!ENTITY a SYSTEM "file:///etc/passwd">]><svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><text>&a;</text></svg>""", "art/a.svg: ")]
     public void APackThatWantsWhatItShouldNotIsRefusedAndLeavesNothing(string path, string text, string reason)
     {
         Offer(Zip(("templates/moon.json", Martian), (path, text)));
         AssertRefused(reason);
+    }
+
+    [Theory]
+    [InlineData("""<image href="https://bad.example/a.png" width="9" height="9"/>""", "not to https://bad.example/a.png")]
+    [InlineData("""<use xmlns:x="http://www.w3.org/1999/xlink" x:href="../../child.svg#face"/>""", "not to ../../child.svg")]
+    [InlineData("""<rect width="9" height="9" style="fill: url( 'file:///etc/passwd' )"/>""", "not to file:///etc/passwd")]
+    [InlineData("""<style>@import "https://bad.example/a.css";</style>""", "not to @import")]
+    [InlineData("""<g id="a"><use href="#b"/></g><g id="b"><use href="#a"/></g>""", "too deep")]
+    public void ADrawingThatReachesForAnythingButItselfIsRefused(string part, string reason) => AssertDrawingRefused(part, reason);
+
+    [Fact]
+    public void ADrawingThatWouldTakeForEverIsRefused()
+    {
+        var doubled = Enumerable.Range(1, 60).Select(static i => $"""<g id="g{i}"><use href="#g{i - 1}"/><use href="#g{i - 1}"/></g>""");
+        AssertDrawingRefused($"""<path id="g0" d="M0 0H9V9Z"/>{string.Concat(doubled)}""", "more than");
+        AssertDrawingRefused(string.Concat(Enumerable.Repeat("<g>", 20_000)) + string.Concat(Enumerable.Repeat("</g>", 20_000)), "too deep");
     }
 
     [Fact]
@@ -180,6 +199,12 @@ public sealed class ContentNetworkTests : IAsyncLifetime
             }
         }
         return zip.ToArray();
+    }
+
+    private void AssertDrawingRefused(string part, string reason)
+    {
+        Offer(Zip(("templates/moon.json", Martian), ("art/a.svg", $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9">{part}</svg>""")));
+        AssertRefused(reason);
     }
 
     private void AssertRefused(string reason)

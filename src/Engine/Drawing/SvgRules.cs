@@ -1,0 +1,64 @@
+using System.Text.RegularExpressions;
+using System.Xml.Linq;
+
+namespace Engine.Drawing;
+
+/// <summary>What a drawing may refer to: its own parts, and no more of them than can be drawn.</summary>
+internal sealed partial class SvgRules
+{
+    private const int DeepestNesting = 100;
+    private const int MostParts = 200_000; // a few lines that show one another again and again could draw for years
+
+    private const string TooDeep = "Its parts lie too deep in one another.";
+
+    private readonly Dictionary<string, XElement> named = [];
+    private readonly Dictionary<XElement, (long Parts, int Depth)> known = [];
+
+    private SvgRules(XDocument drawing)
+    {
+        using (var reader = drawing.CreateReader())
+            while (reader.Read())
+                if (reader.Depth > DeepestNesting) throw new InvalidDataException(TooDeep);
+        // Of several with the same name the first counts, but a part comes before the whole that it belongs to.
+        foreach (var element in drawing.Descendants())
+            if (element.Attribute("id") is { Value: var id } && (!named.TryGetValue(id, out var first) || element.Ancestors().Contains(first))) named[id] = element;
+    }
+
+    /// <exception cref="InvalidDataException">It reaches for something outside, or can't be drawn in any sensible time.</exception>
+    public static void Check(XDocument drawing)
+    {
+        if (drawing.Root is { } root) new SvgRules(drawing).Measure(root, 0);
+    }
+
+    /// <summary>Counts everything that is drawn for an element, and how deep it goes; what it refers to is drawn as if it stood there.</summary>
+    private (long Parts, int Depth) Measure(XElement element, int depth)
+    {
+        if (known.TryGetValue(element, out var size)) return size;
+        size = (1, 0);
+        if (depth <= DeepestNesting)
+            foreach (var part in element.Elements().Concat(References(element)))
+            {
+                var (parts, deep) = Measure(part, depth + 1);
+                size = (size.Parts + parts, Math.Max(size.Depth, deep + 1));
+            }
+        if (depth > DeepestNesting || size.Depth > DeepestNesting) throw new InvalidDataException(TooDeep);
+        if (size.Parts > MostParts) throw new InvalidDataException($"It has more than {MostParts} parts.");
+        return known[element] = size;
+    }
+
+    private IEnumerable<XElement> References(XElement element)
+    {
+        var texts = element.Attributes().Select(static attribute => attribute.Name.LocalName == "href" ? $"url({attribute.Value})" : attribute.Value);
+        if (element.Name.LocalName == "style") texts = texts.Append(element.Value.Replace("@import", "url(@import)", StringComparison.OrdinalIgnoreCase));
+        foreach (var text in texts.Where(static text => text.Contains("url(", StringComparison.OrdinalIgnoreCase)))
+            foreach (Match reference in ReferencePattern().Matches(text))
+            {
+                var to = reference.Groups[1].Value;
+                if (!to.StartsWith('#')) throw new InvalidDataException($"A drawing may only refer to its own parts, not to {(to.Length > 80 ? to[..80] : to)}");
+                if (named.TryGetValue(to[1..], out var part)) yield return part;
+            }
+    }
+
+    [GeneratedRegex("""url\(\s*["']?([^"')]*)""", RegexOptions.IgnoreCase)]
+    private static partial Regex ReferencePattern();
+}

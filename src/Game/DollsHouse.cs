@@ -1,3 +1,4 @@
+using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
@@ -9,6 +10,10 @@ using Game.App.Starting;
 using Game.App.Touch;
 using Game.Behaviours.Snapping;
 using Game.WorldModel;
+
+[assembly: NotForPacks("Game.Diy.Imaging")]
+[assembly: NotForPacks("Game.Diy.People")]
+[assembly: NotForPacks("Game.Gallery")]
 
 namespace Game;
 

@@ -1,5 +1,11 @@
 namespace Engine.Content;
 
-/// <summary>A component or an operation that concerns files, the web or grown-ups. Only the game's own content may use it, not a pack that was fetched.</summary>
-[AttributeUsage(AttributeTargets.Class | AttributeTargets.Method)]
-public sealed class NotForPacksAttribute : Attribute;
+/// <summary>
+/// A component, an asset or an operation that concerns files, the web or grown-ups. Only the game's own content may use it, not a pack that was
+/// fetched. A program part marks whole namespaces of such classes.
+/// </summary>
+[AttributeUsage(AttributeTargets.Class | AttributeTargets.Method | AttributeTargets.Assembly, AllowMultiple = true)]
+public sealed class NotForPacksAttribute(string withinNamespace = "") : Attribute
+{
+    public string WithinNamespace => withinNamespace;
+}

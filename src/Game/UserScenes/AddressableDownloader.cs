@@ -1,3 +1,4 @@
+using Engine.Content;
 using Engine.Objects;
 using Game.App.Screens;
 using Overlay = Trellum.UI.Overlay;
@@ -5,6 +6,7 @@ using Overlay = Trellum.UI.Overlay;
 namespace Game.UserScenes;
 
 /// <summary>Fetches content for whoever asks, and tells the player how that goes. A scene from which something can be fetched has one.</summary>
+[NotForPacks]
 public sealed class AddressableDownloader : Component, IDialog
 {
     [Setup] private AddressableDownloadOverlay addressableDownloadOverlay = null!;

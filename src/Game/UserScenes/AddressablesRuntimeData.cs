@@ -1,8 +1,10 @@
+using Engine.Content;
 using Engine.Objects;
 
 namespace Game.UserScenes;
 
 /// <summary>Says where the content network is.</summary>
+[NotForPacks]
 public sealed class AddressablesRuntimeData : Asset
 {
     [Setup] private string remoteUrl = "";

@@ -1,9 +1,11 @@
+using Engine.Content;
 using Engine.Objects;
 using Game.App.Storing;
 
 namespace Game.WorldModel.Saving;
 
 /// <summary>Knows the names of the files in which rooms and characters are kept.</summary>
+[NotForPacks]
 public sealed class FileStorage : Asset
 {
     [Setup] private string primaryDataFilename = "gameData";

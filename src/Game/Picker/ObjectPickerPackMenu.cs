@@ -99,7 +99,7 @@ public sealed class ObjectPickerPackMenu : Component
     {
         if (sceneDownloadConfirmation is not { } dialog) return;
         dialog.Show(callback: () => OnDownloadConfirmed(pack), message: pack.Name, title: "Download Scene", imageType: ConfirmOverlay.ImageType.Rectangle);
-        dialog.Get<SceneDownloadConfirmationOverlay>()?.ShowPictures(pack);
+        dialog.Get<SceneDownloadConfirmationOverlay>()?.Show(pack);
     }
 
     public void OnDownloadConfirmed(RemoteSceneData sceneData)

@@ -10,8 +10,8 @@ using Trellum.UI;
 
 namespace Game.UserScenes;
 
-/// <summary>The pictures of a dialog that offers a place.</summary>
-public sealed class SceneDownloadConfirmationOverlay : Component
+/// <summary>The pictures of a dialog that offers a place, and how it goes on once the place is here.</summary>
+public sealed partial class SceneDownloadConfirmationOverlay : Component
 {
     private const string ThumbnailDirectory = "SavedPictures";
 
@@ -23,17 +23,25 @@ public sealed class SceneDownloadConfirmationOverlay : Component
 
     public Trellum.UI.Overlay overlay => ownOverlay ??= Get<Trellum.UI.Overlay>() ?? throw new InvalidOperationException($"{Path} needs an overlay beside it");
 
-    protected override void OnDestroyed() => TextureMemoryManager.ReleaseAllAsync(Object);
+    protected override void OnCreated() => overlay.OnDismissedEvent += OnOverlayDismissedEvent;
+
+    protected override void OnDestroyed()
+    {
+        overlay.OnDismissedEvent -= OnOverlayDismissedEvent;
+        DIYSceneDownloader.OnSceneDownloadedEvent -= OnSceneDownload;
+        TextureMemoryManager.ReleaseAllAsync(Object);
+    }
 
     public void OverrideHeading(string heading)
     {
         if (headingText is not null) headingText.Text = heading;
     }
 
-    /// <summary>Fetches pictures of the place; they appear when they are here.</summary>
-    public void ShowPictures(RemoteSceneData scene)
+    /// <summary>Opens the dialog if it isn't open, and fetches pictures of the place; they appear when they are here.</summary>
+    public void Show(RemoteSceneData scene)
     {
         remoteSceneData = scene;
+        if (!overlay.IsOverlayActive) overlay.Show();
         imagesLoadingUI?.StartLoadingUI();
         RemoteScenesList.DownloadDisplayImages(scene, address => Assets.Load<ImageList>(address).Then(images => AddSlides(scene, images)));
     }

@@ -41,10 +41,27 @@ public sealed class NewPlacesTests
         {
             offer.overlay.Dismiss();
             offer.overlay.Show();
-            offer.ShowPictures(garden);
+            offer.Show(garden);
         }
         town.Play("wait 0.5");
         Assert.Equal(2, offer.Object.FindBelow<HorizontalSlideView>()!.ContentParent.Children.Count);
+    }
+
+    [Fact]
+    public void A_button_can_fetch_a_place_with_all_that_it_brings()
+    {
+        using var town = new Town(("scenes/Shop.json", """
+            {
+              "#Camera": { "Camera": {} }, "#KnownPlaces": { "extends": "known-places" }, "#Voices": { "extends": "voices" },
+              "#Interface": {
+                "Canvas": {}, "#Downloader": { "extends": "downloads" },
+                "#Get": { "extends": "round-button", "RemoteSceneDownloader": { "onLoaded": ["#Here Activate"] }, "Button": { "onClick": [{ "do": "RemoteSceneDownloader.DownloadScene", "with": "Garden" }] } },
+                "#Here": { "active": false, "at": [300, 0], "picture": "ui/dot" }
+              }
+            }
+            """));
+        town.Play("scene Shop, wait 0.5, expect gone Here, tap Get, wait 1, expect visible Here");
+        Assert.True(RemoteScenesList.HasDownloadedScene(Assets.Get<RemoteSceneData>("Garden").sceneName));
     }
 
     [Fact]

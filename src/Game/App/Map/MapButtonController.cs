@@ -82,7 +82,7 @@ public sealed class MapButtonController : Component
         dialog.Show(
             callback: onConfirmed, message: scene.Name, title: title, imageType: ConfirmOverlay.ImageType.Rectangle,
             onDismissCallback: OnDownloadConfirmationOverlayDismissed);
-        dialog.Get<SceneDownloadConfirmationOverlay>()?.ShowPictures(scene);
+        dialog.Get<SceneDownloadConfirmationOverlay>()?.Show(scene);
     }
 
     private void OnDownloadConfirmationOverlayDismissed()

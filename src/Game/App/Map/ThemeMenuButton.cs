@@ -115,7 +115,7 @@ public sealed class ThemeMenuButton : Component
         dialog.Show(
             callback: DownloadScene, message: nameText.Text, title: "Download Scene", imageType: ConfirmOverlay.ImageType.Rectangle,
             onDismissCallback: OnSceneDownloadConfirmationOverlayClosed);
-        dialog.Get<SceneDownloadConfirmationOverlay>()?.ShowPictures(sceneData);
+        dialog.Get<SceneDownloadConfirmationOverlay>()?.Show(sceneData);
         AnalyticsLogger.LogEvent(AnalyticsKeys.SCENE_DOWNLOAD_CONFIRMATION_OVERLAY_OPENED, new AnalyticsLogger.Parameter(AnalyticsKeys.SCENE_NAME_PARAM, sceneData.sceneName));
     }
 

@@ -66,6 +66,8 @@ public sealed class ConfirmOverlay : Component, IDialog
         Switch(doneButton, false);
         Switch(confirmButton.Object, true);
         confirmButton.Interactable = true;
+        confirmButton.OnClick -= OnConfirmed;
+        confirmButton.OnClick += OnConfirmed; // others may have taken the button for something else meanwhile
         Switch(stats, true);
         Overlay.Show();
         (this.callback, this.onDismissCallback) = (callback, onDismissCallback);

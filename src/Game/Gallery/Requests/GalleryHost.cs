@@ -1,3 +1,4 @@
+using System.Net.NetworkInformation;
 using System.Security.Cryptography;
 using Backend;
 using Engine;
@@ -35,6 +36,10 @@ public sealed class GalleryHost : Component
     /// Names of things carry another id, which everybody sees.
     /// </summary>
     public static string Key => Instance.configuration.code + Secret;
+
+    /// <summary>The one inside the game always can, another one only with a network.</summary>
+    public static bool CanBeReached =>
+        Instance.configuration.address is not { Length: > 0 } shared || (Uri.TryCreate(shared, UriKind.Absolute, out var address) && address.IsLoopback) || NetworkInterface.GetIsNetworkAvailable();
 
     private static GalleryHost Instance => instance.Alive() ?? (instance = Open());
 

@@ -1,0 +1,55 @@
+using Engine.Interface;
+using Game.App.Screens;
+using Game.Tests.App;
+using Game.UserScenes;
+
+namespace Game.Tests.UserScenes;
+
+/// <summary>One button fetches a scene of the gallery, and plays it afterwards.</summary>
+public sealed class GalleryOfferTests
+{
+    private const string Offer = """
+        {
+          "#Stage": { "extends": "stage" },
+          "#Interface": {
+            "Canvas": {},
+            "#Offer": {
+              "Trellum.UI.Overlay": { "root": "#Sheet", "onDismiss": ["SceneDownloadConfirmationOverlay.OnDismissGallerySceneDownloadOverlay"] },
+              "ConfirmOverlay": { "confirmButton": "#Get" },
+              "SceneDownloadConfirmationOverlay": { "downloadButton": "#Get", "downloadText": "#Word", "downloadsCountText": "#Count" },
+              "#Sheet": { "active": false, "#Get": { "extends": "button", "#Word": { "Label": { "text": "DOWNLOAD" } } }, "#Count": { "Label": { "text": "" } } }
+            }
+          }
+        }
+        """;
+
+    [Theory]
+    [InlineData("41", "42")]
+    [InlineData("1.2K", "1.2K")]
+    public void WhatWasFetchedIsPlayedWithTheSameButtonAndTheNextSceneIsFetchedFirst(string before, string after)
+    {
+        using var game = new SmallGame(Offer);
+        var (dialog, question, button) = (game.Get<SceneDownloadConfirmationOverlay>(), game.Get<ConfirmOverlay>(), game.Get<Button>("Get"));
+        var (fetched, played) = (0, new List<string>());
+        dialog.isOnlineGalleryOverlay = true;
+        dialog.onPlayClickedEvent += played.Add;
+        question.SetShouldNotDismissOverlay(true);
+        question.Show(() => fetched++);
+        dialog.downloadingSceneName = "Castle";
+        dialog.SetDownloadCountText(before);
+        button.Click();
+        dialog.OnSceneDownload();
+        Assert.Equal(("PLAY", after), (game.Get<Label>("Word").Text, game.Get<Label>("Count").Text));
+        button.Click();
+        button.Click();
+        Assert.Equal((1, "Castle"), (fetched, Assert.Single(played)));
+
+        question.DismissOverlay();
+        question.Show(() => fetched++);
+        Assert.Equal("DOWNLOAD", game.Get<Label>("Word").Text);
+        button.Click();
+        Assert.Equal((2, 1), (fetched, played.Count));
+        game.Run(2);
+        Assert.Empty(game.Complaints);
+    }
+}

@@ -54,7 +54,7 @@ public sealed class DIYSceneDownloader : Component
         {
             yield return StartRoutine(transfer.Ask($"{apiData.DownloadSceneAPI}/{id}", apiData.AuthenticationCode));
             if (JsonText.Read<DownloadResponseData>(transfer.Reply?.Text ?? "") is not { status: Wire.Success, data: { } scene } || ReadRoom(scene.game_data) is not { } room) yield break;
-            foreach (var pack in scene.dependency_list.Distinct()) yield return StartRoutine(FetchPack(pack));
+            foreach (var pack in scene.dependency_list.Distinct()) yield return StartRoutine(RemoteScenesList.Fetch(pack));
             var namesHere = new Dictionary<string, string>(); // by the gallery's ids
             foreach (var thing in scene.diy_object_ids.Distinct().Take(MostThings))
             {
@@ -92,15 +92,6 @@ public sealed class DIYSceneDownloader : Component
         dIYObjectDownloader.EndDownload(diyName);
         Announce(saveName);
         OnSceneDownloadedEvent.Raise();
-    }
-
-    /// <summary>A pack that can't be had leaves gaps in the room, which fill when it comes.</summary>
-    private static IEnumerator<Wait> FetchPack(string label)
-    {
-        var size = AddressableDownloader.Network.FindDownloadSize(label);
-        yield return size;
-        if (size.HasFailed || size.Result == 0) yield break;
-        yield return AddressableDownloader.Network.Download(label, CancellationToken.None);
     }
 
     /// <summary>What a thing of the gallery is called here, if it was given from here or fetched before.</summary>

@@ -198,7 +198,11 @@ public sealed partial class RemoteScenesList : Asset
         var parts = new List<Load>();
         sceneToPremadeObjectsList?.AddNewScene(scene.sceneName, scene.premadeObejctsRef, isDownloaded: true);
         foreach (var skins in scene.subSkinsDBs) skins.Initialize(scene.sceneName);
-        Load(scene.assetList, OnAssetListLoaded);
+        Load(scene.assetList, things =>
+        {
+            RememberPack(things, scene);
+            OnAssetListLoaded(things);
+        });
         Load(scene.recipes, OnRecipesAssetLoaded);
         Load(scene.characterList, OnCharacterListLoaded);
         return parts;

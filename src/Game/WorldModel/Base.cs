@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
+using Game.UserScenes;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Saving;
 
@@ -163,7 +164,8 @@ public sealed class Base : Component
         _ref ??= Get<Serialized>();
         _ref?.EnsureID();
         var place = Object.RestPosition;
-        return new BaseData { name = baseName, section = sectionName, refData = _ref?.Serialize(), x = place.X, y = place.Y };
+        var section = sectionName != "" ? sectionName : RemoteScenesList.PackOf(baseName);
+        return new BaseData { name = baseName, section = section, refData = _ref?.Serialize(), x = place.X, y = place.Y };
     }
 
     public void Deserialize(BaseData data, RefDictionary? refDictionary) => (_ref ??= Get<Serialized>())?.Deserialize(data.refData, refDictionary);

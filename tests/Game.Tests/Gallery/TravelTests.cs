@@ -1,4 +1,7 @@
+using System.Numerics;
+using System.Security.Cryptography;
 using Backend;
+using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Platform;
@@ -9,6 +12,7 @@ using Game.Gallery;
 using Game.Gallery.Requests;
 using Game.Tests.Behaviours;
 using Game.Tests.Diy;
+using Game.Tests.UserScenes;
 using Game.UserScenes;
 using Game.WorldModel;
 using Game.WorldModel.Made;
@@ -56,6 +60,27 @@ public sealed class TravelTests : IAsyncLifetime
         Leave(ben);
         GoTo(ben, "Castle");
         Assert.Equal("Robot", Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.Draggable && !thing.IsInGame).DisplayName);
+        Assert.Empty(ben.Complaints);
+    }
+
+    [Fact]
+    public void A_house_brings_the_pack_that_its_things_come_from()
+    {
+        var content = OfferPack();
+        using (var anna = Begin("anna", content))
+        {
+            FetchPack(anna, "Rocket Yard");
+            GoTo(anna, "Castle");
+            Assets.Get<SceneObject>("TinRocket").Copy(new Vector3(0, -2, 0)).Get<Draggable>()!.Spawned();
+            anna.Run(2);
+            Leave(anna);
+            Give(anna, "Castle");
+        }
+        using var ben = Begin("ben", content);
+        Assert.False(Assets.Exists<SceneObject>("TinRocket"));
+        Fetch(ben, Assert.Single(ListScenes(ben)));
+        GoTo(ben, "Castle");
+        Assert.Single(Scenes.All<Draggable>(), static thing => thing.Name == "TinRocket");
         Assert.Empty(ben.Complaints);
     }
 
@@ -115,11 +140,31 @@ public sealed class TravelTests : IAsyncLifetime
         Assert.Empty(game.Complaints);
     }
 
-    private Playroom Begin(string child)
+    /// <summary>Content that knows of a place, and a network that has it.</summary>
+    private string OfferPack()
+    {
+        var (content, network) = (Path.Combine(folder, "content"), Directory.CreateDirectory(Path.Combine(folder, "content", "network")).FullName);
+        Directory.CreateDirectory(Path.Combine(content, "assets"));
+        File.WriteAllText(Path.Combine(content, "assets", "yard.json"), """{ "RemoteSceneData": { "Rocket Yard": { "sceneName": "Serialized_Yard", "remoteKey": "yard", "label": "yard", "assetList": "Yard" } } }""");
+        File.WriteAllText(Path.Combine(network, "scene-availability.json"), """{ "otherScenes": ["Rocket Yard"] }""");
+        var zip = Zips.Make(("assets/yard.json", """{ "AssetList": { "Yard": {} } }"""), ("templates/yard.json", """{ "TinRocket": { "extends": "movable", "Box": { "size": [0.5, 0.5] } } }"""));
+        File.WriteAllBytes(Path.Combine(network, "yard.zip"), zip);
+        File.WriteAllText(Path.Combine(network, "yard.json"), $$"""{ "yard": { "file": "yard.zip", "size": {{zip.Length}}, "hash": "{{Convert.ToHexStringLower(SHA256.HashData(zip))}}" } }""");
+        return content;
+    }
+
+    private static void FetchPack(Playroom game, string name)
+    {
+        var fetching = Scenes.First<DIYSceneDownloader>()!.StartRoutine(RemoteScenesList.Fetch(name));
+        game.RunUntil(() => fetching.IsDone);
+        game.Run(0.5);
+    }
+
+    private Playroom Begin(string child, params string[] content)
     {
         var data = Directory.CreateDirectory(Path.Combine(folder, child)).FullName;
         File.WriteAllText(Path.Combine(data, GalleryHost.ConfigurationFile), $$"""{ "address": "{{server.Address}}" }""");
-        var game = new Playroom(new GameOptions { Scene = "Main", DataFolder = data, ContentFolders = [Playroom.GameContent] });
+        var game = new Playroom(new GameOptions { Scene = "Main", DataFolder = data, ContentFolders = [.. content, Playroom.GameContent] });
         Settings.SetInt(StorageKeys.AGE_VERIFICATION_DONE, 1);
         Settings.SetInt(StorageKeys.TERMS_ACCEPTED, 1);
         game.Run(2);

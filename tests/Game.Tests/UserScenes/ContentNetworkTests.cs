@@ -1,6 +1,5 @@
 using System.IO.Compression;
 using System.Security.Cryptography;
-using System.Text;
 using System.Text.Json;
 using Backend;
 using Engine.Content;
@@ -41,7 +40,7 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     [Fact]
     public void APackIsFetchedOnceAndIsThereTheNextDayWithoutANetwork()
     {
-        Offer(Zip(("templates/moon.json", Martian)));
+        Offer(Zips.Make(("templates/moon.json", Martian)));
         Assert.True(Finish(network.FindDownloadSize("Moon")).Result > 0);
         Assert.False(Finish(network.Download("Moon", default)).HasFailed);
         Assert.True(Assets.Exists<SceneObject>("Martian"));
@@ -59,9 +58,9 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     [Fact]
     public void ANewerPackTakesThePlaceOfTheOlderOne()
     {
-        Offer(Zip(("templates/moon.json", Martian)));
+        Offer(Zips.Make(("templates/moon.json", Martian)));
         Finish(network.Download("Moon", default));
-        Offer(Zip(("templates/moon.json", Martian.Replace("Martian", "Rocket", StringComparison.Ordinal))));
+        Offer(Zips.Make(("templates/moon.json", Martian.Replace("Martian", "Rocket", StringComparison.Ordinal))));
         Finish(network.Download("Moon", default));
         game.Restart();
         Assert.True(Assets.Exists<SceneObject>("Rocket"));
@@ -71,7 +70,7 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     [Fact]
     public void APackThatSeveralPlacesShareStaysUntilTheLastOfThemGoes()
     {
-        Offer(Zip(("templates/moon.json", Martian)), labels: ["Moon", "Crater"]);
+        Offer(Zips.Make(("templates/moon.json", Martian)), labels: ["Moon", "Crater"]);
         Finish(network.Download("Moon", default));
         Assert.Equal(0, Finish(network.FindDownloadSize("Crater")).Result);
         Finish(network.Download("Crater", default));
@@ -86,7 +85,7 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     [Fact]
     public async Task WhatIsHereCanBePlayedWhenNobodyAnswersOrSomebodyElseDoes()
     {
-        Offer(Zip(("templates/moon.json", Martian)));
+        Offer(Zips.Make(("templates/moon.json", Martian)));
         Finish(network.Download("Moon", default));
         var catalogue = $"{AddressablesRuntimeData.RemoteURL}/moon.json";
         File.WriteAllText(Path.Combine(folder, "packs", "moon.json"), "<html>Please log in</html>");
@@ -123,7 +122,7 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     [InlineData("art/a.svg", """<!DOCTYPE svg [<!ENTITY a SYSTEM "file:///etc/passwd">]><svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><text>&a;</text></svg>""", "art/a.svg: ")]
     public void APackThatWantsWhatItShouldNotIsRefusedAndLeavesNothing(string path, string text, string reason)
     {
-        Offer(Zip(("templates/moon.json", Martian), (path, text)));
+        Offer(Zips.Make(("templates/moon.json", Martian), (path, text)));
         AssertRefused(reason);
     }
 
@@ -146,7 +145,7 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     [Fact]
     public void ADamagedPackIsRefused()
     {
-        var pack = Zip(("templates/moon.json", Martian));
+        var pack = Zips.Make(("templates/moon.json", Martian));
         Offer(pack, bytes: [.. pack[..^1], (byte)(pack[^1] ^ 1)]);
         AssertRefused("damaged");
         Offer(pack, bytes: pack[..^20]);
@@ -176,7 +175,7 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     [InlineData(true)]
     public void WhoeverChangesTheirMindGetsNothing(bool isLate)
     {
-        Offer(Zip(("templates/moon.json", Martian)));
+        Offer(Zips.Make(("templates/moon.json", Martian)));
         using var mind = new CancellationTokenSource();
         var load = network.Download("Moon", mind.Token);
         if (isLate) Assert.True(SpinWait.SpinUntil(static () => Array.Exists(Installed, static pack => Path.GetFileName(pack)[0] != '.'), 10_000));
@@ -191,23 +190,9 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     [Fact]
     public void OnlyTheOwnNetworkIsEverAsked() => Assert.Contains("no part of", Finish(network.Fetch("http://127.0.0.1:1/packs/moon.json")).Failure!.Message, StringComparison.Ordinal);
 
-    private static byte[] Zip(params (string Path, string Text)[] files)
-    {
-        using var zip = new MemoryStream();
-        using (var archive = new ZipArchive(zip, ZipArchiveMode.Create, leaveOpen: true))
-        {
-            foreach (var (path, text) in files)
-            {
-                using var file = archive.CreateEntry(path).Open();
-                file.Write(Encoding.UTF8.GetBytes(text));
-            }
-        }
-        return zip.ToArray();
-    }
-
     private void AssertDrawingRefused(string part, string reason)
     {
-        Offer(Zip(("templates/moon.json", Martian), ("art/a.svg", $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9">{part}</svg>""")));
+        Offer(Zips.Make(("templates/moon.json", Martian), ("art/a.svg", $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9">{part}</svg>""")));
         AssertRefused(reason);
     }
 

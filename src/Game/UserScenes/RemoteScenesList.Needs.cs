@@ -1,0 +1,33 @@
+using Engine.Content;
+using Engine.Objects;
+using Game.WorldModel.Tools;
+
+namespace Game.UserScenes;
+
+/// <summary>Rooms travel from one player to another, and so must the packs that their things come from.</summary>
+public sealed partial class RemoteScenesList
+{
+    private static readonly Dictionary<string, string> packsOfThings = [];
+
+    /// <summary>The name of the pack that a thing was read from; empty if it came with the game.</summary>
+    public static string PackOf(string thing) => packsOfThings.GetValueOrDefault(thing, "");
+
+    /// <summary>Fetches the pack of this name, if there is one. What can't be had leaves gaps in the room, which fill when it comes.</summary>
+    public static IEnumerator<Wait> Fetch(string packName)
+    {
+        if (!Assets.Exists<RemoteSceneData>(packName)) yield break;
+        var record = Assets.Load<RemoteSceneData>(packName);
+        yield return record;
+        if (record.Result is not { CatalogPath: not "" } pack) yield break;
+        yield return AddressableDownloader.Network.LoadCatalogue(pack.CatalogPath);
+        var download = AddressableDownloader.Network.Download(pack.label, CancellationToken.None);
+        yield return download;
+        if (!download.HasFailed && sceneNameToRemoteDataMap.ContainsKey(pack.sceneName)) RemoteScenesInitializer.remoteScenesData?.OnSceneDownloaded(pack.sceneName, null);
+    }
+
+    private static void RememberPack(AssetList things, RemoteSceneData pack)
+    {
+        foreach (var thing in things.dataArray ?? [])
+            if (thing.name is { Length: > 0 } name) packsOfThings.TryAdd(name, pack.Name);
+    }
+}

@@ -1,0 +1,22 @@
+using System.IO.Compression;
+using System.Text;
+
+namespace Game.Tests.UserScenes;
+
+/// <summary>Packs as they are fetched, made from a few texts.</summary>
+internal static class Zips
+{
+    public static byte[] Make(params (string Path, string Text)[] files)
+    {
+        using var zip = new MemoryStream();
+        using (var archive = new ZipArchive(zip, ZipArchiveMode.Create, leaveOpen: true))
+        {
+            foreach (var (path, text) in files)
+            {
+                using var file = archive.CreateEntry(path).Open();
+                file.Write(Encoding.UTF8.GetBytes(text));
+            }
+        }
+        return zip.ToArray();
+    }
+}

@@ -113,7 +113,7 @@ public static class Packs
         using var file = File.OpenRead(path);
         try
         {
-            if (path.EndsWith(".svg", StringComparison.Ordinal)) SvgReader.Read(file);
+            if (path.EndsWith(".svg", StringComparison.Ordinal)) SvgReader.Read(file, isStrangers: true);
             else if (path.EndsWith(".wav", StringComparison.Ordinal)) Recording.ReadDuration(file);
             else rules.Check(NodeReader.Read(name, File.ReadAllBytes(path), static (_, _) => { }));
         }

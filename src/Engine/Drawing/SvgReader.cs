@@ -35,11 +35,12 @@ public static partial class SvgReader
         }
     }
 
-    public static VectorPicture Read(Stream file)
+    /// <param name="isStrangers">What would only be left out of a drawing of the game's own makes the whole of it unwelcome.</param>
+    public static VectorPicture Read(Stream file, bool isStrangers = false)
     {
         using var text = XmlReader.Create(file, Careful);
         var document = XDocument.Load(text);
-        SvgRules.Check(document);
+        if (isStrangers) SvgRules.Check(document);
         CompleteGradients(document);
 
         using var svg = new SKSvg();

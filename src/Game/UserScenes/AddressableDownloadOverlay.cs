@@ -35,6 +35,14 @@ public sealed class AddressableDownloadOverlay : Component, IDialog
         overlay.Show();
     }
 
+    /// <summary>Shows it before anything is on its way.</summary>
+    [Operation]
+    public void Show()
+    {
+        ShowProgress(0);
+        overlay.Show();
+    }
+
     [Operation]
     public void Dismiss() => overlay.Dismiss();
 

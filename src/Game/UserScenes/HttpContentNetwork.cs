@@ -21,12 +21,13 @@ public sealed class HttpContentNetwork : IContentNetwork
     private const string KeptCatalogues = "Catalogues";
 
     private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(20);
-    private static readonly TimeSpan LongestSilenceForNews = TimeSpan.FromSeconds(4); // of what is known from last time
+    private static readonly TimeSpan LongestSilenceForNews = TimeSpan.FromSeconds(4); // of what the game can do without, or knows from last time
     private static readonly HttpClient Web = new(new SocketsHttpHandler { AllowAutoRedirect = false, ConnectTimeout = LongestSilence }) { Timeout = Timeout.InfiniteTimeSpan };
 
     private readonly ConcurrentDictionary<string, (string Address, PackEntry Entry)> packs = [];
+    private readonly ConcurrentDictionary<string, (int Size, string Hash)> lists = []; // for each label that came with the game, the catalogue that names it
 
-    public Load<byte[]> Fetch(string address) => Loads.Follow(Task.Run(() => FetchWhole(address, LongestSilence)), isLong: IsWeb(address));
+    public Load<byte[]> Fetch(string address) => Loads.Follow(Task.Run(() => FetchWhole(address, LongestSilenceForNews)), isLong: IsWeb(address));
 
     public Load LoadCatalogue(string address) => Loads.Follow(Task.Run(async () =>
     {
@@ -35,7 +36,11 @@ public sealed class HttpContentNetwork : IContentNetwork
         return address;
     }), isLong: IsWeb(address));
 
-    public Load<long> FindDownloadSize(string key) => Loads.From(packs.TryGetValue(key, out var pack) && !Packs.Has(pack.Entry.hash) ? pack.Entry.size : 0);
+    public Load<long> FindDownloadSize(string key)
+    {
+        if (packs.TryGetValue(key, out var pack)) return Loads.From(Packs.Has(pack.Entry.hash) ? 0 : pack.Entry.size);
+        return Loads.From(lists.TryGetValue(key, out var list) && Installed().GetValueOrDefault(key) != list.Hash ? list.Size : 0L);
+    }
 
     public Load Download(string key, CancellationToken cancellation)
     {
@@ -43,6 +48,7 @@ public sealed class HttpContentNetwork : IContentNetwork
         {
             Log.Info($"ContentNetwork: {key} is here already");
             if (pack.Entry is { } here) Remember(key, here.hash);
+            else if (lists.TryGetValue(key, out var list)) Remember(key, list.Hash);
             return Loads.From(key);
         }
         var arrived = 0L;
@@ -111,11 +117,16 @@ public sealed class HttpContentNetwork : IContentNetwork
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { Log.Info($"ContentNetwork: {copy} is not kept: {failure.Message}"); }
     }
 
-    /// <summary>A list names what came with the game; a map has a pack for each label.</summary>
+    /// <summary>A list names what came with the game, and is news whenever it changes; a map has a pack for each label.</summary>
     private void Read(byte[] catalogue, string address)
     {
         using var text = JsonDocument.Parse(catalogue, new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip });
-        if (text.RootElement.ValueKind != JsonValueKind.Object) return;
+        if (text.RootElement.ValueKind == JsonValueKind.Array)
+        {
+            var hash = Convert.ToHexStringLower(SHA256.HashData(catalogue));
+            foreach (var label in text.RootElement.Deserialize<List<string>>()!) lists[label] = (catalogue.Length, hash);
+            return;
+        }
         var folder = address[..(address.LastIndexOf('/') + 1)];
         foreach (var (label, pack) in text.RootElement.Deserialize<Dictionary<string, PackEntry>>()!)
         {

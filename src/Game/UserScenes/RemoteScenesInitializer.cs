@@ -97,9 +97,10 @@ public sealed class RemoteScenesInitializer : Component
         state = State.Initializing;
         var catalogue = AddressableDownloader.Network.LoadCatalogue($"{AddressablesRuntimeData.RemoteURL}/{REMOTE_SCENES_DATA_REMOTE_KEY}.json");
         yield return catalogue;
-        StartRoutine(CheckIfDownloaded());
+        yield return StartRoutine(CheckIfDownloaded());
         if (!catalogue.HasFailed)
         {
+            yield return AddressableDownloader.Network.Download(REMOTE_SCENES_LIST_LABEL, CancellationToken.None); // it may bring places that nobody knew of
             var list = remoteScenesDataRef.Load();
             yield return list;
             if (list.Result is { } loaded)

@@ -73,14 +73,14 @@ public sealed partial class RemoteScenesList : Asset
         HasDownloadedScene(scene.sceneName) || (scene.CatalogPath == "" && RemoteScenesInitializer.Instance?.IsOfflineScene(scene) == true);
 
     /// <summary>Fetches the pictures that show what a place is like.</summary>
-    /// <param name="onDownloaded">They are here; the argument is the key of their <see cref="ImageList"/>.</param>
-    public static void DownloadDisplayImages(RemoteSceneData scene, Action<string>? onDownloaded = null)
+    /// <param name="onEnded">They are here, or can't be had; the argument is the key of their <see cref="ImageList"/>.</param>
+    public static void DownloadDisplayImages(RemoteSceneData scene, Action<string>? onEnded = null)
     {
         var name = scene.Name.Replace(" ", "", StringComparison.Ordinal);
         var address = DISPLAY_IMAGES_ADDRESS.Replace(Gap, name, StringComparison.Ordinal);
         var catalogue = DISPLAY_IMAGES_CATALOG_REMOTE_KEY.Replace(Gap, name.ToLowerInvariant(), StringComparison.Ordinal);
-        AddressableDownloader.DownloadAddressableAsset(
-            address, onDownloaded is null ? null : () => onDownloaded(address), $"{AddressablesRuntimeData.RemoteURL}/{catalogue}.json", showUI: false);
+        var end = onEnded is null ? (Action?)null : () => onEnded(address);
+        AddressableDownloader.DownloadAddressableAsset(address, end, $"{AddressablesRuntimeData.RemoteURL}/{catalogue}.json", showUI: false, onError: end);
     }
 
     public void OnAvailableSceneDownloaded(AvailableRemoteScenesList available) => sceneAvailabilitylist = available;

@@ -95,11 +95,28 @@ public sealed class ContentNetworkTests : IAsyncLifetime
 
         void AssertKnown()
         {
-            game.Restart();
+            Restart();
             var today = new HttpContentNetwork();
             Assert.False(Finish(today.LoadCatalogue(catalogue)).HasFailed);
             Assert.Equal(0, Finish(today.FindDownloadSize("Moon")).Result);
             Assert.False(Finish(today.Download("Moon", default)).HasFailed);
+        }
+    }
+
+    [Fact]
+    public void AListOfPlacesIsNewsUntilItWasSeen()
+    {
+        Announce("""["RemoteScenesData"]""", isNews: true);
+        Announce("""["RemoteScenesData"]""", isNews: false);
+        Announce("""["RemoteScenesData", "Lighthouse"]""", isNews: true);
+
+        void Announce(string list, bool isNews)
+        {
+            File.WriteAllText(Path.Combine(folder, "packs", "places.json"), list);
+            Finish(network.LoadCatalogue($"{AddressablesRuntimeData.RemoteURL}/places.json"));
+            Assert.Equal(isNews, Finish(network.FindDownloadSize("RemoteScenesData")).Result > 0);
+            Finish(network.Download("RemoteScenesData", default));
+            Restart();
         }
     }
 
@@ -189,6 +206,12 @@ public sealed class ContentNetworkTests : IAsyncLifetime
 
     [Fact]
     public void OnlyTheOwnNetworkIsEverAsked() => Assert.Contains("no part of", Finish(network.Fetch("http://127.0.0.1:1/packs/moon.json")).Failure!.Message, StringComparison.Ordinal);
+
+    private void Restart()
+    {
+        game.Restart();
+        Assets.Get<AddressablesRuntimeData>("Server").Initialize();
+    }
 
     private void AssertDrawingRefused(string part, string reason)
     {

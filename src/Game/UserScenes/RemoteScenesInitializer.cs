@@ -97,11 +97,11 @@ public sealed class RemoteScenesInitializer : Component
         state = State.Initializing;
         var catalogue = AddressableDownloader.Network.LoadCatalogue($"{AddressablesRuntimeData.RemoteURL}/{REMOTE_SCENES_DATA_REMOTE_KEY}.json");
         yield return catalogue;
-        yield return StartRoutine(CheckIfDownloaded());
+        StartRoutine(CheckIfDownloaded()); // asks before the news are fetched
         if (!catalogue.HasFailed)
         {
-            yield return AddressableDownloader.Network.Download(REMOTE_SCENES_LIST_LABEL, CancellationToken.None); // it may bring places that nobody knew of
-            var list = remoteScenesDataRef.Load();
+            var (news, list) = (AddressableDownloader.Network.Download(REMOTE_SCENES_LIST_LABEL, CancellationToken.None), remoteScenesDataRef.Load());
+            yield return news; // it may bring places that nobody knew of
             yield return list;
             if (list.Result is { } loaded)
             {

@@ -24,6 +24,9 @@ public partial class CharacterPickerButton
     /// <summary>The player wants somebody gone for good: what to do then, and what to ask before.</summary>
     public static event Action<Action, string, string>? OnDeleteButtonPressedEvent;
 
+    /// <summary>The player wants to change somebody made from photos: her kind, and her whole name.</summary>
+    public static event Action<DiyObjectType, string>? OnEditCharacterPressedEvent;
+
     public DiyObjectType diyObjectType { get; private set; }
 
     public string DisplayName
@@ -57,6 +60,11 @@ public partial class CharacterPickerButton
         TextureMemoryManager.Add(picture, Object);
         if (displayImage.Picture is { } last) TextureMemoryManager.Remove(last, Object);
         (displayImage.Picture, displayImage.Object.Active) = (picture, true);
+    }
+
+    public void EditObject()
+    {
+        if (IsDiy) OnEditCharacterPressedEvent.Raise(diyObjectType, objectName);
     }
 
     public void ShowDeleteConfirmation()

@@ -111,6 +111,15 @@ public sealed partial class ObjectPicker
         if (characterFilter?.GetCenterCharacter() is { } button) CharacterCustomizationMenu.Instance?.CustomizationDelegate.SelectCharacterFromObjectPicker(button.CharacterName);
     }
 
+    /// <summary>Opens the mat for whoever stands in front, if she was made from photos.</summary>
+    [Operation]
+    public void OnEditButton()
+    {
+        var chosen = ShownCharacters.ElementAtOrDefault(GetCurrentItem());
+        SimulateCharEditReturnPressed();
+        chosen?.EditObject();
+    }
+
     /// <summary>Asks whether whoever stands in front shall be thrown away for good.</summary>
     [Operation]
     public void OnDeleteButton() => ShownCharacters.ElementAtOrDefault(GetCurrentItem())?.ShowDeleteConfirmation();

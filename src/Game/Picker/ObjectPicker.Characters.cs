@@ -3,6 +3,7 @@ using Engine.Objects;
 using Game.App;
 using Game.Characters;
 using Game.Characters.Wardrobe;
+using Game.Diy.Editing;
 using Game.WorldModel;
 using Game.WorldModel.Made;
 using Trellum.UI;
@@ -85,6 +86,7 @@ public sealed partial class ObjectPicker
     private void WatchPeople()
     {
         CharacterCustomizationMenu.OnInitializedEvent += MeetDressingRoom;
+        CharacterEditorMenu.OnDisplayImageTakenEvent += ShowNewLooks;
         HorizontalSlideView.onCharacterScrollCurrentItemEvent += IncreaseCharacterSize;
         HorizontalSlideView.onCharacterScrollPreviousItemEvent += DecreaseCharacterSize;
         if (characterFilter is not null) characterFilter.OnFilterButtonClickedEvent += ToggleOutfitHangerButton;
@@ -93,10 +95,14 @@ public sealed partial class ObjectPicker
     private void StopWatchingPeople()
     {
         CharacterCustomizationMenu.OnInitializedEvent -= MeetDressingRoom;
+        CharacterEditorMenu.OnDisplayImageTakenEvent -= ShowNewLooks;
         HorizontalSlideView.onCharacterScrollCurrentItemEvent -= IncreaseCharacterSize;
         HorizontalSlideView.onCharacterScrollPreviousItemEvent -= DecreaseCharacterSize;
         if (characterFilter is not null) characterFilter.OnFilterButtonClickedEvent -= ToggleOutfitHangerButton;
     }
+
+    /// <summary>Somebody was changed on the mat.</summary>
+    private void ShowNewLooks(DiyObjectType diyObjectType, string objectName, Picture displayTexture) => characterIdToButtonsMap.GetValueOrDefault(objectName)?.UpdateDisplayImage(displayTexture);
 
     /// <summary>It comes a moment later, and lives on as well.</summary>
     private void MeetDressingRoom()

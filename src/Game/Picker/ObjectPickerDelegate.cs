@@ -28,6 +28,7 @@ public sealed class ObjectPickerDelegate : Component
     [Setup] private StaticObjectPlacer? objectPlacer;
     [Setup] private Trellum.UI.Overlay? characterPickerPresetOverlay;
     [Setup] private DIYObjectEditor? objectEditor;
+    [Setup] private CharacterEditorMenu? characterEditorMenu;
     [Setup] private ConfirmOverlay? deleteConfirmationOverlay;
     [Setup] private ConfirmOverlay? uploadConfirmationOverlay;
     [Setup] private float speedMultiplier = 100; // of the camera, which goes down to the floor if it was close by
@@ -57,6 +58,7 @@ public sealed class ObjectPickerDelegate : Component
         {
             OutfitUnlockPopup.OnPopupDismissedEvent += EnableNotificationDot;
             CharacterPickerButton.OnDeleteButtonPressedEvent += OnDeletePressed;
+            CharacterPickerButton.OnEditCharacterPressedEvent += OnEditPressed;
             return;
         }
         DIYSpawnButton.OnDeleteButtonPressedEvent += OnDeletePressed;
@@ -76,6 +78,7 @@ public sealed class ObjectPickerDelegate : Component
         objectPickerButton.OnClick -= OpenObjectPicker;
         OutfitUnlockPopup.OnPopupDismissedEvent -= EnableNotificationDot;
         CharacterPickerButton.OnDeleteButtonPressedEvent -= OnDeletePressed;
+        CharacterPickerButton.OnEditCharacterPressedEvent -= OnEditPressed;
         DIYSpawnButton.OnDeleteButtonPressedEvent -= OnDeletePressed;
         DIYSpawnButton.OnUploadButtonPressedEvent -= OnUploadPressed;
         DIYSpawnButton.OnEditObjectPressedEvent -= OnEditObjectPressed;
@@ -121,6 +124,12 @@ public sealed class ObjectPickerDelegate : Component
 
     private void OnUploadPressed(Action callback, string message, Picture? picture, string title, Action? onCancel) =>
         uploadConfirmationOverlay?.Show(callback, message, displaySprite: picture, title: title, imageType: ConfirmOverlay.ImageType.Circle, onDismissCallback: onCancel, onCloseButtonPressedCallback: onCancel);
+
+    private void OnEditPressed(DiyObjectType type, string name)
+    {
+        objectPicker?.Dismiss(enableInputs: true);
+        characterEditorMenu?.Initialize(type, name);
+    }
 
     private void OnEditObjectPressed(DiyObjectType type, string name, DIYSpawnButton cell, ObjectDataToUpload.ObjectUploadingState uploadingState)
     {

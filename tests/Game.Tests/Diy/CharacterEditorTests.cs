@@ -1,0 +1,74 @@
+using Engine.Objects;
+using Engine.Storage;
+using Game.App.Storing;
+using Game.Diy.People;
+using Game.Guided;
+using Game.Tests.Behaviours;
+using Game.WorldModel.Made;
+
+namespace Game.Tests.Diy;
+
+/// <summary>The mat on which people made from photos are changed, and paper dolls become people.</summary>
+public sealed class CharacterEditorTests : IDisposable
+{
+    private const string Mat = "PeopleEditor/Sheet/Paper/";
+    private const string NewPaperDoll = "tap Everybody, wait 0.7, tap New, wait 0.7, tap NewFriend/Sheet/Panel/Paper, wait 0.6";
+    private const string Photo = "tap Shutter, wait 0.6, tap Cutting/Sheet/Paper/Done, wait 0.6";
+
+    private readonly Playroom room = new("Serialized_Home", Playroom.GameContent);
+
+    public CharacterEditorTests()
+    {
+        room.WaitForRoom();
+        TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.CameraIntroductionNew);
+        var seen = Directory.CreateDirectory(DataFolder.Resolve("Devices/Camera")).FullName;
+        File.Copy(Path.Combine(Playroom.Folder("photos"), "teddy.png"), Path.Combine(seen, "photo.png"));
+    }
+
+    private static List<DIYObject> PaperPeople => Scenes.All<DIYObject>().FindAll(static thing => thing.Type == DiyObjectType.MultiCharacter);
+
+    public void Dispose() => room.Dispose();
+
+    [Fact]
+    public void UndoLeadsBackToTheStartAlsoAfterANewPhoto()
+    {
+        var ann = PhotoStudio.Photograph(V3B.Preset.Medium, "Ann");
+        room.Run(1.5);
+        var head = ann.Get<CreateCharacterFromImages>()!.GetBodyPart("Head")!;
+        room.Play("tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1");
+        room.Play($"tap {Mat}Head, pinch 1.2, wait 0.5, tap {Mat}Camera, wait 0.6, {Photo}, pinch 1.2, wait 0.5");
+        Assert.Equal(1.44f, head.LocalScale.X, 0.05f); // in the room as on the mat
+        room.Play("tap PeopleEditor/Sheet/Undo, tap PeopleEditor/Sheet/Undo, wait 0.1");
+        Assert.Equal(1, head.LocalScale.X, 0.001f);
+
+        room.Play($"tap {Mat}Mat/Previous, pinch 0.8, wait 0.5, tap {Mat}Done, wait 1");
+        var size = ann.Get<CreateCharacterFromImages>()!.GetBodyPart("ArmLeft")!.LocalScale;
+        Assert.True(size.X < 1);
+        room.Restart();
+        Assert.Equal(size, Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.MultiCharacterMask3).Get<CreateCharacterFromImages>()!.GetBodyPart("ArmLeft")!.LocalScale);
+        Assert.Empty(room.Complaints);
+    }
+
+    [Theory]
+    [InlineData("tap " + Mat + "Done", 1, 1)]
+    [InlineData("tap " + Mat + "Close, wait 0.5, tap KeepHer/Sheet/Panel/Yes", 1, 1)]
+    [InlineData("tap " + Mat + "Close, wait 0.5, tap KeepHer/Sheet/Panel/No", 0, 0)]
+    [InlineData("tap " + Mat + "Close, wait 0.5, key Escape, wait 0.5, expect visible " + Mat + "Head", 0, 1)] // the game ends while she is on the mat
+    public void APaperDollWithOnePhotoIsOneOfThePeople(string end, int inRoom, int known)
+    {
+        room.Play($"{NewPaperDoll}, {Photo}, {end}, wait 1.5");
+        Assert.Equal(inRoom, PaperPeople.Count);
+        room.Restart();
+        Assert.Equal(inRoom, PaperPeople.Count);
+        Assert.Equal(known, DIYObjectLibrary.Instance!.GetTakenNamesFor(DiyObjectType.MultiCharacter).Count);
+        Assert.Empty(room.Complaints);
+    }
+
+    [Fact]
+    public void WithoutAPhotoNothingIsLeft()
+    {
+        room.Play($"{NewPaperDoll}, tap CameraScreen/Screen/Back, wait 0.6, tap {Mat}Close, wait 0.6, expect visible Everybody");
+        Assert.Empty(PaperPeople);
+        Assert.Empty(room.Complaints);
+    }
+}

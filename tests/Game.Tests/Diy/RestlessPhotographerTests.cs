@@ -1,0 +1,76 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Input;
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Platform;
+using Engine.Storage;
+using Game.App.Screens;
+using Game.App.Storing;
+using Game.Diy.People;
+using Game.Guided;
+using Game.Tests.Behaviours;
+using Game.WorldModel.Made;
+
+namespace Game.Tests.Diy;
+
+/// <summary>A child who taps whatever there is on the way from the page of people to the mat and back, and switches the game off in the middle of it.</summary>
+public sealed class RestlessPhotographerTests
+{
+    [Fact]
+    public void NobodyIsEverLostOrTwice()
+    {
+        foreach (var seed in Luck.Games(few: 2, many: 60))
+        {
+            var dice = new Random(seed);
+            using var room = new Playroom("Serialized_Home", Playroom.GameContent);
+            Begin(room);
+            for (var day = 0; day < 3; day++)
+            {
+                PhotoStudio.Photograph((V3B.Preset)dice.Next(3));
+                room.Run(1);
+                for (var move = 0; move < 60; move++) Move(room, dice);
+                var known = Known();
+                room.Restart();
+                Assert.Equal(known, Known());
+                Assert.True(room.Complaints.Count == 0, $"Game {seed}: {string.Join('\n', room.Complaints)}");
+            }
+        }
+    }
+
+    private static void Begin(Playroom room)
+    {
+        room.WaitForRoom();
+        TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.CameraIntroductionNew);
+        foreach (var device in (string[])["Camera", "Pictures"])
+        {
+            var seen = Directory.CreateDirectory(DataFolder.Resolve($"Devices/{device}")).FullName;
+            foreach (var photo in (string[])["teddy.png", "person-small.png", "almost-nothing.png"]) File.Copy(Path.Combine(Playroom.Folder("photos"), photo), Path.Combine(seen, photo));
+        }
+    }
+
+    private static string[] Known() => [.. DIYObjectLibrary.Instance!.GetTakenNamesFor(DiyObjectType.MultiCharacter).Order(StringComparer.Ordinal)];
+
+    private static void Move(Playroom room, Random dice)
+    {
+        var buttons = Scenes.All<Button>().FindAll(IsOffered);
+        if (IDialog.FindTopmost() is null) room.Play("tap Everybody");
+        else if (dice.Next(12) == 0) room.Press(Key.Escape);
+        else if (buttons.Count > 0) Tap(room, buttons[dice.Next(buttons.Count)]);
+        room.Run(dice.NextDouble());
+    }
+
+    /// <summary>On the topmost screen, and leading nowhere else.</summary>
+    private static bool IsOffered(Button button) =>
+        button is { IsUsable: true, IsActiveAndEnabled: true } && button.Path.Split('/')[0] is "PeopleEditor" or "Workshop" or "NewFriend" or "PeoplePage" or "Questions";
+
+    private static void Tap(Playroom room, Button button)
+    {
+        var place = Camera.Main!.WorldToScreen(button.Object.Position.Flat());
+        if (place.X < 0 || place.Y < 0 || place.X >= Screen.Size.X || place.Y >= Screen.Size.Y) return;
+        room.Press(place);
+        room.RunFrame();
+        room.Release();
+        room.RunFrame();
+    }
+}

@@ -53,6 +53,13 @@ public sealed class Output
         }
     }
 
+    /// <summary>Takes a file over as it is.</summary>
+    public void Copy(string name, string source) => Make(name, [source], target =>
+    {
+        using var from = File.OpenRead(source);
+        from.CopyTo(target);
+    });
+
     /// <summary>Clears away what was made earlier and isn't any more, and notes what is there now.</summary>
     public void Finish()
     {

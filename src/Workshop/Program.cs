@@ -8,6 +8,8 @@ switch (args)
 {
     case ["build", var content, var target]:
         return Build(content, target);
+    case ["build", var content, var target, var packs, var unpacked]:
+        return Build(content, target, packs, unpacked);
     case ["sound", var text, var wave]:
         return Play(text, wave, take: 0);
     case ["sound", var text, var wave, var number] when int.TryParse(number, out var take):
@@ -20,7 +22,9 @@ switch (args)
         return 0;
     default:
         Console.Error.WriteLine("""
-            Workshop build CONTENT TARGET            makes the folder that the game plays from
+            Workshop build CONTENT TARGET [PACKS UNPACKED]
+                                                     makes the folder that the game plays from, with the packs that players can fetch;
+                                                     they also lie ready, each as a folder of UNPACKED
             Workshop sound IN.sound OUT.wav [TAKE]   makes one sound to listen to; each take is a little different
             Workshop film [--content MORE] OUT.png ACT [ACT ...]
                                                      draws clips as film strips; docs/animations.md says what an act is
@@ -28,14 +32,24 @@ switch (args)
         return 2;
 }
 
-static int Build(string content, string target)
+static int Build(string content, string target, string? packs = null, string? unpacked = null)
 {
     var watch = Stopwatch.StartNew();
     var output = new Output(target);
-    Parallel.Invoke(() => Sounds.Make(content, output), () => Pictures.Make(content, output), () => Texts.Make(content, output));
+    var packed = unpacked is null ? null : new Output(unpacked);
+    Parallel.Invoke(
+        () => Sounds.Make(content, output), () => Pictures.Make(content, output), () => Texts.Make(content, output),
+        () =>
+        {
+            if (packed is null) return;
+            PackMaker.Fill(packs!, packed);
+            packed.Finish();
+            PackMaker.Zip(unpacked!, target, output);
+        });
     output.Finish();
-    if (output.Made > 0) Console.WriteLine($"Content: {output.Made} files made in {watch.Elapsed.TotalSeconds:F1} s");
-    return output.Failed == 0 ? 0 : 1;
+    var (made, failed) = (output.Made + (packed?.Made ?? 0), output.Failed + (packed?.Failed ?? 0));
+    if (made > 0) Console.WriteLine($"Content: {made} files made in {watch.Elapsed.TotalSeconds:F1} s");
+    return failed == 0 ? 0 : 1;
 }
 
 static int Play(string text, string wave, int take)

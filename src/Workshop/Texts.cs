@@ -8,11 +8,7 @@ public static class Texts
         foreach (var file in Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories))
         {
             if (Path.GetExtension(file) is ".svg" or Sound.Sounds.Extension) continue;
-            output.Make(Path.GetRelativePath(content, file), [file], target =>
-            {
-                using var source = File.OpenRead(file);
-                source.CopyTo(target);
-            });
+            output.Copy(Path.GetRelativePath(content, file), file);
         }
     }
 }

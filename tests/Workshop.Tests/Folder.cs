@@ -10,6 +10,8 @@ internal sealed class Folder : IDisposable
     /// <summary>The content of the game itself.</summary>
     public static string Content => System.IO.Path.GetFullPath("../../content", System.IO.Path.GetDirectoryName(ThisFile())!);
 
+    public static string Packs => System.IO.Path.Combine(Content, "../packs");
+
     public string Write(string name, string text)
     {
         var file = System.IO.Path.Combine(Path, name);

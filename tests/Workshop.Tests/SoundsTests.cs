@@ -7,17 +7,16 @@ namespace Workshop.Tests;
 public sealed class SoundsTests
 {
     [Fact]
-    public void Every_sound_of_the_game_is_clean()
+    public void Every_sound_of_the_game_and_its_packs_is_clean()
     {
-        var folder = Path.Combine(Folder.Content, "sounds");
-        var files = Directory.GetFiles(folder, "*.sound", SearchOption.AllDirectories);
+        var files = new[] { Folder.Content, Folder.Packs }.SelectMany(static folder => Directory.GetFiles(folder, "*.sound", SearchOption.AllDirectories)).ToList();
         Assert.NotEmpty(files);
-        Assert.Empty(files.AsParallel().SelectMany(file =>
+        Assert.Empty(files.AsParallel().SelectMany(static file =>
         {
-            var name = Path.GetRelativePath(folder, file);
+            var name = Path.GetRelativePath(Path.Combine(Folder.Content, ".."), file);
             // The build has recorded it already.
-            var wave = File.ReadAllBytes(Path.Combine(BuiltInContent.Folder!, "sounds", Path.ChangeExtension(name, ".wav")));
-            var isMusic = name.StartsWith("music");
+            var wave = File.ReadAllBytes(Path.Combine(BuiltInContent.Folder!, "..", Path.ChangeExtension(name, ".wav")));
+            var isMusic = name.Contains("sounds/music");
             var isLoop = isMusic || File.ReadLines(file).Any(static line => line.StartsWith("loop"));
             return Faults(ReadChannels(wave), isLoop, peak: isMusic ? -9 : -3).Select(fault => $"{name} {fault}");
         }));

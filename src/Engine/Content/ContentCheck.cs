@@ -6,18 +6,21 @@ namespace Engine.Content;
 /// <summary>Makes everything that content defines and says what is wrong, with file and line.</summary>
 public static class ContentCheck
 {
-    /// <summary>For the command line: checks these folders, prints every fault, and answers the exit code. The game has to name its layers first.</summary>
-    public static int Run(params IEnumerable<string> folders)
+    /// <summary>For the command line: checks these folders together with all packs, prints every fault, and answers the exit code. The game has to name its layers first.</summary>
+    public static int Run(IEnumerable<string> folders, IEnumerable<string> packs)
     {
-        var faults = Find(folders);
+        var faults = Find(folders, packs);
         Console.WriteLine(faults.Count switch { 0 => "The content is in order", 1 => "The content has 1 fault", var count => $"The content has {count} faults" });
         return faults.Count == 0 ? 0 : 1;
     }
 
     /// <summary>Every fault, file by file from top to bottom. The log hears of them as they are met.</summary>
-    public static IReadOnlyList<string> Find(params IEnumerable<string> folders)
+    public static IReadOnlyList<string> Find(params IEnumerable<string> folders) => Find(folders, packs: []);
+
+    private static IReadOnlyList<string> Find(IEnumerable<string> folders, IEnumerable<string> packs)
     {
         var library = new Library(folders, isChecking: true);
+        foreach (var pack in packs) library.AddPack(pack);
         Assets.Open(library);
         MakeEverything(library);
         return [.. library.Faults.All.Select(fault => $"{fault.Origin}: {fault.Problem}")];

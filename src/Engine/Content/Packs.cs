@@ -13,6 +13,7 @@ public static class Packs
 {
     private const int MostFiles = 5000;
     private const int LargestPack = 256 << 20; // unpacked
+    private const string Rig = "art/people/rig.json"; // how its people look
     private const string Dropped = ".dropped"; // marks a pack that goes at the next start
 
     private static readonly Dictionary<string, string> Endings = new()
@@ -24,6 +25,15 @@ public static class Packs
 
     /// <summary>Whether a pack of this name is here to stay.</summary>
     public static bool Has(string name) => Directory.Exists(FolderOf(name)) && !File.Exists(Path.Combine(FolderOf(name), Dropped));
+
+    /// <summary>Whether a pack may have such a file: only known kinds, each in its own folder.</summary>
+    /// <param name="path">Its path in the pack, with slashes.</param>
+    public static bool MayHold(string path)
+    {
+        var parts = path.Split('/');
+        return (path == Rig || (parts.Length > 1 && Endings.TryGetValue(parts[0], out var ending) && path.EndsWith(ending, StringComparison.Ordinal)))
+            && Array.TrueForAll(parts, static part => DataFolder.IsFileName(part) && part[0] != '.' && !part.Contains(':'));
+    }
 
     /// <summary>Unpacks a zip file and answers the folder, ready for <see cref="Assets.AddPack"/>. It is there as a whole or not at all. Any thread may do it.</summary>
     /// <exception cref="InvalidDataException">It is damaged, too large, or holds what no pack may hold; the message says which.</exception>
@@ -75,21 +85,13 @@ public static class Packs
         foreach (var entry in archive.Entries.Where(static entry => !entry.FullName.EndsWith('/')))
         {
             cancellation.ThrowIfCancellationRequested();
-            if (!IsWelcome(entry.FullName)) throw new InvalidDataException($"{entry.FullName} has no business in a pack");
+            if (!MayHold(entry.FullName)) throw new InvalidDataException($"{entry.FullName} has no business in a pack");
             var path = Path.Combine(folder, entry.FullName);
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
             if (File.Exists(path)) throw new InvalidDataException($"{entry.FullName} is in the pack twice");
             room = Write(entry, path, room, cancellation);
             Check(rules, entry.FullName, path);
         }
-    }
-
-    /// <summary>Only known kinds of files, each in its own folder.</summary>
-    private static bool IsWelcome(string path)
-    {
-        var parts = path.Split('/');
-        return parts.Length > 1 && Endings.TryGetValue(parts[0], out var ending) && path.EndsWith(ending, StringComparison.Ordinal)
-            && Array.TrueForAll(parts, static part => DataFolder.IsFileName(part) && part[0] != '.' && !part.Contains(':'));
     }
 
     /// <summary>Answers how much room is left. The sizes that a zip file names can be a lie, so what really comes out of it is counted.</summary>

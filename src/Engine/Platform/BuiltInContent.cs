@@ -6,6 +6,11 @@ public static class BuiltInContent
     /// <summary>The folder "content" beside the program, or in a folder above it, where the build puts it; null if there is none.</summary>
     public static string? Folder { get; } = Find();
 
+    /// <summary>The packs that were made together with it, each a folder. Players fetch them as zip files.</summary>
+    public static IReadOnlyList<string> Packs { get; } = Folder is not null && Path.Combine(Path.GetDirectoryName(Folder)!, "packs") is var packs && Directory.Exists(packs)
+        ? [.. Directory.GetDirectories(packs).Order(StringComparer.Ordinal)]
+        : [];
+
     private static string? Find()
     {
         for (var at = new DirectoryInfo(AppContext.BaseDirectory); at is not null; at = at.Parent)

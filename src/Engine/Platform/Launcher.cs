@@ -22,7 +22,7 @@ public static class Launcher
             var line = CommandLine.Read(arguments);
             if (BuiltInContent.Folder is { } builtIn) line = line with { Options = line.Options with { ContentFolders = [.. line.Options.ContentFolders, builtIn] } };
             if (line.Options.ContentFolders.Count == 0) throw new DirectoryNotFoundException("there is no content; ./play builds it");
-            if (line.ChecksContent) return ContentCheck.Run(line.Options.ContentFolders);
+            if (line.ChecksContent) return ContentCheck.Run(line.Options.ContentFolders, BuiltInContent.Packs);
             return Play(game, line) is { } step ? StartAgain(CommandLine.From(step, arguments)) : Fine;
         }
         catch (FormatException failure)

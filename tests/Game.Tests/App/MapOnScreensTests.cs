@@ -20,7 +20,7 @@ public sealed class MapOnScreensTests
     {
         using var town = new Town(new Vector2(width, height));
         town.Play("scene Main");
-        for (var page = 1; page <= 3; page++)
+        for (var page = 1; page <= 5; page++)
         {
             var (view, seen) = (Camera.Main!.View, 0);
             foreach (var place in Scenes.All<Button>().Where(static button => button is { Enabled: true } && button.Get<Box>() is not null))
@@ -29,8 +29,8 @@ public sealed class MapOnScreensTests
                 Assert.True(area.Min.X > view.Min.X && area.Max.X < view.Max.X && area.Min.Y > view.Min.Y && area.Max.Y < view.Max.Y, $"{place.Name} is cut off");
                 seen++;
             }
-            Assert.InRange(seen, 3, 4);
-            if (page < 3) town.Play("tap ToRight, wait 0.3");
+            Assert.InRange(seen, 2, 4);
+            if (page < 5) town.Play("tap ToRight, wait 0.3");
         }
     }
 
@@ -40,9 +40,9 @@ public sealed class MapOnScreensTests
         using var town = new Town(new Vector2(2560, 1080));
         town.Play("scene Main, expect Camera at 2.95 0");
         town.Game.Resize(new Vector2(1024, 768));
-        town.Play("expect Camera at 0 0, tap ToRight, wait 0.3, tap ToRight, wait 0.3, expect Camera at 35.6 0");
+        town.Play("expect Camera at 0 0, tap ToRight, tap ToRight, tap ToRight, tap ToRight, wait 0.3, expect Camera at 71.2 0");
         town.Game.Resize(new Vector2(2560, 1080));
-        town.Play("expect Camera at 32.65 0");
+        town.Play("expect Camera at 68.25 0");
     }
 
     [Fact]

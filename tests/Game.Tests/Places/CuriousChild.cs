@@ -34,9 +34,9 @@ internal sealed class CuriousChild : IDisposable
     private readonly List<string> disappointments = [];
     private bool hasMovedThings;
 
-    public CuriousChild(string place, string content)
+    public CuriousChild(string place, IReadOnlyList<string> content)
     {
-        game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = place, ContentFolders = [content] });
+        game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = place, ContentFolders = content });
         game.RunUntil(static () => Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running });
         HearOutWhoGreets();
         game.Run(1);

@@ -7,17 +7,16 @@ using Game.Characters;
 
 namespace Game.Tests.Places;
 
-/// <summary>Every place of the game, through the hands of a child who tries everything.</summary>
+/// <summary>Every place of the game and of its packs, through the hands of a child who tries everything.</summary>
 public sealed class PlacesTests
 {
-
     /// <summary>Where players build their own scenes there is nothing to touch yet.</summary>
     private const string Bare = "Serialized_DIY_Scene";
 
     public static TheoryData<string> All =>
-        [.. Directory.GetFiles(Path.Combine(Content, "scenes"), "Serialized_*.json").Select(file => Path.GetFileNameWithoutExtension(file)).Where(static place => place != Bare).Order(StringComparer.Ordinal)];
+        [.. Content.SelectMany(static folder => Directory.GetFiles(Path.Combine(folder, "scenes"), "Serialized_*.json")).Select(file => Path.GetFileNameWithoutExtension(file)).Where(static place => place != Bare).Order(StringComparer.Ordinal)];
 
-    private static string Content => BuiltInContent.Folder ?? Path.Combine(Root(), "content");
+    private static string[] Content => [BuiltInContent.Folder ?? Path.Combine(Root(), "content"), .. BuiltInContent.Packs];
 
     [Theory]
     [MemberData(nameof(All))]
@@ -66,7 +65,7 @@ public sealed class PlacesTests
             Assets.Get<SceneObject>(holder).AllBelow<SnapPoint>(inactiveToo: true).Find(found => found.Object.Name == point) is { Channel: { } channel } && Assets.Get<SceneObject>(thing).Get<Snappable>()!.Channels.Contains(channel);
     }
 
-    private static HeadlessGame OpenContent() => new(new DollsHouse(), new GameOptions { Scene = "MainMenu", ContentFolders = [Content] });
+    private static HeadlessGame OpenContent() => new(new DollsHouse(), new GameOptions { Scene = "MainMenu", ContentFolders = Content });
 
     /// <summary>All that stands in any room, with all that is on it.</summary>
     private static IEnumerable<RoomThing> Everything()

@@ -7,6 +7,7 @@ using Game.App.Services;
 using Game.Gallery;
 using Game.Guided;
 using Game.UserScenes;
+using Game.WorldModel;
 
 namespace Game.App.Map;
 
@@ -130,6 +131,7 @@ public sealed class ThemeButtonsCreator : Component
     {
         if (!RemoteScenesList.IsHere(scene))
             AnalyticsLogger.LogEvent(AnalyticsKeys.MAP_SCENE_DOWNLOADED_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.MAP_BUTTON_NAME_PARAM, scene.Name));
+        SceneNameSetter.Announce(new PlaceName(scene.sceneName));
         sceneNavigator.LoadScene(scene.sceneName);
     }
 }

@@ -1,5 +1,6 @@
 using Engine.Objects;
 using Game.UserScenes;
+using Game.WorldModel;
 
 namespace Game.App.Navigation;
 
@@ -17,6 +18,13 @@ public sealed class SceneNameSetter : Component
     }
 
     protected override void OnDestroyed() => StopListening();
+
+    /// <summary>The same for whoever leads to any place. Without its name the place would open as on the first day, or as the one that was played in last.</summary>
+    public static void Announce(PlaceName place)
+    {
+        if (place.IsOwnHouse) DIYSceneCoordinator.SetCurrentDIYSceneName(place.OfHouse, isDiyHouse: true);
+        else if (place.OfReadyMade is { Length: > 0 } readyMade) DIYSceneCoordinator.SetCurrentDIYSceneName(readyMade, isDiyHouse: false);
+    }
 
     public void SetCurrentSceneName()
     {

@@ -78,10 +78,7 @@ public sealed class ProcessDeepLinkManager : Component
     {
         Log.Info($"Scene Name = {SceneName}");
         IsDeepLinkActive = false;
-        // Without its name the place would open as on the first day, or as the one that was played in last.
-        var place = new PlaceName(SceneName);
-        if (place.IsOwnHouse) DIYSceneCoordinator.SetCurrentDIYSceneName(place.OfHouse, isDiyHouse: true);
-        else if (place.OfReadyMade is { Length: > 0 } readyMade) DIYSceneCoordinator.SetCurrentDIYSceneName(readyMade, isDiyHouse: false);
+        SceneNameSetter.Announce(new PlaceName(SceneName));
         sceneNavigator?.LoadScene(SceneName);
     }
 

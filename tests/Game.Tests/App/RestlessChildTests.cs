@@ -42,7 +42,7 @@ public sealed class RestlessChildTests
             game.Release();
             game.RunFrame();
             var where = $"game {seed}, move {move}, in {Scenes.Active}";
-            try { game.RunUntil(() => game.Game.IsReadyForInput && (Foreground.IsTaken || InputHandler.Instance is null or { EnableInputs: true }), LongestWait); }
+            try { game.RunUntil(() => game.Game.IsReadyForInput && (Foreground.IsTaken || IsBeingTalkedTo || InputHandler.Instance is null or { EnableInputs: true }), LongestWait); }
             catch (TimeoutException) { Assert.Fail($"Nothing can be pressed any more: {where}"); }
             Assert.Equal(2, Scenes.Live.Count); // the one that is played, and what lasts
             foreach (var dialog in Scenes.All<IDialog>().Where(static dialog => dialog.IsOpen)) dialog.Close();
@@ -51,6 +51,9 @@ public sealed class RestlessChildTests
         }
         if (BuiltInContent.Folder is not null) Assert.DoesNotContain(game.Complaints, complaint => !complaint.Contains(Nowhere));
     }
+
+    /// <summary>What the guides say goes on with a touch anywhere.</summary>
+    private static bool IsBeingTalkedTo => Scenes.All<Button>().Exists(static button => button is { Name: "Anywhere", IsUsable: true });
 
     /// <summary>A button that rests although nothing is under way. Places that aren't there yet, and locked rooms, rest for good.</summary>
     private static string? FindStuckButton() =>

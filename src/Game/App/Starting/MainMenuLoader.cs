@@ -64,13 +64,16 @@ public sealed class MainMenuLoader : Component
     private static bool IsCatalogueOnItsWay =>
         RemoteScenesInitializer.Instance is not null && RemoteScenesInitializer.state is (RemoteScenesInitializer.State.Uninitialized or RemoteScenesInitializer.State.Initializing);
 
+    /// <summary>Such a place can be listed among those of the network too, and yet there is nothing to fetch.</summary>
+    private static bool CameWithTheGame(string sceneName) => RemoteScenesInitializer.Instance?.OfflineScenes.Any(scene => scene.sceneName == sceneName) == true;
+
     /// <summary>A link may lead to a place that still has to be made ready. Should it lead nowhere, its navigator opens the curtain.</summary>
     private void FollowLink()
     {
         RemoteScenesInitializer.OnLoadedEvent -= FollowLink;
         if (RemoteScenesInitializer.state == RemoteScenesInitializer.State.Error) Log.Info("Hide Loading Screen 1");
         if (ProcessDeepLinkManager.Instance is not { } links || RemoteScenesInitializer.state == RemoteScenesInitializer.State.Error) HideLoadingScreen();
-        else if (RemoteScenesInitializer.remoteScenesData is { } places && places.IsRemoteScene(links.SceneName)) places.LoadScene(links.SceneName, links.LoadDeepLinkedScene, HideLoadingScreen);
+        else if (RemoteScenesInitializer.remoteScenesData is { } places && places.IsRemoteScene(links.SceneName) && !CameWithTheGame(links.SceneName)) places.LoadScene(links.SceneName, links.LoadDeepLinkedScene, HideLoadingScreen);
         else links.LoadDeepLinkedScene();
     }
 }

@@ -156,6 +156,7 @@ public sealed class ObjectPickerPackMenu : Component
             var button = buttonPrefab.Object.Copy(packButtonparent).Get<ObjectPickerPackMenuButton>()!;
             button.Initialize(this, pack);
             sceneToPackMenuButtonMap.Add(pack.sceneName, button);
+            if (pack.sceneName == CurrentPack) button.SetSelected();
         }
     }
 }

@@ -33,10 +33,7 @@ public sealed class ObjectPickerPackMenuButton : Component
 
     protected override void OnCreated() => Get<Button>()!.OnClick += OnClick;
 
-    protected override void OnEnabled()
-    {
-        if (downloadBadge is not null) downloadBadge.Active = !isDiy && !IsHere;
-    }
+    protected override void OnEnabled() => ShowDownloadBadge();
 
     public void Initialize(ObjectPickerPackMenu menu, RemoteSceneData? pack = null)
     {
@@ -45,11 +42,17 @@ public sealed class ObjectPickerPackMenuButton : Component
         if (remoteSceneData is not { } shown) return;
         if (packImage is not null && shown.packImage is not null) packImage.Picture = shown.packImage;
         foreach (var text in nameTexts) text.Text = shown.Name;
+        ShowDownloadBadge();
     }
 
     public void SetSelected() => Show(isSelected: true);
 
     public void SetDeselected() => Show(isSelected: false);
+
+    private void ShowDownloadBadge()
+    {
+        if (downloadBadge is not null) downloadBadge.Active = !isDiy && !IsHere;
+    }
 
     private void Show(bool isSelected)
     {

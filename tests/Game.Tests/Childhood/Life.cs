@@ -90,7 +90,7 @@ internal sealed class Life(int seed) : IDisposable
     {
         var hasPack = dice.Next(4) > 0;
         Write(hasPack ? "A new start" : "A new start without the pack");
-        game = new Playroom(new GameOptions { Scene = "Main", ContentFolders = hasPack ? [Playroom.GameContent, pack] : [Playroom.GameContent], DataFolder = folder });
+        game = new Playroom(new GameOptions { Scene = "Main", ContentFolders = hasPack ? [Playroom.GameContent, .. BuiltInContent.Packs, pack] : [Playroom.GameContent, .. BuiltInContent.Packs], DataFolder = folder });
         GameLogic.OnGameSaveRequestedEvent += TakeStock;
         WaitForMap();
         Travel();

@@ -90,8 +90,8 @@ public sealed partial class DIYObjectEditor : Component, IDialog
         LayOnMat(thing, name);
         ShowName(DisplayName);
         transformationPlugin.OnObjectTransformedEvent += UpdateUndoAction;
-        transformationPlugin.SelectGameObject(targetGO!);
         transformationPlugin.SetShouldDeselect(false);
+        transformationPlugin.SelectGameObject(targetGO!);
         transformationPluginEnabled = true;
         editNameButton.OnClick += EditName;
         DisplayUnwantedUI(false);

@@ -59,6 +59,8 @@ public sealed partial class BGPicker
         SaveCurrent();
     }
 
+    /// <summary>Turns to a page, as the player does with its tab.</summary>
+    [Operation]
     public void SetCurrentSection(string sectionName)
     {
         if (sectionName != currentSection) tabOverlay.ShowSection(sectionName);

@@ -176,6 +176,7 @@ public sealed class TutorialManager : Component
     }
 
     /// <summary>Shows how a scene is arranged, if that is still to be learned.</summary>
+    [Operation]
     public void ShowEditSceneTutorial()
     {
         if (showEditSceneTutorialName.Length == 0) return;

@@ -21,7 +21,10 @@ public sealed class Playroom : IDisposable
 {
     private const int MoveFrames = 6;
 
-    private static readonly TutorialManager.Tutorials[] OwnHouseLessons = [TutorialManager.Tutorials.DiyHouseIntroduction, TutorialManager.Tutorials.CharacterPicker, TutorialManager.Tutorials.DiyHouseBGTutorial];
+    private static readonly TutorialManager.Tutorials[] OwnHouseLessons =
+    [
+        TutorialManager.Tutorials.DiyHouseIntroduction, TutorialManager.Tutorials.CharacterPicker, TutorialManager.Tutorials.DiyHouseBGTutorial, TutorialManager.Tutorials.Placement, TutorialManager.Tutorials.ShowEditScene,
+    ];
 
     private readonly HeadlessGame game;
 

@@ -13,7 +13,9 @@ using Game.Guided;
 using Game.Guided.Lessons;
 using Game.Guided.Talking;
 using Game.Tests.Behaviours;
+using Game.UserScenes;
 using Game.WorldModel;
+using Game.WorldModel.Made;
 
 namespace Game.Tests.Guided;
 
@@ -21,6 +23,7 @@ namespace Game.Tests.Guided;
 public sealed class RestlessPupilTests
 {
     private const string Classroom = "Serialized_Classroom";
+    private const string House = "Serialized_DIY_House_EmptyHouse";
     private const int Visits = 5;
     private const int MovesAVisit = 30;
 
@@ -54,6 +57,54 @@ public sealed class RestlessPupilTests
             Learn(game);
             Assert.True(HasLearned && InputHandler.Instance!.EnableInputs && !Pan.Holds.Any && !Attention.IsTaken, $"in game {seed}");
             Assert.Empty(game.Complaints);
+        }
+    }
+
+    [Fact]
+    public void A_wild_child_can_still_learn_to_furnish_her_house()
+    {
+        foreach (var seed in Luck.Games(few: 3, many: 200))
+        {
+            var dice = new Random(seed);
+            using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = House, ContentFolders = [Playroom.GameContent] });
+            foreach (var before in (TutorialManager.Tutorials[])[TutorialManager.Tutorials.DiyHouseIntroduction, TutorialManager.Tutorials.CharacterPicker, TutorialManager.Tutorials.DiyHouseBGTutorial]) TutorialSerializer.SaveTutorialCompleted(before);
+            for (var visit = 0; visit < Visits; visit++)
+            {
+                game.Play($"scene {House}");
+                for (var move = 0; move < MovesAVisit && Scenes.Active.Name == House; move++)
+                {
+                    if (dice.Next(10) == 0) Furnish();
+                    Act(game, dice);
+                    game.Run(dice.NextDouble() * 0.8);
+                }
+                PutScreensAway(game);
+                if (dice.Next(3) == 0) game.Restart();
+            }
+            game.Play($"scene {House}, wait 0.5");
+            FollowLight(game);
+            Furnish();
+            game.Run(0.5);
+            FollowLight(game);
+            PutScreensAway(game);
+            Assert.True(TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.Placement), $"Nobody showed how to place things in game {seed}");
+            Assert.True(InputHandler.Instance!.EnableInputs && !Pan.Holds.Any && !Attention.IsTaken, $"The world is out of reach in game {seed}");
+            Assert.Empty(game.Complaints);
+        }
+
+        static void Furnish()
+        {
+            if (!Scenes.IsChanging && Scenes.First<StaticObjectPlacer>() is { } placer) placer.ShowIntermediateSceneFor(DiyCreatorList.Create(DiyObjectType.Furniture, "Table")!, isNew: true);
+        }
+    }
+
+    /// <summary>Does all that is asked, until nobody asks for anything.</summary>
+    private static void FollowLight(HeadlessGame game)
+    {
+        while (Scenes.All<Lesson>().Exists(static lesson => lesson.IsRunning))
+        {
+            if (IsTalking) game.Play("tap Guides/Next");
+            else if (Scenes.First<Spotlight>()?.Target is { Frame: { } frame } lit) Tap(game, Camera.Main!.WorldToScreen(Vector2.Transform(frame.Area.Center, lit.ToWorld)));
+            game.Run(0.5);
         }
     }
 

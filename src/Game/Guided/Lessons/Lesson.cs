@@ -48,6 +48,8 @@ public class Lesson : Component, ITutorialFlow
 
     protected Spotlight Spotlight => spotlight;
 
+    protected TutorialManager? Manager => tutorialManager;
+
     private Step? Current => position >= 0 && position < steps.Count ? steps[position] : null;
 
     [Operation]
@@ -111,6 +113,7 @@ public class Lesson : Component, ITutorialFlow
             {
                 if (step.pause > 0) yield return Wait.Seconds(step.pause);
                 step.begins.Invoke();
+                if (step.until == Until.Said) spotlight.PointAt(FindNext(step), dims: false);
                 if (step.says is not null) yield return stepping = StartRoutine(Say(step.says));
                 if (step.until != Until.Said) yield return stepping = StartRoutine(WaitFor(step));
             }
@@ -234,7 +237,7 @@ public class Lesson : Component, ITutorialFlow
 
         [Setup] public Dialogue? says { get; private set; }
 
-        /// <summary>Names of what is pressed one after the other. Without any, the child plays, and does it on the way.</summary>
+        /// <summary>Names of what is pressed one after the other, or of what is spoken of. Without any, the child plays, and does it on the way.</summary>
         [Setup] public List<string> way { get; private set; } = [];
 
         [Setup] public Until until { get; private set; }

@@ -5,16 +5,20 @@ using Game.UserScenes;
 
 namespace Game.Gallery;
 
-/// <summary>The page of the online gallery. It can be opened and left; there is no gallery to fill it from yet.</summary>
+/// <summary>A page of the gallery: what others have made, to be looked at and fetched.</summary>
 public sealed partial class OnlineGalleryGenerator : Component
 {
     private Button? closeButton;
     private Action? onClosed;
 
-    /// <summary>Those that will help it once there is a gallery.</summary>
+    /// <summary>Those that fetch, and show how that goes.</summary>
     public Companions? Helpers { get; private set; }
 
-    protected override void OnDestroyed() => ForgetCloseButton();
+    protected override void OnDestroyed()
+    {
+        APIUIHandler.OnObjectDownloadedEvent -= RefreshCards;
+        ForgetCloseButton();
+    }
 
     public void SetUpParameters(Companions companions) => Helpers = companions;
 
@@ -40,9 +44,16 @@ public sealed partial class OnlineGalleryGenerator : Component
         closeButton = null;
     }
 
+    /// <summary>Shows a card from close by.</summary>
+    private void Offer(ObjectGalleryButton card) =>
+        Helpers?.Dialog?.Offer(card.ShownName, card.Picture, card.NameHere is not null, () => DownloadDiyObject(card.DIYObjectID, card.ShownName), () => Helpers.SetupManager?.Close());
+
+    private void DownloadDiyObject(string id, string name) => Helpers?.Saver?.StartDownload(id, name);
+
     /// <summary>What the gallery's page works with.</summary>
     /// <param name="OnDownloading">Hears when fetching begins (true) and ends (false).</param>
+    /// <param name="Dialog">Shows a thing from close by, and how it comes.</param>
     public sealed record Companions(
         OnlineGallerySetupManager? SetupManager, DIYSceneDownloader? SceneDownloader, ConfirmOverlay? ConfirmOverlay,
-        SaveDownloadedObjects? Saver, GalleryLoaderUI? LoadingScreen, Action<bool> OnDownloading);
+        SaveDownloadedObjects? Saver, GalleryLoaderUI? LoadingScreen, Action<bool> OnDownloading, APIUIHandler? Dialog = null);
 }

@@ -1,7 +1,9 @@
 namespace Game.Gallery;
 
-/// <summary>Whether there is a gallery to give things to and to fetch from. There is none yet.</summary>
+/// <summary>Whether there is a gallery to give things to and to fetch from.</summary>
 public static class OnlineGalleryStateManager
 {
-    public static bool IsOnlineGalleryActive => false;
+    public static bool IsOnlineGalleryActive { get; private set; }
+
+    public static void SetOnlineGalleryStatus(bool isActive) => IsOnlineGalleryActive = isActive;
 }

@@ -14,8 +14,11 @@ public sealed class ScenePickerTests
           "TutorialHighLighter": { "notificationDot": "#Dot" }, "#Dot": { "active": false }
         },
         "Page": { "anchor": "fill", "TabSection": {} },
-        "Gallery": { "anchor": "fill", "TabSection": {}, "OnlineGalleryGenerator": {} }
+        "Card": { "Image": {}, "Label": {}, "Button": {}, "ObjectGalleryButton": { "child": "#", "displayImage": "#", "displayName": "#", "downloadButton": "#" } },
+        "Gallery": { "anchor": "fill", "TabSection": {}, "OnlineGalleryGenerator": { "objectGalleryButtonPrefab": "Card", "apiData": "Here" } }
         """;
+
+    private const string Assets = """{ "LiveBuildFlag": { "Live": {} }, "APIData": { "Here": { "liveBuildFlag": "Live" } } }""";
 
     private const string Scene = """
         {
@@ -44,7 +47,7 @@ public sealed class ScenePickerTests
     [InlineData(true)]
     public void The_gallery_opens_from_the_map_and_leads_back_and_its_dot_goes_once_its_tab_is_pressed(bool introduced)
     {
-        using var game = new SmallGame(Scene, Templates);
+        using var game = new SmallGame(Scene, Templates, Assets);
         if (introduced) TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.Introduction);
         var picker = game.Get<ScenePicker>();
         var (hub, map) = (picker.Object, picker.Object.Parent!.Child("Map")!);

@@ -1,0 +1,42 @@
+using System.Globalization;
+using System.Text.Json;
+using Backend;
+using Backend.Records;
+using Game.Gallery.Requests;
+
+namespace Game.Gallery;
+
+/// <summary>Something on a page of the gallery, checked and ready to be shown.</summary>
+/// <param name="Picture">A small picture as it came; text would weigh three times as much.</param>
+internal sealed record GalleryItem(string Id, string Name, byte[] Picture, string SubType = "", long Likes = 0, long Downloads = 0)
+{
+    private const string ScenePrefix = "diy_";
+
+    /// <summary>Nothing if this is no page of the gallery: an error, or somebody else's login page.</summary>
+    public static List<GalleryItem>? ReadPage(WebReply reply, bool isForScene)
+    {
+        if (!reply.IsSuccess) return null;
+        try
+        {
+            return isForScene ? Read<SceneCard>(reply, static card => card.scene_id, FromScene) : Read<ObjectCard>(reply, static card => card.diy_object_id, FromThing);
+        }
+        catch (JsonException) { return null; }
+    }
+
+    private static List<GalleryItem>? Read<T>(WebReply reply, Func<T, string?> id, Func<T, GalleryItem> convert) where T : class =>
+        JsonSerializer.Deserialize<Page<T>>(reply.Body, Wire.Json) is not { status: Wire.Success or Wire.Fail } page ? null
+            : [.. (page.data ?? []).Where(card => !string.IsNullOrEmpty(id(card))).Select(convert)];
+
+    private static GalleryItem FromThing(ObjectCard card) => new(card.diy_object_id, (card.display_name ?? "").Split(':', '#')[0], Decode(card.display_image), card.sub_type ?? "");
+
+    private static GalleryItem FromScene(SceneCard card) =>
+        new(card.scene_id, (card.display_name ?? "").Replace(ScenePrefix, "", StringComparison.Ordinal), Decode(card.display_image), "", Count(card.likes), Count(card.downloads));
+
+    private static byte[] Decode(string? base64)
+    {
+        try { return Convert.FromBase64String(base64 ?? ""); }
+        catch (FormatException) { return []; }
+    }
+
+    private static long Count(string? number) => long.TryParse(number, CultureInfo.InvariantCulture, out var count) ? Math.Max(0, count) : 0;
+}

@@ -1,0 +1,88 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App.Screens;
+
+namespace Game.Gallery;
+
+/// <summary>A card of the gallery: something that somebody made. Its picture is there only while it is in sight.</summary>
+public sealed class ObjectGalleryButton : Component, IScrollViewCulled
+{
+    [Setup] private SceneObject child = null!;
+    [Setup] private Image displayImage = null!;
+    [Setup] private Label displayName = null!;
+    [Setup] private Button downloadButton = null!;
+    [Setup] private Image? buttonBackgroundImage;
+    [Setup] private Picture? sceneNotDownloadSprite;
+    [Setup] private Picture? sceneDownloadedSprite;
+    [Setup] private SceneObject? displayDownloadButton; // not here yet
+    [Setup] private SceneObject? alreadyDownloadedIndicator;
+
+    private GalleryItem item = null!;
+    private Picture? picture;
+    private bool isScene;
+    private Action<ObjectGalleryButton>? onChosen;
+
+    public string DIYObjectID => item.Id;
+
+    public string ShownName => item.Name;
+
+    public string SubType => item.SubType;
+
+    /// <summary>What it is called here, if it is here.</summary>
+    public string? NameHere => UploadedObjectLibrary.GetInGameID(item.Id, isScene);
+
+    /// <summary>The small picture, as long as the card is in sight.</summary>
+    public Picture? Picture => picture;
+
+    internal void Draw(GalleryItem item, bool isScene, Action<ObjectGalleryButton> onChosen)
+    {
+        (this.item, this.isScene, this.onChosen) = (item, isScene, onChosen);
+        displayName.Text = item.Name;
+        SetDownloadStatus();
+    }
+
+    /// <summary>Shows whether it is here.</summary>
+    public void SetDownloadStatus()
+    {
+        var isHere = NameHere is not null;
+        if (displayDownloadButton is not null) displayDownloadButton.Active = !isHere;
+        if (alreadyDownloadedIndicator is not null) alreadyDownloadedIndicator.Active = isHere;
+        if (buttonBackgroundImage is not null) buttonBackgroundImage.Picture = isHere ? sceneDownloadedSprite : sceneNotDownloadSprite;
+    }
+
+    public bool isNull() => IsGone;
+
+    public Vector2 GetPosition() => Object.Position.Flat();
+
+    public void Show(ScrollViewCuller culler)
+    {
+        child.Active = true;
+        if (picture is null && item.Picture.Length > 0) displayImage.Picture = picture = Picture.FromFile(item.Picture);
+    }
+
+    public void Hide()
+    {
+        child.Active = false;
+        ForgetPicture();
+    }
+
+    protected override void OnCreated() => downloadButton.OnClick += Choose;
+
+    protected override void OnDestroyed()
+    {
+        downloadButton.OnClick -= Choose;
+        ForgetPicture();
+    }
+
+    private void Choose() => onChosen.Raise(this);
+
+    private void ForgetPicture()
+    {
+        if (picture is null) return;
+        displayImage.Picture = null;
+        picture.Destroy();
+        picture = null;
+    }
+}

@@ -1,0 +1,137 @@
+using System.Net;
+using System.Text.Json;
+using Backend;
+using Backend.Records;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Platform;
+using Game.App.Screens;
+using Game.Gallery;
+using Game.Gallery.Requests;
+using Game.Tests.Behaviours;
+using Game.WorldModel.Made;
+
+namespace Game.Tests.Gallery;
+
+/// <summary>A child looks for toys in a gallery that others have filled.</summary>
+public sealed class GalleryScreenTests : IAsyncLifetime
+{
+    private const string Door = "scene Main, tap ToScenes, wait 1, tap ToGallery, wait 1.5";
+
+    private readonly string folder = Directory.CreateTempSubdirectory("gallery").FullName;
+    private GalleryServer server = null!;
+
+    public async Task InitializeAsync() => server = await GalleryServer.Start(Path.Combine(folder, "gallery"));
+
+    public async Task DisposeAsync()
+    {
+        await server.DisposeAsync();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public async Task A_toy_is_found_in_the_gallery_and_is_here_from_then_on()
+    {
+        await Give("Robot", "Objects", "Small");
+        await Give("Apple", "Objects", "Food");
+        using var game = Begin();
+        game.Play(Door);
+        Assert.Equal("Robot", Assert.Single(Cards).ShownName);
+        game.Play("tap ThingCard, wait 0.7, tap Thing/Sheet/Panel/Get");
+        game.RunUntil(() => Cards.Single().NameHere == "Robot");
+        game.Play("wait 0.5, tap Thing/Sheet/Panel/Play, wait 0.5, expect gone Gallery");
+        Assert.Single(Directory.GetFiles(Path.Combine(folder, "child", "SavedPictures"), "Draggable*Robot*"));
+        Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
+    public async Task Whoever_finds_no_connection_can_try_again()
+    {
+        await Give("Robot", "Objects", "Small");
+        var address = server.Address;
+        using var game = Begin();
+        await server.DisposeAsync();
+        game.Play($"{Door}, expect visible NoConnection");
+        server = await GalleryServer.Start(Path.Combine(folder, "gallery"), address);
+        game.Play("tap NoConnection, wait 1, expect gone NoConnection");
+        Assert.Single(Cards);
+        await server.DisposeAsync();
+        game.Play("tap ThingCard, wait 0.7, tap Thing/Sheet/Panel/Get, wait 1");
+        server = await GalleryServer.Start(Path.Combine(folder, "gallery"), address);
+        game.Play("tap Lost, wait 1, expect visible Thing/Sheet/Panel/Play");
+        Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
+    public async Task The_gallery_can_be_closed_at_every_moment()
+    {
+        for (var number = 0; number < 30; number++) await Give($"Robot {number}", "Objects", "Small");
+        using var game = Begin();
+        game.Play("scene Main, tap ToScenes, wait 1");
+        for (var frames = 0; frames < 40; frames++)
+        {
+            game.Play("tap ToGallery");
+            game.RunUntil(static () => Scenes.First<OnlineGallerySceneNavigator>() is not null);
+            for (var frame = 0; frame < frames; frame++)
+            {
+                game.RunFrame();
+                if (frame == 12) Cards.FirstOrDefault()?.Object.FindBelow<Button>()!.Click();
+                if (frame == 20) Scenes.Named("Get")?.Get<Button>()?.Click();
+            }
+            while (Scenes.First<OnlineGallerySceneNavigator>() is not null)
+            {
+                game.Press(Engine.Input.Key.Escape);
+                game.RunFrame();
+            }
+            game.Run(0.2);
+            Assert.False(Foreground.IsTaken);
+        }
+        Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
+    public async Task Everything_comes_as_the_player_scrolls()
+    {
+        for (var number = 0; number < 100; number++) await Give($"Robot {number}", "Objects", number % 3 == 0 ? "Food" : "Small");
+        using var game = Begin();
+        game.Play(Door);
+        var view = Scenes.First<OnlineGalleryGenerator>()!.Object.FindBelow<ScrollView>()!;
+        Assert.InRange(Cards.Count, 10, 40);
+        for (var round = 0; round < 10; round++)
+        {
+            view.NormalizedPosition = default;
+            game.Run(1.5);
+        }
+        Assert.Equal(66, Cards.Select(static card => card.ShownName).Distinct().Count());
+        Assert.InRange(Cards.Count(static card => card.Picture is not null), 10, 30);
+    }
+
+    private static List<ObjectGalleryButton> Cards => Scenes.All<ObjectGalleryButton>();
+
+    private HeadlessGame Begin()
+    {
+        var data = Directory.CreateDirectory(Path.Combine(folder, "child")).FullName;
+        File.WriteAllText(Path.Combine(data, GalleryHost.ConfigurationFile), $$"""{ "address": "{{server.Address}}" }""");
+        var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Main", DataFolder = data, ContentFolders = [Playroom.GameContent] });
+        OnlineGalleryStateManager.SetOnlineGalleryStatus(true);
+        return game;
+    }
+
+    private async Task Give(string name, string type, string kind)
+    {
+        var image = Convert.ToBase64String(Thumbnail);
+        var thing = new ObjectUpload
+        {
+            type = type, sub_type = kind, display_name = name, diy_object_id = $"{name}#somebody", display_image = image,
+            images = [new UploadedPicture { name = $"Draggable_{name}#somebody_1.png", image = image }],
+        };
+        using var web = new HttpClient();
+        using var request = new HttpRequestMessage(HttpMethod.Post, server.Address + "give-object") { Content = new StringContent(JsonSerializer.Serialize(thing, Wire.Json)) };
+        request.Headers.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, new string('s', 48));
+        using var answer = await web.SendAsync(request);
+        Assert.Equal(HttpStatusCode.OK, answer.StatusCode);
+    }
+
+    private static byte[] Thumbnail => Picture.FromPixels(40, 40, [.. Enumerable.Repeat(new Pixel(200, 40, 40, 255), 1600)]).EncodePng();
+}

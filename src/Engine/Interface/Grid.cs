@@ -9,6 +9,7 @@ public sealed class Grid : Layout
     [Setup] private Vector2 cell = new(100);
     [Setup] private Vector2 spacing;
     [Setup] private int columns;
+    [Setup] private bool spreads; // what is left of the width lies between the columns
 
     /// <summary>Width and height of every child.</summary>
     public Vector2 Cell { get => cell; set => Change(ref cell, value); }
@@ -18,6 +19,9 @@ public sealed class Grid : Layout
 
     /// <summary>How many stand side by side; 0 for as many as fit.</summary>
     public int Columns { get => columns; set => Change(ref columns, value); }
+
+    /// <summary>How many stand side by side in a full row.</summary>
+    public int ColumnsThatFit => ColumnsWithin(Frame.Of(Object).Size.X - Padding.Size.X);
 
     private protected override Vector2 FindSize(Vector2 given)
     {
@@ -30,12 +34,14 @@ public sealed class Grid : Layout
     private protected override void ArrangeWithin(Vector2 size, Vector2 corner)
     {
         var across = ColumnsWithin(size.X);
+        var gap = spreads ? new Vector2((size.X - across * cell.X) / (across + 1), spacing.Y) : spacing;
+        if (spreads) corner.X += gap.X;
         var number = 0;
         foreach (var child in Object.Children)
         {
             if (!TakesPart(child)) continue;
             var (row, column) = Math.DivRem(number++, across);
-            child.Frame!.TakeSlot(corner + (cell + spacing) * new Vector2(column, -row), cell);
+            child.Frame!.TakeSlot(corner + (cell + gap) * new Vector2(column, -row), cell);
         }
     }
 

@@ -1,11 +1,46 @@
+using Backend.Records;
+using Game.App.Storing;
+
 namespace Game.Gallery;
 
-/// <summary>Keeps pages of the gallery for when nobody answers. There is no gallery yet, so there are none.</summary>
+/// <summary>Keeps the cards of scenes that were fetched, so that they are found when nobody answers.</summary>
 public static class Caching
 {
-    /// <summary>Writes the list of fetched scenes, if it has changed.</summary>
-    public static void SerializeDownloadScenesData() { }
+    private const string downloadedScenesJsonFileName = "downloadedSceneCachingData.json";
+
+    private static List<SceneCard>? downloadScenesData;
+
+    public static IReadOnlyList<SceneCard> GetDownloadedScenesData() => Scenes;
+
+    private static List<SceneCard> Scenes => downloadScenesData ??= SerDes.Exists(downloadedScenesJsonFileName, isPersistentData: true)
+        ? SerDes.Deserialize<SaveDownloadedScenesCachingData>(downloadedScenesJsonFileName, SerDes.EncodingType.JSON)?.downloadedscenesDatalist ?? []
+        : [];
+
+    /// <summary>A scene is here now. The newest stands first.</summary>
+    public static void AddDownloadedScenesToCache(SceneCard scene)
+    {
+        Scenes.RemoveAll(known => known.scene_id == scene.scene_id);
+        Scenes.Insert(0, scene);
+        Write();
+    }
+
+    /// <summary>Writes the list of fetched scenes, and forgets it until it is needed again.</summary>
+    public static void SerializeDownloadScenesData()
+    {
+        if (downloadScenesData is { Count: > 0 }) Write();
+        downloadScenesData = null;
+    }
 
     /// <summary>A scene was changed: what is kept of it is out of date.</summary>
-    public static void RemoveSceneFromCache(string sceneId) { }
+    public static void RemoveSceneFromCache(string sceneId)
+    {
+        if (Scenes.RemoveAll(known => known.scene_id == sceneId) > 0) Write();
+    }
+
+    private static void Write() => SerDes.Serialize(downloadedScenesJsonFileName, new SaveDownloadedScenesCachingData { downloadedscenesDatalist = Scenes }, SerDes.EncodingType.JSON);
+
+    public sealed class SaveDownloadedScenesCachingData
+    {
+        public List<SceneCard>? downloadedscenesDatalist { get; set; }
+    }
 }

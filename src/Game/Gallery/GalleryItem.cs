@@ -23,14 +23,20 @@ internal sealed record GalleryItem(string Id, string Name, byte[] Picture, strin
         catch (JsonException) { return null; }
     }
 
+    public SceneCard ToRecord() => new()
+    {
+        scene_id = Id, display_name = ScenePrefix + Name, display_image = Convert.ToBase64String(Picture),
+        likes = Likes.ToString(CultureInfo.InvariantCulture), downloads = Downloads.ToString(CultureInfo.InvariantCulture),
+    };
+
+    public static GalleryItem FromScene(SceneCard card) =>
+        new(card.scene_id, (card.display_name ?? "").Replace(ScenePrefix, "", StringComparison.Ordinal), Decode(card.display_image), "", Count(card.likes), Count(card.downloads));
+
     private static List<GalleryItem>? Read<T>(WebReply reply, Func<T, string?> id, Func<T, GalleryItem> convert) where T : class =>
         JsonSerializer.Deserialize<Page<T>>(reply.Body, Wire.Json) is not { status: Wire.Success or Wire.Fail } page ? null
             : [.. (page.data ?? []).Where(card => !string.IsNullOrEmpty(id(card))).Select(convert)];
 
     private static GalleryItem FromThing(ObjectCard card) => new(card.diy_object_id, (card.display_name ?? "").Split(':', '#')[0], Decode(card.display_image), card.sub_type ?? "");
-
-    private static GalleryItem FromScene(SceneCard card) =>
-        new(card.scene_id, (card.display_name ?? "").Replace(ScenePrefix, "", StringComparison.Ordinal), Decode(card.display_image), "", Count(card.likes), Count(card.downloads));
 
     private static byte[] Decode(string? base64)
     {

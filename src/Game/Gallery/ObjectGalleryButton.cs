@@ -19,27 +19,29 @@ public sealed class ObjectGalleryButton : Component, IScrollViewCulled
     [Setup] private SceneObject? displayDownloadButton; // not here yet
     [Setup] private SceneObject? alreadyDownloadedIndicator;
 
-    private GalleryItem item = null!;
     private Picture? picture;
     private bool isScene;
     private Action<ObjectGalleryButton>? onChosen;
 
-    public string DIYObjectID => item.Id;
+    internal GalleryItem Item { get; private set; } = null!;
 
-    public string ShownName => item.Name;
+    public string DIYObjectID => Item.Id;
 
-    public string SubType => item.SubType;
+    public string ShownName => Item.Name;
+
+    public string SubType => Item.SubType;
 
     /// <summary>What it is called here, if it is here.</summary>
-    public string? NameHere => UploadedObjectLibrary.GetInGameID(item.Id, isScene);
+    public string? NameHere => UploadedObjectLibrary.GetInGameID(Item.Id, isScene);
 
     /// <summary>The small picture, as long as the card is in sight.</summary>
     public Picture? Picture => picture;
 
     internal void Draw(GalleryItem item, bool isScene, Action<ObjectGalleryButton> onChosen)
     {
-        (this.item, this.isScene, this.onChosen) = (item, isScene, onChosen);
+        (Item, this.isScene, this.onChosen) = (item, isScene, onChosen);
         displayName.Text = item.Name;
+        Get<SceneHeart>()?.Draw(item);
         SetDownloadStatus();
     }
 
@@ -47,6 +49,7 @@ public sealed class ObjectGalleryButton : Component, IScrollViewCulled
     public void SetDownloadStatus()
     {
         var isHere = NameHere is not null;
+        if (isScene) Get<SceneHeart>()?.SetLikeStatus();
         if (displayDownloadButton is not null) displayDownloadButton.Active = !isHere;
         if (alreadyDownloadedIndicator is not null) alreadyDownloadedIndicator.Active = isHere;
         if (buttonBackgroundImage is not null) buttonBackgroundImage.Picture = isHere ? sceneDownloadedSprite : sceneNotDownloadSprite;
@@ -59,7 +62,7 @@ public sealed class ObjectGalleryButton : Component, IScrollViewCulled
     public void Show(ScrollViewCuller culler)
     {
         child.Active = true;
-        if (picture is null && item.Picture.Length > 0) displayImage.Picture = picture = Picture.FromFile(item.Picture);
+        if (picture is null && Item.Picture.Length > 0) displayImage.Picture = picture = Picture.FromFile(Item.Picture);
     }
 
     public void Hide()

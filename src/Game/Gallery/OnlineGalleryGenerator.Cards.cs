@@ -3,6 +3,7 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
 using Game.Gallery.Requests;
+using Game.UserScenes;
 
 namespace Game.Gallery;
 
@@ -25,7 +26,6 @@ public sealed partial class OnlineGalleryGenerator
     private ScrollView? view;
     private ScrollViewCuller? culler;
     private Grid? grid;
-    private float leastGap;
     private int received; // how much the gallery has told
     private bool isComplete;
     private bool isAskedAgain;
@@ -35,7 +35,7 @@ public sealed partial class OnlineGalleryGenerator
 
     public IEnumerable<ObjectGalleryButton> Cards => cards.Values;
 
-    private int PageSize => numRowsToFetch * grid!.Columns;
+    private int PageSize => numRowsToFetch * grid!.ColumnsThatFit;
 
     private SubObjectType? SubType => sectionType switch
     {
@@ -51,10 +51,10 @@ public sealed partial class OnlineGalleryGenerator
         view = Object.FindBelow<ScrollView>();
         culler = view?.Get<ScrollViewCuller>();
         grid = view?.Content.Get<Grid>();
-        leastGap = grid?.Spacing.X ?? 0;
         if (networkErrorText is not null) networkErrorText.OnClick += AskAgain;
         if (networkErrorCard is not null) networkErrorCard.OnClick += AskAgain;
         APIUIHandler.OnObjectDownloadedEvent += RefreshCards;
+        DIYSceneDownloader.OnSceneDownloadedEvent += OnSceneDownloaded;
     }
 
     protected override void OnEnabled()
@@ -84,7 +84,7 @@ public sealed partial class OnlineGalleryGenerator
     {
         ShowSign(galleryLoadingUI);
         yield return Wait.Frame; // until it is known how wide the screen is
-        SpreadColumns();
+        if (isForScene) foreach (var scene in Caching.GetDownloadedScenesData()) Add(GalleryItem.FromScene(scene));
         while (!isComplete)
         {
             yield return Wait.Until(IsEndNear);
@@ -115,16 +115,6 @@ public sealed partial class OnlineGalleryGenerator
             }
         }
         ShowSign(cards.Count > 0 ? null : nothingFoundText);
-    }
-
-    /// <summary>As many columns as fit, with the rest of the room between them.</summary>
-    private void SpreadColumns()
-    {
-        var width = Frame.Of(view!.Object).Size.X;
-        grid!.Columns = Math.Max(1, (int)((width - leastGap) / (grid.Cell.X + leastGap)));
-        var gap = (width - grid.Columns * grid.Cell.X) / (grid.Columns + 1);
-        grid.Spacing = grid.Spacing with { X = gap };
-        grid.Padding = grid.Padding with { Left = gap, Right = gap };
     }
 
     private string Address => isForScene

@@ -17,6 +17,7 @@ public sealed partial class OnlineGalleryGenerator : Component
     protected override void OnDestroyed()
     {
         APIUIHandler.OnObjectDownloadedEvent -= RefreshCards;
+        DIYSceneDownloader.OnSceneDownloadedEvent -= OnSceneDownloaded;
         ForgetCloseButton();
     }
 
@@ -45,8 +46,12 @@ public sealed partial class OnlineGalleryGenerator : Component
     }
 
     /// <summary>Shows a card from close by.</summary>
-    private void Offer(ObjectGalleryButton card) =>
-        Helpers?.Dialog?.Offer(card.ShownName, card.Picture, card.NameHere is not null, () => DownloadDiyObject(card.DIYObjectID, card.ShownName), () => Helpers.SetupManager?.Close());
+    private void Offer(ObjectGalleryButton card)
+    {
+        if (Helpers?.Dialog is not { } dialog) return;
+        if (isForScene) dialog.Offer(card.ShownName, card.Picture, card.NameHere is not null, () => DownloadDiyScene(card), () => OnSceneSelect(card));
+        else dialog.Offer(card.ShownName, card.Picture, card.NameHere is not null, () => DownloadDiyObject(card.DIYObjectID, card.ShownName), () => Helpers.SetupManager?.Close());
+    }
 
     private void DownloadDiyObject(string id, string name) => Helpers?.Saver?.StartDownload(id, name);
 

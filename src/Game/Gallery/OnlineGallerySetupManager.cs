@@ -20,7 +20,11 @@ public sealed class OnlineGallerySetupManager : Component
     /// <summary>Back to the game.</summary>
     public void Close() => onlineGallerySceneNavigator.Close();
 
-    protected override void OnCreated() => APIUIHandler.OnObjectDownloadedEvent += SaveCurrentObjectType;
+    protected override void OnCreated()
+    {
+        UploadedObjectLibrary.Initialize();
+        APIUIHandler.OnObjectDownloadedEvent += SaveCurrentObjectType;
+    }
 
     protected override void OnDestroyed() => APIUIHandler.OnObjectDownloadedEvent -= SaveCurrentObjectType;
 

@@ -10,7 +10,8 @@ using Game.App.Screens;
 using Game.Gallery;
 using Game.Gallery.Requests;
 using Game.Tests.Behaviours;
-using Game.WorldModel.Made;
+using Game.WorldModel.Formats;
+using Game.WorldModel.Saving;
 
 namespace Game.Tests.Gallery;
 
@@ -42,6 +43,26 @@ public sealed class GalleryScreenTests : IAsyncLifetime
         game.RunUntil(() => Cards.Single().NameHere == "Robot");
         game.Play("wait 0.5, tap Thing/Sheet/Panel/Play, wait 0.5, expect gone Gallery");
         Assert.Single(Directory.GetFiles(Path.Combine(folder, "child", "SavedPictures"), "Draggable*Robot*"));
+        Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
+    public async Task A_house_is_fetched_and_played_in_and_then_it_can_get_a_heart()
+    {
+        await GiveScene("Castle", Thumbnail);
+        using var game = Begin();
+        game.Play("scene Main, tap ToScenes, wait 1, tap SharedScenesTab, wait 1, tap SharedSceneCard, wait 0.7, tap SharedScene/Sheet/Panel/Get, wait 1");
+        game.Play("tap SharedScene/Sheet/Panel/Play, expect scene Serialized_DIY_Scene, wait 1, key Escape, expect scene Main, wait 1");
+        game.Play("tap ToScenes, wait 1, tap SharedScenesTab, wait 1");
+        for (var tap = 0; tap < 5; tap++) game.Play("tap Heart"); // a child can't stop
+        game.Run(1);
+        var scene = Assert.Single(await List());
+        Assert.Equal(("1", "1"), (scene.likes, scene.downloads));
+        await server.DisposeAsync();
+        game.Play("tap Heart, wait 1");
+        Assert.Equal(1, UploadedObjectLibrary.IsSceneLiked(scene.scene_id)); // nobody has heard of the change
+        game.Play("tap Tabs/GalleryTab, wait 0.3, tap SharedScenesTab, wait 1");
+        Assert.Single(Cards); // it can still be played in
         Assert.Empty(game.Complaints);
     }
 
@@ -118,18 +139,34 @@ public sealed class GalleryScreenTests : IAsyncLifetime
         return game;
     }
 
-    private async Task Give(string name, string type, string kind)
+    private async Task<List<SceneCard>> List()
+    {
+        using var web = new HttpClient();
+        web.DefaultRequestHeaders.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, new string('s', 48));
+        return JsonSerializer.Deserialize<Page<SceneCard>>(await web.GetStringAsync(server.Address + "scenes/Scene/10/0"), Wire.Json)!.data;
+    }
+
+    private Task Give(string name, string type, string kind)
     {
         var image = Convert.ToBase64String(Thumbnail);
-        var thing = new ObjectUpload
+        return Send("give-object", new ObjectUpload
         {
             type = type, sub_type = kind, display_name = name, diy_object_id = $"{name}#somebody", display_image = image,
             images = [new UploadedPicture { name = $"Draggable_{name}#somebody_1.png", image = image }],
-        };
+        });
+    }
+
+    private Task GiveScene(string name, byte[] picture) => Send("give-scene", new SceneUpload
+    {
+        type = "Scene", display_name = $"diy_{name}", game_data = Convert.ToBase64String(GameSerializer.GameDataToBytes(new GameData())), display_image = [Convert.ToBase64String(picture)],
+    });
+
+    private async Task Send<T>(string request, T gift)
+    {
         using var web = new HttpClient();
-        using var request = new HttpRequestMessage(HttpMethod.Post, server.Address + "give-object") { Content = new StringContent(JsonSerializer.Serialize(thing, Wire.Json)) };
-        request.Headers.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, new string('s', 48));
-        using var answer = await web.SendAsync(request);
+        using var message = new HttpRequestMessage(HttpMethod.Post, server.Address + request) { Content = new StringContent(JsonSerializer.Serialize(gift, Wire.Json)) };
+        message.Headers.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, new string('s', 48));
+        using var answer = await web.SendAsync(message);
         Assert.Equal(HttpStatusCode.OK, answer.StatusCode);
     }
 

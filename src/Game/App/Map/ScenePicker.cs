@@ -25,6 +25,7 @@ public sealed class ScenePicker : Component, IDialog
     [Setup] private DIYSceneDownloader? diySceneDownloader;
     [Setup] private SaveDownloadedObjects? saveDownloadedObjects;
     [Setup] private OnlineGallerySetupManager? onlineGallerySetupManager;
+    [Setup] private APIUIHandler? sceneDialog;
 
     private OnlineGalleryGenerator? galleryGenerator;
     private Button? onlineButton;
@@ -42,7 +43,7 @@ public sealed class ScenePicker : Component, IDialog
         UploadedObjectLibrary.Initialize();
         diySceneCoordinator?.SetDIYScenesMenu(tabOverlay.GetSection(key)?.Get<DIYScenesMenu>());
         galleryGenerator = tabOverlay.GetSection(onlineKey)?.Get<OnlineGalleryGenerator>();
-        galleryGenerator?.SetUpParameters(new(onlineGallerySetupManager, diySceneDownloader, confirmOverlay, saveDownloadedObjects, loadingScreen, ToggleTabButtons));
+        galleryGenerator?.SetUpParameters(new(onlineGallerySetupManager, diySceneDownloader, confirmOverlay, saveDownloadedObjects, loadingScreen, ToggleTabButtons, sceneDialog));
         onlineButton = tabOverlay.GetTabButton(onlineKey)?.Get<Button>();
         if (onlineButton is null || !TutorialSerializer.HasFinishedTutorial(balloonTutorial)) return;
         onlineButton.Interactable = true;

@@ -9,6 +9,7 @@ using Engine.Platform;
 using Game.App.Screens;
 using Game.Gallery;
 using Game.Gallery.Requests;
+using Game.Picker;
 using Game.Tests.Behaviours;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Saving;
@@ -43,6 +44,17 @@ public sealed class GalleryScreenTests : IAsyncLifetime
         game.RunUntil(() => Cards.Single().NameHere == "Robot");
         game.Play("wait 0.5, tap Thing/Sheet/Panel/Play, wait 0.5, expect gone Gallery");
         Assert.Single(Directory.GetFiles(Path.Combine(folder, "child", "SavedPictures"), "Draggable*Robot*"));
+        Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
+    public async Task In_a_place_the_catalogue_shows_what_has_come()
+    {
+        await Give("Robot", "Objects", "Small");
+        using var game = Begin();
+        game.Play("scene Serialized_DIY_Scene, wait 1, tap Things, wait 1, tap ToGallery, wait 1, tap ThingCard, wait 0.7, tap Thing/Sheet/Panel/Get, wait 1");
+        game.Play("key Escape, wait 0.3, expect gone Thing/Sheet, key Escape, wait 0.3, expect gone Gallery");
+        Assert.Equal("Robot", Scenes.All<DIYSpawnButton>().Single(static cell => cell.Object.IsActive).uploadedName);
         Assert.Empty(game.Complaints);
     }
 

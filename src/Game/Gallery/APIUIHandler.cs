@@ -6,11 +6,15 @@ using Game.App.Screens;
 
 namespace Game.Gallery;
 
-/// <summary>Something from the gallery from close by: its picture, the way that it comes, and the door to it. A snail walks as long as something is under way.</summary>
+/// <summary>
+/// Something from the gallery from close by: its picture, the way that it comes, and the door to it. A snail walks as long as something is under way.
+/// For gifts it opens by itself, and shows how they go.
+/// </summary>
 public sealed class APIUIHandler : Component, IDialog
 {
     private const float HalfWay = 2; // seconds until the snail has gone half of what is left
 
+    [Setup] private bool isForGifts;
     [Setup] private Label overlayMessageText = null!;
     [Setup] private Image displayImage = null!;
     [Setup] private Button downloadButton = null!;
@@ -43,12 +47,16 @@ public sealed class APIUIHandler : Component, IDialog
         uploadOverlayCancelButton.OnClick += OnCancelPressed;
         DIYObjectDownloader.OnDownloadStartedEvent += ShowUploadStartedOverlay;
         DIYObjectDownloader.OnDownloadEndedEvent += ShowUploadEnded;
+        DIYObjectUploader.OnUploadStartedEvent += ShowUploadStartedOverlay;
+        DIYObjectUploader.OnUploadEndedEvent += ShowUploadEnded;
     }
 
     protected override void OnDestroyed()
     {
         DIYObjectDownloader.OnDownloadStartedEvent -= ShowUploadStartedOverlay;
         DIYObjectDownloader.OnDownloadEndedEvent -= ShowUploadEnded;
+        DIYObjectUploader.OnUploadStartedEvent -= ShowUploadStartedOverlay;
+        DIYObjectUploader.OnUploadEndedEvent -= ShowUploadEnded;
         OnCancelPressed();
     }
 
@@ -83,7 +91,12 @@ public sealed class APIUIHandler : Component, IDialog
 
     private void ShowUploadStartedOverlay(string name, Action cancel, bool isDownloading)
     {
-        if (!overlay.IsOverlayActive) return; // another dialog's wish
+        if (isForGifts == isDownloading || (isDownloading && !overlay.IsOverlayActive)) return; // another dialog's wish
+        if (isForGifts)
+        {
+            overlayMessageText.Text = name;
+            if (!overlay.IsOverlayActive) overlay.Show();
+        }
         onCancelCallback = cancel;
         Show(uploadingGameObject);
         walk = StartRoutine(Walk());
@@ -100,7 +113,7 @@ public sealed class APIUIHandler : Component, IDialog
             return;
         }
         Show(doneButton.Object);
-        OnObjectDownloadedEvent.Raise();
+        if (!isForGifts) OnObjectDownloadedEvent.Raise();
     }
 
     private void OnCancelPressed()
@@ -109,7 +122,8 @@ public sealed class APIUIHandler : Component, IDialog
         onCancelCallback = null;
         if (cancel is null) return;
         cancel();
-        Show(downloadButton.Object);
+        if (!isForGifts) Show(downloadButton.Object);
+        else if (overlay.IsOverlayActive) overlay.Dismiss();
     }
 
     private void Forget()
@@ -117,7 +131,7 @@ public sealed class APIUIHandler : Component, IDialog
         OnCancelPressed();
         failure?.Cancelled.Raise();
         (failure, onFetch, onDone) = (null, null, null);
-        displayImage.Picture = null;
+        if (!isForGifts) displayImage.Picture = null;
     }
 
     private void Show(SceneObject one)

@@ -79,6 +79,24 @@ public sealed class GalleryScreenTests : IAsyncLifetime
     }
 
     [Fact]
+    public void A_gift_can_be_taken_back_or_sent_again_when_nobody_answers()
+    {
+        using var game = Begin();
+        var tries = 0;
+        var uploader = Scenes.First<DIYObjectUploader>()!;
+        uploader.ShowUploadingOverlay("Castle", new Transfer());
+        game.Play("wait 0.7, expect visible GiftOnItsWay/Sheet/Panel/Way, tap GiftOnItsWay/Sheet/Panel/Way/Stop, wait 0.3, expect gone GiftOnItsWay/Sheet");
+        uploader.ShowUploadingOverlay("Castle", new Transfer());
+        DIYObjectUploader.Announce(new UploadEnd("", IsError: true, Retry: () => tries++));
+        game.Play("wait 0.7, tap GiftOnItsWay/Sheet/Panel/Lost");
+        Assert.Equal(1, tries);
+        uploader.ShowUploadingOverlay("Castle", new Transfer());
+        DIYObjectUploader.Announce(new UploadEnd("", IsError: false));
+        game.Play("wait 0.3, tap GiftOnItsWay/Sheet/Panel/Play, wait 0.3, expect gone GiftOnItsWay/Sheet");
+        Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
     public async Task Whoever_finds_no_connection_can_try_again()
     {
         await Give("Robot", "Objects", "Small");

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Objects;
+using Engine.Platform;
 using Game.App.Screens;
 using Game.Behaviours.Furniture;
 using Game.Behaviours.Snapping;
@@ -91,7 +92,7 @@ public sealed class SavedPlayTests
     {
         foreach (var seed in Luck.Games(few: 1, many: 20))
         {
-            using var room = new Playroom(place, Playroom.GameContent);
+            using var room = new Playroom(place, [Playroom.GameContent, .. BuiltInContent.Packs]);
             room.WaitForRoom();
             Play(room, seed, visits: 5);
         }

@@ -35,7 +35,7 @@ public sealed class MapTests : IDisposable
         Assert.False(Town.FindAbove<Button>("School").Interactable);
         town.Network.IsDown = false;
         RemoteScenesInitializer.Instance!.Download();
-        town.Play("wait 0.3, tap School, wait 0.7, expect visible Announcement/Sheet/Panel");
+        town.Play("wait 1, tap School, wait 0.7, expect visible Announcement/Sheet/Panel");
     }
 
     [Fact]

@@ -55,6 +55,7 @@ public sealed partial class OnlineGalleryGenerator
         if (networkErrorCard is not null) networkErrorCard.OnClick += AskAgain;
         APIUIHandler.OnObjectDownloadedEvent += RefreshCards;
         DIYSceneDownloader.OnSceneDownloadedEvent += OnSceneDownloaded;
+        DIYSceneDownloader.OnSceneDownloadCancelledEvent += ForgetSceneOnItsWay;
     }
 
     protected override void OnEnabled()
@@ -70,14 +71,9 @@ public sealed partial class OnlineGalleryGenerator
         (received, isComplete) = (0, false);
         if (view is null || cards.Count == 0) return;
         view.NormalizedPosition = Vector2.One;
-        foreach (var card in cards.Values) Remove(card);
+        culler?.Clear();
+        foreach (var card in cards.Values) card.Object.Destroy();
         cards.Clear();
-    }
-
-    private void Remove(ObjectGalleryButton card)
-    {
-        culler?.Remove(card);
-        card.Object.Destroy();
     }
 
     private IEnumerator<Wait> Fill()
@@ -107,8 +103,10 @@ public sealed partial class OnlineGalleryGenerator
             }
             isComplete = items.Count < PageSize;
             received += items.Count;
-            foreach (var item in items.Where(Belongs))
+            foreach (var item in items)
             {
+                if (cards.TryGetValue(item.Id, out var known)) known.Draw(item, isForScene, Offer); // with its newest hearts
+                if (known is not null || !Belongs(item)) continue;
                 Add(item);
                 ShowSign(loadingMoreUi);
                 yield return Wait.Frame;
@@ -121,8 +119,8 @@ public sealed partial class OnlineGalleryGenerator
         ? $"{apiData.BrowseSceneAPI}/{fetchObjectType}/{PageSize}/{received}"
         : $"{apiData.GetImageBySubTypeAPI}/{fetchObjectType}{(SubType is { } kind ? $"/{kind}" : "")}/{PageSize}/{received}";
 
-    /// <summary>Food has a section of its own. What was given meanwhile shifts the list, so some things come twice.</summary>
-    private bool Belongs(GalleryItem item) => !cards.ContainsKey(item.Id) && (isForScene || SubType is not null || item.SubType != nameof(SubObjectType.Food));
+    /// <summary>Food has a section of its own.</summary>
+    private bool Belongs(GalleryItem item) => isForScene || SubType is not null || item.SubType != nameof(SubObjectType.Food);
 
     private void Add(GalleryItem item)
     {

@@ -22,6 +22,8 @@ public sealed partial class OnlineGalleryGenerator
         Helpers?.SceneDownloader?.Initialize(card.DIYObjectID, card.ShownName);
     }
 
+    private void ForgetSceneOnItsWay() => sceneOnItsWay = null;
+
     private void OnSceneDownloaded()
     {
         if (sceneOnItsWay.Alive() is not { } card) return;

@@ -18,6 +18,7 @@ public sealed partial class OnlineGalleryGenerator : Component
     {
         APIUIHandler.OnObjectDownloadedEvent -= RefreshCards;
         DIYSceneDownloader.OnSceneDownloadedEvent -= OnSceneDownloaded;
+        DIYSceneDownloader.OnSceneDownloadCancelledEvent -= ForgetSceneOnItsWay;
         ForgetCloseButton();
     }
 

@@ -60,4 +60,14 @@ public sealed class DIYObjectEditorTests : IDisposable
         room.Play("tap Things, wait 1");
         Assert.Empty(room.Complaints);
     }
+
+    [Fact]
+    public void Two_fingers_size_it_on_the_mat()
+    {
+        var size = Toy.LocalScale.X;
+        room.Play("tap CellCar/Child/Change, wait 1, tap HowTo/Sheet/Panel/Close, wait 0.5, pinch 1.3, wait 0.5, tap Done, wait 1");
+
+        Assert.InRange(Toy.LocalScale.X, size * 1.2f, size * 1.4f);
+        Assert.Empty(room.Complaints);
+    }
 }

@@ -11,28 +11,14 @@ namespace Game.Gallery.Requests;
 /// <summary>Homemade things that lie in a new gallery, so that nobody comes into an empty one. They are given like everything else.</summary>
 public sealed class FirstFilling : Asset
 {
-    private const int ShownAtOnce = 12;
-
     [Setup] private List<Picture> pictures = [];
 
-    /// <summary>Gives the first ones before anybody looks, and the others meanwhile.</summary>
+    /// <summary>Gives all of them before anybody looks, which takes a second or two: a list that is still growing would seem to end early.</summary>
     internal async Task Give(string address, string key)
     {
         using var web = new HttpClient();
         web.DefaultRequestHeaders.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, key);
-        foreach (var picture in pictures.Take(ShownAtOnce)) await Give(web, address, picture);
-        _ = Task.Run(GiveOthers);
-
-        async Task GiveOthers()
-        {
-            using var patient = new HttpClient();
-            patient.DefaultRequestHeaders.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, key);
-            try
-            {
-                foreach (var picture in pictures.Skip(ShownAtOnce)) await Give(patient, address, picture);
-            }
-            catch (HttpRequestException) { } // the game has ended
-        }
+        foreach (var picture in pictures) await Give(web, address, picture);
     }
 
     private static async Task Give(HttpClient web, string address, Picture picture)

@@ -7,6 +7,7 @@ using Game.App.Navigation;
 using Game.App.Screens;
 using Game.App.Starting;
 using Game.App.Touch;
+using Game.Guided.FirstLessons;
 using Game.Tests.Behaviours;
 using Game.UserScenes;
 
@@ -52,8 +53,9 @@ public sealed class RestlessChildTests
         if (BuiltInContent.Folder is not null) Assert.DoesNotContain(game.Complaints, complaint => !complaint.Contains(Nowhere));
     }
 
-    /// <summary>What the guides say goes on with a touch anywhere.</summary>
-    private static bool IsBeingTalkedTo => Scenes.All<Button>().Exists(static button => button is { Name: "Anywhere", IsUsable: true });
+    /// <summary>What the guides say goes on with a touch anywhere, and so does whoever shows something.</summary>
+    private static bool IsBeingTalkedTo =>
+        Scenes.All<Button>().Exists(static button => button is { Name: "Anywhere", IsUsable: true }) || Scenes.All<FTUEInstruction>().Exists(static step => step.isInProgress);
 
     /// <summary>A button that rests although nothing is under way. Places that aren't there yet, and locked rooms, rest for good.</summary>
     private static string? FindStuckButton() =>

@@ -7,6 +7,12 @@ namespace Game.UserScenes;
 /// <summary>Rooms travel from one player to another, and so must the packs that their things come from.</summary>
 public sealed partial class RemoteScenesList
 {
+    // What shared rooms may call them.
+    private static readonly Dictionary<string, string> otherNames = new()
+    {
+        ["Empty House 2"] = "Tree House", ["Empty House 3"] = "Boat House", ["Empty House 4"] = "Tower", ["Empty House 5"] = "Burrow", ["Grocery Store Pack"] = "Market",
+    };
+
     private static readonly Dictionary<string, string> packsOfThings = [];
 
     /// <summary>The name of the pack that a thing was read from; empty if it came with the game.</summary>
@@ -15,6 +21,7 @@ public sealed partial class RemoteScenesList
     /// <summary>Fetches the pack of this name, if there is one. What can't be had leaves gaps in the room, which fill when it comes.</summary>
     public static IEnumerator<Wait> Fetch(string packName)
     {
+        packName = otherNames.GetValueOrDefault(packName, packName);
         if (!Assets.Exists<RemoteSceneData>(packName)) yield break;
         var record = Assets.Load<RemoteSceneData>(packName);
         yield return record;

@@ -140,6 +140,19 @@ public sealed class TravelTests : IAsyncLifetime
         Assert.Empty(game.Complaints);
     }
 
+    [Theory]
+    [InlineData("Grocery Store Pack", "Serialized_Theme_Market")]
+    [InlineData("Empty House 2", "Serialized_DIY_House_TreeHouse")]
+    [InlineData("Empty House 5", "Serialized_DIY_House_Burrow")]
+    public void Packs_are_found_by_the_names_that_shared_rooms_use(string name, string place)
+    {
+        using var anna = Begin("anna");
+        anna.Run(1);
+        FetchPack(anna, name);
+        anna.Play($"scene {place}, expect scene {place}");
+        Assert.Empty(anna.Complaints);
+    }
+
     /// <summary>Content that knows of a place, and a network that has it.</summary>
     private string OfferPack()
     {

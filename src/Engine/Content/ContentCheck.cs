@@ -20,10 +20,17 @@ public static class ContentCheck
     private static IReadOnlyList<string> Find(IEnumerable<string> folders, IEnumerable<string> packs)
     {
         var library = new Library(folders, isChecking: true);
-        foreach (var pack in packs) library.AddPack(pack);
+        foreach (var pack in packs) CheckRules(library, library.AddPack(pack));
         Assets.Open(library);
         MakeEverything(library);
         return [.. library.Faults.All.Select(fault => $"{fault.Origin}: {fault.Problem}")];
+    }
+
+    /// <summary>What players would be refused, the developer hears of first.</summary>
+    private static void CheckRules(Library library, ContentFolder pack)
+    {
+        var rules = new PackRules();
+        foreach (var file in Directory.EnumerateFiles(pack.Path, "*.json", SearchOption.AllDirectories)) Attempt(library, file, () => rules.Check(pack.ReadWhole(file)));
     }
 
     private static void MakeEverything(Library library)

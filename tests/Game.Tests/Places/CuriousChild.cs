@@ -38,6 +38,7 @@ internal sealed class CuriousChild : IDisposable
     {
         game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = place, ContentFolders = content });
         game.RunUntil(static () => Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running });
+        Assert.Equal(place, Scenes.Active.Name); // a scene that can't be opened gives way to another
         HearOutWhoGreets();
         game.Run(1);
     }

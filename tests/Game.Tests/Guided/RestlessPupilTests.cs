@@ -100,8 +100,9 @@ public sealed class RestlessPupilTests
     /// <summary>Does all that is asked, until nobody asks for anything.</summary>
     private static void FollowLight(HeadlessGame game)
     {
-        while (Scenes.All<Lesson>().Exists(static lesson => lesson.IsRunning))
+        for (var touches = 0; Scenes.All<Lesson>().Find(static lesson => lesson.IsRunning) is { } lesson; touches++)
         {
+            Assert.True(touches < 40, $"{lesson.Path} never ends; it points at {Scenes.First<Spotlight>()?.Target?.Path}");
             if (IsTalking) game.Play("tap Guides/Next");
             else if (Scenes.First<Spotlight>()?.Target is { Frame: { } frame } lit) Tap(game, Camera.Main!.WorldToScreen(Vector2.Transform(frame.Area.Center, lit.ToWorld)));
             game.Run(0.5);

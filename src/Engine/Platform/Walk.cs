@@ -233,7 +233,7 @@ public sealed class Walk
     private IEnumerable<Wait> TakePicture(string file)
     {
         takePicture(file);
-        yield break;
+        yield return Wait.Frame; // one that takes long: a tap that begins in it would seem to be a drag
     }
 
     private IEnumerable<Wait> Restart()

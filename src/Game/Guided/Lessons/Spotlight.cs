@@ -25,6 +25,9 @@ public sealed class Spotlight : Component
 
     public SceneObject? Target => target.Alive();
 
+    /// <summary>What it leaves bright, as this sheet measures; nothing while it points at nothing.</summary>
+    public Bounds? Lit { get; private set; }
+
     /// <param name="dims">Everything else is dark and out of reach.</param>
     public void PointAt(SceneObject? thing, bool dims)
     {
@@ -39,9 +42,11 @@ public sealed class Spotlight : Component
 
     private void Follow()
     {
+        Lit = null;
         if (Target is not { } thing) return;
         var sheet = Frame.Of(Object).Area;
-        var hole = Within(sheet, Bounds.Around(AreaOf(thing), thing.StillToWorld * Object.StillFromWorld), air);
+        var hole = OnWholePixels(sheet, Within(sheet, Bounds.Around(AreaOf(thing), thing.StillToWorld * Object.StillFromWorld), air));
+        Lit = hole;
         Cover(left, new Bounds(sheet.Min, new Vector2(hole.Min.X, sheet.Max.Y)));
         Cover(right, new Bounds(new Vector2(hole.Max.X, sheet.Min.Y), sheet.Max));
         Cover(above, new Bounds(new Vector2(hole.Min.X, hole.Max.Y), new Vector2(hole.Max.X, sheet.Max.Y)));
@@ -54,6 +59,15 @@ public sealed class Spotlight : Component
     {
         var least = Vector2.Min(thing.Size + new Vector2(2 * air), new Vector2(LeastSize));
         return new Bounds(Vector2.Clamp(thing.Min - new Vector2(air), sheet.Min, sheet.Max - least), Vector2.Clamp(thing.Max + new Vector2(air), sheet.Min + least, sheet.Max));
+    }
+
+    /// <summary>Between shades that meet within a pixel a bright line would be seen.</summary>
+    private static Bounds OnWholePixels(Bounds sheet, Bounds hole)
+    {
+        var pixel = sheet.Size / Screen.Size;
+        return new Bounds(Round(hole.Min), Round(hole.Max));
+
+        Vector2 Round(Vector2 corner) => sheet.Min + Vector2.Round((corner - sheet.Min) / pixel) * pixel;
     }
 
     private static Bounds AreaOf(SceneObject thing)

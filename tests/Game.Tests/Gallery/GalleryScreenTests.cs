@@ -10,27 +10,15 @@ using Game.App.Screens;
 using Game.Gallery;
 using Game.Gallery.Requests;
 using Game.Picker;
-using Game.Tests.Behaviours;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Saving;
 
 namespace Game.Tests.Gallery;
 
 /// <summary>A child looks for toys in a gallery that others have filled.</summary>
-public sealed class GalleryScreenTests : IAsyncLifetime
+public sealed class GalleryScreenTests : GalleryTests
 {
     private const string Door = "scene Main, tap ToScenes, wait 1, tap ToGallery, wait 1.5";
-
-    private readonly string folder = Directory.CreateTempSubdirectory("gallery").FullName;
-    private GalleryServer server = null!;
-
-    public async Task InitializeAsync() => server = await GalleryServer.Start(Path.Combine(folder, "gallery"));
-
-    public async Task DisposeAsync()
-    {
-        await server.DisposeAsync();
-        Directory.Delete(folder, recursive: true);
-    }
 
     [Fact]
     public async Task A_toy_is_found_in_the_gallery_and_is_here_from_then_on()
@@ -43,7 +31,7 @@ public sealed class GalleryScreenTests : IAsyncLifetime
         game.Play("tap ThingCard, wait 0.7, tap Thing/Sheet/Panel/Get");
         game.RunUntil(() => Cards.Single().NameHere == "Robot");
         game.Play("wait 0.5, tap Thing/Sheet/Panel/Play, wait 0.5, expect gone Gallery");
-        Assert.Single(Directory.GetFiles(Path.Combine(folder, "child", "SavedPictures"), "Draggable*Robot*"));
+        Assert.Single(Directory.GetFiles(Path.Combine(Folder, "child", "SavedPictures"), "Draggable*Robot*"));
         Assert.Empty(game.Complaints);
     }
 
@@ -70,7 +58,7 @@ public sealed class GalleryScreenTests : IAsyncLifetime
         game.Run(1);
         var scene = Assert.Single(await List());
         Assert.Equal(("1", "1"), (scene.likes, scene.downloads));
-        await server.DisposeAsync();
+        await Server.DisposeAsync();
         game.Play("tap Heart, wait 1");
         Assert.Equal(1, UploadedObjectLibrary.IsSceneLiked(scene.scene_id)); // nobody has heard of the change
         game.Play("tap Tabs/GalleryTab, wait 0.3, tap SharedScenesTab, wait 1");
@@ -100,16 +88,16 @@ public sealed class GalleryScreenTests : IAsyncLifetime
     public async Task Whoever_finds_no_connection_can_try_again()
     {
         await Give("Robot", "Objects", "Small");
-        var address = server.Address;
+        var address = Server.Address;
         using var game = Begin();
-        await server.DisposeAsync();
+        await Server.DisposeAsync();
         game.Play($"{Door}, expect visible NoConnection");
-        server = await GalleryServer.Start(Path.Combine(folder, "gallery"), address);
+        await Open(address);
         game.Play("tap NoConnection, wait 1, expect gone NoConnection");
         Assert.Single(Cards);
-        await server.DisposeAsync();
+        await Server.DisposeAsync();
         game.Play("tap ThingCard, wait 0.7, tap Thing/Sheet/Panel/Get, wait 1");
-        server = await GalleryServer.Start(Path.Combine(folder, "gallery"), address);
+        await Open(address);
         game.Play("tap Lost, wait 1, expect visible Thing/Sheet/Panel/Play");
         Assert.Empty(game.Complaints);
     }
@@ -160,20 +148,13 @@ public sealed class GalleryScreenTests : IAsyncLifetime
 
     private static List<ObjectGalleryButton> Cards => Scenes.All<ObjectGalleryButton>();
 
-    private HeadlessGame Begin()
-    {
-        var data = Directory.CreateDirectory(Path.Combine(folder, "child")).FullName;
-        File.WriteAllText(Path.Combine(data, GalleryHost.ConfigurationFile), $$"""{ "address": "{{server.Address}}" }""");
-        var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Main", DataFolder = data, ContentFolders = [Playroom.GameContent] });
-        OnlineGalleryStateManager.SetOnlineGalleryStatus(true);
-        return game;
-    }
+    private HeadlessGame Begin() => new(new DollsHouse(), GameOf("child"));
 
     private async Task<List<SceneCard>> List()
     {
         using var web = new HttpClient();
         web.DefaultRequestHeaders.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, new string('s', 48));
-        return JsonSerializer.Deserialize<Page<SceneCard>>(await web.GetStringAsync(server.Address + "scenes/Scene/10/0"), Wire.Json)!.data;
+        return JsonSerializer.Deserialize<Page<SceneCard>>(await web.GetStringAsync(Server.Address + "scenes/Scene/10/0"), Wire.Json)!.data;
     }
 
     private Task Give(string name, string type, string kind)
@@ -194,7 +175,7 @@ public sealed class GalleryScreenTests : IAsyncLifetime
     private async Task Send<T>(string request, T gift)
     {
         using var web = new HttpClient();
-        using var message = new HttpRequestMessage(HttpMethod.Post, server.Address + request) { Content = new StringContent(JsonSerializer.Serialize(gift, Wire.Json)) };
+        using var message = new HttpRequestMessage(HttpMethod.Post, Server.Address + request) { Content = new StringContent(JsonSerializer.Serialize(gift, Wire.Json)) };
         message.Headers.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, new string('s', 48));
         using var answer = await web.SendAsync(message);
         Assert.Equal(HttpStatusCode.OK, answer.StatusCode);

@@ -20,20 +20,9 @@ using Game.WorldModel.Made;
 namespace Game.Tests.Gallery;
 
 /// <summary>Two children, each with a game and data of their own, and one gallery between them.</summary>
-public sealed class TravelTests : IAsyncLifetime
+public sealed class TravelTests : GalleryTests
 {
     private const string Scene = "Serialized_DIY_Scene";
-
-    private readonly string folder = Directory.CreateTempSubdirectory("travel").FullName;
-    private GalleryServer server = null!;
-
-    public async Task InitializeAsync() => server = await GalleryServer.Start(Path.Combine(folder, "gallery"));
-
-    public async Task DisposeAsync()
-    {
-        await server.DisposeAsync();
-        Directory.Delete(folder, recursive: true);
-    }
 
     [Fact]
     public void A_house_arrives_with_the_toys_that_stand_in_it_and_overwrites_nothing()
@@ -109,7 +98,7 @@ public sealed class TravelTests : IAsyncLifetime
         SaveDownloadedObjects.OnObjectSavedEvent += (_, _, _) =>
         {
             if (isCancelled) cancel!();
-            else server.DisposeAsync().AsTask().Wait();
+            else Server.DisposeAsync().AsTask().Wait();
         };
         Scenes.First<DIYSceneDownloader>()!.Initialize(scene, "Castle");
         ben.RunUntil(() => ends > 0);
@@ -156,7 +145,7 @@ public sealed class TravelTests : IAsyncLifetime
     /// <summary>Content that knows of a place, and a network that has it.</summary>
     private string OfferPack()
     {
-        var (content, network) = (Path.Combine(folder, "content"), Directory.CreateDirectory(Path.Combine(folder, "content", "network")).FullName);
+        var (content, network) = (Path.Combine(Folder, "content"), Directory.CreateDirectory(Path.Combine(Folder, "content", "network")).FullName);
         Directory.CreateDirectory(Path.Combine(content, "assets"));
         File.WriteAllText(Path.Combine(content, "assets", "yard.json"), """{ "RemoteSceneData": { "Rocket Yard": { "sceneName": "Serialized_Yard", "remoteKey": "yard", "label": "yard", "assetList": "Yard" } } }""");
         File.WriteAllText(Path.Combine(network, "scene-availability.json"), """{ "otherScenes": ["Rocket Yard"] }""");
@@ -175,9 +164,7 @@ public sealed class TravelTests : IAsyncLifetime
 
     private Playroom Begin(string child, params string[] content)
     {
-        var data = Directory.CreateDirectory(Path.Combine(folder, child)).FullName;
-        File.WriteAllText(Path.Combine(data, GalleryHost.ConfigurationFile), $$"""{ "address": "{{server.Address}}" }""");
-        var game = new Playroom(new GameOptions { Scene = "Main", DataFolder = data, ContentFolders = [.. content, Playroom.GameContent] });
+        var game = new Playroom(GameOf(child, content));
         Settings.SetInt(StorageKeys.AGE_VERIFICATION_DONE, 1);
         Settings.SetInt(StorageKeys.TERMS_ACCEPTED, 1);
         game.Run(2);
@@ -214,7 +201,7 @@ public sealed class TravelTests : IAsyncLifetime
 
     private List<string> ListScenes(Playroom game)
     {
-        var request = new WebRequest($"{server.Address}scenes/Scene/10/0", GalleryHost.Key);
+        var request = new WebRequest($"{Server.Address}scenes/Scene/10/0", GalleryHost.Key);
         game.RunUntil(() => request.Reply.IsDone);
         return System.Text.Json.JsonSerializer.Deserialize<Backend.Records.Page<Backend.Records.SceneCard>>(request.Reply.Result!.Text, Wire.Json)!.data.ConvertAll(static card => card.scene_id);
     }

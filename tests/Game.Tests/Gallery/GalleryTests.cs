@@ -1,0 +1,33 @@
+using Backend;
+using Engine.Platform;
+using Game.Gallery.Requests;
+using Game.Tests.Behaviours;
+
+namespace Game.Tests.Gallery;
+
+/// <summary>A gallery of its own for each test, and children who know where it is.</summary>
+public abstract class GalleryTests : IAsyncLifetime
+{
+    protected string Folder { get; } = Directory.CreateTempSubdirectory("gallery").FullName;
+
+    protected GalleryServer Server { get; private set; } = null!;
+
+    public Task InitializeAsync() => Open();
+
+    public async Task DisposeAsync()
+    {
+        await Server.DisposeAsync();
+        Directory.Delete(Folder, recursive: true);
+    }
+
+    /// <param name="address">Where it was before it was closed; at first, any free port.</param>
+    protected async Task Open(string address = "http://127.0.0.1:0") => Server = await GalleryServer.Start(Path.Combine(Folder, "gallery"), address);
+
+    /// <summary>The game of a child with data of her own, which begins on the map.</summary>
+    protected GameOptions GameOf(string child, params string[] content)
+    {
+        var data = Directory.CreateDirectory(Path.Combine(Folder, child)).FullName;
+        File.WriteAllText(Path.Combine(data, GalleryHost.ConfigurationFile), $$"""{ "address": "{{Server.Address}}" }""");
+        return new GameOptions { Scene = "Main", DataFolder = data, ContentFolders = [.. content, Playroom.GameContent] };
+    }
+}

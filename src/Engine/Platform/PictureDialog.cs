@@ -12,6 +12,10 @@ internal sealed unsafe class PictureDialog(GameWindow window) : IPictureChooser
     // The system reads these while the dialog is open, so they stay where they are for good.
     private static readonly SDL_DialogFileFilter* Pictures = MakeFilter();
 
+    private static volatile bool wasRefused;
+
+    public bool IsAllowed => !wasRefused;
+
     public Load<string?> Choose()
     {
         var answer = new TaskCompletionSource<string?>(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -34,7 +38,8 @@ internal sealed unsafe class PictureDialog(GameWindow window) : IPictureChooser
         var waiting = GCHandle.FromIntPtr(handle);
         var answer = (TaskCompletionSource<string?>)waiting.Target!;
         waiting.Free();
-        if (files == null) Log.Warning($"PictureDialog: it can't be shown ({SDL_GetError()})");
+        wasRefused = files == null;
+        if (wasRefused) Log.Warning($"PictureDialog: it can't be shown ({SDL_GetError()})");
         answer.SetResult(files == null || *files == null ? null : Marshal.PtrToStringUTF8((nint)(*files)));
     }
 }

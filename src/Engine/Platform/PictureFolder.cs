@@ -7,6 +7,8 @@ internal sealed class PictureFolder(string path)
 
     public bool HasAny => Files.Length > 0;
 
+    public bool IsBlocked => File.Exists(path);
+
     private string[] Files => Directory.Exists(path) ? [.. Directory.GetFiles(path).Order(StringComparer.Ordinal)] : [];
 
     /// <summary>The next file; after the last one the first comes again. Null if there is none.</summary>

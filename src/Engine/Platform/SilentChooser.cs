@@ -2,8 +2,10 @@ using Engine.Objects;
 
 namespace Engine.Platform;
 
-/// <summary>Takes the place of the dialog: chooses the next picture of a folder, or none if it is empty.</summary>
+/// <summary>Takes the place of the dialog: chooses the next picture of a folder, or none if it is empty. A file that lies in the place of the folder is a refusal.</summary>
 internal sealed class SilentChooser(PictureFolder pictures) : IPictureChooser
 {
+    public bool IsAllowed => !pictures.IsBlocked;
+
     public Load<string?> Choose() => Loads.From(pictures.Take());
 }

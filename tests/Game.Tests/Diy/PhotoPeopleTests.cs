@@ -56,7 +56,7 @@ public sealed class PhotoPeopleTests : IDisposable
     public void WhoStandsBeforeTheCameraWalksAboutAMomentLater()
     {
         Photos("person-medium.png");
-        const string toFinder = "tap Everybody, wait 0.7, tap New, wait 0.7, tap NewFriend/Sheet/Panel/Photo, wait 0.5, tap Medium, ";
+        const string toFinder = "tap Everybody, wait 0.7, tap New, wait 0.7, tap NewFriend/Sheet/Panel/Photo, wait 0.3, tap CameraOrAlbum/Sheet/Panel/Camera, wait 0.5, tap Medium, ";
 
         room.Play(toFinder + "tap CameraScreen/Screen/Back, wait 0.5"); // nobody comes of it
         room.Play(toFinder + "tap Shutter, wait 0.5, tap Again, wait 0.5, tap Shutter, wait 0.5, tap Rename, wait 0.5, type Zoe, tap Workshop/NewName/Sheet/Panel/Submit, wait 0.7, tap Done, wait 2");
@@ -71,7 +71,7 @@ public sealed class PhotoPeopleTests : IDisposable
     [Fact]
     public void WhoIsInAPictureFromTheAlbumComesAsWell()
     {
-        const string toAlbum = "tap Everybody, wait 0.7, tap New, wait 0.7, tap NewFriend/Sheet/Panel/Album, wait 0.8";
+        const string toAlbum = "tap Everybody, wait 0.7, tap New, wait 0.7, tap NewFriend/Sheet/Panel/Photo, wait 0.3, tap CameraOrAlbum/Sheet/Panel/Album, wait 0.8";
         room.Play(toAlbum + ", expect visible Everybody"); // nothing was chosen
         Photos("person-big.png", "Pictures");
         room.Play(toAlbum + ", tap ForPeople/Sizes/Big, tap AlbumFrame/Sheet/Take, wait 0.5, tap Done, wait 2");
@@ -79,6 +79,19 @@ public sealed class PhotoPeopleTests : IDisposable
         var somebody = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == OnePhoto);
         Assert.Equal(V3B.Preset.Big, somebody.Get<CreateCharacterFromImages>()!.Person.Preset);
         Assert.Empty(room.Complaints);
+    }
+
+    [Fact]
+    public void AGrownUpIsToldThatTheSystemShowsNoPictures()
+    {
+        var pictures = DataFolder.Resolve("Devices/Pictures");
+        Directory.CreateDirectory(Path.GetDirectoryName(pictures)!);
+        File.WriteAllText(pictures, "");
+
+        room.Play("tap Everybody, wait 0.7, tap New, wait 0.7, tap NewFriend/Sheet/Panel/Photo, wait 0.3, tap CameraOrAlbum/Sheet/Panel/Album, expect visible NoAlbum");
+        File.Delete(pictures);
+        Photos("person-big.png", "Pictures");
+        room.Play("tap CameraOrAlbum/Sheet/Panel/Album, wait 0.8, expect visible AlbumFrame/Sheet/Take");
     }
 
     /// <summary>Content may offer this; no button of the game does.</summary>

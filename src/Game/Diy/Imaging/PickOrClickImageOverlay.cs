@@ -1,0 +1,142 @@
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Platform;
+using Game.App;
+using Game.App.Storing;
+using Game.Guided;
+using static Game.Guided.TutorialManager;
+
+namespace Game.Diy.Imaging;
+
+/// <summary>Camera or album? Each is explained once, and then does what the opener wants of it.</summary>
+public sealed class PickOrClickImageOverlay : Trellum.UI.Overlay
+{
+    [Setup] private Button pickImageButton = null!;
+    [Setup] private Button clickImageButton = null!;
+    [Setup] private IntroductionFTUE? cameraTutorialInitializer;
+    [Setup] private IntroductionFTUE? pickTutorialInitializer;
+    [Setup] private SceneObject? newARCamera; // woken when the camera is chosen
+    [Setup] private SceneObject? permissionMessage;
+
+    private CallList? clickImageEvents;
+    private CallList? pickImageEvents;
+    private Action? clickImageEventsAction;
+    private Action? pickImageEventsAction;
+
+    /// <summary>It was closed, with or without a choice.</summary>
+    public event Action? OnOverlayDismissedEvent;
+
+    protected override void OnDestroyed() => StopListening();
+
+    public void Initialize(CallList cameraEvents, CallList albumEvents)
+    {
+        (clickImageEvents, pickImageEvents) = (cameraEvents, albumEvents);
+        ArmButtons();
+    }
+
+    public void Initialize(Action cameraAction, Action albumAction)
+    {
+        (clickImageEventsAction, pickImageEventsAction) = (cameraAction, albumAction);
+        ArmButtons();
+    }
+
+    [Operation]
+    public void DisableClickImageButton() => clickImageButton.Interactable = false;
+
+    [Operation]
+    public void DismissOverlay() => Dismiss();
+
+    /// <summary>However it is closed, nothing of what its opener wanted remains.</summary>
+    public override void Dismiss()
+    {
+        Disarm();
+        StopListening();
+        (clickImageEvents, pickImageEvents, clickImageEventsAction, pickImageEventsAction) = (null, null, null, null);
+        permissionMessage.Show(false);
+        base.Dismiss();
+    }
+
+    [Operation]
+    public void OnActuallyDimissed() => OnOverlayDismissedEvent.Raise();
+
+    public IntroductionFTUE? GetCameraTutorialInitializer() => cameraTutorialInitializer.Alive();
+
+    public IntroductionFTUE? GetPickTutorialInitializer() => pickTutorialInitializer.Alive();
+
+    private void ArmButtons()
+    {
+        Disarm();
+        (pickImageButton.Interactable, clickImageButton.Interactable) = (true, true);
+        pickImageButton.OnClick += PickImage;
+        clickImageButton.OnClick += ClickImage;
+    }
+
+    private void Disarm()
+    {
+        pickImageButton.OnClick -= PickImage;
+        clickImageButton.OnClick -= ClickImage;
+    }
+
+    private void StopListening()
+    {
+        IntroductionFTUE.OnIntroductionFinishedEvent -= ActuallyClickImage;
+        IntroductionFTUE.OnIntroductionFinishedEvent -= WaitAndPickImageMethod;
+    }
+
+    private void ClickImage()
+    {
+        if (!Explain(GetCameraTutorialInitializer(), Tutorials.CameraIntroductionNew, ActuallyClickImage)) ActuallyClickImage();
+    }
+
+    private void ActuallyClickImage()
+    {
+        StopListening();
+        if (GetCameraTutorialInitializer() is not null) TutorialSerializer.SaveTutorialCompleted(Tutorials.CameraIntroductionNew);
+        newARCamera.Show(true);
+        clickImageButton.OnClick -= ClickImage;
+        Run(clickImageEvents, clickImageEventsAction);
+    }
+
+    private void PickImage()
+    {
+        if (Explain(GetPickTutorialInitializer(), Tutorials.PickImageIntroduction, WaitAndPickImageMethod)) return;
+        if (Devices.PictureChooser.IsAllowed) ActuallyPickImage();
+        else permissionMessage.Show(true);
+    }
+
+    private void WaitAndPickImageMethod()
+    {
+        StopListening();
+        StartRoutine(PickInNextFrame());
+
+        IEnumerator<Wait> PickInNextFrame()
+        {
+            yield return Wait.Frame;
+            ActuallyPickImage();
+        }
+    }
+
+    private void ActuallyPickImage()
+    {
+        TutorialSerializer.SaveTutorialCompleted(Tutorials.PickImageIntroduction);
+        pickImageButton.OnClick -= PickImage;
+        Run(pickImageEvents, pickImageEventsAction);
+    }
+
+    /// <summary>False if there is nothing to explain, or no longer.</summary>
+    private bool Explain(IntroductionFTUE? introduction, Tutorials tutorial, Action goOn)
+    {
+        if (introduction is null || TutorialSerializer.HasFinishedTutorial(tutorial)) return false;
+        StopListening();
+        IntroductionFTUE.OnIntroductionFinishedEvent += goOn;
+        introduction.Initialize();
+        return true;
+    }
+
+    /// <summary>The first of them may close this, and forget the second.</summary>
+    private static void Run(CallList? events, Action? action)
+    {
+        events?.Invoke();
+        action?.Invoke();
+    }
+}

@@ -3,8 +3,8 @@ using Game.App.Storing;
 
 namespace Game.Gallery;
 
-/// <summary>Keeps the cards of scenes that were fetched, so that they are found when nobody answers.</summary>
-public static class Caching
+/// <summary>Keeps what the gallery has told, so that it is found when nobody answers: here the cards of scenes that were fetched.</summary>
+public static partial class Caching
 {
     private const string downloadedScenesJsonFileName = "downloadedSceneCachingData.json";
 
@@ -21,23 +21,25 @@ public static class Caching
     {
         Scenes.RemoveAll(known => known.scene_id == scene.scene_id);
         Scenes.Insert(0, scene);
-        Write();
+        WriteScenes();
     }
 
     /// <summary>Writes the list of fetched scenes, and forgets it until it is needed again.</summary>
     public static void SerializeDownloadScenesData()
     {
-        if (downloadScenesData is { Count: > 0 }) Write();
+        if (downloadScenesData is { Count: > 0 }) WriteScenes();
         downloadScenesData = null;
     }
 
-    /// <summary>A scene was changed: what is kept of it is out of date.</summary>
+    /// <summary>A scene was changed or thrown away: what is kept of it is out of date.</summary>
     public static void RemoveSceneFromCache(string sceneId)
     {
-        if (Scenes.RemoveAll(known => known.scene_id == sceneId) > 0) Write();
+        if (Scenes.RemoveAll(known => known.scene_id == sceneId) > 0) WriteScenes();
+        ForgetImages(sceneId);
+        Remove(nameof(OnlineGalleryGenerator.ObjectType.Scene));
     }
 
-    private static void Write() => SerDes.Serialize(downloadedScenesJsonFileName, new SaveDownloadedScenesCachingData { downloadedscenesDatalist = Scenes }, SerDes.EncodingType.JSON);
+    private static void WriteScenes() => SerDes.Serialize(downloadedScenesJsonFileName, new SaveDownloadedScenesCachingData { downloadedscenesDatalist = Scenes }, SerDes.EncodingType.JSON);
 
     public sealed class SaveDownloadedScenesCachingData
     {

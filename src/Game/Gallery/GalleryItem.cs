@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Text.Json;
 using Backend;
 using Backend.Records;
-using Game.Gallery.Requests;
 
 namespace Game.Gallery;
 
@@ -13,12 +12,11 @@ internal sealed record GalleryItem(string Id, string Name, byte[] Picture, strin
     private const string ScenePrefix = "diy_";
 
     /// <summary>Nothing if this is no page of the gallery: an error, or somebody else's login page.</summary>
-    public static List<GalleryItem>? ReadPage(WebReply reply, bool isForScene)
+    public static List<GalleryItem>? ReadPage(byte[] page, bool isForScene)
     {
-        if (!reply.IsSuccess) return null;
         try
         {
-            return isForScene ? Read<SceneCard>(reply, static card => card.scene_id, FromScene) : Read<ObjectCard>(reply, static card => card.diy_object_id, FromThing);
+            return isForScene ? Read<SceneCard>(page, static card => card.scene_id, FromScene) : Read<ObjectCard>(page, static card => card.diy_object_id, FromThing);
         }
         catch (JsonException) { return null; }
     }
@@ -32,13 +30,13 @@ internal sealed record GalleryItem(string Id, string Name, byte[] Picture, strin
     public static GalleryItem FromScene(SceneCard card) =>
         new(card.scene_id, (card.display_name ?? "").Replace(ScenePrefix, "", StringComparison.Ordinal), Decode(card.display_image), "", Count(card.likes), Count(card.downloads));
 
-    private static List<GalleryItem>? Read<T>(WebReply reply, Func<T, string?> id, Func<T, GalleryItem> convert) where T : class =>
-        JsonSerializer.Deserialize<Page<T>>(reply.Body, Wire.Json) is not { status: Wire.Success or Wire.Fail } page ? null
-            : [.. (page.data ?? []).Where(card => !string.IsNullOrEmpty(id(card))).Select(convert)];
+    private static List<GalleryItem>? Read<T>(byte[] page, Func<T, string?> id, Func<T, GalleryItem> convert) where T : class =>
+        JsonSerializer.Deserialize<Page<T>>(page, Wire.Json) is not { status: Wire.Success or Wire.Fail } list ? null
+            : [.. (list.data ?? []).Where(card => !string.IsNullOrEmpty(id(card))).Select(convert)];
 
     private static GalleryItem FromThing(ObjectCard card) => new(card.diy_object_id, (card.display_name ?? "").Split(':', '#')[0], Decode(card.display_image), card.sub_type ?? "");
 
-    private static byte[] Decode(string? base64)
+    internal static byte[] Decode(string? base64)
     {
         try { return Convert.FromBase64String(base64 ?? ""); }
         catch (FormatException) { return []; }

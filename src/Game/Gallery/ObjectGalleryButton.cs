@@ -18,10 +18,12 @@ public sealed class ObjectGalleryButton : Component, IScrollViewCulled
     [Setup] private Picture? sceneDownloadedSprite;
     [Setup] private SceneObject? displayDownloadButton; // not here yet
     [Setup] private SceneObject? alreadyDownloadedIndicator;
+    [Setup] private Button? uploadedByUserStarButton; // the player has made it
+    [Setup] private Button? deleteButton; // scenes that others made can be thrown away, and fetched again
 
     private Picture? picture;
     private bool isScene;
-    private Action<ObjectGalleryButton>? onChosen;
+    private OnlineGalleryGenerator galleryGeneratorRef = null!;
 
     internal GalleryItem Item { get; private set; } = null!;
 
@@ -34,12 +36,15 @@ public sealed class ObjectGalleryButton : Component, IScrollViewCulled
     /// <summary>What it is called here, if it is here.</summary>
     public string? NameHere => UploadedObjectLibrary.GetInGameID(Item.Id, isScene);
 
+    /// <summary>The player gave this scene to the gallery.</summary>
+    public bool IsUploadedByUser => isScene && NameHere is { } name && UploadedObjectLibrary.IsActuallyUploaded(name);
+
     /// <summary>The small picture, as long as the card is in sight.</summary>
     public Picture? Picture => picture;
 
-    internal void Draw(GalleryItem item, bool isScene, Action<ObjectGalleryButton> onChosen)
+    internal void Draw(GalleryItem item, bool isScene, OnlineGalleryGenerator gallery)
     {
-        (Item, this.isScene, this.onChosen) = (item, isScene, onChosen);
+        (Item, this.isScene, galleryGeneratorRef) = (item, isScene, gallery);
         displayName.Text = item.Name;
         Get<SceneHeart>()?.Draw(item);
         SetDownloadStatus();
@@ -52,6 +57,8 @@ public sealed class ObjectGalleryButton : Component, IScrollViewCulled
         if (isScene) Get<SceneHeart>()?.SetLikeStatus();
         if (displayDownloadButton is not null) displayDownloadButton.Active = !isHere;
         if (alreadyDownloadedIndicator is not null) alreadyDownloadedIndicator.Active = isHere;
+        uploadedByUserStarButton?.Object.Active = IsUploadedByUser;
+        deleteButton?.Object.Active = isScene && isHere && !IsUploadedByUser;
         if (buttonBackgroundImage is not null) buttonBackgroundImage.Picture = isHere ? sceneDownloadedSprite : sceneNotDownloadSprite;
     }
 
@@ -71,15 +78,26 @@ public sealed class ObjectGalleryButton : Component, IScrollViewCulled
         ForgetPicture();
     }
 
-    protected override void OnCreated() => downloadButton.OnClick += Choose;
+    protected override void OnCreated()
+    {
+        downloadButton.OnClick += Choose;
+        uploadedByUserStarButton?.OnClick += ExplainStar;
+        deleteButton?.OnClick += DeleteScene;
+    }
 
     protected override void OnDestroyed()
     {
         downloadButton.OnClick -= Choose;
+        uploadedByUserStarButton?.OnClick -= ExplainStar;
+        deleteButton?.OnClick -= DeleteScene;
         ForgetPicture();
     }
 
-    private void Choose() => onChosen.Raise(this);
+    private void Choose() => galleryGeneratorRef.Offer(this);
+
+    private void ExplainStar() => galleryGeneratorRef.ExplainStar();
+
+    private void DeleteScene() => galleryGeneratorRef.DeleteScene(this);
 
     private void ForgetPicture()
     {

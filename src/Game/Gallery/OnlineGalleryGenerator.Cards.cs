@@ -23,11 +23,11 @@ public sealed partial class OnlineGalleryGenerator
     [Setup] private SceneObject? underMaintenanceText;
 
     private readonly OrderedDictionary<string, ObjectGalleryButton> cards = []; // by the gallery's ids
+    private FetchObjectsData fetchObjectsData = null!;
     private ScrollView? view;
     private ScrollViewCuller? culler;
     private Grid? grid;
-    private int received; // how much the gallery has told
-    private bool isComplete;
+    private Routine? filling;
     private bool isAskedAgain;
 
     /// <summary>The section that it fills; scenes have none.</summary>
@@ -48,9 +48,11 @@ public sealed partial class OnlineGalleryGenerator
 
     protected override void OnCreated()
     {
+        fetchObjectsData = Get<FetchObjectsData>()!;
         view = Object.FindBelow<ScrollView>();
         culler = view?.Get<ScrollViewCuller>();
         grid = view?.Content.Get<Grid>();
+        CreateSortingTabs();
         if (networkErrorText is not null) networkErrorText.OnClick += AskAgain;
         if (networkErrorCard is not null) networkErrorCard.OnClick += AskAgain;
         APIUIHandler.OnObjectDownloadedEvent += RefreshCards;
@@ -62,13 +64,14 @@ public sealed partial class OnlineGalleryGenerator
     {
         ShowSign(null);
         if (!OnlineGalleryStateManager.IsOnlineGalleryActive) ShowSign(underMaintenanceText);
-        else if (view is not null) StartRoutine(Fill());
+        else if (view is not null) filling = StartRoutine(Fill());
     }
 
     // The routine has ended, and its request with it. Who comes back begins at the top, with whatever is new.
     protected override void OnDisabled()
     {
-        (received, isComplete) = (0, false);
+        lists.Clear();
+        Caching.SaveFilesToCache();
         if (view is null || cards.Count == 0) return;
         view.NormalizedPosition = Vector2.One;
         culler?.Clear();
@@ -78,55 +81,52 @@ public sealed partial class OnlineGalleryGenerator
 
     private IEnumerator<Wait> Fill()
     {
-        ShowSign(galleryLoadingUI);
+        ShowSign(ShownCards.Any() ? loadingMoreUi : galleryLoadingUI);
         yield return Wait.Frame; // until it is known how wide the screen is
-        if (isForScene) foreach (var scene in Caching.GetDownloadedScenesData()) Add(GalleryItem.FromScene(scene));
-        while (!isComplete)
+        if (isForScene) ShowFetchedScenes();
+        var list = CurrentList;
+        while (!list.IsComplete)
         {
             yield return Wait.Until(IsEndNear);
-            ShowSign(cards.Count > 0 ? loadingMoreUi : galleryLoadingUI);
-            var request = new WebRequest(Address, apiData.AuthenticationCode);
-            Load<List<GalleryItem>?> page;
-            try
-            {
-                yield return request.Reply;
-                page = Loads.Start(() => GalleryItem.ReadPage(request.Reply.Result!, isForScene)); // pages of photos weigh megabytes
-                yield return page;
-            }
-            finally { request.Abort(); }
-            if (page.Result is not { } items)
+            ShowSign(ShownCards.Any() ? loadingMoreUi : galleryLoadingUI);
+            var size = PageSize;
+            try { yield return fetchObjectsData.FetchDataForGallery(FindAddress(size, list.Received), apiData.AuthenticationCode, list.Name, list.Received == 0, isForScene); }
+            finally { fetchObjectsData.StopFetching(); }
+            if (fetchObjectsData.Page is not { } page)
             {
                 ShowTrouble();
                 isAskedAgain = false;
                 yield return Wait.Until(() => isAskedAgain);
                 continue;
             }
-            isComplete = items.Count < PageSize;
-            received += items.Count;
-            foreach (var item in items)
+            foreach (var item in page)
             {
-                if (cards.TryGetValue(item.Id, out var known)) known.Draw(item, isForScene, Offer); // with its newest hearts
+                list.Received++;
+                if (cards.TryGetValue(item.Id, out var known)) known.Draw(item, isForScene, this); // with its newest hearts
                 if (known is not null || !Belongs(item)) continue;
                 Add(item);
                 ShowSign(loadingMoreUi);
                 yield return Wait.Frame;
             }
+            list.IsComplete = !fetchObjectsData.IsKept && page.Count < size;
+            ShowHints();
         }
-        ShowSign(cards.Count > 0 ? null : nothingFoundText);
+        ShowSign(ShownCards.Any() ? null : nothingFoundText);
     }
 
-    private string Address => isForScene
-        ? $"{apiData.BrowseSceneAPI}/{fetchObjectType}/{PageSize}/{received}"
-        : $"{apiData.GetImageBySubTypeAPI}/{fetchObjectType}{(SubType is { } kind ? $"/{kind}" : "")}/{PageSize}/{received}";
+    private string FindAddress(int count, int offset) => isForScene
+        ? $"{apiData.BrowseSceneAPI}/{fetchObjectType}/{count}/{offset}"
+        : $"{apiData.GetImageBySubTypeAPI}/{fetchObjectType}{(KindToAskFor is { } kind ? $"/{kind}" : "")}/{count}/{offset}";
 
     /// <summary>Food has a section of its own.</summary>
-    private bool Belongs(GalleryItem item) => isForScene || SubType is not null || item.SubType != nameof(SubObjectType.Food);
+    private bool Belongs(GalleryItem item) => isForScene || KindToAskFor is not null || item.SubType != nameof(SubObjectType.Food);
 
     private void Add(GalleryItem item)
     {
         var card = objectGalleryButtonPrefab.Object.Copy(grid!.Object).Get<ObjectGalleryButton>()!;
-        card.Draw(item, isForScene, Offer);
+        card.Draw(item, isForScene, this);
         cards.Add(item.Id, card);
+        if (card.IsUploadedByUser) card.Object.SiblingIndex = 0; // one looks first for one's own
         culler?.Add(card);
     }
 
@@ -146,7 +146,7 @@ public sealed partial class OnlineGalleryGenerator
 
     private void ShowTrouble()
     {
-        if (cards.Count == 0 || networkErrorCard is null)
+        if (!ShownCards.Any() || networkErrorCard is null)
         {
             ShowSign(networkErrorText?.Object);
             return;

@@ -47,10 +47,11 @@ public sealed partial class OnlineGalleryGenerator : Component
     }
 
     /// <summary>Shows a card from close by.</summary>
-    private void Offer(ObjectGalleryButton card)
+    internal void Offer(ObjectGalleryButton card)
     {
+        HidePointer();
         if (Helpers?.Dialog is not { } dialog) return;
-        if (isForScene) dialog.Offer(card.ShownName, card.Picture, card.NameHere is not null, () => DownloadDiyScene(card), () => OnSceneSelect(card));
+        if (isForScene) OfferScene(dialog, card);
         else dialog.Offer(card.ShownName, card.Picture, card.NameHere is not null, () => DownloadDiyObject(card.DIYObjectID, card.ShownName), () => Helpers.SetupManager?.Close());
     }
 
@@ -59,7 +60,8 @@ public sealed partial class OnlineGalleryGenerator : Component
     /// <summary>What the gallery's page works with.</summary>
     /// <param name="OnDownloading">Hears when fetching begins (true) and ends (false).</param>
     /// <param name="Dialog">Shows a thing from close by, and how it comes.</param>
+    /// <param name="TeachFirstHeart">A scene that the player knows is there, and has no heart yet.</param>
     public sealed record Companions(
         OnlineGallerySetupManager? SetupManager, DIYSceneDownloader? SceneDownloader, ConfirmOverlay? ConfirmOverlay,
-        SaveDownloadedObjects? Saver, GalleryLoaderUI? LoadingScreen, Action<bool> OnDownloading, APIUIHandler? Dialog = null);
+        SaveDownloadedObjects? Saver, GalleryLoaderUI? LoadingScreen, Action<bool> OnDownloading, APIUIHandler? Dialog = null, Action? TeachFirstHeart = null);
 }

@@ -20,6 +20,13 @@ public sealed class SceneHeart : Component
     private GalleryItem scene = null!;
     private long othersLikes;
 
+    public string Likes => likeCountText.Text;
+
+    public string Downloads => downloadCountText.Text;
+
+    /// <summary>It can get a heart, and has none yet.</summary>
+    public bool WaitsForHeart => likeToggle.Interactable && !IsLiked;
+
     private bool IsLiked => UploadedObjectLibrary.IsSceneLiked(scene.Id) >= 0;
 
     protected override void OnCreated()
@@ -43,7 +50,7 @@ public sealed class SceneHeart : Component
 
     public void SetLikeStatus()
     {
-        likeToggle.Interactable = UploadedObjectLibrary.IsPlayedOnce(scene.Id);
+        likeToggle.Interactable = UploadedObjectLibrary.IsPlayedOnce(scene.Id) || Get<ObjectGalleryButton>() is { IsUploadedByUser: true };
         heartBgImage.Picture = IsLiked ? likeUnlockTextBg : lockedTextBg;
         likeCountText.Text = NumberShortner.GetShortendNumber(othersLikes + (IsLiked ? 1 : 0));
         downloadCountText.Text = NumberShortner.GetShortendNumber(Math.Max(scene.Downloads, UploadedObjectLibrary.GetDownloadCount(scene.Id)));

@@ -1,3 +1,4 @@
+using Engine.Drawing;
 using Engine.Objects;
 using Trellum.UI;
 
@@ -11,10 +12,12 @@ public sealed class SortingTabButton : TabButton
     /// <summary>The sort; <see cref="ObjectPickerSection.MAIN_SORTING_KEY"/> for all.</summary>
     public string SortingKey { get; private set; } = "";
 
-    public void Draw(string displayName, string sortingKey, Action<string, SortingTabButton?> callback)
+    /// <param name="picture">Says the same without words.</param>
+    public void Draw(string displayName, string sortingKey, Action<string, SortingTabButton?> callback, Picture? picture = null)
     {
         (SortingKey, this.callback) = (sortingKey, callback);
         if (ButtonText is { } text) text.Text = displayName;
+        if (picture is not null) ButtonImage.Picture = picture;
         ActualButton.OnClick -= OnClicked;
         ActualButton.OnClick += OnClicked;
         SetButtonVisualStatus(false);

@@ -63,14 +63,22 @@ public sealed partial class DIYSceneCoordinator : Component
         enterNamePanel.Show(OnNameEntered, sceneNameToDisplayNameMap!.Values.Where(name => name != present), present);
     }
 
+    public void OnDeletePressed(string sceneName) => OnDeletePressed(sceneName, null);
+
     /// <summary>Asks first, and shows what would be gone.</summary>
-    public void OnDeletePressed(string sceneName)
+    public void OnDeletePressed(string sceneName, Action? onDeleted)
     {
         var name = GetDIYSceneDisplayName(sceneName);
         deleteConfirmationText?.Reset().Replace(NamePlaceholder, name);
         var picture = DIYSceneSerializer.GetThumbnailTexture(sceneName);
         TextureMemoryManager.Add(picture, deleteConfirmationOverlay.Object);
-        deleteConfirmationOverlay.Show(() => Delete(sceneName), title: name, displaySprite: picture, imageType: ConfirmOverlay.ImageType.Rectangle);
+        deleteConfirmationOverlay.Show(OnConfirmed, title: name, displaySprite: picture, imageType: ConfirmOverlay.ImageType.Rectangle);
+
+        void OnConfirmed()
+        {
+            Delete(sceneName);
+            onDeleted.Raise();
+        }
     }
 
     /// <summary>Puts a scene that came with the game back to its first state, after a question.</summary>
@@ -110,11 +118,11 @@ public sealed partial class DIYSceneCoordinator : Component
         Draw([sceneName]);
     }
 
-    /// <summary>Deletes a scene that came from the gallery, where it can be fetched again.</summary>
+    /// <summary>Deletes a scene, and what is known of it in the gallery. One that came from there can be fetched again.</summary>
     public void DeleteOnlineScene(string sceneName)
     {
         DeleteSceneFile(sceneName);
-        ForgetInGallery(sceneName);
+        UploadedObjectLibrary.DeleteFromLibrary(SaveNameOf(sceneName), isScene: true);
     }
 
     public void DeleteSceneFile(string name) => fileStorage.DeletePrimaryDataFile(name.StartsWith(DIY_SCENE_NAME_PREFIX, StringComparison.Ordinal) ? name : SaveNameOf(name));
@@ -168,12 +176,9 @@ public sealed partial class DIYSceneCoordinator : Component
 
     private void Delete(string sceneName)
     {
-        DeleteSceneFile(sceneName);
+        DeleteOnlineScene(sceneName);
         BGRandomizer.Forget(SaveNameOf(sceneName));
         existingSceneNames.Remove(sceneName);
-        ForgetInGallery(sceneName);
         scenesMenu.Alive()?.RemoveScene(sceneName);
     }
-
-    private static void ForgetInGallery(string sceneName) => UploadedObjectLibrary.DeleteFromLibrary(SaveNameOf(sceneName), isScene: true);
 }

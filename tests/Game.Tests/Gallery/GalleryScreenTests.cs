@@ -2,6 +2,7 @@ using System.Net;
 using System.Text.Json;
 using Backend;
 using Backend.Records;
+using Engine.Content;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
@@ -10,6 +11,7 @@ using Game.App.Screens;
 using Game.Gallery;
 using Game.Gallery.Requests;
 using Game.Picker;
+using Game.UserScenes;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Saving;
 
@@ -53,7 +55,7 @@ public sealed class GalleryScreenTests : GalleryTests
         using var game = Begin();
         game.Play("scene Main, tap ToScenes, wait 1, tap SharedScenesTab, wait 1, tap SharedSceneCard, wait 0.7, tap SharedScene/Sheet/Panel/Get, wait 1");
         game.Play("tap SharedScene/Sheet/Panel/Play, expect scene Serialized_DIY_Scene, wait 1, key Escape, expect scene Main, wait 1");
-        game.Play("tap ToScenes, wait 1, tap SharedScenesTab, wait 1");
+        game.Play("tap ToScenes, wait 1, tap SharedScenesTab, wait 2, expect visible Fox, tap Guides/Anywhere, wait 0.5");
         for (var tap = 0; tap < 5; tap++) game.Play("tap Heart"); // a child can't stop
         game.Run(1);
         var scene = Assert.Single(await List());
@@ -126,6 +128,59 @@ public sealed class GalleryScreenTests : GalleryTests
             game.Run(0.2);
             Assert.False(Foreground.IsTaken);
         }
+        Assert.Empty(game.Complaints);
+    }
+
+    /// <summary>They travel like any other, so a thing that they name and nobody knows would be missing.</summary>
+    [Fact]
+    public async Task The_houses_of_a_new_gallery_can_be_played_in()
+    {
+        using var game = Begin();
+        await Assets.Get<FirstFilling>("Homemade").Prepare()(Server.Address, new string('s', 48));
+        var houses = await List();
+        Assert.Equal(4, houses.Count);
+        foreach (var house in houses)
+        {
+            game.Play("scene Main, wait 0.5, tap ToScenes, wait 0.5");
+            Scenes.First<DIYSceneDownloader>()!.Initialize(house.scene_id, house.display_name);
+            game.RunUntil(() => UploadedObjectLibrary.IsDownloaded(house.scene_id, isScene: true));
+            Scenes.All<DIYSceneCoordinator>(inactiveToo: true)[0].OnSelectScene(house.display_name["diy_".Length..]);
+            game.Play("expect scene Serialized_DIY_Scene, wait 1");
+            Assert.InRange(Scenes.All<Serialized>().Count, 15, 60);
+        }
+        Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
+    public async Task Each_tab_has_things_of_one_kind_and_all_of_them()
+    {
+        for (var number = 0; number < 60; number++) await Give($"Robot {number}", "Objects", number % 6 == 0 ? "Large" : "Small");
+        using var game = Begin();
+        game.Play($"{Door}, tap KindTab[3], wait 1.5");
+        Assert.Equal(10, Shown().Count);
+        Assert.All(Shown(), static card => Assert.Equal("Large", card.SubType));
+        game.Play("tap KindTab[1], wait 0.5");
+        for (var round = 0; round < 8; round++)
+        {
+            Scenes.First<OnlineGalleryGenerator>()!.Object.FindBelow<ScrollView>()!.NormalizedPosition = default;
+            game.Run(1);
+        }
+        Assert.Equal(60, Shown().Select(static card => card.ShownName).Distinct().Count());
+        Assert.Empty(game.Complaints);
+
+        static List<ObjectGalleryButton> Shown() => Cards.FindAll(static card => card.Object.IsActive);
+    }
+
+    [Fact]
+    public async Task What_was_seen_is_still_there_when_nobody_answers()
+    {
+        await Give("Robot", "Objects", "Small");
+        using var game = Begin();
+        game.Play($"{Door}, key Escape, wait 0.5");
+        await Server.DisposeAsync();
+        game.Restart();
+        game.Play($"{Door}, expect visible NoMore");
+        Assert.Equal("Robot", Assert.Single(Cards).ShownName);
         Assert.Empty(game.Complaints);
     }
 

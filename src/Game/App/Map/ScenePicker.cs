@@ -26,6 +26,7 @@ public sealed class ScenePicker : Component, IDialog
     [Setup] private SaveDownloadedObjects? saveDownloadedObjects;
     [Setup] private OnlineGallerySetupManager? onlineGallerySetupManager;
     [Setup] private APIUIHandler? sceneDialog;
+    [Setup] private CallList teachFirstHeart = [];
 
     private OnlineGalleryGenerator? galleryGenerator;
     private Button? onlineButton;
@@ -43,7 +44,7 @@ public sealed class ScenePicker : Component, IDialog
         UploadedObjectLibrary.Initialize();
         diySceneCoordinator?.SetDIYScenesMenu(tabOverlay.GetSection(key)?.Get<DIYScenesMenu>());
         galleryGenerator = tabOverlay.GetSection(onlineKey)?.Get<OnlineGalleryGenerator>();
-        galleryGenerator?.SetUpParameters(new(onlineGallerySetupManager, diySceneDownloader, confirmOverlay, saveDownloadedObjects, loadingScreen, ToggleTabButtons, sceneDialog));
+        galleryGenerator?.SetUpParameters(new(onlineGallerySetupManager, diySceneDownloader, confirmOverlay, saveDownloadedObjects, loadingScreen, ToggleTabButtons, sceneDialog, teachFirstHeart.Invoke));
         onlineButton = tabOverlay.GetTabButton(onlineKey)?.Get<Button>();
         if (onlineButton is null || !TutorialSerializer.HasFinishedTutorial(balloonTutorial)) return;
         onlineButton.Interactable = true;

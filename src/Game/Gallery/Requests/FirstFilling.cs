@@ -8,40 +8,55 @@ using Game.WorldModel.Made;
 
 namespace Game.Gallery.Requests;
 
-/// <summary>Homemade things that lie in a new gallery, so that nobody comes into an empty one. They are given like everything else.</summary>
+/// <summary>Homemade things and furnished rooms that lie in a new gallery, so that nobody comes into an empty one. They are given like everything else.</summary>
 public sealed class FirstFilling : Asset
 {
     [Setup] private List<Picture> pictures = [];
+    [Setup] private List<Picture> toHold = []; // what fits into a hand
+    [Setup] private List<SharedScene> scenes = [];
 
-    /// <summary>Gives all of them before anybody looks, which takes a second or two: a list that is still growing would seem to end early.</summary>
-    internal async Task Give(string address, string key)
+    /// <summary>Packs everything, and answers what gives it. That happens before anybody looks, and takes a second or two: a list that is still growing would seem to end early.</summary>
+    internal Func<string, string, Task> Prepare()
     {
-        using var web = new HttpClient();
-        web.DefaultRequestHeaders.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, key);
-        foreach (var picture in pictures) await Give(web, address, picture);
+        var rooms = scenes.ConvertAll(static scene => scene.Pack());
+        return async (address, key) =>
+        {
+            using var web = new HttpClient();
+            web.DefaultRequestHeaders.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, key);
+            foreach (var room in rooms) await Send(web, address + "give-scene", room);
+            foreach (var picture in toHold) await Send(web, address + "give-object", Pack(picture, Describe(picture) with { Kind = DiyObjectType.Holdable, SubSection = OnlineGalleryGenerator.SubObjectType.Large }));
+            foreach (var picture in pictures) await Send(web, address + "give-object", Pack(picture, Describe(picture)));
+        };
     }
 
-    private static async Task Give(HttpClient web, string address, Picture picture)
+    private static async Task Send<T>(HttpClient web, string address, T gift) =>
+        await web.PostAsync(address, new StringContent(JsonSerializer.Serialize(gift, Wire.Json), Encoding.UTF8, OnlineGalleryConstants.JSON));
+
+    private static ObjectUpload Pack(Picture picture, Description its)
     {
-        var (kind, section, subSection, name) = Describe(picture.Key[(picture.Key.LastIndexOf('/') + 1)..]);
         var image = Convert.ToBase64String(picture.EncodePng());
-        var body = JsonSerializer.Serialize(new ObjectUpload
+        return new ObjectUpload
         {
-            user_id = 1, type = $"{section}", sub_type = $"{subSection}", diy_object_id = name, display_name = name, display_image = image,
-            images = [new UploadedPicture { name = $"{DIYSerializer.SAVED_IMAGE_PATH}{kind}_{name}_20260101000000.png", image = image }], operation_type = nameof(ObjectDataToUpload.ObjectUploadingState.insert),
-        }, Wire.Json);
-        await web.PostAsync(address + "give-object", new StringContent(body, Encoding.UTF8, OnlineGalleryConstants.JSON));
+            user_id = 1, type = $"{its.Section}", sub_type = $"{its.SubSection}", diy_object_id = its.Name, display_name = its.Name, display_image = image,
+            images = [new UploadedPicture { name = $"{DIYSerializer.SAVED_IMAGE_PATH}{its.Kind}_{its.Name}_20260101000000.png", image = image }], operation_type = nameof(ObjectDataToUpload.ObjectUploadingState.insert),
+        };
     }
 
     /// <summary>"chair-bear" is a chair called "Bear".</summary>
-    private static (DiyObjectType, OnlineGalleryGenerator.ObjectType, OnlineGalleryGenerator.SubObjectType, string) Describe(string picture) => picture.Split('-', 2) switch
+    private static Description Describe(Picture picture)
     {
-        ["chair", var name] => (DiyObjectType.Chair, OnlineGalleryGenerator.ObjectType.Furniture, OnlineGalleryGenerator.SubObjectType.Chair, Title(name)),
-        ["table", var name] => (DiyObjectType.Table, OnlineGalleryGenerator.ObjectType.Furniture, OnlineGalleryGenerator.SubObjectType.Table, Title(name)),
-        ["food", var name] => (DiyObjectType.Edible, OnlineGalleryGenerator.ObjectType.Objects, OnlineGalleryGenerator.SubObjectType.Food, Title(name)),
-        ["picture", var name] => (DiyObjectType.StaticBG, OnlineGalleryGenerator.ObjectType.Background, OnlineGalleryGenerator.SubObjectType.BG_Objects, Title(name)),
-        _ => (DiyObjectType.Draggable, OnlineGalleryGenerator.ObjectType.Objects, OnlineGalleryGenerator.SubObjectType.Small, Title(picture)),
-    };
+        var file = picture.Key[(picture.Key.LastIndexOf('/') + 1)..];
+        return file.Split('-', 2) switch
+        {
+            ["chair", var name] => new(DiyObjectType.Chair, OnlineGalleryGenerator.ObjectType.Furniture, OnlineGalleryGenerator.SubObjectType.Chair, Title(name)),
+            ["table", var name] => new(DiyObjectType.Table, OnlineGalleryGenerator.ObjectType.Furniture, OnlineGalleryGenerator.SubObjectType.Table, Title(name)),
+            ["food", var name] => new(DiyObjectType.Edible, OnlineGalleryGenerator.ObjectType.Objects, OnlineGalleryGenerator.SubObjectType.Food, Title(name)),
+            ["picture", var name] => new(DiyObjectType.StaticBG, OnlineGalleryGenerator.ObjectType.Background, OnlineGalleryGenerator.SubObjectType.BG_Objects, Title(name)),
+            _ => new(DiyObjectType.Draggable, OnlineGalleryGenerator.ObjectType.Objects, OnlineGalleryGenerator.SubObjectType.Small, Title(file)),
+        };
+    }
 
     private static string Title(string words) => char.ToUpperInvariant(words[0]) + words[1..].Replace('-', ' ');
+
+    private sealed record Description(DiyObjectType Kind, OnlineGalleryGenerator.ObjectType Section, OnlineGalleryGenerator.SubObjectType SubSection, string Name);
 }

@@ -68,8 +68,8 @@ public sealed class GalleryHost : Component
         if (Instance.configuration.address is { Length: > 0 } shared) return Task.FromResult($"{shared.TrimEnd('/')}/{path}");
         if (Instance.server is null)
         {
-            var filling = Assets.Exists<FirstFilling>(Homemade) && !Directory.Exists(DataFolder.Resolve(Folder)) ? Assets.Get<FirstFilling>(Homemade) : null;
-            Instance.server = Task.Run(() => Serve(filling));
+            var fill = Assets.Exists<FirstFilling>(Homemade) && !Directory.Exists(DataFolder.Resolve(Folder)) ? Assets.Get<FirstFilling>(Homemade).Prepare() : null;
+            Instance.server = Task.Run(() => Serve(fill));
         }
         return FindOwn(Instance.server);
 
@@ -85,11 +85,11 @@ public sealed class GalleryHost : Component
         return host;
     }
 
-    private static async Task<GalleryServer> Serve(FirstFilling? filling)
+    private static async Task<GalleryServer> Serve(Func<string, string, Task>? fill)
     {
         var server = await GalleryServer.Start(DataFolder.Resolve(Folder));
         server.Failed += static failure => Log.Failure(nameof(GalleryServer), failure);
-        if (filling is not null) await filling.Give(server.Address, NewSecret());
+        if (fill is not null) await fill(server.Address, NewSecret());
         return server;
     }
 

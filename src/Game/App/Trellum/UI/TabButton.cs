@@ -34,6 +34,8 @@ public class TabButton : Component
 
     protected Label? ButtonText => buttonText;
 
+    protected Image ButtonImage => buttonImage;
+
     public bool IsTabButtonSelected { get; private set; }
 
     public string SectionName { get; private set; } = "";

@@ -1,0 +1,75 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Objects;
+using Game.Picker;
+
+namespace Game.Gallery;
+
+/// <summary>The tabs of a section, each with things of one kind. What is here already is only picked out; more of it comes as the player scrolls.</summary>
+public sealed partial class OnlineGalleryGenerator
+{
+    private const string AllKinds = "All";
+
+    [Setup] private List<SortingTabData> sotringDataList = [];
+    [Setup] private SortingTabButton? tabSortingButton;
+    [Setup] private SceneObject? sortingButtonsParent;
+
+    private readonly Dictionary<string, CardList> lists = []; // by their keys: each knows how far it has come
+    private SortingTabButton? currentSortingTabButton;
+
+    private string SortingKey => currentSortingTabButton?.SortingKey ?? AllKinds;
+
+    private CardList CurrentList => lists.TryGetValue(SortingKey, out var list) ? list : lists[SortingKey] = new CardList(KindToAskFor ?? $"{fetchObjectType}");
+
+    private string? KindToAskFor => SortingKey == AllKinds ? SubType?.ToString() : SortingKey;
+
+    private IEnumerable<ObjectGalleryButton> ShownCards => cards.Values.Where(IsOfChosenKind);
+
+    private void CreateSortingTabs()
+    {
+        if (tabSortingButton is null) return;
+        foreach (var data in sotringDataList)
+        {
+            var tab = tabSortingButton.Object.Copy(sortingButtonsParent).Get<SortingTabButton>()!;
+            tab.Draw(data.display_name, data.sorting_key, Sort, data.picture);
+            if (data.sorting_key != AllKinds) continue;
+            currentSortingTabButton = tab;
+            tab.OnSelect();
+        }
+    }
+
+    private void Sort(string key, SortingTabButton? tab)
+    {
+        if (tab == currentSortingTabButton) return;
+        currentSortingTabButton?.Deselect();
+        currentSortingTabButton = tab;
+        StopRoutine(filling); // and its request
+        view!.NormalizedPosition = Vector2.One;
+        culler?.Clear();
+        foreach (var card in cards.Values)
+        {
+            card.Object.Active = IsOfChosenKind(card);
+            if (card.Object.Active) culler?.Add(card);
+        }
+        filling = StartRoutine(Fill());
+    }
+
+    private bool IsOfChosenKind(ObjectGalleryButton card) => SortingKey == AllKinds || card.SubType == SortingKey;
+
+    /// <summary>A tab: what is written or drawn on it, and the kind of things behind it.</summary>
+    public sealed class SortingTabData
+    {
+        [Setup] public string display_name { get; private set; } = "";
+        [Setup] public string sorting_key { get; private set; } = AllKinds;
+        [Setup] public Picture? picture { get; private set; } // for those who can't read
+    }
+
+    /// <summary>What the gallery has told of one kind.</summary>
+    /// <param name="Name">Its first page is kept under this name.</param>
+    private sealed record CardList(string Name)
+    {
+        public int Received { get; set; }
+
+        public bool IsComplete { get; set; }
+    }
+}

@@ -1,0 +1,38 @@
+using System.Numerics;
+using Backend.Records;
+using Engine.Content;
+using Engine.Drawing;
+using Engine.Objects;
+using Game.UserScenes;
+using Game.WorldModel.Formats;
+using Game.WorldModel.Saving;
+
+namespace Game.Gallery.Requests;
+
+/// <summary>A furnished room that lies in a new gallery, as if a child had built it.</summary>
+public sealed class SharedScene
+{
+    private const string ScenePrefix = "diy_";
+
+    [Setup] private string name = "";
+    [Setup] private string room = ""; // a file of content/rooms
+    [Setup] private string wall = "";
+    [Setup] private string floor = "";
+    [Setup] private List<Picture> pictures = [];
+
+    /// <summary>What a child's game would send.</summary>
+    internal SceneUpload Pack()
+    {
+        var data = RoomPacker.Pack(Room.Read(room) ?? throw new InvalidOperationException($"There is no room {room}"));
+        data.diyBgSaveData = new DiyBgSaveData
+        {
+            bgReskinnerMap = new() { [BGPicker.WALL_SECTION] = wall, [BGPicker.FLOOR_SECTION] = floor }, diyBgPositionMap = new Dictionary<string, Vector3>(), diyBgScaleMap = [],
+            bgColorMap = [], bgColorInHexMap = [], bgSliderValueMap = [],
+        };
+        return new SceneUpload
+        {
+            user_id = "1", type = nameof(OnlineGalleryGenerator.ObjectType.Scene), display_name = ScenePrefix + name, operation_type = nameof(ObjectDataToUpload.ObjectUploadingState.insert),
+            game_data = Convert.ToBase64String(GameSerializer.GameDataToBytes(data)), display_image = pictures.ConvertAll(static picture => Convert.ToBase64String(picture.EncodePng())),
+        };
+    }
+}

@@ -7,8 +7,13 @@ using Game.App.Screens;
 namespace Game.Gallery;
 
 /// <summary>A card of the gallery: something that somebody made. Its picture is there only while it is in sight.</summary>
-public sealed class ObjectGalleryButton : Component, IScrollViewCulled
+public sealed partial class ObjectGalleryButton : Component, IScrollViewCulled
 {
+    public const string ONLINE_GALLERY_OBJECTS_SCENE = "OnlineGalleryObjectsScene";
+    public const string ONLINE_GALLERY_CHARACTERS_SCENE = "OnlineGalleryCharactersScene";
+
+    private const string ScenePrefix = "diy_";
+
     [Setup] private SceneObject child = null!;
     [Setup] private Image displayImage = null!;
     [Setup] private Label displayName = null!;
@@ -21,9 +26,12 @@ public sealed class ObjectGalleryButton : Component, IScrollViewCulled
     [Setup] private Button? uploadedByUserStarButton; // the player has made it
     [Setup] private Button? deleteButton; // scenes that others made can be thrown away, and fetched again
 
-    private Picture? picture;
     private bool isScene;
+    private bool isFirst; // among the scenes, because it is here
     private OnlineGalleryGenerator galleryGeneratorRef = null!;
+
+    /// <summary>The player throws away a scene that was fetched: its name.</summary>
+    public static event Action<string>? OnSceneGalleryButtonDeletedEvent;
 
     internal GalleryItem Item { get; private set; } = null!;
 
@@ -36,30 +44,62 @@ public sealed class ObjectGalleryButton : Component, IScrollViewCulled
     /// <summary>What it is called here, if it is here.</summary>
     public string? NameHere => UploadedObjectLibrary.GetInGameID(Item.Id, isScene);
 
+    /// <summary>What a scene is called among those here: a second "Castle" is "Castle 2".</summary>
+    public string SceneName => NameHere?.Replace(ScenePrefix, "", StringComparison.Ordinal) ?? ShownName;
+
+    /// <summary>Under this name a scene is saved.</summary>
+    public string EditedSceneName => ScenePrefix + SceneName;
+
     /// <summary>The player gave this scene to the gallery.</summary>
     public bool IsUploadedByUser => isScene && NameHere is { } name && UploadedObjectLibrary.IsActuallyUploaded(name);
 
     /// <summary>The small picture, as long as the card is in sight.</summary>
-    public Picture? Picture => picture;
+    public Picture? Picture { get; private set; }
+
+    public bool IsDownloded(bool isScene) => UploadedObjectLibrary.IsDownloaded(DIYObjectID, isScene);
+
+    protected override void OnCreated()
+    {
+        downloadButton.OnClick += Choose;
+        uploadedByUserStarButton?.OnClick += ExplainStar;
+        deleteButton?.OnClick += DeleteScene;
+        likeToggle?.OnClick += OnLikePressedStandalone;
+        if (likeToggle is not null) SceneLikes.OnChanged += SetLikeStatus;
+    }
+
+    protected override void OnDestroyed()
+    {
+        downloadButton.OnClick -= Choose;
+        uploadedByUserStarButton?.OnClick -= ExplainStar;
+        deleteButton?.OnClick -= DeleteScene;
+        likeToggle?.OnClick -= OnLikePressedStandalone;
+        SceneLikes.OnChanged -= SetLikeStatus;
+        LeaveDialog();
+        ForgetPicture();
+    }
 
     internal void Draw(GalleryItem item, bool isScene, OnlineGalleryGenerator gallery)
     {
         (Item, this.isScene, galleryGeneratorRef) = (item, isScene, gallery);
         displayName.Text = item.Name;
-        Get<SceneHeart>()?.Draw(item);
+        DrawCounts();
         SetDownloadStatus();
     }
 
-    /// <summary>Shows whether it is here.</summary>
+    /// <summary>Shows whether it is here, and whose it is.</summary>
     public void SetDownloadStatus()
     {
-        var isHere = NameHere is not null;
-        if (isScene) Get<SceneHeart>()?.SetLikeStatus();
+        var (isHere, isOwn) = (IsDownloded(isScene), IsUploadedByUser);
         if (displayDownloadButton is not null) displayDownloadButton.Active = !isHere;
         if (alreadyDownloadedIndicator is not null) alreadyDownloadedIndicator.Active = isHere;
-        uploadedByUserStarButton?.Object.Active = IsUploadedByUser;
-        deleteButton?.Object.Active = isScene && isHere && !IsUploadedByUser;
+        uploadedByUserStarButton?.Object.Active = isOwn;
+        deleteButton?.Object.Active = isScene && isHere && !isOwn;
         if (buttonBackgroundImage is not null) buttonBackgroundImage.Picture = isHere ? sceneDownloadedSprite : sceneNotDownloadSprite;
+        if (!isScene) return;
+        SetLikeStatus();
+        if (isOwn) galleryGeneratorRef.AddUploadGalleryButton(this);
+        else if (isHere && !isFirst) BubbleUp();
+        isFirst = isHere;
     }
 
     public bool isNull() => IsGone;
@@ -69,7 +109,7 @@ public sealed class ObjectGalleryButton : Component, IScrollViewCulled
     public void Show(ScrollViewCuller culler)
     {
         child.Active = true;
-        if (picture is null && Item.Picture.Length > 0) displayImage.Picture = picture = Picture.FromFile(Item.Picture);
+        if (Picture is null && Item.Picture.Length > 0) displayImage.Picture = Picture = Picture.FromFile(Item.Picture);
     }
 
     public void Hide()
@@ -78,32 +118,19 @@ public sealed class ObjectGalleryButton : Component, IScrollViewCulled
         ForgetPicture();
     }
 
-    protected override void OnCreated()
+    /// <summary>One looks first for what one has fetched; only what one has made oneself stands before it.</summary>
+    private void BubbleUp()
     {
-        downloadButton.OnClick += Choose;
-        uploadedByUserStarButton?.OnClick += ExplainStar;
-        deleteButton?.OnClick += DeleteScene;
+        galleryGeneratorRef.IncrementDownloadedScenesCount(DIYObjectID);
+        Object.SiblingIndex = 0;
+        galleryGeneratorRef.BubbleUpUploadedScenes();
     }
-
-    protected override void OnDestroyed()
-    {
-        downloadButton.OnClick -= Choose;
-        uploadedByUserStarButton?.OnClick -= ExplainStar;
-        deleteButton?.OnClick -= DeleteScene;
-        ForgetPicture();
-    }
-
-    private void Choose() => galleryGeneratorRef.Offer(this);
-
-    private void ExplainStar() => galleryGeneratorRef.ExplainStar();
-
-    private void DeleteScene() => galleryGeneratorRef.DeleteScene(this);
 
     private void ForgetPicture()
     {
-        if (picture is null) return;
+        if (Picture is null) return;
         displayImage.Picture = null;
-        picture.Destroy();
-        picture = null;
+        Picture.Destroy();
+        Picture = null;
     }
 }

@@ -3,7 +3,6 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
 using Game.Gallery.Requests;
-using Game.UserScenes;
 
 namespace Game.Gallery;
 
@@ -13,8 +12,10 @@ public sealed partial class OnlineGalleryGenerator
     [Setup] private ObjectGalleryButton objectGalleryButtonPrefab = null!;
     [Setup] private APIData apiData = null!;
     [Setup] private ObjectType fetchObjectType = ObjectType.Objects;
+    [Setup] private SubObjectType? subObjectType;
     [Setup] private bool isForScene;
     [Setup] private int numRowsToFetch = 3;
+    [Setup] private bool deallocateMemoryOnDisable = true; // a page that isn't seen keeps only the cards that one sees first
     [Setup] private SceneObject? galleryLoadingUI;
     [Setup] private SceneObject? loadingMoreUi;
     [Setup] private SceneObject? nothingFoundText;
@@ -22,138 +23,176 @@ public sealed partial class OnlineGalleryGenerator
     [Setup] private Button? networkErrorCard; // the same, after the last card
     [Setup] private SceneObject? underMaintenanceText;
 
-    private readonly OrderedDictionary<string, ObjectGalleryButton> cards = []; // by the gallery's ids
     private FetchObjectsData fetchObjectsData = null!;
-    private ScrollView? view;
-    private ScrollViewCuller? culler;
-    private Grid? grid;
+    private ScrollView view = null!;
+    private ScrollViewCuller culler = null!;
+    private Grid gridLayoutGroup = null!;
     private Routine? filling;
     private bool isAskedAgain;
+    private bool isPaused;
 
     /// <summary>The section that it fills; scenes have none.</summary>
     public string sectionType { get; set; } = "";
 
-    public IEnumerable<ObjectGalleryButton> Cards => cards.Values;
+    private int numberOfItemsToFetchWithAPI => numRowsToFetch * gridLayoutGroup.ColumnsThatFit;
 
-    private int PageSize => numRowsToFetch * grid!.ColumnsThatFit;
+    protected override void OnEnabled()
+    {
+        if (!isForScene) InitializeGallery();
+    }
 
-    private SubObjectType? SubType => sectionType switch
+    // The routine has ended, and its request with it.
+    protected override void OnDisabled()
+    {
+        Caching.SaveFilesToCache();
+        if (CurrentGalleryButtonsMap.Count == 0) return;
+        view.NormalizedPosition = Vector2.One;
+        if (!deallocateMemoryOnDisable) return;
+        culler.Clear();
+        if (Helpers?.SetupManager is { } host) host.DestroyButtons(CurrentGalleryButtonsMap, numberOfItemsToFetchWithAPI);
+        else Object.FindAbove<SceneGalleryButtonsManager>()?.DestroyButtons(CurrentGalleryButtonsMap, numberOfItemsToFetchWithAPI);
+        uploadedGalleryButtons.RemoveAll(card => !CurrentGalleryButtonsMap.ContainsKey(card.DIYObjectID));
+    }
+
+    /// <summary>Food, tables and chairs are kinds of their own. Toys of every kind lie in one section.</summary>
+    public void SetProperSubObjectType() => subObjectType = sectionType switch
     {
         "Table" => SubObjectType.Table,
         "StaticBG" => SubObjectType.BG_Objects,
         "Chair" => SubObjectType.Chair,
         "Food" => SubObjectType.Food,
-        _ => null,
+        _ => subObjectType,
     };
 
-    protected override void OnCreated()
-    {
-        fetchObjectsData = Get<FetchObjectsData>()!;
-        view = Object.FindBelow<ScrollView>();
-        culler = view?.Get<ScrollViewCuller>();
-        grid = view?.Content.Get<Grid>();
-        CreateSortingTabs();
-        if (networkErrorText is not null) networkErrorText.OnClick += AskAgain;
-        if (networkErrorCard is not null) networkErrorCard.OnClick += AskAgain;
-        APIUIHandler.OnObjectDownloadedEvent += RefreshCards;
-        DIYSceneDownloader.OnSceneDownloadedEvent += OnSceneDownloaded;
-        DIYSceneDownloader.OnSceneDownloadCancelledEvent += ForgetSceneOnItsWay;
-    }
-
-    protected override void OnEnabled()
+    /// <summary>Shows what was there before, and asks for what is new.</summary>
+    [Operation]
+    public void InitializeGallery()
     {
         ShowSign(null);
-        if (!OnlineGalleryStateManager.IsOnlineGalleryActive) ShowSign(underMaintenanceText);
-        else if (view is not null) filling = StartRoutine(Fill());
-    }
-
-    // The routine has ended, and its request with it. Who comes back begins at the top, with whatever is new.
-    protected override void OnDisabled()
-    {
+        if (!OnlineGalleryStateManager.IsOnlineGalleryActive)
+        {
+            ShowSign(underMaintenanceText);
+            return;
+        }
+        SetProperSubObjectType();
         lists.Clear();
-        Caching.SaveFilesToCache();
-        if (view is null || cards.Count == 0) return;
-        view.NormalizedPosition = Vector2.One;
-        culler?.Clear();
-        foreach (var card in cards.Values) card.Object.Destroy();
-        cards.Clear();
+        Helpers?.OnDownloading(false);
+        isPaused = false;
+        StopRoutine(filling);
+        filling = StartRoutine(InitializeOnEnable());
     }
 
-    private IEnumerator<Wait> Fill()
+    /// <summary>Another page has come to the front, and the line is for that one.</summary>
+    public void StopFetching()
     {
-        ShowSign(ShownCards.Any() ? loadingMoreUi : galleryLoadingUI);
+        isPaused = true;
+        fetchObjectsData.StopFetching();
+    }
+
+    private void GoOnFetching() => isPaused = false;
+
+    private void FindParts()
+    {
+        fetchObjectsData = Get<FetchObjectsData>()!;
+        view = Object.FindBelow<ScrollView>()!;
+        culler = view.Get<ScrollViewCuller>()!;
+        gridLayoutGroup = view.Content.Get<Grid>()!;
+        if (networkErrorText is not null) networkErrorText.OnClick += AskAgain;
+        if (networkErrorCard is not null) networkErrorCard.OnClick += AskAgain;
+    }
+
+    private IEnumerator<Wait> InitializeOnEnable()
+    {
+        ShowLoader();
         yield return Wait.Frame; // until it is known how wide the screen is
-        if (isForScene) ShowFetchedScenes();
+        if (isForScene) InitializeDownloadedSceneButtons();
+        FilterCards();
         var list = CurrentList;
         while (!list.IsComplete)
         {
-            yield return Wait.Until(IsEndNear);
-            ShowSign(ShownCards.Any() ? loadingMoreUi : galleryLoadingUI);
-            var size = PageSize;
-            try { yield return fetchObjectsData.FetchDataForGallery(FindAddress(size, list.Received), apiData.AuthenticationCode, list.Name, list.Received == 0, isForScene); }
+            yield return Wait.Until(IsWanted);
+            ShowLoader();
+            var size = numberOfItemsToFetchWithAPI;
+            try { yield return FetchObjects(list, size); }
             finally { fetchObjectsData.StopFetching(); }
+            if (isPaused) continue;
             if (fetchObjectsData.Page is not { } page)
             {
-                ShowTrouble();
-                isAskedAgain = false;
+                OnNetworkError();
                 yield return Wait.Until(() => isAskedAgain);
                 continue;
             }
             foreach (var item in page)
-            {
-                list.Received++;
-                if (cards.TryGetValue(item.Id, out var known)) known.Draw(item, isForScene, this); // with its newest hearts
-                if (known is not null || !Belongs(item)) continue;
-                Add(item);
-                ShowSign(loadingMoreUi);
-                yield return Wait.Frame;
-            }
+                if (UpdateButtons(list, item)) yield return Wait.Frame;
             list.IsComplete = !fetchObjectsData.IsKept && page.Count < size;
-            ShowHints();
+            OnButtonsCreated();
+            ShowSign(null);
         }
         ShowSign(ShownCards.Any() ? null : nothingFoundText);
     }
+
+    private Routine FetchObjects(CardList list, int size) =>
+        fetchObjectsData.FetchDataForGallery(FindAddress(size, list.Received), apiData.AuthenticationCode, list.Name, list.Received == 0, isForScene);
 
     private string FindAddress(int count, int offset) => isForScene
         ? $"{apiData.BrowseSceneAPI}/{fetchObjectType}/{count}/{offset}"
         : $"{apiData.GetImageBySubTypeAPI}/{fetchObjectType}{(KindToAskFor is { } kind ? $"/{kind}" : "")}/{count}/{offset}";
 
+    /// <summary>Makes a card for what has none yet, and answers whether it did. The others learn how many hearts they have by now.</summary>
+    private bool UpdateButtons(CardList list, GalleryItem item)
+    {
+        var place = list.Received++;
+        if (CurrentGalleryButtonsMap.TryGetValue(item.Id, out var known)) known.Draw(item, isForScene, this);
+        if (known is not null || !Belongs(item)) return false;
+        var card = Add(item);
+        if (!isForScene && place < CurrentGalleryButtonsMap.Count - 1) card.Object.SiblingIndex = place; // newer than what was there before
+        ShowSign(loadingMoreUi);
+        return true;
+    }
+
     /// <summary>Food has a section of its own.</summary>
     private bool Belongs(GalleryItem item) => isForScene || KindToAskFor is not null || item.SubType != nameof(SubObjectType.Food);
 
-    private void Add(GalleryItem item)
+    private ObjectGalleryButton Add(GalleryItem item)
     {
-        var card = objectGalleryButtonPrefab.Object.Copy(grid!.Object).Get<ObjectGalleryButton>()!;
+        var card = objectGalleryButtonPrefab.Object.Copy(gridLayoutGroup.Object).Get<ObjectGalleryButton>()!;
+        CurrentGalleryButtonsMap.Add(item.Id, card);
         card.Draw(item, isForScene, this);
-        cards.Add(item.Id, card);
-        if (card.IsUploadedByUser) card.Object.SiblingIndex = 0; // one looks first for one's own
-        culler?.Add(card);
+        culler.Add(card);
+        return card;
     }
+
+    private void OnButtonsCreated()
+    {
+        BubbleUpUploadedScenes();
+        Helpers?.OnDownloading(true);
+        ShowHints();
+    }
+
+    private bool IsWanted() => !isPaused && IsEndNear();
 
     /// <summary>Less than a window of cards is left below, also where they don't fill the first one.</summary>
     private bool IsEndNear()
     {
-        var (content, window) = (Frame.Of(view!.Content).Size.Y, Frame.Of(view.Object).Size.Y);
+        var (content, window) = (Frame.Of(view.Content).Size.Y, Frame.Of(view.Object).Size.Y);
         return content <= window || view.NormalizedPosition.Y * (content - window) < window;
     }
 
     private void AskAgain() => isAskedAgain = true;
 
-    private void RefreshCards()
+    private void OnNetworkError()
     {
-        foreach (var card in cards.Values) card.SetDownloadStatus();
-    }
-
-    private void ShowTrouble()
-    {
+        isAskedAgain = false;
         if (!ShownCards.Any() || networkErrorCard is null)
         {
             ShowSign(networkErrorText?.Object);
             return;
         }
-        networkErrorCard.Object.SiblingIndex = grid!.Object.Children.Count - 1;
+        networkErrorCard.Object.SiblingIndex = gridLayoutGroup.Object.Children.Count - 1;
         ShowSign(networkErrorCard.Object);
     }
+
+    private void ShowLoader() => ShowSign(ShownCards.Any() ? loadingMoreUi : galleryLoadingUI);
 
     private void ShowSign(SceneObject? one)
     {

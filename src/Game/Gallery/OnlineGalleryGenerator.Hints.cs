@@ -1,6 +1,7 @@
 using Engine.Objects;
 using Engine.Storage;
 using Game.App.Storing;
+using Game.Behaviours.Reactions;
 using Game.Guided;
 
 namespace Game.Gallery;
@@ -13,13 +14,20 @@ public sealed partial class OnlineGalleryGenerator
 
     [Setup] private SceneObject? onlineGalleryTutorial;
 
-    private bool hasTaughtHeart;
+    private bool shouldShowLikeTutotial;
+    private bool likeTutorialInitalized;
+
+    /// <summary>Teaches the first heart as soon as there is a scene that can get one.</summary>
+    [Operation]
+    public void ShowLikeTutorialOnce() => shouldShowLikeTutotial = !TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.LikeOnlineGalleryScene);
+
+    internal void HidePointer() => onlineGalleryTutorial.Alive()?.Active = false;
 
     private void ShowHints()
     {
         if (!ShownCards.Any()) return;
         if (onlineGalleryTutorial.Alive() is not null && !Settings.GetFlag(HAS_SHOWN_ONLINE_TUTORIAL)) StartRoutine(ShowPointer());
-        else if (isForScene && !hasTaughtHeart && !TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.LikeOnlineGalleryScene)) TeachFirstHeart();
+        else if (shouldShowLikeTutotial && !likeTutorialInitalized) StartLikeTutorial();
     }
 
     private IEnumerator<Wait> ShowPointer()
@@ -31,14 +39,24 @@ public sealed partial class OnlineGalleryGenerator
         onlineGalleryTutorial.Active = true;
     }
 
-    private void HidePointer() => onlineGalleryTutorial.Alive()?.Active = false;
-
     /// <summary>The card that waits for it comes first, where the hand finds it.</summary>
-    private void TeachFirstHeart()
+    private void StartLikeTutorial()
     {
-        if (cards.Values.FirstOrDefault(static card => card.Get<SceneHeart>() is { WaitsForHeart: true }) is not { } card || Helpers?.TeachFirstHeart is not { } teach) return;
-        hasTaughtHeart = true;
+        if ((uploadedGalleryButtons.Find(static card => card.WaitsForHeart) ?? CurrentGalleryButtonsMap.Values.FirstOrDefault(static card => card.WaitsForHeart)) is not { } card) return;
+        if (Helpers?.TeachFirstHeart is not { } teach) return;
+        likeTutorialInitalized = true;
         card.Object.SiblingIndex = 0;
+        TutorialHandler.OnTutorialEndedEvent += FinishLikeTutorial;
         teach();
     }
+
+    private void FinishLikeTutorial(TutorialManager.Tutorials tutorial, CustomEventType customEventType)
+    {
+        if (tutorial != TutorialManager.Tutorials.LikeOnlineGalleryScene) return;
+        ForgetLikeTutorial();
+        shouldShowLikeTutotial = false;
+        TutorialSerializer.SaveTutorialCompleted(tutorial);
+    }
+
+    private void ForgetLikeTutorial() => TutorialHandler.OnTutorialEndedEvent -= FinishLikeTutorial;
 }

@@ -8,7 +8,7 @@ namespace Game.Gallery;
 /// <summary>The tabs of a section, each with things of one kind. What is here already is only picked out; more of it comes as the player scrolls.</summary>
 public sealed partial class OnlineGalleryGenerator
 {
-    private const string AllKinds = "All";
+    private const string MAIN_SORTING_KEY = "All";
 
     [Setup] private List<SortingTabData> sotringDataList = [];
     [Setup] private SortingTabButton? tabSortingButton;
@@ -17,13 +17,13 @@ public sealed partial class OnlineGalleryGenerator
     private readonly Dictionary<string, CardList> lists = []; // by their keys: each knows how far it has come
     private SortingTabButton? currentSortingTabButton;
 
-    private string SortingKey => currentSortingTabButton?.SortingKey ?? AllKinds;
+    private string SortingKey => currentSortingTabButton?.SortingKey ?? MAIN_SORTING_KEY;
 
     private CardList CurrentList => lists.TryGetValue(SortingKey, out var list) ? list : lists[SortingKey] = new CardList(KindToAskFor ?? $"{fetchObjectType}");
 
-    private string? KindToAskFor => SortingKey == AllKinds ? SubType?.ToString() : SortingKey;
+    private string? KindToAskFor => SortingKey == MAIN_SORTING_KEY ? subObjectType?.ToString() : SortingKey;
 
-    private IEnumerable<ObjectGalleryButton> ShownCards => cards.Values.Where(IsOfChosenKind);
+    private IEnumerable<ObjectGalleryButton> ShownCards => CurrentGalleryButtonsMap.Values.Where(IsOfChosenKind);
 
     private void CreateSortingTabs()
     {
@@ -32,7 +32,7 @@ public sealed partial class OnlineGalleryGenerator
         {
             var tab = tabSortingButton.Object.Copy(sortingButtonsParent).Get<SortingTabButton>()!;
             tab.Draw(data.display_name, data.sorting_key, Sort, data.picture);
-            if (data.sorting_key != AllKinds) continue;
+            if (data.sorting_key != MAIN_SORTING_KEY) continue;
             currentSortingTabButton = tab;
             tab.OnSelect();
         }
@@ -44,23 +44,28 @@ public sealed partial class OnlineGalleryGenerator
         currentSortingTabButton?.Deselect();
         currentSortingTabButton = tab;
         StopRoutine(filling); // and its request
-        view!.NormalizedPosition = Vector2.One;
-        culler?.Clear();
-        foreach (var card in cards.Values)
-        {
-            card.Object.Active = IsOfChosenKind(card);
-            if (card.Object.Active) culler?.Add(card);
-        }
-        filling = StartRoutine(Fill());
+        view.NormalizedPosition = Vector2.One;
+        filling = StartRoutine(InitializeOnEnable());
     }
 
-    private bool IsOfChosenKind(ObjectGalleryButton card) => SortingKey == AllKinds || card.SubType == SortingKey;
+    /// <summary>Only cards of the chosen kind are seen.</summary>
+    private void FilterCards()
+    {
+        culler.Clear();
+        foreach (var card in CurrentGalleryButtonsMap.Values)
+        {
+            card.Object.Active = IsOfChosenKind(card);
+            if (card.Object.Active) culler.Add(card);
+        }
+    }
+
+    private bool IsOfChosenKind(ObjectGalleryButton card) => SortingKey == MAIN_SORTING_KEY || card.SubType == SortingKey;
 
     /// <summary>A tab: what is written or drawn on it, and the kind of things behind it.</summary>
     public sealed class SortingTabData
     {
         [Setup] public string display_name { get; private set; } = "";
-        [Setup] public string sorting_key { get; private set; } = AllKinds;
+        [Setup] public string sorting_key { get; private set; } = MAIN_SORTING_KEY;
         [Setup] public Picture? picture { get; private set; } // for those who can't read
     }
 

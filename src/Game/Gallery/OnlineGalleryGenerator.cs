@@ -1,6 +1,7 @@
 using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
+using Game.Picker;
 using Game.UserScenes;
 
 namespace Game.Gallery;
@@ -8,17 +9,32 @@ namespace Game.Gallery;
 /// <summary>A page of the gallery: what others have made, to be looked at and fetched.</summary>
 public sealed partial class OnlineGalleryGenerator : Component
 {
-    private Button? closeButton;
-    private Action? onClosed;
+    private Button? mainCloseButton;
+    private Action? onCloseButtonPressed;
 
     /// <summary>Those that fetch, and show how that goes.</summary>
     public Companions? Helpers { get; private set; }
 
+    /// <summary>The cards by the gallery's ids, in the order in which they came.</summary>
+    public OrderedDictionary<string, ObjectGalleryButton> CurrentGalleryButtonsMap { get; } = [];
+
+    protected override void OnCreated()
+    {
+        FindParts();
+        CreateSortingTabs();
+        APIUIHandler.OnObjectDownloadedEvent += RefreshCards;
+        OnlineGallerySetupManager.OnTabSwitchedEvent += StopFetching;
+        OnlineGallerySceneNavigator.OnUnloadEvent += GoOnFetching;
+        if (isForScene) ObjectGalleryButton.OnSceneGalleryButtonDeletedEvent += DeleteScene;
+    }
+
     protected override void OnDestroyed()
     {
         APIUIHandler.OnObjectDownloadedEvent -= RefreshCards;
-        DIYSceneDownloader.OnSceneDownloadedEvent -= OnSceneDownloaded;
-        DIYSceneDownloader.OnSceneDownloadCancelledEvent -= ForgetSceneOnItsWay;
+        OnlineGallerySetupManager.OnTabSwitchedEvent -= StopFetching;
+        OnlineGallerySceneNavigator.OnUnloadEvent -= GoOnFetching;
+        ObjectGalleryButton.OnSceneGalleryButtonDeletedEvent -= DeleteScene;
+        ForgetLikeTutorial();
         ForgetCloseButton();
     }
 
@@ -30,38 +46,39 @@ public sealed partial class OnlineGalleryGenerator : Component
     public void OnOpenedFromMap(Button button, Action callback)
     {
         ForgetCloseButton();
-        (closeButton, onClosed) = (button, callback);
-        button.OnClick += Close;
+        (mainCloseButton, onCloseButtonPressed) = (button, callback);
+        button.OnClick += OnCloseButtonPressed;
     }
 
-    private void Close()
+    internal void DownloadDiyObject(string id, string name) => Helpers?.Saver?.StartDownload(id, name);
+
+    /// <summary>The player wants to play with something that is here.</summary>
+    internal void ReturnToGame(string name) => Helpers?.SetupManager?.Close();
+
+    private void OnCloseButtonPressed()
     {
+        var callback = onCloseButtonPressed;
         ForgetCloseButton();
-        onClosed.Raise();
+        callback.Raise();
     }
 
     private void ForgetCloseButton()
     {
-        if (closeButton is not null) closeButton.OnClick -= Close;
-        closeButton = null;
+        if (mainCloseButton is not null) mainCloseButton.OnClick -= OnCloseButtonPressed;
+        (mainCloseButton, onCloseButtonPressed) = (null, null);
     }
 
-    /// <summary>Shows a card from close by.</summary>
-    internal void Offer(ObjectGalleryButton card)
+    private void RefreshCards()
     {
-        HidePointer();
-        if (Helpers?.Dialog is not { } dialog) return;
-        if (isForScene) OfferScene(dialog, card);
-        else dialog.Offer(card.ShownName, card.Picture, card.NameHere is not null, () => DownloadDiyObject(card.DIYObjectID, card.ShownName), () => Helpers.SetupManager?.Close());
+        foreach (var card in CurrentGalleryButtonsMap.Values) card.SetDownloadStatus();
     }
-
-    private void DownloadDiyObject(string id, string name) => Helpers?.Saver?.StartDownload(id, name);
 
     /// <summary>What the gallery's page works with.</summary>
-    /// <param name="OnDownloading">Hears when fetching begins (true) and ends (false).</param>
+    /// <param name="OnDownloading">Hears that the page is about to ask for its cards (false), and that the first of them are there (true).</param>
     /// <param name="Dialog">Shows a thing from close by, and how it comes.</param>
     /// <param name="TeachFirstHeart">A scene that the player knows is there, and has no heart yet.</param>
+    /// <param name="NoPictures">Says in the dialog that a scene's large pictures can't be had.</param>
     public sealed record Companions(
         OnlineGallerySetupManager? SetupManager, DIYSceneDownloader? SceneDownloader, ConfirmOverlay? ConfirmOverlay,
-        SaveDownloadedObjects? Saver, GalleryLoaderUI? LoadingScreen, Action<bool> OnDownloading, APIUIHandler? Dialog = null, Action? TeachFirstHeart = null);
+        SaveDownloadedObjects? Saver, GalleryLoaderUI? LoadingScreen, Action<bool> OnDownloading, APIUIHandler? Dialog = null, Action? TeachFirstHeart = null, SceneObject? NoPictures = null);
 }

@@ -1,16 +1,13 @@
-using Engine.Drawing;
-using Engine.Interface;
 using Engine.Objects;
+using Game.App.Navigation;
 using Game.App.Screens;
 
 namespace Game.Gallery;
 
-/// <summary>The gallery as it lies over a place. Nobody plays there meanwhile, so the place is drawn once, as a picture; the back key closes the gallery.</summary>
+/// <summary>The gallery as it lies over a place. The back key closes it.</summary>
 public sealed class OnlineGallerySceneNavigator : Component, IDialog
 {
-    [Setup] private Image backdrop = null!;
-
-    private Picture? place;
+    [Setup] private SceneNavigator wayBack = null!; // for a gallery that lies over nothing
 
     /// <summary>The gallery is there.</summary>
     public static event Action? OnLoadedEvent;
@@ -22,18 +19,16 @@ public sealed class OnlineGallerySceneNavigator : Component, IDialog
 
     protected override void OnEnabled()
     {
-        var canvas = Get<Canvas>()!;
-        canvas.Enabled = false;
-        backdrop.Picture = place = Camera.Main?.Capture((int)Screen.Size.X, (int)Screen.Size.Y);
-        canvas.Enabled = true;
         Foreground.Take(this, coversWorld: true);
         OnLoadedEvent.Raise();
     }
 
-    protected override void OnDestroyed() => place?.Destroy();
-
     [Operation]
-    public void Close() => UnloadScene(Object.Scene!.Name);
+    public void Close()
+    {
+        if (Object.Scene == Scenes.Active) wayBack.LoadNextScene();
+        else UnloadScene(Object.Scene!.Name);
+    }
 
     /// <summary>Takes an added scene away at the end of the frame.</summary>
     public void UnloadScene(string sceneName)

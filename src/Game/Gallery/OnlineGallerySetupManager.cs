@@ -1,5 +1,6 @@
 using Engine.Objects;
 using Engine.Storage;
+using Game.App.Services;
 using Game.App.Storing;
 using Trellum.UI;
 
@@ -13,39 +14,59 @@ public sealed class OnlineGallerySetupManager : Component
     // What the catalogue calls these kinds.
     private static readonly Dictionary<int, string> sections = new() { [2] = "StaticBG", [8] = "Food", [10] = "Table", [12] = "Chair", [13] = DefaultSection };
 
-    [Setup] private TabOverlay tabOverlay = null!;
+    [Setup] private TabOverlay? tabOverlay;
+    [Setup] private List<string> buttonsToHide = []; // sections for places that players furnish themselves
     [Setup] private APIUIHandler dialog = null!;
     [Setup] private OnlineGallerySceneNavigator onlineGallerySceneNavigator = null!;
+
+    /// <summary>A page of the gallery is about to ask for its cards.</summary>
+    public static event Action? OnTabSwitchedEvent;
+
+    protected override void OnCreated() => UploadedObjectLibrary.Initialize();
+
+    protected override void OnStarted()
+    {
+        Initialize();
+        OpenLastSelectedSection();
+    }
 
     /// <summary>Back to the game.</summary>
     public void Close() => onlineGallerySceneNavigator.Close();
 
-    protected override void OnCreated()
+    public void Initialize()
     {
-        UploadedObjectLibrary.Initialize();
-        APIUIHandler.OnObjectDownloadedEvent += SaveCurrentObjectType;
-    }
-
-    protected override void OnDestroyed() => APIUIHandler.OnObjectDownloadedEvent -= SaveCurrentObjectType;
-
-    protected override void OnStarted()
-    {
+        AndroidPerformanceTunerManager.Instance?.OnSceneLoaded();
         var saver = Scenes.First<SaveDownloadedObjects>(); // the place below has one
-        foreach (var section in tabOverlay.Sections)
+        foreach (var page in Object.AllBelow<OnlineGalleryGenerator>(inactiveToo: true))
         {
-            if (section.Get<OnlineGalleryGenerator>() is not { } page) continue;
-            page.sectionType = section.Object.Name;
-            page.SetUpParameters(new(this, null, null, saver, null, static _ => { }, dialog));
+            page.sectionType = page.Object.Name;
+            page.SetUpParameters(new(this, null, null, saver, null, ToggleTabButtons, dialog));
+            page.SetProperSubObjectType();
         }
-        OpenLastSelectedSection();
+        ToggleOnlineGalleryButtons();
     }
 
-    private void OpenLastSelectedSection()
+    public void OpenLastSelectedSection() => OpenSection(sections.GetValueOrDefault(Settings.GetInt(StorageKeys.DOWNLOADED_OBJECT_TYPE), DefaultSection));
+
+    public void OpenSection(string sectionName)
     {
-        tabOverlay.ShowSection(sections.GetValueOrDefault(Settings.GetInt(StorageKeys.DOWNLOADED_OBJECT_TYPE), DefaultSection));
-        Settings.SetInt(StorageKeys.DOWNLOADED_OBJECT_TYPE, -1);
+        if (tabOverlay?.GetTabButton(sectionName) is not { } tab) return;
+        tabOverlay.ShowSection(tab.Object.IsActive ? sectionName : DefaultSection);
+        tabOverlay.GetTabButton(tabOverlay.SectionName)?.Get<OnlineGalleryTabButtonHandler>()?.SaveObjectType();
     }
 
-    private void SaveCurrentObjectType() =>
-        Settings.SetInt(StorageKeys.DOWNLOADED_OBJECT_TYPE, sections.First(section => section.Value == tabOverlay.SectionName).Key);
+    /// <summary>Leaves a page only the cards that one sees first.</summary>
+    public void DestroyButtons(OrderedDictionary<string, ObjectGalleryButton> cards, int startIndex) => Get<SceneGalleryButtonsManager>()?.DestroyButtons(cards, startIndex);
+
+    /// <summary>Tables are offered where there is room for them.</summary>
+    public void ToggleOnlineGalleryButtons()
+    {
+        if (Get<OnlineGalleryButtonsManager>() is not { } place) return;
+        foreach (var section in buttonsToHide) tabOverlay?.GetTabButton(section)?.Object.Active = place.IsOpenedFromDiyScene;
+    }
+
+    internal static void ToggleTabButtons(bool areCardsThere)
+    {
+        if (!areCardsThere) OnTabSwitchedEvent.Raise();
+    }
 }

@@ -7,7 +7,7 @@ using Game.Gallery.Requests;
 namespace Game.Gallery;
 
 /// <summary>
-/// Gives hearts to scenes and takes them back. The child sees that at once; the gallery hears of it as soon as it can, also when its screen is closed meanwhile.
+/// Tells the gallery which scenes the player likes, as soon as it can be told, also when its screen is closed meanwhile.
 /// </summary>
 public sealed class SceneLikes : Component
 {
@@ -15,15 +15,15 @@ public sealed class SceneLikes : Component
 
     private readonly Dictionary<string, bool> told = []; // for scenes about which something is being said: what the gallery knows
 
-    /// <summary>Some heart has changed.</summary>
+    /// <summary>The gallery didn't take a change, so it was undone.</summary>
     public static event Action? OnChanged;
 
-    /// <param name="count">How many hearts the scene has with this one.</param>
-    public static void Toggle(APIData apiData, string scene, long count)
+    /// <summary>The player has changed her mind about a scene.</summary>
+    /// <param name="count">How many hearts it has with hers.</param>
+    /// <param name="wasLiked">What the gallery knows, if nothing is being said about the scene yet.</param>
+    public static void Tell(APIData apiData, string scene, long count, bool wasLiked)
     {
         var likes = instance.Alive() ?? (instance = Open());
-        var wasLiked = UploadedObjectLibrary.IsSceneLiked(scene) >= 0;
-        Set(scene, !wasLiked, count);
         if (likes.told.TryAdd(scene, wasLiked)) likes.StartRoutine(likes.Tell(apiData, scene, count));
     }
 
@@ -32,13 +32,6 @@ public sealed class SceneLikes : Component
         var home = new SceneObject(nameof(SceneLikes));
         home.KeepAcrossScenes();
         return home.Add<SceneLikes>();
-    }
-
-    private static void Set(string scene, bool isLiked, long count)
-    {
-        if (isLiked) UploadedObjectLibrary.AddLikedScene(scene, count);
-        else UploadedObjectLibrary.RemoveLikedScene(scene);
-        OnChanged.Raise();
     }
 
     /// <summary>One request at a time, and only as long as something is left to say: two at once could arrive the wrong way round.</summary>
@@ -50,8 +43,15 @@ public sealed class SceneLikes : Component
             var request = new WebRequest(apiData.LikeSceneAPI, apiData.AuthenticationCode, JsonSerializer.Serialize(like, Wire.Json));
             yield return request.Reply;
             if (request.Reply.Result!.IsSuccess) told[scene] = wish;
-            else Set(scene, told[scene], count);
+            else Undo(scene, count);
         }
         told.Remove(scene);
+    }
+
+    private void Undo(string scene, long count)
+    {
+        if (told[scene]) UploadedObjectLibrary.AddLikedScene(scene, count);
+        else UploadedObjectLibrary.RemoveLikedScene(scene);
+        OnChanged.Raise();
     }
 }

@@ -63,22 +63,20 @@ public sealed partial class DIYSceneCoordinator : Component
         enterNamePanel.Show(OnNameEntered, sceneNameToDisplayNameMap!.Values.Where(name => name != present), present);
     }
 
-    public void OnDeletePressed(string sceneName) => OnDeletePressed(sceneName, null);
+    public void OnDeletePressed(string sceneName) => AskBeforeDeleting(sceneName, null, () => DeleteOnlineScene(sceneName));
 
-    /// <summary>Asks first, and shows what would be gone.</summary>
-    public void OnDeletePressed(string sceneName, Action? onDeleted)
+    /// <summary>Shows what would be gone.</summary>
+    /// <param name="picture">Stands in for scenes in which nobody has played yet; belongs to the caller.</param>
+    public void AskBeforeDeleting(string sceneName, Picture? picture, Action onConfirmed)
     {
         var name = GetDIYSceneDisplayName(sceneName);
         deleteConfirmationText?.Reset().Replace(NamePlaceholder, name);
-        var picture = DIYSceneSerializer.GetThumbnailTexture(sceneName);
-        TextureMemoryManager.Add(picture, deleteConfirmationOverlay.Object);
-        deleteConfirmationOverlay.Show(OnConfirmed, title: name, displaySprite: picture, imageType: ConfirmOverlay.ImageType.Rectangle);
-
-        void OnConfirmed()
+        if (DIYSceneSerializer.GetThumbnailTexture(sceneName) is { } thumbnail)
         {
-            Delete(sceneName);
-            onDeleted.Raise();
+            TextureMemoryManager.Add(thumbnail, deleteConfirmationOverlay.Object);
+            picture = thumbnail;
         }
+        deleteConfirmationOverlay.Show(onConfirmed, title: name, displaySprite: picture, imageType: ConfirmOverlay.ImageType.Rectangle);
     }
 
     /// <summary>Puts a scene that came with the game back to its first state, after a question.</summary>
@@ -123,6 +121,9 @@ public sealed partial class DIYSceneCoordinator : Component
     {
         DeleteSceneFile(sceneName);
         UploadedObjectLibrary.DeleteFromLibrary(SaveNameOf(sceneName), isScene: true);
+        BGRandomizer.Forget(SaveNameOf(sceneName));
+        existingSceneNames.Remove(sceneName);
+        scenesMenu.Alive()?.RemoveScene(sceneName);
     }
 
     public void DeleteSceneFile(string name) => fileStorage.DeletePrimaryDataFile(name.StartsWith(DIY_SCENE_NAME_PREFIX, StringComparison.Ordinal) ? name : SaveNameOf(name));
@@ -172,13 +173,5 @@ public sealed partial class DIYSceneCoordinator : Component
         if (displayName == GetDIYSceneDisplayName(sceneToBeRenamed)) return;
         SetDisplayName(sceneToBeRenamed, displayName);
         scenesMenu.Alive()?.RenameDIYSceneButton(sceneToBeRenamed, displayName);
-    }
-
-    private void Delete(string sceneName)
-    {
-        DeleteOnlineScene(sceneName);
-        BGRandomizer.Forget(SaveNameOf(sceneName));
-        existingSceneNames.Remove(sceneName);
-        scenesMenu.Alive()?.RemoveScene(sceneName);
     }
 }

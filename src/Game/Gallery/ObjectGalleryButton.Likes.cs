@@ -1,0 +1,89 @@
+using Engine.Animation;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App;
+using Game.Gallery.Requests;
+
+namespace Game.Gallery;
+
+// How many liked a shared scene, and how many fetched it. Who has played there can give it a heart.
+public sealed partial class ObjectGalleryButton
+{
+    private const string LIKE = "Like";
+    private const string DISLIKE = "Dislike";
+
+    [Setup] private APIData? apiData;
+    [Setup] private Button? likeToggle;
+    [Setup] private Animator? likeToggleAnimator;
+    [Setup] private SceneObject? heartBgImage; // says that the heart can be pressed
+    [Setup] private Image? likesCountBgImage;
+    [Setup] private Picture? likeUnlockTextBg;
+    [Setup] private Picture? lockedTextBg;
+    [Setup] private Label? likeCountText;
+    [Setup] private Label? downloadCountText;
+
+    private long othersLikes;
+    private bool isLiked;
+
+    /// <summary>It can get a heart, and has none yet.</summary>
+    public bool WaitsForHeart => likeToggle is { Interactable: true } && !isLiked;
+
+    private long realLikesCount => othersLikes + (isLiked ? 1 : 0);
+
+    private long realDownloadsCount => Math.Max(Item.Downloads, UploadedObjectLibrary.GetDownloadCount(DIYObjectID));
+
+    /// <summary>Where the heart is, for those who point at it.</summary>
+    public SceneObject? GetLikeBGUIRect() => likeToggle?.Object;
+
+    /// <summary>Shows the heart and the counts as they are kept here.</summary>
+    public void SetLikeStatus()
+    {
+        if (likeToggle is null) return;
+        var wasLiked = isLiked;
+        isLiked = UploadedObjectLibrary.IsSceneLiked(DIYObjectID) >= 0;
+        likeToggle.Interactable = UploadedObjectLibrary.IsPlayedOnce(DIYObjectID) || IsUploadedByUser;
+        if (heartBgImage is not null) heartBgImage.Active = likeToggle.Interactable;
+        if (likesCountBgImage is not null) likesCountBgImage.Picture = isLiked ? likeUnlockTextBg : lockedTextBg;
+        if (likeCountText is not null) likeCountText.Text = NumberShortner.GetShortendNumber(realLikesCount);
+        if (downloadCountText is not null) downloadCountText.Text = NumberShortner.GetShortendNumber(realDownloadsCount);
+        if (isLiked != wasLiked) PlayLikeAnimation();
+    }
+
+    /// <summary>The heart beats for those who like it, and shrinks for those who don't any more.</summary>
+    public void PlayLikeAnimation()
+    {
+        if (likeToggleAnimator is not { IsActiveAndEnabled: true } heart) return;
+        heart.ResetTrigger(isLiked ? DISLIKE : LIKE);
+        heart.SetTrigger(isLiked ? LIKE : DISLIKE);
+    }
+
+    private void DrawCounts()
+    {
+        var liked = UploadedObjectLibrary.IsSceneLiked(DIYObjectID);
+        isLiked = liked >= 0;
+        othersLikes = Math.Max(0, isLiked ? liked - 1 : Item.Likes);
+    }
+
+    private void OnLikePressedStandalone() => OnLikePressed(!isLiked);
+
+    /// <summary>The child sees it at once, and the gallery hears of it when it can.</summary>
+    private void OnLikePressed(bool value)
+    {
+        if (value) Like();
+        else DisLike();
+        SceneLikes.Tell(apiData!, DIYObjectID, othersLikes + 1, wasLiked: !value);
+    }
+
+    private void Like()
+    {
+        UploadedObjectLibrary.AddLikedScene(DIYObjectID, othersLikes + 1);
+        SetLikeStatus();
+    }
+
+    private void DisLike()
+    {
+        UploadedObjectLibrary.RemoveLikedScene(DIYObjectID);
+        SetLikeStatus();
+    }
+}

@@ -1,0 +1,19 @@
+using Engine.Interface;
+using Engine.Objects;
+using Game.App.Navigation;
+
+namespace Game.Gallery;
+
+/// <summary>Knows whether the gallery was opened from a place that players furnish themselves. Some of its buttons are only for those.</summary>
+public sealed class OnlineGalleryButtonsManager : Component
+{
+    [Setup] private List<Button> buttonsToHideInDiyScene = [];
+    [Setup] private List<string> diyScenesList = [];
+
+    public bool IsOpenedFromDiyScene => diyScenesList.Contains(SceneNavigator.lastLoadedScene);
+
+    protected override void OnCreated()
+    {
+        foreach (var button in buttonsToHideInDiyScene) button.Object.Active = IsOpenedFromDiyScene;
+    }
+}

@@ -1,0 +1,37 @@
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+
+namespace Game.Gallery;
+
+/// <summary>
+/// Shows the gallery with the camera of the place over which it lies. Nobody plays there meanwhile, so the place is drawn once, as a picture, and anew only when the window changes its size.
+/// </summary>
+public sealed class OnlineGalleryCameraManager : Component
+{
+    [Setup] private SceneObject defaultCamera = null!; // for a gallery that lies over nothing
+    [Setup] private Image backdrop = null!;
+
+    private Picture? place;
+
+    protected override void OnCreated()
+    {
+        defaultCamera.Active = false;
+        if (Camera.Main is null) defaultCamera.Active = true;
+        else StartRoutine(FollowWindow());
+    }
+
+    protected override void OnDestroyed() => place?.Destroy();
+
+    private IEnumerator<Wait> FollowWindow()
+    {
+        while (true)
+        {
+            var size = Screen.Size;
+            var old = place;
+            backdrop.Picture = place = Camera.Main?.Capture((int)size.X, (int)size.Y, withInterface: false);
+            old?.Destroy();
+            yield return Wait.Until(() => Screen.Size != size);
+        }
+    }
+}

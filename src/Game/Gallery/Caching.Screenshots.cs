@@ -3,12 +3,12 @@ using Game.App.Storing;
 namespace Game.Gallery;
 
 /// <summary>The large pictures of the scenes that were looked at last.</summary>
-public static partial class Caching
+public sealed partial class Caching
 {
     private const string downloadedDisplayImagesJsonFileName = "downloadedDisplayImages.json";
     private const int DISPLAY_IMAGES_CACHE_SIZE = 6;
 
-    private static List<DisplayImagesData>? displayImages; // the oldest first
+    private static List<DisplayImagesData>? displayImages; // the oldest first; not in memory when they are on the disk
 
     private static List<DisplayImagesData> DisplayImages => displayImages ??= SerDes.Exists(downloadedDisplayImagesJsonFileName, isPersistentData: true)
         ? SerDes.Deserialize<DisplayImagesCachingSaveData>(downloadedDisplayImagesJsonFileName, SerDes.EncodingType.JSON)?.displayImagesDataList ?? []
@@ -20,14 +20,18 @@ public static partial class Caching
     public static void AddDownloadedImagesCache(string sceneId, string images)
     {
         if (DisplayImages.Exists(scene => scene.sceneID == sceneId)) return;
-        if (DisplayImages.Count == DISPLAY_IMAGES_CACHE_SIZE) DisplayImages.RemoveAt(0);
-        DisplayImages.Add(new DisplayImagesData { sceneID = sceneId, imagesData = images });
-        Write(downloadedDisplayImagesJsonFileName, new DisplayImagesCachingSaveData { displayImagesDataList = [.. DisplayImages] });
+        WriteImages([.. DisplayImages.TakeLast(DISPLAY_IMAGES_CACHE_SIZE - 1), new DisplayImagesData { sceneID = sceneId, imagesData = images }]);
     }
 
     private static void ForgetImages(string sceneId)
     {
-        if (DisplayImages.RemoveAll(scene => scene.sceneID == sceneId) > 0) Write(downloadedDisplayImagesJsonFileName, new DisplayImagesCachingSaveData { displayImagesDataList = [.. DisplayImages] });
+        if (DisplayImages.Exists(scene => scene.sceneID == sceneId)) WriteImages(DisplayImages.FindAll(scene => scene.sceneID != sceneId));
+    }
+
+    private static void WriteImages(List<DisplayImagesData> images)
+    {
+        displayImages = images;
+        WriteInBackground(downloadedDisplayImagesJsonFileName, new DisplayImagesCachingSaveData { displayImagesDataList = images }, () => displayImages == images, () => displayImages = null);
     }
 
     public sealed class DisplayImagesCachingSaveData

@@ -1,26 +1,29 @@
 using Backend.Records;
+using Engine.Objects;
 using Game.App.Storing;
 
 namespace Game.Gallery;
 
 /// <summary>Keeps what the gallery has told, so that it is found when nobody answers: here the cards of scenes that were fetched.</summary>
-public static partial class Caching
+public sealed partial class Caching : Component
 {
     private const string downloadedScenesJsonFileName = "downloadedSceneCachingData.json";
 
-    private static List<SceneCard>? downloadScenesData;
-
-    public static IReadOnlyList<SceneCard> GetDownloadedScenesData() => Scenes;
+    private static List<SceneCard>? downloadScenesData; // the newest last
 
     private static List<SceneCard> Scenes => downloadScenesData ??= SerDes.Exists(downloadedScenesJsonFileName, isPersistentData: true)
         ? SerDes.Deserialize<SaveDownloadedScenesCachingData>(downloadedScenesJsonFileName, SerDes.EncodingType.JSON)?.downloadedscenesDatalist ?? []
         : [];
 
-    /// <summary>A scene is here now. The newest stands first.</summary>
+    /// <summary>The newest first.</summary>
+    public static IEnumerable<SceneCard> GetDownloadedScenesData() => Scenes.AsEnumerable().Reverse();
+
+    /// <summary>A scene is here now, which is one visit more than the gallery had told.</summary>
     public static void AddDownloadedScenesToCache(SceneCard scene)
     {
-        Scenes.RemoveAll(known => known.scene_id == scene.scene_id);
-        Scenes.Insert(0, scene);
+        if (Scenes.Exists(known => known.scene_id == scene.scene_id)) return;
+        if (long.TryParse(scene.downloads, out var downloads)) scene.downloads = $"{downloads + 1}";
+        Scenes.Add(scene);
         WriteScenes();
     }
 
@@ -34,9 +37,10 @@ public static partial class Caching
     /// <summary>A scene was changed or thrown away: what is kept of it is out of date.</summary>
     public static void RemoveSceneFromCache(string sceneId)
     {
+        if (string.IsNullOrWhiteSpace(sceneId)) return;
         if (Scenes.RemoveAll(known => known.scene_id == sceneId) > 0) WriteScenes();
         ForgetImages(sceneId);
-        Remove(nameof(OnlineGalleryGenerator.ObjectType.Scene));
+        ForgetOnPage(sceneId);
     }
 
     private static void WriteScenes() => SerDes.Serialize(downloadedScenesJsonFileName, new SaveDownloadedScenesCachingData { downloadedscenesDatalist = Scenes }, SerDes.EncodingType.JSON);

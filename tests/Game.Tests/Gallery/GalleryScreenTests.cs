@@ -184,6 +184,32 @@ public sealed class GalleryScreenTests : GalleryTests
         Assert.Empty(game.Complaints);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task A_kept_list_is_shown_again_unless_something_new_was_given(bool isSomethingNew)
+    {
+        await Give("Robot", "Objects", "Small");
+        using var game = Begin();
+        game.Play($"{Door}, key Escape, wait 0.5");
+        if (isSomethingNew) await Give("Owl", "Objects", "Small");
+        game.Restart();
+        game.Play("scene Main, tap ToScenes, wait 1");
+        Assert.Equal(isSomethingNew, OnlineGalleryUpdateChecker.CheckifShouldForcePull("Objects"));
+        Assert.True(OnlineGalleryUpdateChecker.CheckifShouldForcePull("Chair")); // nobody has looked there yet
+    }
+
+    [Fact]
+    public void The_pictures_of_six_houses_are_kept()
+    {
+        using var game = Begin();
+        for (var house = 0; house < 7; house++) Caching.AddDownloadedImagesCache($"house {house}", $"pictures {house}");
+        game.Run(0.2);
+        Caching.AddDownloadedImagesCache("house 6", "others");
+        game.Restart();
+        Assert.Equal(["", "pictures 1", "pictures 6"], new[] { 0, 1, 6 }.Select(static house => Caching.GetDownloadedImagesFromCache($"house {house}")));
+    }
+
     [Fact]
     public async Task Everything_comes_as_the_player_scrolls()
     {

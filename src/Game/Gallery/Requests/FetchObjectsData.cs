@@ -31,20 +31,30 @@ public sealed class FetchObjectsData : Component
         (Page, IsKept) = (null, isFirst && !forcePull && !OnlineGalleryUpdateChecker.CheckifShouldForcePull(tab));
         if (IsKept) yield return StartRoutine(ReadKept(tab, isForScene));
         if (Page is not null) yield break;
+        yield return StartRoutine(FetchData(address, key, tab, isFirst, isForScene));
+        if (!isFirst || Page is not null) yield break;
+        IsKept = true;
+        yield return StartRoutine(ReadKept(tab, isForScene));
+    }
+
+    private IEnumerator<Wait> FetchData(string address, string key, string tab, bool isFirst, bool isForScene)
+    {
+        IsKept = false;
         var request = new WebRequest(address, key);
         try { yield return request.Reply; }
         finally { request.Abort(); }
         var reply = request.Reply.Result!;
         var page = Loads.Start(() => reply.IsSuccess ? GalleryItem.ReadPage(reply.Body, isForScene) : null); // pages of photos weigh megabytes
         yield return page;
-        (Page, IsKept) = (page.Result, isFirst && page.Result is null);
-        if (IsKept) yield return StartRoutine(ReadKept(tab, isForScene));
-        else if (isFirst) Caching.AddToCachingLibrary(tab, reply.Text);
+        Page = page.Result;
+        if (!isFirst || Page is null) yield break;
+        Caching.AddToCachingLibrary(tab, reply.Text, isNew: true);
+        if (isForScene) UploadedObjectLibrary.ClearSceneDownloadCountData(); // the gallery has counted by now
     }
 
     private IEnumerator<Wait> ReadKept(string tab, bool isForScene)
     {
-        if (Caching.GetCachedData(tab) is not { } text) yield break;
+        if (Caching.GetCachedData(tab) is not [var text, ..]) yield break;
         var page = Loads.Start(() => GalleryItem.ReadPage(System.Text.Encoding.UTF8.GetBytes(text), isForScene));
         yield return page;
         if (page.Result is { Count: > 0 }) Page = page.Result;

@@ -3,6 +3,7 @@ using Engine.Objects;
 using Game.App;
 using Game.App.Navigation;
 using Game.App.Storing;
+using Game.Behaviours.Reactions;
 
 namespace Game.Guided;
 
@@ -49,6 +50,7 @@ public sealed class EndDialoguesManager : IntroductionFTUE
         UI?.HideTutorial();
         TutorialSerializer.SaveTutorialCompleted(finalDialogueTutorial);
         MoveAhead();
+        Get<TutorialHandler>()?.EndTutorial(finalDialogueTutorial, CustomEventType.None);
     }
 
     private void MoveAhead()

@@ -1,5 +1,6 @@
 using Engine.Objects;
 using Game.Diy.Imaging;
+using Game.Diy.People;
 using Game.Guided.Talking;
 
 namespace Game.Guided.Lessons;
@@ -20,7 +21,10 @@ public class DIYTutorial : Lesson
     {
         base.Listen(on);
         ObjectCreator.OnObjectSpawnedEvent -= OnMade;
-        if (on) ObjectCreator.OnObjectSpawnedEvent += OnMade;
+        V3B.OnCharacterSpawnedEvent -= OnMade;
+        if (!on) return;
+        ObjectCreator.OnObjectSpawnedEvent += OnMade;
+        V3B.OnCharacterSpawnedEvent += OnMade;
     }
 
     /// <summary>It falls where nothing hides it.</summary>

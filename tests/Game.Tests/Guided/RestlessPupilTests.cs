@@ -103,7 +103,7 @@ public sealed class RestlessPupilTests
         for (var touches = 0; Scenes.All<Lesson>().Find(static lesson => lesson.IsRunning) is { } lesson; touches++)
         {
             Assert.True(touches < 40, $"{lesson.Path} never ends; it points at {Scenes.First<Spotlight>()?.Target?.Path}");
-            if (IsTalking) game.Play("tap Guides/Next");
+            if (IsTalking && Scenes.Named("Guides")!.Child("Next") is { IsActive: true }) game.Play("tap Guides/Next");
             else if (Scenes.First<Spotlight>()?.Target is { Frame: { } frame } lit) Tap(game, Camera.Main!.WorldToScreen(Vector2.Transform(frame.Area.Center, lit.ToWorld)));
             game.Run(0.5);
         }

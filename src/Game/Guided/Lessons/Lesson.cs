@@ -27,8 +27,10 @@ public class Lesson : Component, ITutorialFlow
     [Setup] private DialogueManager dialogueManager = null!;
     [Setup] private Spotlight spotlight = null!;
 
+    private List<Step> plan = [];
     private Routine? teaching;
     private Routine? stepping;
+    private Lesson? helper;
     private ObjectPicker? catalogue;
     private SceneObject? made;
     private Button? armed;
@@ -50,7 +52,10 @@ public class Lesson : Component, ITutorialFlow
 
     protected TutorialManager? Manager => tutorialManager;
 
-    private Step? Current => position >= 0 && position < steps.Count ? steps[position] : null;
+    /// <summary>Whatever else lies open makes room for it.</summary>
+    protected virtual bool ClearsScreen => true;
+
+    private Step? Current => position >= 0 && position < plan.Count ? plan[position] : null;
 
     [Operation]
     public void Initialize()
@@ -74,6 +79,9 @@ public class Lesson : Component, ITutorialFlow
         GoOn();
     }
 
+    /// <summary>What is taught this time; usually what content lists.</summary>
+    protected virtual IEnumerable<Step> Plan() => steps;
+
     /// <summary>What comes before the first step.</summary>
     protected virtual IEnumerator<Wait> Introduce()
     {
@@ -90,6 +98,13 @@ public class Lesson : Component, ITutorialFlow
         yield return Wait.While(() => dialogueManager.IsTalking);
     }
 
+    /// <summary>The words stay until the button of which they speak is pressed.</summary>
+    private void SayBeside(Dialogue words, SceneObject button)
+    {
+        tutorialUIManager.InitializeTutorial();
+        dialogueManager.Inititialize(words, button.Get<Button>(), coversScreen: false);
+    }
+
     /// <summary>Puts everything back, learned or not.</summary>
     protected virtual void Leave()
     {
@@ -97,13 +112,14 @@ public class Lesson : Component, ITutorialFlow
         if (dialogueManager.IsTalking) dialogueManager.CancelDialogue();
         tutorialUIManager.HideTutorial();
         if (ownIdea.Alive() is not null) ownIdea!.skipFirstInteractionEvent = false;
-        foreach (var step in steps) step.spot.Show(false);
+        foreach (var step in plan) step.spot.Show(false);
     }
 
     /// <summary>All that it begins ends here, whichever way it is left.</summary>
     private IEnumerator<Wait> Teach()
     {
         var isLearned = false;
+        plan = [.. Plan()];
         Listen(true);
         ClearScreen();
         try
@@ -113,15 +129,18 @@ public class Lesson : Component, ITutorialFlow
             {
                 if (step.pause > 0) yield return Wait.Seconds(step.pause);
                 step.begins.Invoke();
-                if (step.until == Until.Said) spotlight.PointAt(FindNext(step), dims: false);
-                if (step.says is not null) yield return stepping = StartRoutine(Say(step.says));
-                if (step.until != Until.Said) yield return stepping = StartRoutine(WaitFor(step));
+                if (step.says is not null || step.until == Until.Said) spotlight.PointAt(FindNext(step), dims: false);
+                if (step is { says: { } words, target: { } thing, until: Until.Pressed }) SayBeside(words, thing);
+                else if (step.says is not null) yield return stepping = StartRoutine(Say(step.says));
+                if (step.lesson is not null) yield return stepping = StartRoutine(LetTeach(step.lesson));
+                else if (step.until != Until.Said) yield return stepping = StartRoutine(WaitFor(step));
             }
             isLearned = true;
         }
         finally
         {
             StopRoutine(stepping);
+            helper.Alive()?.Cancel();
             Listen(false);
             Arm(null);
             if (!Object.IsGone) Leave();
@@ -130,10 +149,18 @@ public class Lesson : Component, ITutorialFlow
         if (isLearned) OnLearned();
     }
 
+    private IEnumerator<Wait> LetTeach(Lesson other)
+    {
+        spotlight.PointAt(null, dims: false);
+        helper = other;
+        other.Initialize();
+        yield return Wait.While(() => other.IsRunning);
+    }
+
     private IEnumerator<Wait> WaitFor(Step step)
     {
         hasHappened = false;
-        var letsPlay = step.isHint || step.way.Count == 0;
+        var letsPlay = step.isHint || (step.way.Count == 0 && step.target is null);
         if (letsPlay)
         {
             tutorialUIManager.HideTutorial();
@@ -147,12 +174,19 @@ public class Lesson : Component, ITutorialFlow
         }
         Arm(null);
         spotlight.PointAt(null, dims: false);
-        if (!hasHappened) position = Math.Max(steps.FindLastIndex(position, static one => one.until == Until.Spawned), 0) - 1;
-        if (letsPlay && position < steps.Count - 1 && tutorialManager is not null) yield return StartRoutine(tutorialManager.ExplainAgain());
+        if (dialogueManager.IsTalking) dialogueManager.CancelDialogue();
+        if (!hasHappened) position = Math.Max(plan.FindLastIndex(position, static one => one.until == Until.Spawned), 0) - 1;
+        if (letsPlay && position < plan.Count - 1 && tutorialManager is not null) yield return StartRoutine(tutorialManager.ExplainAgain());
     }
 
     private SceneObject? FindNext(Step step)
     {
+        if (step.target is not null)
+        {
+            var seen = step.target is { IsGone: false, IsActive: true } ? step.target : null;
+            if (step.until == Until.Pressed) Arm(seen?.Get<Button>());
+            return seen;
+        }
         SceneObject? target = null;
         var next = step.way.Count - 1;
         while (next >= 0 && (target = Find(step.way[next])) is null) next--;
@@ -180,7 +214,7 @@ public class Lesson : Component, ITutorialFlow
     /// <summary>Whatever lies open could cover what is going to be shown. The screen that the lesson is about stays.</summary>
     private void ClearScreen()
     {
-        if (steps is [{ isHint: true }, ..]) return; // a hint takes nothing away
+        if (!ClearsScreen || plan is [{ isHint: true }, ..]) return; // a hint takes nothing away
         foreach (var dialog in Scenes.All<IDialog>().OrderBy(static dialog => dialog is Trellum.UI.Overlay))
             if (dialog.IsOpen && dialog is not TutorialUIManager && dialog.Panel is { } panel && !Object.IsBelow(panel.Object)) dialog.Close();
     }
@@ -230,22 +264,28 @@ public class Lesson : Component, ITutorialFlow
     public sealed class Step
     {
         /// <summary>Seconds before it begins.</summary>
-        [Setup] public float pause { get; private set; }
+        [Setup] public float pause { get; init; }
 
         /// <summary>Lays out what the child will need.</summary>
-        [Setup] public CallList begins { get; private set; } = [];
+        [Setup] public CallList begins { get; init; } = [];
 
-        [Setup] public Dialogue? says { get; private set; }
+        [Setup] public Dialogue? says { get; init; }
 
         /// <summary>Names of what is pressed one after the other, or of what is spoken of. Without any, the child plays, and does it on the way.</summary>
-        [Setup] public List<string> way { get; private set; } = [];
+        [Setup] public List<string> way { get; init; } = [];
 
-        [Setup] public Until until { get; private set; }
+        [Setup] public Until until { get; init; }
+
+        /// <summary>Who plans a step in code knows the thing itself, and needs no name.</summary>
+        public SceneObject? target { get; init; }
+
+        /// <summary>Another lesson that is a part of this one.</summary>
+        [Setup] public Lesson? lesson { get; init; }
 
         /// <summary>Where the thing that was made is to be put.</summary>
-        [Setup] public SceneObject? spot { get; private set; }
+        [Setup] public SceneObject? spot { get; init; }
 
         /// <summary>Only points at it; everything else can be pressed as well.</summary>
-        [Setup] public bool isHint { get; private set; }
+        [Setup] public bool isHint { get; init; }
     }
 }

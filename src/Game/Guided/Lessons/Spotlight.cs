@@ -29,12 +29,14 @@ public sealed class Spotlight : Component
     public Bounds? Lit { get; private set; }
 
     /// <param name="dims">Everything else is dark and out of reach.</param>
-    public void PointAt(SceneObject? thing, bool dims)
+    /// <param name="taps">A hand shows that it is to be pressed.</param>
+    public void PointAt(SceneObject? thing, bool dims, bool taps = true)
     {
         if (target == thing && this.dims == dims) return;
         (target, this.dims) = (thing, dims);
         left.Active = right.Active = above.Active = below.Active = thing is not null && dims;
-        ring.Active = hand.Active = thing is not null;
+        ring.Active = thing is not null;
+        hand.Active = thing is not null && taps;
         Follow();
     }
 

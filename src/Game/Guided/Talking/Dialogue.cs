@@ -17,18 +17,32 @@ public sealed class Dialogue : Asset
 
     public IReadOnlyList<Data> DialogueData => dialogueData;
 
+    /// <summary>One line that only the moment brings.</summary>
+    public static Dialogue Of(Speaker speaker, Pose pose, string line) => new() { dialogueData = [new Data { speaker = speaker, pose = pose, dialogue = line }] };
+
+    /// <summary>The same, with a name wherever a line has {name}.</summary>
+    public Dialogue About(string name) => new()
+    {
+        Key = Key,
+        dialogueData = dialogueData.ConvertAll(line => new Data
+        {
+            speaker = line.speaker, pose = line.pose, dialogueBoxType = line.dialogueBoxType, dialogueVOClip = line.dialogueVOClip, shouldTriggerAction = line.shouldTriggerAction,
+            dialogue = line.dialogue.Replace("{name}", name, StringComparison.Ordinal),
+        }),
+    };
+
     /// <summary>One line.</summary>
     public sealed class Data
     {
-        [Setup] public Speaker speaker { get; private set; }
-        [Setup] public Pose pose { get; private set; }
-        [Setup] public DialogueBoxType dialogueBoxType { get; private set; }
-        [Setup] public string dialogue { get; private set; } = "";
+        [Setup] public Speaker speaker { get; init; }
+        [Setup] public Pose pose { get; init; }
+        [Setup] public DialogueBoxType dialogueBoxType { get; init; }
+        [Setup] public string dialogue { get; init; } = "";
 
         /// <summary>The line as somebody speaks it.</summary>
-        [Setup] public Sound? dialogueVOClip { get; private set; }
+        [Setup] public Sound? dialogueVOClip { get; init; }
 
         /// <summary>Something happens while it is said.</summary>
-        [Setup] public bool shouldTriggerAction { get; private set; }
+        [Setup] public bool shouldTriggerAction { get; init; }
     }
 }

@@ -46,13 +46,14 @@ public sealed class DialogueManager : Component
     protected override void OnDestroyed() => StopListening();
 
     /// <param name="button">Leads on in place of a tap anywhere.</param>
-    public void Inititialize(Dialogue dialogue, Button? button = null)
+    /// <param name="coversScreen">Nothing else can be seen well, or touched, meanwhile.</param>
+    public void Inititialize(Dialogue dialogue, Button? button = null, bool coversScreen = true)
     {
         StopListening(); // to whatever led on in a conversation that was never finished
         optionalButton = button;
         (button ?? moveAheadButton).OnClick += MoveAhead;
         ShowButtons(button is null);
-        tutorialBackground.Active = true;
+        tutorialBackground.Active = coversScreen;
         (conversation, nextLine) = (dialogue, 0);
         ResetDialogueDeliverySetup(turnOff: false);
         if (optionalGameObject.Alive() is { } extra) extra.Active = true;

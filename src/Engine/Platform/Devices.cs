@@ -38,7 +38,7 @@ public static class Devices
     {
         var folder = DataFolder.Resolve("Devices");
         var seen = new PictureFolder(Path.Combine(folder, "Camera"));
-        findCameras = () => seen.HasAny ? [new PaintedCamera(seen)] : [];
+        findCameras = () => seen.HasAny || seen.IsBlocked ? [new PaintedCamera(seen)] : [];
         PictureChooser = new SilentChooser(new PictureFolder(Path.Combine(folder, "Pictures")));
         PictureSaver = new PictureSaver(Path.Combine(folder, "Saved"));
         Links = new LinkOpener(static address =>

@@ -2,14 +2,14 @@ using Engine.Drawing;
 
 namespace Engine.Platform;
 
-/// <summary>Takes the place of a webcam: each time it is started it sees the next picture of a folder.</summary>
+/// <summary>Takes the place of a webcam: each time it is started it sees the next picture of a folder. A file that lies in the place of the folder is a refusal.</summary>
 internal sealed class PaintedCamera(PictureFolder pictures) : ICamera
 {
     public string Name => "Painted camera";
 
     public bool IsFrontFacing => true;
 
-    public bool? IsAllowed => true;
+    public bool? IsAllowed => !pictures.IsBlocked;
 
     public Picture? Picture { get; private set; }
 

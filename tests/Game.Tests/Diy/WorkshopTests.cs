@@ -71,6 +71,25 @@ public sealed class WorkshopTests : IDisposable
         Assert.Empty(room!.Complaints);
     }
 
+    /// <summary>Whoever says no is asked once more, and then left in peace.</summary>
+    [Theory]
+    [InlineData(true, "expect gone FoxSays, tap Shutter, wait 0.3, expect visible Done")]
+    [InlineData(false, "expect visible FoxSays, tap Guides/Next, wait 0.5, expect gone CameraScreen/Screen, tap ThingsPage/TakePhoto, wait 0.5, key Escape, wait 0.5, expect gone FoxSays, expect visible ThingsPage")]
+    public void A_refused_camera_is_explained_and_tried_again(bool isAllowedThen, string ending)
+    {
+        var camera = Path.Combine(Directory.CreateDirectory(Path.Combine(data, "Devices")).FullName, "Camera");
+        File.WriteAllText(camera, "");
+        Begin();
+        room!.Play("tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, expect visible FoxSays");
+        if (isAllowedThen)
+        {
+            File.Delete(camera);
+            Show("Camera", "teddy.png");
+        }
+        room.Play($"tap Guides/Next, wait 0.5, {ending}");
+        Assert.Empty(room.Complaints);
+    }
+
     /// <summary>What lies outside the frame is no part of the toy, also after another look at the album.</summary>
     [Fact]
     public void A_picture_from_the_album_is_moved_and_sized_until_it_fits()

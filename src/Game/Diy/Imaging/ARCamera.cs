@@ -1,19 +1,25 @@
+using System.Numerics;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Engine.Platform;
+using Game.App;
 
 namespace Game.Diy.Imaging;
 
 /// <summary>Shows what the webcam sees, and takes its middle square.</summary>
-public sealed class ARCamera : Component
+public sealed partial class ARCamera : Component
 {
     private const double Patience = 8; // seconds; a camera that another program uses never sends a picture
 
     [Setup] private Image image = null!;
+    [Setup] private Vector2 size = new(960, 720); // 0 leaves it to the camera
+    [Setup] private bool shouldAutoResize = true;
+    [Setup] private bool outputSquareImage = true;
     [Setup] private Button shutter = null!;
     [Setup] private SceneObject asleep = null!; // there is no camera, or it may not be used
     [Setup] private SceneObject otherCamera = null!; // the button that leads to it
+    [Setup] private SceneObject? cameraWarning; // the camera is looking
 
     private ICamera? device;
     private int chosen; // of all cameras
@@ -27,28 +33,43 @@ public sealed class ARCamera : Component
     /// <summary>The same, from a screen that puts the view back by itself.</summary>
     public static event Action? OnCloseAlternativeEvent;
 
-    public void EnableCamera(bool showCameraWarning) => StartRoutine(WakeUp());
+    /// <summary>What it sees now; nothing as long as it is off.</summary>
+    public Picture? Seen => image.Picture is { } shown && device?.Picture == shown ? shown : null;
+
+    protected override void OnDestroyed() => StopExplaining();
+
+    public void EnableCamera(bool showCameraWarning)
+    {
+        StopAllRoutines();
+        StartRoutine(WaitAndInitialize(showCameraWarning));
+    }
 
     public void DisableCamera()
     {
         StopAllRoutines();
+        StopExplaining();
         device?.Stop();
         image.Picture = null;
+        cameraWarning.Show(false);
     }
 
     [Operation]
     public void TakePicture()
     {
-        if (device?.Picture is { } seen && image.Picture == seen) onSnapEvent.Raise(CutSquare(seen), false, null);
+        if (Seen is { } seen) onSnapEvent.Raise(outputSquareImage ? CutSquare(seen) : new PixelSheet(seen).ToPicture(), false, null);
     }
+
+    /// <summary>The photo was taken by somebody who knows more about what the camera sees.</summary>
+    public void TakeARScreenPicture(Picture snap) => onSnapEvent.Raise(snap, false, null);
 
     /// <summary>Looks through the next camera, if there are several.</summary>
     [Operation]
     public void Switch()
     {
         chosen++;
+        var isWarning = cameraWarning is { Active: true };
         DisableCamera();
-        StartRoutine(WakeUp());
+        EnableCamera(isWarning);
     }
 
     [Operation]
@@ -64,19 +85,25 @@ public sealed class ARCamera : Component
         return sheet.ToPicture();
     }
 
-    private IEnumerator<Wait> WakeUp()
+    private IEnumerator<Wait> WaitAndInitialize(bool showCameraWarning)
     {
         (shutter.Interactable, asleep.Active) = (false, false);
         var all = Devices.Cameras;
         otherCamera.Active = all.Count > 1;
         device = all.Count > 0 ? all[chosen % all.Count] : null;
-        device?.Start(960, 720);
-        var end = Time.Real + Patience;
-        yield return Wait.Until(() => device is null || device.Picture is not null || device.IsAllowed == false || (device.IsAllowed == true && Time.Real > end));
-        image.Picture = device?.IsAllowed == false ? null : device?.Picture;
-        if (image.Picture is { } seen) FillHeight(seen);
+        if (device is { } camera)
+        {
+            camera.Start((int)size.X, (int)size.Y);
+            yield return Wait.Until(() => camera.IsAllowed is not null);
+            var end = Time.Real + Patience;
+            yield return Wait.Until(() => camera.Picture is not null || camera.IsAllowed == false || Time.Real > end);
+            image.Picture = CameraPermissionGranted ? camera.Picture : null;
+        }
+        if (image.Picture is { } seen && shouldAutoResize) FillHeight(seen);
         shutter.Interactable = image.Picture is not null;
         asleep.Active = image.Picture is null;
+        cameraWarning.Show(showCameraWarning && image.Picture is not null);
+        NotePermission();
     }
 
     /// <summary>A wide picture reaches behind the finder's edges: its middle square always lies in the frame.</summary>

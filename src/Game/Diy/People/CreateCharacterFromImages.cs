@@ -51,8 +51,8 @@ public sealed class CreateCharacterFromImages : Component
 
     public IReadOnlyList<string> AddedAnimations => Person.AddedAnimations;
 
-    /// <summary>The face that she has when she makes none.</summary>
-    public Sprite FaceSprite => Parts[Head].Sprite;
+    /// <summary>The face that she has when she makes none. Who is one picture has it there.</summary>
+    public Sprite FaceSprite => (Parts.GetValueOrDefault(Head) ?? Parts.Values.First()).Sprite;
 
     /// <summary>She gets her photos while she is still asleep.</summary>
     private Dictionary<string, Part> Parts

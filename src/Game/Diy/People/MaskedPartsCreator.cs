@@ -10,12 +10,21 @@ public abstract class MaskedPartsCreator : Component
     [Setup] private PhotoDesk photoDesk = null!;
     [Setup] private MaskWithBGRemoverMasker spriteMasker = null!;
     [Setup] private MultipleSpriteMaskerScreenShot multipleSpriteMasker = null!;
+    [Setup] private List<SceneObject> objectsToHide = []; // while a window is up
 
     private Routine? walking;
     private bool isSkipping;
 
     /// <summary>The window on the screen.</summary>
     protected Image? currentWindow { get; private set; }
+
+    /// <summary>Nobody comes of it.</summary>
+    [Operation]
+    public void ResetAndDestroy()
+    {
+        isSkipping = false;
+        photoDesk.Leave();
+    }
 
     /// <summary>This part stays paper.</summary>
     protected void Skip()
@@ -40,17 +49,13 @@ public abstract class MaskedPartsCreator : Component
         foreach (var (part, window) in windows)
         {
             isSkipping = false;
-            var request = new PhotoRequest(spriteMasker) { IsFromAlbum = isFromAlbum };
+            var request = new PhotoRequest(spriteMasker) { IsFromAlbum = isFromAlbum, IsPerson = isFromAlbum };
             multipleSpriteMasker.setMaskName(part);
             spriteMasker.SetMask(window.Picture!);
             OnPart(part);
-            (currentWindow, window.Object.Active) = (window, true);
+            ShowWindow(window, true);
             try { yield return photoDesk.Take(request); }
-            finally
-            {
-                window.Alive()?.Object.Active = false;
-                currentWindow = null;
-            }
+            finally { ShowWindow(window, false); }
             if (request.Photo is { } photo) multipleSpriteMasker.AddSprite(photo);
             else if (!isSkipping)
             {
@@ -60,5 +65,12 @@ public abstract class MaskedPartsCreator : Component
         }
         OnFinished();
         multipleSpriteMasker.OnCharacterCreated();
+    }
+
+    private void ShowWindow(Image window, bool isShown)
+    {
+        currentWindow = isShown ? window : null;
+        window.Alive()?.Object.Active = isShown;
+        foreach (var hidden in objectsToHide) hidden.Alive()?.Active = !isShown;
     }
 }

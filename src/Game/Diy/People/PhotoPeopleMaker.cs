@@ -96,9 +96,9 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
     public void SaveDisplayName(string objectName, string displayName) => diySerializer.SetObjectDisplayName(objectName, displayName);
 
     /// <summary>While she is made, she can be given a name.</summary>
-    protected void BeginNaming() => editNameButton?.OnClick += EditName;
+    public void BeginNaming() => editNameButton?.OnClick += EditName;
 
-    protected void EndNaming()
+    public void EndNaming()
     {
         editNameButton.Alive()?.OnClick -= EditName;
         enteredName = "";
@@ -171,6 +171,7 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
     {
         (DiyObjectType.MultiCharacterMask3, [_, var size, var id, _, _]) => int.TryParse(size, out var number) && FindTemplate((V3B.Preset)number) is not null ? ((V3B.Preset)number, id) : null,
         (not DiyObjectType.MultiCharacterMask3, [_, var id, _, _]) => (V3B.Preset.Medium, id),
+        (DiyObjectType.SingleCharacterMask, [_, var id, _]) => (V3B.Preset.Medium, id),
         _ => null,
     };
 }

@@ -18,6 +18,7 @@ public sealed class PhotoPerson
 {
     private const int DisplaySize = 256;
     private const float LargestScale = 50;
+    private const string WholeBody = nameof(CreateCharacterFromImages.BodyPartLabels.singleImage);
 
     private static readonly Dictionary<(DiyObjectType Type, string Id), PhotoPerson> known = [];
 
@@ -149,10 +150,20 @@ public sealed class PhotoPerson
         store.Serialize();
     }
 
-    private string PrefixOf(string label) => Type == DiyObjectType.MultiCharacterMask3 ? $"{(int)Preset}_{Id}_{label}" : $"{Id}_{label}";
+    private string PrefixOf(string label) => (Type, label) switch
+    {
+        (DiyObjectType.MultiCharacterMask3, _) => $"{(int)Preset}_{Id}_{label}",
+        (_, WholeBody) => Id,
+        _ => $"{Id}_{label}",
+    };
 
-    /// <summary>It stands before the time.</summary>
-    private static string LabelOf(string file) => System.IO.Path.GetFileName(file).Split('_') is [.., var label, _] ? label : "";
+    /// <summary>It stands before the time. Somebody's only photo has none.</summary>
+    private static string LabelOf(string file) => System.IO.Path.GetFileName(file).Split('_') switch
+    {
+        [_, _, _] => WholeBody,
+        [.., var label, _] => label,
+        _ => "",
+    };
 
     private static bool IsUsable(DIYImageDataSerializer.ImageData part) =>
         float.IsFinite(part.p.Length()) && float.IsFinite(part.r.Length()) && IsScale(part.s.X) && IsScale(part.s.Y);

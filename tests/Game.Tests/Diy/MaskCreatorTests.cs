@@ -1,0 +1,117 @@
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Platform;
+using Engine.Storage;
+using Game.App.Storing;
+using Game.Diy.People;
+using Game.Guided;
+using Game.Tests.Behaviours;
+using Game.WorldModel.Made;
+
+namespace Game.Tests.Diy;
+
+/// <summary>People and things that are cut out by a window. No button of the game leads there, but content may.</summary>
+public sealed class MaskCreatorTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("windows").FullName;
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Fact]
+    public void WhoIsSeenThroughOneWindowIsOnePieceAndStays()
+    {
+        using var room = Open();
+        var maker = Scenes.First<SingleImageMaskCreator>()!;
+        maker.EnableSingleImageMaskCreator();
+        room.Play("wait 0.5, expect visible Windows/Whole, tap CameraScreen/Screen/Back, wait 0.5");
+        Assert.Empty(Puppets());
+        maker.EnableSingleImageMaskCreator();
+        room.Play("wait 0.5, tap Shutter, wait 0.5, tap Done, wait 2");
+
+        var made = Assert.Single(Puppets());
+        var name = made.Name;
+        Assert.InRange(Height(made), 2.9f, 3.3f);
+
+        room.Restart();
+
+        made = Assert.Single(Puppets());
+        Assert.Equal(name, made.Name);
+        Assert.InRange(Height(made), 2.9f, 3.3f);
+        made.Delete();
+        Assert.Empty(Directory.GetFiles(DataFolder.Resolve("SavedPictures")));
+        Assert.Empty(room.Complaints);
+    }
+
+    [Fact]
+    public void EachWindowComesUpOnceAndTheLastEndsIt()
+    {
+        using var room = Open();
+        var heard = new List<string>();
+        MultipleImageMaskCreator.OnMultiplePhotosTriggeredEvent += heard.Add;
+        MultipleImageMaskCreator.OnMasksFinishedEvent += isFinished => heard.Add($"{isFinished}");
+        var maker = Scenes.First<MultipleImageMaskCreator>()!;
+        maker.SetupMultipleImagePickerMode();
+        room.Play("wait 0.8, expect visible ForPeople, expect gone ForPeople/Sizes, tap AlbumFrame/Sheet/Take, wait 0.5, tap Done, wait 0.5");
+        for (var part = 1; part < 9; part++)
+        {
+            maker.SkipTest();
+            room.Run(0.2);
+        }
+
+        Assert.Equal(["Head", "Top", "Pants", "ArmLeft", "ArmRight", "LegLeft", "LegRight", "ShoeLeft", "ShoeRight", "True"], heard);
+        Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.MultiCharacter);
+        Assert.Empty(room.Complaints);
+    }
+
+    [Fact]
+    public void OneWindowOfSeveralIsShownHiddenAndColoured()
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "scenes"));
+        File.WriteAllText(Path.Combine(folder, "scenes", "Windows.json"), """
+            { "#Album": {
+                "Canvas": {}, "MaskHandler": { "hexHightLightColor": "#FF0000", "maskDataList": [{ "mask": "Character", "maskGameObject": "#Person" }, { "mask": "Edible", "maskGameObject": "#Food" }] },
+                "#Person": { "#Window": { "Image": {} } }, "#Food": { "#Window": { "Image": {} } },
+                "#Choice": { "Image": {}, "Button": {}, "MaskPickerButton": { "displayText": "#Name", "displayImage": "#" }, "#Name": { "Label": {} } }
+            } }
+            """);
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Windows", ContentFolders = [folder] });
+        game.RunFrame();
+        var windows = Scenes.First<MaskHandler>()!;
+        Image? Shown() => windows.Object.Children.Where(static child => child.Name != "Choice").Select(static child => child.FindBelow<Image>()).SingleOrDefault(static image => image is not null);
+
+        windows.Initialize();
+        windows.SetMask(MaskHandler.Masks.Edible);
+        windows.SetMask(MaskHandler.Masks.Holdable); // has none
+        Assert.Equal("Food", Shown()!.Object.Parent!.Name);
+        windows.ToggleMaskAsSelected();
+        Assert.Equal(new Color(1, 0, 0), Shown()!.Tint);
+        windows.ToggleMask();
+        Assert.Null(Shown());
+        windows.Initialize();
+        windows.SetMask(MaskHandler.Masks.Edible);
+        Assert.Equal(Color.White, Shown()!.Tint);
+
+        var chosen = new List<string>();
+        var choice = Scenes.First<MaskPickerButton>()!;
+        choice.OnButtonClickedEvent += chosen.Add;
+        choice.Draw("Cat", Picture.FromPixels(1, 1, [new Pixel(1, 2, 3)]));
+        choice.Draw("Dog", Picture.FromPixels(1, 1, [new Pixel(1, 2, 3)]));
+        for (var tap = 0; tap < 2; tap++) choice.Get<Button>()!.Click();
+        Assert.Equal(["Dog"], chosen);
+    }
+
+    private static Playroom Open()
+    {
+        var room = new Playroom("Serialized_Home", Playroom.GameContent);
+        room.WaitForRoom();
+        TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.CameraIntroductionNew);
+        foreach (var device in (string[])["Camera", "Pictures"])
+            File.Copy(Path.Combine(Playroom.Folder("photos"), "person-medium.png"), Path.Combine(Directory.CreateDirectory(DataFolder.Resolve($"Devices/{device}")).FullName, "person.png"));
+        return room;
+    }
+
+    private static List<DIYObject> Puppets() => Scenes.All<DIYObject>().FindAll(static thing => thing.Type == DiyObjectType.SingleCharacterMask);
+
+    private static float Height(DIYObject made) => made.Get<CreateCharacterFromImages>()!.FaceSprite.Bounds.Size.Y;
+}

@@ -110,7 +110,7 @@ public sealed partial class Draggable
         var destination = surface.Object.FromRest(rest);
         // A save has put it back into a basket, which may hang from a hand that never keeps still.
         if (_currentState == State.InitialFall && targetContainer.Alive() is not null) SetPosition(destination);
-        var speed = Vector2.Distance(GetDragPosition(), destination) / (Configuration.Instance?.TimeToFall ?? 1);
+        var timeLeft = Configuration.Instance?.TimeToFall ?? 1; // also when what it falls to runs away
         var snappable = Get<Snappable>();
         if (snappable is not { IsSnapped: true })
         {
@@ -122,7 +122,8 @@ public sealed partial class Draggable
             while (IsFalling && Vector2.Distance(GetDragPosition(), destination) > Tolerances.FallStop)
             {
                 if (!surface.IsGone) destination = surface.Object.FromRest(rest);
-                SetPosition(Moves.Towards(GetDragPosition(), destination, speed * Time.Step));
+                SetPosition(Vector2.Lerp(GetDragPosition(), destination, timeLeft > Time.Step ? Time.Step / timeLeft : 1));
+                timeLeft -= Time.Step;
                 yield return Wait.Step;
             }
         }

@@ -85,7 +85,8 @@ public sealed class RestlessMakerTests : IDisposable
         if (Foreground.IsTaken || Camera.Covers.Any) return "a screen lies over the room";
         if (InputHandler.Instance is not { EnableInputs: true }) return "the world can't be touched";
         var folder = Path.Combine(data, "SavedPictures");
-        var (pictures, toys) = (Directory.Exists(folder) ? Directory.GetFiles(folder).Length : 0, Scenes.All<ObjectCreator>().Sum(static maker => maker.MadeThings.Count));
+        var pictures = Directory.Exists(folder) ? Directory.GetFiles(folder).Count(static file => !Path.GetFileName(file).StartsWith("Multi", StringComparison.Ordinal)) : 0; // people have more
+        var toys = Scenes.All<ObjectCreator>().Sum(static maker => maker.MadeThings.Count);
         return pictures == 2 * toys ? null : $"{toys} toys have {pictures} pictures";
     }
 

@@ -32,7 +32,7 @@ public sealed class RestlessPhotographerTests
                 for (var move = 0; move < 60; move++) Move(room, dice);
                 var known = Known();
                 room.Restart();
-                Assert.Equal(known, Known());
+                Assert.True(known.SequenceEqual(Known()), $"Game {seed}, day {day}: {string.Join(", ", known)} became {string.Join(", ", Known())}, with {string.Join(", ", Directory.GetFiles(DataFolder.Resolve("SavedPictures")).Select(Path.GetFileName))}");
                 Assert.True(room.Complaints.Count == 0, $"Game {seed}: {string.Join('\n', room.Complaints)}");
             }
         }

@@ -116,7 +116,7 @@ public sealed class SavedPlayTests
                 foreach (var screen in Scenes.All<IDialog>().Where(static screen => screen.IsOpen)) screen.Close();
                 room.Run(3); // what falls is on its way to another place
             }
-            while (CollectionRewardPopup.IsWaitingToDisplay || Scenes.All<IDialog>().Exists(static screen => screen.IsOpen));
+            while (CollectionRewardPopup.IsWaitingToDisplay || Scenes.All<IDialog>().Exists(static screen => screen.IsOpen) || Scenes.All<Draggable>().Exists(static thing => thing.IsFalling));
             var before = Inventory();
             room.Restart();
             room.Run(1);

@@ -37,6 +37,8 @@ public sealed class CreateMultipleSprite : PhotoPeopleMaker
 
     private CreateCharacterFromImages? Rig => go.Alive()?.Get<CreateCharacterFromImages>();
 
+    protected override bool CanBeAllPaper => true;
+
     /// <summary>Begins with a new paper doll.</summary>
     [Operation]
     public void OnMultipleCameraEnabled()

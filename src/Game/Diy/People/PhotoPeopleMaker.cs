@@ -28,6 +28,9 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
 
     public DiyObjectType DiyObjectType => diySerializer.imageType;
 
+    /// <summary>Nobody needs a photo: her portrait is enough to know her by.</summary>
+    protected virtual bool CanBeAllPaper => false;
+
     protected DIYSerializer diySerializer { get; private set; } = null!;
 
     /// <summary>What the next one will be called.</summary>
@@ -69,7 +72,7 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
         foreach (var its in pictures.GroupBy(picture => FindOwner(picture.Fields)))
         {
             if (its.Key is not var (preset, id)) Log.Warning($"{Path}: nobody is known by {string.Join(", ", its.Select(static picture => System.IO.Path.GetFileName(picture.File)))}");
-            else if (its.Any(static picture => picture.Fields[^2] != DIYSerializer.DISPLAY_IMAGE_SUFFIX)) Register(PhotoPerson.Read(DiyObjectType, preset, id, its.Select(static picture => picture.File)));
+            else if (CanBeAllPaper || its.Any(static picture => picture.Fields[^2] != DIYSerializer.DISPLAY_IMAGE_SUFFIX)) Register(PhotoPerson.Read(DiyObjectType, preset, id, its.Select(static picture => picture.File)));
         }
     }
 

@@ -150,6 +150,7 @@ public sealed partial class ObjectPicker
         }
         initializationState = InitializationState.Initialized;
         section?.OnFinishLoading();
+        characterFilter?.ShowFamily();
         onObjectPickerFinishedInitializingEvent.Raise();
     }
 

@@ -11,8 +11,9 @@ namespace Game.Tests.Diy;
 /// <summary>The mat on which people made from photos are changed, and paper dolls become people.</summary>
 public sealed class CharacterEditorTests : IDisposable
 {
-    private const string Mat = "PeopleEditor/Sheet/Paper/";
+    private const string Mat = "PeopleEditor/Sheet/Paper/Parts/";
     private const string NewPaperDoll = "tap Everybody, wait 0.7, tap New, wait 0.7, tap NewFriend/Sheet/Panel/Paper, wait 0.6";
+    private const string WithCamera = "tap CameraOrAlbum/Sheet/Panel/Camera, wait 0.6";
     private const string Photo = "tap Shutter, wait 0.6, tap Cutting/Sheet/Paper/Done, wait 0.6";
 
     private readonly Playroom room = new("Serialized_Home", Playroom.GameContent);
@@ -36,16 +37,33 @@ public sealed class CharacterEditorTests : IDisposable
         room.Run(1.5);
         var head = ann.Get<CreateCharacterFromImages>()!.GetBodyPart("Head")!;
         room.Play("tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1");
-        room.Play($"tap {Mat}Head, pinch 1.2, wait 0.5, tap {Mat}Camera, wait 0.6, {Photo}, pinch 1.2, wait 0.5");
+        room.Play($"tap {Mat}Head, pinch 1.2, wait 0.5, tap {Mat}Camera, wait 0.6, {WithCamera}, {Photo}, pinch 1.2, wait 0.5");
         Assert.Equal(1.44f, head.LocalScale.X, 0.05f); // in the room as on the mat
         room.Play("tap PeopleEditor/Sheet/Undo, tap PeopleEditor/Sheet/Undo, wait 0.1");
         Assert.Equal(1, head.LocalScale.X, 0.001f);
 
-        room.Play($"tap {Mat}Mat/Previous, pinch 0.8, wait 0.5, tap {Mat}Done, wait 1");
+        room.Play($"tap PeopleEditor/Sheet/Paper/Mat/Previous, pinch 0.8, wait 0.5, tap {Mat}Enough, tap {Mat}Done, wait 1");
         var size = ann.Get<CreateCharacterFromImages>()!.GetBodyPart("ArmLeft")!.LocalScale;
         Assert.True(size.X < 1);
         room.Restart();
         Assert.Equal(size, Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.MultiCharacterMask3).Get<CreateCharacterFromImages>()!.GetBodyPart("ArmLeft")!.LocalScale);
+        Assert.Empty(room.Complaints);
+    }
+
+    [Fact]
+    public void EatingTakesTwoPhotosOrNoneAndTheyAreKeptAtOnce()
+    {
+        var ann = PhotoStudio.Photograph(V3B.Preset.Small, "Ann").Get<CreateCharacterFromImages>()!;
+        room.Run(1.5);
+        room.Play($"tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1, tap AddFace, wait 0.2, tap NewFaces/Eat, wait 0.6, {WithCamera}, {Photo}");
+        room.Play("tap CameraOrAlbum/Sheet/Panel/Close, wait 0.6, expect visible AddFace");
+        Assert.Empty(ann.AddedAnimations);
+
+        room.Play($"tap AddFace, wait 0.2, tap NewFaces/Eat, wait 0.6, {WithCamera}, {Photo}, {WithCamera}, {Photo}, expect visible Pause");
+        string[] faces = ["EatMouthClose", "EatMouthOpen"];
+        Assert.Equal(faces, DIYImageDataSerializer.CharacterSaveData.Deserialize($"{ann.Person.Id}.JSON").AddedAnimationsData);
+        Assert.All(faces, face => Assert.Contains(ann.Person.Files, file => file.Contains($"_{face}_") && File.Exists(file)));
+        room.Play($"tap FilmFrame, wait 0.2, expect visible Play, tap Play, wait 0.2, key Escape, wait 0.5, tap {Mat}Done, wait 1, expect gone {Mat}Done");
         Assert.Empty(room.Complaints);
     }
 

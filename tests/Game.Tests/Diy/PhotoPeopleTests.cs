@@ -133,7 +133,7 @@ public sealed class PhotoPeopleTests : IDisposable
         Assert.Equal(looks, LooksOf(first));
         Assert.Equal(looks.Single(static part => part.Label == "ArmLeft").Photo, looks.Single(static part => part.Label == "ArmRight").Photo);
         Assert.Equal(["Laugh"], rig.AddedAnimations);
-        rig.SavePhotos();
+        rig.SaveEditedImages(imagesEdited: true);
         rig.SaveScale();
         rig.SerializeData();
         second.Destroy();

@@ -62,7 +62,7 @@ public sealed class RestlessPhotographerTests
 
     /// <summary>On the topmost screen, and leading nowhere else.</summary>
     private static bool IsOffered(Button button) =>
-        button is { IsUsable: true, IsActiveAndEnabled: true } && button.Path.Split('/')[0] is "PeopleEditor" or "Workshop" or "NewFriend" or "PeoplePage" or "Questions";
+        button is { IsUsable: true, IsActiveAndEnabled: true } && button.Path.Split('/')[0] is "PeopleEditor" or "Workshop" or "NewFriend" or "CameraOrAlbum" or "PeoplePage" or "Questions";
 
     private static void Tap(Playroom room, Button button)
     {

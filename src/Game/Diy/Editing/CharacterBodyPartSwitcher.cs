@@ -59,7 +59,7 @@ public sealed class CharacterBodyPartSwitcher : Component
         for (var steps = 1; steps <= parts.Count; steps++)
         {
             var next = (currentIndex + steps * way % parts.Count + parts.Count) % parts.Count;
-            if (!rig.IsSpriteSet(parts[next].bodyPartName) || !parts[next].targetSpriteRenderer.Object.IsActive) continue;
+            if (!rig.IsSpriteSet(parts[next].bodyPartName) || parts[next].targetSpriteRenderer.Picture is null) continue;
             currentIndex = next;
             transformationPlugin.SelectGameObject(parts[next].targetSpriteRenderer.Object);
             return;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Animation;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
@@ -51,22 +52,22 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
 
     protected override void OnCreated()
     {
-        confirmButton.OnClick += Finish;
+        confirmButton.OnClick += Confirm;
+        secondConfirmButton.OnClick += DeselectPart;
         closeButton.OnClick += Leave;
         resetButton.OnClick += ResetTransforms;
         editNameButton.OnClick += EditName;
         takePhotoButton.OnClick += CaptureImage;
-        pickPhotoButton.OnClick += PickImage;
-        foreach (var card in partButtons) card.button.OnClick += () => SelectPart(card.part == selectedPart ? null : card.part);
-        transformationPlugin.OnObjectSelectedEvent += OnObjectSelected;
-        transformationPlugin.OnObjectTransformedEvent += OnObjectTransformed;
+        animationEditMenuCaptureImageButton.OnClick += CaptureImageForAnimation;
+        addAnimationButton.OnClick += () => ToggleMenu(AnimationSelectionMenu.MenuLabels.AddAnimations);
+        editAnimationButton.OnClick += () => ToggleMenu(AnimationSelectionMenu.MenuLabels.EditAnimations);
+        foreach (var card in partButtons) card.button.OnClick += () => SelectPart(card.part);
         GameLogic.OnGameSaveRequestedEvent += KeepPlaces;
     }
 
     protected override void OnDestroyed()
     {
-        transformationPlugin.OnObjectSelectedEvent -= OnObjectSelected;
-        transformationPlugin.OnObjectTransformedEvent -= OnObjectTransformed;
+        StopListening();
         GameLogic.OnGameSaveRequestedEvent -= KeepPlaces;
     }
 
@@ -89,73 +90,114 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
     }
 
     /// <summary>The cross of somebody known saves as well. Somebody new would lose her photos by one tap.</summary>
-    void IDialog.Close() => Leave();
+    void IDialog.Close()
+    {
+        if (!actualOverlay.Active) return; // the player's own album is open
+        if (isEditingAnimations) animationEditorMenu.TurnOffAnimationEditionMenu();
+        else Leave();
+    }
+
+    /// <summary>Somebody known is as she shall be: her portrait is taken, and all is written.</summary>
+    public void ResetGame()
+    {
+        if (createCharacter is null) return;
+        DeselectPart();
+        OnDisplayImageTaken(TakePortrait());
+    }
+
+    /// <summary>Somebody new is as she shall be.</summary>
+    public void ExitForCreatedCharacter()
+    {
+        if (createCharacter is null || createdCharacterExitCallback is not { } finished) return;
+        DeselectPart();
+        var portrait = TakePortrait();
+        ContinueReset();
+        finished(portrait);
+    }
+
+    /// <summary>Nobody wants somebody new.</summary>
+    [Operation]
+    public void CancelEditingCreatedCharacter()
+    {
+        var discarded = createdCharacterCancelCallback;
+        ContinueReset();
+        discarded.Raise();
+    }
 
     private void Open(CreateCharacterFromImages sample)
     {
         var person = sample.Person;
         Foreground.Take(this, coversWorld: true);
         editCharacterOverlay.Show();
-        var shown = Likeness.Make(sample.Object, characterParentUIRect, keep: static part => part is CreateCharacterFromImages or CharacterColliderHandler or CharacterLabel or Interactable or Box or DIYSerializer or DIYImageDataSerializer);
+        var shown = Likeness.Make(sample.Object, characterParentUIRect, keep: static part =>
+            part is CreateCharacterFromImages or CharacterColliderHandler or CharacterLabel or Interactable or Box or DIYSerializer or DIYImageDataSerializer or Animator);
         shown.LocalScale = new Vector3(new Vector2(UIScale * (person.Preset switch { V3B.Preset.Small => 1.35f, V3B.Preset.Medium => 1, _ => 0.74f })), 1);
         createCharacter = shown.Get<CreateCharacterFromImages>()!;
         createCharacter.Show(person);
         shown.Get<CharacterColliderHandler>()?.SetupCharacterForEditing();
-        bodyPartSwitcher.Initialize(createCharacter);
         transformationPlugin.SetShouldDeselect(false); // a card's own press would take back what it chose
         DIYEditorList.GetSavedDisplayName(person.Type, person.Id, out var name);
         if (!IsNew) nameText.Text = name;
         undoManager.Clear();
         undoManager.AddActionToUndoStack(default);
-        ShowFaces(false);
-        ShowSelection();
+        bodyPartSwitcher.Initialize(createCharacter);
+        BeginWithFaces(createCharacter);
+        StartListening();
+        OnObjectDeselected();
     }
 
-    /// <summary>She is as she shall be.</summary>
-    private void Finish()
+    private void Confirm()
     {
-        if (createCharacter is null || isPhotographing) return;
-        SelectPart(null);
-        var portrait = TakePortrait();
-        if (createdCharacterExitCallback is { } finished)
-        {
-            Dismiss();
-            finished(portrait);
-            return;
-        }
-        Person.SetDisplayImage(new PixelSheet(portrait));
-        KeepPlaces();
-        createCharacter.SavePhotos();
-        OnDisplayImageTakenEvent.Raise(Person.Type, Person.Id, Person.GetDisplayImage()!);
-        portrait.Destroy();
-        Dismiss();
+        if (IsNew) ExitForCreatedCharacter();
+        else ResetGame();
     }
 
     private void Leave()
     {
-        if (createCharacter is null || isPhotographing) return;
-        if (!IsNew) Finish();
-        else if (Person.HasPhotos) keepQuestion.Show(Finish);
-        else Discard();
+        if (createCharacter is null) return;
+        if (!IsNew) ResetGame();
+        else if (Person.HasPhotos) keepQuestion.Show(ExitForCreatedCharacter);
+        else CancelEditingCreatedCharacter();
     }
 
-    /// <summary>Nobody wants somebody new.</summary>
-    [Operation]
-    public void Discard()
+    private void OnDisplayImageTaken(Picture portrait)
     {
-        var discarded = createdCharacterCancelCallback;
-        Dismiss();
-        discarded.Raise();
+        var rig = createCharacter!;
+        Person.SetDisplayImage(new PixelSheet(portrait));
+        portrait.Destroy();
+        OnDisplayImageTakenEvent.Raise(Person.Type, Person.Id, Person.GetDisplayImage()!);
+        rig.SaveScale();
+        rig.UpdateDisplayImage();
+        rig.SerializeData();
+        ContinueReset();
     }
 
-    private void Dismiss()
+    /// <summary>Puts everything away.</summary>
+    private void ContinueReset()
     {
-        SelectPart(null);
+        DeselectPart();
+        StopListening();
         createCharacter.Alive()?.Object.Destroy();
         (createCharacter, createdCharacterExitCallback, createdCharacterCancelCallback) = (null, null, null);
         editCharacterOverlay.Dismiss();
         Foreground.Leave(this);
         OnCharacterEditorDismissed.Raise();
+    }
+
+    private void StartListening()
+    {
+        transformationPlugin.OnObjectSelectedEvent += OnObjectSelected;
+        transformationPlugin.OnObjectDeselectedEvent += OnObjectDeselected;
+        transformationPlugin.OnObjectTransformedEvent += OnObjectTransformed;
+        animationEditorMenu.onFrameSelectedEvent += OnAnimationFrameSelected;
+    }
+
+    private void StopListening()
+    {
+        transformationPlugin.OnObjectSelectedEvent -= OnObjectSelected;
+        transformationPlugin.OnObjectDeselectedEvent -= OnObjectDeselected;
+        transformationPlugin.OnObjectTransformedEvent -= OnObjectTransformed;
+        animationEditorMenu.onFrameSelectedEvent -= OnAnimationFrameSelected;
     }
 
     private void EditName()
@@ -180,8 +222,9 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
 
     private Picture TakePortrait()
     {
+        createCharacter!.SetUpCharacterForEditing();
         var studio = eye.Object;
-        var sitter = Likeness.Make(createCharacter!.Object, studio);
+        var sitter = Likeness.Make(createCharacter.Object, studio);
         sitter.LocalScale = Vector3.One;
         var area = sitter.AllBelow<Sprite>().Where(static sprite => !sprite.Bounds.IsEmpty).Aggregate(Bounds.Empty, static (all, sprite) => all.With(sprite.Bounds));
         var half = new Vector2(Math.Max(area.Size.X, area.Size.Y) / 2);

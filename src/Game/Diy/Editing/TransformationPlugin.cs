@@ -120,6 +120,14 @@ public sealed class TransformationPlugin : Component
         OnObjectDeselectedEvent.Raise();
     }
 
+    /// <summary>Drops what is picked, also where a tap elsewhere doesn't.</summary>
+    public void LetGo()
+    {
+        canDeselect = true;
+        Deselect();
+        canDeselect = shouldDeselect;
+    }
+
     /// <summary>Whether a tap elsewhere may drop what is picked. An editor keeps its thing until it is done.</summary>
     public void SetShouldDeselect(bool on) => shouldDeselect = canDeselect = on;
 

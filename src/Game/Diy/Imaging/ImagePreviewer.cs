@@ -42,6 +42,9 @@ public sealed class ImagePreviewer : Component, IDialog
     /// <summary>The picture can be moved.</summary>
     public bool IsOpen { get; private set; }
 
+    /// <summary>There is a picture on the screen.</summary>
+    public bool IsShown => root.IsOverlayActive;
+
     Trellum.UI.Overlay IDialog.Panel => root;
 
     private Frame Place => Frame.Of(displayImage.Object);

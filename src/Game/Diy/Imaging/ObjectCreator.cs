@@ -114,7 +114,7 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
     /// <summary>However the player leaves, nobody listens any more, and the next thing begins without a name.</summary>
     private IEnumerator<Wait> MakeFromPhoto(bool isPicked)
     {
-        var request = new PhotoRequest(spriteMasker) { IsFromAlbum = isPicked, Title = title, IsSquare = DiyObjectType != DiyObjectType.Chair };
+        var request = new PhotoRequest(spriteMasker) { IsFromAlbum = isPicked, Title = title, IsNamed = true, IsSquare = DiyObjectType != DiyObjectType.Chair };
         spriteMasker.OnPhotoTakenEvent += OnPictureTaken;
         spriteMasker.onImageConfirmedEvent += OnConfirmed;
         editNameButton.OnClick += EditName;

@@ -21,6 +21,7 @@ public sealed class PhotoDesk : Component, IDialog
 
     [Setup] private ImagePreviewer imagePreviewer = null!;
     [Setup] private Trellum.UI.Overlay? unreadableNotice;
+    [Setup] private List<SceneObject> nameParts = []; // on the screen where it is cut out
 
     private Routine? taking;
     private bool wantsAnother;
@@ -49,7 +50,8 @@ public sealed class PhotoDesk : Component, IDialog
             do
             {
                 wantsAnother = false;
-                if (request.IsFromAlbum)
+                if (request.Framed is { } framed) masker.OnPictureTaken(framed, true, request.OnPickAgain);
+                else if (request.IsFromAlbum)
                 {
                     var choice = Devices.PictureChooser.Choose();
                     yield return choice;
@@ -74,6 +76,7 @@ public sealed class PhotoDesk : Component, IDialog
             ARCamera.OnCloseCameraEvent += Leave;
             ARCamera.OnCloseAlternativeEvent += Leave;
             masker.DisplayUI(false);
+            foreach (var part in nameParts) part.Active = request.IsNamed;
             overlay.Show();
         }
 
@@ -94,6 +97,14 @@ public sealed class PhotoDesk : Component, IDialog
         void Receive(Picture photo) => request.Photo = photo;
 
         void Cut(Picture framed) => masker.OnPictureTaken(framed, true, () => wantsAnother = true);
+    }
+
+    /// <summary>Reads what was chosen from the album, or tells that it can't be shown.</summary>
+    public Picture? ReadOrExplain(string file)
+    {
+        var picture = Read(file);
+        if (picture is null) unreadableNotice?.Show();
+        return picture;
     }
 
     private static string FrameFor(string title) => title is TableTitle or ChairTitle ? title : "";

@@ -20,6 +20,15 @@ public sealed class PhotoRequest(SpriteMasker masker)
     /// <summary>A picture from the album is laid behind a person's outline.</summary>
     public bool IsPerson { get; init; }
 
+    /// <summary>What comes of it gets a name, which can be chosen beside the photo.</summary>
+    public bool IsNamed { get; init; }
+
+    /// <summary>Chosen from the album and framed already: only its backdrop is still there.</summary>
+    public Picture? Framed { get; init; }
+
+    /// <summary>Lets the player choose another one than that.</summary>
+    public Action? OnPickAgain { get; init; }
+
     /// <summary>Cut out and confirmed; nothing if the player left. It belongs to whoever asked.</summary>
     public Picture? Photo { get; internal set; }
 

@@ -75,8 +75,7 @@ public sealed class CreateCharacterFromImages : Component
     {
         if (doll?.Shown("face") is var now && now == word) return;
         word = now;
-        face = now is not null && faces.TryGetValue(now, out var label) && Parts.ContainsKey(label) ? label : Head;
-        ShowFace();
+        MakeFace(now is not null && faces.TryGetValue(now, out var label) ? label : Head);
     }
 
     protected override void OnDestroyed()
@@ -133,10 +132,11 @@ public sealed class CreateCharacterFromImages : Component
         if (GetBodyPart(targetName) is { } part) TransformationPlugin.Instance?.SelectGameObject(part);
     }
 
-    /// <summary>She makes one of her faces, until another is wanted or <see cref="SetUpCharacterForEditing"/>.</summary>
-    public void SetupCharacterForAnimationEditing(string bodyPart) => doll?.Wear("face", faces.FirstOrDefault(entry => entry.Value == bodyPart).Key);
+    /// <summary>She makes one of her faces, until a clip or somebody else wants another.</summary>
+    public void SetupCharacterForAnimationEditing(string bodyPart) => MakeFace(bodyPart);
 
-    public void SetUpCharacterForEditing() => doll?.Wear("face", null);
+    /// <summary>She has her usual face.</summary>
+    public void SetUpCharacterForEditing() => MakeFace(Head);
 
     /// <summary>Remembers how all parts lie now.</summary>
     public void SaveScale()
@@ -159,14 +159,16 @@ public sealed class CreateCharacterFromImages : Component
         Show(PhotoPerson.Read(Get<DIYObject>()?.Type ?? DiyObjectType.MultiCharacter, V3B.Preset.Medium, id, []));
     }
 
-    /// <summary>Writes the photos that are new, with her portrait; answers all her files.</summary>
-    public List<string> SavePhotos()
+    /// <summary>Writes the photos that are new.</summary>
+    public void SaveEditedImages(bool imagesEdited)
     {
-        if (Get<DIYSerializer>() is not { } store) return [];
+        if (!imagesEdited || Get<DIYSerializer>() is not { } store) return;
         var files = Person.SavePhotos(store);
         Get<DIYObject>()?.UpdateFiles(files);
-        return files;
     }
+
+    /// <summary>Writes a new portrait.</summary>
+    public void UpdateDisplayImage() => SaveEditedImages(imagesEdited: true);
 
     private void Follow(PhotoPerson? somebody)
     {
@@ -194,6 +196,12 @@ public sealed class CreateCharacterFromImages : Component
     /// <summary>A photo is as long as the paper whose place it takes, however many pixels it has.</summary>
     private static float Fit(Picture photo, Picture? paper) =>
         paper is null ? photo.PixelsPerUnit : 100 * Math.Max(photo.Width, photo.Height) / Math.Max(paper.Size.X, paper.Size.Y);
+
+    private void MakeFace(string label)
+    {
+        face = Parts.ContainsKey(label) ? label : Head;
+        ShowFace();
+    }
 
     /// <summary>The faces hang on the head and go along with it. One without a photo is the head's, and on a paper head it is drawn.</summary>
     private void ShowFace()

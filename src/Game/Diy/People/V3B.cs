@@ -88,7 +88,7 @@ public sealed class V3B : PhotoPeopleMaker
 
     private IEnumerator<Wait> MakeFromPhoto(bool isPicked)
     {
-        var request = new PhotoRequest(spriteMasker) { IsFromAlbum = isPicked, Title = Title, IsPerson = true };
+        var request = new PhotoRequest(spriteMasker) { IsFromAlbum = isPicked, Title = Title, IsPerson = true, IsNamed = true };
         var usualGuideline = guideline?.Picture;
         spriteMasker.OnPhotoTakenEvent += OnPictureTaken;
         BeginNaming();

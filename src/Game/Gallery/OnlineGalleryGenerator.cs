@@ -52,8 +52,12 @@ public sealed partial class OnlineGalleryGenerator : Component
 
     internal void DownloadDiyObject(string id, string name) => Helpers?.Saver?.StartDownload(id, name);
 
-    /// <summary>The player wants to play with something that is here.</summary>
-    internal void ReturnToGame(string name) => Helpers?.SetupManager?.Close();
+    /// <summary>The player wants to play with something that is here. People stand in a row, which moves to whoever was chosen.</summary>
+    internal void ReturnToGame(string name)
+    {
+        Helpers?.SetupManager?.Close();
+        if (fetchObjectType == ObjectType.Character && ObjectPicker.CharacterInstance is { } people && people.GetSilhouette(name) is { } somebody) people.ShowCharacter(somebody);
+    }
 
     private void OnCloseButtonPressed()
     {

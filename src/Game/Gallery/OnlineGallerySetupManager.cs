@@ -18,6 +18,7 @@ public sealed class OnlineGallerySetupManager : Component
     [Setup] private List<string> buttonsToHide = []; // sections for places that players furnish themselves
     [Setup] private APIUIHandler dialog = null!;
     [Setup] private OnlineGallerySceneNavigator onlineGallerySceneNavigator = null!;
+    [Setup] private SaveDownloadedObjects saveDownloadedObjects = null!;
 
     /// <summary>A page of the gallery is about to ask for its cards.</summary>
     public static event Action? OnTabSwitchedEvent;
@@ -36,11 +37,10 @@ public sealed class OnlineGallerySetupManager : Component
     public void Initialize()
     {
         AndroidPerformanceTunerManager.Instance?.OnSceneLoaded();
-        var saver = Scenes.First<SaveDownloadedObjects>(); // the place below has one
         foreach (var page in Object.AllBelow<OnlineGalleryGenerator>(inactiveToo: true))
         {
             page.sectionType = page.Object.Name;
-            page.SetUpParameters(new(this, null, null, saver, null, ToggleTabButtons, dialog));
+            page.SetUpParameters(new(this, null, null, saveDownloadedObjects, null, ToggleTabButtons, dialog));
             page.SetProperSubObjectType();
         }
         ToggleOnlineGalleryButtons();

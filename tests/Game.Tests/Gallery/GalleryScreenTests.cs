@@ -69,6 +69,46 @@ public sealed class GalleryScreenTests : GalleryTests
     }
 
     [Fact]
+    public async Task A_house_that_was_lost_on_its_way_can_be_sent_for_again_and_thrown_away()
+    {
+        await GiveScene("Castle", Thumbnail);
+        var address = Server.Address;
+        using var game = Begin();
+        game.Play("scene Main, tap ToScenes, wait 1, tap SharedScenesTab, wait 1, tap SharedSceneCard, wait 0.7");
+        await Server.DisposeAsync();
+        game.Play("tap SharedScene/Sheet/Panel/Get, wait 1");
+        await Open(address);
+        game.Play("tap SharedScene/Sheet/Panel/Lost, wait 1, tap SharedScene/Sheet/Panel/Close, wait 0.5");
+        Assert.Equal(("Castle", "1"), (Cards.Single().SceneName, (await List()).Single().downloads));
+        game.Play("tap SharedSceneCard, expect scene Serialized_DIY_Scene, wait 1, key Escape, expect scene Main, wait 1");
+        game.Play("tap ToScenes, wait 1, tap SharedScenesTab, wait 2, tap Guides/Anywhere, wait 0.5, tap SharedSceneCard/Card/Delete, wait 1, tap ThrowAway/Sheet/Panel/Yes, wait 1");
+        Assert.False(Cards.Single().IsDownloded(isScene: true));
+        game.Play("tap SharedSceneCard, wait 1, expect visible SharedScene/Sheet/Panel/Get");
+        Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
+    public async Task A_page_that_was_left_keeps_what_one_sees_first_and_adds_what_is_new()
+    {
+        for (var number = 0; number < 60; number++) await Give($"Robot {number}", "Objects", "Small");
+        using var game = Begin();
+        game.Play(Door);
+        for (var round = 0; round < 5; round++)
+        {
+            Scenes.First<OnlineGalleryGenerator>()!.Object.FindBelow<ScrollView>()!.NormalizedPosition = default;
+            game.Run(1);
+        }
+        Assert.Equal(60, Cards.Count);
+        game.Play("tap FoodTab, wait 2");
+        await Give("Newest robot", "Objects", "Small");
+        game.Play("tap ToysTab");
+        Assert.InRange(Cards.Count, 10, 20);
+        game.Run(1);
+        Assert.Equal("Newest robot", Cards[0].ShownName); // before those that were there
+        Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
     public void A_gift_can_be_taken_back_or_sent_again_when_nobody_answers()
     {
         using var game = Begin();

@@ -50,17 +50,27 @@ public sealed partial class CharacterCustomizationMenu
     [Operation]
     public void TakeScreenshot()
     {
-        if (tempPresetCharacter is not { } sitter || Camera.Main is not { } camera) return;
+        if (tempPresetCharacter is { } sitter && Photograph(sitter, Serializer.GetCustomizationData(sitter.GetName())) is { } picture) Callback.Raise(picture);
+    }
+
+    /// <summary>What somebody looks like in these clothes, from head to foot.</summary>
+    internal static Picture? Photograph(Character sitter, CustomizationSerializer.CharacterData? clothes)
+    {
+        if (Camera.Main is not { } camera) return null;
         var studio = new SceneObject(nameof(Studio)) { Position = Studio };
         var likeness = Likeness.Make(sitter.Object, studio, keep: static part => part is CharacterCustomizer or Reskinner or Recolorer);
         likeness.Get<CharacterCustomizer>()!.TakeNameOf(sitter);
-        if (Serializer.GetCustomizationData(sitter.GetName()) is { } clothes) likeness.Get<CharacterCustomizer>()!.SetCustomizationFromData(clothes);
+        if (clothes is not null) likeness.Get<CharacterCustomizer>()!.SetCustomizationFromData(clothes);
         var height = sitter.Get<Engine.Physics.Box>()?.Size.Y ?? 4;
-        var half = height * 0.6f;
-        var middle = Studio.Flat() + new Vector2(0, height / 2);
+        var half = height * 0.69f; // hats stand higher than heads
+        var middle = Studio.Flat() + new Vector2(0, height * 0.61f);
+        var background = camera.Background;
+        camera.Background = default; // nothing is behind her
         var picture = camera.Capture(PortraitSize, PortraitSize, new Bounds(middle - new Vector2(half), middle + new Vector2(half)), withInterface: false);
+        camera.Background = background;
+        studio.Active = false; // it goes at the end of the frame, and the next one may come before that
         studio.Destroy();
-        Callback.Raise(picture);
+        return picture;
     }
 
     private static List<SkinsDB> DataBasesOf(CharacterCustomizationData clothes) => [.. new[] { clothes.TopsDB, clothes.HairDB }.OfType<SkinsDB>()];

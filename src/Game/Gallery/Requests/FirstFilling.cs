@@ -4,6 +4,7 @@ using Backend;
 using Backend.Records;
 using Engine.Drawing;
 using Engine.Objects;
+using Game.Diy.People;
 using Game.WorldModel.Made;
 
 namespace Game.Gallery.Requests;
@@ -13,17 +14,22 @@ public sealed class FirstFilling : Asset
 {
     [Setup] private List<Picture> pictures = [];
     [Setup] private List<Picture> toHold = []; // what fits into a hand
+    [Setup] private List<Picture> faces = []; // of people whose bodies are paper
+    [Setup] private List<SharedPerson> people = [];
     [Setup] private List<SharedScene> scenes = [];
 
     /// <summary>Packs everything, and answers what gives it. That happens before anybody looks, and takes a second or two: a list that is still growing would seem to end early.</summary>
     internal Func<string, string, Task> Prepare()
     {
         var rooms = scenes.ConvertAll(static scene => scene.Pack());
+        var friends = people.ConvertAll(static person => person.Pack());
         return async (address, key) =>
         {
             using var web = new HttpClient();
             web.DefaultRequestHeaders.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, key);
             foreach (var room in rooms) await Send(web, address + "give-scene", room);
+            foreach (var face in faces) await Send(web, address + "give-object", Pack(face, Describe(face) with { Kind = DiyObjectType.MultiCharacterMask3, Section = OnlineGalleryGenerator.ObjectType.Character, SubSection = OnlineGalleryGenerator.SubObjectType.Outline }));
+            foreach (var friend in friends) await Send(web, address + "give-object", friend());
             foreach (var picture in toHold) await Send(web, address + "give-object", Pack(picture, Describe(picture) with { Kind = DiyObjectType.Holdable, SubSection = OnlineGalleryGenerator.SubObjectType.Large }));
             foreach (var picture in pictures) await Send(web, address + "give-object", Pack(picture, Describe(picture)));
         };
@@ -35,10 +41,11 @@ public sealed class FirstFilling : Asset
     private static ObjectUpload Pack(Picture picture, Description its)
     {
         var image = Convert.ToBase64String(picture.EncodePng());
+        var name = its.Kind == DiyObjectType.MultiCharacterMask3 ? $"{(int)V3B.Preset.Medium}_{its.Name}_{CreateCharacterFromImages.BodyPartLabels.Head}" : its.Name;
         return new ObjectUpload
         {
             user_id = 1, type = $"{its.Section}", sub_type = $"{its.SubSection}", diy_object_id = its.Name, display_name = its.Name, display_image = image,
-            images = [new UploadedPicture { name = $"{DIYSerializer.SAVED_IMAGE_PATH}{its.Kind}_{its.Name}_20260101000000.png", image = image }], operation_type = nameof(ObjectDataToUpload.ObjectUploadingState.insert),
+            images = [new UploadedPicture { name = $"{DIYSerializer.SAVED_IMAGE_PATH}{its.Kind}_{name}_20260101000000.png", image = image }], operation_type = nameof(ObjectDataToUpload.ObjectUploadingState.insert),
         };
     }
 

@@ -27,6 +27,9 @@ public sealed class TutorialUIManager : Component, IDialog
 
     private bool isShown;
 
+    /// <summary>The player has had enough; whoever teaches stops.</summary>
+    public event Action? OnForceClosedEvent;
+
     bool IDialog.IsOpen => IsActiveAndEnabled && (isShown || tutorialManager is { IsTeaching: true });
 
     protected override void OnCreated()
@@ -73,6 +76,7 @@ public sealed class TutorialUIManager : Component, IDialog
     public void ForceCloseTutorials()
     {
         tutorialManager.Alive()?.CancelTutorial();
+        OnForceClosedEvent.Raise();
         ResetCreateMenuButtons();
         UnlockTappables();
         HideTutorial();

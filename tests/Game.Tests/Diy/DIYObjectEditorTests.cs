@@ -33,7 +33,7 @@ public sealed class DIYObjectEditorTests : IDisposable
     public void What_was_changed_on_the_mat_is_so_in_the_room_and_the_day_after()
     {
         var (size, foot) = (Toy.LocalScale.X, Toy.Get<Base>()!.GetBottomEdgeCoordinate);
-        room.Play("tap CellCar/Child/Change, wait 1, tap HowTo/Sheet/Panel/Close, wait 0.5");
+        room.Play("tap CellCar/Child/Change, wait 1, tap Enough, wait 0.5");
         room.Play("tap Larger, tap Larger, tap Panel/Turn, wait 0.5, tap Undo, tap Panel/Turn, tap Panel/Turn, tap Panel/Turn, wait 0.2");
         room.Play("tap Done, wait 1");
 
@@ -50,7 +50,7 @@ public sealed class DIYObjectEditorTests : IDisposable
     public void Closing_changes_nothing_and_throwing_away_leaves_nothing()
     {
         var size = Toy.LocalScale;
-        room.Play("tap CellCar/Child/Change, wait 1, tap HowTo/Sheet/Panel/Close, wait 0.5, tap Larger, key Escape, wait 1");
+        room.Play("tap CellCar/Child/Change, wait 1, tap Enough, wait 0.5, tap Larger, key Escape, wait 1");
         Assert.Equal(size, Toy.LocalScale);
 
         room.Play("tap Things, wait 1, tap CellCar/Child/Change, wait 1, tap Forget, wait 1, tap Farewell/Sheet/Panel/Yes, wait 1");
@@ -65,7 +65,7 @@ public sealed class DIYObjectEditorTests : IDisposable
     public void Two_fingers_size_it_on_the_mat()
     {
         var size = Toy.LocalScale.X;
-        room.Play("tap CellCar/Child/Change, wait 1, tap HowTo/Sheet/Panel/Close, wait 0.5, pinch 1.3, wait 0.5, tap Done, wait 1");
+        room.Play("tap CellCar/Child/Change, wait 1, tap Enough, wait 0.5, pinch 1.3, wait 0.5, tap Done, wait 1");
 
         Assert.InRange(Toy.LocalScale.X, size * 1.2f, size * 1.4f);
         Assert.Empty(room.Complaints);

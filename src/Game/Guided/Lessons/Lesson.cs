@@ -88,6 +88,9 @@ public class Lesson : Component, ITutorialFlow
         yield break;
     }
 
+    /// <summary>A step begins.</summary>
+    protected virtual void Prepare(Step step) => step.begins.Invoke();
+
     /// <summary>The player has done it all.</summary>
     protected virtual void OnLearned() => Get<TutorialHandler>()?.EndTutorial(tutorial, CustomEventType.None);
 
@@ -128,7 +131,7 @@ public class Lesson : Component, ITutorialFlow
             for (position = 0; Current is { } step; position++)
             {
                 if (step.pause > 0) yield return Wait.Seconds(step.pause);
-                step.begins.Invoke();
+                Prepare(step);
                 if (step.says is not null || step.until == Until.Said) spotlight.PointAt(FindNext(step), dims: false);
                 if (step is { says: { } words, target: { } thing, until: Until.Pressed }) SayBeside(words, thing);
                 else if (step.says is not null) yield return stepping = StartRoutine(Say(step.says));
@@ -232,6 +235,7 @@ public class Lesson : Component, ITutorialFlow
         ObjectPicker.onObjectSpawnedEvent -= GoOnWith;
         TutorialSnapPoint.onSnappedEvent -= OnPlaced;
         BGPicker.OnSkinSelectedEvent -= OnPainted;
+        if (tutorialUIManager.Alive() is not null) tutorialUIManager.OnForceClosedEvent -= Cancel;
         if (catalogue.Alive() is not null)
         {
             catalogue!.onStaticDiyObjectSelectedEvent -= OnFurnitureTaken;
@@ -241,6 +245,7 @@ public class Lesson : Component, ITutorialFlow
         ObjectPicker.onObjectSpawnedEvent += GoOnWith;
         TutorialSnapPoint.onSnappedEvent += OnPlaced;
         BGPicker.OnSkinSelectedEvent += OnPainted;
+        tutorialUIManager.OnForceClosedEvent += Cancel;
         catalogue = ObjectPicker.ObjectInstance;
         if (catalogue is null) return;
         catalogue.onStaticDiyObjectSelectedEvent += OnFurnitureTaken;

@@ -13,19 +13,19 @@ namespace Game.Guided.Lessons;
 /// Shows what can be done with a piece while it is placed, with the real buttons: how it is turned and sized, that there can be one more of it, and how it is put down.
 /// Whoever puts it down before has heard enough.
 /// </summary>
-public sealed class SceneEditTutorial : Lesson
+public sealed partial class SceneEditTutorial : Lesson
 {
     private const float Moment = 0.3f; // the last press of the lesson puts it down as well
 
-    [Setup] private StaticObjectPlacer sceneEditor = null!;
+    [Setup] private StaticObjectPlacer? sceneEditor;
     [Setup] private List<Dialogue> introDialogues = [];
     [Setup] private List<SceneObject> listOfGameObjects = []; // what each of them speaks of
     [Setup] private Dialogue? duplicateDialogue;
     [Setup] private Dialogue? confirmDialogue;
-    [Setup] private Button duplicateButton = null!;
-    [Setup] private Button confirmButton = null!;
+    [Setup] private Button? duplicateButton;
+    [Setup] private Button? confirmButton;
     [Setup] private ObjectPickerDelegate? objectPickerDelegate;
-    [Setup] private bool isIsolatedFlow; // shown again, whatever is learned already
+    [Setup] private bool isIsolatedFlow; // nobody notes that it was shown
 
     private Routine? watching;
     private bool openObjectPickerLater;
@@ -57,22 +57,24 @@ public sealed class SceneEditTutorial : Lesson
     protected override IEnumerable<Step> Plan()
     {
         var isMarked = TutorialSnapPoint.SnapPoints.Count > 0;
-        for (var i = 0; i < introDialogues.Count; i++) yield return new Step { says = Named(introDialogues[i]), target = listOfGameObjects.ElementAtOrDefault(i) ?? listOfGameObjects.LastOrDefault() };
-        if (isMarked) yield return new Step { until = Until.Placed };
-        yield return new Step { says = Named(duplicateDialogue), target = duplicateButton.Object, until = Until.Pressed };
-        if (isMarked) yield return new Step { until = Until.Placed };
-        yield return new Step { says = Named(confirmDialogue), target = confirmButton.Object, until = Until.Pressed };
+        for (var count = 0; count < CountLines(); count++) yield return new Step { says = Named(introDialogues[count]), target = ShowsFingers(count) ? null : listOfGameObjects.ElementAtOrDefault(count) ?? listOfGameObjects.LastOrDefault() };
+        foreach (var (button, words) in ((Button?, Dialogue?)[])[(duplicateButton, duplicateDialogue), (confirmButton, confirmDialogue)])
+        {
+            if (button is null) continue;
+            if (isMarked) yield return new Step { until = Until.Placed };
+            yield return new Step { says = Named(words), target = button.Object, until = Until.Pressed };
+        }
     }
 
     protected override IEnumerator<Wait> Introduce()
     {
-        watching = StartRoutine(EndWithPiece());
+        if (sceneEditor is not null) watching = StartRoutine(EndWithPiece(sceneEditor));
         yield break;
     }
 
     protected override void OnLearned()
     {
-        if (!isIsolatedFlow) TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.Placement);
+        if (!isIsolatedFlow && !isForDiyObjectEditor) TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.Placement);
         base.OnLearned();
         Manager?.ShowEditSceneTutorial();
     }
@@ -80,6 +82,7 @@ public sealed class SceneEditTutorial : Lesson
     protected override void Leave()
     {
         StopRoutine(watching);
+        TidyMat();
         base.Leave();
         if (!openObjectPickerLater) return;
         openObjectPickerLater = false;
@@ -88,9 +91,9 @@ public sealed class SceneEditTutorial : Lesson
 
     private Dialogue? Named(Dialogue? words) => words?.About(name);
 
-    private IEnumerator<Wait> EndWithPiece()
+    private IEnumerator<Wait> EndWithPiece(StaticObjectPlacer placer)
     {
-        yield return Wait.While(() => sceneEditor.CurrentObject.Alive() is not null);
+        yield return Wait.While(() => placer.CurrentObject.Alive() is not null);
         yield return Wait.Seconds(Moment);
         if (Get<TutorialHandler>() is null) Cancel();
         else Manager?.CancelTutorial();

@@ -48,7 +48,6 @@ public sealed partial class ARCamera
     private void OnCameraTutorialFinished()
     {
         ForgetExplaining();
-        DisableCamera();
         EnableCamera(true);
     }
 

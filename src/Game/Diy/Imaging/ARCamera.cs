@@ -40,7 +40,7 @@ public sealed partial class ARCamera : Component
 
     public void EnableCamera(bool showCameraWarning)
     {
-        StopAllRoutines();
+        Rest();
         StartRoutine(WaitAndInitialize(showCameraWarning));
     }
 
@@ -51,6 +51,13 @@ public sealed partial class ARCamera : Component
         device?.Stop();
         image.Picture = null;
         cameraWarning.Show(false);
+    }
+
+    /// <summary>Off, though its screen is open.</summary>
+    public void Rest()
+    {
+        DisableCamera();
+        (shutter.Interactable, asleep.Active, otherCamera.Active) = (false, false, false);
     }
 
     [Operation]
@@ -67,9 +74,7 @@ public sealed partial class ARCamera : Component
     public void Switch()
     {
         chosen++;
-        var isWarning = cameraWarning is { Active: true };
-        DisableCamera();
-        EnableCamera(isWarning);
+        EnableCamera(cameraWarning is { Active: true });
     }
 
     [Operation]
@@ -87,7 +92,6 @@ public sealed partial class ARCamera : Component
 
     private IEnumerator<Wait> WaitAndInitialize(bool showCameraWarning)
     {
-        (shutter.Interactable, asleep.Active) = (false, false);
         var all = Devices.Cameras;
         otherCamera.Active = all.Count > 1;
         device = all.Count > 0 ? all[chosen % all.Count] : null;

@@ -1,7 +1,8 @@
 using Engine.Drawing;
+using Engine.Interface;
 using Engine.Objects;
+using Game.App;
 using Game.App.Storing;
-using Game.Diy.Editing;
 using static Game.Guided.TutorialManager;
 
 namespace Game.Diy.Imaging;
@@ -10,25 +11,41 @@ namespace Game.Diy.Imaging;
 public sealed class ARCameraHandler : Component
 {
     [Setup] private SceneObject screen = null!;
-    [Setup] private ReferenceImageHandler? introduction;
-    [Setup] private List<Picture> introductionPictures = [];
+    [Setup] private SceneObject? TargetImage; // where a thing or a person belongs
+    [Setup] private SceneObject? BgArCamera; // the same for a wall or a floor
+    [Setup] private bool shouldShowCameraIntroductionTutorial = true;
+    [Setup] private CameraOverlayForTutorialManager? introduction;
+
+    private ARCamera arCam = null!;
 
     /// <summary>The player has seen how photos become toys.</summary>
     public static event Action? FinsihedShowingCameraIntroductionEvent;
 
+    protected override void OnCreated()
+    {
+        arCam = Get<ARCamera>()!;
+        arCam.onSnapEvent += OnSnapshot;
+    }
+
+    protected override void OnDestroyed() => arCam.onSnapEvent -= OnSnapshot;
+
     public void EnableCamera(bool showCameraWarning)
     {
         screen.Active = true;
-        if (introduction is null || TutorialSerializer.HasFinishedTutorial(Tutorials.CameraIntroductionNew)) Get<ARCamera>()!.EnableCamera(showCameraWarning);
+        if (!shouldShowCameraIntroductionTutorial || introduction is null || TutorialSerializer.HasFinishedTutorial(Tutorials.CameraIntroductionNew)) LookThrough(TargetImage, showCameraWarning);
         else
         {
-            introduction.Object.Active = true;
-            introduction.InitializeMultiReferenceImageSetup(introductionPictures, "", ShowCameraTutorialContext);
+            arCam.Rest();
+            introduction.Show();
         }
     }
 
     /// <summary>The same for photos of walls and floors.</summary>
-    public void Enable() => EnableCamera(true);
+    public void Enable()
+    {
+        screen.Active = true;
+        LookThrough(BgArCamera, showCameraWarning: true);
+    }
 
     /// <summary>Ends the introduction for good, and begins to look.</summary>
     [Operation]
@@ -36,16 +53,33 @@ public sealed class ARCameraHandler : Component
     {
         TutorialSerializer.SaveTutorialCompleted(Tutorials.CameraIntroductionNew);
         FinsihedShowingCameraIntroductionEvent.Raise();
-        introduction?.Object.Active = false;
-        Get<ARCamera>()!.EnableCamera(true);
+        LookThrough(TargetImage, showCameraWarning: true);
+    }
+
+    /// <summary>The finder stays, but nobody is looked at: the player chooses a picture.</summary>
+    public void TemporaryDisableARCameraForPickImage()
+    {
+        screen.Active = true;
+        arCam.Rest();
     }
 
     public void DisableCamera()
     {
+        introduction?.Hide();
         screen.Active = false;
-        introduction?.Object.Active = false;
+        TargetImage.Show(false);
+        BgArCamera.Show(false);
         OnDisabledFromTutorial();
     }
 
-    public void OnDisabledFromTutorial() => Get<ARCamera>()!.DisableCamera();
+    public void OnDisabledFromTutorial() => arCam.DisableCamera();
+
+    private void LookThrough(SceneObject? frame, bool showCameraWarning)
+    {
+        frame.Show(true);
+        arCam.EnableCamera(showCameraWarning);
+    }
+
+    /// <summary>After a photo comes another screen.</summary>
+    private void OnSnapshot(Picture photo, bool isPickedImage, Action? pickAnother) => DisableCamera();
 }

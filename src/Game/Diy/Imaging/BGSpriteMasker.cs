@@ -9,12 +9,12 @@ public sealed class BGSpriteMasker : SpriteMasker
     [Setup] private SceneObject? bg; // gone once there is a photo
     [Setup] private List<SceneObject> uiToHide = [];
 
-    /// <summary>Photographs without any guide.</summary>
+    /// <summary>Photographs without the place's buttons being hidden for it.</summary>
     [Operation]
     public void StartCapture()
     {
-        arCamerHandler.Enable();
         WaitForPhoto();
+        arCamerHandler.Enable();
     }
 
     public override void OnCameraEnabled(bool showCameraWarning)
@@ -34,6 +34,8 @@ public sealed class BGSpriteMasker : SpriteMasker
         bg?.Active = false;
         base.OnPictureTaken(texture2D, false, null);
     }
+
+    protected override void EnableCamera(bool showCameraWarning) => arCamerHandler.Enable();
 
     /// <summary>Each change of the slider comes on top of those before.</summary>
     protected override void UpdateImage(bool checkRemovedFactor)

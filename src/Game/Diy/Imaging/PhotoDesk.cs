@@ -53,8 +53,10 @@ public sealed class PhotoDesk : Component, IDialog
                 if (request.Framed is { } framed) masker.OnPictureTaken(framed, true, request.OnPickAgain);
                 else if (request.IsFromAlbum)
                 {
+                    masker.OnImagePicking();
                     var choice = Devices.PictureChooser.Choose();
                     yield return choice;
+                    masker.OnCameraDisabled();
                     if (choice.Result is not { } file) yield break;
                     chosen.Alive()?.Destroy();
                     chosen = Read(file);

@@ -84,9 +84,12 @@ public class SpriteMasker : Component
     public virtual void OnCameraEnabled(bool showCameraWarning)
     {
         WaitForPhoto();
-        arCamerHandler.EnableCamera(showCameraWarning);
+        EnableCamera(showCameraWarning);
         if (!string.IsNullOrWhiteSpace(title)) SetTitle(title);
     }
+
+    /// <summary>The finder lies behind the system's own dialog while the player chooses a picture.</summary>
+    public void OnImagePicking() => arCamerHandler.TemporaryDisableARCameraForPickImage();
 
     public virtual void OnCameraDisabled()
     {
@@ -148,6 +151,8 @@ public class SpriteMasker : Component
 
     [Operation]
     public void UpdateImage() => UpdateImage(checkRemovedFactor: false);
+
+    protected virtual void EnableCamera(bool showCameraWarning) => arCamerHandler.EnableCamera(showCameraWarning);
 
     /// <summary>Makes the picture out of the photo, as the sliders stand.</summary>
     /// <param name="checkRemovedFactor">Whether the player is asked if hardly anything is left.</param>

@@ -21,7 +21,7 @@ public sealed class RestlessChildTests
     private const double LongestWait = 10;
     private const double LongestRest = 0.7; // of a button that is doing its work
     private const string Nowhere = "Serialized_Nowhere";
-
+    private const string NotThere = "There is no scene"; // nor is one whose pack this network only says it has brought
 
     [Fact]
     public void The_game_never_goes_dead()
@@ -50,7 +50,7 @@ public sealed class RestlessChildTests
             game.Run(LongestRest);
             if (FindStuckButton() is { } stuck) Assert.Fail($"{stuck} can't be pressed any more: {where}");
         }
-        if (BuiltInContent.Folder is not null) Assert.DoesNotContain(game.Complaints, complaint => !complaint.Contains(Nowhere));
+        if (BuiltInContent.Folder is not null) Assert.DoesNotContain(game.Complaints, static complaint => !complaint.Contains(NotThere));
     }
 
     /// <summary>What the guides say goes on with a touch anywhere, and so does whoever shows something.</summary>

@@ -202,7 +202,7 @@ internal sealed class CuriousChild : IDisposable
         {
             if (thing.IsGone) return null;
             WalkTo(body.Bounds.Center.X);
-            if (FindSpotOn(body, out var cover) is { } spot) return spot;
+            if (FindSpotOn(body, out var cover, out var isEdge) is { } spot && !(isEdge && hasMovedThings && cover?.Get<Draggable>() is not null)) return spot; // whoever sees no more than an edge moves the cover first
             if (cover is null || PutAwayFrame(cover)) continue;
             // By now things lie where they were dropped, and what lies over others can be moved away. So can people, with all that they hold.
             if (!hasMovedThings || (cover.Get<Draggable>() is null && !IsWithSomebody(thing))) disappointments.Add($"{thing.Path} can't be reached: {cover.Path} lies over it");
@@ -221,11 +221,12 @@ internal sealed class CuriousChild : IDisposable
     }
 
     /// <param name="cover">What else was touched there; rather something that can be moved away.</param>
-    private static Vector2? FindSpotOn(Collider body, out SceneObject? cover)
+    /// <param name="isEdge">The finger has no room there.</param>
+    private static Vector2? FindSpotOn(Collider body, out SceneObject? cover, out bool isEdge)
     {
         const int Steps = 9;
         Vector2? atAnEdge = null;
-        cover = null;
+        (cover, isEdge) = (null, false);
         for (var i = 0; i < Steps * Steps; i++)
         {
             // From the middle outwards.
@@ -239,6 +240,7 @@ internal sealed class CuriousChild : IDisposable
             if (Touched(spot + new Vector2(Finger, 0)) == touched && Touched(spot - new Vector2(Finger, 0)) == touched) return spot;
             atAnEdge ??= spot;
         }
+        isEdge = true;
         return atAnEdge;
     }
 

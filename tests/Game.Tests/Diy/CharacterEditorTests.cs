@@ -72,21 +72,26 @@ public sealed class CharacterEditorTests : IDisposable
     [InlineData("tap " + Mat + "Close, wait 0.5, tap KeepHer/Sheet/Panel/Yes", 1, 1)]
     [InlineData("tap " + Mat + "Close, wait 0.5, tap KeepHer/Sheet/Panel/No", 0, 0)]
     [InlineData("tap " + Mat + "Close, wait 0.5, key Escape, wait 0.5, expect visible " + Mat + "Head", 0, 1)] // the game ends while she is on the mat
-    public void APaperDollWithOnePhotoIsOneOfThePeople(string end, int inRoom, int known)
-    {
-        room.Play($"{NewPaperDoll}, {Photo}, {end}, wait 1.5");
-        Assert.Equal(inRoom, PaperPeople.Count);
-        room.Restart();
-        Assert.Equal(inRoom, PaperPeople.Count);
-        Assert.Equal(known, DIYObjectLibrary.Instance!.GetTakenNamesFor(DiyObjectType.MultiCharacter).Count);
-        Assert.Empty(room.Complaints);
-    }
+    public void APaperDollWithOnePhotoIsOneOfThePeople(string end, int inRoom, int known) => MakeAndRestart($"{Photo}, {end}", inRoom, known);
+
+    [Fact]
+    public void OneThatStayedPaperIsThereTomorrowAsWell() => MakeAndRestart($"tap CameraScreen/Screen/Back, wait 0.6, tap {Mat}Done", inRoom: 1, known: 1);
 
     [Fact]
     public void WithoutAPhotoNothingIsLeft()
     {
         room.Play($"{NewPaperDoll}, tap CameraScreen/Screen/Back, wait 0.6, tap {Mat}Close, wait 0.6, expect visible Everybody");
         Assert.Empty(PaperPeople);
+        Assert.Empty(room.Complaints);
+    }
+
+    private void MakeAndRestart(string moves, int inRoom, int known)
+    {
+        room.Play($"{NewPaperDoll}, {moves}, wait 1.5");
+        Assert.Equal(inRoom, PaperPeople.Count);
+        room.Restart();
+        Assert.Equal(inRoom, PaperPeople.Count);
+        Assert.Equal(known, DIYObjectLibrary.Instance!.GetTakenNamesFor(DiyObjectType.MultiCharacter).Count);
         Assert.Empty(room.Complaints);
     }
 }

@@ -64,20 +64,21 @@ public partial class CharacterPickerButton
 
     public void EditObject()
     {
-        if (IsDiy) OnEditCharacterPressedEvent.Raise(diyObjectType, objectName);
+        if (IsDiy && CharacterGO is null) OnEditCharacterPressedEvent.Raise(diyObjectType, objectName);
     }
 
     public void ShowDeleteConfirmation()
     {
-        if (IsDiy) OnDeleteButtonPressedEvent.Raise(DeleteObject, (messageData?.deleteMessage ?? "").Replace("{name}", displayText.Text), DeleteTitle);
+        if (IsDiy) OnDeleteButtonPressedEvent.Raise(DeleteObject, WithName(messageData?.deleteMessage), DeleteTitle);
     }
 
     protected override void OnDestroyed() => TextureMemoryManager.ReleaseAllAsync(Object, true);
 
     private void DeleteObject()
     {
-        DIYObjectLibrary.Instance?.Delete(diyObjectType, objectName);
-        UploadedObjectLibrary.DeleteFromLibrary(DIYObjectLibrary.GetNameWithoutDeviceId(objectName), isScene: false);
+        if (CharacterGO is not null) DIYObjectLibrary.Instance?.GetPresetCharacter(objectName)?.Get<DIYObject>()!.Delete(); // whoever keeps her clothes hears of it
+        else DIYObjectLibrary.Instance?.Delete(diyObjectType, objectName);
+        UploadedObjectLibrary.DeleteFromLibrary(GalleryKey, isScene: false);
         ObjectPicker.CharacterInstance?.RemoveCharactersFromLists(this);
         Object.Destroy();
     }

@@ -156,12 +156,14 @@ public sealed partial class CharacterSpawner : Component
     }
 
     /// <summary>A player threw somebody away for good.</summary>
-    /// <param name="characterName">How her name begins.</param>
+    /// <param name="characterName">Her own name and "#", whether a maker's id follows there or not.</param>
     public void RemoveCharacter(string characterName)
     {
-        if (inGameCharacterMap.Keys.FirstOrDefault(name => name.StartsWith(characterName, StringComparison.Ordinal)) is { } known) inGameCharacterMap.Remove(known);
+        foreach (var name in inGameCharacterMap.Keys.Where(IsHers).ToArray()) inGameCharacterMap.Remove(name);
         // A new one of that name shall not be looked for where the old one was.
-        foreach (var name in SpawnedCharactersMap.Keys.Where(name => name.StartsWith(characterName, StringComparison.Ordinal)).ToArray()) SpawnedCharactersMap.Remove(name);
+        foreach (var name in SpawnedCharactersMap.Keys.Where(IsHers).ToArray()) SpawnedCharactersMap.Remove(name);
+
+        bool IsHers(string name) => DIYObjectLibrary.GetNameWithoutDeviceId(name) + ObjectPickerConstants.DOWNLOADED_OBJECT_DELIMITTER == characterName;
     }
 
     [Operation]

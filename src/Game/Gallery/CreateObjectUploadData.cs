@@ -5,6 +5,7 @@ using Engine;
 using Engine.Content;
 using Engine.Objects;
 using Engine.Storage;
+using Game.Characters;
 using Game.Gallery.Requests;
 using Game.Picker;
 using Game.WorldModel.Made;
@@ -27,11 +28,19 @@ public sealed partial class CreateObjectUploadData : Component
     /// <summary>The thing sent last, until somebody has taken note of it.</summary>
     public static DIYObjectUploadData? LastObjectUploadedData { get; set; }
 
-    protected override void OnCreated() => DIYSpawnButton.OnUploadingEvent += CreateObjectData;
+    protected override void OnCreated()
+    {
+        DIYSpawnButton.OnUploadingEvent += CreateObjectData;
+        CharacterPickerButton.OnUploadingEvent += CreateObjectData;
+    }
 
-    protected override void OnDestroyed() => DIYSpawnButton.OnUploadingEvent -= CreateObjectData;
+    protected override void OnDestroyed()
+    {
+        DIYSpawnButton.OnUploadingEvent -= CreateObjectData;
+        CharacterPickerButton.OnUploadingEvent -= CreateObjectData;
+    }
 
-    /// <summary>The player gives one thing.</summary>
+    /// <summary>The player gives one thing, or one person.</summary>
     public void CreateObjectData(DIYSpawnButton.UploadRequest wish) => StartRoutine(GiveOne(new ObjectDataToUpload
     {
         files = [.. wish.Files], imageType = wish.DiyType, original_object_id = wish.Id, object_id = DIYObjectLibrary.GetNameWithoutDeviceId(wish.Id),

@@ -5,6 +5,7 @@ using Engine.Objects;
 using Game.App.Screens;
 using Game.Characters;
 using Game.Characters.Wardrobe;
+using Game.Gallery;
 using Trellum.UI;
 using static Game.WorldModel.Made.DiyObjectTypeHelper;
 
@@ -25,7 +26,10 @@ public sealed partial class ObjectPicker
     [Setup] private Button? charBackArrowCloseButton; // from the hanger back to the page
     [Setup] private SceneObject? blackBg;
     [Setup] private SceneObject? outfitCustomizeButton;
-    [Setup] private SceneObject? diyCustomizeButtonWithoutUploading; // what can be done with somebody who can't be dressed
+    [Setup] private SceneObject? diyEditButton; // for people made from photos, who can't be dressed
+    [Setup] private SceneObject? diyCustomizeButton; // what else can be done with somebody whom the player made
+    [Setup] private SceneObject? diyCustomizeButtonWithoutUploading; // the same while there is no gallery
+    [Setup] private Button? uploadButton;
     [Setup] private SceneObject? outfitSelectionButtonNotifDot;
     [Setup] private OutfitButtonLerp? outfitButtonLerp;
     [Setup] private CharacterFilter? characterFilter;
@@ -99,8 +103,7 @@ public sealed partial class ObjectPicker
         ShowWhoIsOut();
         if (backButton is not null) backButton.Interactable = true;
         Switch(blackBg, false);
-        Switch(outfitCustomizeButton, false);
-        Switch(diyCustomizeButtonWithoutUploading, false);
+        foreach (var choice in (ReadOnlySpan<SceneObject?>)[outfitCustomizeButton, diyEditButton, diyCustomizeButton, diyCustomizeButtonWithoutUploading]) Switch(choice, false);
         Foreground.Leave(this);
     }
 
@@ -123,6 +126,10 @@ public sealed partial class ObjectPicker
     /// <summary>Asks whether whoever stands in front shall be thrown away for good.</summary>
     [Operation]
     public void OnDeleteButton() => ShownCharacters.ElementAtOrDefault(GetCurrentItem())?.ShowDeleteConfirmation();
+
+    /// <summary>Asks whether whoever stands in front shall be given to the gallery.</summary>
+    [Operation]
+    public void OnUploadButton() => ShownCharacters.ElementAtOrDefault(GetCurrentItem())?.ShowUploadConfirmation();
 
     /// <summary>Brings a cell into sight, for somebody who is going home.</summary>
     public void ShowCharacter(CharacterPickerButton button)
@@ -150,6 +157,10 @@ public sealed partial class ObjectPicker
         if (hangerButton is not null) hangerButton.Interactable = characterCount > 0;
     }
 
+    /// <summary>The gallery has answered. If it didn't take her, the player can try again.</summary>
+    private void DisableUploadButtonOnUploadSuccessful(string response, bool shouldShowUploadingUI) =>
+        uploadButton?.Interactable = ShownCharacters.ElementAtOrDefault(GetCurrentItem())?.ShouldDisableUploadButton() == false;
+
     private IEnumerator<Wait> StepForward()
     {
         yield return Wait.Seconds(TimeToMakeRoom);
@@ -169,7 +180,10 @@ public sealed partial class ObjectPicker
         var customizer = button.CharacterGO.Alive()?.Get<CharacterCustomizer>();
         button.DisplayArea.LocalPosition = new Vector3(0, customizer is { characterType: CharacterCustomizer.CharacterType.Baby } ? RiseOfBabies : Rise, 0);
         Switch(outfitCustomizeButton, customizer is not null);
-        Switch(diyCustomizeButtonWithoutUploading, customizer is null);
+        Switch(diyEditButton, customizer is null);
+        Switch(diyCustomizeButton, button.IsDiy && OnlineGalleryStateManager.IsOnlineGalleryActive);
+        Switch(diyCustomizeButtonWithoutUploading, button.IsDiy && !OnlineGalleryStateManager.IsOnlineGalleryActive);
+        uploadButton?.Interactable = !button.ShouldDisableUploadButton();
     }
 
     private void DecreaseCharacterSize(int currentItem)

@@ -4,6 +4,7 @@ using Game.App;
 using Game.Characters;
 using Game.Characters.Wardrobe;
 using Game.Diy.Editing;
+using Game.Gallery;
 using Game.WorldModel;
 using Game.WorldModel.Made;
 using Trellum.UI;
@@ -87,6 +88,7 @@ public sealed partial class ObjectPicker
     {
         CharacterCustomizationMenu.OnInitializedEvent += MeetDressingRoom;
         CharacterEditorMenu.OnDisplayImageTakenEvent += ShowNewLooks;
+        DIYObjectUploader.OnReturnUploadResponseEvent += DisableUploadButtonOnUploadSuccessful;
         HorizontalSlideView.onCharacterScrollCurrentItemEvent += IncreaseCharacterSize;
         HorizontalSlideView.onCharacterScrollPreviousItemEvent += DecreaseCharacterSize;
         if (characterFilter is not null) characterFilter.OnFilterButtonClickedEvent += ToggleOutfitHangerButton;
@@ -96,6 +98,7 @@ public sealed partial class ObjectPicker
     {
         CharacterCustomizationMenu.OnInitializedEvent -= MeetDressingRoom;
         CharacterEditorMenu.OnDisplayImageTakenEvent -= ShowNewLooks;
+        DIYObjectUploader.OnReturnUploadResponseEvent -= DisableUploadButtonOnUploadSuccessful;
         HorizontalSlideView.onCharacterScrollCurrentItemEvent -= IncreaseCharacterSize;
         HorizontalSlideView.onCharacterScrollPreviousItemEvent -= DecreaseCharacterSize;
         if (characterFilter is not null) characterFilter.OnFilterButtonClickedEvent -= ToggleOutfitHangerButton;

@@ -59,6 +59,7 @@ public sealed class ObjectPickerDelegate : Component
             OutfitUnlockPopup.OnPopupDismissedEvent += EnableNotificationDot;
             CharacterPickerButton.OnDeleteButtonPressedEvent += OnDeletePressed;
             CharacterPickerButton.OnEditCharacterPressedEvent += OnEditPressed;
+            CharacterPickerButton.OnUploadButtonPressedEvent += OnUploadPressed;
             return;
         }
         DIYSpawnButton.OnDeleteButtonPressedEvent += OnDeletePressed;
@@ -79,6 +80,7 @@ public sealed class ObjectPickerDelegate : Component
         OutfitUnlockPopup.OnPopupDismissedEvent -= EnableNotificationDot;
         CharacterPickerButton.OnDeleteButtonPressedEvent -= OnDeletePressed;
         CharacterPickerButton.OnEditCharacterPressedEvent -= OnEditPressed;
+        CharacterPickerButton.OnUploadButtonPressedEvent -= OnUploadPressed;
         DIYSpawnButton.OnDeleteButtonPressedEvent -= OnDeletePressed;
         DIYSpawnButton.OnUploadButtonPressedEvent -= OnUploadPressed;
         DIYSpawnButton.OnEditObjectPressedEvent -= OnEditObjectPressed;
@@ -121,6 +123,8 @@ public sealed class ObjectPickerDelegate : Component
 
     private void OnDeletePressed(Action callback, string message, string title, Action? onCancel) =>
         deleteConfirmationOverlay?.Show(callback, message, title: title, imageType: ConfirmOverlay.ImageType.None, onDismissCallback: onCancel, onCloseButtonPressedCallback: onCancel);
+
+    private void OnUploadPressed(Action callback, string message, Picture? picture, string title) => OnUploadPressed(callback, message, picture, title, onCancel: null);
 
     private void OnUploadPressed(Action callback, string message, Picture? picture, string title, Action? onCancel) =>
         uploadConfirmationOverlay?.Show(callback, message, displaySprite: picture, title: title, imageType: ConfirmOverlay.ImageType.Circle, onDismissCallback: onCancel, onCloseButtonPressedCallback: onCancel);

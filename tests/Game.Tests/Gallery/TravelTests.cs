@@ -3,11 +3,13 @@ using System.Security.Cryptography;
 using Backend;
 using Engine.Content;
 using Engine.Drawing;
+using Engine.Interface;
 using Engine.Objects;
 using Engine.Platform;
 using Engine.Storage;
 using Game.App.Navigation;
 using Game.App.Storing;
+using Game.Diy.People;
 using Game.Gallery;
 using Game.Gallery.Requests;
 using Game.Tests.Behaviours;
@@ -143,6 +145,30 @@ public sealed class TravelTests : GalleryTests
     }
 
     /// <summary>Content that knows of a place, and a network that has it.</summary>
+    [Fact]
+    public void A_friend_made_from_photos_is_given_by_herself_and_once_more_after_she_was_changed()
+    {
+        using var anna = Begin("anna");
+        anna.Play("scene Serialized_Home");
+        PhotoStudio.Photograph(V3B.Preset.Small, "Zoe");
+        anna.Run(1.5);
+        anna.Play("tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1");
+        Give("insert");
+        Assert.False(Assert.Single(Scenes.All<Button>(), static button => button.Path.EndsWith("WithGallery/Give.Button", StringComparison.Ordinal)).Interactable);
+        UploadedObjectLibrary.RemoveFromLibrary("Zoe", isScene: false); // as a change on the mat does
+        anna.Play("tap Return, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1");
+        Give("update");
+        Assert.Empty(anna.Complaints);
+
+        void Give(string wish)
+        {
+            anna.Play("tap Give, wait 0.5, tap PersonGift/Sheet/Panel/Yes");
+            anna.RunUntil(static () => UploadedObjectLibrary.GetState("Zoe", isScene: false) == "uploaded");
+            Assert.Equal(wish, CreateObjectUploadData.LastObjectUploadedData!.operation_type);
+            anna.Play("wait 2, tap GiftOnItsWay/Sheet/Panel/Play, wait 0.5");
+        }
+    }
+
     private string OfferPack()
     {
         var (content, network) = (Path.Combine(Folder, "content"), Directory.CreateDirectory(Path.Combine(Folder, "content", "network")).FullName);

@@ -44,7 +44,7 @@ public class Lesson : Component, ITutorialFlow
     public bool IsRunning => teaching is { IsDone: false };
 
     /// <summary>What the player has made or taken out last.</summary>
-    public SceneObject? Made => made.Alive();
+    public virtual SceneObject? Made => made.Alive();
 
     protected TutorialManager.Tutorials Tutorial => tutorial;
 
@@ -132,7 +132,7 @@ public class Lesson : Component, ITutorialFlow
             {
                 if (step.pause > 0) yield return Wait.Seconds(step.pause);
                 Prepare(step);
-                if (step.says is not null || step.until == Until.Said) spotlight.PointAt(FindNext(step), dims: false);
+                if (step.lesson is null && (step.says is not null || step.until == Until.Said)) spotlight.PointAt(FindNext(step), dims: false);
                 if (step is { says: { } words, target: { } thing, until: Until.Pressed }) SayBeside(words, thing);
                 else if (step.says is not null) yield return stepping = StartRoutine(Say(step.says));
                 if (step.lesson is not null) yield return stepping = StartRoutine(LetTeach(step.lesson));
@@ -154,9 +154,8 @@ public class Lesson : Component, ITutorialFlow
 
     private IEnumerator<Wait> LetTeach(Lesson other)
     {
-        spotlight.PointAt(null, dims: false);
         helper = other;
-        other.Initialize();
+        if (!other.IsRunning) other.Initialize();
         yield return Wait.While(() => other.IsRunning);
     }
 
@@ -188,14 +187,20 @@ public class Lesson : Component, ITutorialFlow
         {
             var seen = step.target is { IsGone: false, IsActive: true } ? step.target : null;
             if (step.until == Until.Pressed) Arm(seen?.Get<Button>());
-            return seen;
+            return AskFor(seen);
         }
         SceneObject? target = null;
         var next = step.way.Count - 1;
         while (next >= 0 && (target = Find(step.way[next])) is null) next--;
-        if (target?.Get<FirstInteractionManager>() is { } gate) (gate.skipFirstInteractionEvent, ownIdea) = (true, gate);
         if (step.until == Until.Pressed) Arm(next == step.way.Count - 1 ? target?.Get<Button>() : null);
-        return target;
+        return AskFor(target);
+    }
+
+    /// <summary>Who presses it now hasn't found it alone.</summary>
+    private SceneObject? AskFor(SceneObject? button)
+    {
+        if (button?.Get<FirstInteractionManager>() is { } gate) (gate.skipFirstInteractionEvent, ownIdea) = (true, gate);
+        return button;
     }
 
     /// <summary>What has that name, or lies on a path such as Placing/Panel/Place, if it can be seen.</summary>
@@ -211,7 +216,7 @@ public class Lesson : Component, ITutorialFlow
     {
         spot.Active = true;
         if (thing.Get<TutorialSnappable>() is null) thing.Add<TutorialSnappable>(one => one.channel = tutorial);
-        return thing.Get<Draggable>() is { CanBeDragged: true } ? spot : thing;
+        return thing.Get<Draggable>() is { CanBeDragged: false } ? thing : spot;
     }
 
     /// <summary>Whatever lies open could cover what is going to be shown. The screen that the lesson is about stays.</summary>

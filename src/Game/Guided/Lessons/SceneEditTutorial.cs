@@ -2,7 +2,6 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.App;
 using Game.App.Storing;
-using Game.Guided.Spots;
 using Game.Guided.Talking;
 using Game.Picker;
 using Game.UserScenes;
@@ -24,14 +23,15 @@ public sealed partial class SceneEditTutorial : Lesson
     [Setup] private Dialogue? confirmDialogue;
     [Setup] private Button? duplicateButton;
     [Setup] private Button? confirmButton;
+    [Setup] private List<SceneObject> spots = []; // where one piece after the other belongs, if not anywhere
+    [Setup] private string name = ""; // of the piece, wherever a line has {name}
     [Setup] private ObjectPickerDelegate? objectPickerDelegate;
     [Setup] private bool isIsolatedFlow; // nobody notes that it was shown
 
     private Routine? watching;
     private bool openObjectPickerLater;
 
-    /// <summary>What the piece is called, wherever a line has {name}.</summary>
-    [Setup] private string name = "";
+    public override SceneObject? Made => sceneEditor?.CurrentObject.Alive()?.Object;
 
     protected override bool ClearsScreen => false;
 
@@ -56,19 +56,18 @@ public sealed partial class SceneEditTutorial : Lesson
 
     protected override IEnumerable<Step> Plan()
     {
-        var isMarked = TutorialSnapPoint.SnapPoints.Count > 0;
         for (var count = 0; count < CountLines(); count++) yield return new Step { says = Named(introDialogues[count]), target = ShowsFingers(count) ? null : listOfGameObjects.ElementAtOrDefault(count) ?? listOfGameObjects.LastOrDefault() };
-        foreach (var (button, words) in ((Button?, Dialogue?)[])[(duplicateButton, duplicateDialogue), (confirmButton, confirmDialogue)])
-        {
-            if (button is null) continue;
-            if (isMarked) yield return new Step { until = Until.Placed };
-            yield return new Step { says = Named(words), target = button.Object, until = Until.Pressed };
-        }
+        spots.RemoveGone();
+        if (spots.Count > 0) yield return new Step { spot = spots[0], until = Until.Placed };
+        if (duplicateButton is not null && spots.Count != 1) yield return new Step { says = Named(duplicateDialogue), target = duplicateButton.Object, until = Until.Pressed };
+        foreach (var spot in spots.Skip(1)) yield return new Step { spot = spot, until = Until.Placed };
+        if (confirmButton is not null) yield return new Step { says = Named(confirmDialogue), target = confirmButton.Object, until = Until.Pressed };
     }
 
     protected override IEnumerator<Wait> Introduce()
     {
         if (sceneEditor is not null) watching = StartRoutine(EndWithPiece(sceneEditor));
+        spots.FirstOrDefault().Show(true); // it is spoken of
         yield break;
     }
 

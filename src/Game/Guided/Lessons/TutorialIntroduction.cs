@@ -6,28 +6,46 @@ using Game.App;
 using Game.App.Storing;
 using Game.Guided.Talking;
 using Game.Kitchen.Collections;
+using Game.Picker;
 
 namespace Game.Guided.Lessons;
 
-/// <summary>Introduces one button, which shines while the guides speak of it. Then the player tries it, step by step.</summary>
-public sealed class TutorialIntroduction : Lesson
+/// <summary>
+/// Introduces one button, which shines while the guides speak of it. Then the player tries it, step by step.
+/// In the form with an optional continue button it is that very button that leads on, so one press is enough.
+/// </summary>
+public sealed partial class TutorialIntroduction : Lesson
 {
     private const string PulseTrigger = "pulse";
     private const string IdleTrigger = "idle";
 
-    [Setup] private Dialogue introductionDialogues = null!;
-    [Setup] private Button buttonToHighlight = null!;
+    [Setup] private Dialogue? introductionDialogues; // without any, a picture says it all
+    [Setup] private Button? buttonToHighlight;
+    [Setup] private bool useOptionalContinueButton;
+    [Setup] private bool skipIntroductionDialogues;
     [Setup] private CollectionItemAsset? itemToUnlock;
     [Setup] private CustomAnalyticsEvent? customAnalyticsEvent;
     [Setup] private SceneObject? outlineButton;
     [Setup] private SceneObject? canvasToDisable;
+    [Setup] private Button? continueButton;
+    [Setup] private SceneObject? background; // behind the continue button
+    [Setup] private SceneObject? dragAnimationGameObject; // a hand that shows how
+    [Setup] private List<Button> extraButtonsToDisable = []; // while the one button is looked for
+
+    protected override bool ClearsScreen => !hasTakenOneAlone;
 
     protected override void OnCreated()
     {
-        if (!TutorialSerializer.HasFinishedTutorial(Tutorial)) return;
-        outlineButton.Alive()?.Destroy();
-        Destroy();
+        if (TutorialSerializer.HasFinishedTutorial(Tutorial))
+        {
+            outlineButton.Alive()?.Destroy();
+            Destroy();
+            return;
+        }
+        LoadBunting();
     }
+
+    protected override void OnDestroyed() => ObjectPicker.onBuntingSpawnedEvent -= ShowPlacementTutorial;
 
     [Operation]
     public void FinishAndSaveTutorial()
@@ -38,21 +56,55 @@ public sealed class TutorialIntroduction : Lesson
         base.OnLearned();
     }
 
+    protected override IEnumerable<Step> Plan()
+    {
+        if (hasTakenOneAlone) return base.Plan().Where(static step => step.lesson is not null);
+        return useOptionalContinueButton ? base.Plan().Prepend(new Step { says = introductionDialogues, target = buttonToHighlight?.Object, until = Until.Pressed }) : base.Plan();
+    }
+
     protected override IEnumerator<Wait> Introduce()
     {
         canvasToDisable.Show(false);
+        if (skipIntroductionDialogues || hasTakenOneAlone) yield break;
+        ShowExtraButtons(false);
+        dragAnimationGameObject.Show(true);
         Highlight(true);
-        yield return StartRoutine(Say(introductionDialogues));
-        Highlight(false);
+        if (useOptionalContinueButton) yield break;
+        if (introductionDialogues is not null) yield return StartRoutine(Say(introductionDialogues));
+        else if (continueButton is not null) yield return StartRoutine(WaitForContinueButton(continueButton));
+        DisableHighlight();
     }
 
     protected override void OnLearned() => FinishAndSaveTutorial();
 
     protected override void Leave()
     {
-        Highlight(false);
+        DisableHighlight();
         canvasToDisable.Show(true);
+        wallpaperButton.Show(true);
+        hasTakenOneAlone = false;
         base.Leave();
+    }
+
+    private IEnumerator<Wait> WaitForContinueButton(Button button)
+    {
+        var isPressed = false;
+        background.Show(true);
+        button.Object.Active = true;
+        button.OnClick += GoOn;
+        try { yield return Wait.Until(() => isPressed); }
+        finally { button.OnClick -= GoOn; }
+
+        void GoOn() => isPressed = true;
+    }
+
+    private void DisableHighlight()
+    {
+        Highlight(false);
+        ShowExtraButtons(true);
+        dragAnimationGameObject.Show(false);
+        background.Show(false);
+        continueButton?.Object.Show(false);
     }
 
     private void Highlight(bool on)
@@ -61,5 +113,10 @@ public sealed class TutorialIntroduction : Lesson
         Spotlight.PointAt(on ? button.Object : null, dims: false);
         button.Get<TutorialHighLighter>()?.SetNotificationDotActive(on);
         button.Get<Animator>()?.SetTrigger(on ? PulseTrigger : IdleTrigger);
+    }
+
+    private void ShowExtraButtons(bool on)
+    {
+        foreach (var button in extraButtonsToDisable) button.Object.Show(on);
     }
 }

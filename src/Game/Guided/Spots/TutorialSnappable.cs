@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Objects;
 using Game.WorldModel;
+using Game.WorldModel.Made;
 
 namespace Game.Guided.Spots;
 
@@ -35,7 +36,7 @@ public sealed class TutorialSnappable : Component
 
     protected override void OnFrame()
     {
-        if (draggable is null && !isSnapped) SnapTo(GetNearestSnapPoint());
+        if (draggable is null && !isSnapped && Get<DragTranslate>() is not { IsMoving: true }) SnapTo(GetNearestSnapPoint());
     }
 
     private void OnDraggedEnd(ref bool shouldFall)

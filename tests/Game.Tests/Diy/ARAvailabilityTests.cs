@@ -22,7 +22,7 @@ public sealed class ARAvailabilityTests : IDisposable
             """);
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Screen", ContentFolders = [folder] });
         game.RunFrame();
-        var device = new Device();
+        var device = new AbleDevice(ARState.CheckingAvailability);
         ARAvailabilityInitializer.Service = device;
         var screen = Scenes.Active.Roots.First(static thing => thing.Name == "Screen");
         screen.Active = true;
@@ -37,16 +37,5 @@ public sealed class ARAvailabilityTests : IDisposable
         var shown = screen.Children.Single(static sign => sign.Active);
         shown.Active = false;
         return shown.Name;
-    }
-
-    private sealed class Device : IAugmentedReality
-    {
-        public event Action<ARState>? StateChanged;
-
-        public ARState State { get; private set; } = ARState.CheckingAvailability;
-
-        public Task CheckAvailability() => Task.CompletedTask;
-
-        public void Answer(ARState state) => StateChanged?.Invoke(State = state);
     }
 }

@@ -4,6 +4,7 @@ using Engine.Objects;
 using Engine.Platform;
 using Engine.Storage;
 using Game.App.Storing;
+using Game.Diy.Editing;
 using Game.Diy.People;
 using Game.Guided;
 using Game.Tests.Behaviours;
@@ -38,6 +39,8 @@ public sealed class MaskCreatorTests : IDisposable
         made = Assert.Single(Puppets());
         Assert.Equal(name, made.Name);
         Assert.InRange(Height(made), 2.9f, 3.3f);
+        Scenes.First<CharacterEditorMenu>()!.Initialize(made.Type, name);
+        room.Play("wait 0.5, expect visible PeopleEditor/Sheet/Paper, key Escape, wait 0.5");
         made.Delete();
         Assert.Empty(Directory.GetFiles(DataFolder.Resolve("SavedPictures")));
         Assert.Empty(room.Complaints);

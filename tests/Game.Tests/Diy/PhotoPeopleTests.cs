@@ -51,6 +51,13 @@ public sealed class PhotoPeopleTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
+    /// <summary>The masks cut where the outline is.</summary>
+    [Theory]
+    [InlineData(V3B.Preset.Small, V3B.Preset.Big)]
+    [InlineData(V3B.Preset.Big, V3B.Preset.Small)]
+    public void WhoStandsInAnOutlineOfTheWrongSizeKeepsHerHead(V3B.Preset size, V3B.Preset outline) =>
+        Assert.InRange(Vector3.Distance(ColourOfHead(size, size), ColourOfHead(size, outline)), 0, 40);
+
     /// <summary>Through all screens: the page of people, the finder with its outlines, the scissors.</summary>
     [Fact]
     public void WhoStandsBeforeTheCameraWalksAboutAMomentLater()
@@ -187,6 +194,12 @@ public sealed class PhotoPeopleTests : IDisposable
     {
         var rig = somebody.Get<CreateCharacterFromImages>()!;
         return [.. rig.CharacterDataList.Select(static part => part.bodyPartName).Select(label => (label, rig.IsSpriteSet(label) ? Fingerprint(rig.FetchCurrentImage(label)!) : "", rig.GetBodyPart(label)!.LocalPosition, rig.GetBodyPart(label)!.LocalScale))];
+    }
+
+    private static Vector3 ColourOfHead(V3B.Preset size, V3B.Preset outline)
+    {
+        var seen = PhotoStudio.Photograph(size, outline: outline).Get<CreateCharacterFromImages>()!.FetchCurrentImage("Head")!.ReadPixels().Where(static dot => dot.A != 0).ToList();
+        return seen.Aggregate(Vector3.Zero, static (sum, dot) => sum + new Vector3(dot.R, dot.G, dot.B)) / seen.Count;
     }
 
     private static string Fingerprint(Picture photo) => Convert.ToHexString(SHA256.HashData(MemoryMarshal.AsBytes(photo.ReadPixels().AsSpan())));

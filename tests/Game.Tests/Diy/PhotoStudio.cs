@@ -10,7 +10,8 @@ namespace Game.Tests.Diy;
 internal static class PhotoStudio
 {
     /// <summary>She is in the room when this returns, and falls.</summary>
-    public static SceneObject Photograph(V3B.Preset size, string name = "")
+    /// <param name="outline">The one that was chosen, if it isn't hers.</param>
+    public static SceneObject Photograph(V3B.Preset size, string name = "", V3B.Preset? outline = null)
     {
         var photo = new PixelSheet(Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), $"person-{size.ToString().ToLowerInvariant()}.png")))!);
         photo.Crop((photo.Width - photo.Height) / 2, 0, photo.Height, photo.Height);
@@ -19,7 +20,7 @@ internal static class PhotoStudio
         void Remember(SceneObject somebody) => made = somebody;
         V3B.OnCharacterSpawnedEvent += Remember;
         var maker = Scenes.First<V3B>()!;
-        maker.SwitchPreset(size);
+        maker.SwitchPreset(outline ?? size);
         maker.OnNameEntered(name);
         maker.Build(photo.ToPicture());
         V3B.OnCharacterSpawnedEvent -= Remember;

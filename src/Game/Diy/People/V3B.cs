@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
+using Game.Diy.AugmentedReality;
 using Game.Diy.Imaging;
 using Game.WorldModel;
 
@@ -19,6 +20,7 @@ public sealed class V3B : PhotoPeopleMaker
     [Setup] private List<MaskPresets> pickedImageMaskData = []; // for pictures from the album
     [Setup] private Image? guideline;
     [Setup] private Image? pickedImageGuideline;
+    [Setup] private PlacementIndicator? placementIndicator; // shows the outline on the camera's picture
     [Setup] private PhotoDesk photoDesk = null!;
     [Setup] private V3BMasker spriteMasker = null!;
 
@@ -38,6 +40,7 @@ public sealed class V3B : PhotoPeopleMaker
     {
         Choose(maskData, SwitchPreset);
         Choose(pickedImageMaskData, SwitchPresetPickedImage);
+        PlacementIndicator.OnCharacterOverlayChanged += ChangePreset;
         base.OnCreated();
 
         void Choose(List<MaskPresets> presets, Action<Preset> onChosen)
@@ -50,6 +53,12 @@ public sealed class V3B : PhotoPeopleMaker
         }
     }
 
+    protected override void OnDestroyed()
+    {
+        PlacementIndicator.OnCharacterOverlayChanged -= ChangePreset;
+        base.OnDestroyed();
+    }
+
     /// <summary>Opens the camera: somebody stands in the outline of her size.</summary>
     [Operation]
     public void StartCapture() => StartRoutine(MakeFromPhoto(isPicked: false));
@@ -57,6 +66,12 @@ public sealed class V3B : PhotoPeopleMaker
     /// <summary>The same with one of the player's own pictures, which is laid behind the outline.</summary>
     [Operation]
     public void PickImageFromCharacterPicker() => StartRoutine(MakeFromPhoto(isPicked: true));
+
+    /// <summary>The same by its number; a size that nobody knows changes nothing.</summary>
+    public void ChangePreset(int preset)
+    {
+        if (maskData.Find(its => (int)its.preset == preset) is { } known) SwitchPreset(known.preset);
+    }
 
     /// <summary>The outline that lies on the camera's picture.</summary>
     public void SwitchPreset(Preset preset)
@@ -77,6 +92,7 @@ public sealed class V3B : PhotoPeopleMaker
     {
         var photo = new PixelSheet(fullTexture);
         ImageProcessor.FitIntoSquare(photo, FrameSize);
+        currentMaskData.MoveIntoOutline(photo);
         var person = PhotoPerson.Begin(DiyObjectType, CurrentPreset);
         foreach (var part in currentMaskData.BodyPartsToMasksData) person.SetPhoto(part.part, currentMaskData.Cut(photo, part.mask).ToPicture());
         person.SetDisplayImage(currentMaskData.Cut(photo, currentMaskData.FullMask));
@@ -89,7 +105,6 @@ public sealed class V3B : PhotoPeopleMaker
     private IEnumerator<Wait> MakeFromPhoto(bool isPicked)
     {
         var request = new PhotoRequest(spriteMasker) { IsFromAlbum = isPicked, Title = Title, IsPerson = true, IsNamed = true };
-        var usualGuideline = guideline?.Picture;
         spriteMasker.OnPhotoTakenEvent += OnPictureTaken;
         BeginNaming();
         ShowOutline();
@@ -104,16 +119,19 @@ public sealed class V3B : PhotoPeopleMaker
             request.Photo?.Destroy();
             spriteMasker.OnPhotoTakenEvent -= OnPictureTaken;
             EndNaming();
-            guideline.Alive()?.Picture = usualGuideline;
             StopRoutine(preparing);
             foreach (var preset in presetMaskDataMap.Values) preset.ForgetMasks();
         }
 
         void ShowOutline()
         {
-            (isPicked ? pickedImageMaskData : maskData).Find(its => its.preset == CurrentPreset)?.toggle?.IsOn = true;
-            if (isPicked) SwitchPresetPickedImage(CurrentPreset);
-            else SwitchPreset(CurrentPreset);
+            if (!isPicked)
+            {
+                placementIndicator?.SetCharacterPlacementOverlay((int)CurrentPreset);
+                return;
+            }
+            pickedImageMaskData.Find(its => its.preset == CurrentPreset)?.toggle?.IsOn = true;
+            SwitchPresetPickedImage(CurrentPreset);
         }
     }
 

@@ -32,8 +32,9 @@ public sealed class V3BMasker : ObjectSpriteMasker
 
     public override void OnRetakePhoto()
     {
+        var isItsPhoto = HasPhoto;
         base.OnRetakePhoto();
-        Show(maskImage, true);
+        if (isItsPhoto) Show(maskImage, true);
     }
 
     protected override void OnConfirm()

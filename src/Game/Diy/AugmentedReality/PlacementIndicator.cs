@@ -1,0 +1,126 @@
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App.Storing;
+using static Game.Guided.TutorialManager;
+using Overlay = Trellum.UI.Overlay;
+
+namespace Game.Diy.AugmentedReality;
+
+/// <summary>
+/// Shows on the camera's picture where somebody stands, or a chair or a table: an outline lies there in place of the plain frame until the last photo is taken.
+/// It is flat on every device, since none that the game runs on finds a floor to lay it on.
+/// </summary>
+public sealed class PlacementIndicator : Component
+{
+    [Setup] private Image characterMaskImage = null!; // the outline
+    [Setup] private SceneObject visual = null!; // the plain frame
+    [Setup] private Overlay photoOverlay = null!; // is open for as long as photos are taken
+    [Setup] private Picture smallMask = null!;
+    [Setup] private Picture mediumMask = null!;
+    [Setup] private Picture bigMask = null!;
+    [Setup] private Picture chairOutline = null!;
+    [Setup] private Picture tableOutline = null!;
+    [Setup] private ToggleGroup presetButtons = null!;
+    [Setup] private Toggle smallPresetToogle = null!;
+    [Setup] private Toggle mediumPresetToogle = null!;
+    [Setup] private Toggle bigPresetToogle = null!;
+    [Setup] private SceneObject ARInteractionTutorial = null!; // how fingers move the outline about on a floor
+    [Setup] private Button ARInstructionConfirmButton = null!;
+    [Setup] private Overlay drawingInstructions = null!;
+
+    private bool isARSupported;
+    private Action? onConfirmed;
+
+    /// <summary>The outline for another size of person was chosen; its number, as in <see cref="CharOverlayType"/>.</summary>
+    public static event Action<int>? OnCharacterOverlayChanged;
+
+    public enum CharOverlayType { Small = 0, Medium = 1, Big = 2 }
+
+    public CharOverlayType currentCharacterOverlay { get; private set; }
+
+    private (Toggle Toggle, Picture Mask)[] Sizes => [(smallPresetToogle, smallMask), (mediumPresetToogle, mediumMask), (bigPresetToogle, bigMask)];
+
+    protected override void OnCreated()
+    {
+        for (var i = 0; i < Sizes.Length; i++)
+        {
+            var number = i;
+            Sizes[i].Toggle.Changed += isOn => { if (isOn) ShowCharacterOverlay(number); };
+        }
+        photoOverlay.OnDismissedEvent += SetNormalOverlay;
+        ARInstructionConfirmButton.OnClick += OnInstructionConfirmed;
+    }
+
+    /// <summary>On a device that finds floors, the first look through the camera begins with a lesson.</summary>
+    [Operation]
+    public void SetARSupported(bool value)
+    {
+        isARSupported = value;
+        if (value && !TutorialSerializer.HasFinishedTutorial(Tutorials.ARInteractionIntroduction)) ShowLesson(CompleteARInteractionTutorial);
+    }
+
+    /// <summary>An outline for a person: 0 is small, 1 medium, 2 big.</summary>
+    [Operation]
+    public void SetCharacterPlacementOverlay(int overlay)
+    {
+        var number = overlay % Sizes.Length;
+        presetButtons.Object.Active = true;
+        if (Sizes[number].Toggle.IsOn) ShowCharacterOverlay(number);
+        else Sizes[number].Toggle.IsOn = true;
+    }
+
+    [Operation]
+    public void SetNormalOverlay() => ShowOutline(null);
+
+    [Operation]
+    public void SetChairOverlay() => ShowOutline(chairOutline);
+
+    [Operation]
+    public void SetTableOverlay() => ShowOutline(tableOutline);
+
+    /// <summary>Tells how to get a good photo.</summary>
+    [Operation]
+    public void ShowARInstructions()
+    {
+        if (isARSupported) ShowLesson(drawingInstructions.Show);
+        else drawingInstructions.Show();
+    }
+
+    /// <summary>The player knows how to move the outline.</summary>
+    public void CompleteARInteractionTutorial() => TutorialSerializer.SaveTutorialCompleted(Tutorials.ARInteractionIntroduction);
+
+    private void ShowCharacterOverlay(int number)
+    {
+        currentCharacterOverlay = (CharOverlayType)number;
+        Show(Sizes[number].Mask);
+        OnCharacterOverlayChanged.Raise(number);
+    }
+
+    private void ShowOutline(Picture? outline)
+    {
+        presetButtons.Alive()?.Object.Active = false;
+        Show(outline);
+    }
+
+    private void Show(Picture? outline)
+    {
+        if (characterMaskImage.IsGone) return; // the place is left while a photo is taken
+        (characterMaskImage.Picture, characterMaskImage.Object.Active) = (outline, outline is not null);
+        visual.Active = outline is null;
+    }
+
+    private void ShowLesson(Action next)
+    {
+        onConfirmed = next;
+        ARInteractionTutorial.Active = true;
+    }
+
+    private void OnInstructionConfirmed()
+    {
+        var next = onConfirmed;
+        onConfirmed = null;
+        ARInteractionTutorial.Active = false;
+        next?.Invoke();
+    }
+}

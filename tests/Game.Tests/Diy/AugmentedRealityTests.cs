@@ -37,4 +37,16 @@ public sealed class AugmentedRealityTests : IDisposable
         room.Play("expect visible HowToPhotograph/Sheet/Panel, key Escape, wait 0.3, tap CameraScreen/Screen/Back, wait 0.5");
         Assert.Empty(room.Complaints);
     }
+
+    /// <summary>The first visit has two warnings and a few words before there is a way back; later ones have one warning.</summary>
+    [Fact]
+    public void AFriendStandsInTheOwnRoomWhereTheDeviceFindsFloors()
+    {
+        room.Play("scene Main, wait 1, expect visible Interface/Home, expect gone AroundYou/Go");
+        ARAvailabilityInitializer.Service = new AbleDevice(ARState.Ready);
+        room.Play("scene Serialized_Home, scene Main, wait 1, tap AroundYou/Go, expect scene ARScene, wait 0.5, expect gone Return, tap LookOut/Sheet/Panel/Yes, wait 0.4, key Escape, wait 0.4");
+        room.Play("expect visible Friend/Shadow, tap Words/Next, wait 0.3, expect gone Return, tap Words/Next, wait 0.3, expect gone Words, tap Return, expect scene Main");
+        room.Play("wait 1, tap AroundYou/Go, expect scene ARScene, wait 0.5, expect visible Return, tap LookOut/Sheet/Panel/Yes, wait 0.4, expect gone Together/Sheet, key Escape, expect scene Main");
+        Assert.Empty(room.Complaints);
+    }
 }

@@ -1,0 +1,13 @@
+using Engine.Objects;
+using Game.App.Navigation;
+
+namespace Game.Diy.AugmentedReality;
+
+/// <summary>On a way back: it leads to wherever the player came from.</summary>
+public sealed class ARSceneNavigatorHelper : Component
+{
+    protected override void OnStarted()
+    {
+        if (!string.IsNullOrWhiteSpace(SceneNavigator.lastLoadedScene)) Get<SceneNavigator>()!.nextScene = SceneNavigator.lastLoadedScene;
+    }
+}

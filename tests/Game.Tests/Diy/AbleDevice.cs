@@ -1,3 +1,4 @@
+using Engine.Drawing;
 using Game.Diy.AugmentedReality;
 
 namespace Game.Tests.Diy;
@@ -7,9 +8,22 @@ internal sealed class AbleDevice(ARState state) : IAugmentedReality
 {
     public event Action<ARState>? StateChanged;
 
+    public event Action<TrackedImages>? TrackedImagesChanged;
+
+    /// <summary>What it looks for.</summary>
+    public List<string> Images { get; } = [];
+
     public ARState State { get; private set; } = state;
 
     public Task CheckAvailability() => Task.CompletedTask;
+
+    public Task AddImage(string name, Picture picture, float width)
+    {
+        Images.Add(name);
+        return Task.CompletedTask;
+    }
+
+    public void See(TrackedImages images) => TrackedImagesChanged?.Invoke(images);
 
     public void Answer(ARState state) => StateChanged?.Invoke(State = state);
 }

@@ -1,3 +1,5 @@
+using Engine.Drawing;
+
 namespace Game.Diy.AugmentedReality;
 
 /// <summary>What a device can do that finds floors and pictures in its camera's view.</summary>
@@ -5,8 +7,19 @@ public interface IAugmentedReality
 {
     event Action<ARState>? StateChanged;
 
+    /// <summary>Some of the pictures that it looks for came into view, moved, or went.</summary>
+    event Action<TrackedImages>? TrackedImagesChanged;
+
     ARState State { get; }
+
+    /// <summary>Whether it can, as far as is known.</summary>
+    bool IsSupported => State > ARState.CheckingAvailability;
 
     /// <summary>Finds out whether this device can; ends when that is known.</summary>
     Task CheckAvailability();
+
+    /// <summary>From now on it looks for a picture, too.</summary>
+    /// <param name="name">What it is called when it is found.</param>
+    /// <param name="width">Of the picture in the player's room, in metres.</param>
+    Task AddImage(string name, Picture picture, float width);
 }

@@ -1,3 +1,5 @@
+using Engine.Drawing;
+
 namespace Game.Diy.AugmentedReality;
 
 /// <summary>A desktop: its cameras show pictures, and nothing knows what is in them.</summary>
@@ -5,7 +7,11 @@ public sealed class PlainCameras : IAugmentedReality
 {
     public event Action<ARState>? StateChanged { add { } remove { } }
 
+    public event Action<TrackedImages>? TrackedImagesChanged { add { } remove { } }
+
     public ARState State => ARState.Unsupported;
 
     public Task CheckAvailability() => Task.CompletedTask;
+
+    public Task AddImage(string name, Picture picture, float width) => Task.CompletedTask;
 }

@@ -4,6 +4,7 @@ using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
+using Game.Diy.AugmentedReality;
 using Game.WorldModel;
 using Game.WorldModel.Made;
 
@@ -83,6 +84,7 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
         Keep(files[1], texture);
         Register(name, files, display);
         createdObject = Create(files, name);
+        if (createdObject is not null && !DiyObjectTypeHelper.isBackground(DiyObjectType)) CreateTrackingImages.AddImageData(display, createdObject);
     }
 
     /// <summary>Lets what was made fall into the room, near the middle of what is seen.</summary>

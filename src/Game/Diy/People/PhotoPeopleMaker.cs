@@ -5,6 +5,7 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
 using Game.Characters;
+using Game.Diy.AugmentedReality;
 using Game.Diy.Imaging;
 using Game.Gallery;
 using Game.WorldModel;
@@ -143,6 +144,7 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
         if (!PlaceName.Here.IsOwn) CharacterSpawner.SpawnedCharactersMap[made.Name] = PlaceName.Here.Scene;
         made.Get<Draggable>()?.Spawned();
         made.Get<Draggable>()?.Fall();
+        if (person.GetDisplayImage() is { } portrait) CreateTrackingImages.AddImageData(portrait, made);
         enteredName = "";
         return made;
     }

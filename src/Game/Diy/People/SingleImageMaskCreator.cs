@@ -30,7 +30,7 @@ public sealed class SingleImageMaskCreator : Component
 
     private IEnumerator<Wait> Photograph()
     {
-        var request = new PhotoRequest(spriteMasker);
+        var request = new PhotoRequest(spriteMasker) { IsNamed = true };
         spriteMasker.SetMask(SingleImageMaskGO.Picture!);
         spriteMaskerScreenShot.BeginNaming();
         spriteMaskerScreenShot.GenerateName();

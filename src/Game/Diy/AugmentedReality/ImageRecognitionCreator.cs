@@ -1,0 +1,106 @@
+using System.Numerics;
+using Engine;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App;
+using Game.App.Navigation;
+using Game.WorldModel;
+using Game.WorldModel.Made;
+
+namespace Game.Diy.AugmentedReality;
+
+/// <summary>Has the device look for the pictures of all that was made, and lets each thing stand where its picture is seen.</summary>
+public sealed class ImageRecognitionCreator : Component
+{
+    private const float TimeToWake = 10; // seconds, for the camera
+    private const float WidthOfPictures = 0.1f; // metres
+
+    [Setup] private Vector3 scaleFactor = Vector3.One; // of what stands on its picture
+    [Setup] private Label? positionUpdating;
+    [Setup] private Label? trackingStatus;
+    [Setup] private bool debug;
+    [Setup] private SceneObject? debugArea; // until something is found
+    [Setup] private LoadingScreen loadingScreen = null!;
+    [Setup] private SceneObject canvas = null!;
+
+    private readonly Dictionary<string, SceneObject> gameObjectCache = [];
+    private readonly Dictionary<string, Vector3> gameObjectScaleMap = []; // before they stood on a picture
+
+    private static IAugmentedReality Service => ARAvailabilityInitializer.Service;
+
+    protected override void OnStarted()
+    {
+        loadingScreen.Object.Active = true;
+        canvas.Active = false;
+        StartRoutine(CreateLibrary());
+    }
+
+    protected override void OnDisabled() => Service.TrackedImagesChanged -= OnTrackedImagesChanged;
+
+    protected override void OnDestroyed() => TextureMemoryManager.ReleaseAllAsync(Object);
+
+    /// <summary>Puts everything away, as large as it was.</summary>
+    [Operation]
+    public void ResetTheZSortIndex()
+    {
+        foreach (var (name, thing) in gameObjectCache)
+        {
+            if (thing.IsGone) continue;
+            thing.Get<Base>()?.TurnOnZIndexAutoSort();
+            thing.Active = false;
+            thing.LocalScale = gameObjectScaleMap[name];
+        }
+    }
+
+    private IEnumerator<Wait> CreateLibrary()
+    {
+        yield return Wait.Seconds(TimeToWake);
+        foreach (var (name, base64) in CreateTrackingImages.TextureData)
+        {
+            if (Picture.FromFile(Convert.FromBase64String(base64)) is not { } picture) continue;
+            TextureMemoryManager.Add(picture, Object);
+            yield return Loads.Follow(AddImage(name, picture));
+            if (debug) Log.Info($"ReferenceImageLibrary count{gameObjectCache.Count}");
+        }
+        loadingScreen.AnimateHide();
+        canvas.Active = true;
+        Service.TrackedImagesChanged += OnTrackedImagesChanged;
+    }
+
+    /// <summary>One that the device can't use is never found, and that is all.</summary>
+    private static async Task<bool> AddImage(string name, Picture picture)
+    {
+        try { await Service.AddImage(name, picture, WidthOfPictures); }
+        catch (Exception failure) when (failure is InvalidOperationException or NotSupportedException) { return false; }
+        return true;
+    }
+
+    private void OnTrackedImagesChanged(TrackedImages images)
+    {
+        foreach (var image in images.Added) Place(image);
+        foreach (var image in images.Updated)
+        {
+            positionUpdating?.Text = $"{image.Position}";
+            trackingStatus?.Text = $"{image.Name} {image.State}";
+            Place(image);
+        }
+        foreach (var image in images.Removed) gameObjectCache.GetValueOrDefault(image.Name).Alive()?.Active = false;
+    }
+
+    private void Place(TrackedImages.Image image)
+    {
+        if (CreateTrackingImages.Find(image.Name) is not { } its || (gameObjectCache.GetValueOrDefault(its.name).Alive() ?? Make(its)) is not { } thing) return;
+        thing.Position = image.Position;
+        thing.LocalScale = scaleFactor;
+        thing.Active = true;
+        debugArea?.Active = false;
+    }
+
+    private SceneObject? Make(CreateTrackingImages.DiyObjectData its)
+    {
+        if (DiyCreatorList.Create(its.diyObjectType, its.name) is not { } made) return null;
+        gameObjectScaleMap[its.name] = made.LocalScale;
+        return gameObjectCache[its.name] = made;
+    }
+}

@@ -35,7 +35,7 @@ public sealed class AugmentedRealityTests : IDisposable
         room.Play(isAble ? "wait 0.5, tap OnTheFloor/Panel/Next" : "wait 0.5, expect gone OnTheFloor");
         room.Play("tap CameraScreen/Screen/Back, wait 0.5");
         maker.StartCapture();
-        room.Play("wait 0.5, expect gone OnTheFloor, expect visible Outline, expect gone CameraScreen/Screen/Scene/Frame, tap CameraScreen/Screen/How, wait 0.3");
+        room.Play("wait 0.5, expect gone OnTheFloor, tap CameraScreen/Screen/How, wait 0.3");
         if (isAble) room.Play("tap OnTheFloor/Panel/Next, wait 0.3");
         room.Play("expect visible HowToPhotograph/Sheet/Panel, key Escape, wait 0.3, tap CameraScreen/Screen/Back, wait 0.5");
         Assert.Empty(room.Complaints);
@@ -63,7 +63,7 @@ public sealed class AugmentedRealityTests : IDisposable
         var name = ToyMaking.Make(Picture.FromPixels(20, 40, Enumerable.Repeat(new Pixel(200, 30, 30), 800).ToArray()), "Boat").Name;
         room.Run(2);
         Assert.Equal(state == ARState.Ready ? [name] : [], CreateTrackingImages.TextureData.Keys);
-        room.Play("scene ARDrawings, wait 1");
+        room.Play("scene ARDrawings, wait 1, tap LookOut/Sheet/Panel/Yes, wait 0.5");
         Assert.Equal(CreateTrackingImages.TextureData.Keys, device.Images);
         if (state != ARState.Ready) return;
 

@@ -13,9 +13,9 @@ namespace Game.Diy.AugmentedReality;
 /// </summary>
 public sealed class PlacementIndicator : Component
 {
-    [Setup] private Image characterMaskImage = null!; // the outline
-    [Setup] private SceneObject visual = null!; // the plain frame
+    [Setup] private Image characterMaskImage = null!;
     [Setup] private Overlay photoOverlay = null!; // is open for as long as photos are taken
+    [Setup] private Picture normalPlaneTex = null!; // the plain frame
     [Setup] private Picture smallMask = null!;
     [Setup] private Picture mediumMask = null!;
     [Setup] private Picture bigMask = null!;
@@ -71,7 +71,7 @@ public sealed class PlacementIndicator : Component
     }
 
     [Operation]
-    public void SetNormalOverlay() => ShowOutline(null);
+    public void SetNormalOverlay() => ShowOutline(normalPlaneTex);
 
     [Operation]
     public void SetChairOverlay() => ShowOutline(chairOutline);
@@ -93,21 +93,15 @@ public sealed class PlacementIndicator : Component
     private void ShowCharacterOverlay(int number)
     {
         currentCharacterOverlay = (CharOverlayType)number;
-        Show(Sizes[number].Mask);
+        characterMaskImage.Picture = Sizes[number].Mask;
         OnCharacterOverlayChanged.Raise(number);
     }
 
-    private void ShowOutline(Picture? outline)
-    {
-        presetButtons.Alive()?.Object.Active = false;
-        Show(outline);
-    }
-
-    private void Show(Picture? outline)
+    private void ShowOutline(Picture outline)
     {
         if (characterMaskImage.IsGone) return; // the place is left while a photo is taken
-        (characterMaskImage.Picture, characterMaskImage.Object.Active) = (outline, outline is not null);
-        visual.Active = outline is null;
+        presetButtons.Object.Active = false;
+        characterMaskImage.Picture = outline;
     }
 
     private void ShowLesson(Action next)

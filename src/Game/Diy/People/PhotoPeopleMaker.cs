@@ -51,7 +51,7 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
         diySerializer = Get<DIYSerializer>()!;
         DiyCreatorList.Add(this);
         DIYEditorList.Add(this);
-        SaveDownloadedObjects.OnObjectSavedEvent += AddDownloaded;
+        SaveDownloadedObjects.OnObjectSavedEvent += OnCharacterDownloaded;
         RegisterAll(diySerializer.GetAllFiles() ?? []);
     }
 
@@ -59,10 +59,10 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
     {
         DiyCreatorList.Remove(this);
         DIYEditorList.Remove(this);
-        SaveDownloadedObjects.OnObjectSavedEvent -= AddDownloaded;
+        SaveDownloadedObjects.OnObjectSavedEvent -= OnCharacterDownloaded;
     }
 
-    private void AddDownloaded(DiyObjectType type, List<string> files, string objectName)
+    private void OnCharacterDownloaded(DiyObjectType type, List<string> files, string objectName)
     {
         if (type == DiyObjectType) RegisterAll(files);
     }

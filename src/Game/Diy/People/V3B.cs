@@ -92,7 +92,7 @@ public sealed class V3B : PhotoPeopleMaker
     {
         var photo = new PixelSheet(fullTexture);
         ImageProcessor.FitIntoSquare(photo, FrameSize);
-        currentMaskData.MoveIntoOutline(photo);
+        OutlineFit.MoveInto(photo, currentMaskData.ReadMask(currentMaskData.FullMask));
         var person = PhotoPerson.Begin(DiyObjectType, CurrentPreset);
         foreach (var part in currentMaskData.BodyPartsToMasksData) person.SetPhoto(part.part, currentMaskData.Cut(photo, part.mask).ToPicture());
         person.SetDisplayImage(currentMaskData.Cut(photo, currentMaskData.FullMask));

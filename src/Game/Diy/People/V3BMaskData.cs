@@ -13,10 +13,6 @@ public sealed class V3BMaskData : Asset
     [Setup] private BodyPartToMask[] bodyPartToMaskList = [];
     [Setup] private CreateCharacterFromImages characterCreator = null!;
 
-    private const float MostOutside = 0.15f; // of her
-    private const float LargestGrowth = 2;
-    private const int LeastDots = 4; // in a row or a column
-
     private readonly Dictionary<Picture, PixelSheet> sheets = [];
 
     /// <summary>All but the person is opaque.</summary>
@@ -38,22 +34,6 @@ public sealed class V3BMaskData : Asset
     /// <summary>What was read of them is large.</summary>
     public void ForgetMasks() => sheets.Clear();
 
-    /// <summary>
-    /// Moves somebody into the outline who stood in one of another size, or beside it: else the masks would take her head.
-    /// She may hide a little behind it, as everybody does.
-    /// </summary>
-    public void MoveIntoOutline(PixelSheet photo)
-    {
-        var outline = ReadMask(fullMask);
-        if (FindBody(photo, outline) is not var (left, bottom, right, top) || outline.FindEdges(isClear: true) is not { } window) return;
-        var size = Math.Min((window.Top - window.Bottom + 1f) / (top - bottom + 1), LargestGrowth);
-        photo.Crop(left, bottom, right - left + 1, top - bottom + 1);
-        TextureScale.BilinearNonAlloc(photo, (int)(photo.Width * size), (int)(photo.Height * size));
-        var (middle, height) = ((window.Left + window.Right) / 2, photo.Height);
-        ImageProcessor.AddPadding(photo, outline.Width * 2, outline.Height * 2);
-        photo.Crop(outline.Width - middle, outline.Height - window.Bottom - height / 2, outline.Width, outline.Height);
-    }
-
     /// <summary>What a mask leaves of a photo, cut to its window.</summary>
     public PixelSheet Cut(PixelSheet photo, Picture mask)
     {
@@ -67,27 +47,6 @@ public sealed class V3BMaskData : Asset
     {
         if (!sheets.TryGetValue(mask, out var sheet)) sheets[mask] = sheet = new PixelSheet(mask);
         return sheet;
-    }
-
-    /// <summary>Where she is, if much of her is outside the outline. What reaches from side to side is a room that was left behind her. Single dots don't count.</summary>
-    private static (int Left, int Bottom, int Right, int Top)? FindBody(PixelSheet photo, PixelSheet outline)
-    {
-        var (columns, rows) = (new int[photo.Width], new int[photo.Height]);
-        var (seen, outside) = (0, 0);
-        for (var i = 0; i < photo.Pixels.Length; i++)
-        {
-            if (photo.Pixels[i].A == 0) continue;
-            seen++;
-            if (outline.Pixels[i].A != 0) outside++;
-            columns[i % photo.Width]++;
-            rows[i / photo.Width]++;
-        }
-        var (left, right) = (Array.FindIndex(columns, IsHers), Array.FindLastIndex(columns, IsHers));
-        if (left < 0 || outside < seen * MostOutside || (left == 0 && right == photo.Width - 1)) return null;
-        var (bottom, top) = (Array.FindIndex(rows, IsHers), Array.FindLastIndex(rows, IsHers));
-        return bottom < 0 ? null : (left, bottom, right, top);
-
-        static bool IsHers(int dots) => dots >= LeastDots;
     }
 
     /// <summary>A part of the body, and the mask with its window.</summary>

@@ -22,7 +22,7 @@ public sealed partial class ObjectGalleryButton
 
     private void Choose()
     {
-        galleryGeneratorRef.HidePointer();
+        galleryGeneratorRef.HideHints();
         if (!IsDownloded(isScene)) OnDownloadButtonPressed();
         else if (isScene) OnSceneSelected(ShownName);
         else OnButtonSelected();
@@ -160,16 +160,24 @@ public sealed partial class ObjectGalleryButton
     /// <summary>Back to the game, where it lies ready.</summary>
     private void OnButtonSelected() => galleryGeneratorRef.ReturnToGame(NameHere ?? ShownName);
 
-    private void ExplainStar() => galleryGeneratorRef.Helpers?.ConfirmOverlay?.Show(static () => { }, "Uploaded By You");
+    private void ExplainStar()
+    {
+        galleryGeneratorRef.HideHints();
+        galleryGeneratorRef.Helpers?.ConfirmOverlay?.Show(static () => { }, "Uploaded By You");
+    }
 
     /// <summary>What others made can be fetched again.</summary>
-    private void DeleteScene() => galleryGeneratorRef.AskBeforeDeleting(SceneName, Picture, () =>
+    private void DeleteScene()
     {
-        OnSceneGalleryButtonDeletedEvent.Raise(SceneName);
-        UploadedObjectLibrary.RemovePlayedScene(DIYObjectID);
-        Caching.RemoveSceneFromCache(DIYObjectID);
-        SetDownloadStatus();
-    });
+        galleryGeneratorRef.HideHints();
+        galleryGeneratorRef.AskBeforeDeleting(SceneName, Picture, () =>
+        {
+            OnSceneGalleryButtonDeletedEvent.Raise(SceneName);
+            UploadedObjectLibrary.RemovePlayedScene(DIYObjectID);
+            Caching.RemoveSceneFromCache(DIYObjectID);
+            SetDownloadStatus();
+        });
+    }
 
     private void Tell(string eventName, bool withName = true)
     {

@@ -21,7 +21,15 @@ public sealed partial class OnlineGalleryGenerator
     [Operation]
     public void ShowLikeTutorialOnce() => shouldShowLikeTutotial = !TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.LikeOnlineGalleryScene);
 
-    internal void HidePointer() => onlineGalleryTutorial.Alive()?.Active = false;
+    /// <summary>The player opens something, and no hand shall point through it. A heart that wasn't given is taught another time.</summary>
+    internal void HideHints()
+    {
+        onlineGalleryTutorial.Alive()?.Active = false;
+        if (!likeTutorialInitalized || !shouldShowLikeTutotial) return;
+        (likeTutorialInitalized, shouldShowLikeTutotial) = (false, false);
+        ForgetLikeTutorial();
+        Helpers?.StopTeaching.Raise();
+    }
 
     private void ShowHints()
     {

@@ -176,7 +176,10 @@ public sealed class GalleryScreenTests : GalleryTests
     public async Task The_houses_of_a_new_gallery_can_be_played_in()
     {
         using var game = Begin();
-        await Assets.Get<FirstFilling>("Homemade").Prepare()(Server.Address, new string('s', 48));
+        Func<string, string, Task>? give = null;
+        Scenes.First<DIYSceneDownloader>()!.StartRoutine(Assets.Get<FirstFilling>("Homemade").Prepare(ready => give = ready));
+        game.RunUntil(() => give is not null);
+        await give!(Server.Address, new string('s', 48));
         var houses = await List();
         Assert.Equal(4, houses.Count);
         foreach (var house in houses)

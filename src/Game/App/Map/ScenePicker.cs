@@ -27,6 +27,7 @@ public sealed class ScenePicker : Component, IDialog
     [Setup] private OnlineGallerySetupManager? onlineGallerySetupManager;
     [Setup] private APIUIHandler? sceneDialog;
     [Setup] private CallList teachFirstHeart = [];
+    [Setup] private CallList stopTeaching = [];
     [Setup] private SceneObject? noPictures; // in the dialog of a scene
 
     private OnlineGalleryGenerator? galleryGenerator;
@@ -45,7 +46,7 @@ public sealed class ScenePicker : Component, IDialog
         UploadedObjectLibrary.Initialize();
         diySceneCoordinator?.SetDIYScenesMenu(tabOverlay.GetSection(key)?.Get<DIYScenesMenu>());
         galleryGenerator = tabOverlay.GetSection(onlineKey)?.Get<OnlineGalleryGenerator>();
-        galleryGenerator?.SetUpParameters(new(onlineGallerySetupManager, diySceneDownloader, confirmOverlay, saveDownloadedObjects, loadingScreen, ToggleTabButtons, sceneDialog, teachFirstHeart.Invoke, noPictures));
+        galleryGenerator?.SetUpParameters(new(onlineGallerySetupManager, diySceneDownloader, confirmOverlay, saveDownloadedObjects, loadingScreen, ToggleTabButtons, sceneDialog, teachFirstHeart.Invoke, stopTeaching.Invoke, noPictures));
         onlineButton = tabOverlay.GetTabButton(onlineKey)?.Get<Button>();
         if (onlineButton is null || !TutorialSerializer.HasFinishedTutorial(balloonTutorial)) return;
         onlineButton.Interactable = true;

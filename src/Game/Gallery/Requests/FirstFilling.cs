@@ -18,25 +18,43 @@ public sealed class FirstFilling : Asset
     [Setup] private List<SharedPerson> people = [];
     [Setup] private List<SharedScene> scenes = [];
 
-    /// <summary>Packs everything, and answers what gives it. That happens before anybody looks, and takes a second or two: a list that is still growing would seem to end early.</summary>
-    internal Func<string, string, Task> Prepare()
+    /// <summary>Packs everything, one piece a frame, and then answers what gives it.</summary>
+    internal IEnumerator<Wait> Prepare(Action<Func<string, string, Task>> onReady)
     {
-        var rooms = scenes.ConvertAll(static scene => scene.Pack());
-        var friends = people.ConvertAll(static person => person.Pack());
-        return async (address, key) =>
+        var (rooms, friends) = (new List<Func<SceneUpload>>(), new List<Func<ObjectUpload>>());
+        foreach (var scene in scenes)
         {
-            using var web = new HttpClient();
-            web.DefaultRequestHeaders.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, key);
-            foreach (var room in rooms) await Send(web, address + "give-scene", room);
-            foreach (var face in faces) await Send(web, address + "give-object", Pack(face, Describe(face) with { Kind = DiyObjectType.MultiCharacterMask3, Section = OnlineGalleryGenerator.ObjectType.Character, SubSection = OnlineGalleryGenerator.SubObjectType.Outline }));
-            foreach (var friend in friends) await Send(web, address + "give-object", friend());
-            foreach (var picture in toHold) await Send(web, address + "give-object", Pack(picture, Describe(picture) with { Kind = DiyObjectType.Holdable, SubSection = OnlineGalleryGenerator.SubObjectType.Large }));
-            foreach (var picture in pictures) await Send(web, address + "give-object", Pack(picture, Describe(picture)));
-        };
+            rooms.Add(scene.Pack());
+            yield return Wait.Frame;
+        }
+        foreach (var person in people)
+        {
+            friends.Add(person.Pack());
+            yield return Wait.Frame;
+        }
+        onReady((address, key) => Give(address, key, rooms, friends));
     }
+
+    /// <summary>That happens before anybody looks: a list that is still growing would seem to end early.</summary>
+    private async Task Give(string address, string key, List<Func<SceneUpload>> rooms, List<Func<ObjectUpload>> friends)
+    {
+        using var web = new HttpClient();
+        web.DefaultRequestHeaders.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, key);
+        foreach (var room in Encode(rooms)) await Send(web, address + "give-scene", room);
+        var things = faces.Select(static face => Pack(face, static its => its with { Kind = DiyObjectType.MultiCharacterMask3, Section = OnlineGalleryGenerator.ObjectType.Character, SubSection = OnlineGalleryGenerator.SubObjectType.Outline }))
+            .Concat(friends)
+            .Concat(toHold.Select(static picture => Pack(picture, static its => its with { Kind = DiyObjectType.Holdable, SubSection = OnlineGalleryGenerator.SubObjectType.Large })))
+            .Concat(pictures.Select(static picture => Pack(picture, static its => its)));
+        foreach (var thing in Encode(things)) await Send(web, address + "give-object", thing);
+    }
+
+    /// <summary>Nearly all of the time goes into pictures, which don't wait for one another.</summary>
+    private static IEnumerable<T> Encode<T>(IEnumerable<Func<T>> gifts) => gifts.AsParallel().AsOrdered().Select(static gift => gift());
 
     private static async Task Send<T>(HttpClient web, string address, T gift) =>
         await web.PostAsync(address, new StringContent(JsonSerializer.Serialize(gift, Wire.Json), Encoding.UTF8, OnlineGalleryConstants.JSON));
+
+    private static Func<ObjectUpload> Pack(Picture picture, Func<Description, Description> correct) => () => Pack(picture, correct(Describe(picture)));
 
     private static ObjectUpload Pack(Picture picture, Description its)
     {

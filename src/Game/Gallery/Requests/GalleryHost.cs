@@ -29,6 +29,7 @@ public sealed class GalleryHost : Component
     private static GalleryHost? instance;
 
     private Configuration configuration = new();
+    private readonly TaskCompletionSource<Func<string, string, Task>?> filling = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private Task<GalleryServer>? server;
 
     /// <summary>
@@ -57,6 +58,7 @@ public sealed class GalleryHost : Component
     protected override void OnDestroyed()
     {
         if (server is not { } running) return;
+        filling.TrySetCanceled();
         Task.Run(async () => await (await running).DisposeAsync()).ContinueWith(static _ => { }, TaskScheduler.Default).Wait();
     }
 
@@ -68,12 +70,19 @@ public sealed class GalleryHost : Component
         if (Instance.configuration.address is { Length: > 0 } shared) return Task.FromResult($"{shared.TrimEnd('/')}/{path}");
         if (Instance.server is null)
         {
-            var fill = Assets.Exists<FirstFilling>(Homemade) && !Directory.Exists(DataFolder.Resolve(Folder)) ? Assets.Get<FirstFilling>(Homemade).Prepare() : null;
-            Instance.server = Task.Run(() => Serve(fill));
+            Instance.server = Task.Run(() => Serve(Instance.filling.Task));
+            if (Assets.Exists<FirstFilling>(Homemade) && !Directory.Exists(DataFolder.Resolve(Folder))) Instance.StartRoutine(Assets.Get<FirstFilling>(Homemade).Prepare(Instance.Fill));
+            else Instance.Fill(null);
         }
         return FindOwn(Instance.server);
 
         async Task<string> FindOwn(Task<GalleryServer> opening) => (await opening).Address + path;
+    }
+
+    private void Fill(Func<string, string, Task>? fill)
+    {
+        filling.SetResult(fill);
+        Loads.Follow(server!);
     }
 
     private static GalleryHost Open()
@@ -85,8 +94,9 @@ public sealed class GalleryHost : Component
         return host;
     }
 
-    private static async Task<GalleryServer> Serve(Func<string, string, Task>? fill)
+    private static async Task<GalleryServer> Serve(Task<Func<string, string, Task>?> filling)
     {
+        var fill = await filling; // before there is a folder: who ends the game now finds a full gallery tomorrow
         var server = await GalleryServer.Start(DataFolder.Resolve(Folder));
         server.Failed += static failure => Log.Failure(nameof(GalleryServer), failure);
         if (fill is not null) await fill(server.Address, NewSecret());

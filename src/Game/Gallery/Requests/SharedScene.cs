@@ -20,8 +20,8 @@ public sealed class SharedScene
     [Setup] private string floor = "";
     [Setup] private List<Picture> pictures = [];
 
-    /// <summary>What a child's game would send.</summary>
-    internal SceneUpload Pack()
+    /// <summary>Reads the room at once, and answers what a child's game would send.</summary>
+    internal Func<SceneUpload> Pack()
     {
         var data = RoomPacker.Pack(Room.Read(room) ?? throw new InvalidOperationException($"There is no room {room}"));
         data.diyBgSaveData = new DiyBgSaveData
@@ -29,7 +29,7 @@ public sealed class SharedScene
             bgReskinnerMap = new() { [BGPicker.WALL_SECTION] = wall, [BGPicker.FLOOR_SECTION] = floor }, diyBgPositionMap = new Dictionary<string, Vector3>(), diyBgScaleMap = [],
             bgColorMap = [], bgColorInHexMap = [], bgSliderValueMap = [],
         };
-        return new SceneUpload
+        return () => new SceneUpload
         {
             user_id = "1", type = nameof(OnlineGalleryGenerator.ObjectType.Scene), display_name = ScenePrefix + name, operation_type = nameof(ObjectDataToUpload.ObjectUploadingState.insert),
             game_data = Convert.ToBase64String(GameSerializer.GameDataToBytes(data)), display_image = pictures.ConvertAll(static picture => Convert.ToBase64String(picture.EncodePng())),

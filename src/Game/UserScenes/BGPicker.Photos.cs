@@ -25,7 +25,7 @@ public sealed partial class BGPicker
 
     private IEnumerator<Wait> AddPhoto(PhotoDesk desk, BGSpriteMasker masker, Section section)
     {
-        var request = new PhotoRequest(masker);
+        var request = new PhotoRequest(masker) { Title = section.Data.sectionName };
         Dismiss();
         yield return desk.Take(request);
         Show();

@@ -13,6 +13,7 @@ public sealed class ARCameraHandler : Component
     [Setup] private SceneObject screen = null!;
     [Setup] private SceneObject? TargetImage; // where a thing or a person belongs
     [Setup] private SceneObject? BgArCamera; // the same for a wall or a floor
+    [Setup] private TitleSign? titleText;
     [Setup] private bool shouldShowCameraIntroductionTutorial = true;
     [Setup] private CameraOverlayForTutorialManager? introduction;
 
@@ -46,6 +47,8 @@ public sealed class ARCameraHandler : Component
         screen.Active = true;
         LookThrough(BgArCamera, showCameraWarning: true);
     }
+
+    public void SetTitle(string text) => titleText?.Show(text);
 
     /// <summary>Ends the introduction for good, and begins to look.</summary>
     [Operation]

@@ -25,6 +25,7 @@ public sealed class ImagePreviewer : Component, IDialog
     [Setup] private SceneObject tableHighlighter = null!;
     [Setup] private SceneObject chairHighlighter = null!;
     [Setup] private SceneObject? characterHighlighter;
+    [Setup] private TitleSign? bodyPartText;
     [Setup] private Trellum.UI.Overlay outOfBoundsNotice = null!;
     [Setup] private Trellum.UI.Overlay scaleOutOfBoundsNotice = null!;
     [Setup] private float scaleThreshold = 4;
@@ -96,6 +97,9 @@ public sealed class ImagePreviewer : Component, IDialog
         root.Show();
         StartRoutine(Settle());
     }
+
+    /// <summary>Tells what the picture shall show.</summary>
+    public void SetText(string characterLabel) => bodyPartText?.Show(characterLabel);
 
     /// <summary>Takes what lies in the frame.</summary>
     [Operation]

@@ -63,6 +63,7 @@ public sealed class PhotoDesk : Component, IDialog
                     request.WasUnreadable = chosen is null;
                     if (chosen is null) yield break;
                     imagePreviewer.OnShowDisplayImage(chosen, Cut, Leave, request.IsSquare, request.IsPerson, FrameFor(request.Title));
+                    imagePreviewer.SetText(request.Title);
                 }
                 else masker.OnCameraEnabled(true);
                 masker.SetTitle(request.Title);

@@ -4,7 +4,6 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
 using Overlay = Trellum.UI.Overlay;
-using TextTemplate = Trellum.UI.TextTemplate;
 
 namespace Game.Diy.Imaging;
 
@@ -20,7 +19,6 @@ public class SpriteMasker : Component
     [Setup] protected Button confirmButton = null!;
     [Setup] protected Button closeButton = null!;
     [Setup] private ARCamera arCamera = null!;
-    [Setup] private TextTemplate? titleText; // with a gap for the {title}
     [Setup] private string title = "";
     [Setup] private Slider? rangeSlider; // without one the backdrop stays
     [Setup] private Slider brightnessSlider = null!;
@@ -116,12 +114,8 @@ public class SpriteMasker : Component
         cameraOutputOverlay.Show();
     }
 
-    public void SetTitle(string text)
-    {
-        if (titleText is null) return;
-        titleText.Object.Active = true;
-        titleText.Reset().Replace("{title}", text);
-    }
+    /// <summary>Tells what is photographed.</summary>
+    public void SetTitle(string text) => arCamerHandler.SetTitle(text);
 
     public void SetSlidersActive(bool isActive)
     {

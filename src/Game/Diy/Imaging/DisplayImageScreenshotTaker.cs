@@ -1,35 +1,55 @@
-using System.Numerics;
 using Engine.Drawing;
-using Engine.Interface;
 using Engine.Objects;
+using Engine.Physics;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>Photographs a picture as it lies behind a frame, far from everything else, so that nothing has to be hidden for it.</summary>
+/// <summary>Photographs what lies in one area, for lists and buttons or to be cut out.</summary>
 public sealed class DisplayImageScreenshotTaker : Component
 {
-    private const float UnitsPerWorldUnit = 100;
-    private const int Height = 720; // dots
+    private const float Range = 0.1f;
 
-    [Setup] private Camera sceneCamera = null!; // disabled, and clear behind what it sees
-    [Setup] private Sprite stand = null!;
+    [Setup] private Screenshot? screenshot; // the one beside it, if content names no other
+    [Setup] private Box? screenshotArea;
+    [Setup] private bool removeBg = true;
 
-    /// <param name="shown">Moved, sized and turned against the frame's middle.</param>
-    /// <param name="frame">The frame's size on the interface.</param>
-    public Picture TakeScreenshot(Image shown, Vector2 frame)
+    private Picture? takenScreenshot;
+    private Action<Picture>? onScreenshotTakenCallback;
+
+    protected override void OnCreated()
     {
-        var (place, thing) = (Frame.Of(shown.Object), stand.Object);
-        stand.Picture = shown.Picture;
-        thing.LocalPosition = new Vector3(place.Position / UnitsPerWorldUnit, 0);
-        thing.LocalScale = shown.Object.LocalScale * new Vector3(place.Size / shown.Picture!.Size, 1);
-        thing.LocalAngle = shown.Object.LocalAngle;
-        var (middle, half) = (Object.Position.Flat(), frame / (2 * UnitsPerWorldUnit));
-        thing.Active = true;
-        try { return sceneCamera.Capture((int)(Height * frame.X / frame.Y), Height, new Bounds(middle - half, middle + half), withInterface: false); }
-        finally
+        screenshot ??= Get<Screenshot>();
+        screenshotArea ??= Get<Box>();
+    }
+
+    protected override void OnDestroyed()
+    {
+        screenshot?.onScreenShotTakenEvent -= OnScreenshotTaken;
+        takenScreenshot.Alive()?.Destroy();
+    }
+
+    /// <param name="callback">Gets the picture, which is gone when the next one is taken.</param>
+    public void TakeScreenshot(Action<Picture> callback)
+    {
+        if (screenshot is null || screenshotArea is null) return;
+        onScreenshotTakenCallback = callback;
+        screenshot.onScreenShotTakenEvent += OnScreenshotTaken;
+        screenshot.TakeScreenshotForArea(screenshotArea, saveScreenshotToGallery: false);
+        screenshot.onScreenShotTakenEvent -= OnScreenshotTaken;
+    }
+
+    private void OnScreenshotTaken(Picture photo)
+    {
+        takenScreenshot.Alive()?.Destroy();
+        takenScreenshot = photo;
+        if (removeBg)
         {
-            thing.Active = false;
-            stand.Picture = null;
+            var sheet = new PixelSheet(photo);
+            ImageProcessor.RemoveBG(sheet, Range);
+            photo.SetPixels(sheet.Width, sheet.Height, sheet.Pixels);
         }
+        var callback = onScreenshotTakenCallback;
+        onScreenshotTakenCallback = null;
+        callback?.Invoke(photo);
     }
 }

@@ -14,12 +14,17 @@ public sealed class ImagePreviewer : Component, IDialog
     private const string ChairTarget = "Chair";
     private const double TimeToSettle = 0.5;
     private const float InterfaceHeight = 1080;
+    private const float UnitsPerWorldUnit = 100;
 
     [Setup] private Image displayImage = null!;
     [Setup] private Trellum.UI.Overlay root = null!;
     [Setup] private Button confirmButton = null!;
     [Setup] private Button closeButton = null!;
+    [Setup] private Sprite stand = null!; // far away, with the same picture in the world
     [Setup] private DisplayImageScreenshotTaker screenShotTaker = null!;
+    [Setup] private DisplayImageScreenshotTaker squareScreenShotTaker = null!;
+    [Setup] private DisplayImageScreenshotTaker tableScreenShotTaker = null!;
+    [Setup] private DisplayImageScreenshotTaker chairScreenShotTaker = null!;
     [Setup] private SceneObject squareHighLighter = null!;
     [Setup] private SceneObject rectangleHighLighter = null!;
     [Setup] private SceneObject tableHighlighter = null!;
@@ -30,7 +35,8 @@ public sealed class ImagePreviewer : Component, IDialog
     [Setup] private Trellum.UI.Overlay scaleOutOfBoundsNotice = null!;
     [Setup] private float scaleThreshold = 4;
 
-    private Action<Picture>? callBack;
+    private Action<Picture>? CallBack;
+    private DisplayImageScreenshotTaker currentScreenshotTaker = null!;
     private Action? onOverlayClosed;
     private SceneObject highlighter = null!;
     private Vector2 lastFinger;
@@ -68,11 +74,13 @@ public sealed class ImagePreviewer : Component, IDialog
     {
         if (!IsOpen) return;
         FollowFingers();
-        if (Scale >= scaleThreshold) ShowNotice(scaleOutOfBoundsNotice);
-        else lastUseableScale = Scale;
         var room = Frame.Of(highlighter).Size / 2;
-        if (MathF.Abs(Place.Position.X) > room.X || MathF.Abs(Place.Position.Y) > room.Y) ShowNotice(outOfBoundsNotice);
-        else lastUseablePosition = Place.Position;
+        var isOutside = MathF.Abs(Place.Position.X) > room.X || MathF.Abs(Place.Position.Y) > room.Y;
+        var isTooLarge = Scale >= scaleThreshold;
+        if (!isOutside) lastUseablePosition = Place.Position;
+        if (!isTooLarge) lastUseableScale = Scale;
+        if (isOutside) ShowNotice(outOfBoundsNotice);
+        else if (isTooLarge) ShowNotice(scaleOutOfBoundsNotice);
     }
 
     /// <param name="texture">Stays with whoever shows it.</param>
@@ -81,17 +89,19 @@ public sealed class ImagePreviewer : Component, IDialog
     /// <param name="target">"Table" and "Chair" have frames of their own.</param>
     public void OnShowDisplayImage(Picture texture, Action<Picture> onScreenshottaken, Action? OnOverlayClosed, bool shouldUseSquareHighlight, bool useCharacterHighlighter, string target)
     {
-        (callBack, onOverlayClosed) = (onScreenshottaken, OnOverlayClosed);
-        ShowFrame(useCharacterHighlighter && characterHighlighter is not null ? characterHighlighter : (shouldUseSquareHighlight, target) switch
+        (CallBack, onOverlayClosed) = (onScreenshottaken, OnOverlayClosed);
+        (currentScreenshotTaker, var frame) = (useCharacterHighlighter, shouldUseSquareHighlight, target) switch
         {
-            (true, TableTarget) => tableHighlighter,
-            (true, _) => squareHighLighter,
-            (_, ChairTarget) => chairHighlighter,
-            _ => rectangleHighLighter,
-        });
+            (true, _, _) => (squareScreenShotTaker, characterHighlighter ?? squareHighLighter),
+            (_, true, TableTarget) => (tableScreenShotTaker, tableHighlighter),
+            (_, true, _) => (squareScreenShotTaker, squareHighLighter),
+            (_, _, ChairTarget) => (chairScreenShotTaker, chairHighlighter),
+            _ => (screenShotTaker, rectangleHighLighter),
+        };
+        ShowFrame(frame);
         displayImage.Picture = texture;
-        var frame = Frame.Of(highlighter).Size;
-        Place.Size = texture.Size * MathF.Max(frame.X / texture.Size.X, frame.Y / texture.Size.Y); // nothing in the frame stays empty
+        var window = Frame.Of(highlighter).Size;
+        Place.Size = texture.Size * MathF.Max(window.X / texture.Size.X, window.Y / texture.Size.Y); // nothing in the frame stays empty
         (Place.Position, Scale, displayImage.Object.LocalAngle) = (default, 1, 0);
         (lastUseablePosition, lastUseableScale) = (default, 1);
         root.Show();
@@ -105,10 +115,13 @@ public sealed class ImagePreviewer : Component, IDialog
     [Operation]
     public void TakeScreenshots()
     {
-        var taken = callBack;
-        var photo = screenShotTaker.TakeScreenshot(displayImage, Frame.Of(highlighter).Size);
+        var taken = CallBack;
+        Picture? photo = null;
+        PutOnStand();
+        currentScreenshotTaker.TakeScreenshot(its => photo = its);
+        stand.Object.Active = false;
         Close();
-        taken?.Invoke(photo);
+        if (photo is not null) taken?.Invoke(photo);
     }
 
     /// <summary>The player doesn't want it after all.</summary>
@@ -125,7 +138,7 @@ public sealed class ImagePreviewer : Component, IDialog
     public void Close()
     {
         StopAllRoutines();
-        (IsOpen, callBack, onOverlayClosed, displayImage.Picture) = (false, null, null, null);
+        (IsOpen, CallBack, onOverlayClosed, displayImage.Picture, stand.Picture) = (false, null, null, null, null);
         if (root.IsOverlayActive) root.Dismiss();
     }
 
@@ -135,6 +148,17 @@ public sealed class ImagePreviewer : Component, IDialog
     {
         foreach (var frame in (ReadOnlySpan<SceneObject?>)[squareHighLighter, rectangleHighLighter, tableHighlighter, chairHighlighter, characterHighlighter]) frame?.Active = frame == chosen;
         highlighter = chosen;
+    }
+
+    /// <summary>As it lies behind the frame, so that nothing else has to be hidden for the photo.</summary>
+    private void PutOnStand()
+    {
+        var thing = stand.Object;
+        stand.Picture = displayImage.Picture;
+        thing.LocalPosition = new Vector3(Place.Position / UnitsPerWorldUnit, 0);
+        thing.LocalScale = displayImage.Object.LocalScale * new Vector3(Place.Size / displayImage.Picture!.Size, 1);
+        thing.LocalAngle = displayImage.Object.LocalAngle;
+        thing.Active = true;
     }
 
     private IEnumerator<Wait> Settle()

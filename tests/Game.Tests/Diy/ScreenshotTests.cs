@@ -1,0 +1,94 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Objects;
+using Engine.Platform;
+using Engine.Storage;
+using Game.Diy.Imaging;
+
+namespace Game.Tests.Diy;
+
+/// <summary>Pictures that are taken of the game, or of a part of what a camera sees.</summary>
+public sealed class ScreenshotTests : IDisposable
+{
+    private static readonly Pixel Red = new(255, 0, 0);
+    private static readonly Pixel Blue = new(0, 0, 255);
+
+    private readonly string folder = Directory.CreateTempSubdirectory("screenshots").FullName;
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Fact]
+    public void WhatIsInTheWayIsHiddenForThePictureAlone()
+    {
+        using var game = Open("""
+            { "#Studio": {
+                "Camera": {}, "Screenshot": { "height": 10, "objectsToHide": ["#Hand", "#Asleep"], "shouldDestroyAfterScreenshot": false }, "DisplayImageScreenshotTaker": { "removeBg": false },
+                "Box": { "size": [2, 1], "offset": [0, 0] }, "#Toy": { "Sprite": {} }, "#Hand": { "at": [0, 0, -1], "Sprite": {} }, "#Asleep": { "active": false }
+            } }
+            """);
+        var studio = Scenes.First<Screenshot>()!;
+        var (toy, hand, asleep) = (studio.Object.Children[0], studio.Object.Children[1], studio.Object.Children[2]);
+        toy.Get<Sprite>()!.Picture = Plain(Red);
+        hand.Get<Sprite>()!.Picture = Plain(Blue);
+        var seen = new List<(int Width, int Height, Pixel Middle)>();
+        void Look(Picture photo) => seen.Add((photo.Width, photo.Height, photo.ReadPixels()[photo.Width * (photo.Height / 2) + photo.Width / 2]));
+
+        studio.Get<DisplayImageScreenshotTaker>()!.TakeScreenshot(Look);
+        Assert.Equal([(20, 10, Red)], seen);
+        Assert.Equal((true, false), (hand.Active, asleep.Active));
+
+        studio.TakeScreenshot(saveScreenshotToGallery: true);
+        studio.TakeScreenshot(saveScreenshotToGallery: false);
+        game.Run(0.5);
+        Assert.Single(Directory.GetFiles(DataFolder.Resolve("Devices/Saved")));
+        Assert.Empty(game.Complaints);
+    }
+
+    /// <summary>With a device that finds floors and pictures in what it sees, only what lies between the corners is the photo.</summary>
+    [Theory]
+    [InlineData(false, 30)]
+    [InlineData(true, 512)]
+    public void BetweenFourCornersLiesThePhoto(bool isSupported, int size)
+    {
+        using var game = Open("""
+            {
+              "#Eye": { "Camera": {} },
+              "#Finder": {
+                "Canvas": {}, "ARCamera": { "image": "#Live", "shutter": "#Live", "asleep": "#A", "otherCamera": "#B" }, "ARScreenCameraHandler": { "arCam": "#", "dismissButton": "#Live", "biLerp": "#Corners" },
+                "#Live": { "Image": {}, "Button": {} }, "#A": {}, "#B": {}
+              },
+              "#Corners": {
+                "BilinearInterpolation": { "topLeftVertex": "#1", "topRightVertex": "#2", "bottomLeftVertex": "#3", "bottomRightVertex": "#4" },
+                "#1": { "VertexPoint": { "cam": "#Eye" } }, "#2": { "VertexPoint": { "cam": "#Eye" } }, "#3": { "VertexPoint": { "cam": "#Eye" } }, "#4": { "VertexPoint": { "cam": "#Eye" } }
+              }
+            }
+            """);
+        var pixels = Enumerable.Range(0, 40 * 30).Select(static i => i % 40 < 10 ? Blue : Red).ToArray();
+        File.WriteAllBytes(Path.Combine(Directory.CreateDirectory(DataFolder.Resolve("Devices/Camera")).FullName, "seen.png"), Picture.FromPixels(40, 30, pixels).EncodePng());
+        var view = Camera.Main!.View;
+        var corners = Scenes.First<BilinearInterpolation>()!.Object.Children;
+        foreach (var (corner, place) in corners.Zip((Vector2[])[new(0, 1), new(0.25f, 1), new(0, 0), new(0.25f, 0)])) corner.Position = new Vector3(view.Min + place * view.Size, 0);
+
+        var (camera, screen) = (Scenes.First<ARCamera>()!, Scenes.First<ARScreenCameraHandler>()!);
+        Picture? photo = null;
+        camera.onSnapEvent += (taken, _, _) => photo = taken;
+        screen.SetARSupported(isSupported);
+        screen.TakePicture();
+        Assert.Null(photo);
+        camera.EnableCamera(false);
+        game.Run(0.2);
+        screen.TakePicture();
+        Assert.Equal((size, size), (photo!.Width, photo.Height));
+        Assert.Equal(isSupported, photo.ReadPixels().All(static pixel => pixel == Blue));
+    }
+
+    private static Picture Plain(Pixel colour) => Picture.FromPixels(400, 400, [.. Enumerable.Repeat(colour, 400 * 400)]);
+
+    private HeadlessGame Open(string scene)
+    {
+        File.WriteAllText(Path.Combine(Directory.CreateDirectory(Path.Combine(folder, "scenes")).FullName, "Studio.json"), scene);
+        var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Studio", ContentFolders = [folder] });
+        game.RunFrame();
+        return game;
+    }
+}

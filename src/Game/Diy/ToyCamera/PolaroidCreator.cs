@@ -2,6 +2,7 @@ using Engine.Drawing;
 using Engine.Objects;
 using Game.App;
 using Game.Behaviours.Supplies;
+using Game.Diy.Imaging;
 using Game.Kitchen.FullScreen;
 using Game.WorldModel.Made;
 
@@ -28,7 +29,8 @@ public sealed class PolaroidCreator : Component
 
     public void CreateInstance(Picture photo)
     {
-        targetSpriteRenderer.Picture = polaroidTextureRef = photo;
+        polaroidTextureRef = photo;
+        targetSpriteRenderer.Object.GetOrAddComponent<SpriteAutoRescale>().UpdateSprite(photo);
         TextureMemoryManager.Add(photo, Object);
     }
 

@@ -1,0 +1,42 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Objects;
+
+namespace Game.Diy.Imaging;
+
+/// <summary>Whatever picture a sprite gets, it stays as large as the one that it was laid out with.</summary>
+public sealed class SpriteAutoRescale : Component
+{
+    private Sprite? spriteRenderer;
+    private Vector3 originalScale;
+    private Vector2 originalSize;
+
+    protected override void OnCreated() => Initialize();
+
+    public void UpdateSprite(Picture sprite)
+    {
+        Initialize().Picture = sprite;
+        Rescale();
+    }
+
+    [Operation]
+    public void Rescale()
+    {
+        if (Initialize().Picture is { } shown) Object.LocalScale = originalScale * new Vector3(originalSize / shown.Size, 1);
+    }
+
+    [Operation]
+    public void ResetScale()
+    {
+        Initialize();
+        Object.LocalScale = originalScale;
+    }
+
+    private Sprite Initialize()
+    {
+        if (spriteRenderer is not null) return spriteRenderer;
+        spriteRenderer = Get<Sprite>()!;
+        (originalScale, originalSize) = (Object.LocalScale, spriteRenderer.Picture?.Size ?? Vector2.One);
+        return spriteRenderer;
+    }
+}

@@ -27,6 +27,7 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
     [Setup] private Image? targetImage; // shows over the camera's picture where the thing belongs
     [Setup] private Picture? targetSprite;
     [Setup] private Image? tutorial_Guideline;
+    [Setup] private ImagePicker? imagePicker;
 
     private Picture? outlineSprite;
     private SceneObject? createdObject;
@@ -62,6 +63,14 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
     /// <summary>Lets the player choose one of their own pictures.</summary>
     [Operation]
     public void OnPickImage() => StartRoutine(MakeFromPhoto(isPicked: true));
+
+    /// <summary>The same, through the window that belongs to this kind of thing.</summary>
+    [Operation]
+    public void PickImageFromGallery()
+    {
+        OnPickImage();
+        imagePicker?.PickImage();
+    }
 
     /// <summary>A guide for the next photo.</summary>
     public void SetOutlineSprite(Picture? sprite) => outlineSprite = sprite;
@@ -129,6 +138,7 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
             spriteMasker.onImageConfirmedEvent -= OnConfirmed;
             editNameButton.OnClick -= EditName;
             ShowGuideline(null);
+            imagePicker?.PutAway();
             enteredName = "";
         }
         if (request.WasUnreadable) OnPickImageFailedEvent.Raise();

@@ -1,0 +1,19 @@
+using Engine.Objects;
+using Game.Diy.People;
+
+namespace Game.Diy.Imaging;
+
+/// <summary>Lays the window of one kind of thing over a picture from the album.</summary>
+public sealed class ImagePicker : Component
+{
+    [Setup] private MaskHandler imagePickerOverlay = null!;
+    [Setup] private MaskHandler.Masks mask;
+
+    public void PickImage()
+    {
+        imagePickerOverlay.Initialize();
+        imagePickerOverlay.SetMask(mask);
+    }
+
+    public void PutAway() => imagePickerOverlay.Alive()?.Initialize();
+}

@@ -50,7 +50,7 @@ public sealed partial class CharacterCustomizationMenu
     [Operation]
     public void TakeScreenshot()
     {
-        if (tempPresetCharacter is { } sitter && Photograph(sitter, Serializer.GetCustomizationData(sitter.GetName())) is { } picture) Callback.Raise(picture);
+        if (tempPresetCharacter is { } sitter && Photograph(sitter, Serializer.GetCustomizationData(sitter.GetName())) is { } picture) OnDisplayImageTaken(picture);
     }
 
     /// <summary>What somebody looks like in these clothes, from head to foot.</summary>
@@ -71,6 +71,24 @@ public sealed partial class CharacterCustomizationMenu
         studio.Active = false; // it goes at the end of the frame, and the next one may come before that
         studio.Destroy();
         return picture;
+    }
+
+    /// <summary>Whoever makes her gets her picture.</summary>
+    private void OnDisplayImageTaken(Picture picture)
+    {
+        if (Callback is null) picture.Destroy();
+        else Callback(picture);
+    }
+
+    /// <summary>All that somebody new could wear appears by and by.</summary>
+    private IEnumerator<Wait> EnableButtons(Queue<OutfitSelectButton> buttons, CharacterCustomizer preview)
+    {
+        Reveal(buttons, initialRateOfDisplay, preview);
+        while (buttons.Count > 0)
+        {
+            yield return Wait.Frame;
+            Reveal(buttons, rateOfDisplay, preview);
+        }
     }
 
     private static List<SkinsDB> DataBasesOf(CharacterCustomizationData clothes) => [.. new[] { clothes.TopsDB, clothes.HairDB }.OfType<SkinsDB>()];

@@ -140,6 +140,11 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
         currentCharacter = characterName;
 
         var (tops, hair) = (ButtonsFor(preview, CustomizationType.Top), ButtonsFor(preview, CustomizationType.Hair));
+        if (tempPresetCharacter is not null)
+        {
+            StartRoutine(EnableButtons(new Queue<OutfitSelectButton>(tops.Concat(hair)), preview));
+            yield break;
+        }
         Reveal(tops, initialRateOfDisplay, preview);
         yield return Wait.Frame;
         Reveal(hair, initialRateOfDisplay, preview);

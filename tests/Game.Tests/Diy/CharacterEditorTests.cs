@@ -78,6 +78,22 @@ public sealed class CharacterEditorTests : IDisposable
     public void OneThatStayedPaperIsThereTomorrowAsWell() => MakeAndRestart($"tap CameraScreen/Screen/Back, wait 0.6, tap {Mat}Done", inRoom: 1, known: 1);
 
     [Fact]
+    public void BothArmsOfSomebodyNewFollowTheFingersUntilAnotherPartIsChosen()
+    {
+        room.Play($"{NewPaperDoll}, {Photo}, tap {Mat}ArmLeft, tap {Mat}Camera, wait 0.6, {WithCamera}, {Photo}, pinch 1.2, wait 0.5, turn 20, wait 0.5");
+        var person = Assert.Single(Scenes.All<CreateCharacterFromImages>()).Person;
+        Assert.Equal((1.2f, 1.2f), (SizeOf("ArmLeft"), SizeOf("ArmRight")));
+        Assert.Equal(person.GetPlace("ArmLeft")!.Value.rotation.Z, -person.GetPlace("ArmRight")!.Value.rotation.Z, 0.001f);
+        room.Play("tap PeopleEditor/Sheet/Undo, tap PeopleEditor/Sheet/Undo, wait 0.1");
+        Assert.Equal((1, 1), (SizeOf("ArmLeft"), SizeOf("ArmRight")));
+        room.Play($"tap {Mat}ArmRight, pinch 1.2, wait 0.5");
+        Assert.Equal((1, 1.2f), (SizeOf("ArmLeft"), SizeOf("ArmRight")));
+        Assert.Empty(room.Complaints);
+
+        float SizeOf(string arm) => MathF.Round(person.GetPlace(arm)?.scale.X ?? 1, 1);
+    }
+
+    [Fact]
     public void WithoutAPhotoNothingIsLeft()
     {
         room.Play($"{NewPaperDoll}, tap CameraScreen/Screen/Back, wait 0.6, tap {Mat}Close, wait 0.6, expect visible Everybody");

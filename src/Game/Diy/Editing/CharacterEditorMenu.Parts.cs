@@ -44,8 +44,7 @@ public sealed partial class CharacterEditorMenu
     public void ResetTransforms()
     {
         if (!undoManager.CanUndo || createCharacter is null) return;
-        var last = undoManager.UndoAndReturnAction();
-        Person.SetPlace(last.modifiedGameObjectLabel, last.modifiedTransform);
+        LayBack(undoManager.UndoAndReturnAction().modifiedTransforms);
         resetButton.Interactable = undoManager.CanUndo;
     }
 
@@ -62,6 +61,7 @@ public sealed partial class CharacterEditorMenu
     {
         if (createCharacter.Alive() is not { } rig || part.Get<CharacterLabel>() is not { } its) return;
         selectedPart = lastSelectedBodyPartLabel = $"{its.BodyLabel}";
+        editCharacterScale?.RemoveSelectable();
         if (IsExpression(selectedPart)) rig.SetupCharacterForAnimationEditing(selectedPart);
         else rig.SetUpCharacterForEditing();
         selectionText.Text = $"{DisplayNameOf(selectedPart)} selected";
@@ -74,6 +74,7 @@ public sealed partial class CharacterEditorMenu
     private void OnObjectDeselected()
     {
         selectedPart = null;
+        editCharacterScale.Alive()?.RemoveSelectable();
         selectionText.Text = "";
         bodyPartSwitcher.Deactivate();
         ShowSelection();
@@ -93,14 +94,15 @@ public sealed partial class CharacterEditorMenu
     private void OnObjectTransformed(bool shouldRemoveFromUploadLibrary)
     {
         if (selectedPart is null || createCharacter?.GetBodyPart(selectedPart) is not { } part) return;
-        var before = Person.GetPlace(selectedPart);
+        string[] moved = editCharacterScale.Alive()?.Follower is { } follower ? [selectedPart, follower] : [selectedPart];
+        var before = Array.ConvertAll(moved, label => (label, Person.GetPlace(label)));
         if (!IsWithin(part.Get<Sprite>()!.Bounds, characterParentBoundaryUIRect.Bounds))
         {
-            Person.SetPlace(selectedPart, before);
+            LayBack(before);
             return;
         }
-        undoManager.AddActionToUndoStack(new CharacterEditorUndoData(selectedPart, before));
-        Person.SetPlace(selectedPart, new TransformData(part.LocalPosition, Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(part.LocalAngle)), part.LocalScale));
+        undoManager.AddActionToUndoStack(new CharacterEditorUndoData(before));
+        foreach (var label in moved) Person.SetPlace(label, PlaceOf(createCharacter.GetBodyPart(label)!));
         resetButton.Interactable = true;
         if (shouldRemoveFromUploadLibrary) TellGallery();
     }
@@ -110,11 +112,20 @@ public sealed partial class CharacterEditorMenu
 
     private string DisplayNameOf(string part) => displayNamesList.FindLast(its => its.inGameName == part)?.actualDisplayName ?? part;
 
+    private void LayBack((string Part, TransformData? Place)[] places)
+    {
+        foreach (var (part, place) in places) Person.SetPlace(part, place);
+        editCharacterScale.Alive()?.TakeNote();
+    }
+
+    private static TransformData PlaceOf(SceneObject part) =>
+        new(part.LocalPosition, Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(part.LocalAngle)), part.LocalScale);
+
     private static bool IsWithin(Bounds part, Bounds area) =>
         part.Min.X >= area.Min.X && part.Min.Y >= area.Min.Y && part.Max.X <= area.Max.X && part.Max.Y <= area.Max.Y;
 
-    /// <summary>A part, and how it lay before; nothing, if nobody had moved it.</summary>
-    private readonly record struct CharacterEditorUndoData(string modifiedGameObjectLabel, TransformData? modifiedTransform);
+    /// <summary>One part, or two that mirror each other, and how they lay before; nothing, if nobody had moved them.</summary>
+    private readonly record struct CharacterEditorUndoData((string Part, TransformData? Place)[] modifiedTransforms);
 
     /// <summary>The card of a part.</summary>
     public sealed class PartButton

@@ -176,7 +176,11 @@ public sealed partial class CharacterEditorMenu
         foreach (var (label, photo) in photos) rig.AddImageToBodyPart(label, photo, shouldScale: true);
         if (!IsNew) rig.SaveEditedImages(imagesEdited: true); // none can be taken again
         KeepPlaces();
-        if (!IsExpression(characterLabel)) rig.SelectObject(characterLabel);
+        if (!IsExpression(characterLabel))
+        {
+            rig.SelectObject(characterLabel);
+            editCharacterScale?.SetSelectable(characterLabel);
+        }
         UpdateAnimatonSelectionMenus();
         ResetUIAfterImageCapture(shouldShowAnimationEditionMenu: true);
         TellGallery();

@@ -35,6 +35,7 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
     [Setup] private Camera eye = null!; // takes her portrait, far from everything else
 
     private CreateCharacterFromImages? createCharacter;
+    private EditCharacterScale? editCharacterScale; // for somebody new
     private Action<Picture>? createdCharacterExitCallback;
     private Action? createdCharacterCancelCallback;
 
@@ -130,10 +131,11 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
         Foreground.Take(this, coversWorld: true);
         editCharacterOverlay.Show();
         var shown = Likeness.Make(sample.Object, characterParentUIRect, keep: static part =>
-            part is CreateCharacterFromImages or CharacterColliderHandler or CharacterLabel or Interactable or Box or DIYSerializer or DIYImageDataSerializer or Animator);
+            part is CreateCharacterFromImages or EditCharacterScale or CharacterColliderHandler or CharacterLabel or Interactable or Box or DIYSerializer or DIYImageDataSerializer or Animator);
         shown.LocalScale = new Vector3(new Vector2(UIScale * (person.Preset switch { V3B.Preset.Small => 1.35f, V3B.Preset.Medium => 1, _ => 0.74f })), 1);
         createCharacter = shown.Get<CreateCharacterFromImages>()!;
         createCharacter.Show(person);
+        editCharacterScale = IsNew ? shown.Get<EditCharacterScale>() : null;
         shown.Get<CharacterColliderHandler>()?.SetupCharacterForEditing();
         transformationPlugin.SetShouldDeselect(false); // a card's own press would take back what it chose
         DIYEditorList.GetSavedDisplayName(person.Type, person.Id, out var name);
@@ -178,7 +180,7 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
         DeselectPart();
         StopListening();
         createCharacter.Alive()?.Object.Destroy();
-        (createCharacter, createdCharacterExitCallback, createdCharacterCancelCallback) = (null, null, null);
+        (createCharacter, editCharacterScale, createdCharacterExitCallback, createdCharacterCancelCallback) = (null, null, null, null);
         editCharacterOverlay.Dismiss();
         Foreground.Leave(this);
         OnCharacterEditorDismissed.Raise();

@@ -88,6 +88,9 @@ public sealed class CharacterEditorTests : IDisposable
         Assert.Equal((1, 1), (SizeOf("ArmLeft"), SizeOf("ArmRight")));
         room.Play($"tap {Mat}ArmRight, pinch 1.2, wait 0.5");
         Assert.Equal((1, 1.2f), (SizeOf("ArmLeft"), SizeOf("ArmRight")));
+        room.Play($"tap {Mat}Enough, tap {Mat}Done, wait 2");
+        room.Restart();
+        Assert.Equal(1.2f, Assert.Single(PaperPeople).Get<CreateCharacterFromImages>()!.GetBodyPart("ArmRight")!.LocalScale.X, 0.05f);
         Assert.Empty(room.Complaints);
 
         float SizeOf(string arm) => MathF.Round(person.GetPlace(arm)?.scale.X ?? 1, 1);

@@ -141,9 +141,8 @@ public sealed class CreateCharacterFromImages : Component
     /// <summary>Remembers how all parts lie now.</summary>
     public void SaveScale()
     {
-        imageDataList = [.. Parts.Select(static entry => (entry.Key, Place: entry.Value.Lies)).Select(static part =>
+        imageDataList = [.. Parts.Select(entry => (entry.Key, Place: Person.GetPlace(entry.Key) ?? entry.Value.Rest)).Select(static part =>
             new DIYImageDataSerializer.ImageData { bp = part.Key, s = part.Place.scale, r = part.Place.rotation, p = part.Place.position })];
-        foreach (var part in imageDataList) Person.SetPlace(part.bp!, new TransformData(part.p, part.r, part.s));
     }
 
     /// <summary>Writes what <see cref="SaveScale"/> has remembered.</summary>
@@ -180,7 +179,7 @@ public sealed class CreateCharacterFromImages : Component
     private void ShowPart(string label)
     {
         if (!Parts.TryGetValue(label, out var part)) return;
-        part.Lies = Person.GetPlace(label) ?? part.Rest;
+        part.Lay(Person.GetPlace(label) ?? part.Rest);
         var last = part.Photo;
         part.Photo = Person.GetPhoto(label);
         if (part.Photo != last)
@@ -239,15 +238,11 @@ public sealed class CreateCharacterFromImages : Component
         /// <summary>How it lies as long as nobody moves it.</summary>
         public TransformData Rest { get; } = PlaceOf(sprite.Object);
 
-        public TransformData Lies
+        public void Lay(TransformData place)
         {
-            get => PlaceOf(Sprite.Object);
-            set
-            {
-                var thing = Sprite.Object;
-                (thing.LocalPosition, thing.LocalScale) = (value.position, value.scale);
-                thing.LocalAngle = float.RadiansToDegrees(2 * MathF.Atan2(value.rotation.Z, value.rotation.W));
-            }
+            var thing = Sprite.Object;
+            (thing.LocalPosition, thing.LocalScale) = (place.position, place.scale);
+            thing.LocalAngle = float.RadiansToDegrees(2 * MathF.Atan2(place.rotation.Z, place.rotation.W));
         }
 
         /// <summary>With its middle on its place. What isn't seen can't be touched.</summary>

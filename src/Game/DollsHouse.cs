@@ -11,6 +11,7 @@ using Game.App.Touch;
 using Game.Behaviours.Snapping;
 using Game.WorldModel;
 
+[assembly: NotForPacks("Game.Diy.AugmentedReality")]
 [assembly: NotForPacks("Game.Diy.Imaging")]
 [assembly: NotForPacks("Game.Diy.People")]
 [assembly: NotForPacks("Game.Gallery")]

@@ -35,7 +35,7 @@ public sealed class AugmentedRealityTests : IDisposable
         room.Play(isAble ? "wait 0.5, tap OnTheFloor/Panel/Next" : "wait 0.5, expect gone OnTheFloor");
         room.Play("tap CameraScreen/Screen/Back, wait 0.5");
         maker.StartCapture();
-        room.Play("wait 0.5, expect gone OnTheFloor, tap CameraScreen/Screen/How, wait 0.3");
+        room.Play("wait 0.5, expect gone OnTheFloor, tap Shutter/How, wait 0.3");
         if (isAble) room.Play("tap OnTheFloor/Panel/Next, wait 0.3");
         room.Play("expect visible HowToPhotograph/Sheet/Panel, key Escape, wait 0.3, tap CameraScreen/Screen/Back, wait 0.5");
         Assert.Empty(room.Complaints);

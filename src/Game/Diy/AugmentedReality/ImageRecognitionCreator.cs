@@ -56,12 +56,15 @@ public sealed class ImageRecognitionCreator : Component
     private IEnumerator<Wait> CreateLibrary()
     {
         yield return Wait.Seconds(TimeToWake);
+        var count = 0;
         foreach (var (name, base64) in CreateTrackingImages.TextureData)
         {
             if (Picture.FromFile(Convert.FromBase64String(base64)) is not { } picture) continue;
             TextureMemoryManager.Add(picture, Object);
-            yield return Loads.Follow(AddImage(name, picture));
-            if (debug) Log.Info($"ReferenceImageLibrary count{gameObjectCache.Count}");
+            var adding = Loads.Follow(AddImage(name, picture));
+            yield return adding;
+            if (adding.Result) count++;
+            if (debug) Log.Info($"ReferenceImageLibrary count{count}");
         }
         loadingScreen.AnimateHide();
         canvas.Active = true;

@@ -49,7 +49,7 @@ public abstract class MaskedPartsCreator : Component
         foreach (var (part, window) in windows)
         {
             isSkipping = false;
-            var request = new PhotoRequest(spriteMasker) { IsFromAlbum = isFromAlbum, IsPerson = isFromAlbum };
+            var request = new PhotoRequest(spriteMasker) { Title = part, IsFromAlbum = isFromAlbum, IsPerson = isFromAlbum };
             multipleSpriteMasker.setMaskName(part);
             spriteMasker.SetMask(window.Picture!);
             OnPart(part);

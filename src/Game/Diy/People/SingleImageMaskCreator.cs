@@ -30,7 +30,7 @@ public sealed class SingleImageMaskCreator : Component
 
     private IEnumerator<Wait> Photograph()
     {
-        var request = new PhotoRequest(spriteMasker) { IsNamed = true };
+        var request = new PhotoRequest(spriteMasker) { Title = V3B.Title, IsNamed = true };
         spriteMasker.SetMask(SingleImageMaskGO.Picture!);
         spriteMaskerScreenShot.BeginNaming();
         spriteMaskerScreenShot.GenerateName();

@@ -14,7 +14,7 @@ public sealed class V3B : PhotoPeopleMaker
     /// <summary>Of the photo and all masks.</summary>
     private const int FrameSize = 480;
 
-    private const string Title = "Person";
+    internal const string Title = "Person";
 
     [Setup] private List<MaskPresets> maskData = []; // for the camera
     [Setup] private List<MaskPresets> pickedImageMaskData = []; // for pictures from the album

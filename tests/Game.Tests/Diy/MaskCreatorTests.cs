@@ -55,7 +55,7 @@ public sealed class MaskCreatorTests : IDisposable
         MultipleImageMaskCreator.OnMasksFinishedEvent += isFinished => heard.Add($"{isFinished}");
         var maker = Scenes.First<MultipleImageMaskCreator>()!;
         maker.SetupMultipleImagePickerMode();
-        room.Play("wait 0.8, expect visible ForPeople, expect gone ForPeople/Sizes, tap AlbumFrame/Sheet/Take, wait 0.5, tap Done, wait 0.5");
+        room.Play("wait 0.8, expect visible ForPeople, expect gone ForPeople/Sizes, tap AlbumFrame/Sheet/Take, wait 0.5, tap Done, wait 0.8, expect visible ForPeople");
         for (var part = 1; part < 9; part++)
         {
             maker.SkipTest();

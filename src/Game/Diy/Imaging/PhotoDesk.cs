@@ -53,11 +53,15 @@ public sealed class PhotoDesk : Component, IDialog
                 if (request.Framed is { } framed) masker.OnPictureTaken(framed, true, request.OnPickAgain);
                 else if (request.IsFromAlbum)
                 {
-                    masker.OnImagePicking();
-                    var choice = Devices.PictureChooser.Choose();
-                    yield return choice;
-                    masker.OnCameraDisabled();
-                    if (choice.Result is not { } file) yield break;
+                    if (request.File is null)
+                    {
+                        masker.OnImagePicking();
+                        var choice = Devices.PictureChooser.Choose();
+                        yield return choice;
+                        masker.OnCameraDisabled();
+                        request.File = choice.Result;
+                    }
+                    if (request.File is not { } file) yield break;
                     chosen.Alive()?.Destroy();
                     chosen = Read(file);
                     request.WasUnreadable = chosen is null;
@@ -99,7 +103,9 @@ public sealed class PhotoDesk : Component, IDialog
 
         void Receive(Picture photo) => request.Photo = photo;
 
-        void Cut(Picture framed) => masker.OnPictureTaken(framed, true, () => wantsAnother = true);
+        void Cut(Picture framed) => masker.OnPictureTaken(framed, true, PickAnother);
+
+        void PickAnother() => (request.File, wantsAnother) = (null, true);
     }
 
     /// <summary>Reads what was chosen from the album, or tells that it can't be shown.</summary>

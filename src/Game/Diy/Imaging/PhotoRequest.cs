@@ -23,6 +23,9 @@ public sealed class PhotoRequest(SpriteMasker masker)
     /// <summary>What comes of it gets a name, which can be chosen beside the photo.</summary>
     public bool IsNamed { get; init; }
 
+    /// <summary>What was chosen from the album. Whoever sets it before has the player frame another part of the same picture.</summary>
+    public string? File { get; set; }
+
     /// <summary>Chosen from the album and framed already: only its backdrop is still there.</summary>
     public Picture? Framed { get; init; }
 

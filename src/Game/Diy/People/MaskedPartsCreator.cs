@@ -46,16 +46,18 @@ public abstract class MaskedPartsCreator : Component
     /// <summary>Who goes back wants nobody.</summary>
     private IEnumerator<Wait> PhotographAll(IEnumerable<(string Part, Image Window)> windows, bool isFromAlbum)
     {
+        string? file = null; // all parts are in one picture
         foreach (var (part, window) in windows)
         {
             isSkipping = false;
-            var request = new PhotoRequest(spriteMasker) { Title = part, IsFromAlbum = isFromAlbum, IsPerson = isFromAlbum };
+            var request = new PhotoRequest(spriteMasker) { Title = part, IsFromAlbum = isFromAlbum, IsPerson = isFromAlbum, File = file };
             multipleSpriteMasker.setMaskName(part);
             spriteMasker.SetMask(window.Picture!);
             OnPart(part);
             ShowWindow(window, true);
             try { yield return photoDesk.Take(request); }
             finally { ShowWindow(window, false); }
+            file = request.File;
             if (request.Photo is { } photo) multipleSpriteMasker.AddSprite(photo);
             else if (!isSkipping)
             {

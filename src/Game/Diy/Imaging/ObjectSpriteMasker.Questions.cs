@@ -81,6 +81,15 @@ public partial class ObjectSpriteMasker
         }
     }
 
+    /// <summary>There is still hardly anything left: a little less once more?</summary>
+    protected virtual IEnumerator<Wait> ShowReadjustPrompt()
+    {
+        if (readjustConfirmOverlay is null) yield break;
+        lastAdjustedRangeValue = Range;
+        yield return Ask(readjustConfirmOverlay, WonderingPose);
+        if (saidYes) yield return StartRoutine(AdjustOnceMore());
+    }
+
     /// <summary>All that is asked about one photo.</summary>
     private IEnumerator<Wait> OfferToCutLess(ConfirmOverlay offer)
     {
@@ -94,14 +103,9 @@ public partial class ObjectSpriteMasker
         }
         yield return Ask(offer, WonderingPose);
         if (saidYes) yield return StartRoutine(AdjustOnceMore());
-        if (saidYes && IsTooMuchGone && adjustIterationCount < rangeAdjustMaxIterations && Range > 0 && readjustConfirmOverlay is not null)
-        {
-            lastAdjustedRangeValue = Range;
-            yield return Ask(readjustConfirmOverlay, WonderingPose);
-            if (saidYes) yield return StartRoutine(AdjustOnceMore());
-        }
+        if (saidYes && IsTooMuchGone && adjustIterationCount < rangeAdjustMaxIterations && Range > 0) yield return StartRoutine(ShowReadjustPrompt());
         if (!saidYes) (confirmButton.Interactable, retakeButton.Interactable) = (true, true);
-        else yield return StartRoutine(IsTooMuchGone && adjustIterationCount >= MostAdjustments ? SuggestAnotherPhoto() : AskWhetherToKeep());
+        else yield return StartRoutine(IsTooMuchGone && adjustIterationCount >= MostAdjustments ? SuggestAnotherPhoto() : ShowKeepImageMessage());
     }
 
     private IEnumerator<Wait> AdjustOnceMore()
@@ -119,7 +123,7 @@ public partial class ObjectSpriteMasker
         OnImageBGRemovedEvent.Raise();
     }
 
-    private IEnumerator<Wait> AskWhetherToKeep()
+    private IEnumerator<Wait> ShowKeepImageMessage()
     {
         SwitchButtons(false);
         if (keepImageConfirmOverlay is not null) yield return Ask(keepImageConfirmOverlay);

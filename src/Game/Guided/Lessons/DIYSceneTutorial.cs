@@ -1,14 +1,42 @@
 using Engine.Objects;
+using Game.App.Storing;
 using Game.UserScenes;
 
 namespace Game.Guided.Lessons;
 
-/// <summary>Teaches to decorate a scene. What was taken out is placed, and it is learned once the player is done with that, in whatever way.</summary>
+/// <summary>Teaches to decorate a scene. What was taken out or painted is placed, and it is learned once the player is done with that, in whatever way.</summary>
 public sealed class DIYSceneTutorial : DIYTutorial
 {
     [Setup] private StaticObjectPlacer sceneEditor = null!;
+    [Setup] private string placementMessage = "";
+    [Setup] private PlacementTutorial placementTutorial = null!;
+    [Setup] private SceneEditTutorial sceneEditTutorial = null!;
 
     private Trellum.UI.Overlay? panel;
+
+    protected override bool IsInCatalogue => Tutorial is TutorialManager.Tutorials.Table or TutorialManager.Tutorials.Chair;
+
+    public override void Initialize()
+    {
+        if (Tutorial == TutorialManager.Tutorials.Sun) TutorialManager.currentTutorial = Tutorial; // the finder shows what belongs into the picture
+        base.Initialize();
+    }
+
+    protected override void SetObjectPickerContext() => ShowPlacing();
+
+    protected override void DisableTutorial()
+    {
+        DisableCameraTutorial();
+        if (Tutorial == TutorialManager.Tutorials.Sun) ShowPlaceSunInRoom();
+        else ShowPlacing();
+    }
+
+    protected override void Prepare(Step step)
+    {
+        base.Prepare(step);
+        if (step.lesson == placementTutorial) placementTutorial.ShowPlacementMessage(placementMessage);
+        if (step.lesson == sceneEditTutorial) placementTutorial.ShowPlacemenetTutorial(Tutorial.ToString());
+    }
 
     protected override void Listen(bool on)
     {
@@ -17,6 +45,29 @@ public sealed class DIYSceneTutorial : DIYTutorial
         if (panel.Alive() is null) return;
         panel!.OnDismissedEvent -= OnEditorClosed;
         if (on) panel.OnDismissedEvent += OnEditorClosed;
+    }
+
+    /// <summary>Whoever doesn't know yet what else can be done with a piece is shown that too.</summary>
+    private void ShowPlacing()
+    {
+        if (Tutorial == TutorialManager.Tutorials.Balloon && !TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.Placement)) ShowEditSceneTutorial();
+        else ShowPlaceInRoomTutorial();
+    }
+
+    private void ShowEditSceneTutorial() => Continue(new Step { lesson = sceneEditTutorial, then = EndDialogueTutorial });
+
+    private void ShowPlaceInRoomTutorial() => Continue(new Step { lesson = placementTutorial, then = EndDialogueTutorial });
+
+    /// <summary>A spot shows where the sun would look well, and draws it there.</summary>
+    private void ShowPlaceSunInRoom()
+    {
+        MarkSpotFor(Made);
+        ShowPlaceInRoomTutorial();
+    }
+
+    private void EndDialogueTutorial()
+    {
+        if (panel is { IsOverlayActive: true }) Continue(new Step { way = ["Arrange", "Place"], until = Until.Closed, isHint = true });
     }
 
     private void OnEditorClosed() => Hear(Until.Closed);

@@ -58,7 +58,7 @@ public class Lesson : Component, ITutorialFlow
     private Step? Current => position >= 0 && position < plan.Count ? plan[position] : null;
 
     [Operation]
-    public void Initialize()
+    public virtual void Initialize()
     {
         StopRoutine(teaching);
         teaching = StartRoutine(Teach());
@@ -81,6 +81,13 @@ public class Lesson : Component, ITutorialFlow
 
     /// <summary>What is taught this time; usually what content lists.</summary>
     protected virtual IEnumerable<Step> Plan() => steps;
+
+    /// <summary>The next step, for who finds the way in code. Whatever was planned after the present one is forgotten.</summary>
+    protected void Continue(Step step)
+    {
+        plan.RemoveRange(position + 1, plan.Count - position - 1);
+        plan.Add(step);
+    }
 
     /// <summary>What comes before the first step.</summary>
     protected virtual IEnumerator<Wait> Introduce()
@@ -137,6 +144,8 @@ public class Lesson : Component, ITutorialFlow
                 else if (step.says is not null) yield return stepping = StartRoutine(Say(step.says));
                 if (step.lesson is not null) yield return stepping = StartRoutine(LetTeach(step.lesson));
                 else if (step.until != Until.Said) yield return stepping = StartRoutine(WaitFor(step));
+                if (position == plan.Count - 1) step.then?.Invoke();
+                if (step.LetsPlay && position < plan.Count - 1 && tutorialManager is not null) yield return stepping = StartRoutine(tutorialManager.ExplainAgain());
             }
             isLearned = true;
         }
@@ -155,15 +164,18 @@ public class Lesson : Component, ITutorialFlow
     private IEnumerator<Wait> LetTeach(Lesson other)
     {
         helper = other;
-        if (!other.IsRunning) other.Initialize();
+        if (!other.IsRunning)
+        {
+            spotlight.PointAt(null, dims: false);
+            other.Initialize();
+        }
         yield return Wait.While(() => other.IsRunning);
     }
 
     private IEnumerator<Wait> WaitFor(Step step)
     {
         hasHappened = false;
-        var letsPlay = step.isHint || (step.way.Count == 0 && step.target is null);
-        if (letsPlay)
+        if (step.LetsPlay)
         {
             tutorialUIManager.HideTutorial();
             tutorialManager?.LetPlay();
@@ -171,27 +183,20 @@ public class Lesson : Component, ITutorialFlow
         // What has been eaten or thrown away before it was in its place is made once more.
         while (!hasHappened && (step.spot is null || Made is not null))
         {
-            spotlight.PointAt(step.spot is null ? FindNext(step) : Place(Made!, step.spot), dims: !letsPlay);
+            spotlight.PointAt(step.spot is null ? FindNext(step) : Place(Made!, step.spot), dims: !step.LetsPlay);
             yield return Wait.Seconds(Patience);
         }
         Arm(null);
         spotlight.PointAt(null, dims: false);
         if (dialogueManager.IsTalking) dialogueManager.CancelDialogue();
         if (!hasHappened) position = Math.Max(plan.FindLastIndex(position, static one => one.until == Until.Spawned), 0) - 1;
-        if (letsPlay && position < plan.Count - 1 && tutorialManager is not null) yield return StartRoutine(tutorialManager.ExplainAgain());
     }
 
     private SceneObject? FindNext(Step step)
     {
-        if (step.target is not null)
-        {
-            var seen = step.target is { IsGone: false, IsActive: true } ? step.target : null;
-            if (step.until == Until.Pressed) Arm(seen?.Get<Button>());
-            return AskFor(seen);
-        }
-        SceneObject? target = null;
         var next = step.way.Count - 1;
-        while (next >= 0 && (target = Find(step.way[next])) is null) next--;
+        var target = step.target is { IsGone: false, IsActive: true } ? step.target : null;
+        while (target is null && next >= 0 && (target = Find(step.way[next])) is null) next--;
         if (step.until == Until.Pressed) Arm(next == step.way.Count - 1 ? target?.Get<Button>() : null);
         return AskFor(target);
     }
@@ -204,7 +209,7 @@ public class Lesson : Component, ITutorialFlow
     }
 
     /// <summary>What has that name, or lies on a path such as Placing/Panel/Place, if it can be seen.</summary>
-    private static SceneObject? Find(string path)
+    protected virtual SceneObject? Find(string path)
     {
         var end = path.IndexOf('/', StringComparison.Ordinal);
         if (end < 0) return Scenes.Named(path);
@@ -297,5 +302,11 @@ public class Lesson : Component, ITutorialFlow
 
         /// <summary>Only points at it; everything else can be pressed as well.</summary>
         [Setup] public bool isHint { get; init; }
+
+        /// <summary>Runs at its end, if nothing is planned after it.</summary>
+        public Action? then { get; init; }
+
+        /// <summary>Meanwhile the place is the player's.</summary>
+        internal bool LetsPlay => until != Until.Said && (isHint || (way.Count == 0 && target is null));
     }
 }

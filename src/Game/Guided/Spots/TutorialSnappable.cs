@@ -9,7 +9,6 @@ namespace Game.Guided.Spots;
 public sealed class TutorialSnappable : Component
 {
     [Setup] private float timeToReachSnapPoint = 0.5f;
-    [Setup] private bool ignoreDraggable;
 
     private Base? _base;
     private Draggable? draggable;
@@ -18,10 +17,13 @@ public sealed class TutorialSnappable : Component
 
     [Setup] public TutorialManager.Tutorials channel { get; set; }
 
+    /// <summary>The spot pulls it out of the hand as soon as it is near.</summary>
+    [Setup] public bool ignoreDraggable { get; set; }
+
     protected override void OnCreated()
     {
         _base = Get<Base>();
-        draggable = ignoreDraggable ? null : Get<Draggable>();
+        draggable = Get<Draggable>();
         if (draggable is null) return;
         draggable.OnDraggedEndEvent += OnDraggedEnd;
         draggable.OnDroppedEvent += OnLanded;
@@ -36,7 +38,12 @@ public sealed class TutorialSnappable : Component
 
     protected override void OnFrame()
     {
-        if (draggable is null && !isSnapped && Get<DragTranslate>() is not { IsMoving: true }) SnapTo(GetNearestSnapPoint());
+        if (isSnapped) return;
+        if (draggable is null)
+        {
+            if (Get<DragTranslate>() is not { IsMoving: true }) SnapTo(GetNearestSnapPoint());
+        }
+        else if (ignoreDraggable && draggable.IsBeingDragged && GetNearestSnapPoint() is not null) draggable.Drop();
     }
 
     private void OnDraggedEnd(ref bool shouldFall)

@@ -18,7 +18,7 @@ public sealed class Dialogue : Asset
     public IReadOnlyList<Data> DialogueData => dialogueData;
 
     /// <summary>One line that only the moment brings.</summary>
-    public static Dialogue Of(Speaker speaker, Pose pose, string line) => new() { dialogueData = [new Data { speaker = speaker, pose = pose, dialogue = line }] };
+    public static Dialogue Of(Speaker speaker, Pose pose, string line, Sound? voice = null) => new() { dialogueData = [new Data { speaker = speaker, pose = pose, dialogue = line, dialogueVOClip = voice }] };
 
     /// <summary>The same, with a name wherever a line has {name}.</summary>
     public Dialogue About(string name) => new()

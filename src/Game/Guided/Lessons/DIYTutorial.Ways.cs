@@ -1,0 +1,98 @@
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.Diy.Imaging;
+using Game.Guided.Spots;
+using Game.Picker;
+using Game.WorldModel;
+using Trellum.UI;
+
+namespace Game.Guided.Lessons;
+
+// The ways: through the camera, and through the catalogue.
+public partial class DIYTutorial
+{
+    private const float PauseBeforeClosing = 0.5f;
+    private const string CatalogueCloseButton = "ThingCatalogue/Panel/Close";
+
+    [Setup] private List<string> cameraButtons = []; // names of those that are pressed until the photo has become a thing
+    [Setup] private Image? cameraReference; // lies on what the camera sees
+    [Setup] private Picture? referenceSprite;
+    [Setup] private Button? cameraOverlayButton; // takes that away
+    [Setup] private Button? resetButton; // one more photo
+
+    [Setup] private string sectionName = ""; // a page of the catalogue
+    [Setup] private string name = ""; // a kind of things there
+    [Setup] private string sectionButtonName = ""; // the thing
+
+    private bool HasCameraReference => Tutorial is TutorialManager.Tutorials.Ball or TutorialManager.Tutorials.Apple or TutorialManager.Tutorials.NewBall;
+
+    /// <summary>Names of the buttons up to this one. Whichever is the furthest that can be seen is lit.</summary>
+    protected List<string> WayTo(labels label) => [.. interactableButtonsMap.Keys.Where(known => known <= label).Order().Select(static known => known.ToString())];
+
+    protected List<string> WayTo(WallpaperTutorial.Positions position)
+    {
+        List<string> way = [nameof(labels.mainCamera)];
+        for (var next = WallpaperTutorial.Positions.tab; next <= position; next++) way.Add(next.ToString());
+        return way;
+    }
+
+    protected override SceneObject? Find(string path)
+    {
+        if (Enum.TryParse<labels>(path, out var label)) return InSight(interactableButtonsMap.GetValueOrDefault(label)?.Object);
+        if (!Enum.TryParse<WallpaperTutorial.Positions>(path, out var position)) return base.Find(path);
+        var pages = ObjectPicker.ObjectInstance?.Get<TabOverlay>();
+        return InSight(position switch
+        {
+            WallpaperTutorial.Positions.tab => pages?.GetTabButton(sectionName)?.Object,
+            WallpaperTutorial.Positions.subtab => pages?.GetSection(sectionName)?.Object.Child($"Kinds/Column/{name}"),
+            _ => base.Find($"Cell{sectionButtonName}"),
+        });
+    }
+
+    /// <summary>The kind is chosen: now the thing itself.</summary>
+    protected virtual void DisableObjectPickerButton() => Continue(new Step { way = WayTo(WallpaperTutorial.Positions.actual), until = Until.Spawned, then = SetObjectPickerContext });
+
+    /// <summary>The thing is taken out, and the catalogue in its way.</summary>
+    protected virtual void SetObjectPickerContext() => Continue(new Step { pause = PauseBeforeClosing, way = [CatalogueCloseButton], until = Until.Closed, then = SetUpForCake });
+
+    /// <summary>The place is the player's again, until the thing is on its spot.</summary>
+    private void SetUpForCake() => SetUpSnapping(Made);
+
+    /// <summary>Shows on the camera's picture what a photo is needed of. Each new try shows it again.</summary>
+    private void SetCameraTutorial()
+    {
+        StopListeningToCamera();
+        if (referenceSprite is not null) cameraReference?.Picture = referenceSprite;
+        cameraReference?.Object.Active = referenceSprite is not null;
+        if (cameraOverlayButton is not null) cameraOverlayButton.OnClick += DisableCameraReference;
+        if (resetButton is not null) resetButton.OnClick += SetCameraTutorial;
+        ImagePreviewer.OnImagePreviewrDismissed += CancelTutorial;
+        ObjectCreator.OnPickImageFailedEvent += CancelTutorial;
+    }
+
+    private void DisableCameraReference() => cameraReference.Alive()?.Object.Active = false;
+
+    protected virtual void DisableCameraTutorial()
+    {
+        DisableCameraReference();
+        StopListeningToCamera();
+    }
+
+    private void StopListeningToCamera()
+    {
+        if (cameraOverlayButton.Alive() is not null) cameraOverlayButton!.OnClick -= DisableCameraReference;
+        if (resetButton.Alive() is not null) resetButton!.OnClick -= SetCameraTutorial;
+        ImagePreviewer.OnImagePreviewrDismissed -= CancelTutorial;
+        ObjectCreator.OnPickImageFailedEvent -= CancelTutorial;
+    }
+
+    /// <summary>What waits for a lesson knows that itself, wherever nobody announces it. Unless it was pulled out, it falls where nothing hides it.</summary>
+    private void OnSpawnButtonUsed()
+    {
+        if (Scenes.All<TutorialSnappable>().FindLast(thing => thing.channel == Tutorial) is { } awaited) GoOnWith(awaited.Object);
+        if (spawnPosition.Alive() is { } place && Made?.Get<Draggable>() is { IsFalling: true }) Made!.Position = place.Position;
+    }
+
+    protected static SceneObject? InSight(SceneObject? part) => part is { IsGone: false, IsActive: true } ? part : null;
+}

@@ -68,7 +68,7 @@ public sealed class AugmentedRealityTests : IDisposable
         if (state != ARState.Ready) return;
 
         device.See(new TrackedImages([new(name, new Vector3(2, 1, 0)), new("Stranger", default)], [], []));
-        room.Play("wait 0.2, expect gone Hint");
+        room.Play($"wait 1, expect gone Hint, expect visible \"{name}\"");
         var boat = Assert.Single(Scenes.All<DIYObject>(), thing => thing.Name == name).Object;
         device.See(new TrackedImages([], [new(name, new Vector3(3, 1, 0))], []));
         Assert.Equal((new Vector3(3, 1, 0), Vector3.One), (boat.Position, boat.LocalScale));

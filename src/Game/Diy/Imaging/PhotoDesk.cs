@@ -56,6 +56,7 @@ public sealed class PhotoDesk : Component, IDialog
                     if (request.File is null)
                     {
                         masker.OnImagePicking();
+                        masker.SetTitle(request.Title);
                         var choice = Devices.PictureChooser.Choose();
                         yield return choice;
                         masker.OnCameraDisabled();
@@ -69,8 +70,11 @@ public sealed class PhotoDesk : Component, IDialog
                     imagePreviewer.OnShowDisplayImage(chosen, Cut, Leave, request.IsSquare, request.IsPerson, FrameFor(request.Title));
                     imagePreviewer.SetText(request.Title);
                 }
-                else masker.OnCameraEnabled(true);
-                masker.SetTitle(request.Title);
+                else
+                {
+                    masker.OnCameraEnabled(true);
+                    masker.SetTitle(request.Title);
+                }
                 yield return Wait.Until(() => request.Photo is not null || wantsAnother);
             }
             while (wantsAnother);

@@ -69,8 +69,8 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         if (CurrentObject.Alive() is not null) AlternatePlaceAndEnd();
         Show();
         CurrentObject = piece;
-        piece.SelectForEditing();
         if (isNew) Welcome(thing);
+        piece.SelectForEditing();
         if (piece is DIYStaticObject fixture) TakeUp(fixture);
         frame?.Surround(thing, canBeTurned: thing.Get<PinchScale>() is { Enabled: true });
         duplicateButton.Object.Active = showDuplicateButton;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
 using Game.WorldModel.Formats;
@@ -14,6 +15,7 @@ public sealed class DIYStaticObject : DIYObject
     [Setup] private Stance stance;
 
     private Routine? following;
+    private SortingGroup? front;
 
     /// <summary>On the floor, flat on the floor, or on the wall and under the ceiling.</summary>
     public enum Stance { Stands, Lies, Hangs }
@@ -34,19 +36,25 @@ public sealed class DIYStaticObject : DIYObject
         if (floor.Collider is not null) Object.Position = Object.Position with { Y = floor.Point.Y - StepFromWall - (stance == Stance.Lies ? height : 0) + foot };
     }
 
-    /// <summary>From now on its depth follows its height.</summary>
+    /// <summary>It comes to the front, where everybody sees it, and as soon as it is moved its depth follows its height.</summary>
     public override void SelectForEditing()
     {
         base.SelectForEditing();
         IsInGame = false;
         StopRoutine(following);
-        if (Type != DiyObjectType.StaticBG && Get<Base>() is { } its) following = StartRoutine(FollowHeight(its));
+        if (Type == DiyObjectType.StaticBG || Get<Base>() is not { } its) return;
+        its.TurnOffZIndexAutoSort();
+        if (Get<SortingGroup>() is null) front = Object.Add<SortingGroup>(static group => group.Layer = "Foreground");
+        following = StartRoutine(FollowHeight(its));
     }
 
     public override void OnDoneEditing()
     {
         base.OnDoneEditing();
         StopRoutine(following);
+        Get<Base>()?.TurnOnZIndexAutoSort();
+        front?.Destroy();
+        front = null;
     }
 
     public override DIYObjectData Serialize()

@@ -45,9 +45,9 @@ public sealed class RestlessChildTests
             var where = $"game {seed}, move {move}, in {Scenes.Active}";
             try { game.RunUntil(() => game.Game.IsReadyForInput && (Foreground.IsTaken || IsBeingTalkedTo || InputHandler.Instance is null or { EnableInputs: true }), LongestWait); }
             catch (TimeoutException) { Assert.Fail($"Nothing can be pressed any more: {where}"); }
-            Assert.Equal(2, Scenes.Live.Count); // the one that is played, and what lasts
             foreach (var dialog in Scenes.All<IDialog>().Where(static dialog => dialog.IsOpen)) dialog.Close();
             game.Run(LongestRest);
+            Assert.Equal(2, Scenes.Live.Count); // the one that is played, and what lasts
             if (FindStuckButton() is { } stuck) Assert.Fail($"{stuck} can't be pressed any more: {where}");
         }
         if (BuiltInContent.Folder is not null) Assert.DoesNotContain(game.Complaints, static complaint => !complaint.Contains(NotThere));

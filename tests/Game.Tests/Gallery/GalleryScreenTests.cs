@@ -109,6 +109,17 @@ public sealed class GalleryScreenTests : GalleryTests
     }
 
     [Fact]
+    public void The_place_behind_is_drawn_anew_for_another_window()
+    {
+        using var game = Begin();
+        game.Play("scene Main, tap ToScenes, wait 1, tap ToGallery, wait 1");
+        game.Resize(new(1024, 768));
+        game.Run(0.2);
+        var place = Scenes.Named("Place")!.Get<Image>()!.Picture!;
+        Assert.Equal(1024f / 768, place.Size.X / place.Size.Y, 0.01f);
+    }
+
+    [Fact]
     public void A_gift_can_be_taken_back_or_sent_again_when_nobody_answers()
     {
         using var game = Begin();

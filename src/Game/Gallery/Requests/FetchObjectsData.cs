@@ -10,6 +10,7 @@ public sealed class FetchObjectsData : Component
     [Setup] private bool forcePull; // what is kept is only for when nobody answers
 
     private Routine? fetching;
+    private Routine? asking;
 
     /// <summary>The page that came last; nothing if nobody answered.</summary>
     internal List<GalleryItem>? Page { get; private set; }
@@ -24,14 +25,18 @@ public sealed class FetchObjectsData : Component
         return fetching = StartRoutine(Fetch(address, key, tab, isFirst, isForScene));
     }
 
-    public void StopFetching() => StopRoutine(fetching);
+    public void StopFetching()
+    {
+        StopRoutine(fetching);
+        StopRoutine(asking); // or its answer would be taken for that to the next question
+    }
 
     private IEnumerator<Wait> Fetch(string address, string key, string tab, bool isFirst, bool isForScene)
     {
         (Page, IsKept) = (null, isFirst && !forcePull && !OnlineGalleryUpdateChecker.CheckifShouldForcePull(tab));
         if (IsKept) yield return StartRoutine(ReadKept(tab, isForScene));
         if (Page is not null) yield break;
-        yield return StartRoutine(FetchData(address, key, tab, isFirst, isForScene));
+        yield return asking = StartRoutine(FetchData(address, key, tab, isFirst, isForScene));
         if (!isFirst || Page is not null) yield break;
         IsKept = true;
         yield return StartRoutine(ReadKept(tab, isForScene));

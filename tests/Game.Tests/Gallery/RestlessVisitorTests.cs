@@ -1,0 +1,101 @@
+using System.Numerics;
+using Engine.Content;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Platform;
+using Game.App.Screens;
+using Game.Gallery;
+using Game.Gallery.Requests;
+using Game.UserScenes;
+
+namespace Game.Tests.Gallery;
+
+/// <summary>Presses whatever there is in the gallery, fetches, likes, throws away, goes and comes back, while the line breaks now and then.</summary>
+public sealed class RestlessVisitorTests : GalleryTests
+{
+    private const int Moves = 200;
+    private const int MovesBetweenChecks = 25;
+    private const int MovesBetweenNights = 100;
+
+    [Fact]
+    public async Task The_gallery_can_always_be_left()
+    {
+        var address = Server.Address;
+        await Fill();
+        foreach (var seed in Luck.Games(few: 2, many: 30)) await PlayOnce(seed, address);
+    }
+
+    private async Task PlayOnce(int seed, string address)
+    {
+        var dice = new Random(seed);
+        var isOpen = true;
+        using var game = new HeadlessGame(new DollsHouse(), GameOf($"child {seed}"));
+        for (var move = 1; move <= Moves; move++)
+        {
+            if (dice.Next(30) == 0)
+            {
+                if (isOpen) await Server.DisposeAsync();
+                else await Open(address);
+                isOpen = !isOpen;
+            }
+            Act(game, dice);
+            game.Run(dice.NextDouble() * 0.4);
+            if (move % MovesBetweenChecks != 0) continue;
+            Leave(game, $"game {seed}, move {move}, in {Scenes.Active}");
+            if (move % MovesBetweenNights == 0) game.Restart();
+        }
+        if (!isOpen) await Open(address);
+        Assert.Empty(game.Complaints);
+    }
+
+    private static void Act(HeadlessGame game, Random dice)
+    {
+        var buttons = Scenes.All<Button>().FindAll(static button => button.IsUsable);
+        if (Scenes.First<OnlineGalleryGenerator>() is { } page)
+        {
+            // Somebody who came for the gallery.
+            if (dice.Next(4) > 0) buttons = buttons.FindAll(button => button.Object.FindAbove<ObjectGalleryButton>() is not null || button.Object.FindAbove<APIUIHandler>() is not null || button.Object.Scene != Scenes.Active);
+            if (dice.Next(6) == 0) page.Object.FindBelow<ScrollView>()!.NormalizedPosition = new Vector2(0, dice.NextSingle());
+        }
+        else if (Scenes.Named("SharedScenesTab") is { } tab) buttons = [tab.Get<Button>()!];
+        else if (Scenes.Active.Name == "Main" && Scenes.Named("ToScenes") is { } album) buttons = [album.Get<Button>()!];
+        if (dice.Next(12) == 0) game.Press(Engine.Input.Key.Escape);
+        if (buttons.Count == 0) return;
+        var button = buttons[dice.Next(buttons.Count)].Object;
+        for (var tap = dice.Next(3); tap >= 0; tap--)
+        {
+            if (button.IsGone) return;
+            game.Press(Camera.Main!.WorldToScreen(Vector2.Transform(button.Frame?.Area.Center ?? default, button.ToWorld)));
+            game.RunFrame();
+            game.Release();
+            game.RunFrame();
+        }
+    }
+
+    private static void Leave(HeadlessGame game, string where)
+    {
+        try
+        {
+            game.RunUntil(() => game.Game.IsReadyForInput);
+            for (var tries = 0; tries < 20 && Scenes.All<IDialog>().Exists(static dialog => dialog.IsOpen); tries++)
+            {
+                IDialog.FindTopmost()?.Close();
+                game.Run(0.3);
+            }
+            game.RunUntil(static () => Scenes.Live.Count == 2 && !Foreground.IsTaken);
+        }
+        catch (TimeoutException) { Assert.Fail($"The gallery can't be left: {where}"); }
+        foreach (var card in Caching.GetDownloadedScenesData()) Assert.True(UploadedObjectLibrary.IsDownloaded(card.scene_id, isScene: true), $"{card.display_name} is shown as here, and isn't: {where}");
+    }
+
+    private async Task Fill()
+    {
+        using var game = new HeadlessGame(new DollsHouse(), GameOf("giver"));
+        Func<string, string, Task>? give = null;
+        game.Run(1);
+        Scenes.First<DIYSceneDownloader>()!.StartRoutine(Assets.Get<FirstFilling>("Homemade").Prepare(ready => give = ready));
+        game.RunUntil(() => give is not null);
+        await give!(Server.Address, new string('s', 48));
+    }
+}

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
@@ -12,39 +11,41 @@ namespace Game.Gallery;
 /// </summary>
 public sealed class APIUIHandler : Component, IDialog
 {
-    private const float HalfWay = 2; // seconds until the snail has gone half of what is left
+    private const string NamePlaceholder = "{name}";
 
     [Setup] private bool isForGifts;
+    [Setup] private APIUIMessageData messageData = null!;
     [Setup] private Label overlayMessageText = null!;
     [Setup] private Image displayImage = null!;
     [Setup] private Button downloadButton = null!;
     [Setup] private Button doneButton = null!;
     [Setup] private Button retryButton = null!;
     [Setup] private Button uploadOverlayCancelButton = null!;
+    [Setup] private Button? BgDismissButton;
     [Setup] private SceneObject uploadingGameObject = null!;
-    [Setup] private SceneObject road = null!;
-    [Setup] private SceneObject snail = null!;
 
-    private Trellum.UI.Overlay overlay = null!;
+    private ProgressView own = null!;
+    private ProgressView view = null!; // the own one, or that of a screen which shows by itself how a gift goes
+    private string displayFileName = "";
     private Action? onFetch;
     private Action? onDone;
     private Action? onCancelCallback;
     private UploadEnd? failure;
-    private Routine? walk;
 
     /// <summary>Something was fetched, and is here now.</summary>
     public static event Action? OnObjectDownloadedEvent;
+
+    /// <summary>Nobody sees any more how something goes.</summary>
+    public static event Action? OnOverlayDismissedEvent;
 
     private bool IsRunning => onCancelCallback is not null;
 
     protected override void OnCreated()
     {
-        overlay = Get<Trellum.UI.Overlay>()!;
-        overlay.OnDismissedEvent += Forget;
+        own = new ProgressView(Get<Trellum.UI.Overlay>()!, overlayMessageText, downloadButton.Object, uploadingGameObject, uploadOverlayCancelButton, retryButton, doneButton);
+        SetView(own);
         downloadButton.OnClick += Fetch;
-        doneButton.OnClick += Finish;
-        retryButton.OnClick += Retry;
-        uploadOverlayCancelButton.OnClick += OnCancelPressed;
+        BgDismissButton?.OnClick += DismissUploadOverlay;
         DIYObjectDownloader.OnDownloadStartedEvent += ShowUploadStartedOverlay;
         DIYObjectDownloader.OnDownloadEndedEvent += ShowUploadEnded;
         DIYObjectUploader.OnUploadStartedEvent += ShowUploadStartedOverlay;
@@ -57,7 +58,8 @@ public sealed class APIUIHandler : Component, IDialog
         DIYObjectDownloader.OnDownloadEndedEvent -= ShowUploadEnded;
         DIYObjectUploader.OnUploadStartedEvent -= ShowUploadStartedOverlay;
         DIYObjectUploader.OnUploadEndedEvent -= ShowUploadEnded;
-        OnCancelPressed();
+        Cancel();
+        Listen(false);
     }
 
     /// <summary>Shows something that can be fetched, or that is here already.</summary>
@@ -70,7 +72,39 @@ public sealed class APIUIHandler : Component, IDialog
         overlayMessageText.Text = name;
         displayImage.Picture = picture;
         Show(isHere ? doneButton.Object : downloadButton.Object);
-        overlay.Show();
+        view.Overlay.Show();
+    }
+
+    /// <summary>Lets another screen show how a gift goes; nothing for the own one.</summary>
+    internal void SetView(ProgressView? other)
+    {
+        if (view is not null)
+        {
+            ForgetAll();
+            Listen(false);
+        }
+        view = other ?? own;
+        Listen(true);
+        Show(view.Offer);
+    }
+
+    /// <summary>Closes it, unless something is under way: that has a cross of its own.</summary>
+    public void DismissUploadOverlay()
+    {
+        if (!IsRunning) view.Overlay.Dismiss();
+    }
+
+    private void Listen(bool on)
+    {
+        view.Overlay.OnDismissedEvent -= ForgetAll;
+        view.Done.OnClick -= Finish;
+        view.Retry.OnClick -= Retry;
+        view.Cancel.OnClick -= OnCancelPressed;
+        if (!on) return;
+        view.Overlay.OnDismissedEvent += ForgetAll;
+        view.Done.OnClick += Finish;
+        view.Retry.OnClick += Retry;
+        view.Cancel.OnClick += OnCancelPressed;
     }
 
     private void Fetch() => onFetch.Raise();
@@ -78,7 +112,7 @@ public sealed class APIUIHandler : Component, IDialog
     private void Finish()
     {
         var next = onDone;
-        overlay.Dismiss();
+        view.Overlay.Dismiss();
         next.Raise();
     }
 
@@ -89,17 +123,14 @@ public sealed class APIUIHandler : Component, IDialog
         again.Raise();
     }
 
-    private void ShowUploadStartedOverlay(string name, Action cancel, bool isDownloading)
+    private void ShowUploadStartedOverlay(string uploadingObjectID, Action cancel, bool isDownloading)
     {
-        if (isForGifts == isDownloading || (isDownloading && !overlay.IsOverlayActive)) return; // another dialog's wish
-        if (isForGifts)
-        {
-            overlayMessageText.Text = name;
-            if (!overlay.IsOverlayActive) overlay.Show();
-        }
+        if (isForGifts == isDownloading || (isDownloading && !view.Overlay.IsOverlayActive)) return; // another dialog's wish
+        if (!view.Overlay.IsOverlayActive) view.Overlay.Show();
+        displayFileName = uploadingObjectID.Split('#')[0].Split('_')[^1];
+        Say(isDownloading ? messageData.downloadingMessage : messageData.uploadingMessage);
         onCancelCallback = cancel;
-        Show(uploadingGameObject);
-        walk = StartRoutine(Walk());
+        Show(view.Way);
     }
 
     private void ShowUploadEnded(UploadEnd end)
@@ -108,48 +139,50 @@ public sealed class APIUIHandler : Component, IDialog
         onCancelCallback = null;
         if (end.IsError)
         {
-            failure = end;
-            Show(retryButton.Object);
+            ShowUploadError(end);
             return;
         }
-        Show(doneButton.Object);
+        Say(isForGifts ? messageData.uploadCompletedMessage : messageData.downloadCompletedMessage);
+        Show(view.Done.Object);
         if (!isForGifts) OnObjectDownloadedEvent.Raise();
     }
 
+    /// <summary>The sign for trouble is the button that tries again.</summary>
+    private void ShowUploadError(UploadEnd end)
+    {
+        failure = end;
+        Say(messageData.timedOutMessage);
+        Show(view.Retry.Object);
+    }
+
+    private void Say(string message) => view.Message.Text = message.Replace(NamePlaceholder, displayFileName, StringComparison.Ordinal).ToLowerInvariant();
+
     private void OnCancelPressed()
+    {
+        Cancel();
+        view.Overlay.Dismiss();
+    }
+
+    private void Cancel()
     {
         var cancel = onCancelCallback;
         onCancelCallback = null;
-        if (cancel is null) return;
-        cancel();
-        if (!isForGifts) Show(downloadButton.Object);
-        else if (overlay.IsOverlayActive) overlay.Dismiss();
+        cancel.Raise();
     }
 
-    private void Forget()
+    /// <summary>The player turns to something else: whatever is under way, or was to be tried again, is given up.</summary>
+    private void ForgetAll()
     {
-        OnCancelPressed();
-        failure?.Cancelled.Raise();
+        Cancel();
+        var given = failure;
         (failure, onFetch, onDone) = (null, null, null);
+        given?.Cancelled.Raise();
         if (!isForGifts) displayImage.Picture = null;
+        OnOverlayDismissedEvent.Raise();
     }
 
     private void Show(SceneObject one)
     {
-        StopRoutine(walk);
-        foreach (var part in (ReadOnlySpan<SceneObject>)[downloadButton.Object, doneButton.Object, retryButton.Object, uploadingGameObject])
-            part.Active = part == one;
-    }
-
-    /// <summary>Nobody knows how long it takes: it gets slower and slower, and never quite arrives by itself.</summary>
-    private IEnumerator<Wait> Walk()
-    {
-        var (way, frame) = (Frame.Of(road).Size.X, Frame.Of(snail));
-        for (var start = Time.Real; ; )
-        {
-            var share = 1 - MathF.Pow(0.5f, (float)(Time.Real - start) / HalfWay);
-            frame.Position = new Vector2((share - 0.5f) * way, frame.Position.Y);
-            yield return Wait.Frame;
-        }
+        foreach (var part in (ReadOnlySpan<SceneObject>)[view.Offer, view.Done.Object, view.Retry.Object, view.Way]) part.Active = part == one;
     }
 }

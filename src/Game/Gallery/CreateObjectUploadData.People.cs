@@ -1,8 +1,10 @@
 using System.Numerics;
+using Backend.Records;
 using Engine.Storage;
 using Game.App.Storing;
 using Game.Characters.Wardrobe;
 using Game.Diy.Editing;
+using Game.Gallery.Requests;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Made;
 
@@ -11,10 +13,12 @@ namespace Game.Gallery;
 // What it takes to make a thing or person again, besides pictures. The gallery keeps it as a text that only games read.
 public sealed partial class CreateObjectUploadData
 {
+    private const string StandardPreset = "Preset_Girl";
+
     private string DescribeWhole(ObjectDataToUpload thing)
     {
         var name = thing.original_object_id;
-        if (thing.imageType == DiyObjectType.PresetCharacter) return SerDes.ToText(DescribePreset(name));
+        if (thing.imageType == DiyObjectType.PresetCharacter) return SerDes.ToText(DescribePreset(name, thing.IsCopy ? name : StandardPreset));
         if (SerDes.Exists($"{name}.JSON", isPersistentData: true))
             return SerDes.ToText(new DIYCharactersSaveData { characterSaveData = DIYImageDataSerializer.CharacterSaveData.Deserialize($"{name}.JSON"), characterSnapPointData = GenerateCharacterSnapPointData(name) ?? new() });
         if (DiyObjectTypeHelper.IsCharacter(thing.imageType)) return SerDes.ToText(new DIYCharactersSaveData { characterSnapPointData = GenerateCharacterSnapPointData(name) ?? new() });
@@ -22,13 +26,25 @@ public sealed partial class CreateObjectUploadData
         return SerDes.ToText(new DIYImageDataSerializer.ImageData { bp = "", s = scale, r = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(rotation)) });
     }
 
-    private PresetCharacterUploadData DescribePreset(string name)
+    /// <summary>One of the game's own people, as the player has dressed her.</summary>
+    private UploadedPicture? Photograph(ObjectDataToUpload thing)
+    {
+        if (!thing.IsCopy || charactersList?.Characters.Concat(charactersList.DownloadableCharacters).FirstOrDefault(person => person.GetName() == thing.original_object_id) is not { } sitter) return null;
+        if (CharacterCustomizationMenu.Photograph(sitter, FindClothes(thing.original_object_id)) is not { } picture) return null;
+        var image = BinaryConverter.ConvertTextureToBase64(picture);
+        picture.Destroy();
+        return new UploadedPicture { name = $"{DIYSerializer.SAVED_IMAGE_PATH}{thing.imageType}_{thing.original_object_id}_{DIYSerializer.DISPLAY_IMAGE_SUFFIX}_{DateTime.Now:yyyyMMddHHmmss}.png", image = image };
+    }
+
+    private static CustomizationSerializer.CharacterData? FindClothes(string name) => CustomizationSerializer.SaveData.Deserialize(CustomizationSerializer.STORAGE_FILE_NAME).List.Find(record => record.id == name);
+
+    private PresetCharacterUploadData DescribePreset(string name, string presetName)
     {
         var known = CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize(CreateCharacterFromBase.PRESET_CHAR_SAVE_FILE_PATH).saveDataList.Find(entry => entry.characterName == name);
-        var clothes = CustomizationSerializer.SaveData.Deserialize(CustomizationSerializer.STORAGE_FILE_NAME).List.Find(record => record.id == name);
+        var clothes = FindClothes(name);
         return new PresetCharacterUploadData
         {
-            presetCharacterSaveData = known ?? new CreateCharacterFromBase.PresetCharacterSaveData { characterName = name, presetName = "Preset_Girl" },
+            presetCharacterSaveData = known ?? new CreateCharacterFromBase.PresetCharacterSaveData { characterName = name, presetName = presetName },
             customizationData = clothes is null ? "" : SerDes.ToText(clothes),
             characterData = GenerateCharacterSnapPointData(name) is { } held ? SerDes.ToText(held) : "",
         };

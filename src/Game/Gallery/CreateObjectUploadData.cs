@@ -3,6 +3,7 @@ using Backend;
 using Backend.Records;
 using Engine;
 using Engine.Content;
+using Engine.Drawing;
 using Engine.Objects;
 using Engine.Storage;
 using Game.Characters;
@@ -17,13 +18,22 @@ namespace Game.Gallery;
 [NotForPacks]
 public sealed partial class CreateObjectUploadData : Component
 {
-    private const string PresetPicture = "Preset";
+    /// <summary>The name of the only picture of somebody who has no photos.</summary>
+    internal const string PresetPicture = "Preset";
 
     [Setup] private List<AbstractedDIYObjectTypeData> diyObjectTypeDataList = [];
+    [Setup] private Picture baseDisplayImage = null!;
     [Setup] private APIData apiData = null!;
     [Setup] private DIYObjectUploader diyObjectUploader = null!;
     [Setup] private GameSerializer gameSerializer = null!;
-    [Setup] private GiftGate gate = null!;
+    [Setup] private CharacterDataList? charactersList;
+
+    private string objecId = "";
+    private string? uploadedId; // the gallery's answer
+    private Routine? uploading;
+
+    /// <summary>All things of a house are in the gallery: its ids for them.</summary>
+    public static event Action<HashSet<string>>? OnFinishedUploadingMultipleEvent;
 
     /// <summary>The thing sent last, until somebody has taken note of it.</summary>
     public static DIYObjectUploadData? LastObjectUploadedData { get; set; }
@@ -32,67 +42,92 @@ public sealed partial class CreateObjectUploadData : Component
     {
         DIYSpawnButton.OnUploadingEvent += CreateObjectData;
         CharacterPickerButton.OnUploadingEvent += CreateObjectData;
+        GenerateSceneUploadData.OnUploadDIYObjectEvent += UploadObjectsInScene;
     }
 
     protected override void OnDestroyed()
     {
         DIYSpawnButton.OnUploadingEvent -= CreateObjectData;
         CharacterPickerButton.OnUploadingEvent -= CreateObjectData;
+        GenerateSceneUploadData.OnUploadDIYObjectEvent -= UploadObjectsInScene;
     }
 
-    /// <summary>The player gives one thing, or one person.</summary>
-    public void CreateObjectData(DIYSpawnButton.UploadRequest wish) => StartRoutine(GiveOne(new ObjectDataToUpload
+    /// <summary>The player gives one thing or person.</summary>
+    public void CreateObjectData(DIYSpawnButton.UploadRequest wish) => Begin(CreateObjectData(new ObjectDataToUpload
     {
         files = [.. wish.Files], imageType = wish.DiyType, original_object_id = wish.Id, object_id = DIYObjectLibrary.GetNameWithoutDeviceId(wish.Id),
-    }));
+        operation_type = wish.OperationType, user_image_id = wish.UploadedId ?? "",
+    }, isAlone: true));
 
-    /// <summary>Gives a thing unless the gallery has it as it is here. Answers the gallery's id, or nothing if it couldn't be given.</summary>
-    internal IEnumerator<Wait> Give(Transfer transfer, ObjectDataToUpload thing, bool showsProgress, Action retry, Action<string> onGiven)
+    /// <summary>Gives all that a house needs.</summary>
+    public void UploadObjectsInScene(List<ObjectDataToUpload> objectsToUpload) => Begin(ActuallyUploadSceneObject(objectsToUpload));
+
+    private void Begin(IEnumerator<Wait> steps)
     {
-        var known = UploadedObjectLibrary.GetOnlineObjectID(thing.object_id, isScene: false);
-        if (known is not null && UploadedObjectLibrary.GetState(thing.object_id, isScene: false) != nameof(ObjectDataToUpload.ObjectUploadingState.update))
-        {
-            onGiven(known);
-            yield break;
-        }
-        if (Describe(thing, known) is not { } body)
-        {
-            Log.Warning($"{Path}: {thing.object_id} can't be given, since nothing is left of its pictures");
-            yield break;
-        }
-        var text = JsonSerializer.Serialize<ObjectUpload>(body, Wire.Json);
-        LastObjectUploadedData = body;
-        body.sub_type = $"{thing.imageType}"; // for those who count what is given
-        yield return StartRoutine(diyObjectUploader.Upload(transfer, apiData.UploadObjectAPI, apiData.AuthenticationCode, text, showsProgress, retry, AddToUploadedObjectsLibrary));
-
-        void AddToUploadedObjectsLibrary(string answer)
-        {
-            if (JsonText.Read<ResponseData>(answer) is not { diy_object_id.Length: > 0 } receipt) return;
-            UploadedObjectLibrary.AddToLibrary(thing.object_id, receipt.diy_object_id, null, isScene: false);
-            onGiven(receipt.diy_object_id);
-        }
+        StopRoutine(uploading); // it waited for a player who has turned to something else
+        uploading = StartRoutine(steps);
     }
 
-    private IEnumerator<Wait> GiveOne(ObjectDataToUpload thing)
+    /// <summary>What the gallery has as it is here isn't sent again.</summary>
+    private IEnumerator<Wait> ActuallyUploadSceneObject(List<ObjectDataToUpload> objectsToUpload)
     {
-        yield return StartRoutine(gate.Pass());
-        if (!gate.IsOpen) yield break;
-        var transfer = new Transfer();
-        diyObjectUploader.ShowUploadingOverlay(NameOf(thing), transfer);
-        yield return StartRoutine(Give(transfer, thing, showsProgress: true, () => StartRoutine(GiveOne(thing)), static _ => { }));
+        var uploadedObjectsID = new HashSet<string>();
+        foreach (var thing in objectsToUpload)
+        {
+            var known = UploadedObjectLibrary.GetOnlineObjectID(thing.object_id, isScene: false);
+            // Copies of the game's own people wear what those wear today.
+            if (known is not null && !thing.IsCopy && UploadedObjectLibrary.GetState(thing.object_id, isScene: false) != nameof(ObjectDataToUpload.ObjectUploadingState.update))
+            {
+                uploadedObjectsID.Add(known);
+                continue;
+            }
+            thing.operation_type = known is null ? nameof(ObjectDataToUpload.ObjectUploadingState.insert) : nameof(ObjectDataToUpload.ObjectUploadingState.update);
+            thing.user_image_id = known ?? "";
+            if (!CanBeGiven(thing)) continue;
+            yield return StartRoutine(CreateObjectData(thing, isAlone: false));
+            if (uploadedId is null) yield break; // the player has had enough
+            uploadedObjectsID.Add(uploadedId);
+        }
+        OnFinishedUploadingMultipleEvent.Raise(uploadedObjectsID);
+    }
+
+    private bool CanBeGiven(ObjectDataToUpload thing)
+    {
+        var can = diyObjectTypeDataList.Exists(row => row.imageType == thing.imageType) && (thing.imageType == DiyObjectType.PresetCharacter || thing.files is { Count: > 0 } files && files.Exists(static file => File.Exists(DataFolder.Resolve(file))));
+        if (!can) Log.Warning($"{Path}: {thing.object_id} can't be given, since nothing is left of its pictures");
+        return can;
+    }
+
+    /// <param name="isAlone">Grown-ups are asked, and the player is shown how it goes. A house does both itself.</param>
+    private IEnumerator<Wait> CreateObjectData(ObjectDataToUpload thing, bool isAlone)
+    {
+        (objecId, uploadedId) = (thing.object_id, null);
+        if (!CanBeGiven(thing)) yield break;
+        var body = Describe(thing);
+        var finalUploadData = JsonSerializer.Serialize<ObjectUpload>(body, Wire.Json);
+        LastObjectUploadedData = isAlone ? body : null;
+        body.sub_type = $"{thing.imageType}"; // for those who count what is given
+        yield return diyObjectUploader.InitializeUploader(thing.original_object_id, NameOf(thing), apiData.UploadObjectAPI, apiData.AuthenticationCode, finalUploadData, isAlone, isAlone, AddToUploadedObjectsLibrary);
+    }
+
+    private void AddToUploadedObjectsLibrary(string response)
+    {
+        if (JsonText.Read<ResponseData>(response) is not { diy_object_id.Length: > 0 } receipt) return;
+        UploadedObjectLibrary.AddToLibrary(objecId, uploadedId = receipt.diy_object_id, null, isScene: false);
     }
 
     private string NameOf(ObjectDataToUpload thing)
     {
+        if (thing.IsCopy) return thing.original_object_id;
         GalleryStores.StoreOf(thing.imageType, Object).GetObjectDisplayName(thing.original_object_id, out var name);
         return name;
     }
 
-    private DIYObjectUploadData? Describe(ObjectDataToUpload thing, string? knownId)
+    private DIYObjectUploadData Describe(ObjectDataToUpload thing)
     {
-        if (diyObjectTypeDataList.Find(row => row.imageType == thing.imageType) is not { } kind) return null;
+        var kind = diyObjectTypeDataList.Find(row => row.imageType == thing.imageType)!;
         var pictures = (thing.files ?? []).Select(ReadPicture).OfType<UploadedPicture>().ToList();
-        if (pictures.Count == 0) return null;
+        if (pictures.Count == 0) pictures.Add(Photograph(thing) ?? new UploadedPicture { name = PresetPicture, image = BinaryConverter.ConvertTextureToBase64(baseDisplayImage) });
         var portrait = kind.correspondingTypeName == OnlineGalleryGenerator.ObjectType.Character
             ? pictures.FindLast(static picture => picture.name.Contains($"_{DIYSerializer.DISPLAY_IMAGE_SUFFIX}_", StringComparison.Ordinal)) : null;
         return new DIYObjectUploadData
@@ -105,8 +140,8 @@ public sealed partial class CreateObjectUploadData : Component
             images = pictures,
             display_image = (portrait ?? pictures[^1]).image,
             images_data = DescribeWhole(thing),
-            operation_type = knownId is null ? nameof(ObjectDataToUpload.ObjectUploadingState.insert) : nameof(ObjectDataToUpload.ObjectUploadingState.update),
-            user_image_id = knownId ?? "",
+            operation_type = thing.operation_type,
+            user_image_id = thing.user_image_id,
         };
     }
 
@@ -114,7 +149,7 @@ public sealed partial class CreateObjectUploadData : Component
     private static UploadedPicture? ReadPicture(string file)
     {
         if (!File.Exists(DataFolder.Resolve(file))) return null;
-        return new UploadedPicture { name = DIYSerializer.SAVED_IMAGE_PATH + System.IO.Path.GetFileName(file), image = Convert.ToBase64String(DataFile.Read(DataFolder.Resolve(file))) };
+        return new UploadedPicture { name = DIYSerializer.SAVED_IMAGE_PATH + System.IO.Path.GetFileName(file), image = BinaryConverter.ConvertBinaryToString(DataFile.Read(DataFolder.Resolve(file))) };
     }
 
     /// <summary>Where things of a kind are found in the gallery.</summary>

@@ -1,9 +1,11 @@
+using Analytics;
 using Engine.Objects;
+using Game.App.Services;
 using Game.Gallery.Requests;
 
 namespace Game.Gallery;
 
-/// <summary>Announces how fetching goes, for the overlay that shows it and for those who count. Each wish ends once.</summary>
+/// <summary>Fetches things and scenes, and announces how that goes, for the overlay that shows it and for those who count. Each wish ends once.</summary>
 public sealed class DIYObjectDownloader : Component
 {
     [Setup] private APIUIMessageData messageData = null!;
@@ -16,20 +18,38 @@ public sealed class DIYObjectDownloader : Component
     /// <summary>The player has changed her mind.</summary>
     public static event Action? OnDownloadCancelledEvent;
 
-    public void IntitializeShowingUI(string name, Transfer transfer) => OnDownloadStartedEvent.Raise(name, () => Cancel(transfer), true);
+    /// <summary>The gallery has answered: what it said, the id that it was asked for, and whether a scene needs it.</summary>
+    public static event Action<string, string, bool>? OnFinishedDownloadingDataEvent;
+
+    /// <summary>The player wishes for something. Tells everybody that it is on its way, and how to stop it.</summary>
+    public Transfer IntitializeShowingUI(string diyObjectName)
+    {
+        var wish = new Transfer();
+        OnDownloadStartedEvent.Raise(diyObjectName, () => OnDownloadCancelled(wish), true);
+        return wish;
+    }
+
+    /// <summary>Asks for one thing or scene, and waits for the wish's reply.</summary>
+    /// <param name="isSceneObject">A scene needs it.</param>
+    public IEnumerator<Wait> InitializeDownload(Transfer wish, string id, string diyObjectName, string fetchURL, string authorizationKey, bool isSceneObject)
+    {
+        if (isSceneObject) AnalyticsLogger.LogEvent(AnalyticsKeys.DIY_SCENE_DOWNLOAD_START, new AnalyticsLogger.Parameter(AnalyticsKeys.DIY_SCENE_ID_PARAM, id), new AnalyticsLogger.Parameter(AnalyticsKeys.DIY_SCENE_NAME_PARAM, diyObjectName));
+        yield return StartRoutine(wish.Ask($"{fetchURL}/{id}", authorizationKey));
+        if (wish.Reply is { IsSuccess: true } reply) OnFinishedDownloadingDataEvent.Raise(reply.Text, id, isSceneObject);
+    }
 
     public void EndDownload(string name) =>
         OnDownloadEndedEvent.Raise(new UploadEnd(messageData.downloadCompletedMessage.Replace("{name}", name, StringComparison.Ordinal), IsError: false, IsDownloading: true));
 
     /// <param name="retry">Begins anew.</param>
-    public void FailDownload(Action retry) => OnDownloadEndedEvent.Raise(new UploadEnd(messageData.timedOutMessage, IsError: true, Retry: retry, Cancelled: OnCancelAssignments));
+    public void FailDownload(Action retry) => OnDownloadEndedEvent.Raise(new UploadEnd(messageData.timedOutMessage, IsError: true, IsDownloading: true, Retry: retry, Cancelled: OnCancelAssignments));
 
     private static void OnCancelAssignments() => OnDownloadCancelledEvent.Raise();
 
-    private static void Cancel(Transfer transfer)
+    private static void OnDownloadCancelled(Transfer wish)
     {
-        if (transfer.IsCancelled) return;
-        transfer.Cancel();
+        if (wish.IsCancelled) return;
+        wish.Cancel();
         OnDownloadCancelledEvent.Raise();
     }
 }

@@ -3,7 +3,10 @@ using Game.Gallery.Requests;
 
 namespace Game.Gallery;
 
-/// <summary>Sends what players give to the gallery, and announces how that goes. Whoever has more than one thing to send leads the way through all of them.</summary>
+/// <summary>
+/// Sends what players give to the gallery, one thing after the other, and announces how that goes.
+/// What couldn't be sent waits until the player tries again or turns back, so whoever has more to send goes on from there.
+/// </summary>
 public sealed class DIYObjectUploader : Component
 {
     private const string StatusMarker = "{\"status\"";
@@ -11,6 +14,16 @@ public sealed class DIYObjectUploader : Component
     private static DIYObjectUploader? instance;
 
     [Setup] private APIUIMessageData? aPIUIMessageData;
+    [Setup] private GiftGate gate = null!;
+
+    private Transfer transfer = new(); // the player's wish, which may take several gifts
+    private string object_id = "";
+    private string display_name = "";
+    private string postURL = "";
+    private string authorizationKey = "";
+    private string finalUploadData = "";
+    private Action<string>? onTaken;
+    private bool isAskedAgain;
 
     /// <summary>The player gives something: its name, what takes that back, and false, since nothing is fetched.</summary>
     public static event Action<string, Action, bool>? OnUploadStartedEvent;
@@ -33,33 +46,78 @@ public sealed class DIYObjectUploader : Component
 
     public static void Announce(UploadEnd end) => OnUploadEndedEvent.Raise(end);
 
-    public static void AnnounceReply(string reply, bool showsProgress) => OnReturnUploadResponseEvent.Raise(reply, showsProgress);
-
     /// <summary>Tells everybody that something is on its way, and how to stop it.</summary>
-    public void ShowUploadingOverlay(string name, Transfer transfer) => OnUploadStartedEvent.Raise(name, () => Cancel(transfer), false);
-
-    /// <summary>Sends one thing or scene, and answers what the gallery said; nothing if it didn't take it.</summary>
-    /// <param name="showsProgress">The player hears of its end, and can try again.</param>
-    public IEnumerator<Wait> Upload(Transfer transfer, string address, string key, string body, bool showsProgress, Action retry, Action<string> onTaken)
+    public void ShowUploadingOverlay(string objectId)
     {
-        yield return StartRoutine(transfer.Ask(address, key, body));
-        if (transfer.IsCancelled) yield break;
-        if (transfer.Reply is not { IsSuccess: true } reply)
-        {
-            Announce(new UploadEnd(aPIUIMessageData?.timedOutMessage ?? transfer.Reply?.Error ?? "", IsError: true, Retry: retry));
-            yield break;
-        }
-        // A server may have said something before its answer.
-        var start = reply.Text.LastIndexOf(StatusMarker, StringComparison.Ordinal);
-        var answer = start < 0 ? reply.Text : reply.Text[start..];
-        onTaken(answer);
-        if (showsProgress) Announce(new UploadEnd(answer, IsError: false, IsUploadingScene: true));
-        AnnounceReply(answer, showsProgress);
+        transfer = new Transfer();
+        AnnounceStart(objectId);
     }
 
-    private static void Cancel(Transfer transfer)
+    /// <summary>Sends one thing or scene. It ends when the gallery has taken it, or the player has taken it back.</summary>
+    /// <param name="id">Its whole name.</param>
+    /// <param name="displayName">What the player calls it.</param>
+    /// <param name="shouldShowUploadingUI">The player is told when it has arrived.</param>
+    /// <param name="shouldShowUploadingMessage">A grown-up is asked first, and then the player is shown that it is on its way.</param>
+    /// <param name="onTaken">Takes note of the gallery's reply, before anybody else hears of it.</param>
+    public Routine InitializeUploader(
+        string id, string displayName, string postURL, string authorizationCode, string finalUploadData, bool shouldShowUploadingUI, bool shouldShowUploadingMessage, Action<string> onTaken)
     {
-        transfer.Cancel();
+        (object_id, display_name, this.postURL, authorizationKey, this.finalUploadData, this.onTaken) = (id, displayName, postURL, authorizationCode, finalUploadData, onTaken);
+        return StartRoutine(shouldShowUploadingMessage ? UploadAfterShowingMessage(shouldShowUploadingUI) : ActuallyUploadObject(shouldShowUploadingUI));
+    }
+
+    /// <summary>Tries again.</summary>
+    public void UploadObject()
+    {
+        isAskedAgain = true;
+        AnnounceStart(display_name);
+    }
+
+    private void AnnounceStart(string name)
+    {
+        var wish = transfer;
+        OnUploadStartedEvent.Raise(name, () => OnUploadCancelled(wish), false);
+    }
+
+    private IEnumerator<Wait> UploadAfterShowingMessage(bool shouldShowUploadingUI)
+    {
+        yield return StartRoutine(gate.Pass());
+        if (!gate.IsOpen) yield break;
+        ShowUploadingOverlay(display_name);
+        yield return StartRoutine(ActuallyUploadObject(shouldShowUploadingUI));
+    }
+
+    private IEnumerator<Wait> ActuallyUploadObject(bool shouldShowUploadingUI)
+    {
+        for (var wish = transfer; !wish.IsCancelled; )
+        {
+            yield return StartRoutine(wish.Ask(postURL, authorizationKey, finalUploadData));
+            if (wish.Reply is { IsSuccess: true } reply)
+            {
+                OnUploadFinished(reply.Text, shouldShowUploadingUI);
+                yield break;
+            }
+            if (wish.IsCancelled) yield break;
+            isAskedAgain = false;
+            Announce(new UploadEnd(aPIUIMessageData?.timedOutMessage ?? "", IsError: true, Retry: UploadObject, Cancelled: () => OnUploadCancelled(wish)));
+            yield return Wait.Until(() => isAskedAgain || wish.IsCancelled);
+        }
+    }
+
+    /// <summary>A server may have said something before its answer.</summary>
+    private void OnUploadFinished(string reply, bool shouldShowUploadingUI)
+    {
+        var start = reply.LastIndexOf(StatusMarker, StringComparison.Ordinal);
+        var answer = start < 0 ? reply : reply[start..];
+        onTaken.Raise(answer);
+        if (shouldShowUploadingUI) Announce(new UploadEnd(answer, IsError: false, IsUploadingScene: true));
+        OnReturnUploadResponseEvent.Raise(answer, shouldShowUploadingUI);
+    }
+
+    private static void OnUploadCancelled(Transfer wish)
+    {
+        if (wish.IsCancelled) return;
+        wish.Cancel();
         OnUploadCancelledEvent.Raise();
     }
 }

@@ -1,4 +1,6 @@
 using Engine.Objects;
+using Engine.Storage;
+using Game.Diy.Editing;
 using Game.WorldModel.Made;
 
 namespace Game.Gallery;
@@ -12,15 +14,28 @@ internal static class GalleryStores
     public static DIYSerializer StoreOf(DiyObjectType type, SceneObject home) =>
         home.Components.OfType<DIYSerializer>().FirstOrDefault(store => store.imageType == type) ?? home.Add<DIYSerializer>(store => store.imageType = type);
 
-    /// <summary>
-    /// The first name from this one on that nothing has, whatever its kind: the gallery's records know things by their names alone.
-    /// </summary>
-    public static string FindFreeName(string wanted, SceneObject home)
+    /// <summary>The whole names of all things and people, whatever their kind.</summary>
+    public static HashSet<string> FindNames()
     {
-        var taken = Enum.GetValues<DiyObjectType>().SelectMany(type => (StoreOf(type, home).GetAllFiles() ?? [])
-            .Select(file => Path.GetFileName(file).Split('_').ElementAtOrDefault(DIYSerializer.IdFieldOf(type)) ?? "").Select(DIYObjectLibrary.GetNameWithoutDeviceId)).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        var folder = DataFolder.Resolve(DIYSerializer.SAVED_IMAGE_PATH);
+        var pictured = Directory.Exists(folder) ? Directory.EnumerateFiles(folder).Select(static file => NameIn(Path.GetFileName(file))).OfType<string>() : [];
+        var dressed = CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize(CreateCharacterFromBase.PRESET_CHAR_SAVE_FILE_PATH).saveDataList.Select(static person => person.characterName);
+        return pictured.Concat(dressed).ToHashSet(StringComparer.OrdinalIgnoreCase);
+    }
+
+    /// <summary>The first name from this one on that nothing has: the gallery's records know things by their names alone.</summary>
+    /// <param name="others">Names that are taken as well.</param>
+    public static string FindFreeName(string wanted, IEnumerable<string> others)
+    {
+        var taken = FindNames().Select(DIYObjectLibrary.GetNameWithoutDeviceId).Concat(others).ToHashSet(StringComparer.OrdinalIgnoreCase);
         var name = wanted;
         for (var number = 2; taken.Contains(name) || UploadedObjectLibrary.IsUploaded(name, isScene: false); number++) name = $"{wanted} {number}";
         return name;
+    }
+
+    private static string? NameIn(string picture)
+    {
+        var parts = picture.Split('_');
+        return Enum.TryParse<DiyObjectType>(parts[0], out var type) ? parts.ElementAtOrDefault(DIYSerializer.IdFieldOf(type)) : null;
     }
 }

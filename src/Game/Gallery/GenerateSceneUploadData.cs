@@ -1,8 +1,8 @@
 using System.Text.Json;
+using Analytics;
 using Backend;
 using Backend.Records;
 using Engine.Content;
-using Engine.Drawing;
 using Engine.Objects;
 using Game.App.Services;
 using Game.Gallery.Requests;
@@ -18,100 +18,101 @@ namespace Game.Gallery;
 /// The saved room stays as it is.
 /// </summary>
 [NotForPacks]
-public sealed class GenerateSceneUploadData : Component
+public sealed partial class GenerateSceneUploadData : Component
 {
     private const string Prefix = "diy_";
 
     [Setup] private APIData apiData = null!;
     [Setup] private DIYObjectUploader dIYObjectUploader = null!;
-    [Setup] private CreateObjectUploadData createObjectUploadData = null!;
     [Setup] private GameSerializer gameSerializer = null!;
     [Setup] private GiftGate gate = null!;
 
+    private string currentSceneName = "";
+    private SceneData data = new();
+    private GameData gameData = new();
     private Routine? giving;
 
-    /// <summary>The scene given last.</summary>
+    /// <summary>These things have to be in the gallery before the room that needs them.</summary>
+    public static event Action<List<ObjectDataToUpload>>? OnUploadDIYObjectEvent;
+
+    /// <summary>The scene given last, as it was sent.</summary>
     public static SceneData? LastuploadedSceneData { get; set; }
+
+    protected override void OnDestroyed() => OnObjectUploadingCancelled();
 
     /// <summary>Gives the scene that the player has just agreed to give.</summary>
     [Operation]
     public void CreateGameData()
     {
-        if (giving is not { IsDone: false }) giving = StartRoutine(Give(DIYSceneCoordinator.CurrentDiySceneName, [.. DIYSceneCoordinator.CurrentDiySceneSprites]));
+        if (giving is { IsDone: false }) return;
+        currentSceneName = DIYSceneCoordinator.CurrentDiySceneName;
+        var pictures = DIYSceneCoordinator.CurrentDiySceneSprites.ConvertAll(BinaryConverter.ConvertTextureToBase64);
+        giving = StartRoutine(PassGate(pictures));
     }
 
-    private IEnumerator<Wait> Give(string sceneName, List<Picture> pictures)
+    private IEnumerator<Wait> PassGate(List<string> pictures)
     {
         yield return StartRoutine(gate.Pass());
-        if (!gate.IsOpen) yield break;
-        var (transfer, displayName) = (new Transfer(), DIYSceneCoordinator.GetDIYSceneDisplayName(sceneName));
-        dIYObjectUploader.ShowUploadingOverlay(displayName, transfer);
-        GameData? room = null;
-        gameSerializer.DeserializeGameData(sceneName, data => room = data);
-        if (room is null)
-        {
-            DIYObjectUploader.Announce(new UploadEnd("", IsError: true));
-            yield break;
-        }
-        var ids = new Dictionary<string, string>();
-        foreach (var thing in FindThings(room))
-        {
-            yield return StartRoutine(createObjectUploadData.Give(transfer, thing, showsProgress: false, CreateGameData, id => ids[thing.object_id] = id));
-            if (!ids.ContainsKey(thing.object_id)) yield break; // all or nothing; what the gallery has by now isn't sent twice
-        }
-        room.objectNameToOnlineIDMap = ids;
-        var scene = Describe(sceneName, displayName, room, pictures);
-        var body = JsonSerializer.Serialize<SceneUpload>(scene, Wire.Json);
-        yield return StartRoutine(dIYObjectUploader.Upload(transfer, apiData.UploadSceneAPI, apiData.AuthenticationCode, body, showsProgress: true, CreateGameData, AddToUploadedObjectsLibrary));
-
-        void AddToUploadedObjectsLibrary(string answer)
-        {
-            if (JsonText.Read<ResponseData>(answer) is not { scene_id.Length: > 0 } receipt) return;
-            UploadedObjectLibrary.AddToLibrary(sceneName, receipt.scene_id, nameof(ObjectDataToUpload.ObjectUploadingState.uploaded), isScene: true);
-            scene.scene_id = receipt.scene_id;
-            LastuploadedSceneData = scene;
-            AnalyticsLogger.LogEvent("diy_scene_uploaded", new AnalyticsLogger.Parameter("scene_name", sceneName.Replace(Prefix, "", StringComparison.Ordinal)), new AnalyticsLogger.Parameter("scene_id", receipt.scene_id));
-        }
+        if (gate.IsOpen) ContinueUploading(pictures);
     }
 
-    private static SceneData Describe(string sceneName, string displayName, GameData room, List<Picture> pictures)
+    private void ContinueUploading(List<string> pictures)
     {
-        var known = UploadedObjectLibrary.GetOnlineObjectID(sceneName, isScene: true);
-        return new SceneData
+        var currentDisplayName = DIYSceneCoordinator.GetDIYSceneDisplayName(currentSceneName);
+        dIYObjectUploader.ShowUploadingOverlay(currentDisplayName);
+        GameData? saved = null;
+        gameSerializer.DeserializeGameData(currentSceneName, room => saved = room);
+        if (saved is null)
         {
-            user_id = "1",
-            type = $"{OnlineGalleryGenerator.ObjectType.Scene}",
-            diy_object_ids = [.. room.objectNameToOnlineIDMap!.Values.Distinct()],
-            game_data = Convert.ToBase64String(GameSerializer.GameDataToBytes(room)),
-            display_image = [.. pictures.Select(static picture => picture.IsGone ? "" : Convert.ToBase64String(picture.EncodePng()))],
-            display_name = displayName.Contains(Prefix, StringComparison.Ordinal) ? displayName : Prefix + displayName,
-            version = room.version ?? "",
-            operation_type = known is null ? nameof(ObjectDataToUpload.ObjectUploadingState.insert) : nameof(ObjectDataToUpload.ObjectUploadingState.update),
-            scene_id = known ?? "",
-            dependency_list = [.. WithAllInThem(room.objects ?? []).Select(static thing => thing.section).OfType<string>().Where(static section => !string.IsNullOrWhiteSpace(section)).Distinct()],
+            DIYObjectUploader.Announce(new UploadEnd("", IsError: true, Retry: CreateGameData));
+            return;
+        }
+        gameData = saved;
+        data = new SceneData
+        {
+            user_id = "1", type = $"{OnlineGalleryGenerator.ObjectType.Scene}", version = gameData.version ?? "", display_image = pictures,
+            display_name = currentDisplayName.Contains(Prefix, StringComparison.Ordinal) ? currentDisplayName : Prefix + currentDisplayName,
         };
+        CreateObjectUploadData.OnFinishedUploadingMultipleEvent += SetUploadedIDS;
+        DIYObjectUploader.OnUploadCancelledEvent += OnObjectUploadingCancelled;
+        OnUploadDIYObjectEvent.Raise(UploadObjectsData(gameData));
     }
 
-    /// <summary>Everything in the room, in people's hands and on its walls that players made.</summary>
-    private List<ObjectDataToUpload> FindThings(GameData room)
+    /// <summary>All that stands in it is in the gallery now: the room follows.</summary>
+    private void SetUploadedIDS(HashSet<string> uploadedIDs)
     {
-        CharacterData? people = null;
-        gameSerializer.DeserializeCharacterData(data => people = data);
-        var here = WithAllInThem(room.objects ?? []).ToList();
-        var held = here.Select(thing => people?.snapPointDataMap?.GetValueOrDefault(thing.diyObjectData?.name ?? thing.name ?? "")).OfType<SnapPointData>().SelectMany(static points => WithAllInThem(points.Held));
-        var things = here.Concat(held).Select(static thing => thing.diyObjectData).OfType<DIYObjectData>().Select(static made => ((DiyObjectType)made.type, made.name ?? ""));
-        var walls = room.diyBgSaveData?.bgReskinnerMap?.Select(static look => (look.Key == "Floor" ? DiyObjectType.Floor : DiyObjectType.Background, look.Value)) ?? [];
-        return [.. things.Concat(walls).Distinct().Select(Find).OfType<ObjectDataToUpload>()];
+        OnObjectUploadingCancelled();
+        gameData.objectNameToOnlineIDMap = [];
+        foreach (var id in uploadedIDs)
+            if (UploadedObjectLibrary.GetInGameID(id, isScene: false) is { } key) gameData.objectNameToOnlineIDMap[DIYObjectLibrary.GetNameWithoutDeviceId(key)] = id;
+        NameCopies();
+        var known = UploadedObjectLibrary.GetOnlineObjectID(currentSceneName, isScene: true);
+        data.diy_object_ids = [.. uploadedIDs];
+        data.game_data = BinaryConverter.ConvertBinaryToString(GameSerializer.GameDataToBytes(gameData));
+        data.operation_type = known is null ? nameof(ObjectDataToUpload.ObjectUploadingState.insert) : nameof(ObjectDataToUpload.ObjectUploadingState.update);
+        data.scene_id = known ?? "";
+        data.dependency_list = packDependencyList;
+        LastuploadedSceneData = data;
+        var finalUploadData = JsonSerializer.Serialize<SceneUpload>(data, Wire.Json);
+        dIYObjectUploader.InitializeUploader(currentSceneName, DIYSceneCoordinator.GetDIYSceneDisplayName(currentSceneName), apiData.UploadSceneAPI, apiData.AuthenticationCode, finalUploadData, shouldShowUploadingUI: true, shouldShowUploadingMessage: false, AddToUploadedObjectsLibrary);
     }
 
-    /// <summary>Nothing, if it came with the game: that has no files.</summary>
-    private ObjectDataToUpload? Find((DiyObjectType Type, string Name) made)
+    private void AddToUploadedObjectsLibrary(string response)
     {
-        var files = Enum.IsDefined(made.Type) ? GalleryStores.StoreOf(made.Type, Object).GetFilesByID(made.Name) : [];
-        return files.Count == 0 ? null : new ObjectDataToUpload { files = files, imageType = made.Type, original_object_id = made.Name, object_id = DIYObjectLibrary.GetNameWithoutDeviceId(made.Name) };
+        if (JsonText.Read<ResponseData>(response) is not { scene_id.Length: > 0 } receipt) return;
+        UploadedObjectLibrary.AddToLibrary(currentSceneName, receipt.scene_id, nameof(ObjectDataToUpload.ObjectUploadingState.uploaded), isScene: true);
+        FinishedUploadingScene(currentSceneName, receipt.scene_id);
     }
 
-    private static IEnumerable<BaseData> WithAllInThem(IEnumerable<BaseData> things) => things.SelectMany(static thing => WithAllInThem(thing.Held).Prepend(thing));
+    private static void FinishedUploadingScene(string currentSceneName, string diySceneId) => AnalyticsLogger.LogEvent(AnalyticsKeys.DIY_SCENE_UPLOADED,
+        new AnalyticsLogger.Parameter(AnalyticsKeys.SCENE_NAME_PARAM, currentSceneName.Replace(Prefix, "", StringComparison.Ordinal)), new AnalyticsLogger.Parameter(AnalyticsKeys.DOWNLOADED_SCENE_ID_PARAM, diySceneId));
+
+    /// <summary>The room isn't sent any more.</summary>
+    private void OnObjectUploadingCancelled()
+    {
+        CreateObjectUploadData.OnFinishedUploadingMultipleEvent -= SetUploadedIDS;
+        DIYObjectUploader.OnUploadCancelledEvent -= OnObjectUploadingCancelled;
+    }
 
     /// <summary>A scene as the gallery takes it.</summary>
     public sealed class SceneData : SceneUpload;

@@ -4,6 +4,7 @@ using Game.Characters.Wardrobe;
 using Game.Diy.Editing;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Made;
+using Game.WorldModel.Saving;
 using static Game.Gallery.CreateObjectUploadData;
 
 namespace Game.Gallery;
@@ -13,24 +14,24 @@ public sealed partial class SaveDownloadedObjects
 {
     private const float LargestScale = 10;
 
-    private void KeepWhole(DiyObjectType type, string name, string description)
+    private void KeepWhole(DiyObjectType type, string name, string description, bool isSceneObject)
     {
-        if (type == DiyObjectType.PresetCharacter) KeepPreset(name, SerDes.DeserializeRawData<PresetCharacterUploadData>(description, SerDes.EncodingType.JSON));
-        else if (DiyObjectTypeHelper.IsCharacter(type)) KeepPerson(name, SerDes.DeserializeRawData<DIYCharactersSaveData>(description, SerDes.EncodingType.JSON));
+        if (type == DiyObjectType.PresetCharacter) KeepPreset(name, SerDes.DeserializeRawData<PresetCharacterUploadData>(description, SerDes.EncodingType.JSON), isSceneObject);
+        else if (DiyObjectTypeHelper.IsCharacter(type)) KeepPerson(name, SerDes.DeserializeRawData<DIYCharactersSaveData>(description, SerDes.EncodingType.JSON), isSceneObject);
         else if (SerDes.DeserializeRawData<DIYImageDataSerializer.ImageData>(description, SerDes.EncodingType.JSON) is { s: { X: > 0 and < LargestScale, Y: > 0 and < LargestScale } size } lie)
             GalleryStores.StoreOf(type, Object).SetObjectRotationAndScale(name, AngleOf(lie.r), size);
     }
 
     private static float AngleOf(Quaternion turn) => float.IsFinite(turn.Z) && float.IsFinite(turn.W) ? float.RadiansToDegrees(2 * MathF.Atan2(turn.Z, turn.W)) : 0;
 
-    private void KeepPerson(string name, DIYCharactersSaveData? person)
+    private void KeepPerson(string name, DIYCharactersSaveData? person, bool isSceneObject)
     {
         if (person?.characterSaveData is { imageData: { } parts } layout)
             new DIYImageDataSerializer.CharacterSaveData { character_ID = name, imageData = parts, AddedAnimationsData = layout.AddedAnimationsData ?? [] }.Serialize($"{name}.JSON");
-        KeepHeld(name, person?.characterSnapPointData);
+        KeepHeld(name, person?.characterSnapPointData, isSceneObject);
     }
 
-    private void KeepPreset(string name, PresetCharacterUploadData? person)
+    private void KeepPreset(string name, PresetCharacterUploadData? person, bool isSceneObject)
     {
         var preset = person?.presetCharacterSaveData.presetName ?? "";
         CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize(CreateCharacterFromBase.PRESET_CHAR_SAVE_FILE_PATH).Update(new CreateCharacterFromBase.PresetCharacterSaveData { characterName = name, presetName = preset });
@@ -40,28 +41,63 @@ public sealed partial class SaveDownloadedObjects
             if (CharacterCustomizationMenu.Instance is { } room) room.Serializer.UpdateCustomizationData(clothes.WithoutGaps());
             else CustomizationSerializer.SaveData.Deserialize(CustomizationSerializer.STORAGE_FILE_NAME).Update(clothes.WithoutGaps());
         }
-        KeepHeld(name, SerDes.DeserializeRawData<CharacterSnapPointData>(person?.characterData ?? "", SerDes.EncodingType.JSON));
+        KeepHeld(name, SerDes.DeserializeRawData<CharacterSnapPointData>(person?.characterData ?? "", SerDes.EncodingType.JSON), isSceneObject);
     }
 
-    /// <summary>She comes with what she held when she was given.</summary>
-    private void KeepHeld(string name, CharacterSnapPointData? held)
+    /// <summary>
+    /// She comes with what she held when she was given. What a child made is only there if it was fetched with her, for a scene;
+    /// by its name alone it would be something else.
+    /// </summary>
+    private void KeepHeld(string name, CharacterSnapPointData? held, bool isSceneObject)
     {
-        if (held?.snapPointData is not { Count: > 0 } points) return;
         var hands = new SnapPointData { snapPointMap = [] };
-        foreach (var point in points)
+        foreach (var point in held?.snapPointData ?? [])
         {
+            if (!IsHere(point.baseDataToUpload)) continue;
             var thing = ToRecord(point.baseDataToUpload);
-            if (point.containerItems is { Count: > 0 } inside) thing.containerData = new ContainerData { objects = [.. inside.Select(ToRecord)] };
+            if (point.containerItems?.FindAll(IsHere) is { Count: > 0 } inside) thing.containerData = new ContainerData { objects = [.. inside.Select(ToRecord)] };
             hands.snapPointMap[point.holdPointName] = new SnapPointData { snappablesData = [thing] };
         }
+        if (hands.snapPointMap.Count > 0) ChangePeople(people => people.AddCharacterData(name, hands));
+
+        bool IsHere(BaseDataToUpload thing) => thing.type == 0 || isSceneObject;
+    }
+
+    /// <summary>What people hold who came with a room still has the names that it had where it was made.</summary>
+    /// <param name="room">Knows the gallery's ids for these names.</param>
+    /// <param name="namesHere">Names by these ids.</param>
+    internal void NameHeldThings(IEnumerable<SavedThing> fetched, GameData room, Dictionary<string, string> namesHere)
+    {
+        var people = fetched.Where(static thing => DiyObjectTypeHelper.IsCharacter(thing.Type)).Select(static person => person.Name).ToList();
+        if (people.Count == 0) return;
+        ChangePeople(all =>
+        {
+            var held = people.Select(person => all.snapPointDataMap?.GetValueOrDefault(person)).OfType<SnapPointData>().SelectMany(static hands => hands.Held);
+            new GameData { objects = [.. held], objectNameToOnlineIDMap = room.objectNameToOnlineIDMap }.UpdateObjectNames(namesHere);
+        });
+    }
+
+    private void ForgetPerson(SavedThing thing)
+    {
+        if (!DiyObjectTypeHelper.IsCharacter(thing.Type)) return;
+        SerDes.Delete($"{thing.Name}.JSON");
+        ChangePeople(people => people.snapPointDataMap?.Remove(thing.Name));
+        if (thing.Type != DiyObjectType.PresetCharacter) return;
+        CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize(CreateCharacterFromBase.PRESET_CHAR_SAVE_FILE_PATH).Delete(thing.Name);
+        if (CharacterCustomizationMenu.Instance is { } room) room.Serializer.RemoveCustomizationData(thing.Name);
+        else CustomizationSerializer.SaveData.Deserialize(CustomizationSerializer.STORAGE_FILE_NAME).Delete(thing.Name);
+    }
+
+    private void ChangePeople(Action<CharacterData> change)
+    {
         CharacterData people = new();
         gameSerializer.DeserializeCharacterData(data => people = data ?? people);
-        people.AddCharacterData(name, hands);
+        change(people);
         gameSerializer.DirectSerializeCharacterDataToFile(people);
     }
 
     private static BaseData ToRecord(BaseDataToUpload thing) => new()
     {
-        name = thing.itemName, x = thing.x, y = thing.y, diyObjectData = thing.type == 0 ? null : new DIYObjectData { name = thing.itemName, type = thing.type },
+        name = thing.itemName, x = thing.x, y = thing.y, refData = new RefData { id = ID.GenerateAlphanumeric(Serialized.ID_LENGTH) }, diyObjectData = thing.type == 0 ? null : new DIYObjectData { name = thing.itemName, type = thing.type },
     };
 }

@@ -1,10 +1,14 @@
+using Analytics;
 using Backend;
 using Backend.Records;
 using Engine;
 using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
+using Game.App;
+using Game.App.Services;
 using Game.App.Storing;
+using Game.Characters;
 using Game.Gallery.Requests;
 using Game.WorldModel.Made;
 using Game.WorldModel.Saving;
@@ -15,6 +19,7 @@ namespace Game.Gallery;
 [NotForPacks]
 public sealed partial class SaveDownloadedObjects : Component
 {
+    private const string FAIL_FLAG = Wire.Fail;
     private const int MostPictures = 40;
     private const int LongestName = 40;
 
@@ -22,19 +27,35 @@ public sealed partial class SaveDownloadedObjects : Component
     [Setup] private DIYObjectDownloader dIYObjectDownloader = null!;
     [Setup] private DiyDefaultNames diyDefaultNames = null!;
     [Setup] private GameSerializer gameSerializer = null!;
+    [Setup] private CharacterDataList? charactersList;
 
     /// <summary>A thing is here: its kind, its files, and its whole name. Whoever makes such things tells the catalogue.</summary>
     public static event Action<DiyObjectType, List<string>, string>? OnObjectSavedEvent;
+
+    /// <summary>A thing that was asked for is here, or the gallery has nothing usable under its id.</summary>
+    public static event Action? OnFinishedDownloadingDataEvent;
 
     /// <summary>The player fetches one thing or person.</summary>
     /// <param name="id">The gallery's id for it.</param>
     public void StartDownload(string id, string name) => StartRoutine(FetchOne(id, name));
 
     /// <summary>Fetches a thing that isn't here yet. Answers what it became; nothing if the gallery has nothing usable under this id.</summary>
-    internal IEnumerator<Wait> Fetch(Transfer transfer, string id, Action<SavedThing> onSaved)
+    /// <param name="name">What the player sees on its way: the thing, or the scene that needs it.</param>
+    internal IEnumerator<Wait> Fetch(Transfer transfer, string id, string name, bool isSceneObject, Action<SavedThing> onSaved)
     {
-        yield return StartRoutine(transfer.Ask($"{apiData.DownloadObjectAPI}/{id}", apiData.AuthenticationCode));
-        if (transfer.Reply is { IsSuccess: true } reply && Save(reply.Text, id) is { } saved) onSaved(saved);
+        yield return StartRoutine(dIYObjectDownloader.InitializeDownload(transfer, id, name, apiData.DownloadObjectAPI, apiData.AuthenticationCode, isSceneObject));
+        if (transfer.Reply is not { IsSuccess: true } reply) yield break;
+        if (Read(reply.Text) is { } data)
+        {
+            var pictures = new PictureSet();
+            try
+            {
+                yield return StartRoutine(Unpack(data, pictures));
+                if (!transfer.IsCancelled && Save(data, pictures, id, isSceneObject) is { } saved) onSaved(saved);
+            }
+            finally { pictures.Destroy(); }
+        }
+        OnFinishedDownloadingDataEvent.Raise();
     }
 
     /// <summary>Takes back what was fetched for something that didn't come to its end.</summary>
@@ -42,43 +63,70 @@ public sealed partial class SaveDownloadedObjects : Component
     {
         if (DIYObjectLibrary.Instance is { } library) library.Delete(thing.Type, thing.Name);
         foreach (var file in thing.Files) SerDes.Delete(file);
+        ForgetPerson(thing);
         UploadedObjectLibrary.DeleteFromLibrary(DIYObjectLibrary.GetNameWithoutDeviceId(thing.Name), isScene: false);
     }
 
     private IEnumerator<Wait> FetchOne(string id, string name)
     {
-        var transfer = new Transfer();
         SavedThing? saved = null;
-        dIYObjectDownloader.IntitializeShowingUI(name, transfer);
-        yield return StartRoutine(Fetch(transfer, id, thing => saved = thing));
+        var transfer = dIYObjectDownloader.IntitializeShowingUI(name);
+        yield return StartRoutine(Fetch(transfer, id, name, isSceneObject: false, thing => saved = thing));
         if (transfer.IsCancelled) yield break;
-        if (saved is null) dIYObjectDownloader.FailDownload(() => StartDownload(id, name));
-        else dIYObjectDownloader.EndDownload(name);
+        if (saved is null)
+        {
+            dIYObjectDownloader.FailDownload(() => StartDownload(id, name));
+            yield break;
+        }
+        dIYObjectDownloader.EndDownload(name);
+        AnalyticsLogger.LogEvent(AnalyticsKeys.DIY_OBJECT_DOWNLOADED_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.DIY_TYPE_PARAM, ParameterNameHelper.GetDiyObjectTypeName(saved.Type)));
+    }
+
+    private static DownloadedObject? Read(string reply) =>
+        JsonText.Read<Download.DownloadData>(reply) is { status: not FAIL_FLAG, data: { image_gallery: { Count: > 0 and <= MostPictures } } data } ? data : null;
+
+    /// <summary>The pictures themselves have come, or the addresses where they lie.</summary>
+    private IEnumerator<Wait> Unpack(DownloadedObject data, PictureSet pictures)
+    {
+        if (!PNGDownloader.IsAddress(data.image_gallery[0].image))
+        {
+            foreach (var entry in data.image_gallery) pictures.Add(entry.name, BinaryConverter.ConvertBase64ToTexture(entry.image));
+            yield break;
+        }
+        var downloader = Get<PNGDownloader>() ?? Object.Add<PNGDownloader>();
+        var urls = data.image_gallery.ConvertAll(static entry => entry.image);
+        yield return StartRoutine(downloader.StartMultiplePNGDownload(urls, urls));
+        foreach (var entry in data.image_gallery) pictures.Add(entry.name, downloader.DownloadedImagesMap.GetValueOrDefault(entry.image));
     }
 
     /// <summary>Whoever sent it may be anybody: only what is known is taken, and nothing that is here is written over.</summary>
-    private SavedThing? Save(string reply, string id)
+    private SavedThing? Save(DownloadedObject data, PictureSet pictures, string id, bool isSceneObject)
     {
-        if (JsonText.Read<Download.DownloadData>(reply) is not { status: Wire.Success, data: { image_gallery: [var first, ..] pictures } data } || pictures.Count > MostPictures) return null;
-        if (!Enum.TryParse<DiyObjectType>(first.name.Split('/')[^1].Split('_')[0], out var type) || !Enum.IsDefined(type)) return null;
+        var first = data.image_gallery[0].name;
+        var hasNoPhotos = first == CreateObjectUploadData.PresetPicture;
+        var type = DiyObjectType.PresetCharacter;
+        if (!hasNoPhotos && !(Enum.TryParse(first.Split('/')[^1].Split('_')[0], out type) && Enum.IsDefined(type))) return null;
         var shownName = ToShownName(data.display_name) is { Length: > 0 } given ? given : diyDefaultNames.GetPrefixFor(type);
-        var key = GalleryStores.FindFreeName(shownName, Object);
+        var key = FindFreeName(shownName, type);
         // Those who were dressed are known by their name alone.
         var name = type == DiyObjectType.PresetCharacter ? key : $"{key}#{UserInfo.User_ID}";
         var store = GalleryStores.StoreOf(type, Object);
         var files = new List<string>();
-        foreach (var picture in pictures)
-            if (NameHere(picture.name, type, name) is { } file && Decode(picture.image) is { } image)
-            {
-                files.Add(store.AlternateSaveImage(image, file));
-                image.Destroy();
-            }
-        if (files.Count == 0) return null;
+        foreach (var (fileName, picture) in pictures.All)
+            if (NameHere(fileName, type, name) is { } file) files.Add(store.AlternateSaveImage(picture, file));
+        if (files.Count == 0 && !hasNoPhotos) return null;
         if (type != DiyObjectType.PresetCharacter) store.SetObjectDisplayName(name, key);
-        KeepWhole(type, name, data.images_data);
+        KeepWhole(type, name, data.images_data, isSceneObject);
         UploadedObjectLibrary.AddToLibrary(key, id, nameof(ObjectDataToUpload.ObjectUploadingState.downloaded), isScene: false);
         OnObjectSavedEvent.Raise(type, files, name);
         return new SavedThing(id, type, name, files);
+    }
+
+    /// <summary>The game's own people are known by their names as well, and so are their clothes.</summary>
+    private string FindFreeName(string wanted, DiyObjectType type)
+    {
+        var own = type != DiyObjectType.PresetCharacter || charactersList is null ? [] : charactersList.Characters.Concat(charactersList.DownloadableCharacters).Select(static person => person.GetName());
+        return GalleryStores.FindFreeName(wanted, own);
     }
 
     /// <summary>Only letters that a child could have typed, without version and maker.</summary>
@@ -99,12 +147,19 @@ public sealed partial class SaveDownloadedObjects : Component
         return file.EndsWith(".png", StringComparison.Ordinal) && Engine.Storage.DataFolder.IsFileName(file) ? file : null;
     }
 
-    private static Picture? Decode(string base64)
-    {
-        try { return Picture.FromFile(Convert.FromBase64String(base64)); }
-        catch (FormatException) { return null; }
-    }
-
     /// <summary>Something that was fetched, as it is known here.</summary>
     internal sealed record SavedThing(string Id, DiyObjectType Type, string Name, List<string> Files);
+
+    /// <summary>Pictures that were unpacked to be written down.</summary>
+    private sealed class PictureSet
+    {
+        public List<(string FileName, Picture Picture)> All { get; } = [];
+
+        public void Add(string fileName, Picture? picture)
+        {
+            if (picture is not null) All.Add((fileName, picture));
+        }
+
+        public void Destroy() => All.ForEach(static entry => entry.Picture.Destroy());
+    }
 }

@@ -1,7 +1,9 @@
+using Analytics;
 using Backend;
 using Backend.Records;
 using Engine.Content;
 using Engine.Objects;
+using Game.App.Services;
 using Game.App.Storing;
 using Game.Gallery;
 using Game.Gallery.Requests;
@@ -16,7 +18,7 @@ namespace Game.UserScenes;
 /// It comes whole or not at all; whatever ends it early takes back what it has added.
 /// </summary>
 [NotForPacks]
-public sealed class DIYSceneDownloader : Component
+public sealed partial class DIYSceneDownloader : Component
 {
     private const string Prefix = "diy_";
     private const string Suffix = "_gameData";
@@ -27,6 +29,8 @@ public sealed class DIYSceneDownloader : Component
     [Setup] private SaveDownloadedObjects saveDownloadedObjects = null!;
     [Setup] private GameSerializer gameSerializer = null!;
 
+    private readonly List<SaveDownloadedObjects.SavedThing> inProgressDownloadedSceneObjectList = [];
+    private readonly Dictionary<string, string> onlineMapToObjectNameMap = []; // what the gallery's things are called here
     private Routine? fetching;
 
     /// <summary>A scene is here now, saved under this name.</summary>
@@ -48,38 +52,52 @@ public sealed class DIYSceneDownloader : Component
 
     private IEnumerator<Wait> Fetch(string id, string diyName)
     {
-        var (transfer, added, saveName) = (new Transfer(), new List<SaveDownloadedObjects.SavedThing>(), (string?)null);
-        dIYObjectDownloader.IntitializeShowingUI(diyName, transfer);
+        var saveName = (string?)null;
+        onlineMapToObjectNameMap.Clear();
+        var transfer = dIYObjectDownloader.IntitializeShowingUI(diyName);
         try
         {
-            yield return StartRoutine(transfer.Ask($"{apiData.DownloadSceneAPI}/{id}", apiData.AuthenticationCode));
-            if (JsonText.Read<DownloadResponseData>(transfer.Reply?.Text ?? "") is not { status: Wire.Success, data: { } scene } || ReadRoom(scene.game_data) is not { } room) yield break;
-            foreach (var pack in scene.dependency_list.Distinct()) yield return StartRoutine(RemoteScenesList.Fetch(pack));
-            var namesHere = new Dictionary<string, string>(); // by the gallery's ids
-            foreach (var thing in scene.diy_object_ids.Distinct().Take(MostThings))
-            {
-                if (FindHere(thing) is { } known)
-                {
-                    namesHere[thing] = known;
-                    continue;
-                }
-                yield return StartRoutine(saveDownloadedObjects.Fetch(transfer, thing, saved =>
-                {
-                    added.Add(saved);
-                    namesHere[thing] = saved.Name;
-                }));
-                if (transfer.Reply is not { IsSuccess: true }) yield break; // the line is broken; what the gallery no longer has is left out
-            }
-            if (transfer.IsCancelled) yield break;
-            room.UpdateObjectNames(namesHere);
-            saveName = Keep(room, scene.display_name, id);
+            yield return StartRoutine(dIYObjectDownloader.InitializeDownload(transfer, id, diyName, apiData.DownloadSceneAPI, apiData.AuthenticationCode, isSceneObject: false));
+            if (GetDownloadedData(transfer.Reply?.Text ?? "") is not { } scene || ReadRoom(scene.game_data) is not { } room) yield break;
+            yield return StartRoutine(DownloadHomeDesignScenes(transfer, scene.dependency_list));
+            yield return StartRoutine(DownloadSceneObjects(transfer, diyName, scene.diy_object_ids));
+            if (transfer.Reply is not { IsSuccess: true }) yield break; // the line is broken, or the player has had enough
+            room.UpdateObjectNames(onlineMapToObjectNameMap);
+            saveDownloadedObjects.NameHeldThings(inProgressDownloadedSceneObjectList, room, onlineMapToObjectNameMap);
+            saveName = SaveScene(room, scene.display_name, id);
         }
         finally
         {
-            if (saveName is null) added.ForEach(saveDownloadedObjects.Forget);
+            if (saveName is null) TakeBackSceneObjects();
+            inProgressDownloadedSceneObjectList.Clear();
             End(saveName, id, diyName, transfer);
         }
     }
+
+    private static SceneUpload? GetDownloadedData(string response) => JsonText.Read<DownloadResponseData>(response) is { status: not Wire.Fail, data: { } scene } ? scene : null;
+
+    /// <summary>One after the other. What the gallery no longer has is left out.</summary>
+    private IEnumerator<Wait> DownloadSceneObjects(Transfer transfer, string diyName, List<string> objectsToDownloadIDs)
+    {
+        foreach (var currentID in objectsToDownloadIDs.Where(static id => !string.IsNullOrWhiteSpace(id)).Distinct().Take(MostThings))
+        {
+            if (FindHere(currentID) is { } known)
+            {
+                onlineMapToObjectNameMap[currentID] = known;
+                continue;
+            }
+            yield return StartRoutine(saveDownloadedObjects.Fetch(transfer, currentID, diyName, isSceneObject: true, AddSceneObjectToInProgressList));
+            if (transfer.Reply is not { IsSuccess: true }) yield break;
+        }
+    }
+
+    private void AddSceneObjectToInProgressList(SaveDownloadedObjects.SavedThing saved)
+    {
+        inProgressDownloadedSceneObjectList.Add(saved);
+        onlineMapToObjectNameMap[saved.Id] = saved.Name;
+    }
+
+    private void TakeBackSceneObjects() => inProgressDownloadedSceneObjectList.ForEach(saveDownloadedObjects.Forget);
 
     private void End(string? saveName, string id, string diyName, Transfer transfer)
     {
@@ -92,23 +110,26 @@ public sealed class DIYSceneDownloader : Component
         dIYObjectDownloader.EndDownload(diyName);
         Announce(saveName);
         OnSceneDownloadedEvent.Raise();
+        AnalyticsLogger.LogEvent(AnalyticsKeys.DIY_OBJECT_DOWNLOADED_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.DIY_TYPE_PARAM, AnalyticsKeys.DIY_TYPE_SCENE_VALUE));
+        AnalyticsLogger.LogEvent(AnalyticsKeys.DIY_SCENE_DOWNLOADED, new AnalyticsLogger.Parameter(AnalyticsKeys.SCENE_NAME_PARAM, saveName), new AnalyticsLogger.Parameter(AnalyticsKeys.DOWNLOADED_SCENE_ID_PARAM, id));
     }
 
-    /// <summary>What a thing of the gallery is called here, if it was given from here or fetched before.</summary>
-    private string? FindHere(string onlineId)
+    /// <summary>What a thing of the gallery is called here, if it was given from here or fetched before, and is still here.</summary>
+    private static string? FindHere(string onlineId)
     {
         if (UploadedObjectLibrary.GetInGameID(onlineId, isScene: false) is not { } key) return null;
-        return Enum.GetValues<DiyObjectType>().Any(type => GalleryStores.StoreOf(type, Object).GetFilesByID(key).Count > 0) ? key : $"{key}#{UserInfo.User_ID}";
+        var names = GalleryStores.FindNames();
+        return new[] { $"{key}#{UserInfo.User_ID}", key }.FirstOrDefault(names.Contains);
     }
 
     private static GameData? ReadRoom(string base64)
     {
-        try { return GameSerializer.BytesToGameData(Convert.FromBase64String(base64)); }
-        catch (Exception failure) when (failure is FormatException or MessagePack.MessagePackSerializationException) { return null; }
+        try { return BinaryConverter.ConvertStringToBinary(base64) is { Length: > 0 } bytes ? GameSerializer.BytesToGameData(bytes) : null; }
+        catch (MessagePack.MessagePackSerializationException) { return null; }
     }
 
     /// <summary>Nobody's own scene is written over: a second "Castle" is "Castle 2".</summary>
-    private string Keep(GameData room, string displayName, string id)
+    private string SaveScene(GameData room, string displayName, string id)
     {
         var given = displayName.StartsWith(Prefix, StringComparison.Ordinal) ? displayName[Prefix.Length..] : displayName;
         var wanted = SaveDownloadedObjects.ToShownName(given) is { Length: > 0 } name ? name : "Scene";

@@ -156,7 +156,7 @@ public sealed class DIYSceneMenuButton : Component, IScrollViewCulled
     /// <summary>Something has reached the gallery. It may be another scene, if this one was held back at the last moment.</summary>
     private void DisableUploadButton(string reply, bool showsProgress)
     {
-        if (DIYSceneCoordinator.CurrentDiySceneName != SaveName) return;
+        if (!showsProgress || DIYSceneCoordinator.CurrentDiySceneName != SaveName) return; // a thing that the scene needs goes first
         DIYObjectUploader.OnReturnUploadResponseEvent -= DisableUploadButton;
         ShowUploadButton(false);
         if (currentUploadState != ObjectUploadingState.update) return;

@@ -190,7 +190,7 @@ public sealed class PhotoPeopleTests : IDisposable
 
     private static SceneObject Find(string id) => Assert.Single(Scenes.All<DIYObject>(), person => person.Name == id).Object;
 
-    private static List<(string Label, string Photo, Vector3 Place, Vector3 Size)> LooksOf(SceneObject somebody)
+    internal static List<(string Label, string Photo, Vector3 Place, Vector3 Size)> LooksOf(SceneObject somebody)
     {
         var rig = somebody.Get<CreateCharacterFromImages>()!;
         return [.. rig.CharacterDataList.Select(static part => part.bodyPartName).Select(label => (label, rig.IsSpriteSet(label) ? Fingerprint(rig.FetchCurrentImage(label)!) : "", rig.GetBodyPart(label)!.LocalPosition, rig.GetBodyPart(label)!.LocalScale))];

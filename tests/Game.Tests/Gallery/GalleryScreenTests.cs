@@ -8,8 +8,10 @@ using Engine.Interface;
 using Engine.Objects;
 using Engine.Platform;
 using Game.App.Screens;
+using Game.App.Storing;
 using Game.Gallery;
 using Game.Gallery.Requests;
+using Game.Guided;
 using Game.Picker;
 using Game.UserScenes;
 using Game.WorldModel.Formats;
@@ -108,6 +110,26 @@ public sealed class GalleryScreenTests : GalleryTests
         Assert.Empty(game.Complaints);
     }
 
+    /// <summary>A grown-up is asked first. Who turns back there can't have given anything, and isn't held to it later.</summary>
+    [Fact]
+    public async Task A_house_is_given_once_a_grown_up_has_said_so()
+    {
+        using var game = Begin();
+        TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.CreateStudioUploadScene);
+        game.Play("scene Main, tap ToScenes, wait 0.7, key Escape, wait 0.3, tap ToScenes, wait 0.7, tap New, wait 0.7, type Castle, tap Submit, expect scene Serialized_DIY_Scene");
+        game.Play("wait 1, tap FirstLook/Sheet/Panel/Outdoor/Card, wait 0.3, tap FirstLook/Sheet/Panel/Yes, wait 0.7, key Escape, expect scene Main, wait 1, tap ToScenes, wait 1");
+        const string ask = "tap GiveAway/Sheet/Panel/Yes, wait 0.7, ", year = "tap GrownUps/Sheet/Panel/Keys/1, tap GrownUps/Sheet/Panel/Keys/9, tap GrownUps/Sheet/Panel/Keys/8, tap GrownUps/Sheet/Panel/Keys/0, wait 1";
+        game.Play($"tap OwnSceneCard/Card/Upload, wait 1, {ask} tap GrownUps/Sheet/Panel/Close, wait 0.5, {ask} {year}, tap Terms/Sheet/Panel/Close, wait 0.5");
+        Assert.Empty(await List());
+        var address = Server.Address;
+        await Server.DisposeAsync();
+        game.Play($"{ask} tap Terms/Sheet/Panel/Yes, wait 1, expect visible GiveAway/Sheet/Panel/Lost");
+        await Open(address);
+        game.Play("tap GiveAway/Sheet/Panel/Lost, wait 1, tap GiveAway/Sheet/Panel/Done, wait 0.5, expect gone GiveAway/Sheet");
+        Assert.Equal("diy_Castle", Assert.Single(await List()).display_name);
+        Assert.Empty(game.Complaints);
+    }
+
     [Fact]
     public void The_place_behind_is_drawn_anew_for_another_window()
     {
@@ -125,13 +147,13 @@ public sealed class GalleryScreenTests : GalleryTests
         using var game = Begin();
         var tries = 0;
         var uploader = Scenes.First<DIYObjectUploader>()!;
-        uploader.ShowUploadingOverlay("Castle", new Transfer());
+        uploader.ShowUploadingOverlay("Castle");
         game.Play("wait 0.7, expect visible GiftOnItsWay/Sheet/Panel/Way, tap GiftOnItsWay/Sheet/Panel/Way/Stop, wait 0.3, expect gone GiftOnItsWay/Sheet");
-        uploader.ShowUploadingOverlay("Castle", new Transfer());
+        uploader.ShowUploadingOverlay("Castle");
         DIYObjectUploader.Announce(new UploadEnd("", IsError: true, Retry: () => tries++));
         game.Play("wait 0.7, tap GiftOnItsWay/Sheet/Panel/Lost");
         Assert.Equal(1, tries);
-        uploader.ShowUploadingOverlay("Castle", new Transfer());
+        uploader.ShowUploadingOverlay("Castle");
         DIYObjectUploader.Announce(new UploadEnd("", IsError: false));
         game.Play("wait 0.3, tap GiftOnItsWay/Sheet/Panel/Play, wait 0.3, expect gone GiftOnItsWay/Sheet");
         Assert.Empty(game.Complaints);
@@ -305,6 +327,7 @@ public sealed class GalleryScreenTests : GalleryTests
     private Task GiveScene(string name, byte[] picture) => Send("give-scene", new SceneUpload
     {
         type = "Scene", display_name = $"diy_{name}", game_data = Convert.ToBase64String(GameSerializer.GameDataToBytes(new GameData())), display_image = [Convert.ToBase64String(picture)],
+        dependency_list = ["Home"], // one that names no pack may need any
     });
 
     private async Task Send<T>(string request, T gift)

@@ -9,6 +9,10 @@ using Engine.Platform;
 using Engine.Storage;
 using Game.App.Navigation;
 using Game.App.Storing;
+using Game.Behaviours.Looks;
+using Game.Behaviours.Snapping;
+using Game.Characters;
+using Game.Characters.Wardrobe;
 using Game.Diy.People;
 using Game.Gallery;
 using Game.Gallery.Requests;
@@ -45,12 +49,82 @@ public sealed class TravelTests : GalleryTests
         Leave(ben);
         var scene = Assert.Single(ListScenes(ben));
         Fetch(ben, scene);
+        Assert.True(Settings.GetFlag("has_downloaded_modern_home")); // it names no pack, and so may need any
         GoTo(ben, "Castle 2");
         var toy = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.Draggable && !thing.IsInGame);
         Assert.Equal("Robot 2", toy.DisplayName);
         Leave(ben);
         GoTo(ben, "Castle");
         Assert.Equal("Robot", Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.Draggable && !thing.IsInGame).DisplayName);
+        Assert.Empty(ben.Complaints);
+    }
+
+    [Fact]
+    public void People_arrive_as_they_were_dressed_with_their_own_toy_in_hand()
+    {
+        const string Shirt = "ChildRainbowJacket";
+        using (var anna = Begin("anna"))
+        {
+            GoTo(anna, "Castle");
+            Dress("Vessa", Shirt);
+            Call(anna, "Vessa");
+            var toy = MakeToy(new Pixel(200, 40, 40, 255), DiyObjectType.Holdable);
+            anna.Run(2);
+            PutIntoHand(Person("Vessa"), toy);
+            anna.Run(1);
+            Leave(anna);
+            Give(anna, "Castle");
+            Assert.Empty(anna.Complaints);
+        }
+        using (var ben = Begin("ben"))
+        {
+            GoTo(ben, "Shed");
+            Dress("Vessa", "ChildHoodie"); // at his place she looks like this
+            MakeToy(new Pixel(40, 40, 200, 255), DiyObjectType.Holdable);
+            ben.Run(1);
+            Leave(ben);
+            Fetch(ben, Assert.Single(ListScenes(ben)));
+            GoTo(ben, "Castle");
+            var guest = Person("Vessa 2");
+            Assert.True(guest.Object.IsActive);
+            Assert.Equal(Shirt, Top(guest));
+            Assert.Equal("Robot 2", Assert.Single(guest.Object.AllBelow<DIYObject>(), static thing => thing.Type == DiyObjectType.Holdable).DisplayName);
+            Call(ben, "Vessa");
+            Assert.Equal("ChildHoodie", Top(Person("Vessa")));
+            Assert.Empty(ben.Complaints);
+        }
+        using var tomorrow = Begin("ben");
+        GoTo(tomorrow, "Castle");
+        Assert.Equal(Shirt, Top(Person("Vessa 2")));
+        Assert.Empty(tomorrow.Complaints);
+    }
+
+    /// <summary>She stood before the camera, and so did the wall. A second visit finds both where they were.</summary>
+    [Fact]
+    public void Photos_on_walls_and_of_people_are_the_same_at_the_other_child()
+    {
+        List<(string, string, Vector3, Vector3)> looks;
+        using (var anna = Begin("anna"))
+        {
+            File.Copy(Path.Combine(Playroom.Folder("../Diy/photos"), "teddy.png"), Path.Combine(Directory.CreateDirectory(DataFolder.Resolve("Devices/Camera")).FullName, "teddy.png"));
+            GoTo(anna, "Castle");
+            anna.Play("tap FirstLook/Sheet/Panel/Yes, wait 0.7, tap Paint, wait 0.8, tap Photograph, wait 0.6, tap Shutter, wait 0.3, tap Done, wait 1, tap Painting/WallsAndFloors/Panel/Close, wait 1");
+            looks = PhotoPeopleTests.LooksOf(PhotoStudio.Photograph(V3B.Preset.Medium, "Zoe"));
+            anna.Run(2);
+            Leave(anna);
+            Give(anna, "Castle");
+            Assert.Empty(anna.Complaints);
+        }
+        using var ben = Begin("ben");
+        Fetch(ben, Assert.Single(ListScenes(ben)));
+        for (var visit = 0; visit < 2; visit++)
+        {
+            GoTo(ben, "Castle");
+            var guest = Assert.Single(Scenes.All<DIYObject>(), static one => DiyObjectTypeHelper.IsCharacter(one.Type));
+            Assert.Equal(looks, PhotoPeopleTests.LooksOf(guest.Object));
+            Assert.EndsWith($"#{UserInfo.User_ID}", Scenes.All<Reskinner>().Find(static its => its.Name == "Walls")!.CurrentSkin!.Name, StringComparison.Ordinal);
+            Leave(ben);
+        }
         Assert.Empty(ben.Complaints);
     }
 
@@ -144,7 +218,6 @@ public sealed class TravelTests : GalleryTests
         Assert.Empty(anna.Complaints);
     }
 
-    /// <summary>Content that knows of a place, and a network that has it.</summary>
     [Fact]
     public void A_friend_made_from_photos_is_given_by_herself_and_once_more_after_she_was_changed()
     {
@@ -169,6 +242,7 @@ public sealed class TravelTests : GalleryTests
         }
     }
 
+    /// <summary>Content that knows of a place, and a network that has it.</summary>
     private string OfferPack()
     {
         var (content, network) = (Path.Combine(Folder, "content"), Directory.CreateDirectory(Path.Combine(Folder, "content", "network")).FullName);
@@ -212,7 +286,22 @@ public sealed class TravelTests : GalleryTests
         game.Run(1);
     }
 
-    private static void MakeToy(Pixel color) => ToyMaking.Make(Picture.FromPixels(60, 60, [.. Enumerable.Repeat(color, 3600)]), "Robot");
+    private static Character Person(string name) => Scenes.All<Character>().Single(one => one.GetName() == name);
+
+    private static string? Top(Character person) => person.Get<CharacterCustomizer>()!.GetSkin(CharacterCustomizationData.CustomizationType.Top)?.Name;
+
+    private static void Dress(string name, string shirt) => CharacterCustomizationMenu.Instance!.Serializer.SaveCustomization(name, CharacterCustomizationData.CustomizationType.Top, Assets.Get<Skin>(shirt));
+
+    private static void Call(Playroom game, string name)
+    {
+        Scenes.First<CharacterSpawner>()!.ShowOrHideCharacter(name, dragOnSpawning: false, shouldPlaySpawnAnimation: false);
+        game.Run(2);
+    }
+
+    private static void PutIntoHand(Character person, SceneObject toy) =>
+        person.Object.AllBelow<HoldPoint>()[0].Snap(toy.Get<Snappable>()!);
+
+    private static SceneObject MakeToy(Pixel color, DiyObjectType type = DiyObjectType.Draggable) => ToyMaking.Make(Picture.FromPixels(60, 60, [.. Enumerable.Repeat(color, 3600)]), "Robot", type);
 
     private static void Give(Playroom game, string scene)
     {

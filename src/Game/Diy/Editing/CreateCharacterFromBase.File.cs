@@ -28,9 +28,9 @@ public sealed partial class CreateCharacterFromBase
             Serialize();
         }
 
-        public void Delete(DIYObject person)
+        public void Delete(string name)
         {
-            if (saveDataList.RemoveAll(entry => entry.characterName == person.Name) > 0) Serialize();
+            if (saveDataList.RemoveAll(entry => entry.characterName == name) > 0) Serialize();
         }
 
         private void Serialize() => SerDes.Serialize(PRESET_CHAR_SAVE_FILE_PATH, this, SerDes.EncodingType.JSON);

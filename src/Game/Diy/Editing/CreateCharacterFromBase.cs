@@ -59,7 +59,7 @@ public sealed partial class CreateCharacterFromBase : Component
     {
         presetCharacterDataList ??= PresetCharacterSaveDataList.Deserialize(PRESET_CHAR_SAVE_FILE_PATH);
         foreach (var entry in presetCharacterDataList.saveDataList)
-            if (baseMap.TryGetValue(entry.presetName, out var its)) Introduce(FindOrRegister(its, entry.characterName));
+            if (FindBase(entry.presetName) is { } its) Introduce(FindOrRegister(its, entry.characterName));
     }
 
     protected override void OnDestroyed()
@@ -160,13 +160,27 @@ public sealed partial class CreateCharacterFromBase : Component
         takenCharacterNames.Add(name);
         var library = DIYObjectLibrary.Instance!;
         if (library.HasGameObject(DiyObjectType.PresetCharacter, name)) return library.GetPresetCharacter(name)!;
-        var sample = its.Object.Copy();
+        var sample = CopyAsleep(its);
         sample.Name = name;
         sample.Get<Character>()!.SetName(name);
-        var made = sample.Get<DIYObject>()!;
+        var made = sample.Get<DIYObject>() ?? sample.Add<DIYObject>();
         made.Initialize(name, DiyObjectType.PresetCharacter, file is null ? Get<DIYSerializer>()!.GetFilesByID(name) : [file]);
         made.DisplayName = name;
         library.AddPresetCharacter(sample, name);
+        return sample;
+    }
+
+    /// <summary>Somebody who came with a house may be made after one of the game's own people.</summary>
+    private Character? FindBase(string name) => baseMap.GetValueOrDefault(name)
+        ?? charactersList?.Characters.Concat(charactersList.DownloadableCharacters).FirstOrDefault(person => person.GetName() == name);
+
+    private static SceneObject CopyAsleep(Character its)
+    {
+        var bed = new SceneObject("Bed") { Active = false };
+        var sample = its.Object.Copy(bed);
+        sample.Active = false;
+        sample.SetParent(null);
+        bed.Destroy();
         return sample;
     }
 
@@ -198,7 +212,7 @@ public sealed partial class CreateCharacterFromBase : Component
     private void OnDIYObjectDeleted(DIYObject thing)
     {
         if (thing.Type != DiyObjectType.PresetCharacter) return;
-        presetCharacterDataList?.Delete(thing);
+        presetCharacterDataList?.Delete(thing.Name);
         takenCharacterNames.Remove(thing.Name);
         CustomizationMenu?.Serializer.RemoveCustomizationData(thing.Name);
     }

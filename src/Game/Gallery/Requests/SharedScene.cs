@@ -13,6 +13,7 @@ namespace Game.Gallery.Requests;
 public sealed class SharedScene
 {
     private const string ScenePrefix = "diy_";
+    private const string NoPack = "Home"; // a scene that names none at all may need any
 
     [Setup] private string name = "";
     [Setup] private string room = ""; // a file of content/rooms
@@ -32,7 +33,7 @@ public sealed class SharedScene
         return () => new SceneUpload
         {
             user_id = "1", type = nameof(OnlineGalleryGenerator.ObjectType.Scene), display_name = ScenePrefix + name, operation_type = nameof(ObjectDataToUpload.ObjectUploadingState.insert),
-            game_data = Convert.ToBase64String(GameSerializer.GameDataToBytes(data)), display_image = pictures.ConvertAll(static picture => Convert.ToBase64String(picture.EncodePng())),
+            game_data = BinaryConverter.ConvertBinaryToString(GameSerializer.GameDataToBytes(data)), display_image = pictures.ConvertAll(BinaryConverter.ConvertTextureToBase64), dependency_list = [NoPack],
         };
     }
 }

@@ -15,6 +15,7 @@ public sealed class Transfer
     public void Cancel()
     {
         IsCancelled = true;
+        Reply = null;
         request?.Abort();
     }
 

@@ -6,7 +6,7 @@ namespace Game.WorldModel.Saving;
 /// <summary>The id under which a thing is saved and found again.</summary>
 public sealed class Serialized : Component
 {
-    private const int ID_LENGTH = 16;
+    internal const int ID_LENGTH = 16;
 
     [Setup] private string id = "";
 

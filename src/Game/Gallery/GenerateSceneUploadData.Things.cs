@@ -1,0 +1,71 @@
+using Game.Characters.Wardrobe;
+using Game.WorldModel.Formats;
+using Game.WorldModel.Made;
+
+namespace Game.Gallery;
+
+// What a room needs: things that the player made, also in boxes and hands, people whom she dressed, her walls, and packs.
+public sealed partial class GenerateSceneUploadData
+{
+    public const string WALL = "Wall";
+    public const string FLOOR = "Floor";
+
+    private readonly HashSet<(DiyObjectType, string)> found = [];
+    private List<ObjectDataToUpload> objectsDataToUpload = [];
+    private Dictionary<string, string> baseNameToNewNameMap = []; // dressed people of the game's own, and what their copies are called
+    private List<string> packDependencyList = [];
+
+    private List<ObjectDataToUpload> UploadObjectsData(GameData room)
+    {
+        found.Clear();
+        (objectsDataToUpload, baseNameToNewNameMap, packDependencyList) = ([], [], []);
+        CharacterData? people = null;
+        gameSerializer.DeserializeCharacterData(stored => people = stored);
+        var wardrobe = CustomizationSerializer.SaveData.Deserialize(CustomizationSerializer.STORAGE_FILE_NAME);
+        foreach (var thing in WithAllInThem(room.objects ?? []))
+        {
+            foreach (var held in WithAllInThem(people?.snapPointDataMap?.GetValueOrDefault(thing.diyObjectData?.name ?? thing.name ?? "")?.Held ?? [])) CreateUploadDataForSnapPointItems(held);
+            if (thing.diyObjectData is null && wardrobe.List.Exists(record => record.id == thing.name)) CopyPerson(thing.name!);
+            else CreateUploadDataForSnapPointItems(thing);
+        }
+        UploadBackgroundsData(room.diyBgSaveData);
+        return objectsDataToUpload;
+    }
+
+    private void CreateUploadDataForSnapPointItems(BaseData thing)
+    {
+        if (!string.IsNullOrWhiteSpace(thing.section) && !packDependencyList.Contains(thing.section)) packDependencyList.Add(thing.section);
+        if (thing.diyObjectData is { name: { } name } made) Add((DiyObjectType)made.type, name);
+    }
+
+    private void UploadBackgroundsData(DiyBgSaveData? walls)
+    {
+        foreach (var (section, skin) in walls?.bgReskinnerMap ?? [])
+            if (section is WALL or FLOOR) Add(section == FLOOR ? DiyObjectType.Floor : DiyObjectType.Background, skin);
+    }
+
+    /// <summary>What came with the game has no files, and is there already.</summary>
+    private void Add(DiyObjectType type, string name)
+    {
+        if (!Enum.IsDefined(type) || !found.Add((type, name))) return;
+        var files = GalleryStores.StoreOf(type, Object).GetFilesByID(name);
+        if (files.Count > 0 || type == DiyObjectType.PresetCharacter)
+            objectsDataToUpload.Add(new ObjectDataToUpload { files = files, imageType = type, original_object_id = name, object_id = DIYObjectLibrary.GetNameWithoutDeviceId(name) });
+    }
+
+    /// <summary>Whoever fetches the house has dressed the same people in another way. So a copy goes along, as if the player had made her.</summary>
+    private void CopyPerson(string name)
+    {
+        if (!baseNameToNewNameMap.TryAdd(name, $"{name}_{currentSceneName}")) return;
+        objectsDataToUpload.Add(new ObjectDataToUpload { imageType = DiyObjectType.PresetCharacter, original_object_id = name, object_id = baseNameToNewNameMap[name] });
+    }
+
+    private void NameCopies()
+    {
+        foreach (var person in WithAllInThem(gameData.objects ?? []))
+            if (person.diyObjectData is null && baseNameToNewNameMap.TryGetValue(person.name ?? "", out var copy))
+                (person.name, person.diyObjectData) = (copy, new DIYObjectData { name = copy, type = (uint)DiyObjectType.PresetCharacter });
+    }
+
+    private static IEnumerable<BaseData> WithAllInThem(IEnumerable<BaseData> things) => things.SelectMany(static thing => WithAllInThem(thing.Held).Prepend(thing));
+}

@@ -43,7 +43,7 @@ public sealed partial class CharacterEditorMenu
         var known = createCharacter!.AddedAnimations;
         foreach (var menu in animationSelectionMenus) menu.UpdateMenu(known);
         editAnimationButton.Interactable = known.Count > 0;
-        addAnimationButton.Interactable = known.Count < expressions.Count;
+        addAnimationButton.Interactable = known.Count < expressions.Count && createCharacter.GetBodyPart(expressions[0]) is not null; // who is one piece makes no faces
     }
 
     private void BeginWithFaces(CreateCharacterFromImages rig)

@@ -142,6 +142,7 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
         if (!IsNew) nameText.Text = name;
         undoManager.Clear();
         undoManager.AddActionToUndoStack(default);
+        foreach (var its in partButtons) its.button.Interactable = createCharacter.GetBodyPart(its.part) is not null;
         bodyPartSwitcher.Initialize(createCharacter);
         BeginWithFaces(createCharacter);
         StartListening();

@@ -167,7 +167,7 @@ public sealed class TransformationPlugin : Component
     private void Drag(SceneObject picked)
     {
         if (previousInputCount == 2) originalScale = picked.LocalScale; // a finger of the pinch was lifted
-        else
+        else if (!IsPointerOverUI)
         {
             var step = InputPosition - previousInputPos;
             picked.Position += new Vector3(step, 0);

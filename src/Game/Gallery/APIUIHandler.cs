@@ -170,13 +170,20 @@ public sealed class APIUIHandler : Component, IDialog
         cancel.Raise();
     }
 
+    /// <summary>It isn't tried again.</summary>
+    private void OnErrorCancelPressed()
+    {
+        var given = failure;
+        failure = null;
+        given?.Cancelled.Raise();
+    }
+
     /// <summary>The player turns to something else: whatever is under way, or was to be tried again, is given up.</summary>
     private void ForgetAll()
     {
         Cancel();
-        var given = failure;
-        (failure, onFetch, onDone) = (null, null, null);
-        given?.Cancelled.Raise();
+        OnErrorCancelPressed();
+        (onFetch, onDone) = (null, null);
         if (!isForGifts) displayImage.Picture = null;
         OnOverlayDismissedEvent.Raise();
     }

@@ -25,12 +25,6 @@ public sealed class OnlineGallerySetupManager : Component
 
     protected override void OnCreated() => UploadedObjectLibrary.Initialize();
 
-    protected override void OnStarted()
-    {
-        Initialize();
-        OpenLastSelectedSection();
-    }
-
     /// <summary>Back to the game.</summary>
     public void Close() => onlineGallerySceneNavigator.Close();
 

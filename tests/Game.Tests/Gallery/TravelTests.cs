@@ -37,6 +37,7 @@ public sealed class TravelTests : GalleryTests
         {
             GoTo(anna, "Castle");
             MakeToy(new Pixel(200, 40, 40, 255));
+            MakeToy(new Pixel(200, 240, 40, 255), DiyObjectType.Holdable); // another kind, called the same
             anna.Run(2);
             Leave(anna);
             Give(anna, "Castle");
@@ -53,6 +54,7 @@ public sealed class TravelTests : GalleryTests
         GoTo(ben, "Castle 2");
         var toy = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.Draggable && !thing.IsInGame);
         Assert.Equal("Robot 2", toy.DisplayName);
+        Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.Holdable && !thing.IsInGame);
         Leave(ben);
         GoTo(ben, "Castle");
         Assert.Equal("Robot", Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.Draggable && !thing.IsInGame).DisplayName);
@@ -182,6 +184,63 @@ public sealed class TravelTests : GalleryTests
         Assert.Empty(Directory.Exists(DataFolder.Resolve("SavedPictures")) ? Directory.GetFiles(DataFolder.Resolve("SavedPictures")) : []);
         Assert.False(SerDes.Exists("diy_Castle_gameData", isPersistentData: true));
         Assert.Empty(ben.Complaints);
+    }
+
+    /// <summary>In each frame the player can turn to something else, on both sides.</summary>
+    [Fact]
+    public void Enough_can_be_said_at_every_moment()
+    {
+        Action? cancel = null;
+        using (var anna = Begin("anna"))
+        {
+            GoTo(anna, "Castle");
+            MakeToy(new Pixel(200, 40, 40, 255));
+            anna.Run(1);
+            MakeToy(new Pixel(200, 240, 40, 255));
+            anna.Run(2);
+            Leave(anna);
+            DIYObjectUploader.OnUploadStartedEvent += (_, stop, _) => cancel = stop;
+            DIYSceneCoordinator.SetCurrentDIYSceneName("Castle", isDiyHouse: false);
+            for (var frames = 0; frames < 12; frames++)
+            {
+                Scenes.First<GenerateSceneUploadData>()!.CreateGameData();
+                anna.Run(frames / 30.0);
+                cancel!();
+                anna.Run(0.07);
+            }
+            Give(anna, "Castle");
+            Assert.Empty(anna.Complaints);
+        }
+        using var ben = Begin("ben");
+        var scene = ListScenes(ben)[0];
+        DIYObjectDownloader.OnDownloadStartedEvent += (_, stop, _) => cancel = stop;
+        for (var frames = 0; frames < 25; frames++)
+        {
+            Scenes.First<DIYSceneDownloader>()!.Initialize(scene, "Castle");
+            ben.Run(frames / 30.0);
+            if (UploadedObjectLibrary.IsDownloaded(scene, isScene: true)) break;
+            cancel!();
+            ben.Run(0.07);
+            Assert.Empty(Directory.Exists(DataFolder.Resolve("SavedPictures")) ? Directory.GetFiles(DataFolder.Resolve("SavedPictures")) : []);
+            Assert.False(SerDes.Exists("diy_Castle_gameData", isPersistentData: true));
+        }
+        if (!UploadedObjectLibrary.IsDownloaded(scene, isScene: true)) Fetch(ben, scene);
+        GoTo(ben, "Castle");
+        Assert.Equal(2, Scenes.All<DIYObject>().Count(static thing => thing.Type == DiyObjectType.Draggable && !thing.IsInGame));
+        Assert.Empty(ben.Complaints);
+    }
+
+    [Fact]
+    public void A_gallery_that_never_answers_is_one_that_isnt_there()
+    {
+        using var silence = new System.Net.Sockets.TcpListener(System.Net.IPAddress.Loopback, 0);
+        silence.Start();
+        using var game = Begin("ben");
+        WebRequest.LongestSilence = TimeSpan.FromSeconds(0.3);
+        var request = new WebRequest($"http://{silence.LocalEndpoint}/scenes/Scene/10/0", GalleryHost.Key);
+        game.RunUntil(() => request.Reply.IsDone);
+        Assert.Equal(0, request.Reply.Result!.Code);
+        Assert.Empty(game.Complaints);
     }
 
     [Fact]

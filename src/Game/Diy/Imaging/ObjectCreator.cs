@@ -84,7 +84,7 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
     {
         ForgetUnused();
         var isNameless = string.IsNullOrWhiteSpace(gameObjectName);
-        var name = DIYObjectLibrary.Instance!.MakeName(DiyObjectType, isNameless ? $"{Chance.Dice.Next(NumbersForNameless)}" : gameObjectName);
+        var name = DIYObjectLibrary.Instance!.MakeName(isNameless ? $"{Chance.Dice.Next(NumbersForNameless)}" : gameObjectName);
         diySerializer.SetObjectDisplayName(name, isNameless ? DIYObjectLibrary.GetNameWithoutDeviceId(name) : gameObjectName);
         diySerializer.SetObjectRotationAndScale(name, 0, FindFirstScale(texture)); // a thing of this name that was thrown away may have had others
         var display = MakeDisplayImage(texture);

@@ -128,7 +128,7 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
     public void Keep(PhotoPerson person)
     {
         if (string.IsNullOrWhiteSpace(enteredName)) enteredName = $"{Chance.Dice.Next(NumbersForNameless)}";
-        if (person.Id == "") person.SetId(DIYObjectLibrary.Instance!.MakeName(DiyObjectType, enteredName));
+        if (person.Id == "") person.SetId(DIYObjectLibrary.Instance!.MakeName(enteredName));
         person.SavePhotos(diySerializer);
         diySerializer.SetObjectDisplayName(person.Id, enteredName);
         Register(person);

@@ -116,11 +116,11 @@ public sealed class DIYObjectLibrary : Component
 
     /// <summary>
     /// What a new thing is known by in rooms and files: its name, "#" and the maker's id. Another may have had this name before it was called something else,
-    /// and two of one name would share their files.
+    /// and two of one name would share their files. Kinds don't share names either: the gallery would take a chair for the toy of that name.
     /// </summary>
-    public string MakeName(DiyObjectType type, string enteredName)
+    public string MakeName(string enteredName)
     {
-        var taken = NamesBeside(type).Select(static known => known.Name).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        var taken = typeToObjectDataMapNew.Values.SelectMany(static known => known.Keys).ToHashSet(StringComparer.OrdinalIgnoreCase);
         var name = $"{enteredName}#{UserInfo.User_ID}";
         for (var number = 2; taken.Contains(name); number++) name = $"{enteredName}-{number}#{UserInfo.User_ID}";
         return name;

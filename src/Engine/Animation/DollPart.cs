@@ -81,7 +81,7 @@ internal sealed class DollPart : Part
 
     public void Dye(Color skin, Color hair)
     {
-        if (sprite is not null) sprite.Tint = (garment?.Tint ?? Limb.Tint) switch { Tint.Skin => skin, Tint.Hair => hair, _ => Color.White };
+        sprite?.Tint = (garment?.Tint ?? Limb.Tint) switch { Tint.Skin => skin, Tint.Hair => hair, _ => Color.White };
     }
 
     /// <summary>Moves to the joint that the parent's picture has for it.</summary>

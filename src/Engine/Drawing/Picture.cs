@@ -8,7 +8,8 @@ namespace Engine.Drawing;
 /// <summary>A picture: a drawing from content, sharp at any size; pixels that the game made, took or read; or several pictures in one.</summary>
 public sealed class Picture : Asset, IMortal, IArt
 {
-    private const float UnitsPerWorldUnit = 100;
+    public const float UnitsPerWorldUnit = 100;
+
     private const long MostPixels = 150_000_000;
 
     private readonly Lazy<VectorPicture>? drawing;

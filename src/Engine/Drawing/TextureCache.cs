@@ -65,7 +65,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
         var wish = pixelsPerUnit * Oversampling;
         var set = art.Textures;
         var texture = set.Suiting(wish) ?? Make(art, set, wish);
-        if (texture is not null) texture.LastFrame = frame;
+        texture?.LastFrame = frame;
         return texture;
     }
 

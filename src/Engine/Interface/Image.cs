@@ -42,6 +42,14 @@ public sealed class Image : Drawable, INaturalSize, ITouchable
     [Operation]
     public void SetNativeSize() => Frame.Of(Object).Size = picture?.Size ?? default;
 
+    /// <summary>Keeps the height of the frame, and makes it as wide as the picture is then.</summary>
+    public void FitWidth()
+    {
+        if (picture is null) return;
+        var frame = Frame.Of(Object);
+        frame.Size = frame.Size with { X = frame.Size.Y * picture.Size.X / picture.Size.Y };
+    }
+
     Vector2 INaturalSize.FindSize(Vector2 given) => picture?.Size ?? default;
 
     protected internal override void Draw(Painter painter)

@@ -74,7 +74,7 @@ public sealed class Press
     {
         WasCancelled = wasCancelled;
         var isClick = !wasCancelled && clicked is not null && (dragged is null || dragged == clicked) && IsOn(clicked) && control is not { IsUsable: false };
-        if (control is not null) control.IsHeld = false;
+        control?.IsHeld = false;
         Listeners.Tell<IPointerUp>(released, this, static (listener, press) => listener.OnPointerUp(press));
         if (isClick) Listeners.Tell<IClick>(clicked, this, static (listener, press) => listener.OnClick(press));
         Listeners.Tell<IDragEnd>(dragged, this, static (listener, press) => listener.OnDragEnd(press));
@@ -82,7 +82,7 @@ public sealed class Press
 
     private void NoticeLeaving()
     {
-        if (control is not null) control.IsHeld = control.IsUsable && (dragged is null || dragged == clicked) && IsOn(control.Object);
+        control?.IsHeld = control.IsUsable && (dragged is null || dragged == clicked) && IsOn(control.Object);
         if (left is null || IsOn(left) == isOnTarget) return;
         isOnTarget = !isOnTarget;
         if (!isOnTarget) Listeners.Tell<IPointerExit>(left, this, static (listener, press) => listener.OnPointerExit(press));

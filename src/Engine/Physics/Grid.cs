@@ -79,7 +79,7 @@ internal sealed class Grid
         (place.Cell, place.IsInside) = (cell, true);
         population[size]++;
         ref var first = ref CollectionsMarshal.GetValueRefOrAddDefault(firstInCell, cell, out _);
-        if (first is not null) first.Place.Previous = collider;
+        first?.Place.Previous = collider;
         (place.Next, first) = (first, collider);
     }
 

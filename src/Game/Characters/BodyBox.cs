@@ -19,12 +19,12 @@ public sealed class BodyBox : Component
     {
         (box, snappable) = (Get<Box>(), Get<Snappable>());
         if (box is not null) standing = (box.Size, box.Offset);
-        if (snappable is not null) snappable.OnUnsnappedEvent += Stand;
+        snappable?.OnUnsnappedEvent += Stand;
     }
 
     protected override void OnDestroyed()
     {
-        if (snappable is not null) snappable.OnUnsnappedEvent -= Stand;
+        snappable?.OnUnsnappedEvent -= Stand;
     }
 
     /// <summary>The seat is on her own point, and her legs hang down.</summary>

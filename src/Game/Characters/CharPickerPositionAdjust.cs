@@ -17,12 +17,12 @@ public sealed class CharPickerPositionAdjust : Component
     protected override void OnStarted()
     {
         (originalPosition, positionOnCharPicker, page) = (Object.Position, transformOnCharPicker.Position, ObjectPicker.CharacterInstance);
-        if (page is not null) page.OnDismissedButtonPressEvent += ResetPosition;
+        page?.OnDismissedButtonPressEvent += ResetPosition;
     }
 
     protected override void OnDestroyed()
     {
-        if (page is not null) page.OnDismissedButtonPressEvent -= ResetPosition;
+        page?.OnDismissedButtonPressEvent -= ResetPosition;
     }
 
     protected override void OnFrame()

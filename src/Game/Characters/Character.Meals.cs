@@ -50,7 +50,7 @@ public partial class Character
     public void OnEdibleConsumed()
     {
         ShowHowItTasted();
-        if (mouth is not null) mouth.isFull = false;
+        mouth?.isFull = false;
         if (lastEdibleConsumed.Alive() is { } eaten) OnEdibleConsumedEvent.Raise(this, eaten.Object);
     }
 

@@ -149,7 +149,7 @@ public partial class Character
 
     private void ForgetInteractionPoint()
     {
-        if (currentInteractionPoint is not null) currentInteractionPoint.onDisabledEvent -= OnInteractionPointDisabled;
+        currentInteractionPoint?.onDisabledEvent -= OnInteractionPointDisabled;
         currentInteractionPoint = null;
     }
 

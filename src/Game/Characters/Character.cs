@@ -60,7 +60,7 @@ public partial class Character : Component
         (draggable, snappable, sfxPlayer) = (Get<Draggable>(), Get<Snappable>(), Get<SFXPlayer>());
         animator ??= Get<Animator>();
         RegisterEventHandlers();
-        if (animator is not null) animator.PausesOffScreen = false;
+        animator?.PausesOffScreen = false;
         LearnToTalk();
         bodyParts = [.. Object.AllBelow<CharacterBodyPart>(inactiveToo: true)];
         foreach (var part in bodyParts) part.Initialize();

@@ -22,7 +22,7 @@ public sealed class CharacterBodyPart : Component
 
     public void SetSortingOrder(int order)
     {
-        if (spriteRenderer is not null) spriteRenderer.Order = order;
+        spriteRenderer?.Order = order;
     }
 
     /// <summary>Moves into the orders that are kept for its person.</summary>

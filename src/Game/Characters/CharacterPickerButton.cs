@@ -85,7 +85,7 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
     public void ShowNotificationButton(bool isShown)
     {
         HasUnlockedOutfits = isShown;
-        if (newItemsDot is not null) newItemsDot.Active = isShown;
+        newItemsDot?.Active = isShown;
     }
 
     /// <summary>She is a silhouette that can't be chosen, or herself again.</summary>

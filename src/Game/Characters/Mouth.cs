@@ -78,7 +78,7 @@ public sealed class Mouth : Component
 
     private void ForgetDrink()
     {
-        if (offeredDrink is not null) offeredDrink.OnDraggedEndEvent -= TakeDrink;
+        offeredDrink?.OnDraggedEndEvent -= TakeDrink;
         offeredDrink = null;
     }
 }

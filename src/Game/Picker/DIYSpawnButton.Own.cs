@@ -32,7 +32,7 @@ public sealed partial class DIYSpawnButton
         set
         {
             displayName = value;
-            if (displayText is not null) displayText.Text = value;
+            displayText?.Text = value;
         }
     }
 
@@ -50,7 +50,7 @@ public sealed partial class DIYSpawnButton
         DisplayName = string.IsNullOrWhiteSpace(shownName) ? uploadedName : shownName;
         TextureMemoryManager.Add(displayTexture, Object);
         if (photo is not null) (photo.Picture, photo.Object.Active) = (displayTexture, true);
-        if (displayText is not null) displayText.Object.Active = true;
+        displayText?.Object.Active = true;
         if (DIYEditorList.GetSavedObjectData(type, objectName, out var rotation, out _)) SetDiyImageRotation(rotation);
         displayImage = displayTexture;
         if (editButton is not null && DIYEditorList.HasDIYEditor(type))
@@ -68,7 +68,7 @@ public sealed partial class DIYSpawnButton
     /// <param name="rotation">Degrees against the clock.</param>
     public void SetDiyImageRotation(float rotation)
     {
-        if (photo is not null) photo.Object.LocalAngle = rotation;
+        photo?.Object.LocalAngle = rotation;
     }
 
     /// <summary>It was made a moment ago.</summary>

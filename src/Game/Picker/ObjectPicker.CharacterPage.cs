@@ -84,7 +84,7 @@ public sealed partial class ObjectPicker
         isHangerButtonPressed = true;
         Foreground.Take(this);
         Switch(blackBg, true);
-        if (backButton is not null) backButton.Interactable = false;
+        backButton?.Interactable = false;
         ShowWhoIsOut();
         if (characterCount == 0) return;
         SetRoomBesideList(true);
@@ -101,7 +101,7 @@ public sealed partial class ObjectPicker
         if (characterCount > 0) SetRoomBesideList(false);
         isHangerButtonPressed = false;
         ShowWhoIsOut();
-        if (backButton is not null) backButton.Interactable = true;
+        backButton?.Interactable = true;
         Switch(blackBg, false);
         foreach (var choice in (ReadOnlySpan<SceneObject?>)[outfitCustomizeButton, diyEditButton, diyCustomizeButton, diyCustomizeButtonWithoutUploading]) Switch(choice, false);
         Foreground.Leave(this);
@@ -154,7 +154,7 @@ public sealed partial class ObjectPicker
     /// <summary>Without people there is nobody to dress.</summary>
     private void ToggleOutfitHangerButton()
     {
-        if (hangerButton is not null) hangerButton.Interactable = characterCount > 0;
+        hangerButton?.Interactable = characterCount > 0;
     }
 
     /// <summary>The gallery has answered. If it didn't take her, the player can try again.</summary>
@@ -213,6 +213,6 @@ public sealed partial class ObjectPicker
 
     private static void Switch(SceneObject? thing, bool isOn)
     {
-        if (thing is not null) thing.Active = isOn;
+        thing?.Active = isOn;
     }
 }

@@ -91,7 +91,7 @@ public sealed partial class ObjectPicker
         DIYObjectUploader.OnReturnUploadResponseEvent += DisableUploadButtonOnUploadSuccessful;
         HorizontalSlideView.onCharacterScrollCurrentItemEvent += IncreaseCharacterSize;
         HorizontalSlideView.onCharacterScrollPreviousItemEvent += DecreaseCharacterSize;
-        if (characterFilter is not null) characterFilter.OnFilterButtonClickedEvent += ToggleOutfitHangerButton;
+        characterFilter?.OnFilterButtonClickedEvent += ToggleOutfitHangerButton;
     }
 
     private void StopWatchingPeople()
@@ -101,7 +101,7 @@ public sealed partial class ObjectPicker
         DIYObjectUploader.OnReturnUploadResponseEvent -= DisableUploadButtonOnUploadSuccessful;
         HorizontalSlideView.onCharacterScrollCurrentItemEvent -= IncreaseCharacterSize;
         HorizontalSlideView.onCharacterScrollPreviousItemEvent -= DecreaseCharacterSize;
-        if (characterFilter is not null) characterFilter.OnFilterButtonClickedEvent -= ToggleOutfitHangerButton;
+        characterFilter?.OnFilterButtonClickedEvent -= ToggleOutfitHangerButton;
     }
 
     /// <summary>Somebody was changed on the mat.</summary>

@@ -115,7 +115,7 @@ public sealed class ObjectPickerDelegate : Component
     private void UpdateNotificationDot(bool newItemsFound)
     {
         newItemsWereUnlocked = newItemsFound;
-        if (notificationDot is not null) notificationDot.Active = newItemsFound;
+        notificationDot?.Active = newItemsFound;
         Object.FindBelow<Animator>()?.SetFlag(NEW_ITEMS_UNLOCKED_ANIM_PARAM, newItemsFound);
     }
 

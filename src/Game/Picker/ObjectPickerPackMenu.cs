@@ -37,14 +37,14 @@ public sealed class ObjectPickerPackMenu : Component
 
     protected override void OnEnabled()
     {
-        if (selectedTabButton is not null) selectedTabButton.Active = true;
+        selectedTabButton?.Active = true;
         if (sceneToPackMenuButtonMap.GetValueOrDefault(ObjectPickerRedesigned.DIY_PACK_NAME) is { } own) own.Object.Active = ObjectPicker.ObjectInstance is { HasOwnThings: true };
         AddRemotePacks();
     }
 
     protected override void OnDisabled()
     {
-        if (selectedTabButton is not null) selectedTabButton.Active = false;
+        selectedTabButton?.Active = false;
     }
 
     /// <summary>Makes known what the packs bring that came with the game.</summary>

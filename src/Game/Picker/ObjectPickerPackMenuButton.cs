@@ -51,7 +51,7 @@ public sealed class ObjectPickerPackMenuButton : Component
 
     private void ShowDownloadBadge()
     {
-        if (downloadBadge is not null) downloadBadge.Active = !isDiy && !IsHere;
+        downloadBadge?.Active = !isDiy && !IsHere;
     }
 
     private void Show(bool isSelected)

@@ -58,12 +58,12 @@ public sealed class ObjectPickerSection : Component
     public void SetUpSectionForCharacter(Action callback)
     {
         createNewInGameCharacterCallback = callback;
-        if (addNewCharacterButton is not null) addNewCharacterButton.OnClick += CreateNewInGameCharacter;
+        addNewCharacterButton?.OnClick += CreateNewInGameCharacter;
     }
 
     public void ToggleNewCharacterButton(bool isActive)
     {
-        if (addNewCharacterButton is not null) addNewCharacterButton.Object.Active = isActive;
+        addNewCharacterButton?.Object.Active = isActive;
     }
 
     public void AddButtonToCharacterList(CharacterPickerButton button)

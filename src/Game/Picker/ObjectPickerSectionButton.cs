@@ -14,7 +14,7 @@ public sealed class ObjectPickerSectionButton : Component
 
     public void SetSelected(bool state)
     {
-        if (selection is not null) selection.Active = state;
+        selection?.Active = state;
     }
 
     private void OnClick() => OnClickEvent.Raise(this);

@@ -27,7 +27,7 @@ public sealed class BGPickerButton : Component
     {
         (skin, callback) = (look, onChosen);
         Object.Name = look.Name;
-        if (colorIcon is not null) colorIcon.Active = look.CanRecolor;
+        colorIcon?.Active = look.CanRecolor;
         icon.Show(look.Icon, Color.White);
         toggle.Group = Object.Parent?.FindAbove<ToggleGroup>();
         toggle.Changed += OnToggled;
@@ -40,7 +40,7 @@ public sealed class BGPickerButton : Component
 
     public void ToggleArrow(bool showArrow)
     {
-        if (arrow is not null) arrow.Active = showArrow;
+        arrow?.Active = showArrow;
     }
 
     /// <summary>Shows whether its look is on the wall, and in which paint.</summary>

@@ -36,7 +36,7 @@ public sealed class DIYHouseButton : MapButton
     protected override void OnCreated()
     {
         base.OnCreated();
-        if (button is not null) button.OnClick += OnButtonPressed;
+        button?.OnClick += OnButtonPressed;
     }
 
     protected override void OnEnabled()
@@ -47,7 +47,7 @@ public sealed class DIYHouseButton : MapButton
 
     protected override void OnDestroyed()
     {
-        if (button is not null) button.OnClick -= OnButtonPressed;
+        button?.OnClick -= OnButtonPressed;
         base.OnDestroyed();
     }
 
@@ -89,7 +89,7 @@ public sealed class DIYHouseButton : MapButton
         var canBeEntered = !isComingNext && button is { Interactable: true };
         plusButton.Active = emptyPlot.Active = canBeEntered && !IsBuilt;
         building.Active = canBeEntered && IsBuilt;
-        if (board is not null) board.Active = building.Active;
+        board?.Active = building.Active;
         if (!building.Active) return;
         if (PlayerName != "") boardText?.Reset().Replace("{name}", PlayerName);
         ShowDownloadButton();
@@ -104,6 +104,6 @@ public sealed class DIYHouseButton : MapButton
 
     private void ShowDownloadButton()
     {
-        if (displayDownloadButton is not null) displayDownloadButton.Active = IsBuilt && IsMissing;
+        displayDownloadButton?.Active = IsBuilt && IsMissing;
     }
 }

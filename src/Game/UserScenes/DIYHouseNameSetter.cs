@@ -38,7 +38,7 @@ public sealed class DIYHouseNameSetter : Component
     private void ShowName()
     {
         var name = Settings.GetText(Key);
-        if (blankSign is not null) blankSign.Active = name == "";
+        blankSign?.Active = name == "";
         if (name != "") boardText?.Reset().Replace("{name}", name);
     }
 }

@@ -7,7 +7,7 @@ namespace Game.UserScenes;
 // Which scene is open, and what each is called. A scene is saved under the name that it was given first; what it is called today stands beside it.
 public sealed partial class DIYSceneCoordinator
 {
-    private const string DIY_SCENE_NAME_PREFIX = "diy_";
+    internal const string DIY_SCENE_NAME_PREFIX = "diy_";
     private const string DIY_HOUSE_SCENE_NAME_PREFIX = "diy_House_";
     private const string DIY_SCENE_NAME_SUFFIX = "_gameData";
     private const string DIY_SCENE_DISPLAY_NAME_DATA_FILE_NAME = "diySceneNameData.json";
@@ -36,7 +36,8 @@ public sealed partial class DIYSceneCoordinator
 
     internal static void AnnounceCreated(string name) => OnSceneCreatedEvent.Raise(name);
 
-    private static string SaveNameOf(string sceneName) => $"{DIY_SCENE_NAME_PREFIX}{sceneName}";
+    /// <summary>What a scene is saved under.</summary>
+    internal static string SaveNameOf(string sceneName) => $"{DIY_SCENE_NAME_PREFIX}{sceneName}";
 
     private static void SetDisplayName(string sceneName, string displayName)
     {

@@ -20,7 +20,7 @@ namespace Game.UserScenes;
 [NotForPacks]
 public sealed partial class DIYSceneDownloader : Component
 {
-    private const string Prefix = "diy_";
+    private const string Prefix = DIYSceneCoordinator.DIY_SCENE_NAME_PREFIX;
     private const string Suffix = "_gameData";
     private const int MostThings = 500;
 

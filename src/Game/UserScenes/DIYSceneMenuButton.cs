@@ -40,7 +40,7 @@ public sealed class DIYSceneMenuButton : Component, IScrollViewCulled
     /// <summary>Some scene is to be given to the gallery.</summary>
     public static event Action? OnUploadButtonPressedEvent;
 
-    private string SaveName => $"diy_{fileName}";
+    private string SaveName => DIYSceneCoordinator.SaveNameOf(fileName);
 
     protected override void OnCreated()
     {

@@ -15,26 +15,24 @@ public sealed partial class DIYSceneSerializer
     private static Task<bool> filing = Task.FromResult(true);
 
     /// <summary>The small picture of one of the player's own scenes, by the scene's name.</summary>
-    public static Picture? GetThumbnailTexture(string sceneName) => Read($"{FileOf(sceneName)}{SmallEnding}");
+    public static Picture? GetThumbnailTexture(string sceneName) => Read($"{DIYSceneCoordinator.SaveNameOf(sceneName)}{SmallEnding}");
 
     /// <summary>What a scene looked like last: the newest large picture, else the small one.</summary>
-    public static Picture? GetLatestPicture(string sceneName) => Read(FileOf(sceneName)) ?? GetThumbnailTexture(sceneName);
+    public static Picture? GetLatestPicture(string sceneName) => Read(DIYSceneCoordinator.SaveNameOf(sceneName)) ?? GetThumbnailTexture(sceneName);
 
     /// <summary>The large pictures, the newest first.</summary>
     public static List<Picture> GetDisplayImageTextures(string sceneName) => [.. FindDisplayImages(sceneName).Select(Read).OfType<Picture>()];
 
     public static void RemoveSceneImages(string sceneName)
     {
-        foreach (var file in FindDisplayImages(sceneName).Append($"{FileOf(sceneName)}{SmallEnding}").ToList()) SerDes.Delete(PathOf(file));
+        foreach (var file in FindDisplayImages(sceneName).Append($"{DIYSceneCoordinator.SaveNameOf(sceneName)}{SmallEnding}").ToList()) SerDes.Delete(PathOf(file));
     }
 
     private static IEnumerable<string> FindDisplayImages(string sceneName)
     {
         filing.Wait();
-        for (var file = FileOf(sceneName); SerDes.Exists(PathOf(file), isPersistentData: true); file += "I") yield return file;
+        for (var file = DIYSceneCoordinator.SaveNameOf(sceneName); SerDes.Exists(PathOf(file), isPersistentData: true); file += "I") yield return file;
     }
-
-    private static string FileOf(string sceneName) => $"diy_{sceneName}";
 
     private static string PathOf(string file) => $"{DIYSerializer.SAVED_IMAGE_PATH}{file}.png";
 

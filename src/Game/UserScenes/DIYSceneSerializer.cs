@@ -37,7 +37,7 @@ public sealed partial class DIYSceneSerializer : Component
             saveFileName = screenshotNameOverride != "" ? screenshotNameOverride : place.IsOwn ? DIYSceneCoordinator.CurrentDiySceneName : place.Scene;
             foreach (var overlay in overlays) overlay.OnDismissedEvent += SaveWithDelay;
             foreach (var button in buttons) button.OnClick += SaveWithDelay;
-            if (exitButton is not null) exitButton.OnClick += SaveImmediate;
+            exitButton?.OnClick += SaveImmediate;
         }
         if (saveFileName == "") Object.Destroy();
     }
@@ -46,7 +46,7 @@ public sealed partial class DIYSceneSerializer : Component
     {
         foreach (var overlay in overlays) overlay.OnDismissedEvent -= SaveWithDelay;
         foreach (var button in buttons) button.OnClick -= SaveWithDelay;
-        if (exitButton is not null) exitButton.OnClick -= SaveImmediate;
+        exitButton?.OnClick -= SaveImmediate;
     }
 
     /// <summary>Takes a picture when the last of several changes has been made.</summary>

@@ -36,7 +36,7 @@ public sealed class DIYScenesMenu : Trellum.UI.Overlay
         base.OnCreated();
         scrollViewCuller = Object.FindBelow<ScrollViewCuller>(inactiveToo: true) ?? throw new InvalidOperationException($"{Path} has no list to show scenes in");
         addSceneButton.OnClick += AddNewScene;
-        if (sceneAddSprite is not null) sceneAddSprite.Active = true;
+        sceneAddSprite?.Active = true;
         foreach (var scene in preMadeDiyScenesData)
             if (scene.resetButton is not null) scene.resetButton.OnClick += () => diySceneCoordinator.Alive()?.OnResetPressed(scene.sceneName, () => scene.tutorials.ForEach(static tutorial => TutorialSerializer.ResetTutorial(tutorial)));
     }
@@ -51,7 +51,7 @@ public sealed class DIYScenesMenu : Trellum.UI.Overlay
         (diySceneCoordinator, onAddCallback) = (coordinator, onAdd);
         foreach (var name in sceneNames)
         {
-            if (nameToButtonMap.ContainsKey(name) || PreMadeScenes.Contains(name) || UploadedObjectLibrary.CheckIsDownloadedForDIYScenesMenu($"diy_{name}")) continue;
+            if (nameToButtonMap.ContainsKey(name) || PreMadeScenes.Contains(name) || UploadedObjectLibrary.CheckIsDownloadedForDIYScenesMenu(DIYSceneCoordinator.SaveNameOf(name))) continue;
             var tile = nameToButtonMap[name] = sceneMenuButton.Object.Copy(parent).Get<DIYSceneMenuButton>()!;
             tile.Draw(name, onSelected, onDelete, onUpload, onRename);
             scrollViewCuller.Add(tile);

@@ -8,7 +8,6 @@ namespace Game.UserScenes;
 /// <summary>A piece of a wallpaper, a floor or a view, as much as fits into its frame.</summary>
 public sealed class LookSample : Component
 {
-    private const float UnitsPerWorldUnit = 100;
     private const float MostOfTheFrame = 0.75f;
 
     [Setup] private Sprite sprite = null!;
@@ -22,8 +21,8 @@ public sealed class LookSample : Component
         var room = Frame.Of(Object).Size;
         var unit = picture.Size.Y * scale < room.Y * MostOfTheFrame ? scale : room.Y / picture.Size.Y;
         (sprite.Picture, sprite.Tint, sprite.Pivot) = (picture, paint, new Vector2(0, picture.Size.Y));
-        sprite.Size = room / (unit * UnitsPerWorldUnit);
-        sprite.Object.LocalScale = new Vector3(unit * UnitsPerWorldUnit);
+        sprite.Size = room / (unit * Picture.UnitsPerWorldUnit);
+        sprite.Object.LocalScale = new Vector3(unit * Picture.UnitsPerWorldUnit);
         sprite.Object.LocalPosition = new Vector3(Frame.Of(Object).Area.Min, 0);
     }
 }

@@ -11,7 +11,6 @@ public sealed class PlacingFrame : Component
 {
     private const float GlowSize = 1.5f;
     private const float JustBehind = 0.001f;
-    private const float UnitsPerWorldUnit = 100;
 
     [Setup] private float margin = 24;
     [Setup] private Sprite? glow;
@@ -26,7 +25,7 @@ public sealed class PlacingFrame : Component
         shape = piece?.FindBelow<Collider>();
         foreach (var handle in handles) handle.Hold(canBeTurned ? piece : null);
         Object.Active = shape is not null;
-        if (glow is not null) glow.Object.Active = shape is not null;
+        glow?.Object.Active = shape is not null;
         if (shape is null) return;
         if (piece?.FindBelow<Sprite>() is { } picture && glow is not null) (glow.Layer, glow.Order) = (picture.Layer, picture.Order);
         OnLateFrame();
@@ -42,7 +41,7 @@ public sealed class PlacingFrame : Component
         Object.LocalAngle = around.Object.Angle;
         if (glow?.Picture is not { } light) return;
         glow.Object.Position = new Vector3(around.Center, around.Object.Position.Z + JustBehind);
-        glow.Object.LocalScale = new Vector3(SizeOf(around) * GlowSize / light.Size * UnitsPerWorldUnit, 1);
+        glow.Object.LocalScale = new Vector3(SizeOf(around) * GlowSize / light.Size * Picture.UnitsPerWorldUnit, 1);
     }
 
     private static Vector2 SizeOf(Collider shape) => shape is Box box ? box.Size * Vector2.Abs(box.Object.Scale) : shape.Bounds.Size;

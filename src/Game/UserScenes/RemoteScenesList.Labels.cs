@@ -5,7 +5,7 @@ using Game.App.Storing;
 
 namespace Game.UserScenes;
 
-/// <summary>Which places are new or have changed, and whether the player has noticed.</summary>
+// Which places are new or have changed, and whether the player has noticed.
 public sealed partial class RemoteScenesList
 {
     private const string LOCAL_NEW_SCENES_DATA = "local_new_scenes_data";

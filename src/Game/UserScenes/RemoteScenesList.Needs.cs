@@ -4,7 +4,7 @@ using Game.WorldModel.Tools;
 
 namespace Game.UserScenes;
 
-/// <summary>Rooms travel from one player to another, and so must the packs that their things come from.</summary>
+// Rooms travel from one player to another, and so must the packs that their things come from.
 public sealed partial class RemoteScenesList
 {
     // What shared rooms may call them.

@@ -5,7 +5,7 @@ using Game.Gallery.Requests;
 
 namespace Game.UserScenes;
 
-/// <summary>For scenes of the gallery: how many liked and fetched them, and a button that fetches first and plays afterwards.</summary>
+// For scenes of the gallery: how many liked and fetched them, and a button that fetches first and plays afterwards.
 public sealed partial class SceneDownloadConfirmationOverlay
 {
     private const string Download = "DOWNLOAD";

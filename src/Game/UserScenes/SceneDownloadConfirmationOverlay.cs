@@ -34,7 +34,7 @@ public sealed partial class SceneDownloadConfirmationOverlay : Component
 
     public void OverrideHeading(string heading)
     {
-        if (headingText is not null) headingText.Text = heading;
+        headingText?.Text = heading;
     }
 
     /// <summary>Opens the dialog if it isn't open, and fetches pictures of the place; they appear when they are here.</summary>

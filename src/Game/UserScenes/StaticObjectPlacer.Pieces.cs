@@ -34,7 +34,7 @@ public sealed partial class StaticObjectPlacer
         {
             if (thing.IsGone) continue;
             var passengers = new Passengers(thing);
-            (thing.Position, thing.LocalScale, thing.Angle) = (stand.position, stand.scale, AngleOf(stand.rotation));
+            (thing.Position, thing.LocalScale, thing.Angle) = (stand.position, stand.scale, Rotation.AngleOf(stand.rotation));
             passengers.ComeAlong();
         }
     }
@@ -113,7 +113,5 @@ public sealed partial class StaticObjectPlacer
         for (var i = 0; i < stickers.Count; i++) stickers[i].ZPosition = stickersBack + i * (stickersFront - stickersBack) / stickers.Count;
     }
 
-    private static TransformData StandOf(SceneObject thing) => new(thing.Position, Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(thing.Angle)), thing.LocalScale);
-
-    private static float AngleOf(Quaternion rotation) => float.RadiansToDegrees(2 * MathF.Atan2(rotation.Z, rotation.W));
+    private static TransformData StandOf(SceneObject thing) => new(thing.Position, Rotation.By(thing.Angle), thing.LocalScale);
 }

@@ -53,9 +53,9 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         placeButton.OnClick += Confirm;
         duplicateButton.OnClick += Duplicate;
         deleteButton.OnClick += Delete;
-        if (discardButton is not null) discardButton.OnClick += Discard;
-        if (resetButton is not null) resetButton.OnClick += ResetScene;
-        if (infoButton is not null) infoButton.Active = true;
+        discardButton?.OnClick += Discard;
+        resetButton?.OnClick += ResetScene;
+        infoButton?.Active = true;
         FollowPieces();
     }
 
@@ -75,7 +75,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         frame?.Surround(thing, canBeTurned: thing.Get<PinchScale>() is { Enabled: true });
         duplicateButton.Object.Active = showDuplicateButton;
         deleteButton.Object.Active = showDeleteButton;
-        if (resetButton is not null) resetButton.Object.Active = showResetButton;
+        resetButton?.Object.Active = showResetButton;
         hasChanges = true;
     }
 
@@ -254,7 +254,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
 
     private static void SwitchButton(Button? button, bool on)
     {
-        if (button is not null) button.Object.Active = on;
+        button?.Object.Active = on;
     }
 
     private static void MarkSceneAsChanged()

@@ -163,10 +163,10 @@ public sealed partial class Draggable
         var chosen = LandedSurface?.Collider.RestBounds ?? default;
         var place = (LandedSurface?.Object.ToRest(GetDragPosition()) ?? default) - chosen.Center;
         SetCurrentState(State.Dropped, shouldAnimateOnInitialDrop, shouldResetTriggers: true);
-        if (rigidBody2D is not null) rigidBody2D.Kind = BodyKind.Static;
+        rigidBody2D?.Kind = BodyKind.Static;
         yield return Wait.Frame;
 
-        if (rigidBody2D is not null) rigidBody2D.Kind = BodyKind.Kinematic;
+        rigidBody2D?.Kind = BodyKind.Kinematic;
         if (!(LandedSurface.Alive() is { } landed && IsStillAt(landed, chosen)) && _currentState == State.Dropped)
         {
             // It was taken away in this very moment.

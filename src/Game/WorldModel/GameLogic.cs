@@ -93,7 +93,7 @@ public sealed partial class GameLogic : Component
         UploadedObjectLibrary.Initialize();
         currentSceneType = PlaceName.Here.Type;
         currentSceneName = NameOfSave();
-        if (canvas is not null) canvas.Enabled = false;
+        canvas?.Enabled = false;
         inputHandler.EnableInputs = false;
         recipeBook.DisableCombine();
         audioPlayer?.MuteSFX();
@@ -115,8 +115,8 @@ public sealed partial class GameLogic : Component
     protected override void OnDestroyed()
     {
         Time.Scale = 1;
-        if (loadingScreen is not null) loadingScreen.OnHiddenEvent -= OnLoadingScreenHidden;
-        if (initialFTUE is not null) initialFTUE.OnCompletedEvent -= OnCompletedFTUE;
+        loadingScreen?.OnHiddenEvent -= OnLoadingScreenHidden;
+        initialFTUE?.OnCompletedEvent -= OnCompletedFTUE;
         Draggable.OnAnyDraggedStartEvent -= EnableScrollers;
         Draggable.OnAnyDraggedEndEvent -= DisableScrollers;
         InputHandler.OnTapStartSuperEvent -= OnFirstInteraction;
@@ -140,7 +140,7 @@ public sealed partial class GameLogic : Component
 
     private void RegisterEventHandlers()
     {
-        if (initialFTUE is not null) initialFTUE.OnCompletedEvent += OnCompletedFTUE;
+        initialFTUE?.OnCompletedEvent += OnCompletedFTUE;
         Draggable.OnAnyDraggedStartEvent += EnableScrollers;
         Draggable.OnAnyDraggedEndEvent += DisableScrollers;
         InputHandler.OnTapStartSuperEvent += OnFirstInteraction;
@@ -241,7 +241,7 @@ public sealed partial class GameLogic : Component
 
     private void ShowInterface(bool isHeldBack)
     {
-        if (canvas is not null) canvas.Enabled = !isPreparing && !isHeldBack;
+        canvas?.Enabled = !isPreparing && !isHeldBack;
     }
 
     /// <summary>Nothing can be touched meanwhile: a lifted finger only leads on in the lesson. If nobody is there to give it, it waits for another visit.</summary>

@@ -19,7 +19,7 @@ public sealed class WorldInitializer : Component
 
     protected override void OnCreated()
     {
-        if (inputHandler is not null) inputHandler.EnableInputs = true;
+        inputHandler?.EnableInputs = true;
         var (min, max) = target is null ? default : (new Vector3(target.Bounds.Min, minZ), new Vector3(target.Bounds.Max, maxZ));
         World.Initialize(floorsLayer, surfacesLayer, min, max, min, max);
         Draggable.shouldAnimateOnInitialDrop = animateDraggablesOnLoad;

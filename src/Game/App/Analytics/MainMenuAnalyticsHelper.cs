@@ -13,13 +13,13 @@ public sealed class MainMenuAnalyticsHelper : Component
     protected override void OnCreated()
     {
         playButton.OnClick += OnPlayPressed;
-        if (grandmaHouseMapButton is not null) grandmaHouseMapButton.OnClick += OnFirstTimeEnteringGrandmaHouse;
+        grandmaHouseMapButton?.OnClick += OnFirstTimeEnteringGrandmaHouse;
     }
 
     protected override void OnDestroyed()
     {
         playButton.OnClick -= OnPlayPressed;
-        if (grandmaHouseMapButton is not null) grandmaHouseMapButton.OnClick -= OnFirstTimeEnteringGrandmaHouse;
+        grandmaHouseMapButton?.OnClick -= OnFirstTimeEnteringGrandmaHouse;
     }
 
     [Operation]

@@ -67,7 +67,7 @@ public sealed class CameraMotion : Component
 
     public void ResetZoomFast()
     {
-        if (camera is not null) camera.Size = originalOrthographicSize;
+        camera?.Size = originalOrthographicSize;
     }
 
     private IEnumerator<Wait> Move(Vector2 target, float duration)

@@ -47,7 +47,7 @@ public sealed class ShiftCamera : Component
     protected override void OnDestroyed()
     {
         Scenes.ActiveChanged -= Rebind;
-        if (pan is not null) pan.onPanStartEvent -= OnPanStart;
+        pan?.onPanStartEvent -= OnPanStart;
     }
 
     [Operation]
@@ -74,11 +74,11 @@ public sealed class ShiftCamera : Component
     private void Bind()
     {
         if (Camera.Main is not { } main || main == currentCamera) return;
-        if (pan is not null) pan.onPanStartEvent -= OnPanStart;
+        pan?.onPanStartEvent -= OnPanStart;
         currentCamera = main;
         (moveToPosition, pan, cameraZoom) = (main.Get<MoveToPosition>(), main.Get<Pan>(), main.Get<CameraZoom>());
         screenScrollers = main.Object.AllBelow<ScreenScroller>();
-        if (pan is not null) pan.onPanStartEvent += OnPanStart;
+        pan?.onPanStartEvent += OnPanStart;
     }
 
     /// <summary>The finger takes over.</summary>

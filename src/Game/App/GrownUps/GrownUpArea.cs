@@ -47,7 +47,7 @@ public abstract class GrownUpArea : Component
     public void ResetScroll()
     {
         scrollRect ??= Object.FindBelow<ScrollView>(inactiveToo: true);
-        if (scrollRect is not null) scrollRect.NormalizedPosition = Vector2.UnitY;
+        scrollRect?.NormalizedPosition = Vector2.UnitY;
     }
 
     /// <summary>The menu comes back.</summary>

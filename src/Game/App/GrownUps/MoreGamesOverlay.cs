@@ -122,7 +122,7 @@ public sealed class MoreGamesOverlay : GrownUpArea
 
     private void Resize(Vector2 cell, SceneObject? primaryArea, SceneObject? secondaryArea)
     {
-        if (grid is not null) grid.Cell = cell;
+        grid?.Cell = cell;
         Fit(primaryFeatureOverlay, primaryArea);
         Fit(secondaryFeatureOverlay, secondaryArea);
     }
@@ -136,7 +136,7 @@ public sealed class MoreGamesOverlay : GrownUpArea
 
     private static void Switch(SceneObject? area, bool on)
     {
-        if (area is not null) area.Active = on;
+        area?.Active = on;
     }
 
     private static void Fit(MoreGamesFeatureOverlay? panel, SceneObject? area)

@@ -202,14 +202,14 @@ public sealed class HandleScrollableMap : Component
 
     private void ManageArrows()
     {
-        if (arrowLeft is not null) arrowLeft.Active = currentScrollMapAnchor.left is not null;
-        if (arrowRight is not null) arrowRight.Active = currentScrollMapAnchor.right is not null;
+        arrowLeft?.Active = currentScrollMapAnchor.left is not null;
+        arrowRight?.Active = currentScrollMapAnchor.right is not null;
     }
 
     private void DisableArrows()
     {
         foreach (var arrow in (ReadOnlySpan<SceneObject?>)[arrowLeft, arrowRight, arrowTop, arrowBottom])
-            if (arrow is not null) arrow.Active = false;
+            arrow?.Active = false;
     }
 
     /// <summary>Only what belongs to this page can be pressed.</summary>

@@ -19,12 +19,12 @@ public sealed class HomeButton : Component
         Get<SceneLoadDelegate>()?.Destroy();
         Get<SceneNavigator>()?.Destroy();
         button = Get<Button>();
-        if (button is not null) button.OnClick += OpenBlueprint;
+        button?.OnClick += OpenBlueprint;
     }
 
     protected override void OnDestroyed()
     {
-        if (button is not null) button.OnClick -= OpenBlueprint;
+        button?.OnClick -= OpenBlueprint;
     }
 
     [Operation]

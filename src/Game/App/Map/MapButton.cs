@@ -95,7 +95,7 @@ public class MapButton : Component
     /// <summary>Puts it to rest while something else on the map has the player's attention.</summary>
     public void ToggleMapButtons(bool on)
     {
-        if (button is not null) button.Enabled = on;
+        button?.Enabled = on;
     }
 
     public void ForcePress() => button?.Click();
@@ -156,7 +156,7 @@ public class MapButton : Component
         Show(comingSoon, false);
         Show(comingNext, false);
         SetInteractable(true);
-        if (buttonAnimator is not null) buttonAnimator.Enabled = true;
+        buttonAnimator?.Enabled = true;
         if (remoteScenesList is not null) SetNewScene(remoteScenesList.IsNewOrUpdatedScene(scene), remoteScenesList.GetNewSceneState(scene));
         ApplyUnlockedSkin();
     }
@@ -164,7 +164,7 @@ public class MapButton : Component
     private void ShowLocked(Skin? skin)
     {
         if (skin is not null) reskinner?.Skin(skin);
-        if (buttonAnimator is not null) buttonAnimator.Enabled = false;
+        buttonAnimator?.Enabled = false;
         Show(displayDownloadButton, false);
     }
 
@@ -179,7 +179,7 @@ public class MapButton : Component
 
     private void SetInteractable(bool on)
     {
-        if (button is not null) button.Interactable = on;
+        button?.Interactable = on;
     }
 
     private static void Show(SceneObject? part, bool on)

@@ -34,8 +34,8 @@ public sealed class MapButtonsHighlightManager : Component
         if (RemoteScenesInitializer.state != RemoteScenesInitializer.State.Initialized || RemoteScenesInitializer.remoteScenesData is not { } places) return;
         RemoteScenesInitializer.OnLoadedEvent -= AddHighlights;
         hasInitialized = true;
-        if (airportPinButton is not null) airportPinButton.Active = HasAny(places.FreeCityScenes, places.AvailableCityScenes, places.ComingSoonCityScenes, places.ComingNextCityScenes);
-        if (festivalButton is not null) festivalButton.Active = HasAny(places.FreeFestivalScenes, places.AvailableFestivalScenes, places.ComingSoonFestivalScenes, places.ComingNextFestivalScenes);
+        airportPinButton?.Active = HasAny(places.FreeCityScenes, places.AvailableCityScenes, places.ComingSoonCityScenes, places.ComingNextCityScenes);
+        festivalButton?.Active = HasAny(places.FreeFestivalScenes, places.AvailableFestivalScenes, places.ComingSoonFestivalScenes, places.ComingNextFestivalScenes);
         if (HasSomethingUnseen(places, places.AvailableCityScenes)) ShowHighlightOnAirportPinButton();
         if (HasSomethingUnseen(places, places.AvailableFestivalScenes)) ShowHighlightOnFestivalsButton();
     }

@@ -92,7 +92,7 @@ public sealed class ScenePicker : Component, IDialog
 
     private void SwitchTo(bool picker)
     {
-        if (map is not null) map.Active = !picker;
+        map?.Active = !picker;
         mainCanvas.Active = picker;
     }
 

@@ -32,7 +32,7 @@ public sealed class CurtainFall : Component
 
     private void LetIn()
     {
-        if (waiting is not null) waiting.MayActivate = true;
+        waiting?.MayActivate = true;
         waiting = null;
     }
 }

@@ -14,7 +14,7 @@ public sealed class SceneLoadDelegate : Component
     protected override void OnCreated()
     {
         sceneNavigator = Get<SceneNavigator>();
-        if (sceneNavigator is not null) sceneNavigator.OnGoingToNavigateSceneEvent += Relay;
+        sceneNavigator?.OnGoingToNavigateSceneEvent += Relay;
     }
 
     protected override void OnEnabled()
@@ -24,7 +24,7 @@ public sealed class SceneLoadDelegate : Component
 
     protected override void OnDestroyed()
     {
-        if (sceneNavigator is not null) sceneNavigator.OnGoingToNavigateSceneEvent -= Relay;
+        sceneNavigator?.OnGoingToNavigateSceneEvent -= Relay;
     }
 
     private static void Relay() => OnSceneLoadEvent.Raise();

@@ -14,7 +14,7 @@ public sealed class SceneNameSetter : Component
     protected override void OnCreated()
     {
         sceneNavigator = Get<SceneNavigator>();
-        if (sceneNavigator is not null) sceneNavigator.OnGoingToNavigateSceneEvent += SetCurrentSceneName;
+        sceneNavigator?.OnGoingToNavigateSceneEvent += SetCurrentSceneName;
     }
 
     protected override void OnDestroyed() => StopListening();
@@ -34,6 +34,6 @@ public sealed class SceneNameSetter : Component
 
     private void StopListening()
     {
-        if (sceneNavigator is not null) sceneNavigator.OnGoingToNavigateSceneEvent -= SetCurrentSceneName;
+        sceneNavigator?.OnGoingToNavigateSceneEvent -= SetCurrentSceneName;
     }
 }

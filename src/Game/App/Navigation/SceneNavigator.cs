@@ -70,6 +70,12 @@ public sealed class SceneNavigator : Component, IContentChecked
         LoadNextScene();
     }
 
+    /// <summary>From now on it leads to wherever the player came from, if that is known.</summary>
+    public void LeadBack()
+    {
+        if (lastLoadedScene != "") nextScene = lastLoadedScene;
+    }
+
     /// <summary>Lets the loaded scene take over, now or as soon as it is ready.</summary>
     [Operation]
     public void ActivateScene()

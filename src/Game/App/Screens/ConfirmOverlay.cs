@@ -39,14 +39,14 @@ public sealed class ConfirmOverlay : Component, IDialog
     {
         Overlay.OnDismissedEvent += OnDismissed;
         confirmButton.OnClick += OnConfirmed;
-        if (closeButton is not null) closeButton.OnClick += OnCloseButtonPressed;
+        closeButton?.OnClick += OnCloseButtonPressed;
     }
 
     protected override void OnDestroyed()
     {
         Overlay.OnDismissedEvent -= OnDismissed;
         confirmButton.OnClick -= OnConfirmed;
-        if (closeButton is not null) closeButton.OnClick -= OnCloseButtonPressed;
+        closeButton?.OnClick -= OnCloseButtonPressed;
     }
 
     /// <summary>Opens it. Where title or message are left out, the last ones stay.</summary>
@@ -75,7 +75,7 @@ public sealed class ConfirmOverlay : Component, IDialog
         if (!string.IsNullOrWhiteSpace(characterTrigger)) displayCharacterAnimator?.SetTrigger(characterTrigger);
         if (!string.IsNullOrWhiteSpace(message)) messageText?.Text = message;
         if (string.IsNullOrWhiteSpace(title)) return;
-        if (titleText is not null) titleText.Text = title;
+        titleText?.Text = title;
         ShowPicture(imageType, displaySprite ?? (rectangleDisplayImage is null ? null : displayTexture));
     }
 

@@ -16,12 +16,12 @@ public sealed class ScrollViewCuller : Component
     protected override void OnCreated()
     {
         scrollRect = Get<ScrollView>();
-        if (scrollRect is not null) scrollRect.Changed += OnScrolled;
+        scrollRect?.Changed += OnScrolled;
     }
 
     protected override void OnDestroyed()
     {
-        if (scrollRect is not null) scrollRect.Changed -= OnScrolled;
+        scrollRect?.Changed -= OnScrolled;
     }
 
     public void Add(IScrollViewCulled entry)

@@ -16,13 +16,13 @@ public sealed class SliderValueDisplay : Component
     protected override void OnCreated()
     {
         slider = Get<Slider>();
-        if (slider is not null) slider.Changed += OnSliderChanged;
+        slider?.Changed += OnSliderChanged;
         inputField.Changed += OnTextChanged;
     }
 
     protected override void OnDestroyed()
     {
-        if (slider is not null) slider.Changed -= OnSliderChanged;
+        slider?.Changed -= OnSliderChanged;
         inputField.Changed -= OnTextChanged;
     }
 

@@ -24,7 +24,7 @@ public sealed class MainMenuLoader : Component
 
     protected override void OnCreated()
     {
-        if (loadingScreen is not null) loadingScreen.Object.Active = true;
+        loadingScreen?.Object.Active = true;
         StartRoutine(LoadGame());
     }
 

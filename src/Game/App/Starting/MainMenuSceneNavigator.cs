@@ -13,7 +13,7 @@ public sealed class MainMenuSceneNavigator : Component
     protected override void OnCreated()
     {
         sceneNavigator = Get<SceneNavigator>();
-        if (sceneNavigator is not null) sceneNavigator.OnGoingToNavigateSceneEvent += OnNavigating;
+        sceneNavigator?.OnGoingToNavigateSceneEvent += OnNavigating;
     }
 
     protected override void OnDestroyed() => StopListening();
@@ -29,6 +29,6 @@ public sealed class MainMenuSceneNavigator : Component
 
     private void StopListening()
     {
-        if (sceneNavigator is not null) sceneNavigator.OnGoingToNavigateSceneEvent -= OnNavigating;
+        sceneNavigator?.OnGoingToNavigateSceneEvent -= OnNavigating;
     }
 }

@@ -2,6 +2,7 @@ using Engine.Content;
 using Engine.Objects;
 using Engine.Storage;
 using Game.Kitchen.Collections;
+using Game.UserScenes;
 using Game.WorldModel.Saving;
 
 namespace Game.App.Storing;
@@ -26,6 +27,6 @@ public sealed class StorageReset : Component
     private static bool IsReset(string path)
     {
         var name = System.IO.Path.GetFileName(path);
-        return name == "customization_data.json" || (name.EndsWith("gameData", StringComparison.Ordinal) && !name.StartsWith("diy_", StringComparison.Ordinal));
+        return name == "customization_data.json" || (name.EndsWith("gameData", StringComparison.Ordinal) && !name.StartsWith(DIYSceneCoordinator.DIY_SCENE_NAME_PREFIX, StringComparison.Ordinal));
     }
 }

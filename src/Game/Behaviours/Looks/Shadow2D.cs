@@ -46,8 +46,8 @@ public sealed class Shadow2D : Component
             draggable.OnPickedUpEvent += TurnOnShadow;
             draggable.OnDraggedEndEvent += TurnOffShadow;
         }
-        if (snappable is not null) snappable.OnSnappedEvent += TurnOffShadow;
-        if (spriteChanger is not null) spriteChanger.OnSpriteChanged += ChangeSprite;
+        snappable?.OnSnappedEvent += TurnOffShadow;
+        spriteChanger?.OnSpriteChanged += ChangeSprite;
     }
 
     protected override void OnDisabled()
@@ -57,8 +57,8 @@ public sealed class Shadow2D : Component
             draggable.OnPickedUpEvent -= TurnOnShadow;
             draggable.OnDraggedEndEvent -= TurnOffShadow;
         }
-        if (snappable is not null) snappable.OnSnappedEvent -= TurnOffShadow;
-        if (spriteChanger is not null) spriteChanger.OnSpriteChanged -= ChangeSprite;
+        snappable?.OnSnappedEvent -= TurnOffShadow;
+        spriteChanger?.OnSpriteChanged -= ChangeSprite;
     }
 
     [Operation]
@@ -78,7 +78,7 @@ public sealed class Shadow2D : Component
 
     public void ChangeSprite(Picture? picture)
     {
-        if (shadow is not null) shadow.Picture = picture;
+        shadow?.Picture = picture;
     }
 
     private void TurnOffShadow(ref bool shouldFall) => TurnOffShadow();

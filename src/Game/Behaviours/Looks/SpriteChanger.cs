@@ -61,7 +61,7 @@ public sealed class SpriteChanger : Component
     [Operation]
     public void SetSprite(Picture? picture)
     {
-        if (spriteRenderer is not null) spriteRenderer.Picture = picture;
+        spriteRenderer?.Picture = picture;
     }
 
     /// <summary>One by chance; none comes again before all have been shown.</summary>

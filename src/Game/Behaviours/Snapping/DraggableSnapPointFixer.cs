@@ -13,12 +13,12 @@ public sealed class DraggableSnapPointFixer : Component
     {
         _draggable = Get<Draggable>();
         snapPoints = Object.AllBelow<SnapPoint>();
-        if (_draggable is not null) _draggable.OnPickedUpEvent += StopGliding;
+        _draggable?.OnPickedUpEvent += StopGliding;
     }
 
     protected override void OnDestroyed()
     {
-        if (_draggable is not null) _draggable.OnPickedUpEvent -= StopGliding;
+        _draggable?.OnPickedUpEvent -= StopGliding;
     }
 
     private void StopGliding()

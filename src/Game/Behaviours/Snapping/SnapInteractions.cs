@@ -13,12 +13,12 @@ public sealed class SnapInteractions : Component
     protected override void OnCreated()
     {
         snapEventDispatcher = Get<SnapEventDispatcher>();
-        if (snapEventDispatcher is not null) snapEventDispatcher.OnTargetReachedEvent += React;
+        snapEventDispatcher?.OnTargetReachedEvent += React;
     }
 
     protected override void OnDestroyed()
     {
-        if (snapEventDispatcher is not null) snapEventDispatcher.OnTargetReachedEvent -= React;
+        snapEventDispatcher?.OnTargetReachedEvent -= React;
     }
 
     private void React(SnapPoint point) => SnapChannelInteractionList.Invoke(onSnapInteractionsOverride, onSnapInteractions, point);

@@ -16,7 +16,7 @@ public sealed class SnapToDefault : Component
     protected override void OnCreated()
     {
         (draggable, snappable) = (Get<Draggable>(), Get<Snappable>());
-        if (draggable is not null) draggable.OnFallStartEvent += GoHome;
+        draggable?.OnFallStartEvent += GoHome;
     }
 
     protected override void OnStarted()
@@ -27,7 +27,7 @@ public sealed class SnapToDefault : Component
 
     protected override void OnDestroyed()
     {
-        if (draggable is not null) draggable.OnFallStartEvent -= GoHome;
+        draggable?.OnFallStartEvent -= GoHome;
     }
 
     /// <summary>Home, if there is room; where another thing has taken its place, it falls.</summary>

@@ -13,12 +13,12 @@ public sealed class UnsnapInteractions : Component
     protected override void OnCreated()
     {
         snapEventDispatcher = Get<SnapEventDispatcher>();
-        if (snapEventDispatcher is not null) snapEventDispatcher.OnTargetUnsnappedEvent += React;
+        snapEventDispatcher?.OnTargetUnsnappedEvent += React;
     }
 
     protected override void OnDestroyed()
     {
-        if (snapEventDispatcher is not null) snapEventDispatcher.OnTargetUnsnappedEvent -= React;
+        snapEventDispatcher?.OnTargetUnsnappedEvent -= React;
     }
 
     private void React(SnapPoint point) => SnapChannelInteractionList.Invoke(onUnsnapInteractionsOverride, onUnsnapInteractions, point);

@@ -76,7 +76,7 @@ public class Counter : Component
     [Operation]
     public void SetActive(bool status)
     {
-        if (counterText is not null) counterText.Text = "";
+        counterText?.Text = "";
         shownSeconds = NothingShown;
         IsActive = status;
     }

@@ -28,7 +28,7 @@ public sealed class Generated : Component
     protected override void OnDestroyed()
     {
         OnDestroyedEvent.Raise(_base?.GetName() ?? "");
-        if (draggable is not null) draggable.OnPickedUpEvent -= CancelMove;
+        draggable?.OnPickedUpEvent -= CancelMove;
     }
 
     public void OnGenerated(Vector2 endPosition, float timeToTravel, Generator generator)

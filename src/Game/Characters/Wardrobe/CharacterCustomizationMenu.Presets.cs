@@ -32,13 +32,13 @@ public sealed partial class CharacterCustomizationMenu
         ForgetPreset();
         tempPresetCharacter = character;
         CustomizationDelegate.SelectCharacterFromObjectPicker(character.GetName());
-        if (confirmPresetButton is not null) confirmPresetButton.Active = true;
+        confirmPresetButton?.Active = true;
     }
 
     public void FinalizePresetCharacter(string characterName)
     {
         AddPresetCharacterName(characterName);
-        if (confirmPresetButton is not null) confirmPresetButton.Active = false;
+        confirmPresetButton?.Active = false;
     }
 
     /// <param name="callback">Takes the picture of whoever the player has finished dressing.</param>
@@ -99,7 +99,7 @@ public sealed partial class CharacterCustomizationMenu
         if (tempPresetCharacter is null) return;
         if (characterCustomizerMap.Remove(tempPresetCharacter.GetName(), out var preview) && !preview.IsGone) preview.Object.Destroy();
         tempPresetCharacter = null;
-        if (confirmPresetButton is not null) confirmPresetButton.Active = false;
+        confirmPresetButton?.Active = false;
     }
 
     private SceneObject? FindTemplate(string characterName)

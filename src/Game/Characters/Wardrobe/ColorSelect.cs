@@ -68,7 +68,7 @@ public sealed class ColorSelect : TabSection
 
     public void ToggleColorSelect(bool isOn)
     {
-        if (disableGameObject is not null) disableGameObject.Active = isOn;
+        disableGameObject?.Active = isOn;
     }
 
     private void OnColorSelected(ColorSelectButton button, Color color, string hexColor)

@@ -58,8 +58,8 @@ public sealed class ColorSlider : Component
     private void Draw()
     {
         var color = skipColoringSlider ? currentColor : Shade();
-        if (backgroundImage is not null) backgroundImage.Tint = color;
-        if (fillerImage is not null) fillerImage.Tint = color;
+        backgroundImage?.Tint = color;
+        fillerImage?.Tint = color;
     }
 
     /// <summary>Rounded as it will be written down.</summary>

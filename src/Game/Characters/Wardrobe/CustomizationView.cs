@@ -57,6 +57,6 @@ public sealed class CustomizationView : Component
 
     private static void Dye(Image? image, Color color)
     {
-        if (image is not null) image.Tint = color;
+        image?.Tint = color;
     }
 }

@@ -23,14 +23,14 @@ public sealed class OutfitButtonLerp : Component
 
     protected override void OnStarted()
     {
-        if (onButtonClicked is not null) onButtonClicked.OnClick += MoveTo;
-        if (onBackButtonClicked is not null) onBackButtonClicked.OnClick += MoveBack;
+        onButtonClicked?.OnClick += MoveTo;
+        onBackButtonClicked?.OnClick += MoveBack;
     }
 
     protected override void OnDestroyed()
     {
-        if (onButtonClicked is not null) onButtonClicked.OnClick -= MoveTo;
-        if (onBackButtonClicked is not null) onBackButtonClicked.OnClick -= MoveBack;
+        onButtonClicked?.OnClick -= MoveTo;
+        onBackButtonClicked?.OnClick -= MoveBack;
     }
 
     [Operation]

@@ -132,12 +132,12 @@ public sealed class OutfitSelectButton : Component
     private void MakeUsable(bool isUsable)
     {
         toggle.Interactable = isUsable;
-        if (canvasGroup is not null) canvasGroup.Alpha = isUsable ? 1 : LockedAlpha;
+        canvasGroup?.Alpha = isUsable ? 1 : LockedAlpha;
     }
 
     private void HideLock()
     {
         lockedOverlay.Object.Active = false;
-        if (lockedIcon is not null) lockedIcon.Enabled = false;
+        lockedIcon?.Enabled = false;
     }
 }

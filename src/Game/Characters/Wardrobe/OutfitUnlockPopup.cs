@@ -32,14 +32,14 @@ public sealed class OutfitUnlockPopup : Component
     protected override void OnCreated()
     {
         customizationMenu = CharacterCustomizationMenu.Instance;
-        if (customizationMenu is not null) customizationMenu.OnOutfitUnlockPopUpShownEvent += OnOutfitUnlockPopupShown;
+        customizationMenu?.OnOutfitUnlockPopUpShownEvent += OnOutfitUnlockPopupShown;
         popupOverlay = Get<Overlay>() ?? throw new InvalidOperationException($"{Path} needs an overlay beside it");
         popupOverlay.OnDismissedEvent += OnOverlayDismissed;
     }
 
     protected override void OnDestroyed()
     {
-        if (customizationMenu is not null) customizationMenu.OnOutfitUnlockPopUpShownEvent -= OnOutfitUnlockPopupShown;
+        customizationMenu?.OnOutfitUnlockPopUpShownEvent -= OnOutfitUnlockPopupShown;
         popupOverlay.OnDismissedEvent -= OnOverlayDismissed;
     }
 

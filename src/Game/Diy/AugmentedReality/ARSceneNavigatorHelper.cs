@@ -6,8 +6,5 @@ namespace Game.Diy.AugmentedReality;
 /// <summary>On a way back: it leads to wherever the player came from.</summary>
 public sealed class ARSceneNavigatorHelper : Component
 {
-    protected override void OnStarted()
-    {
-        if (!string.IsNullOrWhiteSpace(SceneNavigator.lastLoadedScene)) Get<SceneNavigator>()!.nextScene = SceneNavigator.lastLoadedScene;
-    }
+    protected override void OnStarted() => Get<SceneNavigator>()!.LeadBack();
 }

@@ -88,7 +88,7 @@ public sealed class ImageRecognitionCreator : Component
             trackingStatus?.Text = $"{image.Name} {image.State}";
             Place(image);
         }
-        foreach (var image in images.Removed) gameObjectCache.GetValueOrDefault(image.Name).Alive()?.Active = false;
+        foreach (var image in images.Removed) gameObjectCache.GetValueOrDefault(image.Name).Show(false);
     }
 
     private void Place(TrackedImages.Image image)

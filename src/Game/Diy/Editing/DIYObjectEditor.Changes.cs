@@ -92,7 +92,7 @@ public sealed partial class DIYObjectEditor
     private static void KeepOnMat(SceneObject edited)
     {
         if (PhotoShape.PictureOf(edited)?.Get<Sprite>()?.Picture is not { } picture) return;
-        var size = Math.Max(picture.Width, picture.Height) / PhotoShape.UnitsPerWorldUnit * MathF.Abs(edited.LocalScale.X);
+        var size = Math.Max(picture.Width, picture.Height) / Picture.UnitsPerWorldUnit * MathF.Abs(edited.LocalScale.X);
         if (size > 0) edited.LocalScale *= new Vector3(new Vector2(Math.Clamp(size, Smallest, Largest) / size), 1);
     }
 

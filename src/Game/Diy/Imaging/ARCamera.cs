@@ -103,17 +103,10 @@ public sealed partial class ARCamera : Component
             yield return Wait.Until(() => camera.Picture is not null || camera.IsAllowed == false || Time.Real > end);
             image.Picture = CameraPermissionGranted ? camera.Picture : null;
         }
-        if (image.Picture is { } seen && shouldAutoResize) FillHeight(seen);
+        if (shouldAutoResize) image.FitWidth(); // a wide picture reaches behind the finder's edges: its middle square always lies in the frame
         shutter.Interactable = image.Picture is not null;
         asleep.Active = image.Picture is null;
         cameraWarning.Show(showCameraWarning && image.Picture is not null);
         NotePermission();
-    }
-
-    /// <summary>A wide picture reaches behind the finder's edges: its middle square always lies in the frame.</summary>
-    private void FillHeight(Picture seen)
-    {
-        var frame = Frame.Of(image.Object);
-        frame.Size = frame.Size with { X = frame.Size.Y * seen.Width / seen.Height };
     }
 }

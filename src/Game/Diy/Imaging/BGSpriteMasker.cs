@@ -1,5 +1,6 @@
 using Engine.Drawing;
 using Engine.Objects;
+using Game.App;
 
 namespace Game.Diy.Imaging;
 
@@ -47,6 +48,6 @@ public sealed class BGSpriteMasker : SpriteMasker
 
     private void ShowInterface(bool isShown)
     {
-        foreach (var part in uiToHide) part.Alive()?.Active = isShown;
+        foreach (var part in uiToHide) part.Show(isShown);
     }
 }

@@ -14,7 +14,6 @@ public sealed class ImagePreviewer : Component, IDialog
     private const string ChairTarget = "Chair";
     private const double TimeToSettle = 0.5;
     private const float InterfaceHeight = 1080;
-    private const float UnitsPerWorldUnit = 100;
 
     [Setup] private Image displayImage = null!;
     [Setup] private Trellum.UI.Overlay root = null!;
@@ -155,7 +154,7 @@ public sealed class ImagePreviewer : Component, IDialog
     {
         var thing = stand.Object;
         stand.Picture = displayImage.Picture;
-        thing.LocalPosition = new Vector3(Place.Position / UnitsPerWorldUnit, 0);
+        thing.LocalPosition = new Vector3(Place.Position / Picture.UnitsPerWorldUnit, 0);
         thing.LocalScale = displayImage.Object.LocalScale * new Vector3(Place.Size / displayImage.Picture!.Size, 1);
         thing.LocalAngle = displayImage.Object.LocalAngle;
         thing.Active = true;

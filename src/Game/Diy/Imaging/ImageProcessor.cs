@@ -7,7 +7,8 @@ namespace Game.Diy.Imaging;
 /// <summary>Turns a photo into the picture of a toy. Each step takes a few milliseconds at most, so all of them fit into the frame in which a finger lifts.</summary>
 public static partial class ImageProcessor
 {
-    private const int DisplaySize = 256;
+    /// <summary>Of pictures for lists and buttons.</summary>
+    public const int DisplaySize = 256;
 
     /// <summary>Makes everything that can be seen brighter, or darker, and solid.</summary>
     public static void FixBrightness(PixelSheet texture, float value)
@@ -74,6 +75,13 @@ public static partial class ImageProcessor
         var side = Math.Max(texture.Width, texture.Height);
         AddPadding(texture, side, side);
         if (side != size) TextureScale.BilinearNonAlloc(texture, size, size);
+    }
+
+    /// <summary>Makes a small one for lists and buttons out of it.</summary>
+    public static Picture MakeDisplayImage(PixelSheet texture)
+    {
+        ResizeToPotTexture(texture, DisplaySize, DisplaySize);
+        return texture.ToPicture();
     }
 
     /// <summary>Pads both sides to powers of two.</summary>

@@ -11,8 +11,6 @@ namespace Game.Diy.Imaging;
 // What was made before: known to the library and the catalogue in every place, and built out of its photo wherever it is wanted.
 public partial class ObjectCreator
 {
-    private const int DisplaySize = 256;
-
     private static readonly Dictionary<string, Picture> textureCache = [];
 
     /// <summary>Inactive, so that a thing wakes with its picture and size. Its #Main shows the picture.</summary>
@@ -90,14 +88,6 @@ public partial class ObjectCreator
     /// <summary>A toy may be called so as well.</summary>
     private static bool IsDisplay(string file) => Fields(file) is [_, _, DIYSerializer.DISPLAY_IMAGE_SUFFIX, _];
 
-    /// <summary>For lists and buttons.</summary>
-    private static Picture MakeDisplayImage(Picture picture)
-    {
-        var small = new PixelSheet(picture);
-        ImageProcessor.ResizeToPotTexture(small, DisplaySize, DisplaySize);
-        return small.ToPicture();
-    }
-
     /// <summary>The photo becomes as high as the template's picture.</summary>
     private Vector3 FindFirstScale(Picture picture) => targetPrefab.LocalScale * new Vector3(new Vector2(PhotoShape.PictureOf(targetPrefab)!.Get<Sprite>()!.Picture!.Size.Y / picture.Height), 1);
 
@@ -109,7 +99,7 @@ public partial class ObjectCreator
         if (display is null)
         {
             if (Load(whole) is not { } picture) return;
-            display = MakeDisplayImage(picture);
+            display = ImageProcessor.MakeDisplayImage(new PixelSheet(picture));
             files.Add(diySerializer.SaveImage(display, $"{name}_{DIYSerializer.DISPLAY_IMAGE_SUFFIX}"));
             Keep(files[^1], display);
         }

@@ -3,6 +3,7 @@ using Engine.Objects;
 using Engine.Storage;
 using Game.App.Screens;
 using Game.App.Storing;
+using Game.App;
 using Overlay = Trellum.UI.Overlay;
 
 namespace Game.Diy.Imaging;
@@ -168,6 +169,6 @@ public partial class ObjectSpriteMasker
 
     private void ShowFinger(SceneObject? shown)
     {
-        foreach (var finger in (ReadOnlySpan<SceneObject?>)[fingerUp, fingerDown]) finger.Alive()?.Active = finger == shown;
+        foreach (var finger in (ReadOnlySpan<SceneObject?>)[fingerUp, fingerDown]) finger.Show(finger == shown);
     }
 }

@@ -2,6 +2,7 @@ using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
+using Game.App;
 
 namespace Game.Diy.Imaging;
 
@@ -85,7 +86,7 @@ public partial class ObjectSpriteMasker : SpriteMasker, IDialog
     public override void DisplayUI(bool shouldShowUI)
     {
         base.DisplayUI(shouldShowUI);
-        foreach (var part in gameObjectsToHide) part.Alive()?.Active = shouldShowUI;
+        foreach (var part in gameObjectsToHide) part.Show(shouldShowUI);
     }
 
     void IDialog.Close()

@@ -16,9 +16,6 @@ namespace Game.Diy.Imaging;
 /// </summary>
 public sealed class PhotoDesk : Component, IDialog
 {
-    private const string TableTitle = "Table";
-    private const string ChairTitle = "Chair";
-
     [Setup] private ImagePreviewer imagePreviewer = null!;
     [Setup] private Trellum.UI.Overlay? unreadableNotice;
     [Setup] private List<SceneObject> nameParts = []; // on the screen where it is cut out
@@ -67,7 +64,7 @@ public sealed class PhotoDesk : Component, IDialog
                     chosen = Read(file);
                     request.WasUnreadable = chosen is null;
                     if (chosen is null) yield break;
-                    imagePreviewer.OnShowDisplayImage(chosen, Cut, Leave, request.IsSquare, request.IsPerson, FrameFor(request.Title));
+                    imagePreviewer.OnShowDisplayImage(chosen, Cut, Leave, request.IsSquare, request.IsPerson, request.Title);
                     imagePreviewer.SetText(request.Title);
                 }
                 else
@@ -119,8 +116,6 @@ public sealed class PhotoDesk : Component, IDialog
         if (picture is null) unreadableNotice?.Show();
         return picture;
     }
-
-    private static string FrameFor(string title) => title is TableTitle or ChairTitle ? title : "";
 
     /// <summary>Any file can be chosen: it may be no picture at all, or be gone by now.</summary>
     private static Picture? Read(string file)

@@ -8,7 +8,6 @@ namespace Game.Diy.Imaging;
 /// <summary>The shape of a thing that is a photo: where it is touched, and where it stands.</summary>
 public static class PhotoShape
 {
-    public const float UnitsPerWorldUnit = 100;
     private const float FootWidth = 0.8f; // against the picture's
 
     /// <summary>The part that shows the photo. It turns, while the thing itself stands upright.</summary>
@@ -22,7 +21,7 @@ public static class PhotoShape
     {
         if (PictureOf(made)?.Get<Sprite>() is not { Picture: { } drawn } sprite) return;
         var stretch = photo.Size / drawn.Size;
-        var middle = drawn.Size.Y / 2 / UnitsPerWorldUnit; // a drawing stands on its place, a photo has it in its middle
+        var middle = drawn.Size.Y / 2 / Picture.UnitsPerWorldUnit; // a drawing stands on its place, a photo has it in its middle
         foreach (var part in made.Children)
         {
             if (part == sprite.Object) continue;
@@ -42,7 +41,7 @@ public static class PhotoShape
         if (made.Get<Box>() is not { } box) return;
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(rotation));
         (sin, cos) = (MathF.Abs(sin), MathF.Abs(cos));
-        var size = picture.Size / UnitsPerWorldUnit;
+        var size = picture.Size / Picture.UnitsPerWorldUnit;
         (box.Offset, box.Size) = (default, new Vector2(size.X * cos + size.Y * sin, size.X * sin + size.Y * cos));
         if (FootOf(made) is { } foot) (foot.LocalPosition, foot.LocalScale) = (new Vector3(0, -box.Size.Y / 2, 0), new Vector3(new Vector2(box.Size.X * FootWidth), 1));
     }

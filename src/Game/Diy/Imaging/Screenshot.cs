@@ -54,8 +54,7 @@ public sealed class Screenshot : Component
     {
         if (thumbnailDisplayImage.Alive() is not { } thumbnail) return;
         thumbnail.Picture = photo;
-        var frame = Frame.Of(thumbnail.Object);
-        frame.Size = frame.Size with { X = frame.Size.Y * photo.Width / photo.Height };
+        thumbnail.FitWidth();
     }
 
     private IEnumerator<Wait> Save(byte[] png)

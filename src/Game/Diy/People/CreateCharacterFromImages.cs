@@ -236,13 +236,13 @@ public sealed class CreateCharacterFromImages : Component
         public Picture? Photo { get; set; }
 
         /// <summary>How it lies as long as nobody moves it.</summary>
-        public TransformData Rest { get; } = PlaceOf(sprite.Object);
+        public TransformData Rest { get; } = TransformData.OnParent(sprite.Object);
 
         public void Lay(TransformData place)
         {
             var thing = Sprite.Object;
             (thing.LocalPosition, thing.LocalScale) = (place.position, place.scale);
-            thing.LocalAngle = float.RadiansToDegrees(2 * MathF.Atan2(place.rotation.Z, place.rotation.W));
+            thing.LocalAngle = Rotation.AngleOf(place.rotation);
         }
 
         /// <summary>With its middle on its place. What isn't seen can't be touched.</summary>
@@ -251,8 +251,5 @@ public sealed class CreateCharacterFromImages : Component
             (Sprite.Picture, Sprite.Pivot) = (picture, picture?.Size / 2);
             if (Sprite.Get<Box>() is { } box) (box.Size, box.Offset) = (picture is null ? default : Sprite.LocalBounds.Size, default);
         }
-
-        private static TransformData PlaceOf(SceneObject thing) =>
-            new(thing.LocalPosition, Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(thing.LocalAngle)), thing.LocalScale);
     }
 }

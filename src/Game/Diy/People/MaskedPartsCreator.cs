@@ -1,5 +1,6 @@
 using Engine.Interface;
 using Engine.Objects;
+using Game.App;
 using Game.Diy.Imaging;
 
 namespace Game.Diy.People;
@@ -72,7 +73,7 @@ public abstract class MaskedPartsCreator : Component
     private void ShowWindow(Image window, bool isShown)
     {
         currentWindow = isShown ? window : null;
-        window.Alive()?.Object.Active = isShown;
-        foreach (var hidden in objectsToHide) hidden.Alive()?.Active = !isShown;
+        window.Object.Show(isShown);
+        foreach (var hidden in objectsToHide) hidden.Show(!isShown);
     }
 }

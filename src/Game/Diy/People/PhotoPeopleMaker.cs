@@ -62,21 +62,6 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
         SaveDownloadedObjects.OnObjectSavedEvent -= OnCharacterDownloaded;
     }
 
-    private void OnCharacterDownloaded(DiyObjectType type, List<string> files, string objectName)
-    {
-        if (type == DiyObjectType) RegisterAll(files);
-    }
-
-    private void RegisterAll(IEnumerable<string> files)
-    {
-        var pictures = files.Order(StringComparer.Ordinal).Select(static file => (File: file, Fields: System.IO.Path.GetFileName(file).Split('_')));
-        foreach (var its in pictures.GroupBy(picture => FindOwner(picture.Fields)))
-        {
-            if (its.Key is not var (preset, id)) Log.Warning($"{Path}: nobody is known by {string.Join(", ", its.Select(static picture => System.IO.Path.GetFileName(picture.File)))}");
-            else if (CanBeAllPaper || its.Any(static picture => picture.Fields[^2] != DIYSerializer.DISPLAY_IMAGE_SUFFIX)) Register(PhotoPerson.Read(DiyObjectType, preset, id, its.Select(static picture => picture.File)));
-        }
-    }
-
     /// <summary>One more of her, asleep.</summary>
     public SceneObject? Create(IReadOnlyList<string>? fileNames, string objectName)
     {
@@ -121,9 +106,6 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
 
     public void OnNameEntered(string entered) => enteredName = entered;
 
-    /// <summary>The body for a size.</summary>
-    protected abstract CreateCharacterFromImages? FindTemplate(V3B.Preset preset);
-
     /// <summary>Writes her down, with a name if she is new: she is one of the people from now on.</summary>
     public void Keep(PhotoPerson person)
     {
@@ -163,12 +145,30 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
         return made;
     }
 
+    /// <summary>The body for a size.</summary>
+    protected abstract CreateCharacterFromImages? FindTemplate(V3B.Preset preset);
+
     /// <summary>From now on she can be called from everywhere.</summary>
     protected void Register(PhotoPerson person)
     {
         DIYObjectLibrary.Instance!.AddMadeObject(DiyObjectType, person.Id, person.Files);
         diySerializer.GetObjectDisplayName(person.Id, out var displayName);
         if ((person.GetDisplayImage() ?? FindTemplate(person.Preset)!.FaceSprite.Picture) is { } portrait) characterSpawner?.OnCharacterCreated(DiyObjectType, portrait, person.Id, displayName);
+    }
+
+    private void OnCharacterDownloaded(DiyObjectType type, List<string> files, string objectName)
+    {
+        if (type == DiyObjectType) RegisterAll(files);
+    }
+
+    private void RegisterAll(IEnumerable<string> files)
+    {
+        var pictures = files.Order(StringComparer.Ordinal).Select(static file => (File: file, Fields: System.IO.Path.GetFileName(file).Split('_')));
+        foreach (var its in pictures.GroupBy(picture => FindOwner(picture.Fields)))
+        {
+            if (its.Key is not var (preset, id)) Log.Warning($"{Path}: nobody is known by {string.Join(", ", its.Select(static picture => System.IO.Path.GetFileName(picture.File)))}");
+            else if (CanBeAllPaper || its.Any(static picture => picture.Fields[^2] != DIYSerializer.DISPLAY_IMAGE_SUFFIX)) Register(PhotoPerson.Read(DiyObjectType, preset, id, its.Select(static picture => picture.File)));
+        }
     }
 
     /// <summary>Whose picture it is, by the parts of its name: the kind, for some the size, the person, what it shows, the time.</summary>

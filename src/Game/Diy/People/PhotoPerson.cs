@@ -16,9 +16,9 @@ namespace Game.Diy.People;
 /// </summary>
 public sealed class PhotoPerson
 {
-    private const int DisplaySize = 256;
     private const float LargestScale = 50;
-    private const string WholeBody = nameof(CreateCharacterFromImages.BodyPartLabels.singleImage);
+    /// <summary>What the only photo of somebody shows who is in one piece.</summary>
+    internal const string WholeBody = nameof(CreateCharacterFromImages.BodyPartLabels.singleImage);
 
     private static readonly Dictionary<(DiyObjectType Type, string Id), PhotoPerson> known = [];
 
@@ -108,14 +108,10 @@ public sealed class PhotoPerson
     }
 
     /// <summary>What she looks like on buttons and in lists.</summary>
-    public void SetDisplayImage(PixelSheet picture)
-    {
-        ImageProcessor.ResizeToPotTexture(picture, DisplaySize, DisplaySize);
-        SetPhoto(DIYSerializer.DISPLAY_IMAGE_SUFFIX, picture.ToPicture());
-    }
+    public void SetDisplayImage(PixelSheet picture) => SetPhoto(DIYSerializer.DISPLAY_IMAGE_SUFFIX, ImageProcessor.MakeDisplayImage(picture));
 
     /// <summary>Somebody whose portrait is lost is known by her face.</summary>
-    public Picture? GetDisplayImage() => GetPhoto(DIYSerializer.DISPLAY_IMAGE_SUFFIX) ?? GetPhoto("Head") ?? files.Select(LabelOf).Select(GetPhoto).FirstOrDefault(static photo => photo is not null);
+    public Picture? GetDisplayImage() => GetPhoto(DIYSerializer.DISPLAY_IMAGE_SUFFIX) ?? GetPhoto(nameof(CreateCharacterFromImages.BodyPartLabels.Head)) ?? files.Select(LabelOf).Select(GetPhoto).FirstOrDefault(static photo => photo is not null);
 
     /// <summary>How a part lies on its limb, if anybody has moved it.</summary>
     public TransformData? GetPlace(string label) => places.TryGetValue(label, out var place) ? place : null;

@@ -1,6 +1,7 @@
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
+using Game.App;
 using Game.Diy.Imaging;
 
 namespace Game.Diy.People;
@@ -49,7 +50,7 @@ public sealed class SingleImageMaskCreator : Component
 
     private void SwitchCameraView(bool isOn)
     {
-        SingleImageMaskGO.Alive()?.Object.Active = isOn;
-        foreach (var hidden in objectsToHide) hidden.Alive()?.Active = !isOn;
+        SingleImageMaskGO.Object.Show(isOn);
+        foreach (var hidden in objectsToHide) hidden.Show(!isOn);
     }
 }

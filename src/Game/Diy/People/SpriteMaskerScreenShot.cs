@@ -7,8 +7,6 @@ namespace Game.Diy.People;
 /// <summary>Makes somebody out of a single picture, in one piece like a paper puppet. She is as tall as the body that she gets.</summary>
 public sealed class SpriteMaskerScreenShot : PhotoPeopleMaker
 {
-    private const string WholeBody = nameof(CreateCharacterFromImages.BodyPartLabels.singleImage);
-
     [Setup] private CreateCharacterFromImages maskCharacterPrefab = null!;
 
     /// <summary>The child likes the picture, which belongs to her from now on.</summary>
@@ -16,7 +14,7 @@ public sealed class SpriteMaskerScreenShot : PhotoPeopleMaker
     {
         var person = PhotoPerson.Begin(DiyObjectType, V3B.Preset.Medium);
         person.SetDisplayImage(new PixelSheet(texture));
-        person.SetPhoto(WholeBody, texture);
+        person.SetPhoto(PhotoPerson.WholeBody, texture);
         Keep(person);
         return BringIntoRoom(person);
     }

@@ -1,6 +1,7 @@
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
+using Game.App;
 using Game.Diy.Imaging;
 
 namespace Game.Diy.People;
@@ -14,27 +15,27 @@ public sealed class V3BMasker : ObjectSpriteMasker
     public override void OnCameraEnabled(bool showCameraWarning)
     {
         base.OnCameraEnabled(showCameraWarning);
-        Show(presetToggles, true);
+        presetToggles?.Object.Show(true);
     }
 
     public override void OnCameraDisabled()
     {
         base.OnCameraDisabled();
-        Show(presetToggles, false);
+        presetToggles?.Object.Show(false);
     }
 
     public override void OnPictureTaken(Picture texture2D, bool isPickedImage, Action? OnRePickImage)
     {
         base.OnPictureTaken(texture2D, isPickedImage, OnRePickImage);
-        Show(maskImage, false);
-        Show(presetToggles, false);
+        maskImage?.Object.Show(false);
+        presetToggles?.Object.Show(false);
     }
 
     public override void OnRetakePhoto()
     {
         var isItsPhoto = HasPhoto;
         base.OnRetakePhoto();
-        if (isItsPhoto) Show(maskImage, true);
+        if (isItsPhoto) maskImage?.Object.Show(true);
     }
 
     protected override void OnConfirm()
@@ -43,7 +44,7 @@ public sealed class V3BMasker : ObjectSpriteMasker
         SetSlidersActive(false);
         if (showAcceptOverlay) return;
         OnAccept();
-        Show(bgImage, true);
+        bgImage?.Object.Show(true);
     }
 
     protected override void ContinueProcessing()
@@ -51,6 +52,4 @@ public sealed class V3BMasker : ObjectSpriteMasker
         Brighten();
         ShowWorkingCopy();
     }
-
-    private static void Show(Component? part, bool isShown) => part.Alive()?.Object.Active = isShown;
 }

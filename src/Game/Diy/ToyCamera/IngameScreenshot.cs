@@ -34,7 +34,7 @@ public sealed class IngameScreenshot : Component
         (snappable, draggable, viewFinderRenderer) = (Get<Snappable>(), Get<Draggable>(), viewFinderObject.Get<Sprite>()!);
         viewFinderOffset = ViewFinder.LocalPosition;
         viewFinderObject.OnTapEvent += TakeScreenshot;
-        if (snappable is not null) snappable.OnSnappedEvent += ReparentViewfinderObject;
+        snappable?.OnSnappedEvent += ReparentViewfinderObject;
         if (draggable is null) return;
         draggable.OnDroppedEvent += ReparentViewfinderObject;
         draggable.OnPickedUpEvent += ReparentViewfinderObjectToCamera;
@@ -47,7 +47,7 @@ public sealed class IngameScreenshot : Component
             viewFinderObject.OnTapEvent -= TakeScreenshot;
             ViewFinder.Destroy(); // it may hang on what holds the camera
         }
-        if (snappable is not null) snappable.OnSnappedEvent -= ReparentViewfinderObject;
+        snappable?.OnSnappedEvent -= ReparentViewfinderObject;
         if (draggable is null) return;
         draggable.OnDroppedEvent -= ReparentViewfinderObject;
         draggable.OnPickedUpEvent -= ReparentViewfinderObjectToCamera;

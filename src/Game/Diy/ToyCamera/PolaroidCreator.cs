@@ -19,12 +19,12 @@ public sealed class PolaroidCreator : Component
     protected override void OnCreated()
     {
         destroyable = Get<Destroyable>();
-        if (destroyable is not null) destroyable.onDestroyedEvent += Forget;
+        destroyable?.onDestroyedEvent += Forget;
     }
 
     protected override void OnDestroyed()
     {
-        if (destroyable is not null) destroyable.onDestroyedEvent -= Forget;
+        destroyable?.onDestroyedEvent -= Forget;
     }
 
     public void CreateInstance(Picture photo)

@@ -83,7 +83,7 @@ public sealed class CollectionItemNameDisplay : Component
 
     private void ActuallyAnimate()
     {
-        if (nameDisplayBeforeThis is not null) nameDisplayBeforeThis.OnShowNextNameDisplayEvent -= ActuallyAnimate;
+        nameDisplayBeforeThis?.OnShowNextNameDisplayEvent -= ActuallyAnimate;
         nameDisplayBeforeThis = null;
         collectionItemNameField?.Reset().Replace("{x}", itemName);
         collectionItemStarsField?.Reset().Replace("{x}", numStars);

@@ -12,13 +12,13 @@ public sealed class CollectionsEventsLogger : Component
     protected override void OnCreated()
     {
         collectionsListOverlay = Get<CollectionsListOverlay>();
-        if (collectionsListOverlay is not null) collectionsListOverlay.onItemUnlockedEvent += OnItemUnlocked;
+        collectionsListOverlay?.onItemUnlockedEvent += OnItemUnlocked;
         CollectionList.OnCollectionCompleted += OnCollectionCompleted;
     }
 
     protected override void OnDestroyed()
     {
-        if (collectionsListOverlay is not null) collectionsListOverlay.onItemUnlockedEvent -= OnItemUnlocked;
+        collectionsListOverlay?.onItemUnlockedEvent -= OnItemUnlocked;
         CollectionList.OnCollectionCompleted -= OnCollectionCompleted;
     }
 

@@ -16,13 +16,13 @@ public sealed class ColliectionsOverlayButton : Component
     protected override void OnStarted()
     {
         book = CollectionsListOverlay.Instance;
-        if (book is not null) book.OnDismissedEvent += onOverlayDismissed.Invoke;
+        book?.OnDismissedEvent += onOverlayDismissed.Invoke;
     }
 
     protected override void OnDestroyed()
     {
         Get<Button>()!.OnClick -= OpenCollectionsList;
-        if (book is not null) book.OnDismissedEvent -= onOverlayDismissed.Invoke;
+        book?.OnDismissedEvent -= onOverlayDismissed.Invoke;
     }
 
     /// <summary>The book itself keeps the world out of reach as long as it is open.</summary>

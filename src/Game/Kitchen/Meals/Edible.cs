@@ -29,7 +29,7 @@ public sealed class Edible : Component
         draggable.OnDraggedEndEvent += MarkAsCanBeConsumed;
         draggable.OnDroppedEvent += MarkAsCannotBeConsumed;
         draggable.OnFallStartEvent += MarkAsCannotBeConsumed;
-        if (snappable is not null) snappable.OnSnappedEvent += MarkAsCannotBeConsumed;
+        snappable?.OnSnappedEvent += MarkAsCannotBeConsumed;
     }
 
     protected override void OnDestroyed()
@@ -38,7 +38,7 @@ public sealed class Edible : Component
         draggable.OnDraggedEndEvent -= MarkAsCanBeConsumed;
         draggable.OnDroppedEvent -= MarkAsCannotBeConsumed;
         draggable.OnFallStartEvent -= MarkAsCannotBeConsumed;
-        if (snappable is not null) snappable.OnSnappedEvent -= MarkAsCannotBeConsumed;
+        snappable?.OnSnappedEvent -= MarkAsCannotBeConsumed;
     }
 
     /// <summary>

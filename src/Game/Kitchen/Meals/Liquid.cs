@@ -20,7 +20,7 @@ public sealed class Liquid : Component
 
     protected override void OnDestroyed()
     {
-        if (draggable is not null) draggable.OnDroppedEvent -= OnLiquidDroppedWhileDrinking;
+        draggable?.OnDroppedEvent -= OnLiquidDroppedWhileDrinking;
     }
 
     [Operation]

@@ -87,8 +87,8 @@ public class Ingredient : Component
             snappable.OnSnappedEvent += DisableCombineAbility;
             snappable.OnSnappedEvent += SnappableRecipeCall;
         }
-        if (tappable is not null) tappable.OnTapEvent += SingleIngredientRecipeCall;
-        if (recipeBook is not null) recipeBook.OnValidProductPresent += CreateProduct;
+        tappable?.OnTapEvent += SingleIngredientRecipeCall;
+        recipeBook?.OnValidProductPresent += CreateProduct;
     }
 
     protected override void OnDestroyed()
@@ -105,7 +105,7 @@ public class Ingredient : Component
             snappable.OnSnappedEvent -= DisableCombineAbility;
             snappable.OnSnappedEvent -= SnappableRecipeCall;
         }
-        if (tappable is not null) tappable.OnTapEvent -= SingleIngredientRecipeCall;
+        tappable?.OnTapEvent -= SingleIngredientRecipeCall;
         if (recipeBook is not null) recipeBook.OnValidProductPresent -= CreateProduct; // the book outlives all places
     }
 

@@ -40,7 +40,7 @@ public sealed class RecipeProduct : Component
     protected override void OnDestroyed()
     {
         Draggable.OnAnyDraggedStartEvent -= ResetZIndexSortingState;
-        if (draggable is not null) draggable.OnPickedUpEvent -= MarkAsTaken;
+        draggable?.OnPickedUpEvent -= MarkAsTaken;
     }
 
     /// <summary>It is there now. Until something is carried about, it stays before what it was made from.</summary>

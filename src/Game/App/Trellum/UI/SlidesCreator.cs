@@ -21,7 +21,7 @@ public sealed class SlidesCreator : Component
 
     protected override void OnDestroyed()
     {
-        if (overlay is not null) overlay.OnDismissedEvent -= ClearSlides;
+        overlay?.OnDismissedEvent -= ClearSlides;
     }
 
     /// <summary>Adds a page for each picture that is there.</summary>

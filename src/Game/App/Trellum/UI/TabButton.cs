@@ -45,7 +45,7 @@ public class TabButton : Component
 
     public void Draw(string sectionName, TabSection section, TabOverlay owner, Picture? picture)
     {
-        if (buttonText is not null) buttonText.Text = sectionName;
+        buttonText?.Text = sectionName;
         buttonImage.Picture = picture ?? defaultImage;
         (Section, tabOverlay) = (section, owner);
         section.Draw(sectionName);
@@ -92,7 +92,7 @@ public class TabButton : Component
         button.Picture = isSelected ? selectedSprite : unselectedSprite;
         button.Tint = isSelected ? unselectedColor : pressedColor;
         if (highlight.Alive() is { } shown) shown.Active = isSelected;
-        if (buttonText is not null) buttonText.Color = isSelected ? pressedTextColor : unselectedTextColor;
+        buttonText?.Color = isSelected ? pressedTextColor : unselectedTextColor;
         animator.Alive()?.SetFlag(SELECTED_ANIM_BOOL, isSelected);
     }
 }

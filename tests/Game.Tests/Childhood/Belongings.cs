@@ -2,6 +2,7 @@ using Engine.Content;
 using Engine.Objects;
 using Game.Behaviours.Snapping;
 using Game.Characters;
+using Game.Kitchen.Recipes;
 using Game.WorldModel;
 using Game.WorldModel.Saving;
 
@@ -53,7 +54,7 @@ internal sealed class Belongings
         foreach (var (id, thing) in things)
             if ((thing.Owner == $"{place}" || people.Contains(thing.Owner)) && !here.ContainsKey(id) && CanBeSeen(thing)) yield return $"{thing.Name} of {thing.Owner} is lost";
         foreach (var (id, thing) in here)
-            if (things.TryGetValue(id, out var known) && known.Owner != thing.Owner) yield return $"{thing.Name} is here at {thing.Owner}, and at {known.Owner}";
+            if (things.TryGetValue(id, out var known) && known.Owner != thing.Owner && known.Owner != $"{place}" && !people.Contains(known.Owner)) yield return $"{thing.Name} is here at {thing.Owner}, and at {known.Owner}";
     }
 
     private static bool CanBeSeen(Thing thing) => thing.Name != ToyOfPack || Assets.Exists<SceneObject>(ToyOfPack);
@@ -64,7 +65,7 @@ internal sealed class Belongings
         foreach (var its in Scenes.All<Base>(inactiveToo: true))
         {
             if (its.Get<Character>() is not null || its.Get<Serialized>() is not { } number || !its.Object.Active) continue;
-            if (its.FindAbove<Mouth>() is not null) continue; // as good as eaten
+            if (its.FindAbove<Mouth>() is not null || its.Get<Ingredient>() is { IsBeingUsedUp: true }) continue; // as good as eaten, or a dish already
             Assert.True(found.TryAdd(number.GetID(), new Thing(its.Name, HolderOf(its.Object)?.GetName() ?? $"{place}")), $"There are two of {its.Path}");
         }
         return found;

@@ -78,6 +78,7 @@ public class IntroductionFTUE : Component, ITutorialFlow
         isTalking = true;
         if (tutorial == TutorialManager.Tutorials.Stars) DialogueManager.OnTriggerActionBetweenDialogueEvent += ShowOptionalButtons;
         DialogueManager.OnFinishedConversationEvent += EndConversation;
+        if (tutorialUIManager is not null) tutorialUIManager.OnForceClosedEvent += Cancel;
         dialogueManager!.Inititialize(introductionDialogueData, button);
     }
 
@@ -104,6 +105,7 @@ public class IntroductionFTUE : Component, ITutorialFlow
     {
         isTalking = false;
         DialogueManager.OnFinishedConversationEvent -= EndConversation;
+        if (tutorialUIManager is not null) tutorialUIManager.OnForceClosedEvent -= Cancel;
         DialogueManager.OnTriggerActionBetweenDialogueEvent -= ShowOptionalButtons;
     }
 

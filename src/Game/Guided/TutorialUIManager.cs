@@ -32,6 +32,8 @@ public sealed class TutorialUIManager : Component, IDialog
 
     bool IDialog.IsOpen => IsActiveAndEnabled && (isShown || tutorialManager is { IsTeaching: true });
 
+    bool IDialog.LiesOverAll => isShown;
+
     protected override void OnCreated()
     {
         if (tutorialCanvas is not null) tutorialCanvas.Enabled = false;

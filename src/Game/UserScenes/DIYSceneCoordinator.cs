@@ -4,6 +4,7 @@ using Engine.Storage;
 using Game.App;
 using Game.App.Screens;
 using Game.Gallery;
+using Game.Guided;
 using Game.WorldModel.Saving;
 using Trellum.UI;
 
@@ -26,6 +27,7 @@ public sealed partial class DIYSceneCoordinator : Component
     [Setup] private ConfirmOverlay? feedbackOverlay;
     [Setup] private ConfirmOverlay? uploadConfirmationOverlay;
     [Setup] private APIUIMessageData? messageData;
+    [Setup] private IntroductionFTUE? uploadSceneTutorial;
     [Setup] private CallList onSceneSelected = [];
     [Setup] private CallList onSceneUploaded = [];
 
@@ -42,7 +44,11 @@ public sealed partial class DIYSceneCoordinator : Component
 
     protected override void OnDestroyed() => DIYSceneDownloader.OnFinishedDownloadingSceneEvent -= RefreshDiyScenesMenu;
 
-    public void SetDIYScenesMenu(DIYScenesMenu? menu) => scenesMenu = menu;
+    public void SetDIYScenesMenu(DIYScenesMenu? menu)
+    {
+        scenesMenu = menu;
+        if (menu is not null) menu.uploadSceneTutorial = uploadSceneTutorial;
+    }
 
     [Operation]
     public void CreateNewDiyScene() => enterNamePanel.Show(OnCreateNewScene, [.. existingSceneNames, .. scenesMenu?.PreMadeScenes ?? []], "");
@@ -98,6 +104,7 @@ public sealed partial class DIYSceneCoordinator : Component
     {
         if (!OnlineGalleryStateManager.IsOnlineGalleryActive || pictures.Count < 2 || messageData is null || uploadConfirmationOverlay is not { } question) return;
         var message = state == ObjectDataToUpload.ObjectUploadingState.update ? messageData.updateConfirmationMessage : messageData.uploadConfirmationMessage;
+        scenesMenu.Alive()?.ShowUploadTutorialOnce();
         question.SetShouldNotDismissOverlay(true); // its progress is shown there
         question.Get<SlidesCreator>()?.Add(pictures.Skip(1));
         question.Show(() =>
@@ -105,6 +112,7 @@ public sealed partial class DIYSceneCoordinator : Component
             (CurrentDiySceneName, CurrentDiySceneSprites) = (SaveNameOf(sceneName), pictures);
             onSceneUploaded.Invoke();
         }, message.Replace(NamePlaceholder, GetDIYSceneDisplayName(sceneName), StringComparison.Ordinal), pictures[1], UploadTitle, imageType: ConfirmOverlay.ImageType.Rectangle);
+        scenesMenu.Alive()?.OnUploadConfirmOverlayShown();
     }
 
     /// <summary>A scene has come from the gallery.</summary>

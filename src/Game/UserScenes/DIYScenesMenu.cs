@@ -13,7 +13,7 @@ namespace Game.UserScenes;
 
 /// <summary>Shows the player's own scenes as tiles, the one played last first. Scenes that came with the game have cards of their own.</summary>
 [NotForPacks]
-public sealed class DIYScenesMenu : Trellum.UI.Overlay
+public sealed partial class DIYScenesMenu : Trellum.UI.Overlay
 {
     [Setup] private Button addSceneButton = null!;
     [Setup] private SceneObject? sceneAddSprite;
@@ -41,7 +41,11 @@ public sealed class DIYScenesMenu : Trellum.UI.Overlay
             if (scene.resetButton is not null) scene.resetButton.OnClick += () => diySceneCoordinator.Alive()?.OnResetPressed(scene.sceneName, () => scene.tutorials.ForEach(static tutorial => TutorialSerializer.ResetTutorial(tutorial)));
     }
 
-    protected override void OnDestroyed() => addSceneButton.OnClick -= AddNewScene;
+    protected override void OnDestroyed()
+    {
+        addSceneButton.OnClick -= AddNewScene;
+        TutorialHandler.OnTutorialEndedEvent -= FinishUploadTutorial;
+    }
 
     /// <summary>Adds tiles for scenes that have none yet.</summary>
     public void Draw(

@@ -2,6 +2,7 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
 using Game.App.Storing;
+using Game.App.Touch;
 using Game.Gallery;
 using Game.Guided;
 using Game.UserScenes;
@@ -94,6 +95,7 @@ public sealed class ScenePicker : Component, IDialog
     {
         map?.Active = !picker;
         mainCanvas.Active = picker;
+        if (!picker && InputHandler.Instance is { } input) input.EnableInputs = true; // who explained the gallery has left it off
     }
 
     private static void ToggleTabButtons(bool isFetching) => OnTabSwitchedEventScene.Raise();

@@ -19,6 +19,7 @@ public sealed partial class OnlineGalleryGenerator
     [Setup] private SceneObject? galleryLoadingUI;
     [Setup] private SceneObject? loadingMoreUi;
     [Setup] private SceneObject? nothingFoundText;
+    [Setup] private SceneObject? allLoadedText; // after the last card
     [Setup] private Button? networkErrorText; // the sign itself tries again
     [Setup] private Button? networkErrorCard; // the same, after the last card
     [Setup] private SceneObject? underMaintenanceText;
@@ -128,7 +129,7 @@ public sealed partial class OnlineGalleryGenerator
             OnButtonsCreated();
             ShowSign(null);
         }
-        ShowSign(ShownCards.Any() ? null : nothingFoundText);
+        ShowLast(ShownCards.Any() ? allLoadedText : nothingFoundText);
     }
 
     private Routine FetchObjects(CardList list, int size) =>
@@ -183,20 +184,20 @@ public sealed partial class OnlineGalleryGenerator
     private void OnNetworkError()
     {
         isAskedAgain = false;
-        if (!ShownCards.Any() || networkErrorCard is null)
-        {
-            ShowSign(networkErrorText?.Object);
-            return;
-        }
-        networkErrorCard.Object.SiblingIndex = gridLayoutGroup.Object.Children.Count - 1;
-        ShowSign(networkErrorCard.Object);
+        ShowLast(ShownCards.Any() && networkErrorCard is not null ? networkErrorCard.Object : networkErrorText?.Object);
+    }
+
+    private void ShowLast(SceneObject? sign)
+    {
+        if (sign?.Parent == gridLayoutGroup.Object) sign.SiblingIndex = gridLayoutGroup.Object.Children.Count - 1;
+        ShowSign(sign);
     }
 
     private void ShowLoader() => ShowSign(ShownCards.Any() ? loadingMoreUi : galleryLoadingUI);
 
     private void ShowSign(SceneObject? one)
     {
-        foreach (var sign in (ReadOnlySpan<SceneObject?>)[galleryLoadingUI, loadingMoreUi, nothingFoundText, networkErrorText?.Object, networkErrorCard?.Object, underMaintenanceText])
+        foreach (var sign in (ReadOnlySpan<SceneObject?>)[galleryLoadingUI, loadingMoreUi, nothingFoundText, allLoadedText, networkErrorText?.Object, networkErrorCard?.Object, underMaintenanceText])
             if (sign is not null) sign.Active = sign == one;
     }
 }

@@ -6,6 +6,7 @@ namespace Engine.Interface;
 
 /// <summary>
 /// A sheet that holds interface nodes, 1080 units high. It stands before the camera, or in the world where its object is.
+/// One with a least width is higher on narrow screens, and all on it smaller, so that nothing is cut off.
 /// Disabled, it is neither drawn nor pressed, but its objects go on.
 /// </summary>
 public sealed class Canvas : SortingGroup, INaturalSize
@@ -18,6 +19,7 @@ public sealed class Canvas : SortingGroup, INaturalSize
     private static List<Canvas> all = [];
 
     [Setup] private bool inWorld;
+    [Setup] private float leastWidth;
 
     private Bounds? view; // what the camera showed when the canvas was put before it
 
@@ -59,6 +61,7 @@ public sealed class Canvas : SortingGroup, INaturalSize
         }
         var seen = CurrentView;
         var scale = seen.Size.Y / Height;
+        if (seen.Size.X < leastWidth * scale) scale = seen.Size.X / leastWidth;
         var z = Object.LocalPosition.Z + (Object.Parent?.Position.Z ?? 0);
         Object.StayAt(Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(seen.Center), z);
         (view, size) = (seen, seen.Size / scale);

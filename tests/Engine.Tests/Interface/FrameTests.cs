@@ -28,6 +28,18 @@ public sealed class FrameTests : IDisposable
         Assert.Equal(new Vector2(right, top), corner + node.Frame.Size);
     }
 
+    [Theory]
+    [InlineData(1600, 1920, 1080)]
+    [InlineData(2400, 2400, 1350)]
+    public void CanvasIsAsWideAsItHasToBeAndFillsTheView(float leastWidth, float width, float height)
+    {
+        Stage.SetUp(stage.Canvas, "leastWidth", leastWidth);
+        stage.Canvas.Object.Frame!.StandAnew();
+
+        Assert.Equal(new Vector2(width, height), stage.Canvas.Object.Frame.Size);
+        Assert.Equal(new Vector2(0, 1080), stage.PixelOf(stage.Node("bottom left")));
+    }
+
     [Fact]
     public void GrowsWithItsParentAndKeepsItsMargins()
     {

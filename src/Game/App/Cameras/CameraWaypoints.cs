@@ -18,6 +18,7 @@ public sealed class CameraWaypoints : Component
 
     private readonly Dictionary<WaypointName, SceneObject> sceneToWaypointDataMap = [];
     private SceneObject? cameraTransform;
+    private WaypointName seen; // where the camera was at the last look
 
     /// <summary>From the old room to the new one; the old one still counts while it is raised.</summary>
     public event Action<WaypointName, WaypointName>? onWaypointChangedEvent;
@@ -66,7 +67,9 @@ public sealed class CameraWaypoints : Component
             yield return Wait.Seconds(timeIntervalToCheck);
             if (cameraTransform.Alive() is not { } camera || roomDivider.Alive() is not { } divider) yield break;
             var room = camera.Position.X < divider.Position.X ? left : right;
-            if (room == CurrentWaypointName) continue;
+            // Whoever was sent to a room of another place is still here until the curtain has fallen.
+            if (room == seen) continue;
+            seen = room;
             onWaypointChangedEvent.Raise(CurrentWaypointName, room);
             CurrentWaypointName = room;
         }

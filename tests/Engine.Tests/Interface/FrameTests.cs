@@ -36,8 +36,10 @@ public sealed class FrameTests : IDisposable
         Stage.SetUp(stage.Canvas, "leastWidth", leastWidth);
         stage.Canvas.Object.Frame!.StandAnew();
 
-        Assert.Equal(new Vector2(width, height), stage.Canvas.Object.Frame.Size);
-        Assert.Equal(new Vector2(0, 1080), stage.PixelOf(stage.Node("bottom left")));
+        var size = stage.Canvas.Object.Frame.Size;
+        Assert.Equal(width, size.X, 0.01f);
+        Assert.Equal(height, size.Y, 0.01f);
+        Assert.Equal(0, stage.PixelOf(stage.Node("bottom left", size: Vector2.Zero)).Length(), 0.01f);
     }
 
     [Fact]

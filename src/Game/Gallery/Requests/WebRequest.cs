@@ -8,6 +8,7 @@ namespace Game.Gallery.Requests;
 public sealed class WebRequest
 {
     private const int LargestReply = 64 << 20;
+    private const int OpeningIsSlower = 6; // a new gallery is filled before it answers, and a slow machine takes its time for that
 
     private static readonly HttpClient Web = new(new SocketsHttpHandler { AllowAutoRedirect = false, AutomaticDecompression = DecompressionMethods.All, UseProxy = false }) { Timeout = Timeout.InfiniteTimeSpan };
 
@@ -17,7 +18,7 @@ public sealed class WebRequest
     /// <param name="body">JSON to be sent.</param>
     public WebRequest(string address, string key = "", string? body = null)
     {
-        Wait(); // also for the gallery itself to open
+        patience.CancelAfter(LongestSilence * OpeningIsSlower);
         var resolved = GalleryHost.Resolve(address);
         Reply = Loads.Follow(Task.Run(() => Send(resolved, key, body)), isLong: true);
     }
@@ -35,7 +36,9 @@ public sealed class WebRequest
     {
         try
         {
-            using var request = new HttpRequestMessage(body is null ? HttpMethod.Get : HttpMethod.Post, await address.WaitAsync(patience.Token));
+            var opened = await address.WaitAsync(patience.Token);
+            Wait();
+            using var request = new HttpRequestMessage(body is null ? HttpMethod.Get : HttpMethod.Post, opened);
             if (body is not null) request.Content = new Parcel(Encoding.UTF8.GetBytes(body), Wait);
             if (key.Length > 0) request.Headers.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, key);
             if (body is not null) request.Headers.TryAddWithoutValidation(OnlineGalleryConstants.ACCEPT, OnlineGalleryConstants.ACCEPT_VALUE);

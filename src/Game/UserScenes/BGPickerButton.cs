@@ -20,6 +20,9 @@ public sealed class BGPickerButton : Component
 
     public Skin skin { get; private set; } = null!;
 
+    /// <summary>Its look is on the wall or the floor already.</summary>
+    public bool IsChosen => toggle.IsOn;
+
     /// <summary>It can be painted.</summary>
     public bool isPaintColor => skin.CanRecolor;
 

@@ -19,6 +19,7 @@ namespace Game.Guided.Lessons;
 public partial class DIYTutorial : Lesson
 {
     private const float PauseBeforeEnd = 0.2f;
+    private const float PauseToLook = 1; // where the new thing is listed from now on
 
     [Setup] private Dialogue introductionDialogues = null!;
     [Setup] private ReferenceImageHandler? referenceImageHandler;
@@ -115,9 +116,12 @@ public partial class DIYTutorial : Lesson
 
     protected virtual Dialogue? SayAtMainCamera() => newMainCameraMessage.Length == 0 ? null : Dialogue.Of(introductionDialogues.DialogueData[^1].speaker, Dialogue.Pose.Happy, newMainCameraMessage);
 
-    /// <summary>What sort of thing it is.</summary>
-    protected virtual void HighLightPrimaryMenuButton() =>
-        Continue(new Step { way = IsInCatalogue ? WayTo(WallpaperTutorial.Positions.tab) : WayTo(labels.primaryMenu), until = Until.Pressed, then = HighlightSecondaryMenuButton });
+    /// <summary>What sort of thing it is. That page may lie open since another time.</summary>
+    protected virtual void HighLightPrimaryMenuButton()
+    {
+        if (Find(IsInCatalogue ? nameof(WallpaperTutorial.Positions.subtab) : nameof(labels.secondaryMenu)) is not null) HighlightSecondaryMenuButton();
+        else Continue(new Step { way = IsInCatalogue ? WayTo(WallpaperTutorial.Positions.tab) : WayTo(labels.primaryMenu), until = Until.Pressed, then = HighlightSecondaryMenuButton });
+    }
 
     /// <summary>In the catalogue the kind of things; otherwise the camera, and from there the player needs only hints.</summary>
     protected virtual void HighlightSecondaryMenuButton()
@@ -125,7 +129,8 @@ public partial class DIYTutorial : Lesson
         littleReferenceHandler.Show(false);
         if (IsInCatalogue)
         {
-            Continue(new Step { way = WayTo(WallpaperTutorial.Positions.subtab), until = Until.Pressed, then = DisableObjectPickerButton });
+            if (Find(nameof(WallpaperTutorial.Positions.actual)) is not null) DisableObjectPickerButton();
+            else Continue(new Step { way = WayTo(WallpaperTutorial.Positions.subtab), until = Until.Pressed, then = DisableObjectPickerButton });
             return;
         }
         if (HasCameraReference) SetCameraTutorial();
@@ -143,7 +148,14 @@ public partial class DIYTutorial : Lesson
     protected void SetUpSnapping(SceneObject? made)
     {
         MarkSpotFor(made);
-        Continue(new Step { spot = spot, until = Until.Placed, then = ShowEndDialogue });
+        Continue(new Step { pause = IsInCatalogue ? 0 : PauseToLook, spot = spot, until = Until.Placed, then = ShowEndDialogue });
+    }
+
+    /// <summary>The catalogue opens for each new thing, and would lie over it.</summary>
+    protected override void Prepare(Step step)
+    {
+        base.Prepare(step);
+        if (step.spot is not null) ObjectPicker.ObjectInstance?.Hide();
     }
 
     protected void MarkSpotFor(SceneObject? made)

@@ -59,7 +59,8 @@ public sealed class WallpaperTutorial : DIYTutorial
     private void SetupEndTutorial()
     {
         Choose(WallSkin);
-        Continue(new Step { way = [nameof(labels.mainCamera), nameof(Positions.skin)], until = Until.Painted, then = StartFloorTutorial });
+        if (bGPickerButton is { IsChosen: true }) StartFloorTutorial();
+        else Continue(new Step { way = [nameof(labels.mainCamera), nameof(Positions.skin)], until = Until.Painted, then = StartFloorTutorial });
     }
 
     private void StartFloorTutorial()
@@ -71,7 +72,8 @@ public sealed class WallpaperTutorial : DIYTutorial
     private void ShowSettingFloorTutorial()
     {
         Choose(FloorSkin);
-        Continue(new Step { pause = PauseToTurnPage, way = [nameof(labels.mainCamera), nameof(Positions.skin)], until = Until.Painted, then = ShowEndTutorial });
+        if (bGPickerButton is { IsChosen: true }) ShowEndTutorial();
+        else Continue(new Step { pause = PauseToTurnPage, way = [nameof(labels.mainCamera), nameof(Positions.skin)], until = Until.Painted, then = ShowEndTutorial });
     }
 
     private void ShowEndTutorial()

@@ -79,10 +79,7 @@ internal sealed class DollPart : Part
         return true;
     }
 
-    public void Dye(Color skin, Color hair)
-    {
-        sprite?.Tint = (garment?.Tint ?? Limb.Tint) switch { Tint.Skin => skin, Tint.Hair => hair, _ => Color.White };
-    }
+    public void Dye(Color skin, Color hair) => sprite?.Tint = (garment?.Tint ?? Limb.Tint) switch { Tint.Skin => skin, Tint.Hair => hair, _ => Color.White };
 
     /// <summary>Moves to the joint that the parent's picture has for it.</summary>
     public void Hang()

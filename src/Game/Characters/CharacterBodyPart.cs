@@ -20,10 +20,7 @@ public sealed class CharacterBodyPart : Component
         defaultSortingOrder = spriteRenderer?.Order ?? 0;
     }
 
-    public void SetSortingOrder(int order)
-    {
-        spriteRenderer?.Order = order;
-    }
+    public void SetSortingOrder(int order) => spriteRenderer?.Order = order;
 
     /// <summary>Moves into the orders that are kept for its person.</summary>
     public void OccupyBandwidth(Bandwidth bandwidth) => SetSortingOrder(bandwidth.startIndex + defaultSortingOrder);

@@ -7,7 +7,7 @@ using Game.App.Storing;
 
 namespace Game.Gallery;
 
-/// <summary>The first page of each list, as the gallery sent it.</summary>
+// The first page of each list, as the gallery sent it.
 public sealed partial class Caching
 {
     private const string JsonFileName = "CachingData.json";

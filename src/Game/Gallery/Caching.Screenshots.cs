@@ -2,7 +2,7 @@ using Game.App.Storing;
 
 namespace Game.Gallery;
 
-/// <summary>The large pictures of the scenes that were looked at last.</summary>
+// The large pictures of the scenes that were looked at last.
 public sealed partial class Caching
 {
     private const string downloadedDisplayImagesJsonFileName = "downloadedDisplayImages.json";

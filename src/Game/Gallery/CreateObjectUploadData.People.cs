@@ -23,7 +23,7 @@ public sealed partial class CreateObjectUploadData
             return SerDes.ToText(new DIYCharactersSaveData { characterSaveData = DIYImageDataSerializer.CharacterSaveData.Deserialize($"{name}.JSON"), characterSnapPointData = GenerateCharacterSnapPointData(name) ?? new() });
         if (DiyObjectTypeHelper.IsCharacter(thing.imageType)) return SerDes.ToText(new DIYCharactersSaveData { characterSnapPointData = GenerateCharacterSnapPointData(name) ?? new() });
         GalleryStores.StoreOf(thing.imageType, Object).GetObjectRotationAndScale(name, out var rotation, out var scale);
-        return SerDes.ToText(new DIYImageDataSerializer.ImageData { bp = "", s = scale, r = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(rotation)) });
+        return SerDes.ToText(new DIYImageDataSerializer.ImageData { bp = "", s = scale, r = Rotation.By(rotation) });
     }
 
     /// <summary>One of the game's own people, as the player has dressed her.</summary>

@@ -2,6 +2,8 @@ using System.Globalization;
 using System.Text.Json;
 using Backend;
 using Backend.Records;
+using Game.Gallery.Requests;
+using Game.UserScenes;
 
 namespace Game.Gallery;
 
@@ -9,8 +11,6 @@ namespace Game.Gallery;
 /// <param name="Picture">A small picture as it came; text would weigh three times as much.</param>
 internal sealed record GalleryItem(string Id, string Name, byte[] Picture, string SubType = "", long Likes = 0, long Downloads = 0)
 {
-    private const string ScenePrefix = "diy_";
-
     /// <summary>Nothing if this is no page of the gallery: an error, or somebody else's login page.</summary>
     public static List<GalleryItem>? ReadPage(byte[] page, bool isForScene)
     {
@@ -23,24 +23,18 @@ internal sealed record GalleryItem(string Id, string Name, byte[] Picture, strin
 
     public SceneCard ToRecord() => new()
     {
-        scene_id = Id, display_name = ScenePrefix + Name, display_image = Convert.ToBase64String(Picture),
+        scene_id = Id, display_name = DIYSceneCoordinator.SaveNameOf(Name), display_image = BinaryConverter.ConvertBinaryToString(Picture),
         likes = Likes.ToString(CultureInfo.InvariantCulture), downloads = Downloads.ToString(CultureInfo.InvariantCulture),
     };
 
     public static GalleryItem FromScene(SceneCard card) =>
-        new(card.scene_id, (card.display_name ?? "").Replace(ScenePrefix, "", StringComparison.Ordinal), Decode(card.display_image), "", Count(card.likes), Count(card.downloads));
+        new(card.scene_id, DIYSceneCoordinator.SceneNameOf(card.display_name ?? ""), BinaryConverter.ConvertStringToBinary(card.display_image), "", Count(card.likes), Count(card.downloads));
 
     private static List<GalleryItem>? Read<T>(byte[] page, Func<T, string?> id, Func<T, GalleryItem> convert) where T : class =>
         JsonSerializer.Deserialize<Page<T>>(page, Wire.Json) is not { status: Wire.Success or Wire.Fail } list ? null
             : [.. (list.data ?? []).Where(card => !string.IsNullOrEmpty(id(card))).Select(convert)];
 
-    private static GalleryItem FromThing(ObjectCard card) => new(card.diy_object_id, (card.display_name ?? "").Split(':', '#')[0], Decode(card.display_image), card.sub_type ?? "");
-
-    internal static byte[] Decode(string? base64)
-    {
-        try { return Convert.FromBase64String(base64 ?? ""); }
-        catch (FormatException) { return []; }
-    }
+    private static GalleryItem FromThing(ObjectCard card) => new(card.diy_object_id, (card.display_name ?? "").Split(':', '#')[0], BinaryConverter.ConvertStringToBinary(card.display_image), card.sub_type ?? "");
 
     private static long Count(string? number) => long.TryParse(number, CultureInfo.InvariantCulture, out var count) ? Math.Max(0, count) : 0;
 }

@@ -23,7 +23,7 @@ public sealed class GalleryLoaderUI : Component
     {
         StopRoutine(dottedAnimation);
         LoadingScreen.Active = true;
-        if (background is not null) background.Active = true;
+        background?.Active = true;
         dottedAnimation = StartRoutine(CountDots());
     }
 
@@ -32,7 +32,7 @@ public sealed class GalleryLoaderUI : Component
     {
         StopRoutine(dottedAnimation);
         dottedAnimation = null;
-        if (background is not null) background.Active = false;
+        background?.Active = false;
         LoadingScreen.Active = false;
     }
 

@@ -1,4 +1,5 @@
 using Game.Characters.Wardrobe;
+using Game.UserScenes;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Made;
 
@@ -7,8 +8,8 @@ namespace Game.Gallery;
 // What a room needs: things that the player made, also in boxes and hands, people whom she dressed, her walls, and packs.
 public sealed partial class GenerateSceneUploadData
 {
-    public const string WALL = "Wall";
-    public const string FLOOR = "Floor";
+    public const string WALL = BGPicker.WALL_SECTION;
+    public const string FLOOR = BGPicker.FLOOR_SECTION;
 
     private readonly HashSet<(DiyObjectType, string)> found = [];
     private List<ObjectDataToUpload> objectsDataToUpload = [];

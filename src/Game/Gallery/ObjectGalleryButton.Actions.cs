@@ -127,7 +127,7 @@ public sealed partial class ObjectGalleryButton
     }
 
     private static List<Picture> GenerateDisplayImages(string answer) => JsonText.Read<Answer<Screenshots>>(answer) is { status: Wire.Success, data.display_images: { } images }
-        ? [.. images.Select(static image => GalleryItem.Decode(image)).Where(static file => file.Length > 0).Select(static file => Picture.FromFile(file)).OfType<Picture>()]
+        ? [.. images.Select(BinaryConverter.ConvertBase64ToTexture).OfType<Picture>()]
         : [];
 
     private void ShowFinalDownloadConfirmationOverlay(SceneDownloadConfirmationOverlay details, string answer, List<Picture>? pictures)

@@ -43,10 +43,10 @@ public sealed partial class ObjectGalleryButton
         var wasLiked = isLiked;
         isLiked = UploadedObjectLibrary.IsSceneLiked(DIYObjectID) >= 0;
         likeToggle.Interactable = UploadedObjectLibrary.IsPlayedOnce(DIYObjectID) || IsUploadedByUser;
-        if (heartBgImage is not null) heartBgImage.Active = likeToggle.Interactable;
-        if (likesCountBgImage is not null) likesCountBgImage.Picture = isLiked ? likeUnlockTextBg : lockedTextBg;
-        if (likeCountText is not null) likeCountText.Text = NumberShortner.GetShortendNumber(realLikesCount);
-        if (downloadCountText is not null) downloadCountText.Text = NumberShortner.GetShortendNumber(realDownloadsCount);
+        heartBgImage?.Active = likeToggle.Interactable;
+        likesCountBgImage?.Picture = isLiked ? likeUnlockTextBg : lockedTextBg;
+        likeCountText?.Text = NumberShortner.GetShortendNumber(realLikesCount);
+        downloadCountText?.Text = NumberShortner.GetShortendNumber(realDownloadsCount);
         if (isLiked != wasLiked) PlayLikeAnimation();
     }
 

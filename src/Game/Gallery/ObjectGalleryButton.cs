@@ -3,6 +3,7 @@ using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
+using Game.UserScenes;
 
 namespace Game.Gallery;
 
@@ -12,7 +13,6 @@ public sealed partial class ObjectGalleryButton : Component, IScrollViewCulled
     public const string ONLINE_GALLERY_OBJECTS_SCENE = "OnlineGalleryObjectsScene";
     public const string ONLINE_GALLERY_CHARACTERS_SCENE = "OnlineGalleryCharactersScene";
 
-    private const string ScenePrefix = "diy_";
 
     [Setup] private SceneObject child = null!;
     [Setup] private Image displayImage = null!;
@@ -45,10 +45,10 @@ public sealed partial class ObjectGalleryButton : Component, IScrollViewCulled
     public string? NameHere => UploadedObjectLibrary.GetInGameID(Item.Id, isScene);
 
     /// <summary>What a scene is called among those here: a second "Castle" is "Castle 2".</summary>
-    public string SceneName => NameHere?.Replace(ScenePrefix, "", StringComparison.Ordinal) ?? ShownName;
+    public string SceneName => NameHere is { } here ? DIYSceneCoordinator.SceneNameOf(here) : ShownName;
 
     /// <summary>Under this name a scene is saved.</summary>
-    public string EditedSceneName => ScenePrefix + SceneName;
+    public string EditedSceneName => DIYSceneCoordinator.SaveNameOf(SceneName);
 
     /// <summary>The player gave this scene to the gallery.</summary>
     public bool IsUploadedByUser => isScene && NameHere is { } name && UploadedObjectLibrary.IsActuallyUploaded(name);
@@ -90,11 +90,11 @@ public sealed partial class ObjectGalleryButton : Component, IScrollViewCulled
     public void SetDownloadStatus()
     {
         var (isHere, isOwn) = (IsDownloded(isScene), IsUploadedByUser);
-        if (displayDownloadButton is not null) displayDownloadButton.Active = !isHere;
-        if (alreadyDownloadedIndicator is not null) alreadyDownloadedIndicator.Active = isHere;
+        displayDownloadButton?.Active = !isHere;
+        alreadyDownloadedIndicator?.Active = isHere;
         uploadedByUserStarButton?.Object.Active = isOwn;
         deleteButton?.Object.Active = isScene && isHere && !isOwn;
-        if (buttonBackgroundImage is not null) buttonBackgroundImage.Picture = isHere ? sceneDownloadedSprite : sceneNotDownloadSprite;
+        buttonBackgroundImage?.Picture = isHere ? sceneDownloadedSprite : sceneNotDownloadSprite;
         if (!isScene) return;
         SetLikeStatus();
         if (isOwn) galleryGeneratorRef.AddUploadGalleryButton(this);

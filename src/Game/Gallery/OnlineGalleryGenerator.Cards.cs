@@ -6,7 +6,7 @@ using Game.Gallery.Requests;
 
 namespace Game.Gallery;
 
-/// <summary>The cards: one routine asks for more of them as the player scrolls.</summary>
+// The cards: one routine asks for more of them as the player scrolls.
 public sealed partial class OnlineGalleryGenerator
 {
     [Setup] private ObjectGalleryButton objectGalleryButtonPrefab = null!;
@@ -98,8 +98,8 @@ public sealed partial class OnlineGalleryGenerator
         view = Object.FindBelow<ScrollView>()!;
         culler = view.Get<ScrollViewCuller>()!;
         gridLayoutGroup = view.Content.Get<Grid>()!;
-        if (networkErrorText is not null) networkErrorText.OnClick += AskAgain;
-        if (networkErrorCard is not null) networkErrorCard.OnClick += AskAgain;
+        networkErrorText?.OnClick += AskAgain;
+        networkErrorCard?.OnClick += AskAgain;
     }
 
     private IEnumerator<Wait> InitializeOnEnable()
@@ -198,6 +198,6 @@ public sealed partial class OnlineGalleryGenerator
     private void ShowSign(SceneObject? one)
     {
         foreach (var sign in (ReadOnlySpan<SceneObject?>)[galleryLoadingUI, loadingMoreUi, nothingFoundText, allLoadedText, networkErrorText?.Object, networkErrorCard?.Object, underMaintenanceText])
-            if (sign is not null) sign.Active = sign == one;
+            sign?.Active = sign == one;
     }
 }

@@ -1,12 +1,13 @@
 using Engine.Objects;
 using Engine.Storage;
 using Game.App.Storing;
+using Game.App;
 using Game.Behaviours.Reactions;
 using Game.Guided;
 
 namespace Game.Gallery;
 
-/// <summary>What a hand shows once: that things can be fetched, and that a scene can get a heart.</summary>
+// What a hand shows once: that things can be fetched, and that a scene can get a heart.
 public sealed partial class OnlineGalleryGenerator
 {
     private const string HAS_SHOWN_ONLINE_TUTORIAL = "has_shown_online_tutorial";
@@ -24,7 +25,7 @@ public sealed partial class OnlineGalleryGenerator
     /// <summary>The player opens something, and no hand shall point through it. A heart that wasn't given is taught another time.</summary>
     internal void HideHints()
     {
-        onlineGalleryTutorial.Alive()?.Active = false;
+        onlineGalleryTutorial.Show(false);
         if (!likeTutorialInitalized || !shouldShowLikeTutotial) return;
         (likeTutorialInitalized, shouldShowLikeTutotial) = (false, false);
         ForgetLikeTutorial();

@@ -1,10 +1,11 @@
 using Engine.Drawing;
 using Engine.Objects;
+using Game.App;
 using Game.UserScenes;
 
 namespace Game.Gallery;
 
-/// <summary>Scenes of others: they are fetched whole, and then played in. The player's own stand first, then those that are here, also when nobody answers.</summary>
+// Scenes of others: they are fetched whole, and then played in. The player's own stand first, then those that are here, also when nobody answers.
 public sealed partial class OnlineGalleryGenerator
 {
     private readonly List<ObjectGalleryButton> uploadedGalleryButtons = [];
@@ -33,9 +34,9 @@ public sealed partial class OnlineGalleryGenerator
         BubbleUpUploadedScenes();
     }
 
-    public void ShowDisplayImagesNotFoundErrorMessage() => Helpers?.NoPictures.Alive()?.Active = true;
+    public void ShowDisplayImagesNotFoundErrorMessage() => Helpers?.NoPictures.Show(true);
 
-    public void HideDisplayImagesNotFoundErrorMessage() => Helpers?.NoPictures.Alive()?.Active = false;
+    public void HideDisplayImagesNotFoundErrorMessage() => Helpers?.NoPictures.Show(false);
 
     internal void DownloadDiyScene(string id, string name) => Helpers?.SceneDownloader?.Initialize(id, name);
 

@@ -5,7 +5,7 @@ using Game.Picker;
 
 namespace Game.Gallery;
 
-/// <summary>The tabs of a section, each with things of one kind. What is here already is only picked out; more of it comes as the player scrolls.</summary>
+// The tabs of a section, each with things of one kind. What is here already is only picked out; more of it comes as the player scrolls.
 public sealed partial class OnlineGalleryGenerator
 {
     private const string MAIN_SORTING_KEY = "All";

@@ -68,7 +68,7 @@ public sealed partial class OnlineGalleryGenerator : Component
 
     private void ForgetCloseButton()
     {
-        if (mainCloseButton is not null) mainCloseButton.OnClick -= OnCloseButtonPressed;
+        mainCloseButton?.OnClick -= OnCloseButtonPressed;
         (mainCloseButton, onCloseButtonPressed) = (null, null);
     }
 

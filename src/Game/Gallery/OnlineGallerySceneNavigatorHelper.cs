@@ -6,8 +6,5 @@ namespace Game.Gallery;
 /// <summary>Makes the navigator beside it lead back to where the player came from.</summary>
 public sealed class OnlineGallerySceneNavigatorHelper : Component
 {
-    protected override void OnStarted()
-    {
-        if (Get<SceneNavigator>() is { } sceneNavigator && SceneNavigator.lastLoadedScene is { Length: > 0 } place) sceneNavigator.nextScene = place;
-    }
+    protected override void OnStarted() => Get<SceneNavigator>()?.LeadBack();
 }

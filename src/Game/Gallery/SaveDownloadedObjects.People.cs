@@ -19,10 +19,8 @@ public sealed partial class SaveDownloadedObjects
         if (type == DiyObjectType.PresetCharacter) KeepPreset(name, SerDes.DeserializeRawData<PresetCharacterUploadData>(description, SerDes.EncodingType.JSON), isSceneObject);
         else if (DiyObjectTypeHelper.IsCharacter(type)) KeepPerson(name, SerDes.DeserializeRawData<DIYCharactersSaveData>(description, SerDes.EncodingType.JSON), isSceneObject);
         else if (SerDes.DeserializeRawData<DIYImageDataSerializer.ImageData>(description, SerDes.EncodingType.JSON) is { s: { X: > 0 and < LargestScale, Y: > 0 and < LargestScale } size } lie)
-            GalleryStores.StoreOf(type, Object).SetObjectRotationAndScale(name, AngleOf(lie.r), size);
+            GalleryStores.StoreOf(type, Object).SetObjectRotationAndScale(name, Rotation.AngleOf(lie.r), size);
     }
-
-    private static float AngleOf(Quaternion turn) => float.IsFinite(turn.Z) && float.IsFinite(turn.W) ? float.RadiansToDegrees(2 * MathF.Atan2(turn.Z, turn.W)) : 0;
 
     private void KeepPerson(string name, DIYCharactersSaveData? person, bool isSceneObject)
     {

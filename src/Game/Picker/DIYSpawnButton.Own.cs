@@ -66,10 +66,7 @@ public sealed partial class DIYSpawnButton
 
     /// <summary>The player turned the thing.</summary>
     /// <param name="rotation">Degrees against the clock.</param>
-    public void SetDiyImageRotation(float rotation)
-    {
-        photo?.Object.LocalAngle = rotation;
-    }
+    public void SetDiyImageRotation(float rotation) => photo?.Object.LocalAngle = rotation;
 
     /// <summary>It was made a moment ago.</summary>
     public void PlaySpawnAnimationOnCreated() => Get<Animator>()?.SetTrigger(OBJECT_SPAWNED_ANIM_TRIGGER_NAME);

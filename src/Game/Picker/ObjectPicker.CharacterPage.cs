@@ -63,7 +63,7 @@ public sealed partial class ObjectPicker
         SlideView?.UpdateNumItems(num, isUpdateScrollCircles);
     }
 
-    public void EnableNotificationDotOnOutfitButton(bool isActive) => Switch(outfitSelectionButtonNotifDot, isActive);
+    public void EnableNotificationDotOnOutfitButton(bool isActive) => outfitSelectionButtonNotifDot?.Active = isActive;
 
     [Operation]
     public void OnBackButtonPressed()
@@ -83,7 +83,7 @@ public sealed partial class ObjectPicker
         if (isHangerButtonPressed) return;
         isHangerButtonPressed = true;
         Foreground.Take(this);
-        Switch(blackBg, true);
+        blackBg?.Active = true;
         backButton?.Interactable = false;
         ShowWhoIsOut();
         if (characterCount == 0) return;
@@ -102,8 +102,8 @@ public sealed partial class ObjectPicker
         isHangerButtonPressed = false;
         ShowWhoIsOut();
         backButton?.Interactable = true;
-        Switch(blackBg, false);
-        foreach (var choice in (ReadOnlySpan<SceneObject?>)[outfitCustomizeButton, diyEditButton, diyCustomizeButton, diyCustomizeButtonWithoutUploading]) Switch(choice, false);
+        blackBg?.Active = false;
+        foreach (var choice in (ReadOnlySpan<SceneObject?>)[outfitCustomizeButton, diyEditButton, diyCustomizeButton, diyCustomizeButtonWithoutUploading]) choice?.Active = false;
         Foreground.Leave(this);
     }
 
@@ -152,10 +152,7 @@ public sealed partial class ObjectPicker
     }
 
     /// <summary>Without people there is nobody to dress.</summary>
-    private void ToggleOutfitHangerButton()
-    {
-        hangerButton?.Interactable = characterCount > 0;
-    }
+    private void ToggleOutfitHangerButton() => hangerButton?.Interactable = characterCount > 0;
 
     /// <summary>The gallery has answered. If it didn't take her, the player can try again.</summary>
     private void DisableUploadButtonOnUploadSuccessful(string response, bool shouldShowUploadingUI) =>
@@ -179,10 +176,10 @@ public sealed partial class ObjectPicker
         }
         var customizer = button.CharacterGO.Alive()?.Get<CharacterCustomizer>();
         button.DisplayArea.LocalPosition = new Vector3(0, customizer is { characterType: CharacterCustomizer.CharacterType.Baby } ? RiseOfBabies : Rise, 0);
-        Switch(outfitCustomizeButton, customizer is not null);
-        Switch(diyEditButton, customizer is null);
-        Switch(diyCustomizeButton, button.IsDiy && OnlineGalleryStateManager.IsOnlineGalleryActive);
-        Switch(diyCustomizeButtonWithoutUploading, button.IsDiy && !OnlineGalleryStateManager.IsOnlineGalleryActive);
+        outfitCustomizeButton?.Active = customizer is not null;
+        diyEditButton?.Active = customizer is null;
+        diyCustomizeButton?.Active = button.IsDiy && OnlineGalleryStateManager.IsOnlineGalleryActive;
+        diyCustomizeButtonWithoutUploading?.Active = button.IsDiy && !OnlineGalleryStateManager.IsOnlineGalleryActive;
         uploadButton?.Interactable = !button.ShouldDisableUploadButton();
     }
 
@@ -209,10 +206,5 @@ public sealed partial class ObjectPicker
         list.Enabled = isOn;
         var centre = room + kept * (cell + row.Spacing) + cell / 2;
         view.NormalizedPosition = new Vector2((centre - window / 2) / MathF.Max(1, Frame.Of(row.Object).Size.X - window), 0);
-    }
-
-    private static void Switch(SceneObject? thing, bool isOn)
-    {
-        thing?.Active = isOn;
     }
 }

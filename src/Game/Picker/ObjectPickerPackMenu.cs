@@ -42,10 +42,7 @@ public sealed class ObjectPickerPackMenu : Component
         AddRemotePacks();
     }
 
-    protected override void OnDisabled()
-    {
-        selectedTabButton?.Active = false;
-    }
+    protected override void OnDisabled() => selectedTabButton?.Active = false;
 
     /// <summary>Makes known what the packs bring that came with the game.</summary>
     public void Initialize()

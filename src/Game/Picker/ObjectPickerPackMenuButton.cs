@@ -49,10 +49,7 @@ public sealed class ObjectPickerPackMenuButton : Component
 
     public void SetDeselected() => Show(isSelected: false);
 
-    private void ShowDownloadBadge()
-    {
-        downloadBadge?.Active = !isDiy && !IsHere;
-    }
+    private void ShowDownloadBadge() => downloadBadge?.Active = !isDiy && !IsHere;
 
     private void Show(bool isSelected)
     {

@@ -61,10 +61,7 @@ public sealed class ObjectPickerSection : Component
         addNewCharacterButton?.OnClick += CreateNewInGameCharacter;
     }
 
-    public void ToggleNewCharacterButton(bool isActive)
-    {
-        addNewCharacterButton?.Object.Active = isActive;
-    }
+    public void ToggleNewCharacterButton(bool isActive) => addNewCharacterButton?.Object.Active = isActive;
 
     public void AddButtonToCharacterList(CharacterPickerButton button)
     {

@@ -12,10 +12,7 @@ public sealed class ObjectPickerSectionButton : Component
 
     protected override void OnCreated() => Get<Button>()!.OnClick += OnClick;
 
-    public void SetSelected(bool state)
-    {
-        selection?.Active = state;
-    }
+    public void SetSelected(bool state) => selection?.Active = state;
 
     private void OnClick() => OnClickEvent.Raise(this);
 }

@@ -41,10 +41,7 @@ public sealed class BGPickerButton : Component
 
     public void ToggleButton(bool makeButtonInteractable) => toggle.Interactable = makeButtonInteractable;
 
-    public void ToggleArrow(bool showArrow)
-    {
-        arrow?.Active = showArrow;
-    }
+    public void ToggleArrow(bool showArrow) => arrow?.Active = showArrow;
 
     /// <summary>Shows whether its look is on the wall, and in which paint.</summary>
     internal void Show(bool isChosen, Color paint)

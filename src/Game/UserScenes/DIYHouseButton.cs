@@ -102,8 +102,5 @@ public sealed class DIYHouseButton : MapButton
         onUnlock.Invoke();
     }
 
-    private void ShowDownloadButton()
-    {
-        displayDownloadButton?.Active = IsBuilt && IsMissing;
-    }
+    private void ShowDownloadButton() => displayDownloadButton?.Active = IsBuilt && IsMissing;
 }

@@ -39,6 +39,9 @@ public sealed partial class DIYSceneCoordinator
     /// <summary>What a scene is saved under.</summary>
     internal static string SaveNameOf(string sceneName) => $"{DIY_SCENE_NAME_PREFIX}{sceneName}";
 
+    /// <summary>Its own name.</summary>
+    internal static string SceneNameOf(string saveName) => saveName.Replace(DIY_SCENE_NAME_PREFIX, "", StringComparison.Ordinal);
+
     private static void SetDisplayName(string sceneName, string displayName)
     {
         (sceneNameToDisplayNameMap ??= [])[sceneName] = displayName;

@@ -32,10 +32,7 @@ public sealed partial class SceneDownloadConfirmationOverlay : Component
         TextureMemoryManager.ReleaseAllAsync(Object);
     }
 
-    public void OverrideHeading(string heading)
-    {
-        headingText?.Text = heading;
-    }
+    public void OverrideHeading(string heading) => headingText?.Text = heading;
 
     /// <summary>Opens the dialog if it isn't open, and fetches pictures of the place; they appear when they are here.</summary>
     public void Show(RemoteSceneData scene)

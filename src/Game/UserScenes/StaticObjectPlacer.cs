@@ -85,7 +85,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     {
         SwitchReactions(on: false);
         panel.Show();
-        SwitchButton(resetButton, false);
+        resetButton?.Object.Active = false;
     }
 
     [Operation]
@@ -94,7 +94,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         End();
         panel.Dismiss();
         SwitchReactions(on: true);
-        SwitchButton(resetButton, false);
+        resetButton?.Object.Active = false;
         hasChanges = false;
     }
 
@@ -194,8 +194,8 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         Foreground.Leave(this);
         foreach (var scroller in screenScrollers) scroller.DisableScroller();
         frame?.Surround(null, false);
-        SwitchButton(deleteButton, false);
-        SwitchButton(duplicateButton, false);
+        deleteButton?.Object.Active = false;
+        duplicateButton?.Object.Active = false;
         CurrentObject.Alive()?.OnDoneEditing();
         CurrentObject = null;
     }
@@ -250,11 +250,6 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
             if (on) generator.Enable();
             else generator.Disable();
         }
-    }
-
-    private static void SwitchButton(Button? button, bool on)
-    {
-        button?.Object.Active = on;
     }
 
     private static void MarkSceneAsChanged()

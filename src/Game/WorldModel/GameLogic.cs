@@ -239,10 +239,7 @@ public sealed partial class GameLogic : Component
         AndroidPerformanceTunerManager.Instance?.OnSceneLoaded();
     }
 
-    private void ShowInterface(bool isHeldBack)
-    {
-        canvas?.Enabled = !isPreparing && !isHeldBack;
-    }
+    private void ShowInterface(bool isHeldBack) => canvas?.Enabled = !isPreparing && !isHeldBack;
 
     /// <summary>Nothing can be touched meanwhile: a lifted finger only leads on in the lesson. If nobody is there to give it, it waits for another visit.</summary>
     private void StartLesson(FTUE lesson)

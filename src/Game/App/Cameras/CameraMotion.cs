@@ -65,10 +65,7 @@ public sealed class CameraMotion : Component
 
     public void ResetZoom(float seconds) => ZoomAbsolute(originalOrthographicSize, seconds);
 
-    public void ResetZoomFast()
-    {
-        camera?.Size = originalOrthographicSize;
-    }
+    public void ResetZoomFast() => camera?.Size = originalOrthographicSize;
 
     private IEnumerator<Wait> Move(Vector2 target, float duration)
     {

@@ -112,9 +112,9 @@ public sealed class MoreGamesOverlay : GrownUpArea
         var primary = (Long: primaryLongAspectRatio, Short: primaryShortAspectRatio, Usual: primaryAspectRatio169);
         var secondary = (Long: secondaryLongAspectRatio, Short: secondaryShortAspectRatio, Usual: secondaryAspectRatio169);
         var used = shouldEnablePrimaryFeatureOverlay ? primary : secondary;
-        Switch(used.Long, isLongAspectRatio);
-        Switch(used.Short, isShortAspectRatio);
-        Switch(used.Usual, is169AspectRatio);
+        used.Long?.Active = isLongAspectRatio;
+        used.Short?.Active = isShortAspectRatio;
+        used.Usual?.Active = is169AspectRatio;
         if (isLongAspectRatio) Resize(cellSizeLong, primary.Long, secondary.Long);
         else if (isShortAspectRatio) Resize(cellSizeShort, primary.Short, secondary.Short);
         else if (is169AspectRatio) Resize(cellSize169, primary.Usual, secondary.Usual);
@@ -133,11 +133,6 @@ public sealed class MoreGamesOverlay : GrownUpArea
     }
 
     private static string? Identify(MoreGamesFeatureOverlay? panel) => panel?.Get<BundleID>()?.GetBundleID();
-
-    private static void Switch(SceneObject? area, bool on)
-    {
-        area?.Active = on;
-    }
 
     private static void Fit(MoreGamesFeatureOverlay? panel, SceneObject? area)
     {

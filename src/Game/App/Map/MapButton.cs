@@ -93,10 +93,7 @@ public class MapButton : Component
     }
 
     /// <summary>Puts it to rest while something else on the map has the player's attention.</summary>
-    public void ToggleMapButtons(bool on)
-    {
-        button?.Enabled = on;
-    }
+    public void ToggleMapButtons(bool on) => button?.Enabled = on;
 
     public void ForcePress() => button?.Click();
 
@@ -177,10 +174,7 @@ public class MapButton : Component
         if (state == RemoteScenesList.NewSceneStates.New) Show(newLabel, active);
     }
 
-    private void SetInteractable(bool on)
-    {
-        button?.Interactable = on;
-    }
+    private void SetInteractable(bool on) => button?.Interactable = on;
 
     private static void Show(SceneObject? part, bool on)
     {

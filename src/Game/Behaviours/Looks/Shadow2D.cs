@@ -76,10 +76,7 @@ public sealed class Shadow2D : Component
         if (shadowGameobject.Alive() is { } cast) cast.Active = false;
     }
 
-    public void ChangeSprite(Picture? picture)
-    {
-        shadow?.Picture = picture;
-    }
+    public void ChangeSprite(Picture? picture) => shadow?.Picture = picture;
 
     private void TurnOffShadow(ref bool shouldFall) => TurnOffShadow();
 }

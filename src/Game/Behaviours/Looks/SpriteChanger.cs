@@ -59,10 +59,7 @@ public sealed class SpriteChanger : Component
     [Operation] public void ResetSprite() => Change(originalSprite);
 
     [Operation]
-    public void SetSprite(Picture? picture)
-    {
-        spriteRenderer?.Picture = picture;
-    }
+    public void SetSprite(Picture? picture) => spriteRenderer?.Picture = picture;
 
     /// <summary>One by chance; none comes again before all have been shown.</summary>
     [Operation]

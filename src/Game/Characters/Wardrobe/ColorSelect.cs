@@ -66,10 +66,7 @@ public sealed class ColorSelect : TabSection
         currentlySelectedButton = null;
     }
 
-    public void ToggleColorSelect(bool isOn)
-    {
-        disableGameObject?.Active = isOn;
-    }
+    public void ToggleColorSelect(bool isOn) => disableGameObject?.Active = isOn;
 
     private void OnColorSelected(ColorSelectButton button, Color color, string hexColor)
     {

@@ -55,8 +55,5 @@ public sealed class CustomizationView : Component
         image.Enabled = picture is not null;
     }
 
-    private static void Dye(Image? image, Color color)
-    {
-        image?.Tint = color;
-    }
+    private static void Dye(Image? image, Color color) => image?.Tint = color;
 }

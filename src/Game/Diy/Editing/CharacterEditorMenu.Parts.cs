@@ -102,7 +102,7 @@ public sealed partial class CharacterEditorMenu
             return;
         }
         undoManager.AddActionToUndoStack(new CharacterEditorUndoData(before));
-        foreach (var label in moved) Person.SetPlace(label, PlaceOf(createCharacter.GetBodyPart(label)!));
+        foreach (var label in moved) Person.SetPlace(label, TransformData.OnParent(createCharacter.GetBodyPart(label)!));
         resetButton.Interactable = true;
         if (shouldRemoveFromUploadLibrary) TellGallery();
     }
@@ -117,9 +117,6 @@ public sealed partial class CharacterEditorMenu
         foreach (var (part, place) in places) Person.SetPlace(part, place);
         editCharacterScale.Alive()?.TakeNote();
     }
-
-    private static TransformData PlaceOf(SceneObject part) =>
-        new(part.LocalPosition, Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(part.LocalAngle)), part.LocalScale);
 
     private static bool IsWithin(Bounds part, Bounds area) =>
         part.Min.X >= area.Min.X && part.Min.Y >= area.Min.Y && part.Max.X <= area.Max.X && part.Max.Y <= area.Max.Y;

@@ -20,8 +20,6 @@ namespace Game.Diy.Editing;
 /// </summary>
 public sealed partial class CharacterEditorMenu : Component, IDialog
 {
-    private const int PortraitSize = 256;
-
     [Setup] private Trellum.UI.Overlay editCharacterOverlay = null!;
     [Setup] private TransformationPlugin transformationPlugin = null!;
     [Setup] private SceneObject characterParentUIRect = null!; // where her feet stand
@@ -231,7 +229,7 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
         sitter.LocalScale = Vector3.One;
         var area = sitter.AllBelow<Sprite>().Where(static sprite => !sprite.Bounds.IsEmpty).Aggregate(Bounds.Empty, static (all, sprite) => all.With(sprite.Bounds));
         var half = new Vector2(Math.Max(area.Size.X, area.Size.Y) / 2);
-        try { return eye.Capture(PortraitSize, PortraitSize, new Bounds(area.Center - half, area.Center + half), withInterface: false); }
+        try { return eye.Capture(ImageProcessor.DisplaySize, ImageProcessor.DisplaySize, new Bounds(area.Center - half, area.Center + half), withInterface: false); }
         finally { sitter.Destroy(); }
     }
 }

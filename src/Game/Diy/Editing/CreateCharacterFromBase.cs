@@ -52,7 +52,7 @@ public sealed partial class CreateCharacterFromBase : Component
             baseMap[entry.character.GetName()] = entry.character;
             AddButton(entry);
         }
-        if (diyCharacterButton is not null) diyCharacterButton.SiblingIndex = int.MaxValue;
+        diyCharacterButton?.SiblingIndex = int.MaxValue;
     }
 
     protected override void OnEnabled()
@@ -150,8 +150,7 @@ public sealed partial class CreateCharacterFromBase : Component
         room.DeregisterConfirmCallback(ApplyPresetCustomization);
         room.Serializer.RemoveCustomizationData(its.GetName());
         if (room.Object.Active) room.Dismiss();
-        foreach (var element in uiElementsToToggle)
-            if (!element.IsGone) element.Active = true;
+        foreach (var element in uiElementsToToggle) element.Show(true);
     }
 
     /// <summary>Everybody of that name is a copy of this one, who sleeps.</summary>

@@ -46,7 +46,7 @@ public sealed partial class DIYObjectEditor
     private void ShowUploadState(ObjectDataToUpload.ObjectUploadingState state)
     {
         uploadButton.Object.Active = OnlineGalleryStateManager.IsOnlineGalleryActive;
-        if (cannotUploadDialogueButton is not null) cannotUploadDialogueButton.Object.Active = false;
+        cannotUploadDialogueButton?.Object.Active = false;
         if (!OnlineGalleryStateManager.IsOnlineGalleryActive) return;
         switch (state)
         {
@@ -64,20 +64,20 @@ public sealed partial class DIYObjectEditor
         if (cannotUploadGameobjectText is not null && why != "") cannotUploadGameobjectText.Text = why;
         uploadButton.Interactable = false;
         PaintUploadButton(color, isFaint: true);
-        if (cannotUploadDialogueButton is not null) cannotUploadDialogueButton.Object.Active = uploadButton.Object.Active;
+        cannotUploadDialogueButton?.Object.Active = uploadButton.Object.Active;
     }
 
     private void PaintUploadButton(Color color, bool isFaint)
     {
-        if (uploadButtonImage is not null) uploadButtonImage.Tint = isFaint ? color with { A = 0.5f } : color;
-        if (cannotUploadDialogueButton is not null) cannotUploadDialogueButton.Object.Active = false;
+        uploadButtonImage?.Tint = isFaint ? color with { A = 0.5f } : color;
+        cannotUploadDialogueButton?.Object.Active = false;
     }
 
     private void SwitchCannotUpload(bool isShown)
     {
-        if (cannotUploadGameobject is not null) cannotUploadGameobject.Active = isShown;
+        cannotUploadGameobject?.Active = isShown;
         editInstanceSpawnLocation.Active = !isShown;
-        if (cannotUploadDialogueButton is not null) cannotUploadDialogueButton.Interactable = !isShown;
+        cannotUploadDialogueButton?.Interactable = !isShown;
         foreach (var button in toggleButtons) button.Interactable = !isShown;
     }
 }

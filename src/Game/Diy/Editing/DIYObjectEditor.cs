@@ -6,6 +6,7 @@ using Engine.Objects;
 using Engine.Storage;
 using Game.App.Screens;
 using Game.App.Storing;
+using Game.App;
 using Game.Behaviours.Snapping;
 using Game.Diy.Imaging;
 using Game.Gallery;
@@ -145,8 +146,7 @@ public sealed partial class DIYObjectEditor : Component, IDialog
 
     public void DisplayUnwantedUI(bool isShown)
     {
-        foreach (var element in elementsToHide)
-            if (!element.IsGone) element.Active = isShown;
+        foreach (var element in elementsToHide) element.Show(isShown);
     }
 
     void IDialog.Close() => Exit();

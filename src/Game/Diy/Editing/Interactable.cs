@@ -22,13 +22,13 @@ public sealed class Interactable : Component
     public void Select(Color? glow)
     {
         IsSelected = true;
-        if (spriteRenderer is not null) spriteRenderer.Highlight = glow;
+        spriteRenderer?.Highlight = glow;
     }
 
     public void Deselect()
     {
         IsSelected = false;
-        if (spriteRenderer is not null) spriteRenderer.Highlight = null;
+        spriteRenderer?.Highlight = null;
     }
 
     /// <summary>It can be made larger and turned, but stays where it is.</summary>

@@ -58,7 +58,7 @@ public sealed class FirstFilling : Asset
 
     private static ObjectUpload Pack(Picture picture, Description its)
     {
-        var image = Convert.ToBase64String(picture.EncodePng());
+        var image = BinaryConverter.ConvertTextureToBase64(picture);
         var name = its.Kind == DiyObjectType.MultiCharacterMask3 ? $"{(int)V3B.Preset.Medium}_{its.Name}_{CreateCharacterFromImages.BodyPartLabels.Head}" : its.Name;
         return new ObjectUpload
         {

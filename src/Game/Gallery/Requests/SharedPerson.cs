@@ -32,7 +32,7 @@ public sealed class SharedPerson
         };
         return () =>
         {
-            var image = Convert.ToBase64String(picture?.EncodePng() ?? []);
+            var image = BinaryConverter.ConvertTextureToBase64(picture);
             return new ObjectUpload
             {
                 user_id = 1, type = nameof(OnlineGalleryGenerator.ObjectType.Character), sub_type = nameof(OnlineGalleryGenerator.SubObjectType.Preset_Character),

@@ -12,7 +12,6 @@ namespace Game.Gallery.Requests;
 /// <summary>A furnished room that lies in a new gallery, as if a child had built it.</summary>
 public sealed class SharedScene
 {
-    private const string ScenePrefix = "diy_";
     private const string NoPack = "Home"; // a scene that names none at all may need any
 
     [Setup] private string name = "";
@@ -32,7 +31,7 @@ public sealed class SharedScene
         };
         return () => new SceneUpload
         {
-            user_id = "1", type = nameof(OnlineGalleryGenerator.ObjectType.Scene), display_name = ScenePrefix + name, operation_type = nameof(ObjectDataToUpload.ObjectUploadingState.insert),
+            user_id = "1", type = nameof(OnlineGalleryGenerator.ObjectType.Scene), display_name = DIYSceneCoordinator.SaveNameOf(name), operation_type = nameof(ObjectDataToUpload.ObjectUploadingState.insert),
             game_data = BinaryConverter.ConvertBinaryToString(GameSerializer.GameDataToBytes(data)), display_image = pictures.ConvertAll(BinaryConverter.ConvertTextureToBase64), dependency_list = [NoPack],
         };
     }

@@ -1,7 +1,6 @@
 using System.Collections.Concurrent;
 using System.Numerics;
 using Engine.Animation;
-using Engine.Audio;
 using Engine.Drawing;
 using Engine.Objects;
 

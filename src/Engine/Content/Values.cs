@@ -114,13 +114,13 @@ internal sealed class Values(Library library, Faults faults)
         if (node is not MapNode map) throw PlainValues.Wrong(node, $"a map of the fields of {type.Name}");
         var shape = RecordType.Of(type);
         var left = new OrderedDictionary<string, Node>(map.Entries);
-        var arguments = shape.Parameters.Select(parameter => ReadArgument(parameter, left, map, view)).ToArray();
+        var arguments = shape.Parameters.Select(parameter => ReadArgument(parameter, left, view)).ToArray();
         var record = shape.Constructor?.Invoke(arguments) ?? Activator.CreateInstance(type)!;
         Fill(record, shape.Fields, new MapNode(map.Origin, left), view);
         return record;
     }
 
-    private object? ReadArgument(ParameterInfo parameter, OrderedDictionary<string, Node> left, MapNode map, Viewpoint view)
+    private object? ReadArgument(ParameterInfo parameter, OrderedDictionary<string, Node> left, Viewpoint view)
     {
         var name = RecordType.NameOf(parameter.Name!);
         if (left.Remove(name, out var node) && TryRead(node, parameter.ParameterType, view, out var value)) return value;

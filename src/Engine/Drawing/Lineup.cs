@@ -1,5 +1,3 @@
-using Engine.Objects;
-
 namespace Engine.Drawing;
 
 /// <summary>What is drawn one after another: all that is in one group, or everything that is in none.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Engine.Objects;
 
 // What it hangs on, and how it is handed around.

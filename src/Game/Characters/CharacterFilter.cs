@@ -2,7 +2,6 @@ using System.Numerics;
 using Engine.Interface;
 using Engine.Objects;
 using Game.Picker;
-using Trellum.UI;
 using static Game.Characters.CharacterFilterType;
 
 namespace Game.Characters;

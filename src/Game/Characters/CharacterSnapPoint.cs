@@ -1,4 +1,3 @@
-using Engine.Objects;
 using Game.Behaviours.Snapping;
 using Game.WorldModel;
 

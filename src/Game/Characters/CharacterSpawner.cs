@@ -4,7 +4,6 @@ using Engine.Input;
 using Engine.Objects;
 using Engine.Physics;
 using Game.App.Touch;
-using Game.Behaviours.Snapping;
 using Game.Diy.Imaging;
 using Game.Picker;
 using Game.WorldModel;

@@ -1,6 +1,4 @@
-using System.Numerics;
 using Backend.Records;
-using Engine.Storage;
 using Game.App.Storing;
 using Game.Characters.Wardrobe;
 using Game.Diy.Editing;

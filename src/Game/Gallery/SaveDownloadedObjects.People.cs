@@ -1,4 +1,3 @@
-using System.Numerics;
 using Game.App.Storing;
 using Game.Characters.Wardrobe;
 using Game.Diy.Editing;

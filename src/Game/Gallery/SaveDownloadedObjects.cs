@@ -1,11 +1,9 @@
 using Analytics;
 using Backend;
 using Backend.Records;
-using Engine;
 using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
-using Game.App;
 using Game.App.Services;
 using Game.App.Storing;
 using Game.Characters;

@@ -1,7 +1,6 @@
 using Engine.Objects;
 using Game.App.Screens;
 using Game.App.Touch;
-using Game.WorldModel;
 
 namespace Game.Picker;
 

@@ -1,8 +1,6 @@
-using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
-using Game.Characters;
 using Game.WorldModel;
 using Trellum.UI;
 using static Game.WorldModel.Made.DiyObjectTypeHelper;

@@ -1,6 +1,5 @@
 using Engine.Interface;
 using Engine.Objects;
-using Game.App.Screens;
 using Game.UserScenes;
 
 namespace Game.Picker;

@@ -3,7 +3,6 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
 using Game.App.Touch;
-using Game.WorldModel.Made;
 using static Game.Picker.DIYSpawnButton;
 
 namespace Game.Picker;

@@ -8,7 +8,6 @@ using Game.App.Storing;
 using Game.Gallery;
 using Game.Gallery.Requests;
 using Game.WorldModel.Formats;
-using Game.WorldModel.Made;
 using Game.WorldModel.Saving;
 
 namespace Game.UserScenes;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Engine.Objects;
 using Game.WorldModel;
 using Game.WorldModel.Formats;

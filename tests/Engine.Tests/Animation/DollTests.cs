@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine.Animation;
-using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Platform;

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Runtime.CompilerServices;
-using Engine.Animation;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Platform;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine.Content;
 using Engine.Drawing;
-using Engine.Objects;
 using Engine.Physics;
 
 namespace Engine.Tests.Content;

@@ -1,6 +1,5 @@
 using Engine.Objects;
 using Game.App.Navigation;
-using Game.App.Touch;
 
 namespace Game.Tests.App;
 

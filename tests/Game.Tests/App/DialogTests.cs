@@ -1,6 +1,5 @@
 using Engine.Drawing;
 using Engine.Interface;
-using Engine.Objects;
 using Game.App;
 using Game.App.Screens;
 

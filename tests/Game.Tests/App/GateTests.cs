@@ -1,7 +1,6 @@
 using Engine.Interface;
 using Engine.Storage;
 using Game.App.GrownUps;
-using Game.App.Screens;
 using Game.App.Services;
 
 namespace Game.Tests.App;

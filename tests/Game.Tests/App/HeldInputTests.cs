@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine.Drawing;
-using Engine.Objects;
 using Game.App.Touch;
 using Game.Behaviours.Movement;
 using Game.Tests.Behaviours;

@@ -2,7 +2,6 @@ using System.Reflection;
 using Engine.Objects;
 using Engine.Platform;
 using Game.Tests.Behaviours;
-using Game.WorldModel;
 
 namespace Game.Tests.App;
 

@@ -2,7 +2,6 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Interface;
 using Game.App.Map;
-using Game.App.Navigation;
 using Game.App.Starting;
 using Game.App.Touch;
 using Game.UserScenes;

@@ -2,9 +2,6 @@ using System.Numerics;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App.GrownUps;
-using Game.App.Screens;
-using Game.App.Services;
-using Game.App.Starting;
 using Game.UserScenes;
 
 namespace Game.Tests.App;

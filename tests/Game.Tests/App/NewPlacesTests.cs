@@ -1,6 +1,5 @@
 using Engine.Content;
 using Game.App.Map;
-using Game.App.Starting;
 using Game.UserScenes;
 using Trellum.UI;
 

@@ -1,7 +1,4 @@
-using Engine.Objects;
-using Engine.Platform;
 using Engine.Storage;
-using Game.App.Navigation;
 using Game.App.Services;
 
 namespace Game.Tests.App;

@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Interface;
-using Game.App.Map;
 using Game.App.Screens;
 using Game.App.Touch;
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Interface;
-using Engine.Objects;
 using Game.App.Screens;
 using Trellum.UI;
 

@@ -1,8 +1,6 @@
 using Engine.Interface;
 using Engine.Objects;
 using Game.App.Map;
-using Game.App.Screens;
-using Game.UserScenes;
 
 namespace Game.Tests.App;
 

@@ -74,7 +74,7 @@ public sealed class RandomPlayTests
             room.Run(dice.NextDouble() * 0.5);
             if (move % MovesBetweenChecks != 0) continue;
             room.Run(3);
-            Assert.True(FindFault() is not { } fault, $"Game {seed}, move {move} ({what}): {FindFault()}");
+            Assert.True(FindFault() is null, $"Game {seed}, move {move} ({what}): {FindFault()}");
         }
         Assert.Empty(room.Complaints);
     }

@@ -1,5 +1,4 @@
 using Engine.Drawing;
-using Engine.Objects;
 using Game.Diy.Imaging;
 using Game.Tests.Behaviours;
 

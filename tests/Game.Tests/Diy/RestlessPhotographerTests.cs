@@ -1,9 +1,7 @@
-using System.Numerics;
 using Engine.Drawing;
 using Engine.Input;
 using Engine.Interface;
 using Engine.Objects;
-using Engine.Platform;
 using Engine.Storage;
 using Game.App.Screens;
 using Game.App.Storing;

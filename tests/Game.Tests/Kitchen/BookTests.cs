@@ -5,7 +5,6 @@ using Game.App.Touch;
 using Game.Kitchen.Collections;
 using Game.Tests.App;
 using Game.Tests.Behaviours;
-using Trellum.UI;
 
 namespace Game.Tests.Kitchen;
 

@@ -1,7 +1,6 @@
 using Engine.Animation;
 using Engine.Objects;
 using Engine.Platform;
-using Game.App.Services;
 using Game.App.Touch;
 using Game.Kitchen.Collections;
 using Game.Kitchen.FullScreen;

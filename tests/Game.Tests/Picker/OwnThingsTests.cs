@@ -2,7 +2,6 @@ using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
 using Game.App.Screens;
-using Game.Characters;
 using Game.Diy.Imaging;
 using Game.Picker;
 using Game.Tests.Behaviours;

@@ -3,7 +3,6 @@ using Engine.Drawing;
 using Engine.Input;
 using Engine.Interface;
 using Engine.Objects;
-using Engine.Platform;
 using Engine.Physics;
 using Game.App.Screens;
 using Game.App.Touch;
@@ -51,7 +50,7 @@ public sealed class RestlessPickerTests
             }
             room.Run(2);
             if (Scenes.First<GameLogic>() is null) continue; // on the map
-            Assert.True(FindFault() is not { } fault, $"Game {seed}, move {move}, in {Scenes.Active}: {FindFault()}\nafter {string.Join("\n      ", moves.TakeLast(MovesBetweenChecks + 5))}");
+            Assert.True(FindFault() is null, $"Game {seed}, move {move}, in {Scenes.Active}: {FindFault()}\nafter {string.Join("\n      ", moves.TakeLast(MovesBetweenChecks + 5))}");
         }
         Assert.Empty(room.Complaints);
     }

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine.Animation;
 using Engine.Audio;
-using Engine.Content;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;

@@ -1,8 +1,4 @@
-using System.Numerics;
-using Engine.Drawing;
 using Engine.Objects;
-using Engine.Storage;
-using Game.App.Services;
 using Game.Tests.Behaviours;
 using Game.UserScenes;
 using Game.WorldModel;

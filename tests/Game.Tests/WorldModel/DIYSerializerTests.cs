@@ -2,7 +2,6 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Tests.Storage;
 using Game.App.Storing;
-using Game.WorldModel;
 using Game.WorldModel.Made;
 
 namespace Game.Tests.WorldModel;

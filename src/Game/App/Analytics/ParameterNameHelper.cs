@@ -1,4 +1,3 @@
-using Game.WorldModel;
 using Game.WorldModel.Made;
 
 namespace Analytics;

@@ -1,9 +1,6 @@
-using System.Numerics;
 using Analytics;
-using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
-using Game.App.Screens;
 using Game.App.Services;
 
 namespace Game.App.GrownUps;

@@ -1,5 +1,4 @@
 using Engine.Content;
-using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 

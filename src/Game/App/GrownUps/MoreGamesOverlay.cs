@@ -3,7 +3,6 @@ using Analytics;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
-using Game.App.Screens;
 using Game.App.Services;
 using Game.App.Starting;
 

@@ -1,6 +1,5 @@
 using Engine.Content;
 using Engine.Objects;
-using Game.App.Screens;
 using Game.UserScenes;
 
 namespace Game.App.GrownUps;

@@ -1,7 +1,6 @@
 using Engine.Content;
 using Engine.Objects;
 using Engine.Storage;
-using Game.App.Screens;
 using Game.App.Storing;
 
 namespace Game.App.GrownUps;

@@ -1,8 +1,6 @@
 using Engine.Content;
-using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
-using Game.App.Screens;
 
 namespace Game.App.GrownUps;
 

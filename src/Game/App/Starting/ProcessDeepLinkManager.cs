@@ -4,7 +4,6 @@ using Engine;
 using Engine.Content;
 using Engine.Objects;
 using Game.App.Navigation;
-using Game.UserScenes;
 using Game.WorldModel;
 
 namespace Game.App.Starting;

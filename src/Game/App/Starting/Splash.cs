@@ -2,7 +2,6 @@ using Engine;
 using Engine.Objects;
 using Engine.Storage;
 using Game.App.Navigation;
-using Game.App.Services;
 using Game.App.Storing;
 
 namespace Game.App.Starting;

@@ -3,7 +3,6 @@ using Engine;
 using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
-using Engine.Physics;
 using Game.Behaviours.Snapping;
 using Game.Behaviours.Supplies;
 using Game.Kitchen.Recipes;

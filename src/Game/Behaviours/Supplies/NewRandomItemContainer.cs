@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Numerics;
 using Engine;
 using Engine.Animation;
 using Engine.Objects;
@@ -7,7 +6,6 @@ using Game.App.Services;
 using Game.App.Starting;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
-using Game.WorldModel.Saving;
 
 namespace Game.Behaviours.Supplies;
 

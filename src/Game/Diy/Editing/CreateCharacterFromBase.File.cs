@@ -1,5 +1,4 @@
 using Game.App.Storing;
-using Game.WorldModel.Made;
 
 namespace Game.Diy.Editing;
 

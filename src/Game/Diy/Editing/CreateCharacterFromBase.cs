@@ -2,12 +2,10 @@ using Engine.Drawing;
 using Engine.Objects;
 using Game.App;
 using Game.App.Screens;
-using Game.App.Storing;
 using Game.Characters;
 using Game.Characters.Wardrobe;
 using Game.Gallery;
 using Game.Picker;
-using Game.WorldModel;
 using Game.WorldModel.Made;
 
 namespace Game.Diy.Editing;

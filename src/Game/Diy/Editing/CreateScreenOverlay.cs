@@ -2,7 +2,6 @@ using Engine.Objects;
 using Game.App.Screens;
 using Game.Diy.Imaging;
 using Game.Diy.People;
-using Trellum.UI;
 
 namespace Game.Diy.Editing;
 

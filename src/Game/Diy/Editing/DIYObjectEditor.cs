@@ -5,7 +5,6 @@ using Engine.Interface;
 using Engine.Objects;
 using Engine.Storage;
 using Game.App.Screens;
-using Game.App.Storing;
 using Game.App;
 using Game.Behaviours.Snapping;
 using Game.Diy.Imaging;

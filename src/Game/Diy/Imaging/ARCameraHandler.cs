@@ -1,5 +1,4 @@
 using Engine.Drawing;
-using Engine.Interface;
 using Engine.Objects;
 using Game.App;
 using Game.App.Storing;

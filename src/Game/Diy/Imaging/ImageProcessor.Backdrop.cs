@@ -5,8 +5,7 @@ namespace Game.Diy.Imaging;
 // Cuts away what a toy stands in front of.
 public static partial class ImageProcessor
 {
-    private const byte Kept = 0;
-    private const byte Removed = 1;
+    private const byte Removed = 1; // 0 is kept
     private const byte LikeBackdrop = 2; // goes as soon as something beside it has gone
 
     /// <summary>Clears the backdrop: what looks like the corners, and can be reached from the edge. Answers how much of the photo is clear then, from 0 to 1.</summary>

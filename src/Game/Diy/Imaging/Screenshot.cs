@@ -5,7 +5,6 @@ using Engine.Interface;
 using Engine.Objects;
 using Engine.Physics;
 using Engine.Platform;
-using Game.App;
 using Game.App.Audio;
 
 namespace Game.Diy.Imaging;

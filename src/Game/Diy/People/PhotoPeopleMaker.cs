@@ -6,7 +6,6 @@ using Engine.Objects;
 using Game.App.Screens;
 using Game.Characters;
 using Game.Diy.AugmentedReality;
-using Game.Diy.Imaging;
 using Game.Gallery;
 using Game.WorldModel;
 using Game.WorldModel.Made;

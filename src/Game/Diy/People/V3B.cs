@@ -1,10 +1,8 @@
-using System.Numerics;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Game.Diy.AugmentedReality;
 using Game.Diy.Imaging;
-using Game.WorldModel;
 
 namespace Game.Diy.People;
 

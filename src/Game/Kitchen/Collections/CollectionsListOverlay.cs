@@ -4,7 +4,6 @@ using Engine.Objects;
 using Game.App;
 using Trellum.UI;
 using Overlay = Trellum.UI.Overlay;
-using Toggle = Engine.Interface.Toggle;
 
 namespace Game.Kitchen.Collections;
 

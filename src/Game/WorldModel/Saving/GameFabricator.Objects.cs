@@ -5,7 +5,6 @@ using Engine.Objects;
 using Game.Behaviours.Furniture;
 using Game.Behaviours.Snapping;
 using Game.Behaviours.Supplies;
-using Game.Characters;
 using Game.Gallery;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Made;

@@ -32,7 +32,7 @@ public sealed class EndTutorial : Component, ITutorialFlow
     protected override void OnDestroyed()
     {
         DialogueManager.OnFinishedConversationEvent -= TriggerSceneChange;
-        if (collectionCompletedPopup is not null) collectionCompletedPopup.onRewardCollectedEvent -= OnRewardCollection;
+        collectionCompletedPopup?.onRewardCollectedEvent -= OnRewardCollection;
     }
 
     [Operation]

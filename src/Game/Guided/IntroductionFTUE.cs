@@ -49,8 +49,8 @@ public class IntroductionFTUE : Component, ITutorialFlow
         tutorialUIManager?.InitializeTutorial();
         optionalGameObject.Show(true);
         optionalHighlight.Show(true);
-        LetPress(optionalGameObject?.Get<Button>(), false);
-        LetPress(optionalButton, false);
+        optionalGameObject?.Get<Button>().Alive()?.Interactable = false;
+        optionalButton.Alive()?.Interactable = false;
         Talk(null);
     }
 
@@ -58,7 +58,7 @@ public class IntroductionFTUE : Component, ITutorialFlow
     public virtual void Initialize(Button alternateButton)
     {
         (AspectRatioHandler.isIpadAspectRatio ? optionalVisualHighlightIpad : optionalVisualHighlight).Show(true);
-        LetPress(forceDisableCloseButton, false);
+        forceDisableCloseButton.Alive()?.Interactable = false;
         Talk(alternateButton);
     }
 
@@ -78,13 +78,13 @@ public class IntroductionFTUE : Component, ITutorialFlow
         isTalking = true;
         if (tutorial == TutorialManager.Tutorials.Stars) DialogueManager.OnTriggerActionBetweenDialogueEvent += ShowOptionalButtons;
         DialogueManager.OnFinishedConversationEvent += EndConversation;
-        if (tutorialUIManager is not null) tutorialUIManager.OnForceClosedEvent += Cancel;
+        tutorialUIManager?.OnForceClosedEvent += Cancel;
         dialogueManager!.Inititialize(introductionDialogueData, button);
     }
 
     protected virtual void OnConversationEnded()
     {
-        LetPress(forceDisableCloseButton, false);
+        forceDisableCloseButton.Alive()?.Interactable = false;
         TidyUp();
         customAnalyticsEvent?.LogEvent();
         if (tutorial == TutorialManager.Tutorials.CameraIntroductionNew) recipeUIButton.Show(false);
@@ -105,7 +105,7 @@ public class IntroductionFTUE : Component, ITutorialFlow
     {
         isTalking = false;
         DialogueManager.OnFinishedConversationEvent -= EndConversation;
-        if (tutorialUIManager is not null) tutorialUIManager.OnForceClosedEvent -= Cancel;
+        tutorialUIManager?.OnForceClosedEvent -= Cancel;
         DialogueManager.OnTriggerActionBetweenDialogueEvent -= ShowOptionalButtons;
     }
 
@@ -128,9 +128,9 @@ public class IntroductionFTUE : Component, ITutorialFlow
             Put(Bunting2Sticker, "StaticBackground", 0);
         }
         optionalGameObject.Show(false);
-        LetPress(optionalGameObject?.Get<Button>(), true);
+        optionalGameObject?.Get<Button>().Alive()?.Interactable = true;
         optionalHighlight.Show(false);
-        LetPress(optionalButton, true);
+        optionalButton.Alive()?.Interactable = true;
         optionalVisualHighlightIpad.Show(false);
         optionalVisualHighlight.Show(false);
     }
@@ -140,10 +140,5 @@ public class IntroductionFTUE : Component, ITutorialFlow
         if (sticker.Alive() is not { } there) return;
         there.Order = order;
         if (layer is not null) there.Layer = layer;
-    }
-
-    private static void LetPress(Button? button, bool on)
-    {
-        if (button.Alive() is { } there) there.Interactable = on;
     }
 }

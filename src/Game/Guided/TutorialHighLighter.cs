@@ -17,7 +17,7 @@ public sealed class TutorialHighLighter : Component
     public void SetNotificationDotActive(bool active)
     {
         notificationDot.Active = active;
-        if (arrow is not null) arrow.Active = active;
+        arrow?.Active = active;
         button ??= Get<Button>(); // it may be told before it wakes
         if (button is null) return;
         button.OnClick -= LogAnalyticsEvent;
@@ -25,10 +25,7 @@ public sealed class TutorialHighLighter : Component
     }
 
     [Operation]
-    public void DisableArrow()
-    {
-        if (arrow is not null) arrow.Active = false;
-    }
+    public void DisableArrow() => arrow?.Active = false;
 
     /// <summary>The makers would like to know whether the hint was of use; the first press tells.</summary>
     private void LogAnalyticsEvent()

@@ -34,10 +34,7 @@ public sealed class TutorialUIManager : Component, IDialog
 
     bool IDialog.LiesOverAll => isShown;
 
-    protected override void OnCreated()
-    {
-        if (tutorialCanvas is not null) tutorialCanvas.Enabled = false;
-    }
+    protected override void OnCreated() => tutorialCanvas?.Enabled = false;
 
     void IDialog.Close() => ForceCloseTutorials();
 

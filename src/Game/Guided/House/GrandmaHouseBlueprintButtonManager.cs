@@ -43,7 +43,7 @@ public sealed partial class GrandmaHouseBlueprintButtonManager : Component
     {
         // The rooms of the place are only there once the whole scene is.
         cameraWaypoints = Scenes.First<CameraWaypoints>();
-        if (cameraWaypoints is not null) cameraWaypoints.onWaypointChangedEvent += OnWaypointChanged;
+        cameraWaypoints?.onWaypointChangedEvent += OnWaypointChanged;
         foreach (var room in grandmaHouseBlueprintButtons) room.button.ShowLock(!CanEnter(room));
         toTownArrow.Show(!inGrandmaHouse);
         LetPressRooms(true);
@@ -55,7 +55,7 @@ public sealed partial class GrandmaHouseBlueprintButtonManager : Component
         toTownSign.OnClick -= OnToTownPressed;
         overlay.OnDismissedEvent -= OnDismissed;
         sceneNavigator.OnNavigationFailedEvent -= StayHere;
-        if (cameraWaypoints is not null) cameraWaypoints.onWaypointChangedEvent -= OnWaypointChanged;
+        cameraWaypoints?.onWaypointChangedEvent -= OnWaypointChanged;
         StopTalking();
     }
 
@@ -147,9 +147,9 @@ public sealed partial class GrandmaHouseBlueprintButtonManager : Component
 
     private void ShowMagicRoomDoor(bool isFound)
     {
-        if (magicRoomDoorImage is not null) magicRoomDoorImage.Picture = isFound ? unlockedMagicRoomDoorSprite : lockedMagicRoomDoorSprite;
+        magicRoomDoorImage?.Picture = isFound ? unlockedMagicRoomDoorSprite : lockedMagicRoomDoorSprite;
         magicRoomDialogueButton.Show(!isFound);
-        if (magicRoomTravelButton is not null) magicRoomTravelButton.Enabled = isFound;
+        magicRoomTravelButton?.Enabled = isFound;
     }
 
     private void LetPressRooms(bool on)

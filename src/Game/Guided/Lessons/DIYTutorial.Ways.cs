@@ -65,8 +65,8 @@ public partial class DIYTutorial
         StopListeningToCamera();
         if (referenceSprite is not null) cameraReference?.Picture = referenceSprite;
         cameraReference?.Object.Active = referenceSprite is not null;
-        if (cameraOverlayButton is not null) cameraOverlayButton.OnClick += DisableCameraReference;
-        if (resetButton is not null) resetButton.OnClick += SetCameraTutorial;
+        cameraOverlayButton?.OnClick += DisableCameraReference;
+        resetButton?.OnClick += SetCameraTutorial;
         ImagePreviewer.OnImagePreviewrDismissed += CancelTutorial;
         ObjectCreator.OnPickImageFailedEvent += CancelTutorial;
     }
@@ -81,8 +81,8 @@ public partial class DIYTutorial
 
     private void StopListeningToCamera()
     {
-        if (cameraOverlayButton.Alive() is not null) cameraOverlayButton!.OnClick -= DisableCameraReference;
-        if (resetButton.Alive() is not null) resetButton!.OnClick -= SetCameraTutorial;
+        cameraOverlayButton.Alive()?.OnClick -= DisableCameraReference;
+        resetButton.Alive()?.OnClick -= SetCameraTutorial;
         ImagePreviewer.OnImagePreviewrDismissed -= CancelTutorial;
         ObjectCreator.OnPickImageFailedEvent -= CancelTutorial;
     }

@@ -121,7 +121,7 @@ public class Lesson : Component, ITutorialFlow
         spotlight.PointAt(null, dims: false);
         if (dialogueManager.IsTalking) dialogueManager.CancelDialogue();
         tutorialUIManager.HideTutorial();
-        if (ownIdea.Alive() is not null) ownIdea!.skipFirstInteractionEvent = false;
+        ownIdea.Alive()?.skipFirstInteractionEvent = false;
         foreach (var step in plan) step.spot.Show(false);
     }
 
@@ -235,9 +235,9 @@ public class Lesson : Component, ITutorialFlow
     private void Arm(Button? button)
     {
         if (button == armed) return;
-        if (armed.Alive() is not null) armed!.OnClick -= GoOn;
+        armed.Alive()?.OnClick -= GoOn;
         armed = button;
-        if (armed is not null) armed.OnClick += GoOn;
+        armed?.OnClick += GoOn;
     }
 
     protected virtual void Listen(bool on)
@@ -245,7 +245,7 @@ public class Lesson : Component, ITutorialFlow
         ObjectPicker.onObjectSpawnedEvent -= GoOnWith;
         TutorialSnapPoint.onSnappedEvent -= OnPlaced;
         BGPicker.OnSkinSelectedEvent -= OnPainted;
-        if (tutorialUIManager.Alive() is not null) tutorialUIManager.OnForceClosedEvent -= Cancel;
+        tutorialUIManager.Alive()?.OnForceClosedEvent -= Cancel;
         if (catalogue.Alive() is not null)
         {
             catalogue!.onStaticDiyObjectSelectedEvent -= OnFurnitureTaken;

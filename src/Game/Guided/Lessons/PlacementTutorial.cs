@@ -46,8 +46,8 @@ public sealed class PlacementTutorial : Lesson
     [Operation]
     public void TurnOnObjectPickerButtons()
     {
-        LetPress(infoButton, true);
-        LetPress(zoomButton, true);
+        infoButton.Alive()?.Interactable = true;
+        zoomButton.Alive()?.Interactable = true;
     }
 
     /// <summary>Whoever has pulled the piece into the scene knows how that is done.</summary>
@@ -64,9 +64,9 @@ public sealed class PlacementTutorial : Lesson
         yield return Wait.While(static () => Pointer.IsDown);
         if (isKnown) yield break;
         placementObject.Show(true);
-        foreach (var button in buttonsToHide) LetPress(button, false);
-        LetPress(infoButton, false);
-        LetPress(zoomButton, false);
+        foreach (var button in buttonsToHide) button.Alive()?.Interactable = false;
+        infoButton.Alive()?.Interactable = false;
+        zoomButton.Alive()?.Interactable = false;
         Spotlight.PointAt(sceneEditor.CurrentObject.Alive()?.Object, dims: false, taps: false);
         if (placementMessage.Length > 0) yield return StartRoutine(Say(Dialogue.Of(Dialogue.Speaker.Vessa, Dialogue.Pose.Happy, placementMessage)));
         Spotlight.PointAt(null, dims: false);
@@ -105,11 +105,6 @@ public sealed class PlacementTutorial : Lesson
     private void EnableButtons()
     {
         placementObject.Show(false);
-        foreach (var button in buttonsToHide) LetPress(button, true);
-    }
-
-    private static void LetPress(Button? button, bool on)
-    {
-        if (button.Alive() is { } there) there.Interactable = on;
+        foreach (var button in buttonsToHide) button.Alive()?.Interactable = true;
     }
 }

@@ -9,7 +9,6 @@ namespace Game.Guided.Talking;
 public sealed class DialogueManager : Component
 {
     public const string IDLE_ANIM_TRIGGER = "Idle";
-    private const string PulseTrigger = "pulse";
 
     [Setup] private List<CharacterData> characterDataList = [];
     [Setup] private SceneObject tutorialBackground = null!;
@@ -115,8 +114,8 @@ public sealed class DialogueManager : Component
 
     private void StopListening()
     {
-        if (moveAheadButton.Alive() is not null) moveAheadButton.OnClick -= MoveAhead;
-        if (optionalButton.Alive() is not null) optionalButton!.OnClick -= MoveAhead;
+        moveAheadButton.Alive()?.OnClick -= MoveAhead;
+        optionalButton.Alive()?.OnClick -= MoveAhead;
         optionalButton = null;
     }
 
@@ -134,9 +133,7 @@ public sealed class DialogueManager : Component
     {
         if (buttonToAnimate.Alive() is null || showedIntroduction) return;
         showedIntroduction = true;
-        buttonToAnimate!.Object.Active = true;
-        buttonToAnimate.Get<Animator>()?.SetTrigger(PulseTrigger);
-        buttonToAnimate.Get<TutorialHighLighter>()?.SetNotificationDotActive(true);
+        buttonToAnimate!.Object.StartHint();
         buttonToAnimate.Interactable = false;
     }
 
@@ -169,7 +166,7 @@ public sealed class DialogueManager : Component
         internal void BeSilent()
         {
             dialogueBox.Active = false;
-            if (thoughtBubbleDialogueBox is not null) thoughtBubbleDialogueBox.Active = false;
+            thoughtBubbleDialogueBox?.Active = false;
         }
     }
 }

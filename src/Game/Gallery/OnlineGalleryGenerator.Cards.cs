@@ -146,7 +146,7 @@ public sealed partial class OnlineGalleryGenerator
         if (CurrentGalleryButtonsMap.TryGetValue(item.Id, out var known)) known.Draw(item, isForScene, this);
         if (known is not null || !Belongs(item)) return false;
         var card = Add(item);
-        if (!isForScene && place < CurrentGalleryButtonsMap.Count - 1) card.Object.SiblingIndex = place; // newer than what was there before
+        if (!isForScene && SortingKey == MAIN_SORTING_KEY && place < CurrentGalleryButtonsMap.Count - 1) card.Object.SiblingIndex = place; // newer than what was there before
         ShowSign(loadingMoreUi);
         return true;
     }

@@ -131,6 +131,7 @@ public sealed class ThemeButtonsCreator : Component
     {
         if (!RemoteScenesList.IsHere(scene))
             AnalyticsLogger.LogEvent(AnalyticsKeys.MAP_SCENE_DOWNLOADED_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.MAP_BUTTON_NAME_PARAM, scene.Name));
+        if (!Object.IsActive) return; // whoever closed the menu meanwhile stays here
         SceneNameSetter.Announce(new PlaceName(scene.sceneName));
         sceneNavigator.LoadScene(scene.sceneName);
     }

@@ -35,7 +35,7 @@ public partial class CharacterPickerButton
     {
         if (!IsDiy || ShouldDisableUploadButton()) return;
         UpdateUploadButton();
-        var message = uploadingState == ObjectUploadingState.update ? messageData?.updateConfirmationMessage : messageData?.uploadConfirmationMessage;
+        var message = uploadingState == ObjectUploadingState.update ? messageData?.UpdateConfirmationMessage : messageData?.UploadConfirmationMessage;
         OnUploadButtonPressedEvent.Raise(tell => tell(UploadObject, WithName(message), Portrait, UploadTitle));
     }
 

@@ -128,7 +128,7 @@ public sealed class APIUIHandler : Component, IDialog
         if (isForGifts == isDownloading || (isDownloading && !view.Overlay.IsOverlayActive)) return; // another dialog's wish
         if (!view.Overlay.IsOverlayActive) view.Overlay.Show();
         displayFileName = uploadingObjectID.Split('#')[0].Split('_')[^1];
-        Say(isDownloading ? messageData.downloadingMessage : messageData.uploadingMessage);
+        Say(isDownloading ? messageData.DownloadingMessage : messageData.UploadingMessage);
         onCancelCallback = cancel;
         Show(view.Way);
     }
@@ -142,7 +142,7 @@ public sealed class APIUIHandler : Component, IDialog
             ShowUploadError(end);
             return;
         }
-        Say(isForGifts ? messageData.uploadCompletedMessage : messageData.downloadCompletedMessage);
+        Say(isForGifts ? messageData.UploadCompletedMessage : messageData.DownloadCompletedMessage);
         Show(view.Done.Object);
         if (!isForGifts) OnObjectDownloadedEvent.Raise();
     }
@@ -151,7 +151,7 @@ public sealed class APIUIHandler : Component, IDialog
     private void ShowUploadError(UploadEnd end)
     {
         failure = end;
-        Say(messageData.timedOutMessage);
+        view.Message.Text = messageData.TimedOutMessage;
         Show(view.Retry.Object);
     }
 

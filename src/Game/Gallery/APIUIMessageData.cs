@@ -5,13 +5,31 @@ namespace Game.Gallery;
 /// <summary>What the gallery's dialogs say. "{name}" stands for the thing or scene.</summary>
 public sealed class APIUIMessageData : Asset
 {
-    [Setup] public string uploadConfirmationMessage { get; private set; } = "";
-    [Setup] public string updateConfirmationMessage { get; private set; } = "";
-    [Setup] public string uploadingMessage { get; private set; } = "";
-    [Setup] public string uploadCompletedMessage { get; private set; } = "";
-    [Setup] public string downloadConfirmationMessage { get; private set; } = "";
-    [Setup] public string downloadingMessage { get; private set; } = "";
-    [Setup] public string downloadCompletedMessage { get; private set; } = "";
-    [Setup] public string timedOutMessage { get; private set; } = "";
-    [Setup] public string deleteMessage { get; private set; } = "";
+    [Setup] private string uploadConfirmationMessage = "";
+    [Setup] private string updateConfirmationMessage = "";
+    [Setup] private string uploadingMessage = "";
+    [Setup] private string uploadCompletedMessage = "";
+    [Setup] private string downloadConfirmationMessage = "";
+    [Setup] private string downloadingMessage = "";
+    [Setup] private string downloadCompletedMessage = "";
+    [Setup] private string timedOutMessage = "";
+    [Setup] private string deleteMessage = "";
+
+    public string UploadConfirmationMessage => uploadConfirmationMessage;
+
+    public string UpdateConfirmationMessage => updateConfirmationMessage;
+
+    public string UploadingMessage => uploadingMessage;
+
+    public string UploadCompletedMessage => uploadCompletedMessage;
+
+    public string DownloadConfirmationMessage => downloadConfirmationMessage;
+
+    public string DownloadingMessage => downloadingMessage;
+
+    public string DownloadCompletedMessage => downloadCompletedMessage;
+
+    public string TimedOutMessage => timedOutMessage;
+
+    public string DeleteMessage => deleteMessage;
 }

@@ -49,6 +49,7 @@ public sealed class DIYObjectUploader : Component
     /// <summary>Tells everybody that something is on its way, and how to stop it.</summary>
     public void ShowUploadingOverlay(string objectId)
     {
+        transfer.Cancel(); // what came before is over, or was given up
         transfer = new Transfer();
         AnnounceStart(objectId);
     }
@@ -99,7 +100,7 @@ public sealed class DIYObjectUploader : Component
             }
             if (wish.IsCancelled) yield break;
             isAskedAgain = false;
-            Announce(new UploadEnd(aPIUIMessageData?.timedOutMessage ?? "", IsError: true, Retry: UploadObject, Cancelled: () => OnUploadCancelled(wish)));
+            Announce(new UploadEnd(aPIUIMessageData?.TimedOutMessage ?? "", IsError: true, Retry: UploadObject, Cancelled: () => OnUploadCancelled(wish)));
             yield return Wait.Until(() => isAskedAgain || wish.IsCancelled);
         }
     }

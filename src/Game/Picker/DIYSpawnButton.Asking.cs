@@ -50,13 +50,13 @@ public sealed partial class DIYSpawnButton
 
     /// <param name="onCancel">The player keeps it.</param>
     public void ShowDeleteConfirmation(Action? onCancel) =>
-        OnDeleteButtonPressedEvent.Raise(tell => tell(DeleteObject, WithName(messageData?.deleteMessage), $"Delete {ConfirmationWord}", onCancel));
+        OnDeleteButtonPressedEvent.Raise(tell => tell(DeleteObject, WithName(messageData?.DeleteMessage), $"Delete {ConfirmationWord}", onCancel));
 
     /// <param name="onCancel">The player doesn't give it.</param>
     public void ShowUploadConfirmation(Action? onCancel)
     {
         UpdateUploadButton();
-        var message = uploadingState == ObjectUploadingState.update ? messageData?.updateConfirmationMessage : messageData?.uploadConfirmationMessage;
+        var message = uploadingState == ObjectUploadingState.update ? messageData?.UpdateConfirmationMessage : messageData?.UploadConfirmationMessage;
         OnUploadButtonPressedEvent.Raise(tell => tell(UploadObject, WithName(message), displayImage, $"Upload {ConfirmationWord}", onCancel));
     }
 

@@ -103,7 +103,7 @@ public sealed partial class DIYSceneCoordinator : Component
     public void OnUploadScene(string sceneName, List<Picture> pictures, ObjectDataToUpload.ObjectUploadingState state)
     {
         if (!OnlineGalleryStateManager.IsOnlineGalleryActive || pictures.Count < 2 || messageData is null || uploadConfirmationOverlay is not { } question) return;
-        var message = state == ObjectDataToUpload.ObjectUploadingState.update ? messageData.updateConfirmationMessage : messageData.uploadConfirmationMessage;
+        var message = state == ObjectDataToUpload.ObjectUploadingState.update ? messageData.UpdateConfirmationMessage : messageData.UploadConfirmationMessage;
         scenesMenu.Alive()?.ShowUploadTutorialOnce();
         question.SetShouldNotDismissOverlay(true); // its progress is shown there
         question.Get<SlidesCreator>()?.Add(pictures.Skip(1));

@@ -41,6 +41,9 @@ public sealed class TravelTests : GalleryTests
             anna.Run(2);
             Leave(anna);
             Give(anna, "Castle");
+            UploadedObjectLibrary.RemoveFromLibrary("diy_Castle", isScene: true); // she has changed it
+            Give(anna, "Castle");
+            Assert.Equal("uploaded", UploadedObjectLibrary.GetState("diy_Castle", isScene: true));
             Assert.Empty(anna.Complaints);
         }
         using var ben = Begin("ben");

@@ -73,6 +73,18 @@ public sealed class WishTests
         Assert.True(IsAsBefore && Scenes.Named("Wish") is not null, Describe());
     }
 
+    [Fact]
+    public void Where_the_camera_may_not_look_the_first_toy_comes_from_the_album()
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        File.Copy(Path.Combine(Playroom.Folder("../Diy/photos"), "teddy.png"), Path.Combine(Directory.CreateDirectory(Path.Combine(game.DataFolder, "Devices", "Pictures")).FullName, "teddy.png"));
+        File.WriteAllText(Path.Combine(game.DataFolder, "Devices", "Camera"), ""); // in the way of a folder with photos
+        game.Play($"scene {Picnic}, wait 0.5, tap Interface/Wish, wait 0.5");
+        for (var step = 0; step < MostSteps && FollowLight(game); step++) { }
+        Assert.True(TutorialSerializer.HasFinishedTutorial(Tutorials.Ball), Describe());
+        Assert.Empty(game.Complaints);
+    }
+
     private static bool IsTalking => Scenes.First<DialogueManager>() is { IsTalking: true };
 
     private static bool IsAsBefore =>

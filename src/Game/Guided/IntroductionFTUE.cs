@@ -3,7 +3,6 @@ using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App;
-using Game.App.Cameras;
 using Game.App.Screens;
 using Game.App.Touch;
 using Game.Behaviours.Reactions;

@@ -1,10 +1,8 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
-using Game.App.Storing;
 using Game.Diy.AugmentedReality;
 using Game.Diy.People;
-using Game.Guided;
 using Game.Tests.Behaviours;
 using Game.WorldModel.Made;
 
@@ -17,8 +15,7 @@ public sealed class AugmentedRealityTests : IDisposable
 
     public AugmentedRealityTests()
     {
-        room.WaitForRoom();
-        TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.CameraIntroductionNew);
+        PhotoStudio.Enter(room);
     }
 
     public void Dispose() => room.Dispose();

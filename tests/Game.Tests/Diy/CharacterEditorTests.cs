@@ -1,8 +1,6 @@
 using Engine.Objects;
 using Engine.Storage;
-using Game.App.Storing;
 using Game.Diy.People;
-using Game.Guided;
 using Game.Tests.Behaviours;
 using Game.WorldModel.Made;
 
@@ -20,8 +18,7 @@ public sealed class CharacterEditorTests : IDisposable
 
     public CharacterEditorTests()
     {
-        room.WaitForRoom();
-        TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.CameraIntroductionNew);
+        PhotoStudio.Enter(room);
         var seen = Directory.CreateDirectory(DataFolder.Resolve("Devices/Camera")).FullName;
         File.Copy(Path.Combine(Playroom.Folder("photos"), "teddy.png"), Path.Combine(seen, "photo.png"));
     }

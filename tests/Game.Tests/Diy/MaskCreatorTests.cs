@@ -3,10 +3,8 @@ using Engine.Interface;
 using Engine.Objects;
 using Engine.Platform;
 using Engine.Storage;
-using Game.App.Storing;
 using Game.Diy.Editing;
 using Game.Diy.People;
-using Game.Guided;
 using Game.Tests.Behaviours;
 using Game.WorldModel.Made;
 
@@ -110,8 +108,7 @@ public sealed class MaskCreatorTests : IDisposable
     private static Playroom Open()
     {
         var room = new Playroom("Serialized_Home", Playroom.GameContent);
-        room.WaitForRoom();
-        TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.CameraIntroductionNew);
+        PhotoStudio.Enter(room);
         foreach (var device in (string[])["Camera", "Pictures"])
             File.Copy(Path.Combine(Playroom.Folder("photos"), "person-medium.png"), Path.Combine(Directory.CreateDirectory(DataFolder.Resolve($"Devices/{device}")).FullName, "person.png"));
         return room;

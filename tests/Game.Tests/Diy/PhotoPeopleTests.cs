@@ -4,9 +4,7 @@ using System.Security.Cryptography;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Storage;
-using Game.App.Storing;
 using Game.Diy.People;
-using Game.Guided;
 using Game.Picker;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
@@ -24,8 +22,7 @@ public sealed class PhotoPeopleTests : IDisposable
 
     public PhotoPeopleTests()
     {
-        room.WaitForRoom();
-        TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.CameraIntroductionNew);
+        PhotoStudio.Enter(room);
     }
 
     public void Dispose() => room.Dispose();

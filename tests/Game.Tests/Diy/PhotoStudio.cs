@@ -1,7 +1,9 @@
 using Engine.Drawing;
 using Engine.Objects;
+using Game.App.Storing;
 using Game.Diy.Imaging;
 using Game.Diy.People;
+using Game.Guided;
 using Game.Tests.Behaviours;
 
 namespace Game.Tests.Diy;
@@ -9,6 +11,13 @@ namespace Game.Tests.Diy;
 /// <summary>Photographs people who stand exactly in the outline of their size.</summary>
 internal static class PhotoStudio
 {
+    /// <summary>Waits until a place can be played in where nobody has to be told any more how photos are taken.</summary>
+    public static void Enter(Playroom room)
+    {
+        room.WaitForRoom();
+        TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.CameraIntroductionNew);
+    }
+
     /// <summary>She is in the room when this returns, and falls.</summary>
     /// <param name="outline">The one that was chosen, if it isn't hers.</param>
     public static SceneObject Photograph(V3B.Preset size, string name = "", V3B.Preset? outline = null)

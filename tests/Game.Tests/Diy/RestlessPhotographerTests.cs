@@ -4,9 +4,7 @@ using Engine.Interface;
 using Engine.Objects;
 using Engine.Storage;
 using Game.App.Screens;
-using Game.App.Storing;
 using Game.Diy.People;
-using Game.Guided;
 using Game.Tests.Behaviours;
 using Game.WorldModel.Made;
 
@@ -38,8 +36,7 @@ public sealed class RestlessPhotographerTests
 
     private static void Begin(Playroom room)
     {
-        room.WaitForRoom();
-        TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.CameraIntroductionNew);
+        PhotoStudio.Enter(room);
         foreach (var device in (string[])["Camera", "Pictures"])
         {
             var seen = Directory.CreateDirectory(DataFolder.Resolve($"Devices/{device}")).FullName;

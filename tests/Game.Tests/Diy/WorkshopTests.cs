@@ -1,10 +1,8 @@
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Platform;
-using Game.App.Storing;
 using Game.Characters;
 using Game.Diy.Imaging;
-using Game.Guided;
 using Game.Tests.Behaviours;
 using Game.WorldModel.Made;
 
@@ -228,8 +226,7 @@ public sealed class WorkshopTests : IDisposable
     private void Begin()
     {
         room = new Playroom(new GameOptions { Scene = "Serialized_DIY_House_EmptyHouse", ContentFolders = [Playroom.GameContent], DataFolder = data });
-        room.WaitForRoom();
-        TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.CameraIntroductionNew);
+        PhotoStudio.Enter(room);
         room.Run(0.5);
     }
 

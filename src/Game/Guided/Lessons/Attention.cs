@@ -1,7 +1,6 @@
 using Engine.Input;
 using Engine.Objects;
 using Game.App.Navigation;
-using Game.App.Screens;
 
 namespace Game.Guided.Lessons;
 

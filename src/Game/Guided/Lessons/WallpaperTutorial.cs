@@ -8,8 +8,6 @@ namespace Game.Guided.Lessons;
 /// <summary>Teaches to choose walls and floors, with those of a birthday: the wall, then the tab of the floors, then the floor. It is learned when the samples are closed.</summary>
 public sealed class WallpaperTutorial : DIYTutorial
 {
-    private const string Wall = "Wall";
-    private const string Floor = "Floor";
     private const string WallSkin = "BirthDay";
     private const string FloorSkin = "Floor_Birthday";
     private const float PauseToLook = 1;
@@ -28,7 +26,7 @@ public sealed class WallpaperTutorial : DIYTutorial
     protected override SceneObject? Find(string path) => path switch
     {
         nameof(Positions.skin) => InSight(bGPickerButton?.Object),
-        nameof(Positions.tab) => InSight(bGPicker.GetOverlayButton(Floor)?.Object),
+        nameof(Positions.tab) => InSight(bGPicker.GetOverlayButton(BGPicker.FLOOR_SECTION)?.Object),
         _ => base.Find(path),
     };
 
@@ -51,7 +49,7 @@ public sealed class WallpaperTutorial : DIYTutorial
 
     private void ShowDialogue()
     {
-        bGPicker.SetCurrentSection(Wall);
+        bGPicker.SetCurrentSection(BGPicker.WALL_SECTION);
         if (wallpaperDialogue is null) SetupEndTutorial();
         else Continue(new Step { says = wallpaperDialogue, then = SetupEndTutorial });
     }

@@ -1,4 +1,3 @@
-using Engine.Objects;
 using Game.Behaviours.Snapping;
 
 namespace Game.Guided.Quests;

@@ -8,6 +8,8 @@ namespace Game.UserScenes;
 // Whoever gives a scene away for the first time hears what that means.
 public sealed partial class DIYScenesMenu
 {
+    private const float MomentToLook = 0.3f; // whoever has pointed at the button is done by then, too
+
     private bool shouldShowUploadTutotial;
 
     /// <summary>The conversation about it. It lies outside this page.</summary>
@@ -22,6 +24,12 @@ public sealed partial class DIYScenesMenu
     {
         if (!shouldShowUploadTutotial || uploadSceneTutorial.Alive() is not { } lesson) return;
         shouldShowUploadTutotial = false;
+        StartRoutine(Explain(lesson));
+    }
+
+    private IEnumerator<Wait> Explain(IntroductionFTUE lesson)
+    {
+        yield return Wait.Seconds(MomentToLook);
         TutorialHandler.OnTutorialEndedEvent -= FinishUploadTutorial;
         TutorialHandler.OnTutorialEndedEvent += FinishUploadTutorial;
         lesson.Initialize();

@@ -32,6 +32,10 @@ public sealed partial class TutorialIntroduction : Lesson
     [Setup] private SceneObject? dragAnimationGameObject; // a hand that shows how
     [Setup] private List<Button> extraButtonsToDisable = []; // while the one button is looked for
 
+    [Setup] private ObjectPickerDelegate? objectPickerDelegate;
+    [Setup] private string sectionName = ""; // the page of the catalogue that it is about
+    [Setup] private string name = ""; // the kind of things there
+
     protected override bool ClearsScreen => !hasTakenOneAlone;
 
     protected override void OnCreated()
@@ -80,10 +84,20 @@ public sealed partial class TutorialIntroduction : Lesson
     protected override void Leave()
     {
         DisableHighlight();
+        ObjectPickerTutorialContextSetter.Instance?.Reset();
         canvasToDisable.Show(true);
         wallpaperButton.Show(true);
         hasTakenOneAlone = false;
         base.Leave();
+    }
+
+    /// <summary>The catalogue opens where the thing lies, and all else there rests.</summary>
+    private void ShowSection()
+    {
+        if (sectionName.Length == 0 || ObjectPicker.ObjectInstance is not { IsOpen: true } || ObjectPickerTutorialContextSetter.Instance is not { } catalogue) return;
+        objectPickerDelegate.Alive()?.ForceOpenObjectPickerSection(sectionName);
+        catalogue.SetContext(sectionName);
+        catalogue.GetSortingButton(sectionName, name);
     }
 
     private IEnumerator<Wait> WaitForContinueButton(Button button)

@@ -1,0 +1,60 @@
+using Engine.Interface;
+using Engine.Objects;
+using Trellum.UI;
+
+namespace Game.Picker;
+
+/// <summary>Narrows the catalogue to what a lesson is about: one page, and there one kind of things. All else rests until <see cref="Reset"/>.</summary>
+public sealed class ObjectPickerTutorialContextSetter : Component
+{
+    private static ObjectPickerTutorialContextSetter? instance;
+
+    [Setup] private List<string> tabNames = [];
+    [Setup] private List<Button> buttonsToDisable = [];
+    [Setup] private TabOverlay tabOverlay = null!;
+
+    private TabSection? narrowedSection;
+
+    /// <summary>The catalogue that came with the first place which has one.</summary>
+    public static ObjectPickerTutorialContextSetter? Instance => instance.Alive();
+
+    protected override void OnCreated()
+    {
+        if (Instance is null) instance = this;
+        else Destroy();
+    }
+
+    /// <param name="context">The page that can still be opened.</param>
+    public void SetContext(string context)
+    {
+        foreach (var name in tabNames) LetPress(GetTabButton(name)?.Object, name == context);
+        foreach (var button in buttonsToDisable) button.Interactable = false;
+    }
+
+    public void Reset()
+    {
+        foreach (var name in tabNames) LetPress(GetTabButton(name)?.Object, true);
+        foreach (var button in buttonsToDisable) button.Interactable = true;
+        foreach (var kind in KindsOf(narrowedSection)) LetPress(kind.Object, true);
+        narrowedSection = null;
+    }
+
+    public TabButton? GetTabButton(string sectionName) => tabOverlay.GetTabButton(sectionName);
+
+    public TabSection? GetTabSection(string sectionName) => tabOverlay.GetSection(sectionName);
+
+    /// <summary>Leaves one kind of things on a page, and answers its button.</summary>
+    public Button? GetSortingButton(string sectionName, string name)
+    {
+        narrowedSection = GetTabSection(sectionName);
+        foreach (var kind in KindsOf(narrowedSection)) LetPress(kind.Object, name.Length == 0 || kind.Name == name);
+        return KindsOf(narrowedSection).Find(kind => kind.Name == name)?.Get<Button>();
+    }
+
+    private static List<ObjectPickerRoomButton> KindsOf(TabSection? section) => section?.Object.AllBelow<ObjectPickerRoomButton>(inactiveToo: true) ?? [];
+
+    private static void LetPress(SceneObject? part, bool on)
+    {
+        if (part?.FindBelow<Button>(inactiveToo: true) is { } button) button.Interactable = on;
+    }
+}

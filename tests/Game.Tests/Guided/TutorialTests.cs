@@ -16,6 +16,7 @@ public sealed class TutorialTests : IDisposable
 {
     private const string Templates = """
         "talk": { "TutorialHandler": { "tutorialTriggerAction": ["IntroductionFTUE.Initialize"] }, "IntroductionFTUE": { "tutorialUIManager": "#Guides", "dialogueManager": "#Guides" } },
+        "introduction": { "TutorialHandler": { "tutorialTriggerAction": ["TutorialIntroduction.Initialize"] }, "TutorialIntroduction": { "tutorialManager": "#Lessons", "tutorialUIManager": "#Guides", "dialogueManager": "#Guides", "spotlight": "#Light" } },
         "dark": { "active": false, "anchor": "middle", "Image": {} }
         """;
 
@@ -44,7 +45,7 @@ public sealed class TutorialTests : IDisposable
           },
           "#Back": { "BackButtonDelegate": { "action": "CustomEvent" } },
           "#Lessons": {
-            "TutorialManager": { "introductionTutorialName": "Introduction", "sectionTutorial": "EndDIYScene", "diyTutorialDataList": [{ "tutorial": "Introduction", "chunk": "#Hello" }, { "tutorial": "Cake", "chunk": "#Baking" }, { "tutorial": "Racket", "chunk": "#Playing" }] },
+            "TutorialManager": { "introductionTutorialName": "Introduction", "sectionTutorial": "EndDIYScene", "diyTutorialDataList": [{ "tutorial": "Introduction", "chunk": "#Hello" }, { "tutorial": "Cake", "chunk": "#Baking" }, { "tutorial": "Racket", "chunk": "#Playing" }, { "tutorial": "Sun", "chunk": "#Looking" }, { "tutorial": "Table", "chunk": "#Asking" }] },
             "#Hello": { "extends": "talk", "IntroductionFTUE": { "tutorial": "Introduction", "introductionDialogueData": "Hello" } },
             "#Baking": {
               "TutorialHandler": { "tutorialTriggerAction": ["Lesson.Initialize"] },
@@ -59,7 +60,9 @@ public sealed class TutorialTests : IDisposable
                 "tutorial": "Racket", "tutorialManager": "#Lessons", "tutorialUIManager": "#Guides", "dialogueManager": "#Guides", "spotlight": "#Light",
                 "steps": [{ "way": ["Door", "Cake"], "until": "Pressed", "isHint": true }, { "says": "Hello" }]
               }
-            }
+            },
+            "#Looking": { "extends": "introduction", "TutorialIntroduction": { "tutorial": "Sun", "continueButton": "#Seen" }, "#Picture": { "Canvas": { "order": 6 }, "#Seen": { "extends": "button", "active": false, "at": [0, 300] } } },
+            "#Asking": { "extends": "introduction", "TutorialIntroduction": { "tutorial": "Table", "introductionDialogues": "Hello", "buttonToHighlight": "#Door", "useOptionalContinueButton": true, "extraButtonsToDisable": ["#Home"] } }
           }
         }
         """;
@@ -161,10 +164,22 @@ public sealed class TutorialTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("Sun", "Seen")] // a picture, and a button to go on
+    [InlineData("Table", "Door")] // the button that was spoken of
+    public void One_press_answers_an_introduction(string lesson, string button)
+    {
+        Lessons.TriggerTutorial(lesson);
+        game.Play("wait 0.3, tap screen 900 300, wait 0.3");
+        Assert.True(IsLocked && !Has(Enum.Parse<Tutorials>(lesson)));
+        game.Play($"tap {button}, wait 0.3");
+        Assert.True(IsAsBefore && Lit is null && Has(Enum.Parse<Tutorials>(lesson)));
+    }
+
     [Fact]
     public void When_all_is_learned_so_is_the_place()
     {
-        foreach (var lesson in (Tutorials[])[Tutorials.Introduction, Tutorials.Cake, Tutorials.Racket])
+        foreach (var lesson in (Tutorials[])[Tutorials.Introduction, Tutorials.Cake, Tutorials.Racket, Tutorials.Sun, Tutorials.Table])
         {
             Assert.False(Has(Tutorials.EndDIYScene));
             Lessons.TutorialEnded(lesson, CustomEventType.None);

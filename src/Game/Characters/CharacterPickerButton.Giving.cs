@@ -35,8 +35,8 @@ public partial class CharacterPickerButton
     {
         if (!IsDiy || ShouldDisableUploadButton()) return;
         UpdateUploadButton();
-        var message = uploadingState == ObjectUploadingState.update ? messageData?.UpdateConfirmationMessage : messageData?.UploadConfirmationMessage;
-        OnUploadButtonPressedEvent.Raise(tell => tell(UploadObject, WithName(message), Portrait, UploadTitle));
+        var question = messageData?.AskToGive(displayText.Text, isKnown: uploadingState == ObjectUploadingState.update) ?? "";
+        OnUploadButtonPressedEvent.Raise(tell => tell(UploadObject, question, Portrait, UploadTitle));
     }
 
     /// <summary>Asks the gallery's records anew.</summary>
@@ -58,8 +58,6 @@ public partial class CharacterPickerButton
     }
 
     private string GalleryKey => DIYObjectLibrary.GetNameWithoutDeviceId(objectName);
-
-    private string WithName(string? message) => (message ?? "").Replace("{name}", displayText.Text);
 
     private void UploadObject()
     {

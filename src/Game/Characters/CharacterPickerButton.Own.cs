@@ -69,7 +69,7 @@ public partial class CharacterPickerButton
 
     public void ShowDeleteConfirmation()
     {
-        if (IsDiy) OnDeleteButtonPressedEvent.Raise(DeleteObject, WithName(messageData?.DeleteMessage), DeleteTitle);
+        if (IsDiy) OnDeleteButtonPressedEvent.Raise(DeleteObject, messageData?.AskToDelete(displayText.Text) ?? "", DeleteTitle);
     }
 
     protected override void OnDestroyed() => TextureMemoryManager.ReleaseAllAsync(Object, true);

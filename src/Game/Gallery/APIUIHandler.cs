@@ -11,8 +11,6 @@ namespace Game.Gallery;
 /// </summary>
 public sealed class APIUIHandler : Component, IDialog
 {
-    private const string NamePlaceholder = "{name}";
-
     [Setup] private bool isForGifts;
     [Setup] private APIUIMessageData messageData = null!;
     [Setup] private Label overlayMessageText = null!;
@@ -155,7 +153,7 @@ public sealed class APIUIHandler : Component, IDialog
         Show(view.Retry.Object);
     }
 
-    private void Say(string message) => view.Message.Text = message.Replace(NamePlaceholder, displayFileName, StringComparison.Ordinal).ToLowerInvariant();
+    private void Say(string message) => view.Message.Text = APIUIMessageData.About(displayFileName, message).ToLowerInvariant();
 
     private void OnCancelPressed()
     {

@@ -39,7 +39,7 @@ public sealed class DIYObjectDownloader : Component
     }
 
     public void EndDownload(string name) =>
-        OnDownloadEndedEvent.Raise(new UploadEnd(messageData.DownloadCompletedMessage.Replace("{name}", name, StringComparison.Ordinal), IsError: false, IsDownloading: true));
+        OnDownloadEndedEvent.Raise(new UploadEnd(APIUIMessageData.About(name, messageData.DownloadCompletedMessage), IsError: false, IsDownloading: true));
 
     /// <param name="retry">Begins anew.</param>
     public void FailDownload(Action retry) => OnDownloadEndedEvent.Raise(new UploadEnd(messageData.TimedOutMessage, IsError: true, IsDownloading: true, Retry: retry, Cancelled: OnCancelAssignments));

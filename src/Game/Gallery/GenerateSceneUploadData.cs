@@ -20,8 +20,6 @@ namespace Game.Gallery;
 [NotForPacks]
 public sealed partial class GenerateSceneUploadData : Component
 {
-    private const string Prefix = "diy_";
-
     [Setup] private APIData apiData = null!;
     [Setup] private DIYObjectUploader dIYObjectUploader = null!;
     [Setup] private GameSerializer gameSerializer = null!;
@@ -71,7 +69,7 @@ public sealed partial class GenerateSceneUploadData : Component
         data = new SceneData
         {
             user_id = "1", type = $"{OnlineGalleryGenerator.ObjectType.Scene}", version = gameData.version ?? "", display_image = pictures,
-            display_name = currentDisplayName.Contains(Prefix, StringComparison.Ordinal) ? currentDisplayName : Prefix + currentDisplayName,
+            display_name = currentDisplayName.Contains(DIYSceneCoordinator.DIY_SCENE_NAME_PREFIX, StringComparison.Ordinal) ? currentDisplayName : DIYSceneCoordinator.SaveNameOf(currentDisplayName),
         };
         CreateObjectUploadData.OnFinishedUploadingMultipleEvent += SetUploadedIDS;
         DIYObjectUploader.OnUploadCancelledEvent += OnObjectUploadingCancelled;
@@ -106,7 +104,7 @@ public sealed partial class GenerateSceneUploadData : Component
     }
 
     private static void FinishedUploadingScene(string currentSceneName, string diySceneId) => AnalyticsLogger.LogEvent(AnalyticsKeys.DIY_SCENE_UPLOADED,
-        new AnalyticsLogger.Parameter(AnalyticsKeys.SCENE_NAME_PARAM, currentSceneName.Replace(Prefix, "", StringComparison.Ordinal)), new AnalyticsLogger.Parameter(AnalyticsKeys.DOWNLOADED_SCENE_ID_PARAM, diySceneId));
+        new AnalyticsLogger.Parameter(AnalyticsKeys.SCENE_NAME_PARAM, DIYSceneCoordinator.SceneNameOf(currentSceneName)), new AnalyticsLogger.Parameter(AnalyticsKeys.DOWNLOADED_SCENE_ID_PARAM, diySceneId));
 
     /// <summary>The room isn't sent any more.</summary>
     private void OnObjectUploadingCancelled()

@@ -50,17 +50,15 @@ public sealed partial class DIYSpawnButton
 
     /// <param name="onCancel">The player keeps it.</param>
     public void ShowDeleteConfirmation(Action? onCancel) =>
-        OnDeleteButtonPressedEvent.Raise(tell => tell(DeleteObject, WithName(messageData?.DeleteMessage), $"Delete {ConfirmationWord}", onCancel));
+        OnDeleteButtonPressedEvent.Raise(tell => tell(DeleteObject, messageData?.AskToDelete(DisplayName) ?? "", $"Delete {ConfirmationWord}", onCancel));
 
     /// <param name="onCancel">The player doesn't give it.</param>
     public void ShowUploadConfirmation(Action? onCancel)
     {
         UpdateUploadButton();
-        var message = uploadingState == ObjectUploadingState.update ? messageData?.UpdateConfirmationMessage : messageData?.UploadConfirmationMessage;
-        OnUploadButtonPressedEvent.Raise(tell => tell(UploadObject, WithName(message), displayImage, $"Upload {ConfirmationWord}", onCancel));
+        var question = messageData?.AskToGive(DisplayName, isKnown: uploadingState == ObjectUploadingState.update) ?? "";
+        OnUploadButtonPressedEvent.Raise(tell => tell(UploadObject, question, displayImage, $"Upload {ConfirmationWord}", onCancel));
     }
-
-    private string WithName(string? message) => (message ?? "").Replace("{name}", DisplayName);
 
     private void EditObject()
     {

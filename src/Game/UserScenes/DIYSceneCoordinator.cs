@@ -103,7 +103,6 @@ public sealed partial class DIYSceneCoordinator : Component
     public void OnUploadScene(string sceneName, List<Picture> pictures, ObjectDataToUpload.ObjectUploadingState state)
     {
         if (!OnlineGalleryStateManager.IsOnlineGalleryActive || pictures.Count < 2 || messageData is null || uploadConfirmationOverlay is not { } question) return;
-        var message = state == ObjectDataToUpload.ObjectUploadingState.update ? messageData.UpdateConfirmationMessage : messageData.UploadConfirmationMessage;
         scenesMenu.Alive()?.ShowUploadTutorialOnce();
         question.SetShouldNotDismissOverlay(true); // its progress is shown there
         question.Get<SlidesCreator>()?.Add(pictures.Skip(1));
@@ -111,14 +110,14 @@ public sealed partial class DIYSceneCoordinator : Component
         {
             (CurrentDiySceneName, CurrentDiySceneSprites) = (SaveNameOf(sceneName), pictures);
             onSceneUploaded.Invoke();
-        }, message.Replace(NamePlaceholder, GetDIYSceneDisplayName(sceneName), StringComparison.Ordinal), pictures[1], UploadTitle, imageType: ConfirmOverlay.ImageType.Rectangle);
+        }, messageData.AskToGive(GetDIYSceneDisplayName(sceneName), isKnown: state == ObjectDataToUpload.ObjectUploadingState.update), pictures[1], UploadTitle, imageType: ConfirmOverlay.ImageType.Rectangle);
         scenesMenu.Alive()?.OnUploadConfirmOverlayShown();
     }
 
     /// <summary>A scene has come from the gallery.</summary>
     public void RefreshDiyScenesMenu(string saveName)
     {
-        var sceneName = saveName.Replace(DIY_SCENE_NAME_PREFIX, "", StringComparison.Ordinal);
+        var sceneName = SceneNameOf(saveName);
         SetDisplayName(sceneName, sceneName);
         existingSceneNames.Add(sceneName);
         Draw([sceneName]);

@@ -9,7 +9,6 @@ using Engine.Platform;
 using Engine.Storage;
 using Game.App.Navigation;
 using Game.App.Storing;
-using Game.Behaviours.Looks;
 using Game.Behaviours.Snapping;
 using Game.Characters;
 using Game.Characters.Wardrobe;

@@ -214,7 +214,7 @@ public sealed class GalleryScreenTests : GalleryTests
         game.RunUntil(() => give is not null);
         await give!(Server.Address, new string('s', 48));
         var houses = await List();
-        Assert.Equal(4, houses.Count);
+        Assert.Equal(8, houses.Count);
         foreach (var house in houses)
         {
             game.Play("scene Main, wait 0.5, tap ToScenes, wait 0.5");

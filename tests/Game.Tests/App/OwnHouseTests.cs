@@ -50,14 +50,14 @@ public sealed class OwnHouseTests : IDisposable
     {
         using var house = new Playroom(House, Playroom.GameContent);
         house.WaitForRoom();
-        var table = DiyCreatorList.Create(DiyObjectType.Furniture, "Table")!;
+        var table = DiyCreatorList.Create(DiyObjectType.Furniture, "RoundTable")!;
         (table.Position, table.LocalScale, table.Active) = (new Vector3(2, -3, 0), new Vector3(0.8f), true);
         table.Get<DIYObject>()!.IsInGame = false;
         Scenes.First<BGPicker>()!.Deserialize(new DiyBgSaveData { bgReskinnerMap = new() { ["Wall"] = "Stripes" } });
 
         house.Restart();
 
-        Assert.Equal(0.8f, Assert.Single(Scenes.All<Base>(), static thing => thing.Name == "Table").Object.LocalScale.X);
+        Assert.Equal(0.8f, Assert.Single(Scenes.All<Base>(), static thing => thing.Name == "RoundTable").Object.LocalScale.X);
         Assert.Equal("Stripes", Scenes.First<BGPicker>()!.Serialize()?.bgReskinnerMap?["Wall"]);
     }
 

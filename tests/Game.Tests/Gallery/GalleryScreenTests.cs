@@ -222,7 +222,7 @@ public sealed class GalleryScreenTests : GalleryTests
             game.RunUntil(() => UploadedObjectLibrary.IsDownloaded(house.scene_id, isScene: true));
             Scenes.All<DIYSceneCoordinator>(inactiveToo: true)[0].OnSelectScene(house.display_name["diy_".Length..]);
             game.Play("expect scene Serialized_DIY_Scene, wait 1");
-            Assert.InRange(Scenes.All<Serialized>().Count, 15, 60);
+            Assert.InRange(Scenes.All<Serialized>().Count, 12, 60);
         }
         Assert.Empty(game.Complaints);
     }

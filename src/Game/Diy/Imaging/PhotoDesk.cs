@@ -86,6 +86,7 @@ public sealed class PhotoDesk : Component, IDialog
             masker.DisplayUI(false);
             foreach (var part in nameParts) part.Active = request.IsNamed;
             overlay.Show();
+            overlay.OnDismissedEvent += Leave; // whoever closes it, the camera doesn't stay behind
         }
 
         void Close()
@@ -94,6 +95,7 @@ public sealed class PhotoDesk : Component, IDialog
             ARCamera.OnCloseCameraEvent -= Leave;
             ARCamera.OnCloseAlternativeEvent -= Leave;
             chosen.Alive()?.Destroy();
+            overlay.OnDismissedEvent -= Leave;
             if (masker.IsGone) return;
             overlay.Dismiss();
             imagePreviewer.Close();

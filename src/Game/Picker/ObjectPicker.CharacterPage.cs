@@ -68,8 +68,7 @@ public sealed partial class ObjectPicker
     [Operation]
     public void OnBackButtonPressed()
     {
-        if (characterAnimator is { IsActiveAndEnabled: true } animator && animator.HasTrigger(CloseTrigger)) animator.SetTrigger(CloseTrigger);
-        else Hide();
+        if (!ClosePage()) Hide();
         OnDismissedButtonPressEvent.Raise();
     }
 

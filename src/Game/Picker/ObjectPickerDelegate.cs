@@ -110,6 +110,14 @@ public sealed class ObjectPickerDelegate : Component
     [Operation]
     public void ForceOpenObjectPickerSection(string section) => objectPicker.Alive()?.ForcedShowSection(section);
 
+    /// <summary>Somebody new is photographed.</summary>
+    [Operation]
+    public void StartCapture() => objectPicker.Alive()?.StartCapture();
+
+    /// <summary>Somebody new is in one of the player's pictures.</summary>
+    [Operation]
+    public void StartPickImage() => objectPicker.Alive()?.StartPickImage();
+
     private void EnableNotificationDot() => UpdateNotificationDot(true);
 
     private void UpdateNotificationDot(bool newItemsFound)

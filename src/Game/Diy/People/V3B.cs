@@ -3,6 +3,7 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.Diy.AugmentedReality;
 using Game.Diy.Imaging;
+using Game.Picker;
 
 namespace Game.Diy.People;
 
@@ -39,6 +40,8 @@ public sealed class V3B : PhotoPeopleMaker
         Choose(maskData, SwitchPreset);
         Choose(pickedImageMaskData, SwitchPresetPickedImage);
         PlacementIndicator.OnCharacterOverlayChanged += ChangePreset;
+        ObjectPicker.OnAddDiyCharacterEvent += StartCapture;
+        ObjectPicker.OnAddDiyPickedImageCharacterEvent += PickImageFromCharacterPicker;
         base.OnCreated();
 
         void Choose(List<MaskPresets> presets, Action<Preset> onChosen)
@@ -54,6 +57,8 @@ public sealed class V3B : PhotoPeopleMaker
     protected override void OnDestroyed()
     {
         PlacementIndicator.OnCharacterOverlayChanged -= ChangePreset;
+        ObjectPicker.OnAddDiyCharacterEvent -= StartCapture;
+        ObjectPicker.OnAddDiyPickedImageCharacterEvent -= PickImageFromCharacterPicker;
         base.OnDestroyed();
     }
 

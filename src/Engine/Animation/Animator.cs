@@ -17,7 +17,7 @@ public sealed class Animator : Component, IContentChecked
     private readonly List<Part> parts = []; // each after those that it hangs on
     private readonly List<string> triggers = [];
     private readonly List<string> used = [];
-    private readonly Dictionary<Node, Call> calls = new(ReferenceEqualityComparer.Instance);
+    private readonly Dictionary<Node, Interaction> calls = new(ReferenceEqualityComparer.Instance);
     private readonly Dictionary<string, bool> flags = [];
     private Doll? doll;
     private SceneObject? goal;

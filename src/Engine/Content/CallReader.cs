@@ -10,19 +10,19 @@ internal sealed class CallReader(Values values, Faults faults)
     private readonly List<(Origin Origin, Animator Animator, string Trigger, string Key)> triggers = [];
 
     /// <exception cref="ContentException">There is nobody to call, or no such operation.</exception>
-    public Call Read(Node node, Viewpoint view)
+    public Interaction Read(Node node, Viewpoint view)
     {
         if (view.Object is not { } caller) throw new ContentException(node.Origin, "Nothing can be called from here: an asset stands nowhere");
         var (on, operation, with) = Parts(node);
         var target = on is null ? null : values.FindObject(on, view);
-        if (operation is "Activate" or "Deactivate") return new Call(target ?? caller, operation == "Activate");
+        if (operation is "Activate" or "Deactivate") return new Interaction(target ?? caller, operation == "Activate");
         var dot = operation.LastIndexOf('.');
         if (dot < 1) throw new ContentException(node.Origin, $"\"{operation}\" is no call; write Component.Operation, Activate or Deactivate");
         var component = FindComponent(target, caller, operation[..dot]) ?? throw new ContentException(node.Origin, $"{(target ?? caller).Name} has no {operation[..dot]}{(target is null ? ", nor has anything above it" : "")} (in {view.Key})");
         var method = FindOperation(component, operation[(dot + 1)..], node.Origin);
         var arguments = Arguments(method, with, node.Origin, view);
         if (component is Animator animator && arguments is [string trigger, ..] && method.Name.EndsWith("Trigger", StringComparison.Ordinal)) triggers.Add((node.Origin, animator, trigger, view.Key));
-        return new Call(component, method, arguments);
+        return new Interaction(component, method, arguments);
     }
 
     /// <summary>Reports triggers that nobody knows. Animators have their controllers only once a whole tree is filled.</summary>

@@ -10,9 +10,9 @@ public static class Calls
     /// Null if there is nobody to call or no such operation; the log then says why, once.
     /// </summary>
     /// <param name="isMute">The log says nothing.</param>
-    public static Call? Resolve(SceneObject from, Node call, bool isMute = false) => Assets.Library.Call(from, call, isMute);
+    public static Interaction? Resolve(SceneObject from, Node call, bool isMute = false) => Assets.Library.Call(from, call, isMute);
 
     /// <summary>The same for a plain text from elsewhere.</summary>
     /// <param name="origin">Named in messages.</param>
-    public static Call? Resolve(SceneObject from, string text, string origin = "") => Resolve(from, new ValueNode(new Origin(origin, 0), text));
+    public static Interaction? Resolve(SceneObject from, string text, string origin = "") => Resolve(from, new ValueNode(new Origin(origin, 0), text));
 }

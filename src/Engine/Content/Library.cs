@@ -170,7 +170,7 @@ internal sealed class Library
     }
 
     /// <summary>A call seen from a living object. It doesn't wait for what is being made meanwhile, unless it names an asset.</summary>
-    public Call? Call(SceneObject from, Node text, bool isMute)
+    public Interaction? Call(SceneObject from, Node text, bool isMute)
     {
         try
         {

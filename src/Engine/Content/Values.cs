@@ -60,8 +60,8 @@ internal sealed class Values(Library library, Faults faults)
         if (Nullable.GetUnderlyingType(type) is { } inner) return FindReading(inner);
         if (type == typeof(string)) return static (node, view) => PlainValues.Text(node) is var text && text == Blueprints.TemplateKey ? view.Key : text;
         if (PlainValues.Reading(type) is { } plain) return (node, _) => plain(node);
-        if (type == typeof(Call)) return (node, view) => library.Calls.Read(node, view);
-        if (type == typeof(CallList)) return ReadCalls;
+        if (type == typeof(Interaction)) return (node, view) => library.Calls.Read(node, view);
+        if (type == typeof(InteractionList)) return ReadCalls;
         if (type.IsAssignableTo(typeof(Asset))) return (node, _) => library.Asset(type, node);
         if (type == typeof(SceneObject)) return (node, view) => FindObject(node, view);
         if (type.IsArray) return (node, view) => ReadArray(node, type.GetElementType()!, view);
@@ -128,12 +128,12 @@ internal sealed class Values(Library library, Faults faults)
         return parameter.ParameterType.IsValueType ? Activator.CreateInstance(parameter.ParameterType) : null;
     }
 
-    private CallList ReadCalls(Node node, Viewpoint view)
+    private InteractionList ReadCalls(Node node, Viewpoint view)
     {
         if (node is not ListNode { Items: var items }) throw PlainValues.Wrong(node, "a list of calls");
-        var calls = new CallList();
+        var calls = new InteractionList();
         foreach (var item in items)
-            if (TryRead(item, typeof(Call), view, out var call)) calls.Add((Call)call!);
+            if (TryRead(item, typeof(Interaction), view, out var call)) calls.AddInteraction((Interaction)call!);
         return calls;
     }
 

@@ -15,7 +15,7 @@ public sealed class Button : Control, IClick
     [Setup] private Picture? pressed;
     [Setup] private Picture? disabled;
     [Setup] private float sink = 12;
-    [Setup] private CallList onClick = [];
+    [Setup] private InteractionList onClick = new();
 
     private bool wasHeld;
 
@@ -26,7 +26,7 @@ public sealed class Button : Control, IClick
     [Operation]
     public void Click()
     {
-        onClick.Invoke();
+        onClick.InvokeAll();
         OnClick.Raise();
     }
 

@@ -5,9 +5,9 @@ namespace Engine.Interface;
 /// <summary>Lets content, and other components, hear how an object is touched. Disabled, it passes nothing on.</summary>
 public sealed class PointerRelay : Component, IPointerDown, IPointerUp, IPointerExit
 {
-    [Setup] private CallList onDown = [];
-    [Setup] private CallList onUp = [];
-    [Setup] private CallList onExit = [];
+    [Setup] private InteractionList onDown = new();
+    [Setup] private InteractionList onUp = new();
+    [Setup] private InteractionList onExit = new();
 
     public event Action<Press>? Down;
 
@@ -17,19 +17,19 @@ public sealed class PointerRelay : Component, IPointerDown, IPointerUp, IPointer
 
     void IPointerDown.OnPointerDown(Press press)
     {
-        onDown.Invoke();
+        onDown.InvokeAll();
         Down.Raise(press);
     }
 
     void IPointerUp.OnPointerUp(Press press)
     {
-        onUp.Invoke();
+        onUp.InvokeAll();
         Up.Raise(press);
     }
 
     void IPointerExit.OnPointerExit(Press press)
     {
-        onExit.Invoke();
+        onExit.InvokeAll();
         Exit.Raise(press);
     }
 }

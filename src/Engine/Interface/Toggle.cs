@@ -10,7 +10,7 @@ public sealed class Toggle : Control, IClick
     [Setup] private ToggleGroup? group;
     [Setup] private Picture? on;
     [Setup] private SceneObject? mark;
-    [Setup] private CallList onChanged = [];
+    [Setup] private InteractionList onChanged = new();
 
     /// <summary>It went on or off, by the player or by code.</summary>
     public event Action<bool>? Changed;
@@ -25,7 +25,7 @@ public sealed class Toggle : Control, IClick
             isOn = value;
             ShowState();
             if (value) group.Alive()?.SwitchOffAllBut(this);
-            onChanged.Invoke();
+            onChanged.InvokeAll();
             Changed.Raise(value);
         }
     }

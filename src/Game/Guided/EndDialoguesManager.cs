@@ -17,7 +17,7 @@ public sealed class EndDialoguesManager : IntroductionFTUE
     [Setup] private CustomAnalyticsEvent? endAnalyticsEvent;
     [Setup] private bool skipTutorialCompletedChecks;
     [Setup] private bool navigateSceneOnFinished = true;
-    [Setup] private CallList onFinishedEvents = [];
+    [Setup] private InteractionList onFinishedEvents = new();
     [Setup] private SceneObject? timerToDisable;
 
     public bool NavigateSceneOnFinished { get => navigateSceneOnFinished; set => navigateSceneOnFinished = value; }
@@ -61,6 +61,6 @@ public sealed class EndDialoguesManager : IntroductionFTUE
             FinishPicnic();
         }
         if (navigateSceneOnFinished) sceneNavigator?.LoadNextScene();
-        else onFinishedEvents.Invoke();
+        else onFinishedEvents.InvokeAll();
     }
 }

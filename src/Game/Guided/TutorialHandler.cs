@@ -6,8 +6,8 @@ namespace Game.Guided;
 /// <summary>One thing that a place teaches. Beside it or below it is the flow that does so.</summary>
 public sealed class TutorialHandler : Component
 {
-    [Setup] private CallList tutorialTriggerAction = [];
-    [Setup] private CallList onTutorialEnded = [];
+    [Setup] private InteractionList tutorialTriggerAction = new();
+    [Setup] private InteractionList onTutorialEnded = new();
     [Setup] private List<SceneObject> triggerButtons = [];
     [Setup] private float delayBeforeTriggeringTutorial;
 
@@ -15,7 +15,7 @@ public sealed class TutorialHandler : Component
     public static event Action<TutorialManager.Tutorials, CustomEventType>? OnTutorialEndedEvent;
 
     [Operation]
-    public void TriggerTutorial() => tutorialTriggerAction.Invoke();
+    public void TriggerTutorial() => tutorialTriggerAction.InvokeAll();
 
     [Operation]
     public void WaitAndTriggerTutorial()
@@ -27,7 +27,7 @@ public sealed class TutorialHandler : Component
     {
         DestroyButtons();
         OnTutorialEndedEvent.Raise(tutorial, customEventType);
-        onTutorialEnded.Invoke();
+        onTutorialEnded.InvokeAll();
     }
 
     /// <summary>Nothing is learned; it begins anew another time.</summary>

@@ -12,8 +12,8 @@ public sealed class BGPickerButton : Component
     [Setup] private Toggle toggle = null!;
     [Setup] private SceneObject? arrow;
     [Setup] private SceneObject? colorIcon;
-    [Setup] private CallList onSelected = [];
-    [Setup] private CallList onDeselected = [];
+    [Setup] private InteractionList onSelected = new();
+    [Setup] private InteractionList onDeselected = new();
 
     private Action<Skin>? callback;
     private bool isShowing; // what was chosen elsewhere
@@ -55,6 +55,6 @@ public sealed class BGPickerButton : Component
     private void OnToggled(bool isOn)
     {
         if (isOn && !isShowing) callback.Raise(skin);
-        (isOn ? onSelected : onDeselected).Invoke();
+        (isOn ? onSelected : onDeselected).InvokeAll();
     }
 }

@@ -20,7 +20,7 @@ public sealed class DIYHouseButton : MapButton
     [Setup] private SceneObject building = null!;
     [Setup] private SceneObject? board;
     [Setup] private Trellum.UI.TextTemplate? boardText;
-    [Setup] private CallList onUnlock = [];
+    [Setup] private InteractionList onUnlock = new();
 
     private bool IsBuilt
     {
@@ -98,7 +98,7 @@ public sealed class DIYHouseButton : MapButton
     {
         IsBuilt = true;
         SetState();
-        onUnlock.Invoke();
+        onUnlock.InvokeAll();
     }
 
     private void ShowDownloadButton() => displayDownloadButton?.Active = IsBuilt && IsMissing;

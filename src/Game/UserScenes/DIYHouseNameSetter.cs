@@ -14,7 +14,7 @@ public sealed class DIYHouseNameSetter : Component
     [Setup] private TextTemplate? boardText;
     /// <summary>Shown while nobody has written on the board.</summary>
     [Setup] private SceneObject? blankSign;
-    [Setup] private CallList onConfirm = [];
+    [Setup] private InteractionList onConfirm = new();
 
     private string Key => DIYHouseButton.KeyOfPlayerName(sceneName);
 
@@ -24,7 +24,7 @@ public sealed class DIYHouseNameSetter : Component
     public void SetName()
     {
         if (Settings.GetText(Key) == "") enterNamePanel.Show(OnConfirmed, []);
-        else onConfirm.Invoke();
+        else onConfirm.InvokeAll();
     }
 
     private void OnConfirmed(string name)
@@ -32,7 +32,7 @@ public sealed class DIYHouseNameSetter : Component
         Settings.SetText(Key, name);
         Settings.Flush();
         ShowName();
-        onConfirm.Invoke();
+        onConfirm.InvokeAll();
     }
 
     private void ShowName()

@@ -28,8 +28,8 @@ public sealed partial class DIYSceneCoordinator : Component
     [Setup] private ConfirmOverlay? uploadConfirmationOverlay;
     [Setup] private APIUIMessageData? messageData;
     [Setup] private IntroductionFTUE? uploadSceneTutorial;
-    [Setup] private CallList onSceneSelected = [];
-    [Setup] private CallList onSceneUploaded = [];
+    [Setup] private InteractionList onSceneSelected = new();
+    [Setup] private InteractionList onSceneUploaded = new();
 
     private List<string> existingSceneNames = [];
     private string sceneToBeRenamed = "";
@@ -57,7 +57,7 @@ public sealed partial class DIYSceneCoordinator : Component
     {
         CurrentDiySceneName = SaveNameOf(sceneName);
         MarkAsPlayed();
-        onSceneSelected.Invoke();
+        onSceneSelected.InvokeAll();
         Caching.SerializeDownloadScenesData();
     }
 
@@ -109,7 +109,7 @@ public sealed partial class DIYSceneCoordinator : Component
         question.Show(() =>
         {
             (CurrentDiySceneName, CurrentDiySceneSprites) = (SaveNameOf(sceneName), pictures);
-            onSceneUploaded.Invoke();
+            onSceneUploaded.InvokeAll();
         }, messageData.AskToGive(GetDIYSceneDisplayName(sceneName), isKnown: state == ObjectDataToUpload.ObjectUploadingState.update), pictures[1], UploadTitle, imageType: ConfirmOverlay.ImageType.Rectangle);
         scenesMenu.Alive()?.OnUploadConfirmOverlayShown();
     }

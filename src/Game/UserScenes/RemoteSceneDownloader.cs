@@ -5,7 +5,7 @@ namespace Game.UserScenes;
 /// <summary>Fetches one place and all that it brings, for a control that names it.</summary>
 public sealed class RemoteSceneDownloader : Component
 {
-    [Setup] private CallList onLoaded = [];
+    [Setup] private InteractionList onLoaded = new();
 
     [Operation]
     public void DownloadScene(RemoteSceneData scene)
@@ -15,6 +15,6 @@ public sealed class RemoteSceneDownloader : Component
             AddressableDownloader.ShowErrorOverlay();
             return;
         }
-        AddressableDownloader.DownloadAddressableAsset(scene.label, () => places.OnSceneDownloaded(scene.sceneName, onLoaded.Invoke), scene.CatalogPath);
+        AddressableDownloader.DownloadAddressableAsset(scene.label, () => places.OnSceneDownloaded(scene.sceneName, onLoaded.InvokeAll), scene.CatalogPath);
     }
 }

@@ -14,7 +14,7 @@ public sealed partial class Draggable
     private HoverPoint? currentlyActiveHoverPoint;
 
     /// <summary>Adds one reaction on a channel and answers its index.</summary>
-    public int AddHoverInteraction(HoverChannel channel, HoverInteractionType type, Call interactionToAdd)
+    public int AddHoverInteraction(HoverChannel channel, HoverInteractionType type, Interaction interactionToAdd)
     {
         var added = new HoverInteraction(channel);
         added.AddHoverInteraction(type, interactionToAdd);

@@ -24,7 +24,7 @@ public sealed class CallsTests : IDisposable
             }
             """).Copy();
 
-        thing.Child("Button/Face")!.Get<Teapot>()!.WhenDone.Invoke();
+        thing.Child("Button/Face")!.Get<Teapot>()!.WhenDone.InvokeAll();
         Calls.Resolve(thing.Child("Button")!, "Teapot.Boil")!.Invoke();
 
         Assert.True(thing.Child("Lamp")!.Active);

@@ -31,7 +31,7 @@ public class Teapot : Component, ISpout
     [Setup] public AssetReference<Blend> Spare { get; set; }
     [Setup] public SceneObject? Saucer { get; set; }
     [Setup] public ISpout? Other { get; set; }
-    [Setup] public CallList WhenDone { get; set; } = new();
+    [Setup] public InteractionList WhenDone { get; set; } = new();
 
     public List<string> Poured { get; } = [];
 

@@ -30,7 +30,7 @@ public sealed class ControlTests : IDisposable
         var toggle = stage.Panel().Add<Toggle>();
         var (mark, lamp) = (stage.Node(on: toggle.Object), new SceneObject("Lamp") { Active = false });
         Stage.SetUp(toggle, "mark", mark);
-        Stage.SetUp(toggle, "onChanged", new CallList { new Call(lamp, true) });
+        Stage.SetUp(toggle, "onChanged", Stage.Switching(lamp));
 
         toggle.IsOn = true;
         Assert.Equal((true, true), (mark.Active, lamp.Active));

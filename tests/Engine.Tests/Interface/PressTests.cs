@@ -142,7 +142,7 @@ public sealed class PressTests : IDisposable
     {
         var button = stage.Panel().Add<Button>();
         var lamp = new SceneObject("Lamp") { Active = false };
-        Stage.SetUp(button, "onClick", new CallList { new Call(lamp, true) });
+        Stage.SetUp(button, "onClick", Stage.Switching(lamp));
         var heard = new List<string>();
         button.OnClick += () => heard.Add($"lamp {lamp.Active}");
         button.Click();

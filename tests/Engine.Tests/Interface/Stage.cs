@@ -54,6 +54,14 @@ internal sealed class Stage : IDisposable
     public static void SetUp(Component component, string field, object value) =>
         ComponentType.Of(component.GetType()).SetupFields.Single(known => known.Name == field).Field.SetValue(component, value);
 
+    /// <summary>What content would write as "Activate" on this object.</summary>
+    public static InteractionList Switching(SceneObject thing)
+    {
+        var list = new InteractionList();
+        list.AddInteraction(new Interaction(thing, activate: true));
+        return list;
+    }
+
     public Pixel ColorAt(Vector2 pixel)
     {
         using var picture = game.TakePicture();

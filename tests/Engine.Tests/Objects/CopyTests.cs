@@ -88,11 +88,11 @@ public sealed class CopyTests : IDisposable
         var bell = original.Add<Bell>();
         var lamp = new SceneObject("Lamp", original) { Active = false };
         var ring = ComponentType.Of(typeof(Bell)).Operations["Ring"];
-        bell.OnPressed.Add(new Call(bell, ring, 2));
-        bell.OnPressed.Add(new Call(lamp, activate: true));
+        bell.OnPressed.AddInteraction(new Interaction(bell, ring, 2));
+        bell.OnPressed.AddInteraction(new Interaction(lamp, activate: true));
 
         var copy = original.Copy();
-        copy.Get<Bell>()!.OnPressed.Invoke();
+        copy.Get<Bell>()!.OnPressed.InvokeAll();
 
         Assert.Equal((0, 2), (bell.Rings, copy.Get<Bell>()!.Rings));
         Assert.Equal((false, true), (lamp.Active, copy.Children[0].Active));
@@ -104,13 +104,13 @@ public sealed class CopyTests : IDisposable
         var bell = new SceneObject("Bell").Add<Bell>();
         var gone = new SceneObject("Gone").Add<Bell>();
         var operations = ComponentType.Of(typeof(Bell)).Operations;
-        bell.OnPressed.Add(new Call(bell, operations["Crack"]));
-        bell.OnPressed.Add(new Call(gone, operations["Crack"]));
-        bell.OnPressed.Add(new Call(bell, operations["Ring"], 1));
+        bell.OnPressed.AddInteraction(new Interaction(bell, operations["Crack"]));
+        bell.OnPressed.AddInteraction(new Interaction(gone, operations["Crack"]));
+        bell.OnPressed.AddInteraction(new Interaction(bell, operations["Ring"], 1));
         gone.Object.Destroy();
         game.RunFrame();
 
-        bell.OnPressed.Invoke();
+        bell.OnPressed.InvokeAll();
 
         Assert.Equal(1, bell.Rings);
         Assert.Contains("Bell.Bell.Crack", Assert.Single(game.Complaints));
@@ -140,7 +140,7 @@ public sealed class CopyTests : IDisposable
 
     private sealed class Bell : Component
     {
-        [Setup] public CallList OnPressed = [];
+        [Setup] public InteractionList OnPressed = new();
         public int Rings;
 
         [Operation] public void Ring(int times) => Rings += times;

@@ -15,8 +15,8 @@ public sealed class AgeVerifier : Component
     private const int Delete = -1;
     private const int Empty = -1;
 
-    [Setup] private CallList onAgeVerificationSuccessfulEvent = [];
-    [Setup] private CallList onAgeVerificationUnsuccessfulEvent = [];
+    [Setup] private InteractionList onAgeVerificationSuccessfulEvent = new();
+    [Setup] private InteractionList onAgeVerificationUnsuccessfulEvent = new();
     [Setup] private List<Label> yearText = null!;
     [Setup] private string emptyFieldText = "_";
     [Setup] private bool autoConfirm;
@@ -91,14 +91,14 @@ public sealed class AgeVerifier : Component
     private IEnumerator<Wait> Welcome()
     {
         yield return Wait.Seconds(waitTimeOnAutoConfirm);
-        onAgeVerificationSuccessfulEvent.Invoke();
+        onAgeVerificationSuccessfulEvent.InvokeAll();
         OnAgeVerificationSuccessfulEvent.Raise();
     }
 
     private IEnumerator<Wait> Refuse()
     {
         yield return Wait.Seconds(waitTimeOnError);
-        onAgeVerificationUnsuccessfulEvent.Invoke();
+        onAgeVerificationUnsuccessfulEvent.InvokeAll();
         OnAgeVerificationUnsuccessfulEvent.Raise();
         // The error stays until the next digit: it says why they are gone.
         ForgetDigits();

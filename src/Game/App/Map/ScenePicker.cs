@@ -27,8 +27,8 @@ public sealed class ScenePicker : Component, IDialog
     [Setup] private SaveDownloadedObjects? saveDownloadedObjects;
     [Setup] private OnlineGallerySetupManager? onlineGallerySetupManager;
     [Setup] private APIUIHandler? sceneDialog;
-    [Setup] private CallList teachFirstHeart = [];
-    [Setup] private CallList stopTeaching = [];
+    [Setup] private InteractionList teachFirstHeart = new();
+    [Setup] private InteractionList stopTeaching = new();
     [Setup] private SceneObject? noPictures; // in the dialog of a scene
 
     private OnlineGalleryGenerator? galleryGenerator;
@@ -47,7 +47,7 @@ public sealed class ScenePicker : Component, IDialog
         UploadedObjectLibrary.Initialize();
         diySceneCoordinator?.SetDIYScenesMenu(tabOverlay.GetSection(key)?.Get<DIYScenesMenu>());
         galleryGenerator = tabOverlay.GetSection(onlineKey)?.Get<OnlineGalleryGenerator>();
-        galleryGenerator?.SetUpParameters(new(onlineGallerySetupManager, diySceneDownloader, confirmOverlay, saveDownloadedObjects, loadingScreen, ToggleTabButtons, sceneDialog, teachFirstHeart.Invoke, stopTeaching.Invoke, noPictures));
+        galleryGenerator?.SetUpParameters(new(onlineGallerySetupManager, diySceneDownloader, confirmOverlay, saveDownloadedObjects, loadingScreen, ToggleTabButtons, sceneDialog, teachFirstHeart.InvokeAll, stopTeaching.InvokeAll, noPictures));
         onlineButton = tabOverlay.GetTabButton(onlineKey)?.Get<Button>();
         if (onlineButton is null || !TutorialSerializer.HasFinishedTutorial(balloonTutorial)) return;
         onlineButton.Interactable = true;

@@ -5,20 +5,20 @@ namespace Game.App.Navigation;
 /// <summary>Does one thing or another, depending on where the player comes from; once a journey.</summary>
 public sealed class PreviousSceneContextCheck : Component
 {
-    [Setup] private CallList ifMapContext = [];
-    [Setup] private CallList ifDiySceneContext = [];
-    [Setup] private CallList ifLearnContext = [];
-    [Setup] private CallList ifOnlineContext = [];
+    [Setup] private InteractionList ifMapContext = new();
+    [Setup] private InteractionList ifDiySceneContext = new();
+    [Setup] private InteractionList ifLearnContext = new();
+    [Setup] private InteractionList ifOnlineContext = new();
 
     protected override void OnStarted()
     {
         var context = PreviousSceneContext.Type;
         PreviousSceneContext.Type = PreviousSceneType.PreviousSceneTypes.None;
         PreviousSceneContext.Forget();
-        CallsFor(context)?.Invoke();
+        CallsFor(context)?.InvokeAll();
     }
 
-    private CallList? CallsFor(PreviousSceneType.PreviousSceneTypes context) => context switch
+    private InteractionList? CallsFor(PreviousSceneType.PreviousSceneTypes context) => context switch
     {
         PreviousSceneType.PreviousSceneTypes.Map => ifMapContext,
         PreviousSceneType.PreviousSceneTypes.DiyScene => ifDiySceneContext,

@@ -8,7 +8,7 @@ namespace Game.App.Screens;
 public sealed class BackButtonDelegate : Component
 {
     [Setup] private Action action;
-    [Setup] private CallList customEvent = [];
+    [Setup] private InteractionList customEvent = new();
 
     public enum Action { Quit, CustomEvent }
 
@@ -18,6 +18,6 @@ public sealed class BackButtonDelegate : Component
         if (!Keys.WentDown(Key.Escape) || LoadingScreen.IsAnyShown) return;
         if (Overlay.IsAnyOverlayEnabled) Overlay.DismissEnabledOverlay();
         else if (IDialog.FindTopmost() is { } dialog) dialog.Close();
-        else if (action == Action.CustomEvent) customEvent.Invoke();
+        else if (action == Action.CustomEvent) customEvent.InvokeAll();
     }
 }

@@ -7,7 +7,7 @@ namespace Game.App.Screens;
 public sealed class DelayedButtonPress : Component
 {
     [Setup] private float time;
-    [Setup] private CallList onPress = [];
+    [Setup] private InteractionList onPress = new();
 
     protected override void OnCreated()
     {
@@ -24,6 +24,6 @@ public sealed class DelayedButtonPress : Component
     private IEnumerator<Wait> ActLater()
     {
         yield return Wait.Seconds(time);
-        onPress.Invoke();
+        onPress.InvokeAll();
     }
 }

@@ -18,7 +18,7 @@ public sealed partial class EnterNamePanel : Trellum.UI.Overlay
     [Setup] private string invalidNameErrorMessage = null!;
     [Setup] private string charLimitErrorMessage = null!; // {0} is the limit
     [Setup] private int characterLimit = 20;
-    [Setup] private CallList onConfirmEvent = [];
+    [Setup] private InteractionList onConfirmEvent = new();
 
     private HashSet<string> takenNamesLowercase = [];
     private Action<string>? onConfirmCallback;
@@ -88,7 +88,7 @@ public sealed partial class EnterNamePanel : Trellum.UI.Overlay
         EnteredName = EnteredName.Trim();
         onConfirmCallback.Raise(EnteredName);
         Dismiss();
-        onConfirmEvent.Invoke();
+        onConfirmEvent.InvokeAll();
     }
 
     [GeneratedRegex(VALID_FILENAME_REGEX)]

@@ -7,8 +7,8 @@ public sealed class Overlay : Component
 {
     private static Overlay? openOverlay;
 
-    [Setup] private CallList onShowInteractions = [];
-    [Setup] private CallList onDismissInteractions = [];
+    [Setup] private InteractionList onShowInteractions = new();
+    [Setup] private InteractionList onDismissInteractions = new();
 
     private bool isShowing;
 
@@ -28,14 +28,14 @@ public sealed class Overlay : Component
         isShowing = true;
         Object.Active = true;
         isShowing = false;
-        onShowInteractions.Invoke();
+        onShowInteractions.InvokeAll();
         openOverlay = this;
     }
 
     [Operation]
     public void Dismiss()
     {
-        onDismissInteractions.Invoke();
+        onDismissInteractions.InvokeAll();
         Object.Active = false;
         openOverlay = null;
     }

@@ -5,16 +5,16 @@ namespace Game.App.Screens;
 /// <summary>A page that is told when it comes to the front and when it leaves.</summary>
 public sealed class Slide : Component
 {
-    [Setup] private CallList OnShowEvent { get; set; } = [];
-    [Setup] private CallList OnDismissEvent { get; set; } = [];
+    [Setup] private InteractionList OnShowEvent { get; set; } = new();
+    [Setup] private InteractionList OnDismissEvent { get; set; } = new();
 
     [Operation]
     public void ShowSlide()
     {
         Object.Active = true;
-        OnShowEvent.Invoke();
+        OnShowEvent.InvokeAll();
     }
 
     [Operation]
-    public void DismissSlide() => OnDismissEvent.Invoke();
+    public void DismissSlide() => OnDismissEvent.InvokeAll();
 }

@@ -13,7 +13,7 @@ public sealed class VerticalScrollTransition : Component
 
     [Setup] private float transitionTime = 1;
     [Setup] private Trellum.UI.Overlay overlay = null!;
-    [Setup] private CallList beforeDismissEvent = [];
+    [Setup] private InteractionList beforeDismissEvent = new();
 
     protected override void OnEnabled()
     {
@@ -57,7 +57,7 @@ public sealed class VerticalScrollTransition : Component
 
     private IEnumerator<Wait> SlideDown()
     {
-        beforeDismissEvent.Invoke();
+        beforeDismissEvent.InvokeAll();
         yield return StartRoutine(Slide(default, Hidden));
         overlay.Dismiss();
     }

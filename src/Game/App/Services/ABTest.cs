@@ -19,13 +19,13 @@ public sealed class ABTest : Component
         if (parameterName == "") OutsideServices.CrashReports.Log($"AB Test on {Name} - Parameter name is null");
         var value = parameterName == "" ? "" : OutsideServices.Configuration.GetText(parameterName);
         if (string.IsNullOrWhiteSpace(value)) value = defaultValue;
-        valueToEventsList.Find(choice => choice.value == value)?.events.Invoke();
+        valueToEventsList.Find(choice => choice.value == value)?.events.InvokeAll();
     }
 
     /// <summary>What happens for one value.</summary>
     public sealed class ABTestValueToEvent
     {
         [Setup] public string value { get; set; } = "";
-        [Setup] public CallList events { get; set; } = [];
+        [Setup] public InteractionList events { get; set; } = new();
     }
 }

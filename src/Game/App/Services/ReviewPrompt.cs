@@ -15,8 +15,8 @@ public sealed class ReviewPrompt : Component, IDialog
 
     [Setup] private SceneObject prompt1 = null!;
     [Setup] private SceneObject prompt2 = null!;
-    [Setup] private CallList onReviewPromptReadyEvent = [];
-    [Setup] private CallList onReviewPromptDismissedEvent = [];
+    [Setup] private InteractionList onReviewPromptReadyEvent = new();
+    [Setup] private InteractionList onReviewPromptDismissedEvent = new();
     [Setup] private int minMinutesBeforeShowingPrompt = 5;
     [Setup] private int minSessionsBeforeShowingPrompt = 1;
 
@@ -65,14 +65,14 @@ public sealed class ReviewPrompt : Component, IDialog
 
     /// <summary>Closed without an answer.</summary>
     [Operation]
-    public void CancelNativeReviewPrompt() => onReviewPromptDismissedEvent.Invoke();
+    public void CancelNativeReviewPrompt() => onReviewPromptDismissedEvent.InvokeAll();
 
     void IDialog.Close() => CancelNativeReviewPrompt();
 
     private void Dismiss(string eventName)
     {
         AnalyticsLogger.LogEvent(eventName);
-        onReviewPromptDismissedEvent.Invoke();
+        onReviewPromptDismissedEvent.InvokeAll();
     }
 
     private IEnumerator<Wait> RequestReview()
@@ -86,7 +86,7 @@ public sealed class ReviewPrompt : Component, IDialog
         }
         Log.Info("Review Prompt Request Success");
         hasReviewInfo = true;
-        onReviewPromptReadyEvent.Invoke();
+        onReviewPromptReadyEvent.InvokeAll();
     }
 
     private IEnumerator<Wait> LaunchReview()

@@ -20,7 +20,7 @@ public sealed class MainMenuLoader : Component
     [Setup] private UnlockedCollectionsItemList? unlockedCollectionsItemList;
     [Setup] private CharInteractionsMap? characterInteractions;
     [Setup] private SceneToPremadeObjectsList? sceneToPremadeObjectsList;
-    [Setup] private CallList onLoaded = [];
+    [Setup] private InteractionList onLoaded = new();
 
     protected override void OnCreated()
     {
@@ -35,7 +35,7 @@ public sealed class MainMenuLoader : Component
     {
         loadingScreen.Alive()?.AnimateHide();
         AndroidPerformanceTunerManager.Instance?.OnSceneLoaded();
-        onLoaded.Invoke();
+        onLoaded.InvokeAll();
     }
 
     private IEnumerator<Wait> LoadGame()

@@ -7,8 +7,8 @@ public sealed class PlatformChecker : Component
 {
     [Setup] private List<SceneObject> enableIfAndroid = [];
     [Setup] private List<SceneObject> enableIfIos = [];
-    [Setup] private CallList ifAndroid = [];
-    [Setup] private CallList ifIos = [];
+    [Setup] private InteractionList ifAndroid = new();
+    [Setup] private InteractionList ifIos = new();
 
     protected override void OnStarted() => Execute(isAndroid: true);
 
@@ -16,7 +16,7 @@ public sealed class PlatformChecker : Component
     {
         Switch(enableIfAndroid, isAndroid);
         Switch(enableIfIos, !isAndroid);
-        (isAndroid ? ifAndroid : ifIos).Invoke();
+        (isAndroid ? ifAndroid : ifIos).InvokeAll();
     }
 
     private static void Switch(List<SceneObject> things, bool on)

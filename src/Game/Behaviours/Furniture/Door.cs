@@ -14,8 +14,8 @@ public sealed class Door : Component, ICover, IShapesLooks
     [Setup] private State doorState = State.Close;
     [Setup] private SceneObject? openDoor;
     [Setup] private SceneObject? closeDoor;
-    [Setup] private CallList onDoorOpen = [];
-    [Setup] private CallList onDoorClose = [];
+    [Setup] private InteractionList onDoorOpen = new();
+    [Setup] private InteractionList onDoorClose = new();
     [Setup] private bool allowRecipesOnOpenDoor = true;
 
     private List<Surface> surfaces = [];
@@ -48,7 +48,7 @@ public sealed class Door : Component, ICover, IShapesLooks
         doorState = State.Open;
         ShowAs(State.Open);
         Covers.Update(Object, except: Object);
-        onDoorOpen.Invoke();
+        onDoorOpen.InvokeAll();
     }
 
     [Operation]
@@ -57,7 +57,7 @@ public sealed class Door : Component, ICover, IShapesLooks
         doorState = State.Close;
         ShowAs(State.Close);
         Covers.Update(Object, except: Object);
-        onDoorClose.Invoke();
+        onDoorClose.InvokeAll();
     }
 
     /// <summary>The container behind it decides whether an open door lets food become dishes.</summary>

@@ -22,8 +22,8 @@ public sealed class Drawer : Component, IPointerDown, IDrag, IPointerUp
     [Setup] private string openTrigger = "Open";
     [Setup] private string closeTrigger = "Close";
     [Setup] private string hideTrigger = "Hide";
-    [Setup] private CallList onDrawerOpen = [];
-    [Setup] private CallList onDrawerClose = [];
+    [Setup] private InteractionList onDrawerOpen = new();
+    [Setup] private InteractionList onDrawerClose = new();
 
     private Animator? animator;
     private Collider? frame;
@@ -63,14 +63,14 @@ public sealed class Drawer : Component, IPointerDown, IDrag, IPointerUp
     {
         if (state == State.Open) return;
         SlideTo(State.Open, openTrigger);
-        onDrawerOpen.Invoke();
+        onDrawerOpen.InvokeAll();
     }
 
     [Operation]
     public void Close()
     {
         if (state == State.Open) SlideTo(State.Close, closeTrigger);
-        onDrawerClose.Invoke();
+        onDrawerClose.InvokeAll();
     }
 
     /// <summary>Out of sight, without any reaction.</summary>

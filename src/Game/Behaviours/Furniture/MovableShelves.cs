@@ -18,8 +18,8 @@ public sealed class MovableShelves : Component, IContentChecked
     [Setup] private SceneObject lowerThreshold = null!;
     [Setup] private SceneObject upperVisibilityThreshold = null!;
     [Setup] private SceneObject lowerVisibilityThreshold = null!;
-    [Setup] private CallList onMoveStart = [];
-    [Setup] private CallList onMoveComplete = [];
+    [Setup] private InteractionList onMoveStart = new();
+    [Setup] private InteractionList onMoveComplete = new();
 
     private readonly List<Draggable> draggablesInShelf = []; // those that are drawn only inside the window
     private List<MovableShelf> shelves = [];
@@ -61,7 +61,7 @@ public sealed class MovableShelves : Component, IContentChecked
 
     private IEnumerator<Wait> MoveTo(Vector2 target)
     {
-        onMoveStart.Invoke();
+        onMoveStart.InvokeAll();
         ClipNew();
         while (Vector2.Distance(Place, target) > ArrivalDistance)
         {
@@ -71,7 +71,7 @@ public sealed class MovableShelves : Component, IContentChecked
         }
         Place = target; // or they would drift off, a little with each step
         CheckShelves();
-        onMoveComplete.Invoke();
+        onMoveComplete.InvokeAll();
     }
 
     private Vector2 Place

@@ -8,7 +8,7 @@ public sealed class Predicate : Component
 {
     [Setup] private Condition firstCondition = null!;
     [Setup] private ConditionOperatorData[] conditionOperatorData = [];
-    [Setup] private CallList onCompleted = [];
+    [Setup] private InteractionList onCompleted = new();
     [Setup] private bool debugMode;
 
     public event Action? OnTrueEvent;
@@ -33,7 +33,7 @@ public sealed class Predicate : Component
         foreach (var entry in conditionOperatorData) isTrue = entry.CheckWith(isTrue);
         if (debugMode) Log.Info($"{Name}: {(isTrue ? "Completed" : "Not complete")}");
         if (!isTrue) return;
-        onCompleted.Invoke();
+        onCompleted.InvokeAll();
         OnTrueEvent.Raise();
     }
 }

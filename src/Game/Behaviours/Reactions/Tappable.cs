@@ -12,7 +12,7 @@ public sealed class Tappable : Component
     public const string OnTapStartTrigger = "OnTapStart";
     public const string OnTapCancelTrigger = "OnTapCancel";
 
-    [Setup] private List<CallList> interactionsMasterList = [];
+    [Setup] private List<InteractionList> interactionsMasterList = [];
     [Setup] private OnReachedEndStrategy onReachedEnd = OnReachedEndStrategy.Loop;
     [Setup] private bool disabledOnStart;
     [Setup] private bool enableDebugMode;
@@ -66,7 +66,7 @@ public sealed class Tappable : Component
         if (!HasInteractions) return;
         Debug("Tapped");
         if (next >= interactionsMasterList.Count && !StartOver()) return;
-        interactionsMasterList[next++].Invoke();
+        interactionsMasterList[next++].InvokeAll();
         Debug("InteractionList Invoked");
     }
 
@@ -82,7 +82,7 @@ public sealed class Tappable : Component
         else next = Math.Max(state - 1, 0);
     }
 
-    public void AddInteraction(CallList interactions) => interactionsMasterList.Add(interactions);
+    public void AddInteraction(InteractionList interactions) => interactionsMasterList.Add(interactions);
 
     public void ClearInteractions()
     {

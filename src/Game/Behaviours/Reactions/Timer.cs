@@ -6,7 +6,7 @@ namespace Game.Behaviours.Reactions;
 public sealed class Timer : Component
 {
     [Setup] private float timeToComplete;
-    [Setup] private CallList onTimerCompleteInteractions = [];
+    [Setup] private InteractionList onTimerCompleteInteractions = new();
 
     private Routine? waiting;
 
@@ -23,6 +23,6 @@ public sealed class Timer : Component
     private IEnumerator<Wait> WaitAndReact()
     {
         yield return Wait.Seconds(timeToComplete);
-        onTimerCompleteInteractions.Invoke();
+        onTimerCompleteInteractions.InvokeAll();
     }
 }

@@ -5,7 +5,7 @@ namespace Game.Behaviours.Snapping;
 /// <summary>What happens when the dispatcher beside it reports an arrival: a spoon rings in its bowl.</summary>
 public sealed class SnapInteractions : Component
 {
-    [Setup] private CallList onSnapInteractions = [];
+    [Setup] private InteractionList onSnapInteractions = new();
     [Setup] private List<SnapChannelInteractionList> onSnapInteractionsOverride = [];
 
     private SnapEventDispatcher? snapEventDispatcher;

@@ -5,7 +5,7 @@ namespace Game.Behaviours.Snapping;
 /// <summary>What happens when the dispatcher beside it reports that something was taken away.</summary>
 public sealed class UnsnapInteractions : Component
 {
-    [Setup] private CallList onUnsnapInteractions = [];
+    [Setup] private InteractionList onUnsnapInteractions = new();
     [Setup] private List<SnapChannelInteractionList> onUnsnapInteractionsOverride = [];
 
     private SnapEventDispatcher? snapEventDispatcher;

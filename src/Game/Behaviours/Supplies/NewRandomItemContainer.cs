@@ -76,7 +76,7 @@ public sealed class NewRandomItemContainer : RefilledContainer
             playAnimation = true;
         }
         foreach (var door in doors)
-            if (door.Alive() is { IsOpen: false }) onSpawnItemsEvent.Invoke();
+            if (door.Alive() is { IsOpen: false }) onSpawnItemsEvent.InvokeAll();
     }
 
     /// <summary>Once after each time that it has filled up.</summary>

@@ -11,7 +11,7 @@ public sealed class RandomItemContainer : RefilledContainer
 
     [Setup] private int itemsToBeSpawned = 3;
     [Setup] private Counter counter = null!;
-    [Setup] private CallList onContainerOpened = [];
+    [Setup] private InteractionList onContainerOpened = new();
 
     private RandomItemPicker? randomItemPicker;
     private bool isContainerFull; // new things wait to be discovered
@@ -54,7 +54,7 @@ public sealed class RandomItemContainer : RefilledContainer
         isContainerFull = true;
         Make(Enumerable.Range(0, itemsToBeSpawned).Select(_ => randomItemPicker.PickRandomItem().name));
         if (IsFull) counter.SetActive(false);
-        onSpawnItemsEvent.Invoke();
+        onSpawnItemsEvent.InvokeAll();
     }
 
     /// <summary>The first look at what is new.</summary>
@@ -63,7 +63,7 @@ public sealed class RandomItemContainer : RefilledContainer
     {
         if (!isContainerFull) return;
         isContainerFull = false;
-        onContainerOpened.Invoke();
+        onContainerOpened.InvokeAll();
     }
 
     protected override void OnGeneratedItemRemoved(bool wasFull) => StartTimer();

@@ -15,7 +15,7 @@ public abstract class RefilledContainer : Container
     private const int Attempts = 10;
 
     [Setup] protected int maxItems = 10;
-    [Setup] protected CallList onSpawnItemsEvent = [];
+    [Setup] protected InteractionList onSpawnItemsEvent = new();
     [Setup] protected Notification? notification;
     [Setup] private RecipeBook recipeBook = null!;
 

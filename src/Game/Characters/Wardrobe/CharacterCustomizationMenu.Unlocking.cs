@@ -41,7 +41,7 @@ public sealed partial class CharacterCustomizationMenu
         }
         foreach (var name in skinsToUnlock.SelectMany(WhoCanWear).Distinct().ToList()) OnOutfitUnlockedEvent.Raise(name);
         OnNewItemsUpdatedEvent.Raise();
-        onNewItemsUnlockedEvent.Invoke();
+        onNewItemsUnlockedEvent.InvokeAll();
         OnOutfitUnlockPopUpShownEvent.Raise(skinsToUnlock, lastStarCountChecked);
         skinsToUnlock = [];
     }

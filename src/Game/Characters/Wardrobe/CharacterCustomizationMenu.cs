@@ -22,7 +22,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     [Setup] private List<TabSectionData> sectionData = [];
     [Setup] private CharacterDataList charactersList = null!;
     [Setup] private UnlockedCollectionsItemList unlockedCollectionsItemList = null!;
-    [Setup] private CallList onNewItemsUnlockedEvent = [];
+    [Setup] private InteractionList onNewItemsUnlockedEvent = new();
     [Setup] private ColorSelectButton colorSelectButtonTemplate = null!;
     [Setup] private ColorData skinColorData = null!;
     [Setup] private ColorData hairColorData = null!;

@@ -22,7 +22,7 @@ public sealed class OutfitSelectButton : Component
     [Setup] private SceneObject getItemTextObject = null!;
     [Setup] private SceneObject newItemDotImage = null!;
     [Setup] private TextTemplate? unlockedAtText;
-    [Setup] private CallList onUnlockedEvent = [];
+    [Setup] private InteractionList onUnlockedEvent = new();
     [Setup] private Group? canvasGroup;
 
     private CharacterCustomizationMenu? customizationMenu;
@@ -116,7 +116,7 @@ public sealed class OutfitSelectButton : Component
         HideLock();
         getItemTextObject.Active = false;
         animator?.SetTrigger(OUTFIT_ANIM_UNLOCKED_TRIGGER);
-        onUnlockedEvent.Invoke();
+        onUnlockedEvent.InvokeAll();
         OnSeenEvent.Raise(this);
     }
 

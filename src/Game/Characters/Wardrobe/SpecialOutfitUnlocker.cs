@@ -11,7 +11,7 @@ public sealed class SpecialOutfitUnlocker : Component
 
     [Setup] private Skin[] skinsToUnlock = [];
     [Setup] private bool playAnimationOnUnlock = true;
-    [Setup] private CallList onOutfitUnlockedEvent = [];
+    [Setup] private InteractionList onOutfitUnlockedEvent = new();
 
     private Animator? animator;
 
@@ -20,7 +20,7 @@ public sealed class SpecialOutfitUnlocker : Component
         animator = Get<Animator>();
         // Where everything stays as it was left, what was found is gone for good.
         if (!PlaceName.Here.IsSaved || skinsToUnlock is not [{ IsSpecialUnlock: true } first, ..] || CharacterCustomizationMenu.Instance?.IsSpecialOutfitUnlocked(first.SkinName) != true) return;
-        onOutfitUnlockedEvent.Invoke();
+        onOutfitUnlockedEvent.InvokeAll();
         Object.Destroy();
     }
 
@@ -35,5 +35,5 @@ public sealed class SpecialOutfitUnlocker : Component
 
     /// <summary>The end of the clip in which it is found.</summary>
     [Operation]
-    public void OnSpecialOutfitUnlockedAnimEnd() => onOutfitUnlockedEvent.Invoke();
+    public void OnSpecialOutfitUnlockedAnimEnd() => onOutfitUnlockedEvent.InvokeAll();
 }

@@ -6,8 +6,8 @@ namespace Game.Diy.AugmentedReality;
 /// <summary>On screens that depend on augmented reality: does one thing where the device can do it, and another where it can't or nobody knows yet.</summary>
 public sealed class ARAvailabilityCheck : Component
 {
-    [Setup] private CallList onSupported = [];
-    [Setup] private CallList onUnsupported = [];
+    [Setup] private InteractionList onSupported = new();
+    [Setup] private InteractionList onUnsupported = new();
 
     protected override void OnEnabled()
     {
@@ -21,7 +21,7 @@ public sealed class ARAvailabilityCheck : Component
     public void Execute(ARState state)
     {
         Log.Info($"AR Check: {state}");
-        (state > ARState.CheckingAvailability ? onSupported : onUnsupported).Invoke();
+        (state > ARState.CheckingAvailability ? onSupported : onUnsupported).InvokeAll();
     }
 
     private void OnARSessionStateChanged(ARState state)

@@ -8,7 +8,7 @@ public sealed class ARCamWarningHandler : Component
     private static bool isARCamWarningShown;
 
     [Setup] private SceneObject ARWarningCanvas = null!;
-    [Setup] private CallList cameraDismissEvent = [];
+    [Setup] private InteractionList cameraDismissEvent = new();
     [Setup] private List<Component> ARComponents = [];
 
     public bool isARSupported { get; private set; }
@@ -21,7 +21,7 @@ public sealed class ARCamWarningHandler : Component
         ARWarningCanvas.FindBelow<Trellum.UI.Overlay>()?.Show();
     }
 
-    protected override void OnDisabled() => cameraDismissEvent.Invoke();
+    protected override void OnDisabled() => cameraDismissEvent.InvokeAll();
 
     [Operation]
     public void SetARSupported(bool value) => isARSupported = value;

@@ -19,8 +19,8 @@ public sealed partial class CharacterEditorMenu
     [Setup] private ImagePreviewer imagePreviewer = null!;
     [Setup] private CharacterImageEditor imageEditor = null!;
     [Setup] private SceneObject actualOverlay = null!;
-    [Setup] private CallList clickImageEvents = [];
-    [Setup] private CallList clickImageForAnimationEvents = [];
+    [Setup] private InteractionList clickImageEvents = new();
+    [Setup] private InteractionList clickImageForAnimationEvents = new();
 
     private string? lastSelectedBodyPartLabel;
     private string characterLabel = ""; // the photo is for this
@@ -53,19 +53,19 @@ public sealed partial class CharacterEditorMenu
     public void ClickImage()
     {
         SetUpARCamera();
-        clickImageEvents.Invoke();
+        clickImageEvents.InvokeAll();
     }
 
     public void ClickImageForAnimation()
     {
         SetUpARCamera();
-        clickImageForAnimationEvents.Invoke();
+        clickImageForAnimationEvents.InvokeAll();
     }
 
     public void ClickImageAlternate()
     {
         SetupArCameraForEatMouthClose();
-        clickImageEvents.Invoke();
+        clickImageEvents.InvokeAll();
     }
 
     public void PickImage() => StartRoutine(ChoosePicture(OnScreenshotTaken));

@@ -11,9 +11,9 @@ public sealed class ARScreenCameraHandler : Component
 
     [Setup] private ARCamera arCam = null!;
     [Setup] private Button dismissButton = null!;
-    [Setup] private CallList normalDismissEvents = [];
-    [Setup] private CallList characterEditDismissEvents = [];
-    [Setup] private CallList characterAnimationDismissEvents = [];
+    [Setup] private InteractionList normalDismissEvents = new();
+    [Setup] private InteractionList characterEditDismissEvents = new();
+    [Setup] private InteractionList characterAnimationDismissEvents = new();
     [Setup] private List<Component> ARComponents = [];
     [Setup] private BilinearInterpolation? biLerp;
 
@@ -39,15 +39,15 @@ public sealed class ARScreenCameraHandler : Component
     public void DismissCamera() => arCam.ResetMainCamera();
 
     [Operation]
-    public void RegisterNormalDismissEvent() => dismissButton.OnClick += normalDismissEvents.Invoke;
+    public void RegisterNormalDismissEvent() => dismissButton.OnClick += normalDismissEvents.InvokeAll;
 
     [Operation]
-    public void RegisterCharacterEditorDismissEvent() => dismissButton.OnClick += characterEditDismissEvents.Invoke;
+    public void RegisterCharacterEditorDismissEvent() => dismissButton.OnClick += characterEditDismissEvents.InvokeAll;
 
     [Operation]
     public void RegisterCharacterAnimationEditorDismissEvent()
     {
-        dismissButton.OnClick += characterAnimationDismissEvents.Invoke;
+        dismissButton.OnClick += characterAnimationDismissEvents.InvokeAll;
         RegisterCharacterEditorDismissEvent();
     }
 

@@ -6,8 +6,8 @@ namespace Game.Diy.Imaging;
 /// <summary>A button that leads to camera or album, and says what each of them is for.</summary>
 public sealed class ImageButtonData : Component
 {
-    [Setup] private CallList clickImageEvents = [];
-    [Setup] private CallList pickImageEvents = [];
+    [Setup] private InteractionList clickImageEvents = new();
+    [Setup] private InteractionList pickImageEvents = new();
     [Setup] private Trellum.UI.Overlay? primaryOverlay;
     [Setup] private PickOrClickImageOverlay? secondaryCameraOverlay;
 

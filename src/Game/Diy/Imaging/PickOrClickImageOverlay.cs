@@ -18,8 +18,8 @@ public sealed class PickOrClickImageOverlay : Trellum.UI.Overlay
     [Setup] private SceneObject? newARCamera; // woken when the camera is chosen
     [Setup] private SceneObject? permissionMessage;
 
-    private CallList? clickImageEvents;
-    private CallList? pickImageEvents;
+    private InteractionList? clickImageEvents;
+    private InteractionList? pickImageEvents;
     private Action? clickImageEventsAction;
     private Action? pickImageEventsAction;
 
@@ -28,7 +28,7 @@ public sealed class PickOrClickImageOverlay : Trellum.UI.Overlay
 
     protected override void OnDestroyed() => StopListening();
 
-    public void Initialize(CallList cameraEvents, CallList albumEvents)
+    public void Initialize(InteractionList cameraEvents, InteractionList albumEvents)
     {
         (clickImageEvents, pickImageEvents) = (cameraEvents, albumEvents);
         ArmButtons();
@@ -134,9 +134,9 @@ public sealed class PickOrClickImageOverlay : Trellum.UI.Overlay
     }
 
     /// <summary>The first of them may close this, and forget the second.</summary>
-    private static void Run(CallList? events, Action? action)
+    private static void Run(InteractionList? events, Action? action)
     {
-        events?.Invoke();
+        events?.InvokeAll();
         action?.Invoke();
     }
 }

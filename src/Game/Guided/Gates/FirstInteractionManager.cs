@@ -11,8 +11,8 @@ public sealed class FirstInteractionManager : Component
     [Setup] private TutorialManager.Tutorials tutorial;
     [Setup] private string storedSettingKey = "";
     [Setup] private bool checkOnStart;
-    [Setup] private CallList ifFirstTimeInteraction = [];
-    [Setup] private CallList ifNotFirstTimeInteraction = [];
+    [Setup] private InteractionList ifFirstTimeInteraction = new();
+    [Setup] private InteractionList ifNotFirstTimeInteraction = new();
 
     public enum TriggerType { Tutorial, StoredSettingKey }
 
@@ -31,10 +31,10 @@ public sealed class FirstInteractionManager : Component
     {
         if (skipFirstInteractionEvent || !IsFirstTime)
         {
-            ifNotFirstTimeInteraction.Invoke();
+            ifNotFirstTimeInteraction.InvokeAll();
             return;
         }
-        ifFirstTimeInteraction.Invoke();
+        ifFirstTimeInteraction.InvokeAll();
         if (trigger == TriggerType.Tutorial) TutorialSerializer.SaveTutorialCompleted(tutorial);
         else Settings.SetFlag(storedSettingKey, true);
     }

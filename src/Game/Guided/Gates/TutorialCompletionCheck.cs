@@ -10,8 +10,8 @@ public sealed class TutorialCompletionCheck : Component
     [Setup] private TutorialManager.Tutorials tutorial;
     [Setup] private TutorialManager.Tutorials optionalTutorial;
     [Setup] private bool useOptionalTutorialForChecking;
-    [Setup] private CallList ifCompleted = [];
-    [Setup] private CallList ifNotCompleted = [];
+    [Setup] private InteractionList ifCompleted = new();
+    [Setup] private InteractionList ifNotCompleted = new();
 
     public enum Mode { OnEnable, OnStart, None }
 
@@ -35,6 +35,6 @@ public sealed class TutorialCompletionCheck : Component
     private void Check()
     {
         var isCompleted = TutorialSerializer.HasFinishedTutorial(tutorial) && (!useOptionalTutorialForChecking || TutorialSerializer.HasFinishedTutorial(optionalTutorial));
-        (isCompleted ? ifCompleted : ifNotCompleted).Invoke();
+        (isCompleted ? ifCompleted : ifNotCompleted).InvokeAll();
     }
 }

@@ -7,18 +7,18 @@ namespace Game.Guided.Gates;
 public sealed class TutorialInteractionManager : Component
 {
     [Setup] private TutorialManager.Tutorials interactionValue;
-    [Setup] private CallList ifFirstInteraction = [];
-    [Setup] private CallList ifNotFirstInteraction = [];
+    [Setup] private InteractionList ifFirstInteraction = new();
+    [Setup] private InteractionList ifNotFirstInteraction = new();
 
     [Operation]
     public void CheckForFirstInteraction()
     {
         if (TutorialSerializer.HasFinishedTutorial(interactionValue))
         {
-            ifNotFirstInteraction.Invoke();
+            ifNotFirstInteraction.InvokeAll();
             return;
         }
-        ifFirstInteraction.Invoke();
+        ifFirstInteraction.InvokeAll();
         TutorialSerializer.SaveTutorialCompleted(interactionValue);
     }
 }

@@ -96,7 +96,7 @@ public class Lesson : Component, ITutorialFlow
     }
 
     /// <summary>A step begins.</summary>
-    protected virtual void Prepare(Step step) => step.begins.Invoke();
+    protected virtual void Prepare(Step step) => step.begins.InvokeAll();
 
     /// <summary>The player has done it all.</summary>
     protected virtual void OnLearned() => Get<TutorialHandler>()?.EndTutorial(tutorial, CustomEventType.None);
@@ -282,7 +282,7 @@ public class Lesson : Component, ITutorialFlow
         [Setup] public float pause { get; init; }
 
         /// <summary>Lays out what the child will need.</summary>
-        [Setup] public CallList begins { get; init; } = [];
+        [Setup] public InteractionList begins { get; init; } = new();
 
         [Setup] public Dialogue? says { get; init; }
 

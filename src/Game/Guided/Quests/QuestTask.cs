@@ -6,8 +6,8 @@ namespace Game.Guided.Quests;
 /// <summary>Something that the player is asked to do. It says what, and hears when it is done.</summary>
 public class QuestTask : Component
 {
-    [Setup] private CallList instructions = [];
-    [Setup] private CallList onCompletedInteractions = [];
+    [Setup] private InteractionList instructions = new();
+    [Setup] private InteractionList onCompletedInteractions = new();
     [Setup] private bool canCompleteAnytime;
 
     private State state;
@@ -31,7 +31,7 @@ public class QuestTask : Component
     {
         if (HasCompleted) return;
         state = State.InProgress;
-        instructions.Invoke();
+        instructions.InvokeAll();
     }
 
     /// <param name="sender">Only the task's own object may say so.</param>
@@ -61,5 +61,5 @@ public class QuestTask : Component
     /// <param name="callback">Tells everybody that it is done.</param>
     protected virtual void OnDidCompleteTask(Action callback) => callback();
 
-    protected void RunCompletedInteractions() => onCompletedInteractions.Invoke();
+    protected void RunCompletedInteractions() => onCompletedInteractions.InvokeAll();
 }

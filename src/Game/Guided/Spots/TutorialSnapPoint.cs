@@ -15,7 +15,7 @@ public sealed class TutorialSnapPoint : Component
     [Setup] private TutorialManager.Tutorials channel;
     [Setup] private float proximityThreshold = 0.25f;
     [Setup] private StaticObjectPlacer? staticObjectPlacer;
-    [Setup] private CallList OnSnappedSceneEvent = [];
+    [Setup] private InteractionList OnSnappedSceneEvent = new();
     [Setup] private TutorialUIManager? tutorialUIManager;
 
     /// <summary>Something has reached its spot.</summary>
@@ -45,7 +45,7 @@ public sealed class TutorialSnapPoint : Component
     public void OnSnappedAnimationCompleted()
     {
         onSnappedEvent.Raise();
-        OnSnappedSceneEvent.Invoke();
+        OnSnappedSceneEvent.InvokeAll();
         Object.Active = false;
         tutorialUIManager.Alive()?.UnlockTappables();
     }

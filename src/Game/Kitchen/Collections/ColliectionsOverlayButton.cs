@@ -6,8 +6,8 @@ namespace Game.Kitchen.Collections;
 /// <summary>Opens the book.</summary>
 public sealed class ColliectionsOverlayButton : Component
 {
-    [Setup] private CallList onOverlayOpen = [];
-    [Setup] private CallList onOverlayDismissed = [];
+    [Setup] private InteractionList onOverlayOpen = new();
+    [Setup] private InteractionList onOverlayDismissed = new();
 
     private CollectionsListOverlay? book;
 
@@ -16,19 +16,19 @@ public sealed class ColliectionsOverlayButton : Component
     protected override void OnStarted()
     {
         book = CollectionsListOverlay.Instance;
-        book?.OnDismissedEvent += onOverlayDismissed.Invoke;
+        book?.OnDismissedEvent += onOverlayDismissed.InvokeAll;
     }
 
     protected override void OnDestroyed()
     {
         Get<Button>()!.OnClick -= OpenCollectionsList;
-        book?.OnDismissedEvent -= onOverlayDismissed.Invoke;
+        book?.OnDismissedEvent -= onOverlayDismissed.InvokeAll;
     }
 
     /// <summary>The book itself keeps the world out of reach as long as it is open.</summary>
     public void OpenCollectionsList()
     {
         CollectionsListOverlay.Instance?.Show();
-        onOverlayOpen.Invoke();
+        onOverlayOpen.InvokeAll();
     }
 }

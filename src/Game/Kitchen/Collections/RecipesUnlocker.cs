@@ -16,7 +16,7 @@ public sealed class RecipesUnlocker : Component
     [Setup] private CollectionItemNameDisplayPool collectionItemTabPool = null!;
     [Setup] private SceneObject notificationDot = null!;
     [Setup] private TextTemplate? starsHudDisplayBox;
-    [Setup] private CallList onRecipeUnlocked = [];
+    [Setup] private InteractionList onRecipeUnlocked = new();
 
     private bool isNotificationDotActive;
     private Animator? hudAnimator;
@@ -74,7 +74,7 @@ public sealed class RecipesUnlocker : Component
         var dish = new CollectionItemData(recipe.productID, recipe.recipeName, recipe.categoryName, recipe.numStars);
         if (!CollectionsListOverlay.Unlock(dish, product.Position.Flat(), quietUnlock: false)) return;
         onRecipeUnlockedEvent.Raise();
-        onRecipeUnlocked.Invoke();
+        onRecipeUnlocked.InvokeAll();
     }
 
     private void OnItemUnlocked(string itemName, int numStars, Vector2? position)

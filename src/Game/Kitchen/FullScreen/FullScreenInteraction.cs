@@ -5,8 +5,8 @@ namespace Game.Kitchen.FullScreen;
 /// <summary>A view that takes the whole screen for a while: through the telescope, a recipe, a photo.</summary>
 public sealed class FullScreenInteraction : Component
 {
-    [Setup] private CallList onShow = [];
-    [Setup] private CallList onDismiss = [];
+    [Setup] private InteractionList onShow = new();
+    [Setup] private InteractionList onDismiss = new();
     [Setup] private bool shouldHideGameCanvas = true;
     [Setup] private bool shouldSkipDismissButton;
 
@@ -23,5 +23,5 @@ public sealed class FullScreenInteraction : Component
     // Whoever waits for its end would wait for ever.
     protected override void OnDisabled() => Dismiss();
 
-    internal void React(bool isShown) => (isShown ? onShow : onDismiss).Invoke();
+    internal void React(bool isShown) => (isShown ? onShow : onDismiss).InvokeAll();
 }

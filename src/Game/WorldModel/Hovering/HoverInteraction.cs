@@ -6,9 +6,9 @@ namespace Game.WorldModel.Hovering;
 public sealed class HoverInteraction
 {
     [Setup] private HoverChannel? channel;
-    [Setup] private CallList hoverEnterInteractions = [];
-    [Setup] private CallList hoverCompleteInteractions = [];
-    [Setup] private CallList hoverExitInteractions = [];
+    [Setup] private InteractionList hoverEnterInteractions = new();
+    [Setup] private InteractionList hoverCompleteInteractions = new();
+    [Setup] private InteractionList hoverExitInteractions = new();
 
     public HoverInteraction() { }
 
@@ -29,11 +29,11 @@ public sealed class HoverInteraction
 
     public void HoverExit() => InvokeAll(HoverInteractionType.OnHoverExit);
 
-    public void AddHoverInteraction(HoverInteractionType type, Call interactionToAdd) => ListOf(type)?.Add(interactionToAdd);
+    public void AddHoverInteraction(HoverInteractionType type, Interaction interactionToAdd) => ListOf(type)?.AddInteraction(interactionToAdd);
 
-    internal void InvokeAll(HoverInteractionType type) => ListOf(type)?.Invoke();
+    internal void InvokeAll(HoverInteractionType type) => ListOf(type)?.InvokeAll();
 
-    private CallList? ListOf(HoverInteractionType type) => type switch
+    private InteractionList? ListOf(HoverInteractionType type) => type switch
     {
         HoverInteractionType.OnHoverEnter => hoverEnterInteractions,
         HoverInteractionType.OnHoverComplete => hoverCompleteInteractions,

@@ -10,8 +10,8 @@ public class Overlay : Component, IDialog
     private static int timesShown;
 
     [Setup] private SceneObject? root;
-    [Setup] private CallList onShow = [];
-    [Setup] private CallList onDismiss = [];
+    [Setup] private InteractionList onShow = new();
+    [Setup] private InteractionList onDismiss = new();
     [Setup] private Animator? animator;
     [Setup] private string showTrigger = "Show";
 
@@ -42,7 +42,7 @@ public class Overlay : Component, IDialog
     {
         if (Root is { } panel) panel.Active = false;
         OnDismissedEvent.Raise();
-        onDismiss.Invoke();
+        onDismiss.InvokeAll();
         IsOverlayActive = false;
     }
 
@@ -53,12 +53,12 @@ public class Overlay : Component, IDialog
         root = panel;
     }
 
-    private void Appear(CallList? calls)
+    private void Appear(InteractionList? calls)
     {
         if (Root is { } panel) panel.Active = true;
         animator.Alive()?.SetTrigger(showTrigger);
         TimesShownBefore = ++timesShown;
-        calls?.Invoke();
+        calls?.InvokeAll();
         IsOverlayActive = true;
     }
 }

@@ -3,17 +3,17 @@ using System.Reflection;
 namespace Engine.Objects;
 
 /// <summary>One operation that content has wired up: on whom, what, and with which values.</summary>
-public sealed class Call
+public sealed class Interaction
 {
     private readonly IMortal target;
     private readonly MethodInfo? operation;
     private readonly object?[] arguments;
 
     /// <summary>An operation of a component.</summary>
-    public Call(Component target, MethodInfo operation, params object?[] arguments) => (this.target, this.operation, this.arguments) = (target, operation, arguments);
+    public Interaction(Component target, MethodInfo operation, params object?[] arguments) => (this.target, this.operation, this.arguments) = (target, operation, arguments);
 
     /// <summary>Switches an object on or off: what every object offers.</summary>
-    public Call(SceneObject target, bool activate) => (this.target, arguments) = (target, [activate]);
+    public Interaction(SceneObject target, bool activate) => (this.target, arguments) = (target, [activate]);
 
     public IMortal Target => target;
 

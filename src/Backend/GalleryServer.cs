@@ -89,10 +89,10 @@ public sealed class GalleryServer : IAsyncDisposable
             case ["give-object"]: await Write(context, await reception.TakeThing(await Read<ObjectUpload>(context), visitor, context.RequestAborted)); break;
             case ["give-scene"]: await Write(context, await reception.TakeScene(await Read<SceneUpload>(context), visitor, context.RequestAborted)); break;
             case ["like"]:
-                var like = await Read<SceneLike>(context);
+                var like = await Read<LikeData>(context);
                 store.Like(like.scene_id ?? "", visitor, like.operation_type == "add");
                 break;
-            case ["fetched"]: store.CountDownload((await Read<SceneVisit>(context)).scene_id ?? ""); break;
+            case ["fetched"]: store.CountDownload((await Read<DownloadCountInfo>(context)).scene_id ?? ""); break;
             default: context.Response.StatusCode = StatusCodes.Status404NotFound; break;
         }
     }
@@ -110,7 +110,7 @@ public sealed class GalleryServer : IAsyncDisposable
         switch (parts)
         {
             case ["objects" or "scenes", ..]: return ShowPage(context, parts, isProbe: false);
-            case ["object", var id]: return ShowWhole<DownloadedObject>(context, store.FindBody(Store.Kind.Thing, id));
+            case ["object", var id]: return ShowWhole<Download.ActualDownloadData>(context, store.FindBody(Store.Kind.Thing, id));
             case ["scene", var id]: return ShowWhole<SceneUpload>(context, store.FindBody(Store.Kind.Scene, id));
         }
         context.Response.StatusCode = StatusCodes.Status404NotFound;
@@ -132,7 +132,7 @@ public sealed class GalleryServer : IAsyncDisposable
         if (parts[0] == "scenes")
         {
             var scenes = store.ListScenes(count, offset);
-            return WritePage(context, isProbe ? scenes.ConvertAll(static scene => new SceneCard { scene_id = scene.scene_id }) : scenes);
+            return WritePage(context, isProbe ? scenes.ConvertAll(static scene => new GallerySceneData { scene_id = scene.scene_id }) : scenes);
         }
         var things = store.ListThings(type, kind, count, offset);
         return WritePage(context, isProbe ? things.ConvertAll(static thing => new ObjectCard { diy_object_id = thing.diy_object_id }) : things);
@@ -141,7 +141,7 @@ public sealed class GalleryServer : IAsyncDisposable
     private Task ShowScreenshots(HttpContext context, string id)
     {
         var pictures = store.FindScreenshots(id) is { Length: > 0 } kept ? JsonSerializer.Deserialize<List<string>>(kept, Wire.Json)! : [];
-        return Write(context, new Answer<Screenshots> { status = pictures.Count > 0 ? Wire.Success : Wire.Fail, data = new Screenshots { display_images = pictures } });
+        return Write(context, new DisplayScreenShotsInfo { status = pictures.Count > 0 ? Wire.Success : Wire.Fail, data = new() { display_images = pictures } });
     }
 
     /// <summary>Passes on what is kept without reading it.</summary>

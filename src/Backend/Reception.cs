@@ -34,10 +34,10 @@ internal sealed class Reception(Store store)
             Demand(Thumbnails.IsPicture(Unpack(picture!.image)), "This is no PNG or JPEG picture of a usual size");
         }
         var card = await Draw(() => Thumbnails.Make(Unpack(thing.display_image), CardOfThing, SKEncodedImageFormat.Png), cancel);
-        var body = new DownloadedObject
+        var body = new Download.ActualDownloadData
         {
             type = thing.type, display_name = thing.display_name, images_data = thing.images_data!,
-            image_gallery = [.. thing.images.Select(static picture => new DownloadedPicture { name = picture.name, image = picture.image, image_status = 1 })],
+            image_gallery = [.. thing.images.Select(static picture => new Download.ImageData { name = picture.name, image = picture.image, image_status = 1 })],
         };
         var earlier = thing.operation_type == "update" ? thing.user_image_id ?? "" : "";
         var id = store.Keep(new Store.Item(Store.Kind.Thing, owner, thing.type, thing.sub_type, thing.display_name, card, Write(body), []), earlier);

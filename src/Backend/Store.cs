@@ -53,8 +53,8 @@ public sealed class Store
             diy_object_id = row.GetString(0), display_name = row.GetString(1), sub_type = row.GetString(2), display_image = Picture(row),
         });
 
-    internal List<SceneCard> ListScenes(int count, int offset) =>
-        List(Kind.Scene, "", "", count, offset, static row => new SceneCard
+    internal List<GallerySceneData> ListScenes(int count, int offset) =>
+        List(Kind.Scene, "", "", count, offset, static row => new GallerySceneData
         {
             scene_id = row.GetString(0), display_name = row.GetString(1), display_image = Picture(row), downloads = $"{row.GetInt64(4)}", likes = $"{row.GetInt64(5)}",
         });

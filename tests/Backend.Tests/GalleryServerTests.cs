@@ -37,10 +37,10 @@ public sealed class GalleryServerTests : IAsyncLifetime
     {
         var given = Robot();
         var id = (await Send<ObjectReceipt>("give-object", given, Anna)).diy_object_id;
-        var card = Assert.Single((await Get<Page<ObjectCard>>("objects/Objects/Small/12/0", Ben)).data);
+        var card = Assert.Single((await Get<GalleryInfo>("objects/Objects/Small/12/0", Ben)).data);
         Assert.Equal((id, given.display_name, "Small"), (card.diy_object_id, card.display_name, card.sub_type));
 
-        var fetched = (await Get<Answer<DownloadedObject>>($"object/{id}", Ben)).data;
+        var fetched = (await Get<Download.DownloadData>($"object/{id}", Ben)).data;
         Assert.Equal((given.type, given.display_name, given.images_data), (fetched.type, fetched.display_name, fetched.images_data));
         Assert.Equal(given.images.Select(picture => (picture.name, picture.image)), fetched.image_gallery.Select(picture => (picture.name, picture.image)));
     }
@@ -50,15 +50,15 @@ public sealed class GalleryServerTests : IAsyncLifetime
     {
         var scene = new SceneUpload { display_name = "diy_Castle", game_data = Convert.ToBase64String([1, 2, 3]), display_image = [MakePicture(960, 720), MakePicture(72, 96)], dependency_list = ["Moon Pack"] };
         var id = (await Send<SceneReceipt>("give-scene", scene, Anna)).scene_id;
-        foreach (var _ in new int[2]) await Post("like", new SceneLike { scene_id = id, operation_type = "add" }, Ben);
-        await Post("like", new SceneLike { scene_id = id, operation_type = "add" }, Anna);
-        await Post("like", new SceneLike { scene_id = id, operation_type = "remove" }, Anna);
-        await Post("fetched", new SceneVisit { scene_id = id }, Ben);
+        foreach (var _ in new int[2]) await Post("like", new LikeData { scene_id = id, operation_type = "add" }, Ben);
+        await Post("like", new LikeData { scene_id = id, operation_type = "add" }, Anna);
+        await Post("like", new LikeData { scene_id = id, operation_type = "remove" }, Anna);
+        await Post("fetched", new DownloadCountInfo { scene_id = id }, Ben);
 
-        var card = Assert.Single((await Get<Page<SceneCard>>("scenes/Scene/6", Ben)).data);
+        var card = Assert.Single((await Get<GalleryForSceneInfo>("scenes/Scene/6", Ben)).data);
         Assert.Equal(("1", "1"), (card.likes, card.downloads));
         Assert.Equal(new SKSizeI(320, 240), SizeOf(card.display_image));
-        Assert.Equal(2, (await Get<Answer<Screenshots>>($"screenshots/{id}", "")).data.display_images.Count);
+        Assert.Equal(2, (await Get<DisplayScreenShotsInfo>($"screenshots/{id}", "")).data.display_images.Count);
         var fetched = (await Get<Answer<SceneUpload>>($"scene/{id}", Ben)).data;
         Assert.Equal((scene.game_data, "Moon Pack"), (fetched.game_data, fetched.dependency_list.Single()));
     }
@@ -70,9 +70,9 @@ public sealed class GalleryServerTests : IAsyncLifetime
         var change = Robot("Changed:1.0");
         (change.operation_type, change.user_image_id) = ("update", id);
         Assert.NotEqual(id, (await Send<ObjectReceipt>("give-object", change, Ben)).diy_object_id);
-        Assert.Equal("Robot:1.0", (await Get<Answer<DownloadedObject>>($"object/{id}", Ben)).data.display_name);
+        Assert.Equal("Robot:1.0", (await Get<Download.DownloadData>($"object/{id}", Ben)).data.display_name);
         Assert.Equal(id, (await Send<ObjectReceipt>("give-object", change, Anna)).diy_object_id);
-        Assert.Equal("Changed:1.0", (await Get<Answer<DownloadedObject>>($"object/{id}", Ben)).data.display_name);
+        Assert.Equal("Changed:1.0", (await Get<Download.DownloadData>($"object/{id}", Ben)).data.display_name);
     }
 
     [Theory]
@@ -87,7 +87,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
     public async Task WhoeverAsksWithoutAKeyLearnsOnlyTheNewestId()
     {
         var id = (await Send<ObjectReceipt>("give-object", Robot(), Anna)).diy_object_id;
-        var card = Assert.Single((await Get<Page<ObjectCard>>("objects//1/0", "")).data);
+        var card = Assert.Single((await Get<GalleryInfo>("objects//1/0", "")).data);
         Assert.Equal((id, "", ""), (card.diy_object_id, card.display_name, card.display_image));
         Assert.Equal(HttpStatusCode.Unauthorized, (await Ask("objects/Objects/100", "")).StatusCode);
         Assert.Equal(HttpStatusCode.Unauthorized, (await Ask($"object/{id}", "")).StatusCode);
@@ -146,10 +146,10 @@ public sealed class GalleryServerTests : IAsyncLifetime
             for (var i = 0; i < 3; i++)
             {
                 Assert.Equal("Success", (await Send<ObjectReceipt>("give-object", Robot($"{child}-{i}"), $"{Code}-the-secret-of-child-{child}")).status);
-                await Get<Page<ObjectCard>>("objects/Objects/12/0", Anna);
+                await Get<GalleryInfo>("objects/Objects/12/0", Anna);
             }
         }));
-        var names = (await Get<Page<ObjectCard>>("objects/Objects/100", Anna)).data.Select(card => card.display_name);
+        var names = (await Get<GalleryInfo>("objects/Objects/100", Anna)).data.Select(card => card.display_name);
         Assert.Equal(90, names.Distinct().Count());
     }
 
@@ -164,7 +164,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
             Assert.DoesNotContain("annas-long-secret", await reader.ReadToEndAsync());
         }
         Assert.True(new Store(folder).Remove(id));
-        Assert.Equal("Fail", (await Get<Answer<DownloadedObject>>($"object/{id}", Ben)).status);
+        Assert.Equal("Fail", (await Get<Download.DownloadData>($"object/{id}", Ben)).status);
     }
 
     private static ObjectUpload Robot(string name = "Robot:1.0") => new()

@@ -6,7 +6,7 @@ public class ObjectCard
     public string diy_object_id { get; set; } = "";
     public string display_name { get; set; } = "";
 
-    /// <summary>A small PNG as base64.</summary>
+    /// <summary>A small PNG as base64, or the address where one lies.</summary>
     public string display_image { get; set; } = "";
 
     public string sub_type { get; set; } = "";

@@ -11,6 +11,7 @@ public sealed class Picture : Asset, IMortal, IArt
     public const float UnitsPerWorldUnit = 100;
 
     private const long MostPixels = 150_000_000;
+    private const int JpegQuality = 75;
 
     private readonly Lazy<VectorPicture>? drawing;
     private readonly IReadOnlyList<PicturePart> parts = [];
@@ -126,12 +127,10 @@ public sealed class Picture : Asset, IMortal, IArt
     }
 
     /// <summary>The picture as a PNG file. Any thread may ask.</summary>
-    public byte[] EncodePng()
-    {
-        using var drawn = image is null ? DrawOnce() : null;
-        using var png = (image ?? drawn)!.Encode(SKEncodedImageFormat.Png, 100);
-        return png.ToArray();
-    }
+    public byte[] EncodePng() => Encode(SKEncodedImageFormat.Png, quality: 100);
+
+    /// <summary>The same as a JPEG file, which is much smaller for photos and has nothing clear in it.</summary>
+    public byte[] EncodeJpeg() => Encode(SKEncodedImageFormat.Jpeg, JpegQuality);
 
     /// <summary>Gives back the memory of a picture that the game made. Whoever still shows it shows nothing.</summary>
     public void Destroy()
@@ -189,6 +188,13 @@ public sealed class Picture : Asset, IMortal, IArt
         using var surface = SKSurface.Create(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul));
         ((IArt)this).Paint(surface.Canvas);
         return surface.Snapshot();
+    }
+
+    private byte[] Encode(SKEncodedImageFormat format, int quality)
+    {
+        using var drawn = image is null ? DrawOnce() : null;
+        using var file = (image ?? drawn)!.Encode(format, quality);
+        return file.ToArray();
     }
 
     private static SKImageInfo Form(int width, int height) => new(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);

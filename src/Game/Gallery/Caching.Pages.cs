@@ -97,7 +97,7 @@ public sealed partial class Caching
     private static void ForgetOnPage(string sceneId)
     {
         const string Tab = nameof(OnlineGalleryGenerator.ObjectType.Scene);
-        if (GetCachedData(Tab) is not [var text, ..] || JsonText.Read<Page<SceneCard>>(text) is not { data: { } cards } page) return;
+        if (GetCachedData(Tab) is not [var text, ..] || JsonText.Read<GalleryForSceneInfo>(text) is not { data: { } cards } page) return;
         cards.RemoveAll(card => card.scene_id == sceneId);
         AddToCachingLibrary(Tab, JsonSerializer.Serialize(page, Wire.Json), isNew: true);
         Write(Tab, cachingDataMap[Tab]);

@@ -1,6 +1,7 @@
 using Backend.Records;
 using Engine.Objects;
 using Game.App.Storing;
+using Game.Gallery.Requests;
 
 namespace Game.Gallery;
 
@@ -9,21 +10,28 @@ public sealed partial class Caching : Component
 {
     private const string downloadedScenesJsonFileName = "downloadedSceneCachingData.json";
 
-    private static List<SceneCard>? downloadScenesData; // the newest last
+    private static List<GallerySceneData>? downloadScenesData; // the newest last
 
-    private static List<SceneCard> Scenes => downloadScenesData ??= SerDes.Exists(downloadedScenesJsonFileName, isPersistentData: true)
+    private static List<GallerySceneData> Scenes => downloadScenesData ??= SerDes.Exists(downloadedScenesJsonFileName, isPersistentData: true)
         ? SerDes.Deserialize<SaveDownloadedScenesCachingData>(downloadedScenesJsonFileName, SerDes.EncodingType.JSON)?.downloadedscenesDatalist ?? []
         : [];
 
     /// <summary>The newest first.</summary>
-    public static IEnumerable<SceneCard> GetDownloadedScenesData() => Scenes.AsEnumerable().Reverse();
+    public static IEnumerable<GallerySceneData> GetDownloadedScenesData() => Scenes.AsEnumerable().Reverse();
 
-    /// <summary>A scene is here now, which is one visit more than the gallery had told.</summary>
-    public static void AddDownloadedScenesToCache(SceneCard scene)
+    /// <summary>A scene is here now, which is one visit more than the gallery had told. Of one that is known, the picture itself takes the place of its address.</summary>
+    public static void AddDownloadedScenesToCache(GallerySceneData scene)
     {
-        if (Scenes.Exists(known => known.scene_id == scene.scene_id)) return;
-        if (long.TryParse(scene.downloads, out var downloads)) scene.downloads = $"{downloads + 1}";
-        Scenes.Add(scene);
+        if (Scenes.Find(known => known.scene_id == scene.scene_id) is { } known)
+        {
+            if (!PNGDownloader.IsAddress(known.display_image)) return;
+            known.display_image = scene.display_image;
+        }
+        else
+        {
+            if (long.TryParse(scene.downloads, out var downloads)) scene.downloads = $"{downloads + 1}";
+            Scenes.Add(scene);
+        }
         WriteScenes();
     }
 
@@ -47,6 +55,6 @@ public sealed partial class Caching : Component
 
     public sealed class SaveDownloadedScenesCachingData
     {
-        public List<SceneCard>? downloadedscenesDatalist { get; set; }
+        public List<GallerySceneData>? downloadedscenesDatalist { get; set; }
     }
 }

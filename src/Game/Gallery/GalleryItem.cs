@@ -9,32 +9,43 @@ namespace Game.Gallery;
 
 /// <summary>Something on a page of the gallery, checked and ready to be shown.</summary>
 /// <param name="Picture">A small picture as it came; text would weigh three times as much.</param>
-internal sealed record GalleryItem(string Id, string Name, byte[] Picture, string SubType = "", long Likes = 0, long Downloads = 0)
+/// <param name="Address">Where that picture lies, if the page tells only this.</param>
+internal sealed record GalleryItem(string Id, string Name, byte[] Picture, string Address, string SubType = "", long Likes = 0, long Downloads = 0)
 {
     /// <summary>Nothing if this is no page of the gallery: an error, or somebody else's login page.</summary>
     public static List<GalleryItem>? ReadPage(byte[] page, bool isForScene)
     {
         try
         {
-            return isForScene ? Read<SceneCard>(page, static card => card.scene_id, FromScene) : Read<ObjectCard>(page, static card => card.diy_object_id, FromThing);
+            return isForScene
+                ? Read(JsonSerializer.Deserialize<GalleryForSceneInfo>(page, Wire.Json), static card => card.scene_id, FromScene)
+                : Read(JsonSerializer.Deserialize<GalleryInfo>(page, Wire.Json), static card => card.diy_object_id, FromThing);
         }
         catch (JsonException) { return null; }
     }
 
-    public SceneCard ToRecord() => new()
+    public GallerySceneData ToRecord() => new()
     {
-        scene_id = Id, display_name = DIYSceneCoordinator.SaveNameOf(Name), display_image = BinaryConverter.ConvertBinaryToString(Picture),
+        scene_id = Id, display_name = DIYSceneCoordinator.SaveNameOf(Name), display_image = Picture.Length > 0 ? BinaryConverter.ConvertBinaryToString(Picture) : Address,
         likes = Likes.ToString(CultureInfo.InvariantCulture), downloads = Downloads.ToString(CultureInfo.InvariantCulture),
     };
 
-    public static GalleryItem FromScene(SceneCard card) =>
-        new(card.scene_id, DIYSceneCoordinator.SceneNameOf(card.display_name ?? ""), BinaryConverter.ConvertStringToBinary(card.display_image), "", Count(card.likes), Count(card.downloads));
+    public static GalleryItem FromScene(GallerySceneData card)
+    {
+        var (picture, address) = FindPicture(card.display_image);
+        return new(card.scene_id, DIYSceneCoordinator.SceneNameOf(card.display_name ?? ""), picture, address, "", Count(card.likes), Count(card.downloads));
+    }
 
-    private static List<GalleryItem>? Read<T>(byte[] page, Func<T, string?> id, Func<T, GalleryItem> convert) where T : class =>
-        JsonSerializer.Deserialize<Page<T>>(page, Wire.Json) is not { status: Wire.Success or Wire.Fail } list ? null
-            : [.. (list.data ?? []).Where(card => !string.IsNullOrEmpty(id(card))).Select(convert)];
+    private static GalleryItem FromThing(ObjectCard card)
+    {
+        var (picture, address) = FindPicture(card.display_image);
+        return new(card.diy_object_id, (card.display_name ?? "").Split(':', '#')[0], picture, address, card.sub_type ?? "");
+    }
 
-    private static GalleryItem FromThing(ObjectCard card) => new(card.diy_object_id, (card.display_name ?? "").Split(':', '#')[0], BinaryConverter.ConvertStringToBinary(card.display_image), card.sub_type ?? "");
+    private static List<GalleryItem>? Read<T>(Page<T>? page, Func<T, string?> id, Func<T, GalleryItem> convert) =>
+        page is not { status: Wire.Success or Wire.Fail } ? null : [.. (page.data ?? []).Where(card => !string.IsNullOrEmpty(id(card))).Select(convert)];
+
+    private static (byte[] Picture, string Address) FindPicture(string? text) => PNGDownloader.IsAddress(text ?? "") ? ([], text!) : (BinaryConverter.ConvertStringToBinary(text), "");
 
     private static long Count(string? number) => long.TryParse(number, CultureInfo.InvariantCulture, out var count) ? Math.Max(0, count) : 0;
 }

@@ -37,7 +37,7 @@ public sealed partial class ObjectGalleryButton
     private void ShowDownloadConfirmation()
     {
         if (galleryGeneratorRef.Helpers?.Dialog is not { } offer) return;
-        offer.Offer(ShownName, Picture, isHere: false, DownloadObject, isScene ? () => OnSceneSelected(ShownName) : OnButtonSelected);
+        offer.Offer(ShownName, displayImage.Picture, isHere: false, DownloadObject, isScene ? () => OnSceneSelected(ShownName) : OnButtonSelected);
         if (!isScene || offer.Get<SceneDownloadConfirmationOverlay>() is not { } details) return;
         LeaveDialog();
         dialog = details;
@@ -97,50 +97,7 @@ public sealed partial class ObjectGalleryButton
     private void AfterSceneDownloaded()
     {
         UploadedObjectLibrary.AddSceneDownloadCount(DIYObjectID, realDownloadsCount + 1);
-        _ = new WebRequest(apiData!.UpdateSceneDownloadCounterAPI, apiData.AuthenticationCode, JsonSerializer.Serialize(new SceneVisit { scene_id = DIYObjectID }, Wire.Json));
-    }
-
-    // ---- large pictures of a scene
-
-    /// <summary>Without them, the small one stays: nobody is kept from a scene for want of a picture.</summary>
-    private IEnumerator<Wait> FetchDisplayImages(SceneDownloadConfirmationOverlay details)
-    {
-        galleryGeneratorRef.HideDisplayImagesNotFoundErrorMessage();
-        details.Get<SlidesCreator>()?.ClearSlides();
-        details.ToggleLoadingUI(true);
-        try
-        {
-            var text = Caching.GetDownloadedImagesFromCache(DIYObjectID);
-            if (text == "")
-            {
-                var request = new WebRequest($"{apiData!.FetchSceneScreenshotsAPI}/{DIYObjectID}");
-                try { yield return request.Reply; }
-                finally { request.Abort(); }
-                if (request.Reply.Result is { IsSuccess: true } reply) text = reply.Text;
-            }
-            Tell(AnalyticsKeys.DIY_SCENE_SCREENSHOTS_DOWNLOAD_START);
-            var pictures = Loads.Start(() => GenerateDisplayImages(text));
-            yield return pictures;
-            ShowFinalDownloadConfirmationOverlay(details, text, pictures.Result);
-        }
-        finally { if (!details.IsGone) details.ToggleLoadingUI(false); }
-    }
-
-    private static List<Picture> GenerateDisplayImages(string answer) => JsonText.Read<Answer<Screenshots>>(answer) is { status: Wire.Success, data.display_images: { } images }
-        ? [.. images.Select(BinaryConverter.ConvertBase64ToTexture).OfType<Picture>()]
-        : [];
-
-    private void ShowFinalDownloadConfirmationOverlay(SceneDownloadConfirmationOverlay details, string answer, List<Picture>? pictures)
-    {
-        if (pictures is not { Count: > 0 })
-        {
-            galleryGeneratorRef.ShowDisplayImagesNotFoundErrorMessage();
-            return;
-        }
-        Caching.AddDownloadedImagesCache(DIYObjectID, answer);
-        foreach (var picture in pictures) TextureMemoryManager.Add(picture, details.Object);
-        details.Get<SlidesCreator>()?.Add(pictures);
-        Tell(AnalyticsKeys.DIY_SCENE_SCREENSHOTS_DOWNLOAD_END);
+        _ = new WebRequest(apiData!.UpdateSceneDownloadCounterAPI, apiData.AuthenticationCode, JsonSerializer.Serialize(new DownloadCountInfo { scene_id = DIYObjectID }, Wire.Json));
     }
 
     // ---- what is here

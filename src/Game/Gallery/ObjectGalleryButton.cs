@@ -7,12 +7,11 @@ using Game.UserScenes;
 
 namespace Game.Gallery;
 
-/// <summary>A card of the gallery: something that somebody made. Its picture is there only while it is in sight.</summary>
+/// <summary>A card of the gallery: something that somebody made.</summary>
 public sealed partial class ObjectGalleryButton : Component, IScrollViewCulled
 {
     public const string ONLINE_GALLERY_OBJECTS_SCENE = "OnlineGalleryObjectsScene";
     public const string ONLINE_GALLERY_CHARACTERS_SCENE = "OnlineGalleryCharactersScene";
-
 
     [Setup] private SceneObject child = null!;
     [Setup] private Image displayImage = null!;
@@ -27,6 +26,7 @@ public sealed partial class ObjectGalleryButton : Component, IScrollViewCulled
     [Setup] private Button? deleteButton; // scenes that others made can be thrown away, and fetched again
 
     private bool isScene;
+    private bool isVisible;
     private bool isFirst; // among the scenes, because it is here
     private OnlineGalleryGenerator galleryGeneratorRef = null!;
 
@@ -53,9 +53,6 @@ public sealed partial class ObjectGalleryButton : Component, IScrollViewCulled
     /// <summary>The player gave this scene to the gallery.</summary>
     public bool IsUploadedByUser => isScene && NameHere is { } name && UploadedObjectLibrary.IsActuallyUploaded(name);
 
-    /// <summary>The small picture, as long as the card is in sight.</summary>
-    public Picture? Picture { get; private set; }
-
     public bool IsDownloded(bool isScene) => UploadedObjectLibrary.IsDownloaded(DIYObjectID, isScene);
 
     protected override void OnCreated()
@@ -80,7 +77,8 @@ public sealed partial class ObjectGalleryButton : Component, IScrollViewCulled
 
     internal void Draw(GalleryItem item, bool isScene, OnlineGalleryGenerator gallery)
     {
-        (Item, this.isScene, galleryGeneratorRef) = (item, isScene, gallery);
+        (this.isScene, galleryGeneratorRef) = (isScene, gallery);
+        Item = item.Address != "" && item.Address == Item?.Address ? item with { Picture = Item.Picture } : item; // what was fetched stays
         displayName.Text = item.Name;
         DrawCounts();
         SetDownloadStatus();
@@ -108,13 +106,14 @@ public sealed partial class ObjectGalleryButton : Component, IScrollViewCulled
 
     public void Show(ScrollViewCuller culler)
     {
-        child.Active = true;
-        if (Picture is null && Item.Picture.Length > 0) displayImage.Picture = Picture = Picture.FromFile(Item.Picture);
+        if (isVisible) return;
+        isVisible = child.Active = true;
+        ShowPicture();
     }
 
     public void Hide()
     {
-        child.Active = false;
+        isVisible = child.Active = false;
         ForgetPicture();
     }
 
@@ -124,13 +123,5 @@ public sealed partial class ObjectGalleryButton : Component, IScrollViewCulled
         galleryGeneratorRef.IncrementDownloadedScenesCount(DIYObjectID);
         Object.SiblingIndex = 0;
         galleryGeneratorRef.BubbleUpUploadedScenes();
-    }
-
-    private void ForgetPicture()
-    {
-        if (Picture is null) return;
-        displayImage.Picture = null;
-        Picture.Destroy();
-        Picture = null;
     }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
@@ -16,6 +17,7 @@ public sealed partial class OnlineGalleryGenerator
     [Setup] private bool isForScene;
     [Setup] private int numRowsToFetch = 3;
     [Setup] private bool deallocateMemoryOnDisable = true; // a page that isn't seen keeps only the cards that one sees first
+    [Setup] private Picture? defaultLoadingTexture; // on cards whose pictures are on their way
     [Setup] private SceneObject? galleryLoadingUI;
     [Setup] private SceneObject? loadingMoreUi;
     [Setup] private SceneObject? nothingFoundText;
@@ -34,6 +36,8 @@ public sealed partial class OnlineGalleryGenerator
 
     /// <summary>The section that it fills; scenes have none.</summary>
     public string sectionType { get; set; } = "";
+
+    internal Picture? LoadingPicture => defaultLoadingTexture;
 
     private int numberOfItemsToFetchWithAPI => numRowsToFetch * gridLayoutGroup.ColumnsThatFit;
 

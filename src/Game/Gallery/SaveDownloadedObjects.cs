@@ -45,13 +45,13 @@ public sealed partial class SaveDownloadedObjects : Component
         if (transfer.Reply is not { IsSuccess: true } reply) yield break;
         if (Read(reply.Text) is { } data)
         {
-            var pictures = new PictureSet();
+            var pictures = new List<Picture?>();
             try
             {
-                yield return StartRoutine(Unpack(data, pictures));
+                yield return StartRoutine(PNGDownloader.Unpack(Object, data.image_gallery.ConvertAll(static entry => entry.image), pictures));
                 if (!transfer.IsCancelled && Save(data, pictures, id, isSceneObject) is { } saved) onSaved(saved);
             }
-            finally { pictures.Destroy(); }
+            finally { pictures.ForEach(static picture => picture?.Destroy()); }
         }
         OnFinishedDownloadingDataEvent.Raise();
     }
@@ -80,25 +80,11 @@ public sealed partial class SaveDownloadedObjects : Component
         AnalyticsLogger.LogEvent(AnalyticsKeys.DIY_OBJECT_DOWNLOADED_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.DIY_TYPE_PARAM, ParameterNameHelper.GetDiyObjectTypeName(saved.Type)));
     }
 
-    private static DownloadedObject? Read(string reply) =>
+    private static Download.ActualDownloadData? Read(string reply) =>
         JsonText.Read<Download.DownloadData>(reply) is { status: not FAIL_FLAG, data: { image_gallery: { Count: > 0 and <= MostPictures } } data } ? data : null;
 
-    /// <summary>The pictures themselves have come, or the addresses where they lie.</summary>
-    private IEnumerator<Wait> Unpack(DownloadedObject data, PictureSet pictures)
-    {
-        if (!PNGDownloader.IsAddress(data.image_gallery[0].image))
-        {
-            foreach (var entry in data.image_gallery) pictures.Add(entry.name, BinaryConverter.ConvertBase64ToTexture(entry.image));
-            yield break;
-        }
-        var downloader = Get<PNGDownloader>() ?? Object.Add<PNGDownloader>();
-        var urls = data.image_gallery.ConvertAll(static entry => entry.image);
-        yield return StartRoutine(downloader.StartMultiplePNGDownload(urls, urls));
-        foreach (var entry in data.image_gallery) pictures.Add(entry.name, downloader.DownloadedImagesMap.GetValueOrDefault(entry.image));
-    }
-
     /// <summary>Whoever sent it may be anybody: only what is known is taken, and nothing that is here is written over.</summary>
-    private SavedThing? Save(DownloadedObject data, PictureSet pictures, string id, bool isSceneObject)
+    private SavedThing? Save(Download.ActualDownloadData data, List<Picture?> pictures, string id, bool isSceneObject)
     {
         var first = data.image_gallery[0].name;
         var hasNoPhotos = first == CreateObjectUploadData.PresetPicture;
@@ -110,8 +96,8 @@ public sealed partial class SaveDownloadedObjects : Component
         var name = type == DiyObjectType.PresetCharacter ? key : $"{key}#{UserInfo.User_ID}";
         var store = GalleryStores.StoreOf(type, Object);
         var files = new List<string>();
-        foreach (var (fileName, picture) in pictures.All)
-            if (NameHere(fileName, type, name) is { } file) files.Add(store.AlternateSaveImage(picture, file));
+        foreach (var (entry, picture) in data.image_gallery.Zip(pictures))
+            if (picture is not null && NameHere(entry.name, type, name) is { } file) files.Add(store.AlternateSaveImage(picture, file));
         if (files.Count == 0 && !hasNoPhotos) return null;
         if (type != DiyObjectType.PresetCharacter) store.SetObjectDisplayName(name, key);
         KeepWhole(type, name, data.images_data, isSceneObject);
@@ -147,17 +133,4 @@ public sealed partial class SaveDownloadedObjects : Component
 
     /// <summary>Something that was fetched, as it is known here.</summary>
     internal sealed record SavedThing(string Id, DiyObjectType Type, string Name, List<string> Files);
-
-    /// <summary>Pictures that were unpacked to be written down.</summary>
-    private sealed class PictureSet
-    {
-        public List<(string FileName, Picture Picture)> All { get; } = [];
-
-        public void Add(string fileName, Picture? picture)
-        {
-            if (picture is not null) All.Add((fileName, picture));
-        }
-
-        public void Destroy() => All.ForEach(static entry => entry.Picture.Destroy());
-    }
 }

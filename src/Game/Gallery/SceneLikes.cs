@@ -39,7 +39,7 @@ public sealed class SceneLikes : Component
     {
         while (UploadedObjectLibrary.IsSceneLiked(scene) >= 0 is var wish && wish != told[scene])
         {
-            var like = new SceneLike { scene_id = scene, operation_type = wish ? OnlineGalleryConstants.LIKEDATA_ADD_OPERATION : OnlineGalleryConstants.LIKEDATA_REMOVE_OPERATION };
+            var like = new LikeData { scene_id = scene, operation_type = wish ? OnlineGalleryConstants.LIKEDATA_ADD_OPERATION : OnlineGalleryConstants.LIKEDATA_REMOVE_OPERATION };
             var request = new WebRequest(apiData.LikeSceneAPI, apiData.AuthenticationCode, JsonSerializer.Serialize(like, Wire.Json));
             yield return request.Reply;
             if (request.Reply.Result!.IsSuccess) told[scene] = wish;

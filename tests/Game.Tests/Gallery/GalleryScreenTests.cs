@@ -276,6 +276,24 @@ public sealed class GalleryScreenTests : GalleryTests
     }
 
     [Fact]
+    public async Task A_house_whose_picture_lies_elsewhere_shows_a_parcel_until_that_has_come()
+    {
+        using var game = Begin();
+        var castle = new GallerySceneData { scene_id = "castle", display_name = "diy_Castle", display_image = "https://127.0.0.1:1/castle.png", downloads = "7" };
+        Caching.AddToCachingLibrary("Scene", JsonSerializer.Serialize(new GalleryForSceneInfo { status = Wire.Success, data = [castle] }, Wire.Json), isNew: true);
+        Caching.AddDownloadedScenesToCache(castle);
+        await Server.DisposeAsync();
+        game.Play("scene Main, tap ToScenes, wait 1, tap SharedScenesTab, wait 2");
+        Assert.Equal("gallery/parcel", Cards.Single().Object.AllBelow<Image>().Single(static image => image.Object.Name == "Photo").Picture!.Key);
+        Caching.AddDownloadedScenesToCache(new GallerySceneData { scene_id = "castle", display_image = "the picture itself" });
+        Caching.AddDownloadedScenesToCache(new GallerySceneData { scene_id = "castle", display_image = "another one" });
+        game.Restart();
+        var kept = Assert.Single(Caching.GetDownloadedScenesData());
+        Assert.Equal(("the picture itself", "8"), (kept.display_image, kept.downloads));
+        Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
     public void The_pictures_of_six_houses_are_kept()
     {
         using var game = Begin();
@@ -307,11 +325,11 @@ public sealed class GalleryScreenTests : GalleryTests
 
     private HeadlessGame Begin() => new(new DollsHouse(), GameOf("child"));
 
-    private async Task<List<SceneCard>> List()
+    private async Task<List<GallerySceneData>> List()
     {
         using var web = new HttpClient();
         web.DefaultRequestHeaders.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, new string('s', 48));
-        return JsonSerializer.Deserialize<Page<SceneCard>>(await web.GetStringAsync(Server.Address + "scenes/Scene/10/0"), Wire.Json)!.data;
+        return JsonSerializer.Deserialize<GalleryForSceneInfo>(await web.GetStringAsync(Server.Address + "scenes/Scene/10/0"), Wire.Json)!.data;
     }
 
     private Task Give(string name, string type, string kind)

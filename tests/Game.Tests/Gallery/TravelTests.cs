@@ -252,7 +252,7 @@ public sealed class TravelTests : GalleryTests
         game.WaitForRoom();
         var request = new WebRequest($"{GalleryHost.Scheme}objects/Objects/Small/5/0", GalleryHost.Key);
         game.RunUntil(() => request.Reply.IsDone);
-        var card = JsonText.Read<Backend.Records.Page<Backend.Records.ObjectCard>>(request.Reply.Result!.Text)!.data[0];
+        var card = JsonText.Read<Backend.Records.GalleryInfo>(request.Reply.Result!.Text)!.data[0];
         var isHere = false;
         DIYObjectDownloader.OnDownloadEndedEvent += end => isHere = !end.IsError;
         Scenes.First<SaveDownloadedObjects>()!.StartDownload(card.diy_object_id, card.display_name);
@@ -379,7 +379,7 @@ public sealed class TravelTests : GalleryTests
     {
         var request = new WebRequest($"{Server.Address}scenes/Scene/10/0", GalleryHost.Key);
         game.RunUntil(() => request.Reply.IsDone);
-        return System.Text.Json.JsonSerializer.Deserialize<Backend.Records.Page<Backend.Records.SceneCard>>(request.Reply.Result!.Text, Wire.Json)!.data.ConvertAll(static card => card.scene_id);
+        return System.Text.Json.JsonSerializer.Deserialize<Backend.Records.GalleryForSceneInfo>(request.Reply.Result!.Text, Wire.Json)!.data.ConvertAll(static card => card.scene_id);
     }
 
     private static void Fetch(Playroom game, string id)

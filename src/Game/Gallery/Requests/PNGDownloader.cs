@@ -15,6 +15,23 @@ public sealed class PNGDownloader : Component
     /// <summary>This text is where a picture lies, and not the picture.</summary>
     public static bool IsAddress(string text) => text.StartsWith(Safe, StringComparison.OrdinalIgnoreCase);
 
+    /// <summary>Makes pictures of texts that hold the pictures themselves, or the addresses where they lie. What can't be had is nothing.</summary>
+    /// <param name="home">Fetches them, if they have to be fetched.</param>
+    public static IEnumerator<Wait> Unpack(SceneObject home, List<string> images, List<Picture?> pictures)
+    {
+        if (images.Exists(IsAddress))
+        {
+            var downloader = home.Get<PNGDownloader>() ?? home.Add<PNGDownloader>();
+            var urls = images.Distinct().ToList();
+            yield return downloader.StartRoutine(downloader.StartMultiplePNGDownload(urls, urls));
+            pictures.AddRange(images.ConvertAll(downloader.DownloadedImagesMap.GetValueOrDefault));
+            yield break;
+        }
+        var unpacked = Loads.Start(() => images.ConvertAll(BinaryConverter.ConvertBase64ToTexture));
+        yield return unpacked;
+        pictures.AddRange(unpacked.Result!);
+    }
+
     /// <summary>Fetches all of them at once, and ends with the last. What can't be had is left out.</summary>
     public IEnumerator<Wait> StartMultiplePNGDownload(IReadOnlyList<string> names, IReadOnlyList<string> urls)
     {

@@ -1,7 +1,7 @@
 namespace Backend.Records;
 
 /// <summary>Somebody has fetched a scene.</summary>
-public class SceneVisit
+public class DownloadCountInfo
 {
     public string scene_id { get; set; } = "";
 }

@@ -1,7 +1,7 @@
 namespace Backend.Records;
 
 /// <summary>A heart that a player gives to a scene, or takes back.</summary>
-public class SceneLike
+public class LikeData
 {
     public string scene_id { get; set; } = "";
 

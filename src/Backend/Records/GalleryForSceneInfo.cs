@@ -1,0 +1,4 @@
+namespace Backend.Records;
+
+/// <summary>A page of scenes.</summary>
+public sealed class GalleryForSceneInfo : Page<GallerySceneData>;

@@ -14,6 +14,9 @@ public static class DataFile
     /// <summary>What the disk hasn't taken yet. Each group only makes sense together.</summary>
     private static readonly List<Dictionary<string, byte[]>> unwritten = [];
 
+    /// <summary>What is written while several files are being saved as one.</summary>
+    private static List<(string Path, byte[] Content)>? beingSaved;
+
     /// <summary>Still in their places, though nobody could read them. They must not be written over.</summary>
     private static readonly HashSet<string> unread = [];
 
@@ -32,6 +35,11 @@ public static class DataFile
     /// <summary>The same for files that belong together: at the next start all of them are old, or all new.</summary>
     public static void WriteTogether(params IReadOnlyCollection<(string Path, byte[] Content)> files)
     {
+        if (beingSaved is not null)
+        {
+            beingSaved.AddRange(files);
+            return;
+        }
         var isFirst = !HasUnwritten;
         foreach (var (path, _) in files)
             if (!Directory.Exists(Path.GetDirectoryName(path))) throw new DirectoryNotFoundException($"There is no folder for {path}");
@@ -43,6 +51,15 @@ public static class DataFile
         }
         unwritten.Add(group);
         Flush(isFirst);
+    }
+
+    /// <summary>The same for all that is written meanwhile. If that fails, nothing is.</summary>
+    public static void WriteTogether(Action save)
+    {
+        var files = beingSaved = [];
+        try { save(); }
+        finally { beingSaved = null; }
+        WriteTogether(files);
     }
 
     /// <summary>Tries again what the disk has refused. It happens by itself between scenes, at a pause and at the end.</summary>

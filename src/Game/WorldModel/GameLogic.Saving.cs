@@ -14,7 +14,7 @@ public sealed partial class GameLogic
     [Setup] private SceneNavigator? exitSceneNavigator;
     [Setup] private List<SceneNavigator> sceneNavigators = [];
 
-    private Routine? saving;
+    private Routine? savingGame;
     private long lastGoodbye = -1;
 
     /// <summary>A save begins; nothing has been written yet.</summary>
@@ -25,7 +25,7 @@ public sealed partial class GameLogic
     {
         if (gameFabricator.state != GameFabricator.State.Done) return;
         // There may be no next frame for a save that is under way.
-        StopRoutine(saving);
+        StopRoutine(savingGame);
         OnGameSaveRequestedEvent.Raise();
         CharacterList.Clean();
         SaveFiles();
@@ -34,7 +34,7 @@ public sealed partial class GameLogic
     /// <summary>The same, one step a frame.</summary>
     public void SaveGameAsync()
     {
-        if (gameFabricator.state == GameFabricator.State.Done && saving is not { IsDone: false }) saving = StartRoutine(ActuallySaveGameAsync());
+        if (gameFabricator.state == GameFabricator.State.Done && savingGame is not { IsDone: false }) savingGame = StartRoutine(ActuallySaveGameAsync());
     }
 
     private void WaitForSaves()
@@ -92,6 +92,12 @@ public sealed partial class GameLogic
     {
         if (currentSceneType == SceneType.Normal) return;
         if (currentSceneType == SceneType.Serialized) Settings.SetText(StorageKeys.LAST_SCENE_KEY, currentSceneName);
-        if (gameState == GameState.Running) gameSerializer.SaveGame(currentSceneName, bgPicker);
+        if (gameState != GameState.Running) return;
+        // Apart, a cup that goes from a hand to the table could be lost between the two.
+        DataFile.WriteTogether(() =>
+        {
+            gameSerializer.SaveSceneAsGameData(currentSceneName, bgPicker);
+            gameSerializer.SaveCharacterData();
+        });
     }
 }

@@ -177,8 +177,13 @@ public sealed partial class GameLogic : Component
         }
         yield return Wait.Frame;
         yield return Wait.Seconds(SettlingTime);
-        foreach (var door in Scenes.All<Door>()) door.Initialize();
+        InitializeDoors();
         OnLoaded();
+    }
+
+    private static void InitializeDoors()
+    {
+        foreach (var door in Scenes.All<Door>()) door.Initialize();
     }
 
     private IEnumerator<Wait> LoadFromFiles()
@@ -216,6 +221,11 @@ public sealed partial class GameLogic : Component
         ObjectPicker.CharacterInstance?.Disable();
         ObjectPicker.ObjectInstance?.Disable();
         onLoadedEvent.Raise();
+        HideLoadingScreen();
+    }
+
+    private void HideLoadingScreen()
+    {
         if (loadingScreen is null)
         {
             OnLoadingScreenHidden();

@@ -35,6 +35,27 @@ public sealed class DataFileTests : IDisposable
     }
 
     [Fact]
+    public void Of_a_save_that_breaks_off_nothing_is_written()
+    {
+        DataFile.WriteTogether(() => Save("old"));
+
+        Assert.Throws<InvalidDataException>(() => DataFile.WriteTogether(() =>
+        {
+            Save("half");
+            throw new InvalidDataException();
+        }));
+        Assert.Equal(("old", "old"), (Read(Room), Read(People)));
+        DataFile.Write(Room, "new"u8.ToArray());
+
+        Assert.Equal(("new", "old"), (File.ReadAllText(Room), File.ReadAllText(People)));
+
+        void Save(string text)
+        {
+            foreach (var file in new[] { Room, People }) DataFile.Write(file, System.Text.Encoding.UTF8.GetBytes(text));
+        }
+    }
+
+    [Fact]
     public void What_cannot_be_opened_is_kept_beside_what_takes_its_place()
     {
         File.WriteAllText(Room, "treasure");

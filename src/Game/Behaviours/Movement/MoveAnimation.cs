@@ -6,8 +6,8 @@ namespace Game.Behaviours.Movement;
 /// <summary>Shows when whatever passes by sets off and when it has arrived.</summary>
 public sealed class MoveAnimation : Component
 {
-    [Setup] private string startTrigger = "";
-    [Setup] private string endTrigger = "";
+    [Setup] private string StartTrigger = "";
+    [Setup] private string EndTrigger = "";
 
     private Animator? animator;
     private MoveWaitLoop? loop;
@@ -27,7 +27,7 @@ public sealed class MoveAnimation : Component
         loop.OnEndEvent -= ShowEnd;
     }
 
-    private void ShowStart() => animator?.SetTrigger(startTrigger);
+    private void ShowStart() => animator?.SetTrigger(StartTrigger);
 
-    private void ShowEnd() => animator?.SetTrigger(endTrigger);
+    private void ShowEnd() => animator?.SetTrigger(EndTrigger);
 }

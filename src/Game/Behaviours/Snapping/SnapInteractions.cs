@@ -5,7 +5,7 @@ namespace Game.Behaviours.Snapping;
 /// <summary>What happens when the dispatcher beside it reports an arrival: a spoon rings in its bowl.</summary>
 public sealed class SnapInteractions : Component
 {
-    [Setup] private InteractionList onSnapInteractions = new();
+    [Setup] private InteractionList OnSnapInteractions = new();
     [Setup] private List<SnapChannelInteractionList> onSnapInteractionsOverride = [];
 
     private SnapEventDispatcher? snapEventDispatcher;
@@ -21,5 +21,5 @@ public sealed class SnapInteractions : Component
         snapEventDispatcher?.OnTargetReachedEvent -= React;
     }
 
-    private void React(SnapPoint point) => SnapChannelInteractionList.Invoke(onSnapInteractionsOverride, onSnapInteractions, point);
+    private void React(SnapPoint point) => SnapChannelInteractionList.Invoke(onSnapInteractionsOverride, OnSnapInteractions, point);
 }

@@ -5,7 +5,7 @@ namespace Game.Behaviours.Snapping;
 /// <summary>What happens when the dispatcher beside it reports that something was taken away.</summary>
 public sealed class UnsnapInteractions : Component
 {
-    [Setup] private InteractionList onUnsnapInteractions = new();
+    [Setup] private InteractionList OnUnsnapInteractions = new();
     [Setup] private List<SnapChannelInteractionList> onUnsnapInteractionsOverride = [];
 
     private SnapEventDispatcher? snapEventDispatcher;
@@ -21,5 +21,5 @@ public sealed class UnsnapInteractions : Component
         snapEventDispatcher?.OnTargetUnsnappedEvent -= React;
     }
 
-    private void React(SnapPoint point) => SnapChannelInteractionList.Invoke(onUnsnapInteractionsOverride, onUnsnapInteractions, point);
+    private void React(SnapPoint point) => SnapChannelInteractionList.Invoke(onUnsnapInteractionsOverride, OnUnsnapInteractions, point);
 }

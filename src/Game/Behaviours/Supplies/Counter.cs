@@ -19,7 +19,7 @@ public class Counter : Component
     [Setup] private int minutes = 5;
     [Setup] private int seconds = 30;
     [Setup] private bool startOnAwake;
-    [Setup] private InteractionList onTimerExpiry = new();
+    [Setup] private InteractionList OnTimerExpiry = new();
     [Setup] private Label? counterText;
     [Setup] private Drawable? parent;
 
@@ -102,7 +102,7 @@ public class Counter : Component
 
     protected void RunOut()
     {
-        onTimerExpiry.InvokeAll();
+        OnTimerExpiry.InvokeAll();
         RemainingTimeSpan = TotalTimeSpan;
     }
 

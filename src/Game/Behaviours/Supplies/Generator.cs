@@ -20,7 +20,6 @@ public class Generator : Component, IContentChecked
     [Setup] protected SceneObject? generatedEndPosition;
     [Setup] protected float moveTime;
     [Setup] private Vector2 randomPositionVariability;
-    [Setup] private bool obeysMaxLimit = true;
     [Setup] protected uint maxObjsGenerated = 20;
 
     private readonly HashSet<string> generatedObjNames = [];
@@ -36,7 +35,7 @@ public class Generator : Component, IContentChecked
 
     public uint MaxObjsGenerated => maxObjsGenerated;
 
-    public bool ObeysMaxLimit => obeysMaxLimit;
+    [Setup] public bool ObeysMaxLimit { get; private set; } = true;
 
     public string GeneratorName => _base?.GetName() ?? Name;
 
@@ -75,7 +74,7 @@ public class Generator : Component, IContentChecked
     [Operation]
     public virtual void Generate()
     {
-        if (generatedObjects.Count == 0 || !isEnabled || (obeysMaxLimit && numLeftToGenerate == 0)) return;
+        if (generatedObjects.Count == 0 || !isEnabled || (ObeysMaxLimit && numLeftToGenerate == 0)) return;
         var template = generatedObjects[Chance.Dice.Next(generatedObjects.Count)];
         var thing = template.Copy(StartPosition, parent.Alive());
         numLeftToGenerate--;
@@ -107,13 +106,13 @@ public class Generator : Component, IContentChecked
     {
         if (hit.Collider?.Object != Object) return;
         Generate();
-        var trigger = obeysMaxLimit && numLeftToGenerate == 0 ? Triggers.OnCantGenerate : Triggers.OnGenerate;
+        var trigger = ObeysMaxLimit && numLeftToGenerate == 0 ? Triggers.OnCantGenerate : Triggers.OnGenerate;
         animator?.SetTrigger(trigger.ToString());
     }
 
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
     {
-        if (!GivesCopies || !obeysMaxLimit) yield break;
+        if (!GivesCopies || !ObeysMaxLimit) yield break;
         if (FindAbove<Serialized>() is null) yield return $"{Path} is full again at each visit: how much it has left is saved only on or below something with Serialized";
         foreach (var template in generatedObjects)
             if (template.Get<Generated>() is null) yield return $"{Path} can stay empty for good: {template.Name} needs Generated to come back to it";

@@ -52,10 +52,6 @@ public sealed class GameDataFile(string name, GameDataFile.Destination destinati
     /// <summary>Hands over the record in the file, or nothing for an empty one. A damaged file is set aside and costs no more than itself.</summary>
     public void ReadRecord<T>(Action<T?> onRead) where T : class, ISaveRecord<T>, new() => Read(bytes => onRead(ToRecord<T>(bytes)));
 
-    /// <summary>Replaces several of the player's files as one: after a kill at any moment all of them are old, or all new.</summary>
-    public static void WriteTogether(params IEnumerable<(GameDataFile File, byte[] Bytes)> files) =>
-        DataFile.WriteTogether([.. files.Select(static each => (each.File.GetPath(forRead: false), each.Bytes))]);
-
     public void Write(byte[] bytes)
     {
         var path = GetPath(forRead: false);

@@ -192,6 +192,11 @@ public sealed partial class GameFabricator : Component
         }
         Log.Error($"{Scenes.Active} takes too long to load: the rooms begin anew");
         storageReset.ResetStorage();
+        RestartLoading(sceneNavigator);
+    }
+
+    private static void RestartLoading(SceneNavigator sceneNavigator)
+    {
         Settings.SetFlag(HAS_RESET, true);
         sceneNavigator.LoadScene(Scenes.Active.Name);
     }

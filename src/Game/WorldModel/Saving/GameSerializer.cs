@@ -57,13 +57,14 @@ public sealed class GameSerializer : Component
 
     // ---- saving
 
-    /// <summary>Saves the room and all people as one. Between two saves, a cup that goes from a hand to the table could be lost.</summary>
-    public void SaveGame(string sceneName, BGPicker? bgPicker)
-    {
-        var (room, people) = (CompileGameData(bgPicker), CompileCharacterData());
-        Strangers.AddRestTo(room);
-        GameDataFile.WriteTogether((fileStorage.GetPrimaryDataFile(FileNameOf(sceneName)), GameDataToBytes(room)), (fileStorage.GetCharacterDataFile(), CharacterDataToBytes(people)));
-    }
+    /// <summary>Saves the room; the people come right after it, as they share its records.</summary>
+    public void SaveSceneAsGameData(string sceneName, BGPicker? bgPicker) => SerializeSceneToFile(fileStorage.GetPrimaryDataFile(FileNameOf(sceneName)), bgPicker);
+
+    public void SaveCharacterData() => SerializeCharacterDataToFile(fileStorage.GetCharacterDataFile());
+
+    public void SerializeSceneToFile(GameDataFile file, BGPicker? bgPicker) => file.Write(GameDataToBytes(CompileGameData(bgPicker)));
+
+    public void SerializeCharacterDataToFile(GameDataFile file) => file.Write(CharacterDataToBytes(CompileCharacterData()));
 
     /// <summary>For rooms that come ready from elsewhere.</summary>
     public void DirectSerializeSceneToFile(byte[] bytes, string sceneName) => fileStorage.GetPrimaryDataFile(sceneName).Write(WithIdsOfItsOwn(bytes));
@@ -72,7 +73,7 @@ public sealed class GameSerializer : Component
 
     /// <summary>Makes the room as it stands its first state; for those who lay rooms out.</summary>
     [Operation, NotForPacks]
-    public void SaveSceneAsRestoreData() => fileStorage.GetRestoreDataFile(FileNameOf("")).Write(GameDataToBytes(CompileGameData()));
+    public void SaveSceneAsRestoreData() => SerializeSceneToFile(fileStorage.GetRestoreDataFile(FileNameOf("")), bgPicker: null);
 
     // ---- loading
 
@@ -119,6 +120,7 @@ public sealed class GameSerializer : Component
             if (thing.Get<Serialized>() is null || baseMap.ContainsKey(thing.Object.Id)) continue;
             data.Add(CompileBaseData(thing));
         }
+        Strangers.AddRestTo(data);
         return data;
     }
 

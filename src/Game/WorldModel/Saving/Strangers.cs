@@ -47,11 +47,11 @@ public sealed class Strangers
         }
     }
 
-    /// <summary>Ends a save with what lay in things that are gone by now.</summary>
+    /// <summary>Ends a room with what lay in things that are gone by now. What people have is saved with them.</summary>
     public void AddRestTo(GameData room)
     {
-        foreach (var (record, _, _) in all)
-            if (written.Add(record)) room.Add(record);
+        foreach (var (record, holder, _) in all)
+            if (holder.Alive()?.FindAbove<Character>() is null && written.Add(record)) room.Add(record);
     }
 
     private static ContainerData ContentsOf(BaseData data) =>

@@ -30,16 +30,14 @@ public sealed partial class OnlineGalleryGenerator
     private ScrollView view = null!;
     private ScrollViewCuller culler = null!;
     private Grid gridLayoutGroup = null!;
-    private Routine? filling;
-    private bool isAskedAgain;
+    private Routine? filling; // makes cards, or waits until more are wanted
+    private int numberOfItemsToFetchWithAPI = 12;
     private bool isPaused;
 
     /// <summary>The section that it fills; scenes have none.</summary>
     public string sectionType { get; set; } = "";
 
     internal Picture? LoadingPicture => defaultLoadingTexture;
-
-    private int numberOfItemsToFetchWithAPI => numRowsToFetch * gridLayoutGroup.ColumnsThatFit;
 
     protected override void OnEnabled()
     {
@@ -83,15 +81,14 @@ public sealed partial class OnlineGalleryGenerator
         lists.Clear();
         Helpers?.OnDownloading(false);
         isPaused = false;
-        StopRoutine(filling);
-        filling = StartRoutine(InitializeOnEnable());
+        Begin();
     }
 
     /// <summary>Another page has come to the front, and the line is for that one.</summary>
     public void StopFetching()
     {
         isPaused = true;
-        fetchObjectsData.StopFetching();
+        if (fetchObjectsData.IsFetching) Begin(); // where it was interrupted, as soon as its turn comes
     }
 
     private void GoOnFetching() => isPaused = false;
@@ -99,11 +96,20 @@ public sealed partial class OnlineGalleryGenerator
     private void FindParts()
     {
         fetchObjectsData = Get<FetchObjectsData>()!;
+        fetchObjectsData.onGalleryInfoFetchedEvent += CreateGallery;
+        fetchObjectsData.onNetworkErrorEvent += OnNetworkError;
         view = Object.FindBelow<ScrollView>()!;
         culler = view.Get<ScrollViewCuller>()!;
         gridLayoutGroup = view.Content.Get<Grid>()!;
-        networkErrorText?.OnClick += AskAgain;
-        networkErrorCard?.OnClick += AskAgain;
+        networkErrorText?.OnClick += FetchObjects;
+        networkErrorCard?.OnClick += FetchObjects;
+    }
+
+    private void Begin()
+    {
+        StopRoutine(filling);
+        fetchObjectsData.StopFetching();
+        filling = StartRoutine(InitializeOnEnable());
     }
 
     private IEnumerator<Wait> InitializeOnEnable()
@@ -112,36 +118,36 @@ public sealed partial class OnlineGalleryGenerator
         yield return Wait.Frame; // until it is known how wide the screen is
         if (isForScene) InitializeDownloadedSceneButtons();
         FilterCards();
-        var list = CurrentList;
-        while (!list.IsComplete)
-        {
-            yield return Wait.Until(IsWanted);
-            ShowLoader();
-            var size = numberOfItemsToFetchWithAPI;
-            try { yield return FetchObjects(list, size); }
-            finally { fetchObjectsData.StopFetching(); }
-            if (isPaused) continue;
-            if (fetchObjectsData.Page is not { } page)
-            {
-                OnNetworkError();
-                yield return Wait.Until(() => isAskedAgain);
-                continue;
-            }
-            foreach (var item in page)
-                if (UpdateButtons(list, item)) yield return Wait.Frame;
-            list.IsComplete = !fetchObjectsData.IsKept && page.Count < size;
-            OnButtonsCreated();
-            ShowSign(null);
-        }
-        ShowLast(ShownCards.Any() ? allLoadedText : nothingFoundText);
+        yield return Wait.Until(IsWanted);
+        FetchObjects();
     }
 
-    private Routine FetchObjects(CardList list, int size) =>
-        fetchObjectsData.FetchDataForGallery(FindAddress(size, list.Received), apiData.AuthenticationCode, list.Name, list.Received == 0, isForScene);
+    /// <summary>Asks for the next page, if there is one.</summary>
+    private void FetchObjects()
+    {
+        if (CurrentList.IsComplete)
+        {
+            ShowLast(ShownCards.Any() ? allLoadedText : nothingFoundText);
+            return;
+        }
+        ShowLoader();
+        numberOfItemsToFetchWithAPI = numRowsToFetch * gridLayoutGroup.ColumnsThatFit;
+        fetchObjectsData.FetchDataForGallery(isForScene ? apiData.BrowseSceneAPI : apiData.GetImageBySubTypeAPI, fetchObjectType, numberOfItemsToFetchWithAPI, apiData.AuthenticationCode, CurrentList.Received, KindToAskFor);
+    }
 
-    private string FindAddress(int count, int offset) => isForScene
-        ? $"{apiData.BrowseSceneAPI}/{fetchObjectType}/{count}/{offset}"
-        : $"{apiData.GetImageBySubTypeAPI}/{fetchObjectType}{(KindToAskFor is { } kind ? $"/{kind}" : "")}/{count}/{offset}";
+    private void CreateGallery(List<GalleryItem> page, bool isKept) => filling = StartRoutine(UpdateObjectButtons(page, isKept));
+
+    /// <summary>Makes one card a frame, and asks for more when the player has nearly seen them all.</summary>
+    private IEnumerator<Wait> UpdateObjectButtons(List<GalleryItem> page, bool isKept)
+    {
+        var list = CurrentList;
+        foreach (var item in page)
+            if (UpdateButtons(list, item)) yield return Wait.Frame;
+        list.IsComplete = !isKept && page.Count < numberOfItemsToFetchWithAPI;
+        OnButtonsCreated();
+        yield return Wait.Until(IsWanted);
+        FetchObjects();
+    }
 
     /// <summary>Makes a card for what has none yet, and answers whether it did. The others learn how many hearts they have by now.</summary>
     private bool UpdateButtons(CardList list, GalleryItem item)
@@ -172,9 +178,10 @@ public sealed partial class OnlineGalleryGenerator
         BubbleUpUploadedScenes();
         Helpers?.OnDownloading(true);
         ShowHints();
+        ShowSign(null);
     }
 
-    private bool IsWanted() => !isPaused && IsEndNear();
+    private bool IsWanted() => !isPaused && (CurrentList.IsComplete || IsEndNear());
 
     /// <summary>Less than a window of cards is left below, also where they don't fill the first one.</summary>
     private bool IsEndNear()
@@ -183,13 +190,8 @@ public sealed partial class OnlineGalleryGenerator
         return content <= window || view.NormalizedPosition.Y * (content - window) < window;
     }
 
-    private void AskAgain() => isAskedAgain = true;
-
-    private void OnNetworkError()
-    {
-        isAskedAgain = false;
-        ShowLast(ShownCards.Any() && networkErrorCard is not null ? networkErrorCard.Object : networkErrorText?.Object);
-    }
+    /// <summary>The sign asks again when it is pressed.</summary>
+    private void OnNetworkError() => ShowLast(ShownCards.Any() && networkErrorCard is not null ? networkErrorCard.Object : networkErrorText?.Object);
 
     private void ShowLast(SceneObject? sign)
     {

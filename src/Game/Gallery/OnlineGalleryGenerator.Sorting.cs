@@ -43,9 +43,8 @@ public sealed partial class OnlineGalleryGenerator
         if (tab == currentSortingTabButton) return;
         currentSortingTabButton?.Deselect();
         currentSortingTabButton = tab;
-        StopRoutine(filling); // and its request
         view.NormalizedPosition = Vector2.One;
-        filling = StartRoutine(InitializeOnEnable());
+        Begin();
     }
 
     /// <summary>Only cards of the chosen kind are seen.</summary>

@@ -1,3 +1,4 @@
+using System.Text;
 using Engine.Objects;
 
 namespace Game.Gallery.Requests;
@@ -9,59 +10,73 @@ public sealed class FetchObjectsData : Component
 {
     [Setup] private bool forcePull; // what is kept is only for when nobody answers
 
-    private Routine? fetching;
-    private Routine? asking;
+    private Routine? getRequest;
 
-    /// <summary>The page that came last; nothing if nobody answered.</summary>
-    internal List<GalleryItem>? Page { get; private set; }
+    /// <summary>A page is there. If it comes from an earlier visit (true), there may be more behind it.</summary>
+    internal event Action<List<GalleryItem>, bool>? onGalleryInfoFetchedEvent;
 
-    /// <summary>That page comes from an earlier visit, so there may be more behind it.</summary>
-    public bool IsKept { get; private set; }
+    /// <summary>Nobody answers, and nothing is kept.</summary>
+    public event Action? onNetworkErrorEvent;
 
-    /// <param name="tab">Under this name the first page is kept.</param>
-    internal Routine FetchDataForGallery(string address, string key, string tab, bool isFirst, bool isForScene)
+    public bool IsFetching => getRequest is { IsDone: false };
+
+    /// <param name="offset">How many things of the list are here already.</param>
+    /// <param name="sub_type">The kind of things; nothing for all.</param>
+    internal void FetchDataForGallery(string fetchURL, OnlineGalleryGenerator.ObjectType fetchObjectType, int count, string authorizationCode, int offset, string? sub_type)
     {
         StopFetching();
-        return fetching = StartRoutine(Fetch(address, key, tab, isFirst, isForScene));
+        var address = string.IsNullOrWhiteSpace(sub_type) ? $"{fetchURL}/{fetchObjectType}/{count}/{offset}" : $"{fetchURL}/{fetchObjectType}/{sub_type}/{count}/{offset}";
+        getRequest = StartRoutine(FetchData(address, authorizationCode, new KeptPage(string.IsNullOrWhiteSpace(sub_type) ? $"{fetchObjectType}" : sub_type, fetchObjectType), offset == 0));
     }
 
-    public void StopFetching()
-    {
-        StopRoutine(fetching);
-        StopRoutine(asking); // or its answer would be taken for that to the next question
-    }
+    public void StopFetching() => StopRoutine(getRequest);
 
-    private IEnumerator<Wait> Fetch(string address, string key, string tab, bool isFirst, bool isForScene)
+    private IEnumerator<Wait> FetchData(string address, string authorizationCode, KeptPage kept, bool isFirst)
     {
-        (Page, IsKept) = (null, isFirst && !forcePull && !OnlineGalleryUpdateChecker.CheckifShouldForcePull(tab));
-        if (IsKept) yield return StartRoutine(ReadKept(tab, isForScene));
-        if (Page is not null) yield break;
-        yield return asking = StartRoutine(FetchData(address, key, tab, isFirst, isForScene));
-        if (!isFirst || Page is not null) yield break;
-        IsKept = true;
-        yield return StartRoutine(ReadKept(tab, isForScene));
-    }
-
-    private IEnumerator<Wait> FetchData(string address, string key, string tab, bool isFirst, bool isForScene)
-    {
-        IsKept = false;
-        var request = new WebRequest(address, key);
+        if (isFirst && !forcePull && !OnlineGalleryUpdateChecker.CheckifShouldForcePull(kept.Tab))
+        {
+            var known = kept.Read();
+            yield return known;
+            if (Announce(known.Result, isKept: true)) yield break;
+        }
+        var request = new WebRequest(address, authorizationCode);
         try { yield return request.Reply; }
         finally { request.Abort(); }
         var reply = request.Reply.Result!;
-        var page = Loads.Start(() => reply.IsSuccess ? GalleryItem.ReadPage(reply.Body, isForScene) : null); // pages of photos weigh megabytes
+        var page = Loads.Start(() => reply.IsSuccess ? GalleryItem.ReadPage(reply.Body, kept.IsForScene) : null); // pages of photos weigh megabytes
         yield return page;
-        Page = page.Result;
-        if (!isFirst || Page is null) yield break;
-        Caching.AddToCachingLibrary(tab, reply.Text, isNew: true);
-        if (isForScene) UploadedObjectLibrary.ClearSceneDownloadCountData(); // the gallery has counted by now
+        if (page.Result is not null && isFirst) kept.Replace(reply.Text);
+        if (Announce(page.Result, isKept: false)) yield break;
+        if (isFirst)
+        {
+            var known = kept.Read();
+            yield return known;
+            if (Announce(known.Result, isKept: true)) yield break;
+        }
+        onNetworkErrorEvent.Raise();
     }
 
-    private IEnumerator<Wait> ReadKept(string tab, bool isForScene)
+    private bool Announce(List<GalleryItem>? page, bool isKept)
     {
-        if (Caching.GetCachedData(tab) is not [var text, ..]) yield break;
-        var page = Loads.Start(() => GalleryItem.ReadPage(System.Text.Encoding.UTF8.GetBytes(text), isForScene));
-        yield return page;
-        if (page.Result is { Count: > 0 }) Page = page.Result;
+        if (page is not null) onGalleryInfoFetchedEvent.Raise(page, isKept);
+        return page is not null;
+    }
+
+    /// <summary>The first page of a list, as it lies among the player's data.</summary>
+    private sealed record KeptPage(string Tab, OnlineGalleryGenerator.ObjectType Type)
+    {
+        public bool IsForScene => Type == OnlineGalleryGenerator.ObjectType.Scene;
+
+        public Load<List<GalleryItem>?> Read()
+        {
+            var text = Caching.GetCachedData(Tab) is [var first, ..] ? first : "";
+            return Loads.Start(() => text != "" && GalleryItem.ReadPage(Encoding.UTF8.GetBytes(text), IsForScene) is { Count: > 0 } page ? page : null);
+        }
+
+        public void Replace(string text)
+        {
+            Caching.AddToCachingLibrary(Tab, text, isNew: true);
+            if (IsForScene) UploadedObjectLibrary.ClearSceneDownloadCountData(); // the gallery has counted by now
+        }
     }
 }

@@ -2,6 +2,7 @@ using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
+using Game.Gallery.Requests;
 
 namespace Game.Gallery;
 
@@ -11,6 +12,8 @@ namespace Game.Gallery;
 /// </summary>
 public sealed class APIUIHandler : Component, IDialog
 {
+    private const float SecondsBetweenLooks = 1; // for the network
+
     [Setup] private bool isForGifts;
     [Setup] private APIUIMessageData messageData = null!;
     [Setup] private Label overlayMessageText = null!;
@@ -29,6 +32,7 @@ public sealed class APIUIHandler : Component, IDialog
     private Action? onDone;
     private Action? onCancelCallback;
     private UploadEnd? failure;
+    private Routine? watchingNetwork;
 
     /// <summary>Something was fetched, and is here now.</summary>
     public static event Action? OnObjectDownloadedEvent;
@@ -71,6 +75,8 @@ public sealed class APIUIHandler : Component, IDialog
         displayImage.Picture = picture;
         Show(isHere ? doneButton.Object : downloadButton.Object);
         view.Overlay.Show();
+        StopRoutine(watchingNetwork);
+        watchingNetwork = StartRoutine(WatchNetwork());
     }
 
     /// <summary>Lets another screen show how a gift goes; nothing for the own one.</summary>
@@ -103,6 +109,16 @@ public sealed class APIUIHandler : Component, IDialog
         view.Done.OnClick += Finish;
         view.Retry.OnClick += Retry;
         view.Cancel.OnClick += OnCancelPressed;
+    }
+
+    /// <summary>What can't come can't be asked for.</summary>
+    private IEnumerator<Wait> WatchNetwork()
+    {
+        while (view.Overlay.IsOverlayActive)
+        {
+            downloadButton.Interactable = GalleryHost.CanBeReached;
+            yield return Wait.Seconds(SecondsBetweenLooks);
+        }
     }
 
     private void Fetch() => onFetch.Raise();

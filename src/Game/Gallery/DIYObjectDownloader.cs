@@ -8,6 +8,9 @@ namespace Game.Gallery;
 /// <summary>Fetches things and scenes, and announces how that goes, for the overlay that shows it and for those who count. Each wish ends once.</summary>
 public sealed class DIYObjectDownloader : Component
 {
+    private const string WebPage = "<div"; // somebody else has answered
+
+    [Setup] private float timeoutWaitTime = 20;
     [Setup] private APIUIMessageData messageData = null!;
 
     /// <summary>Something is on its way: its name, what the player does to stop it, and true, since it is fetched.</summary>
@@ -24,18 +27,25 @@ public sealed class DIYObjectDownloader : Component
     /// <summary>The player wishes for something. Tells everybody that it is on its way, and how to stop it.</summary>
     public Transfer IntitializeShowingUI(string diyObjectName)
     {
-        var wish = new Transfer();
+        var wish = new Transfer(timeoutWaitTime);
         OnDownloadStartedEvent.Raise(diyObjectName, () => OnDownloadCancelled(wish), true);
         return wish;
     }
 
     /// <summary>Asks for one thing or scene, and waits for the wish's reply.</summary>
     /// <param name="isSceneObject">A scene needs it.</param>
-    public IEnumerator<Wait> InitializeDownload(Transfer wish, string id, string diyObjectName, string fetchURL, string authorizationKey, bool isSceneObject)
+    public Routine InitializeDownload(Transfer wish, string id, string diyObjectName, string fetchURL, string authorizationKey, bool isSceneObject) =>
+        StartRoutine(ActuallyDownloadDIYObject(wish, id, diyObjectName, $"{fetchURL}/{id}", authorizationKey, isSceneObject));
+
+    private IEnumerator<Wait> ActuallyDownloadDIYObject(Transfer wish, string id, string diyObjectName, string address, string authorizationKey, bool isSceneObject)
     {
         if (isSceneObject) AnalyticsLogger.LogEvent(AnalyticsKeys.DIY_SCENE_DOWNLOAD_START, new AnalyticsLogger.Parameter(AnalyticsKeys.DIY_SCENE_ID_PARAM, id), new AnalyticsLogger.Parameter(AnalyticsKeys.DIY_SCENE_NAME_PARAM, diyObjectName));
-        yield return StartRoutine(wish.Ask($"{fetchURL}/{id}", authorizationKey));
-        if (wish.Reply is { IsSuccess: true } reply) OnFinishedDownloadingDataEvent.Raise(reply.Text, id, isSceneObject);
+        yield return StartRoutine(wish.Ask(address, authorizationKey));
+        if (wish.Reply is not { IsSuccess: true } reply) yield break;
+        var answer = reply.Text;
+        if (answer.Contains(WebPage, StringComparison.Ordinal))
+            AnalyticsLogger.LogEvent(AnalyticsKeys.OBJECT_DOWNLOAD_ERROR_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.DOWNLOAD_ERROR_NAME_PARAM, diyObjectName), new AnalyticsLogger.Parameter(AnalyticsKeys.OBJECT_DOWNLOAD_ERROR_TYPE_PARAM_NAME, AnalyticsKeys.IMAGES_NOT_FOUND_PARAM_VALUE));
+        OnFinishedDownloadingDataEvent.Raise(answer, id, isSceneObject);
     }
 
     public void EndDownload(string name) =>

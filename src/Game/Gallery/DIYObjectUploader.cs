@@ -13,10 +13,11 @@ public sealed class DIYObjectUploader : Component
 
     private static DIYObjectUploader? instance;
 
+    [Setup] private float timeoutWaitTime = 20;
     [Setup] private APIUIMessageData? aPIUIMessageData;
     [Setup] private GiftGate gate = null!;
 
-    private Transfer transfer = new(); // the player's wish, which may take several gifts
+    private Transfer? transfer; // the player's wish, which may take several gifts
     private string object_id = "";
     private string display_name = "";
     private string postURL = "";
@@ -49,8 +50,7 @@ public sealed class DIYObjectUploader : Component
     /// <summary>Tells everybody that something is on its way, and how to stop it.</summary>
     public void ShowUploadingOverlay(string objectId)
     {
-        transfer.Cancel(); // what came before is over, or was given up
-        transfer = new Transfer();
+        BeginWish();
         AnnounceStart(objectId);
     }
 
@@ -64,7 +64,7 @@ public sealed class DIYObjectUploader : Component
         string id, string displayName, string postURL, string authorizationCode, string finalUploadData, bool shouldShowUploadingUI, bool shouldShowUploadingMessage, Action<string> onTaken)
     {
         (object_id, display_name, this.postURL, authorizationKey, this.finalUploadData, this.onTaken) = (id, displayName, postURL, authorizationCode, finalUploadData, onTaken);
-        return StartRoutine(shouldShowUploadingMessage ? UploadAfterShowingMessage(shouldShowUploadingUI) : ActuallyUploadObject(shouldShowUploadingUI));
+        return shouldShowUploadingMessage ? StartRoutine(UploadAfterShowingMessage()) : UploadObjectWithoutUI(shouldShowUploadingUI);
     }
 
     /// <summary>Tries again.</summary>
@@ -74,23 +74,36 @@ public sealed class DIYObjectUploader : Component
         AnnounceStart(display_name);
     }
 
+    private void BeginWish()
+    {
+        transfer?.Cancel(); // what came before is over, or was given up
+        transfer = new Transfer(timeoutWaitTime);
+    }
+
     private void AnnounceStart(string name)
     {
-        var wish = transfer;
+        var wish = transfer!;
         OnUploadStartedEvent.Raise(name, () => OnUploadCancelled(wish), false);
     }
 
-    private IEnumerator<Wait> UploadAfterShowingMessage(bool shouldShowUploadingUI)
+    private IEnumerator<Wait> UploadAfterShowingMessage()
     {
         yield return StartRoutine(gate.Pass());
         if (!gate.IsOpen) yield break;
-        ShowUploadingOverlay(display_name);
-        yield return StartRoutine(ActuallyUploadObject(shouldShowUploadingUI));
+        BeginWish();
+        yield return UploadObjectWithoutUI(shouldShowUploadingUI: true);
+    }
+
+    /// <summary>Nobody is asked any more.</summary>
+    private Routine UploadObjectWithoutUI(bool shouldShowUploadingUI)
+    {
+        if (shouldShowUploadingUI) AnnounceStart(display_name);
+        return StartRoutine(ActuallyUploadObject(shouldShowUploadingUI));
     }
 
     private IEnumerator<Wait> ActuallyUploadObject(bool shouldShowUploadingUI)
     {
-        for (var wish = transfer; !wish.IsCancelled; )
+        for (var wish = transfer!; !wish.IsCancelled; )
         {
             yield return StartRoutine(wish.Ask(postURL, authorizationKey, finalUploadData));
             if (wish.Reply is { IsSuccess: true } reply)

@@ -5,5 +5,7 @@ namespace Game.Gallery;
 /// <summary>Marks a game that players have, not only its makers.</summary>
 public sealed class LiveBuildFlag : Asset
 {
-    [Setup] public bool liveBuild { get; private set; }
+    [Setup] private bool liveBuild;
+
+    public bool IsLiveBuild => liveBuild;
 }

@@ -18,6 +18,8 @@ public sealed partial class ObjectGalleryButton
     private const int SceneWidth = 320;
     private const int SceneHeight = 240;
 
+    [Setup] private float timeoutWaitTime = 10;
+
     private Routine? fetchingThumbnail;
 
     /// <summary>The small picture, as long as the card is in sight.</summary>
@@ -83,7 +85,7 @@ public sealed partial class ObjectGalleryButton
             var text = Caching.GetDownloadedImagesFromCache(DIYObjectID);
             if (text == "")
             {
-                var request = new WebRequest($"{apiData!.FetchSceneScreenshotsAPI}/{DIYObjectID}");
+                var request = new WebRequest($"{apiData!.FetchSceneScreenshotsAPI}/{DIYObjectID}", timeoutWaitTime: timeoutWaitTime);
                 try { yield return request.Reply; }
                 finally { request.Abort(); }
                 if (request.Reply.Result is { IsSuccess: true } reply) text = reply.Text;

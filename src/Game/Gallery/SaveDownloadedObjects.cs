@@ -30,6 +30,9 @@ public sealed partial class SaveDownloadedObjects : Component
     /// <summary>A thing is here: its kind, its files, and its whole name. Whoever makes such things tells the catalogue.</summary>
     public static event Action<DiyObjectType, List<string>, string>? OnObjectSavedEvent;
 
+    /// <summary>Somebody who was dressed is here: her name. The file of such people knows her.</summary>
+    public static event Action<string>? OnCustomCharactersSavedEvent;
+
     /// <summary>A thing that was asked for is here, or the gallery has nothing usable under its id.</summary>
     public static event Action? OnFinishedDownloadingDataEvent;
 
@@ -41,7 +44,7 @@ public sealed partial class SaveDownloadedObjects : Component
     /// <param name="name">What the player sees on its way: the thing, or the scene that needs it.</param>
     internal IEnumerator<Wait> Fetch(Transfer transfer, string id, string name, bool isSceneObject, Action<SavedThing> onSaved)
     {
-        yield return StartRoutine(dIYObjectDownloader.InitializeDownload(transfer, id, name, apiData.DownloadObjectAPI, apiData.AuthenticationCode, isSceneObject));
+        yield return dIYObjectDownloader.InitializeDownload(transfer, id, name, apiData.DownloadObjectAPI, apiData.AuthenticationCode, isSceneObject);
         if (transfer.Reply is not { IsSuccess: true } reply) yield break;
         if (Read(reply.Text) is { } data)
         {
@@ -102,7 +105,8 @@ public sealed partial class SaveDownloadedObjects : Component
         if (type != DiyObjectType.PresetCharacter) store.SetObjectDisplayName(name, key);
         KeepWhole(type, name, data.images_data, isSceneObject);
         UploadedObjectLibrary.AddToLibrary(key, id, nameof(ObjectDataToUpload.ObjectUploadingState.downloaded), isScene: false);
-        OnObjectSavedEvent.Raise(type, files, name);
+        if (type == DiyObjectType.PresetCharacter) OnCustomCharactersSavedEvent.Raise(name);
+        else OnObjectSavedEvent.Raise(type, files, name);
         return new SavedThing(id, type, name, files);
     }
 

@@ -7,16 +7,13 @@ public static class UserInfo
 {
     public const string USER_ID_KEY = "User_ID";
 
-    public static string User_ID
+    public static string User_ID => Settings.Has(USER_ID_KEY) ? Settings.GetText(USER_ID_KEY) : CreateID();
+
+    private static string CreateID()
     {
-        get
-        {
-            if (!Settings.Has(USER_ID_KEY))
-            {
-                Settings.SetText(USER_ID_KEY, $"{Guid.NewGuid()}");
-                Settings.Flush(); // things are named after it
-            }
-            return Settings.GetText(USER_ID_KEY);
-        }
+        var id = $"{Guid.NewGuid()}";
+        Settings.SetText(USER_ID_KEY, id);
+        Settings.Flush(); // things are named after it
+        return id;
     }
 }

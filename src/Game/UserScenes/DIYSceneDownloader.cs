@@ -56,7 +56,7 @@ public sealed partial class DIYSceneDownloader : Component
         var transfer = dIYObjectDownloader.IntitializeShowingUI(diyName);
         try
         {
-            yield return StartRoutine(dIYObjectDownloader.InitializeDownload(transfer, id, diyName, apiData.DownloadSceneAPI, apiData.AuthenticationCode, isSceneObject: false));
+            yield return dIYObjectDownloader.InitializeDownload(transfer, id, diyName, apiData.DownloadSceneAPI, apiData.AuthenticationCode, isSceneObject: false);
             if (GetDownloadedData(transfer.Reply?.Text ?? "") is not { } scene || ReadRoom(scene.game_data) is not { } room) yield break;
             yield return StartRoutine(DownloadHomeDesignScenes(transfer, scene.dependency_list));
             yield return StartRoutine(DownloadSceneObjects(transfer, diyName, scene.diy_object_ids));

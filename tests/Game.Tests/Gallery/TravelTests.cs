@@ -238,8 +238,7 @@ public sealed class TravelTests : GalleryTests
         using var silence = new System.Net.Sockets.TcpListener(System.Net.IPAddress.Loopback, 0);
         silence.Start();
         using var game = Begin("ben");
-        WebRequest.LongestSilence = TimeSpan.FromSeconds(0.3);
-        var request = new WebRequest($"http://{silence.LocalEndpoint}/scenes/Scene/10/0", GalleryHost.Key);
+        var request = new WebRequest($"http://{silence.LocalEndpoint}/scenes/Scene/10/0", GalleryHost.Key, timeoutWaitTime: 0.3f);
         game.RunUntil(() => request.Reply.IsDone);
         Assert.Equal(0, request.Reply.Result!.Code);
         Assert.Empty(game.Complaints);

@@ -44,7 +44,7 @@ public sealed class RemoteConfigFetcher : Component
     private IEnumerator<Wait> FetchDataAsync()
     {
         state = State.Initializing;
-        var fetch = OutsideServices.Configuration.Fetch(isFresh: debugMode || liveBuildFlag is not { liveBuild: true });
+        var fetch = OutsideServices.Configuration.Fetch(isFresh: debugMode || liveBuildFlag is not { IsLiveBuild: true });
         yield return fetch;
         // Whoever asks while the values take effect is told with the others.
         if (!fetch.HasFailed) yield return OutsideServices.Configuration.Activate();

@@ -44,7 +44,7 @@ public sealed partial class CreateCharacterFromBase : Component
     protected override void OnCreated()
     {
         DIYObject.onDiyObjectDeletedStaticEvent += OnDIYObjectDeleted;
-        SaveDownloadedObjects.OnObjectSavedEvent += AddDownloadedCharacter;
+        SaveDownloadedObjects.OnCustomCharactersSavedEvent += AddDownloadedCharacter;
         foreach (var entry in baseCharactersWithSprites)
         {
             baseMap[entry.character.GetName()] = entry.character;
@@ -63,7 +63,7 @@ public sealed partial class CreateCharacterFromBase : Component
     protected override void OnDestroyed()
     {
         DIYObject.onDiyObjectDeletedStaticEvent -= OnDIYObjectDeleted;
-        SaveDownloadedObjects.OnObjectSavedEvent -= AddDownloadedCharacter;
+        SaveDownloadedObjects.OnCustomCharactersSavedEvent -= AddDownloadedCharacter;
         CustomizationMenu?.DeregisterConfirmCallback(ApplyPresetCustomization);
     }
 
@@ -198,10 +198,9 @@ public sealed partial class CreateCharacterFromBase : Component
         Spawner?.AddPresetCharacter(sample.Get<Character>()!);
     }
 
-    /// <summary>Somebody has come from the gallery; the file knows her already.</summary>
-    private void AddDownloadedCharacter(DiyObjectType type, List<string> files, string name)
+    /// <summary>Somebody has come from the gallery.</summary>
+    private void AddDownloadedCharacter(string name)
     {
-        if (type != DiyObjectType.PresetCharacter) return;
         presetCharacterDataList = null;
         OnEnabled();
     }

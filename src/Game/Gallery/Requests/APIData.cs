@@ -19,7 +19,7 @@ public sealed class APIData : Asset
     [Setup] private string fetchSceneScreenshotsAPI = "screenshots";
     [Setup] private string getImageBySubTypeAPI = "objects";
 
-    public string BaseUrl => liveBuildFlag.liveBuild ? prodUrl : devUrl;
+    public string BaseUrl => liveBuildFlag.IsLiveBuild ? prodUrl : devUrl;
 
     public string UploadObjectAPI => BaseUrl + uploadObjectAPI;
 

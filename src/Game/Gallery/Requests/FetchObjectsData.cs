@@ -8,6 +8,7 @@ namespace Game.Gallery.Requests;
 /// </summary>
 public sealed class FetchObjectsData : Component
 {
+    [Setup] private float timeoutWaitTime = 20;
     [Setup] private bool forcePull; // what is kept is only for when nobody answers
 
     private Routine? getRequest;
@@ -39,7 +40,7 @@ public sealed class FetchObjectsData : Component
             yield return known;
             if (Announce(known.Result, isKept: true)) yield break;
         }
-        var request = new WebRequest(address, authorizationCode);
+        var request = new WebRequest(address, authorizationCode, timeoutWaitTime: timeoutWaitTime);
         try { yield return request.Reply; }
         finally { request.Abort(); }
         var reply = request.Reply.Result!;

@@ -3,7 +3,8 @@ using Engine.Objects;
 namespace Game.Gallery.Requests;
 
 /// <summary>One wish of the player, such as a whole house, however many requests it takes. Once it is cancelled, nothing more is asked.</summary>
-public sealed class Transfer
+/// <param name="timeoutWaitTime">How many seconds nothing may arrive.</param>
+public sealed class Transfer(float timeoutWaitTime)
 {
     private WebRequest? request;
 
@@ -24,7 +25,7 @@ public sealed class Transfer
     {
         Reply = null;
         if (IsCancelled) yield break;
-        request = new WebRequest(address, key, body);
+        request = new WebRequest(address, key, body, timeoutWaitTime);
         yield return request.Reply;
         if (!IsCancelled) Reply = request.Reply.Result;
     }

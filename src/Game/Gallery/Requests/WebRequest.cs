@@ -9,28 +9,36 @@ public sealed class WebRequest
 {
     private const int LargestReply = 64 << 20;
     private const int OpeningIsSlower = 6; // a new gallery is filled before it answers, and a slow machine takes its time for that
+    private const float UsualPatience = 20;
 
     private static readonly HttpClient Web = new(new SocketsHttpHandler { AllowAutoRedirect = false, AutomaticDecompression = DecompressionMethods.All, UseProxy = false }) { Timeout = Timeout.InfiniteTimeSpan };
 
+    private static readonly (string Name, string Value)[] UploadHeaders =
+    [
+        (OnlineGalleryConstants.CONNECTION, OnlineGalleryConstants.KEEP_ALIVE),
+        (OnlineGalleryConstants.ACCEPT, OnlineGalleryConstants.ACCEPT_VALUE),
+        (OnlineGalleryConstants.ACCEPT_ENCODING, OnlineGalleryConstants.ACCEPT_ENCODING_VALUE),
+    ];
+
     private readonly CancellationTokenSource patience = new();
+    private readonly TimeSpan longestSilence;
 
     /// <param name="key">The authorization; requests that anybody may ask have none.</param>
     /// <param name="body">JSON to be sent.</param>
-    public WebRequest(string address, string key = "", string? body = null)
+    /// <param name="timeoutWaitTime">How many seconds nothing may arrive.</param>
+    public WebRequest(string address, string key = "", string? body = null, float timeoutWaitTime = UsualPatience)
     {
-        patience.CancelAfter(LongestSilence * OpeningIsSlower);
+        longestSilence = TimeSpan.FromSeconds(timeoutWaitTime);
+        patience.CancelAfter(longestSilence * OpeningIsSlower);
         var resolved = GalleryHost.Resolve(address);
         Reply = Loads.Follow(Task.Run(() => Send(resolved, key, body)), isLong: true);
     }
-
-    /// <summary>How long nothing may arrive.</summary>
-    public static TimeSpan LongestSilence { get; set; } = TimeSpan.FromSeconds(20);
 
     public Load<WebReply> Reply { get; }
 
     public void Abort() => patience.Cancel();
 
-    private void Wait() => patience.CancelAfter(LongestSilence);
+    private void Wait() => patience.CancelAfter(longestSilence);
 
     private async Task<WebReply> Send(Task<string> address, string key, string? body)
     {
@@ -39,9 +47,12 @@ public sealed class WebRequest
             var opened = await address.WaitAsync(patience.Token);
             Wait();
             using var request = new HttpRequestMessage(body is null ? HttpMethod.Get : HttpMethod.Post, opened);
-            if (body is not null) request.Content = new Parcel(Encoding.UTF8.GetBytes(body), Wait);
+            if (body is not null)
+            {
+                request.Content = new Parcel(Encoding.UTF8.GetBytes(body), Wait);
+                foreach (var (name, value) in UploadHeaders) request.Headers.TryAddWithoutValidation(name, value);
+            }
             if (key.Length > 0) request.Headers.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, key);
-            if (body is not null) request.Headers.TryAddWithoutValidation(OnlineGalleryConstants.ACCEPT, OnlineGalleryConstants.ACCEPT_VALUE);
             using var reply = await Web.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, patience.Token);
             return new WebReply((int)reply.StatusCode, await Read(reply), reply.ReasonPhrase ?? "");
         }
@@ -75,7 +86,7 @@ public sealed class WebRequest
         public Parcel(byte[] body, Action hasSent)
         {
             (this.body, this.hasSent) = (body, hasSent);
-            Headers.ContentType = new(OnlineGalleryConstants.JSON);
+            Headers.TryAddWithoutValidation(OnlineGalleryConstants.CONTENT_TYPE, OnlineGalleryConstants.JSON);
         }
 
         protected override bool TryComputeLength(out long length)

@@ -35,7 +35,12 @@ public sealed class WishTests
     [InlineData(Party, "SecondWish", Tutorials.Table, Tutorials.Bunting)]
     [InlineData(Party, "FourthWish", Tutorials.Balloon, Tutorials.Bunting, Tutorials.Table, Tutorials.Chair)]
     [InlineData(Party, "FifthWish", Tutorials.Cake, Tutorials.Bunting, Tutorials.Table, Tutorials.Chair, Tutorials.Balloon)]
+    [InlineData(Party, "SixthWish", Tutorials.DIYApple, Tutorials.Bunting, Tutorials.Table, Tutorials.Chair, Tutorials.Balloon, Tutorials.Cake)]
+    [InlineData(Party, "EighthWish", Tutorials.DIYOutline, Tutorials.Bunting, Tutorials.Table, Tutorials.Chair, Tutorials.Balloon, Tutorials.Cake, Tutorials.DIYApple, Tutorials.DIYBall)]
     [InlineData(House, "Wish", Tutorials.Wallpaper)]
+    [InlineData(House, "SecondWish", Tutorials.NewCake, Tutorials.Wallpaper)]
+    [InlineData(House, "ThirdWish", Tutorials.NewBall, Tutorials.Wallpaper, Tutorials.NewCake)]
+    [InlineData(House, "SixthWish", Tutorials.AppleDIY, Tutorials.Wallpaper, Tutorials.NewCake, Tutorials.NewBall, Tutorials.NewApple, Tutorials.NewOutline)]
     public void A_lesson_that_was_left_at_any_step_leaves_nothing_behind_and_can_be_learned_later(string place, string wish, Tutorials lesson, params Tutorials[] before)
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });

@@ -7,7 +7,8 @@ public sealed class TutorialToggles : Component
 {
     [Setup] private SceneObject gameObjectToToggle = null!;
 
-    public bool isSelected { get; private set; }
+    /// <summary>Others may show or hide it as well.</summary>
+    public bool isSelected => gameObjectToToggle.Active;
 
     protected override void OnCreated() => Show(false);
 
@@ -17,5 +18,5 @@ public sealed class TutorialToggles : Component
     [Operation]
     public void HardTurnOff() => Show(false);
 
-    private void Show(bool on) => gameObjectToToggle.Active = isSelected = on;
+    private void Show(bool on) => gameObjectToToggle.Active = on;
 }

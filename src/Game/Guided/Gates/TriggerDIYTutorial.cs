@@ -4,7 +4,7 @@ using Game.App.Storing;
 
 namespace Game.Guided.Gates;
 
-/// <summary>Leads to the place where one learns to build.</summary>
+/// <summary>Leads to where one plays and builds. Whoever goes there needs no hint how to begin.</summary>
 public sealed class TriggerDIYTutorial : Component
 {
     [Setup] private SceneNavigator sceneNavigator = null!;

@@ -3,7 +3,7 @@ using Game.App.Storing;
 
 namespace Game.Guided.Gates;
 
-/// <summary>The player has begun to build something alone.</summary>
+/// <summary>The player has found out how to begin.</summary>
 public sealed class TutorialSaver : Component
 {
     [Operation]

@@ -1,4 +1,6 @@
 using Engine.Objects;
+using Game.App;
+using Game.App.Storing;
 using Game.Guided.Talking;
 using Game.UserScenes;
 
@@ -8,6 +10,7 @@ namespace Game.Guided.Lessons;
 public sealed class MainMenuTutorial : Lesson
 {
     [Setup] private List<Tutorial> listOfTutorials = [];
+    [Setup] private string helpFulTutorial = ""; // the path of a picture that tells how a scene comes about
 
     private readonly Dictionary<Instances, TutorialData> tutorialMap = [];
 
@@ -19,8 +22,21 @@ public sealed class MainMenuTutorial : Lesson
         foreach (var one in listOfTutorials) tutorialMap.Add(one.instance, one.tutorialData);
     }
 
-    protected override IEnumerable<Step> Plan() =>
-        base.Tutorial == TutorialManager.Tutorials.ThirdPlay ? [Show(Instances.uploadScene)] : [Show(Instances.createScene), Show(Instances.confirmScene)];
+    protected override IEnumerable<Step> Plan() => [base.Tutorial == TutorialManager.Tutorials.ThirdPlay ? ThirdInstanceTutorial() : ShowAddSceneTutorial()];
+
+    /// <summary>Only on the first visit; later there is a button for it.</summary>
+    protected override IEnumerator<Wait> Introduce()
+    {
+        if (TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.CreateMenuFirstTimeInteraction)) yield break;
+        ShowHelp(true);
+        TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.CreateMenuFirstTimeInteraction);
+    }
+
+    protected override void Leave()
+    {
+        ShowHelp(false);
+        base.Leave();
+    }
 
     protected override void Listen(bool on)
     {
@@ -29,10 +45,21 @@ public sealed class MainMenuTutorial : Lesson
         if (on && base.Tutorial == TutorialManager.Tutorials.ThirdPlay) DIYSceneMenuButton.OnUploadButtonPressedEvent += EndThirdInstanceTutorial;
     }
 
-    private Step Show(Instances instance)
+    private void ShowHelp(bool on)
+    {
+        if (helpFulTutorial.Split('/', 2) is [var page, var picture]) Scenes.Named(page)?.Child(picture).Show(on);
+    }
+
+    private Step ShowAddSceneTutorial() => Show(Instances.createScene, ShowAddSceneNameTutorial);
+
+    private void ShowAddSceneNameTutorial() => Continue(Show(Instances.confirmScene));
+
+    private Step ThirdInstanceTutorial() => Show(Instances.uploadScene);
+
+    private Step Show(Instances instance, Action? then = null)
     {
         var data = tutorialMap[instance];
-        return new Step { says = data.tutorialMessage, way = data.way, until = Until.Pressed, isHint = true };
+        return new Step { says = data.tutorialMessage, way = data.way, until = Until.Pressed, isHint = true, then = then };
     }
 
     /// <summary>Any scene will do, not only the one that was pointed at.</summary>

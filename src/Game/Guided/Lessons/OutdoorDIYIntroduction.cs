@@ -22,23 +22,7 @@ public sealed class OutdoorDIYIntroduction : Lesson
     [Setup] private Button colorsButton = null!;
     [Setup] private SceneObject? cameraButton; // where a photo of a real drawing begins
 
-    protected override IEnumerable<Step> Plan() =>
-    [
-        new Step { says = firstDialogue },
-        new Step { says = secondDialogue, target = paperButton.Object, until = Until.Pressed },
-        new Step { says = thirdDialogue, target = colorsButton.Object, until = Until.Pressed },
-        new Step { says = fourthDialogue, target = cameraButton },
-    ];
-
-    protected override void Prepare(Step step)
-    {
-        base.Prepare(step);
-        drawing.Active = step.says != firstDialogue;
-        paperButton.Object.Active = step.says == secondDialogue;
-        colorsButton.Object.Active = step.says == thirdDialogue;
-        if (step.says == thirdDialogue) drawingAnimator.SetTrigger(colorsTrigger);
-        if (step.says == fourthDialogue) drawingAnimator.SetTrigger(drawingTrigger);
-    }
+    protected override IEnumerable<Step> Plan() => [new Step { says = firstDialogue, then = ShowGetPaperInstructions }];
 
     protected override void OnLearned() => Manager?.TutorialEnded(Tutorial, CustomEventType.None);
 
@@ -48,5 +32,26 @@ public sealed class OutdoorDIYIntroduction : Lesson
         paperButton.Object.Show(false);
         colorsButton.Object.Show(false);
         base.Leave();
+    }
+
+    private void ShowGetPaperInstructions()
+    {
+        drawing.Active = paperButton.Object.Active = true;
+        Continue(new Step { says = secondDialogue, target = paperButton.Object, until = Until.Pressed, then = ShowGetColorsInstructions });
+    }
+
+    private void ShowGetColorsInstructions()
+    {
+        drawingAnimator.SetTrigger(colorsTrigger);
+        paperButton.Object.Active = false;
+        colorsButton.Object.Active = true;
+        Continue(new Step { says = thirdDialogue, target = colorsButton.Object, until = Until.Pressed, then = ShowDrawing });
+    }
+
+    private void ShowDrawing()
+    {
+        drawingAnimator.SetTrigger(drawingTrigger);
+        colorsButton.Object.Active = false;
+        Continue(new Step { says = fourthDialogue, target = cameraButton });
     }
 }

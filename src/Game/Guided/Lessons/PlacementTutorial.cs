@@ -69,8 +69,7 @@ public sealed class PlacementTutorial : Lesson
         zoomButton.Alive()?.Interactable = false;
         Spotlight.PointAt(sceneEditor.CurrentObject.Alive()?.Object, dims: false, taps: false);
         if (placementMessage.Length > 0) yield return StartRoutine(Say(Dialogue.Of(Dialogue.Speaker.Vessa, Dialogue.Pose.Happy, placementMessage)));
-        Spotlight.PointAt(null, dims: false);
-        callback.Raise();
+        HidePlacementTutorial();
     }
 
     protected override void Listen(bool on)
@@ -86,6 +85,13 @@ public sealed class PlacementTutorial : Lesson
         EnableButtons();
         TurnOnObjectPickerButtons();
         base.Leave();
+    }
+
+    /// <summary>The message was heard; the hand stays until the piece has been pulled.</summary>
+    private void HidePlacementTutorial()
+    {
+        Spotlight.PointAt(null, dims: false);
+        callback.Raise();
     }
 
     /// <summary>Where a spot is marked, the piece has to reach it; elsewhere every place is right. Without a piece there is nothing left to say.</summary>

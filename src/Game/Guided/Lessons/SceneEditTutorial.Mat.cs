@@ -18,7 +18,6 @@ public sealed partial class SceneEditTutorial
     [Setup] private int disablePhoneObjectAfterDialogueCount; // the last line that it belongs to
     [Setup] private int enableCircleAroundUploadButton; // the line that speaks of the gallery
 
-    private int count = -1;
     private (Color Tint, bool CannotUpload)? uploadLooks;
 
     private int CountLines() => isForDiyObjectEditor && !OnlineGalleryStateManager.IsOnlineGalleryActive ? Math.Min(enableCircleAroundUploadButton, introDialogues.Count) : introDialogues.Count;
@@ -32,20 +31,16 @@ public sealed partial class SceneEditTutorial
         if (on && isForDiyObjectEditor) DIYObjectEditor.OnDIYObjectEditorDismissed += Cancel;
     }
 
-    protected override void Prepare(Step step)
+    private void ShowOnMat(int line)
     {
-        base.Prepare(step);
-        if (!isForDiyObjectEditor) return;
-        count++;
-        fingersParent.Show(ShowsFingers(count));
-        if (count == enableCircleAroundUploadButton) LightUploadButton();
+        fingersParent.Show(ShowsFingers(line));
+        if (line == enableCircleAroundUploadButton) LightUploadButton();
         else RestoreUploadButton();
     }
 
     private void TidyMat()
     {
         if (!isForDiyObjectEditor) return;
-        count = -1;
         fingersParent.Show(false);
         RestoreUploadButton();
         objectEditor.Alive()?.ResetInteractable();

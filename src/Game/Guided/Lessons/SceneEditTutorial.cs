@@ -29,6 +29,7 @@ public sealed partial class SceneEditTutorial : Lesson
     [Setup] private bool isIsolatedFlow; // nobody notes that it was shown
 
     private Routine? watching;
+    private int count; // of the lines that were said
     private bool openObjectPickerLater;
 
     public override SceneObject? Made => sceneEditor?.CurrentObject.Alive()?.Object;
@@ -50,33 +51,17 @@ public sealed partial class SceneEditTutorial : Lesson
         Initialize();
     }
 
-    /// <summary>The piece is where it belongs: there could be one more.</summary>
-    [Operation]
-    public void ShowDuplicateTutorial() => Hear(Until.Placed);
-
-    protected override IEnumerable<Step> Plan()
-    {
-        for (var count = 0; count < CountLines(); count++) yield return new Step { says = Named(introDialogues[count]), target = ShowsFingers(count) ? null : listOfGameObjects.ElementAtOrDefault(count) ?? listOfGameObjects.LastOrDefault() };
-        spots.RemoveGone();
-        if (spots.Count > 0) yield return new Step { spot = spots[0], until = Until.Placed };
-        if (duplicateButton is not null && spots.Count != 1) yield return new Step { says = Named(duplicateDialogue), target = duplicateButton.Object, until = Until.Pressed };
-        foreach (var spot in spots.Skip(1)) yield return new Step { spot = spot, until = Until.Placed };
-        if (confirmButton is not null) yield return new Step { says = Named(confirmDialogue), target = confirmButton.Object, until = Until.Pressed };
-    }
-
     protected override IEnumerator<Wait> Introduce()
     {
         if (sceneEditor is not null) watching = StartRoutine(EndWithPiece(sceneEditor));
+        spots.RemoveGone();
         spots.FirstOrDefault().Show(true); // it is spoken of
+        count = 0;
+        MoveAhead();
         yield break;
     }
 
-    protected override void OnLearned()
-    {
-        if (!isIsolatedFlow && !isForDiyObjectEditor) TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.Placement);
-        base.OnLearned();
-        Manager?.ShowEditSceneTutorial();
-    }
+    protected override void OnLearned() => ShowEndTutorial();
 
     protected override void Leave()
     {
@@ -86,6 +71,52 @@ public sealed partial class SceneEditTutorial : Lesson
         if (!openObjectPickerLater) return;
         openObjectPickerLater = false;
         objectPickerDelegate.Alive()?.OpenObjectPicker();
+    }
+
+    /// <summary>The next line, and what it speaks of. If there are more lines than things, the last thing stays.</summary>
+    private void MoveAhead()
+    {
+        if (count == CountLines())
+        {
+            EndTutorialFlow();
+            return;
+        }
+        if (isForDiyObjectEditor) ShowOnMat(count);
+        var thing = ShowsFingers(count) ? null : listOfGameObjects.ElementAtOrDefault(count) ?? listOfGameObjects.LastOrDefault();
+        Continue(new Step { says = Named(introDialogues[count++]), target = thing, then = MoveAhead });
+    }
+
+    /// <summary>All is said: now the player tries it.</summary>
+    private void EndTutorialFlow()
+    {
+        if (spots.Count > 0) Continue(new Step { spot = spots[0], until = Until.Placed, then = ShowDuplicateTutorial });
+        else ShowDuplicateTutorial();
+    }
+
+    /// <summary>There could be one more, unless just one was wanted.</summary>
+    private void ShowDuplicateTutorial()
+    {
+        if (duplicateButton is null || spots.Count == 1) WaitAndShowConfirmTutorial();
+        else Continue(new Step { says = Named(duplicateDialogue), target = duplicateButton.Object, until = Until.Pressed, then = ShowConfirmTutorial });
+    }
+
+    /// <summary>The second one may have a spot of its own, too.</summary>
+    private void ShowConfirmTutorial()
+    {
+        if (spots.Count > 1) Continue(new Step { spot = spots[1], until = Until.Placed, then = WaitAndShowConfirmTutorial });
+        else WaitAndShowConfirmTutorial();
+    }
+
+    private void WaitAndShowConfirmTutorial()
+    {
+        if (confirmButton is not null) Continue(new Step { says = Named(confirmDialogue), target = confirmButton.Object, until = Until.Pressed });
+    }
+
+    private void ShowEndTutorial()
+    {
+        if (!isIsolatedFlow && !isForDiyObjectEditor) TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.Placement);
+        base.OnLearned();
+        Manager?.ShowEditSceneTutorial();
     }
 
     private Dialogue? Named(Dialogue? words) => words?.About(name);

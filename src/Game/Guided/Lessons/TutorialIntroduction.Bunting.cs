@@ -51,11 +51,7 @@ public sealed partial class TutorialIntroduction
     protected override void Prepare(Step step)
     {
         base.Prepare(step);
-        if (step.target is null || step.target != buttonToHighlight?.Object)
-        {
-            DisableHighlight();
-            ShowSection();
-        }
+        if (step.target is null || step.target != buttonToHighlight?.Object) DisableButtonHighlight();
         if (step.lesson is null || placementTutorial is null) return;
         wallpaperButton.Show(false);
         placementTutorial.ShowPlacemenetTutorial(Tutorial.ToString());

@@ -1,5 +1,4 @@
 using Analytics;
-using Engine.Animation;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App;
@@ -16,9 +15,6 @@ namespace Game.Guided.Lessons;
 /// </summary>
 public sealed partial class TutorialIntroduction : Lesson
 {
-    private const string PulseTrigger = "pulse";
-    private const string IdleTrigger = "idle";
-
     [Setup] private Dialogue? introductionDialogues; // without any, a picture says it all
     [Setup] private Button? buttonToHighlight;
     [Setup] private bool useOptionalContinueButton;
@@ -91,9 +87,10 @@ public sealed partial class TutorialIntroduction : Lesson
         base.Leave();
     }
 
-    /// <summary>The catalogue opens where the thing lies, and all else there rests.</summary>
-    private void ShowSection()
+    /// <summary>The button was pressed. If it is the catalogue's, that opens where the thing lies, and all else there rests.</summary>
+    private void DisableButtonHighlight()
     {
+        DisableHighlight();
         if (sectionName.Length == 0 || ObjectPicker.ObjectInstance is not { IsOpen: true } || ObjectPickerTutorialContextSetter.Instance is not { } catalogue) return;
         objectPickerDelegate.Alive()?.ForceOpenObjectPickerSection(sectionName);
         catalogue.SetContext(sectionName);
@@ -125,8 +122,8 @@ public sealed partial class TutorialIntroduction : Lesson
     {
         if (buttonToHighlight.Alive() is not { } button) return;
         Spotlight.PointAt(on ? button.Object : null, dims: false);
-        button.Get<TutorialHighLighter>()?.SetNotificationDotActive(on);
-        button.Get<Animator>()?.SetTrigger(on ? PulseTrigger : IdleTrigger);
+        if (on) button.Object.StartHint();
+        else button.Object.EndHint();
     }
 
     private void ShowExtraButtons(bool on)

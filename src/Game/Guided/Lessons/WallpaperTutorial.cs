@@ -43,8 +43,8 @@ public sealed class WallpaperTutorial : DIYTutorial
 
     protected override void EndTutorial()
     {
-        disableButtonsForTutorial.Alive()?.DisableObjects();
         base.EndTutorial();
+        disableButtonsForTutorial.Alive()?.DisableObjects();
     }
 
     private void ShowDialogue()
@@ -61,11 +61,14 @@ public sealed class WallpaperTutorial : DIYTutorial
         else Continue(new Step { way = [nameof(labels.mainCamera), nameof(Positions.skin)], until = Until.Painted, then = StartFloorTutorial });
     }
 
+    /// <summary>The wall is chosen, and worth a look.</summary>
     private void StartFloorTutorial()
     {
         Choose(null);
-        Continue(new Step { pause = PauseToLook, way = [nameof(labels.mainCamera), nameof(Positions.tab)], until = Until.Pressed, then = ShowSettingFloorTutorial });
+        Continue(new Step { pause = PauseToLook, then = FloorTutorial });
     }
+
+    private void FloorTutorial() => Continue(new Step { way = [nameof(labels.mainCamera), nameof(Positions.tab)], until = Until.Pressed, then = ShowSettingFloorTutorial });
 
     private void ShowSettingFloorTutorial()
     {
@@ -74,11 +77,14 @@ public sealed class WallpaperTutorial : DIYTutorial
         else Continue(new Step { pause = PauseToTurnPage, way = [nameof(labels.mainCamera), nameof(Positions.skin)], until = Until.Painted, then = ShowEndTutorial });
     }
 
+    /// <summary>The floor as well.</summary>
     private void ShowEndTutorial()
     {
         Choose(null);
-        Continue(new Step { pause = PauseToLook, target = closeButton.Object, until = Until.Pressed });
+        Continue(new Step { pause = PauseToLook, then = SetUpEndTutorial });
     }
+
+    private void SetUpEndTutorial() => Continue(new Step { target = closeButton.Object, until = Until.Pressed });
 
     /// <summary>Only this sample can be chosen; without a name all can.</summary>
     private void Choose(string? skin)

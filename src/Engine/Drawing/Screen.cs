@@ -12,4 +12,7 @@ public static class Screen
     public static float Dpi { get; internal set; } = 96;
 
     public static float Aspect => Size.X / Size.Y;
+
+    /// <summary>How the device is held. A desktop stands as it stands; whoever runs the game on something that is turned tells it here.</summary>
+    public static ScreenOrientation Orientation { get; set; } = ScreenOrientation.LandscapeLeft;
 }

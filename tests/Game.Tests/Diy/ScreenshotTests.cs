@@ -82,6 +82,31 @@ public sealed class ScreenshotTests : IDisposable
         Assert.Equal(isSupported, photo.ReadPixels().All(static pixel => pixel == Blue));
     }
 
+    /// <summary>What is up in the room is up on the photo.</summary>
+    [Theory]
+    [InlineData(ScreenOrientation.LandscapeLeft, 0, 29)]
+    [InlineData(ScreenOrientation.LandscapeRight, 29, 0)]
+    [InlineData(ScreenOrientation.Portrait, 29, 29)]
+    [InlineData(ScreenOrientation.PortraitUpsideDown, 0, 0)]
+    public void APhotoIsUprightHoweverTheDeviceIsHeld(ScreenOrientation held, int x, int y)
+    {
+        using var game = Open("""
+            { "#Finder": { "Canvas": {}, "ARCamera": { "image": "#Live", "shutter": "#Live", "asleep": "#A", "otherCamera": "#B" }, "#Live": { "Image": {}, "Button": {} }, "#A": {}, "#B": {} } }
+            """);
+        var pixels = new Pixel[40 * 30];
+        Array.Fill(pixels, Blue);
+        pixels[29 * 40 + 5] = Red; // the upper left corner of the square that is kept
+        File.WriteAllBytes(Path.Combine(Directory.CreateDirectory(DataFolder.Resolve("Devices/Camera")).FullName, "seen.png"), Picture.FromPixels(40, 30, pixels).EncodePng());
+        var camera = Scenes.First<ARCamera>()!;
+        Picture? photo = null;
+        camera.onSnapEvent += (taken, _, _) => photo = taken;
+        camera.EnableCamera(false);
+        game.Run(0.2);
+        Screen.Orientation = held;
+        camera.TakePicture();
+        Assert.Equal(y * 30 + x, Array.IndexOf(photo!.ReadPixels(), Red));
+    }
+
     private static Picture Plain(Pixel colour) => Picture.FromPixels(400, 400, [.. Enumerable.Repeat(colour, 400 * 400)]);
 
     private HeadlessGame Open(string scene)

@@ -49,7 +49,7 @@ public sealed partial class ARCamera : Component
         StopAllRoutines();
         StopExplaining();
         device?.Stop();
-        image.Picture = null;
+        (image.Picture, currentOrientation) = (null, null);
         cameraWarning.Show(false);
     }
 
@@ -63,7 +63,11 @@ public sealed partial class ARCamera : Component
     [Operation]
     public void TakePicture()
     {
-        if (Seen is { } seen) onSnapEvent.Raise(outputSquareImage ? CutSquare(seen) : new PixelSheet(seen).ToPicture(), false, null);
+        if (Seen is not { } seen) return;
+        var photo = new PixelSheet(seen);
+        if (outputSquareImage) CutSquare(photo);
+        StandUp(photo);
+        onSnapEvent.Raise(photo.ToPicture(), false, null);
     }
 
     /// <summary>The photo was taken by somebody who knows more about what the camera sees.</summary>
@@ -82,12 +86,10 @@ public sealed partial class ARCamera : Component
 
     public void ResetMainCamera() => OnCloseAlternativeEvent.Raise();
 
-    private static Picture CutSquare(Picture seen)
+    private static void CutSquare(PixelSheet photo)
     {
-        var sheet = new PixelSheet(seen);
-        var side = Math.Min(sheet.Width, sheet.Height);
-        sheet.Crop((sheet.Width - side) / 2, (sheet.Height - side) / 2, side, side);
-        return sheet.ToPicture();
+        var side = Math.Min(photo.Width, photo.Height);
+        photo.Crop((photo.Width - side) / 2, (photo.Height - side) / 2, side, side);
     }
 
     private IEnumerator<Wait> WaitAndInitialize(bool showCameraWarning)
@@ -108,5 +110,10 @@ public sealed partial class ARCamera : Component
         asleep.Active = image.Picture is null;
         cameraWarning.Show(showCameraWarning && image.Picture is not null);
         NotePermission();
+        while (Seen is not null)
+        {
+            FollowRotation();
+            yield return Wait.Frame;
+        }
     }
 }

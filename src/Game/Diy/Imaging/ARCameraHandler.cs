@@ -12,6 +12,7 @@ public sealed class ARCameraHandler : Component
     [Setup] private SceneObject screen = null!;
     [Setup] private SceneObject? TargetImage; // where a thing or a person belongs
     [Setup] private SceneObject? BgArCamera; // the same for a wall or a floor
+    [Setup] private SceneObject? tutorialGuideLine; // the outline of what a lesson is about; it waits until the introduction is over
     [Setup] private TitleSign? titleText;
     [Setup] private bool shouldShowCameraIntroductionTutorial = true;
     [Setup] private CameraOverlayForTutorialManager? introduction;
@@ -36,6 +37,7 @@ public sealed class ARCameraHandler : Component
         else
         {
             arCam.Rest();
+            if (currentTutorial is not (Tutorials.Outline or Tutorials.Sun)) tutorialGuideLine.Show(false);
             introduction.Show();
         }
     }
@@ -55,6 +57,11 @@ public sealed class ARCameraHandler : Component
     {
         TutorialSerializer.SaveTutorialCompleted(Tutorials.CameraIntroductionNew);
         FinsihedShowingCameraIntroductionEvent.Raise();
+        if (currentTutorial != Tutorials.Sun)
+        {
+            if (currentTutorial != Tutorials.Outline) tutorialGuideLine.Show(true);
+            currentTutorial = Tutorials.empty;
+        }
         LookThrough(TargetImage, showCameraWarning: true);
     }
 

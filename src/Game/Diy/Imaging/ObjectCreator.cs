@@ -178,6 +178,6 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
     {
         if (tutorial_Guideline.Alive() is not { } guideline) return;
         guideline.Object.Active = outline is not null;
-        if (outline is not null) guideline.Picture = outline;
+        guideline.Picture = outline;
     }
 }

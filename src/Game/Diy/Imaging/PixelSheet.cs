@@ -32,6 +32,17 @@ public sealed class PixelSheet(int width, int height, Pixel[] pixels)
         for (var row = 0; row < Height; row++) Pixels.AsSpan(row * Width, Width).Reverse();
     }
 
+    /// <summary>Turns it by a quarter.</summary>
+    public void RotateTexture(bool clockwise)
+    {
+        var turned = new Pixel[Pixels.Length];
+        for (var y = 0; y < Height; y++)
+        {
+            for (var x = 0; x < Width; x++) turned[clockwise ? (Width - 1 - x) * Height + y : x * Height + Height - 1 - y] = Pixels[y * Width + x];
+        }
+        Replace(Height, Width, turned);
+    }
+
     internal void Replace(int width, int height, Pixel[] pixels) => (Width, Height, Pixels) = (width, height, pixels);
 
     /// <summary>The first and last column and row in which something is clear, or in which something isn't. Nothing, if there is none.</summary>

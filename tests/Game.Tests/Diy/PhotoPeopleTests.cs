@@ -75,9 +75,10 @@ public sealed class PhotoPeopleTests : IDisposable
     [Fact]
     public void WhoIsInAPictureFromTheAlbumComesAsWell()
     {
-        const string toAlbum = "tap Everybody, wait 0.7, tap New, wait 0.7, tap NewFriend/Sheet/Panel/Photo, wait 0.3, tap CameraOrAlbum/Sheet/Panel/Album, wait 0.8";
-        room.Play(toAlbum + ", expect visible Everybody"); // nothing was chosen
+        const string toAlbum = "tap New, wait 0.7, tap NewFriend/Sheet/Panel/Photo, wait 0.3, tap CameraOrAlbum/Sheet/Panel/Album, wait 0.8";
+        room.Play("tap Everybody, wait 0.7, " + toAlbum + ", wait 0.5"); // nothing was chosen: she is back on the page
         Photos("person-big.png", "Pictures");
+        room.Play(toAlbum + ", key Escape, wait 1"); // nor does she want this one
         room.Play(toAlbum + ", tap ForPeople/Sizes/Big, tap AlbumFrame/Sheet/Take, wait 0.5, tap Done, wait 2");
 
         var somebody = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == OnePhoto);

@@ -16,6 +16,7 @@ public partial class ObjectCreator
     /// <summary>Inactive, so that a thing wakes with its picture and size. Its #Main shows the picture.</summary>
     [Setup] private SceneObject targetPrefab = null!;
 
+    [Setup] private bool shouldBeScaled = true; // to the height of the template's picture
     [Setup] private bool canEditDIYObject = true;
 
     private readonly HashSet<string> heldFiles = [];
@@ -88,8 +89,7 @@ public partial class ObjectCreator
     /// <summary>A toy may be called so as well.</summary>
     private static bool IsDisplay(string file) => Fields(file) is [_, _, DIYSerializer.DISPLAY_IMAGE_SUFFIX, _];
 
-    /// <summary>The photo becomes as high as the template's picture.</summary>
-    private Vector3 FindFirstScale(Picture picture) => targetPrefab.LocalScale * new Vector3(new Vector2(PhotoShape.PictureOf(targetPrefab)!.Get<Sprite>()!.Picture!.Size.Y / picture.Height), 1);
+    private Vector3 FindFirstScale(Picture picture) => !shouldBeScaled ? Vector3.One : targetPrefab.LocalScale * new Vector3(new Vector2(PhotoShape.PictureOf(targetPrefab)!.Get<Sprite>()!.Picture!.Size.Y / picture.Height), 1);
 
     /// <summary>Something that was made earlier. Its small picture can be made again out of the large one, but not the other way round.</summary>
     private void Register(string name, List<string> files)

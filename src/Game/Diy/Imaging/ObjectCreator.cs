@@ -122,7 +122,6 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
 
     protected static Vector2 FindMiddleOfView() => Camera.Main?.Object.Position.Flat() ?? default;
 
-    /// <summary>However the player leaves, nobody listens any more, and the next thing begins without a name.</summary>
     private IEnumerator<Wait> MakeFromPhoto(bool isPicked)
     {
         var request = new PhotoRequest(spriteMasker) { IsFromAlbum = isPicked, Title = title, IsNamed = true, IsSquare = DiyObjectType != DiyObjectType.Chair };
@@ -132,16 +131,19 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
         if (targetSprite is not null) targetImage?.Picture = targetSprite;
         ShowGuideline(outlineSprite);
         try { yield return photoDesk.Take(request); }
-        finally
-        {
-            spriteMasker.OnPhotoTakenEvent -= OnPictureTaken;
-            spriteMasker.onImageConfirmedEvent -= OnConfirmed;
-            editNameButton.OnClick -= EditName;
-            ShowGuideline(null);
-            imagePicker?.PutAway();
-            enteredName = "";
-        }
+        finally { OnResetAndDestroy(); }
         if (request.WasUnreadable) OnPickImageFailedEvent.Raise();
+    }
+
+    /// <summary>However the player leaves, nobody listens any more, and the next thing begins without a name.</summary>
+    private void OnResetAndDestroy()
+    {
+        spriteMasker.OnPhotoTakenEvent -= OnPictureTaken;
+        spriteMasker.onImageConfirmedEvent -= OnConfirmed;
+        editNameButton.OnClick -= EditName;
+        ShowGuideline(null);
+        imagePicker?.PutAway();
+        enteredName = "";
     }
 
     private void OnPictureTaken(Picture photo) => GenerateName();

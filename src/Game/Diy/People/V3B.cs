@@ -22,6 +22,7 @@ public sealed class V3B : PhotoPeopleMaker
     [Setup] private PlacementIndicator? placementIndicator; // shows the outline on the camera's picture
     [Setup] private PhotoDesk photoDesk = null!;
     [Setup] private V3BMasker spriteMasker = null!;
+    [Setup] private Button? characterPickerButton; // opens the page of people
 
     private readonly Dictionary<Preset, V3BMaskData> presetMaskDataMap = [];
 
@@ -64,11 +65,23 @@ public sealed class V3B : PhotoPeopleMaker
 
     /// <summary>Opens the camera: somebody stands in the outline of her size.</summary>
     [Operation]
-    public void StartCapture() => StartRoutine(MakeFromPhoto(isPicked: false));
+    public void StartCapture()
+    {
+        placementIndicator?.SetCharacterPlacementOverlay((int)CurrentPreset);
+        StartRoutine(MakeFromPhoto(BeginRequest(isPicked: false)));
+    }
 
     /// <summary>The same with one of the player's own pictures, which is laid behind the outline.</summary>
     [Operation]
-    public void PickImageFromCharacterPicker() => StartRoutine(MakeFromPhoto(isPicked: true));
+    public void OnPickImage()
+    {
+        ResetPresetButtonsForPickedImage();
+        StartRoutine(MakeFromPhoto(BeginRequest(isPicked: true)));
+    }
+
+    /// <summary>The same for whoever comes from the page of people: without a picture, she is back there.</summary>
+    [Operation]
+    public void PickImageFromCharacterPicker() => StartRoutine(PickOrReturn());
 
     /// <summary>The same by its number; a size that nobody knows changes nothing.</summary>
     public void ChangePreset(int preset)
@@ -90,6 +103,13 @@ public sealed class V3B : PhotoPeopleMaker
         pickedImageGuideline?.Picture = currentMaskData.FullMask;
     }
 
+    /// <summary>The album begins with the smallest.</summary>
+    public void ResetPresetButtonsForPickedImage()
+    {
+        pickedImageMaskData.Find(static its => its.preset == Preset.Small)?.toggle?.IsOn = true;
+        SwitchPresetPickedImage(Preset.Small);
+    }
+
     /// <summary>The child likes the photo, which is cut out of its backdrop: somebody comes of it. Kept are all parts of her, or none.</summary>
     public void Build(Picture fullTexture)
     {
@@ -105,12 +125,20 @@ public sealed class V3B : PhotoPeopleMaker
 
     protected override CreateCharacterFromImages? FindTemplate(Preset preset) => presetMaskDataMap.GetValueOrDefault(preset)?.CharacterCreator;
 
-    private IEnumerator<Wait> MakeFromPhoto(bool isPicked)
+    private PhotoRequest BeginRequest(bool isPicked) => new(spriteMasker) { IsFromAlbum = isPicked, Title = Title, IsPerson = true, IsNamed = true };
+
+    private IEnumerator<Wait> PickOrReturn()
     {
-        var request = new PhotoRequest(spriteMasker) { IsFromAlbum = isPicked, Title = Title, IsPerson = true, IsNamed = true };
+        ResetPresetButtonsForPickedImage();
+        var request = BeginRequest(isPicked: true);
+        yield return StartRoutine(MakeFromPhoto(request));
+        if (request.Photo is null) yield return StartRoutine(WaitAndEnableCharacterPicker());
+    }
+
+    private IEnumerator<Wait> MakeFromPhoto(PhotoRequest request)
+    {
         spriteMasker.OnPhotoTakenEvent += OnPictureTaken;
         BeginNaming();
-        ShowOutline();
         var preparing = StartRoutine(PrepareMasks());
         try
         {
@@ -125,17 +153,13 @@ public sealed class V3B : PhotoPeopleMaker
             StopRoutine(preparing);
             foreach (var preset in presetMaskDataMap.Values) preset.ForgetMasks();
         }
+    }
 
-        void ShowOutline()
-        {
-            if (!isPicked)
-            {
-                placementIndicator?.SetCharacterPlacementOverlay((int)CurrentPreset);
-                return;
-            }
-            pickedImageMaskData.Find(its => its.preset == CurrentPreset)?.toggle?.IsOn = true;
-            SwitchPresetPickedImage(CurrentPreset);
-        }
+    /// <summary>The place has its buttons back a frame later.</summary>
+    private IEnumerator<Wait> WaitAndEnableCharacterPicker()
+    {
+        yield return Wait.Frame;
+        characterPickerButton.Alive()?.Click();
     }
 
     private void OnPictureTaken(Picture photo) => GenerateName();

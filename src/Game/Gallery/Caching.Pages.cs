@@ -12,7 +12,7 @@ public sealed partial class Caching
 {
     private const string JsonFileName = "CachingData.json";
     private const int numberOfAllowedCachingWrites = 1;
-    private const float MomentBeforeWriting = 0.2f; // whoever closes the gallery is about to move
+    private const float MomentBeforeWriting = 0.2f; // the first cards are about to appear
 
     private static readonly JsonSerializerOptions Json = new() { Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
     private static readonly Dictionary<string, KeptPages> cachingDataMap = []; // by lists
@@ -58,7 +58,7 @@ public sealed partial class Caching
         foreach (var (tab, pages) in cachingDataMap) Write(tab, pages);
     }
 
-    /// <summary>Writes all that is new, one list a frame, as soon as the screen has changed.</summary>
+    /// <summary>Writes all that is new, one list a frame, in a moment.</summary>
     public static void SaveFilesToCache()
     {
         if (instance is { IsActiveAndEnabled: true, IsDying: false } keeper) keeper.StartRoutine(SaveOneByOne());

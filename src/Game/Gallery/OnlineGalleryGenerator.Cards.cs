@@ -47,7 +47,6 @@ public sealed partial class OnlineGalleryGenerator
     // The routine has ended, and its request with it.
     protected override void OnDisabled()
     {
-        Caching.SaveFilesToCache();
         if (CurrentGalleryButtonsMap.Count == 0) return;
         view.NormalizedPosition = Vector2.One;
         if (!deallocateMemoryOnDisable) return;

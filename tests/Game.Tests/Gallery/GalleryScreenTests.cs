@@ -252,7 +252,7 @@ public sealed class GalleryScreenTests : GalleryTests
     {
         await Give("Robot", "Objects", "Small");
         using var game = Begin();
-        game.Play($"{Door}, key Escape, wait 0.5");
+        game.Play(Door); // and the child switches the game off
         await Server.DisposeAsync();
         game.Restart();
         game.Play($"{Door}, expect visible NoMore");

@@ -77,6 +77,7 @@ public sealed class FetchObjectsData : Component
         public void Replace(string text)
         {
             Caching.AddToCachingLibrary(Tab, text, isNew: true);
+            Caching.SaveFilesToCache();
             if (IsForScene) UploadedObjectLibrary.ClearSceneDownloadCountData(); // the gallery has counted by now
         }
     }

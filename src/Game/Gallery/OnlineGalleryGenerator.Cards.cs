@@ -78,7 +78,7 @@ public sealed partial class OnlineGalleryGenerator
         }
         SetProperSubObjectType();
         lists.Clear();
-        Helpers?.OnDownloading(false);
+        Helpers?.DownloadingGalleryItemsCallback(false);
         isPaused = false;
         Begin();
     }
@@ -124,14 +124,14 @@ public sealed partial class OnlineGalleryGenerator
     /// <summary>Asks for the next page, if there is one.</summary>
     private void FetchObjects()
     {
-        if (CurrentList.IsComplete)
+        if (CurrentList.noMoreObjectsRemaining)
         {
             ShowLast(ShownCards.Any() ? allLoadedText : nothingFoundText);
             return;
         }
         ShowLoader();
         numberOfItemsToFetchWithAPI = numRowsToFetch * gridLayoutGroup.ColumnsThatFit;
-        fetchObjectsData.FetchDataForGallery(isForScene ? apiData.BrowseSceneAPI : apiData.GetImageBySubTypeAPI, fetchObjectType, numberOfItemsToFetchWithAPI, apiData.AuthenticationCode, CurrentList.Received, KindToAskFor);
+        fetchObjectsData.FetchDataForGallery(isForScene ? apiData.BrowseSceneAPI : apiData.GetImageBySubTypeAPI, fetchObjectType, numberOfItemsToFetchWithAPI, apiData.AuthenticationCode, CurrentList.currentOffset, KindToAskFor);
     }
 
     private void CreateGallery(List<GalleryItem> page, bool isKept) => filling = StartRoutine(UpdateObjectButtons(page, isKept));
@@ -142,7 +142,7 @@ public sealed partial class OnlineGalleryGenerator
         var list = CurrentList;
         foreach (var item in page)
             if (UpdateButtons(list, item)) yield return Wait.Frame;
-        list.IsComplete = !isKept && page.Count < numberOfItemsToFetchWithAPI;
+        list.noMoreObjectsRemaining = !isKept && page.Count < numberOfItemsToFetchWithAPI;
         OnButtonsCreated();
         yield return Wait.Until(IsWanted);
         FetchObjects();
@@ -151,7 +151,7 @@ public sealed partial class OnlineGalleryGenerator
     /// <summary>Makes a card for what has none yet, and answers whether it did. The others learn how many hearts they have by now.</summary>
     private bool UpdateButtons(CardList list, GalleryItem item)
     {
-        var place = list.Received++;
+        var place = list.currentOffset++;
         if (CurrentGalleryButtonsMap.TryGetValue(item.Id, out var known)) known.Draw(item, isForScene, this);
         if (known is not null || !Belongs(item)) return false;
         var card = Add(item);
@@ -175,12 +175,12 @@ public sealed partial class OnlineGalleryGenerator
     private void OnButtonsCreated()
     {
         BubbleUpUploadedScenes();
-        Helpers?.OnDownloading(true);
+        Helpers?.DownloadingGalleryItemsCallback(true);
         ShowHints();
         ShowSign(null);
     }
 
-    private bool IsWanted() => !isPaused && (CurrentList.IsComplete || IsEndNear());
+    private bool IsWanted() => !isPaused && (CurrentList.noMoreObjectsRemaining || IsEndNear());
 
     /// <summary>Less than a window of cards is left below, also where they don't fill the first one.</summary>
     private bool IsEndNear()

@@ -34,9 +34,9 @@ public sealed partial class OnlineGalleryGenerator
         BubbleUpUploadedScenes();
     }
 
-    public void ShowDisplayImagesNotFoundErrorMessage() => Helpers?.NoPictures.Show(true);
+    public void ShowDisplayImagesNotFoundErrorMessage() => Helpers?.DisplayImagesErrorMessage.Show(true);
 
-    public void HideDisplayImagesNotFoundErrorMessage() => Helpers?.NoPictures.Show(false);
+    public void HideDisplayImagesNotFoundErrorMessage() => Helpers?.DisplayImagesErrorMessage.Show(false);
 
     internal void DownloadDiyScene(string id, string name) => Helpers?.SceneDownloader?.Initialize(id, name);
 

@@ -72,8 +72,8 @@ public sealed partial class OnlineGalleryGenerator
     /// <param name="Name">Its first page is kept under this name.</param>
     private sealed record CardList(string Name)
     {
-        public int Received { get; set; }
+        public int currentOffset { get; set; }
 
-        public bool IsComplete { get; set; }
+        public bool noMoreObjectsRemaining { get; set; }
     }
 }

@@ -78,12 +78,12 @@ public sealed partial class OnlineGalleryGenerator : Component
     }
 
     /// <summary>What the gallery's page works with.</summary>
-    /// <param name="OnDownloading">Hears that the page is about to ask for its cards (false), and that the first of them are there (true).</param>
+    /// <param name="DownloadingGalleryItemsCallback">Hears that the page is about to ask for its cards (false), and that the first of them are there (true).</param>
     /// <param name="Dialog">Shows a thing from close by, and how it comes.</param>
     /// <param name="TeachFirstHeart">A scene that the player knows is there, and has no heart yet.</param>
     /// <param name="StopTeaching">The player does something else.</param>
-    /// <param name="NoPictures">Says in the dialog that a scene's large pictures can't be had.</param>
+    /// <param name="DisplayImagesErrorMessage">Says in the dialog that a scene's large pictures can't be had.</param>
     public sealed record Companions(
         OnlineGallerySetupManager? SetupManager, DIYSceneDownloader? SceneDownloader, ConfirmOverlay? ConfirmOverlay,
-        SaveDownloadedObjects? Saver, GalleryLoaderUI? LoadingScreen, Action<bool> OnDownloading, APIUIHandler? Dialog = null, Action? TeachFirstHeart = null, Action? StopTeaching = null, SceneObject? NoPictures = null);
+        SaveDownloadedObjects? Saver, GalleryLoaderUI? LoadingScreen, Action<bool> DownloadingGalleryItemsCallback, APIUIHandler? Dialog = null, Action? TeachFirstHeart = null, Action? StopTeaching = null, SceneObject? DisplayImagesErrorMessage = null);
 }

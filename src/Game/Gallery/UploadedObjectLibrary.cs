@@ -17,9 +17,9 @@ public static class UploadedObjectLibrary
 
     private static OnlineRegistry objects = new();
     private static OnlineRegistry scenes = new();
-    private static OrderedDictionary<string, long> likes = [];
-    private static OrderedDictionary<string, long> downloads = [];
-    private static List<string> played = [];
+    private static OrderedDictionary<string, long> likedSceneList = [];
+    private static OrderedDictionary<string, long> sceneDownloadCountMapList = [];
+    private static List<string> playedOnceList = [];
     private static bool initialized;
 
     /// <summary>Reads all files, once a run.</summary>
@@ -31,10 +31,10 @@ public static class UploadedObjectLibrary
         var saved = Read<UploadedObjectSaveData>(JsonFileName);
         (objects, scenes) = (new OnlineRegistry(saved.uploadedObjectsData), new OnlineRegistry(saved.uploadedScenesData));
         var liked = Read<LikedSceneList>(likedScenesFileName);
-        likes = Pair(liked.likedScenesKey, liked.likeCountValue);
-        played = Read<PlayedOnceList>(playedScenesFileName).playedScenes ?? [];
+        likedSceneList = Pair(liked.likedScenesKey, liked.likeCountValue);
+        playedOnceList = Read<PlayedOnceList>(playedScenesFileName).playedScenes ?? [];
         var counts = Read<SceneDownloadCountLists>(sceneDownloadsCountFileName);
-        downloads = Pair(counts.sceneOnlineID, counts.downloadCount);
+        sceneDownloadCountMapList = Pair(counts.sceneOnlineID, counts.downloadCount);
     }
 
     // ---- things and scenes
@@ -100,47 +100,47 @@ public static class UploadedObjectLibrary
     /// <param name="count">How many likes the scene has now.</param>
     public static void AddLikedScene(string onlineID, long count)
     {
-        likes[onlineID] = count;
+        likedSceneList[onlineID] = count;
         WriteLikes();
     }
 
     public static void RemoveLikedScene(string onlineID)
     {
-        if (likes.Remove(onlineID)) WriteLikes();
+        if (likedSceneList.Remove(onlineID)) WriteLikes();
     }
 
     /// <summary>The number of likes that was shown when the player liked the scene; -1 if the player doesn't.</summary>
-    public static long IsSceneLiked(string onlineID) => likes.GetValueOrDefault(onlineID, None);
+    public static long IsSceneLiked(string onlineID) => likedSceneList.GetValueOrDefault(onlineID, None);
 
     /// <param name="count">How often the scene has been fetched, this player included.</param>
     public static void AddSceneDownloadCount(string onlineID, long count)
     {
-        downloads[onlineID] = count;
+        sceneDownloadCountMapList[onlineID] = count;
         WriteDownloads();
     }
 
     /// <summary>What was counted last; -1 if nothing was.</summary>
-    public static long GetDownloadCount(string onlineID) => downloads.GetValueOrDefault(onlineID, None);
+    public static long GetDownloadCount(string onlineID) => sceneDownloadCountMapList.GetValueOrDefault(onlineID, None);
 
     public static void ClearSceneDownloadCountData()
     {
-        downloads.Clear();
+        sceneDownloadCountMapList.Clear();
         WriteDownloads();
     }
 
     public static void AddPlayedScene(string onlineID)
     {
         if (IsPlayedOnce(onlineID)) return;
-        played.Add(onlineID);
+        playedOnceList.Add(onlineID);
         WritePlayed();
     }
 
     public static void RemovePlayedScene(string onlineID)
     {
-        if (played.Remove(onlineID)) WritePlayed();
+        if (playedOnceList.Remove(onlineID)) WritePlayed();
     }
 
-    public static bool IsPlayedOnce(string onlineID) => played.Contains(onlineID);
+    public static bool IsPlayedOnce(string onlineID) => playedOnceList.Contains(onlineID);
 
     private static OnlineRegistry RegistryOf(bool isScene) => isScene ? scenes : objects;
 
@@ -164,11 +164,11 @@ public static class UploadedObjectLibrary
 
     private static void WriteRegistries() => Write(JsonFileName, new UploadedObjectSaveData { uploadedObjectsData = objects.Entries, uploadedScenesData = scenes.Entries });
 
-    private static void WriteLikes() => Write(likedScenesFileName, new LikedSceneList { likedScenesKey = [.. likes.Keys], likeCountValue = [.. likes.Values] });
+    private static void WriteLikes() => Write(likedScenesFileName, new LikedSceneList { likedScenesKey = [.. likedSceneList.Keys], likeCountValue = [.. likedSceneList.Values] });
 
-    private static void WriteDownloads() => Write(sceneDownloadsCountFileName, new SceneDownloadCountLists { sceneOnlineID = [.. downloads.Keys], downloadCount = [.. downloads.Values] });
+    private static void WriteDownloads() => Write(sceneDownloadsCountFileName, new SceneDownloadCountLists { sceneOnlineID = [.. sceneDownloadCountMapList.Keys], downloadCount = [.. sceneDownloadCountMapList.Values] });
 
-    private static void WritePlayed() => Write(playedScenesFileName, new PlayedOnceList { playedScenes = played });
+    private static void WritePlayed() => Write(playedScenesFileName, new PlayedOnceList { playedScenes = playedOnceList });
 
     private static void Write(string fileName, object record) => SerDes.Serialize(fileName, record, SerDes.EncodingType.JSON);
 

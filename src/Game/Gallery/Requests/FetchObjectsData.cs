@@ -27,7 +27,7 @@ public sealed class FetchObjectsData : Component
     {
         StopFetching();
         var address = string.IsNullOrWhiteSpace(sub_type) ? $"{fetchURL}/{fetchObjectType}/{count}/{offset}" : $"{fetchURL}/{fetchObjectType}/{sub_type}/{count}/{offset}";
-        getRequest = StartRoutine(FetchData(address, authorizationCode, new KeptPage(string.IsNullOrWhiteSpace(sub_type) ? $"{fetchObjectType}" : sub_type, fetchObjectType), offset == 0));
+        getRequest = StartRoutine(FetchData(address, authorizationCode, new KeptPage(fetchObjectType, sub_type), offset == 0));
     }
 
     public void StopFetching() => StopRoutine(getRequest);
@@ -64,8 +64,10 @@ public sealed class FetchObjectsData : Component
     }
 
     /// <summary>The first page of a list, as it lies among the player's data.</summary>
-    private sealed record KeptPage(string Tab, OnlineGalleryGenerator.ObjectType Type)
+    private sealed record KeptPage(OnlineGalleryGenerator.ObjectType Type, string? SubType)
     {
+        public string Tab => string.IsNullOrWhiteSpace(SubType) ? $"{Type}" : SubType;
+
         public bool IsForScene => Type == OnlineGalleryGenerator.ObjectType.Scene;
 
         public Load<List<GalleryItem>?> Read()
@@ -76,7 +78,7 @@ public sealed class FetchObjectsData : Component
 
         public void Replace(string text)
         {
-            Caching.AddToCachingLibrary(Tab, text, isNew: true);
+            Caching.AddToCachingLibrary($"{Type}", text, SubType, isNew: true);
             Caching.SaveFilesToCache();
             if (IsForScene) UploadedObjectLibrary.ClearSceneDownloadCountData(); // the gallery has counted by now
         }

@@ -11,14 +11,17 @@ public sealed class CharacterPicker : Component
     [Setup] private SceneObject? characterPickerParent;
     [Setup] private bool shouldAddBaseCharacters = true;
 
+    private readonly Queue<Character> charactersToAdd = []; // before anybody looks, they need no buttons
     private readonly Dictionary<string, CharacterPickerButton> idToButtonsMap = [];
     private readonly HashSet<string> preSelectedCharacters = []; // before they had a button
     private Action<string>? onSelectCallback;
 
     protected override void OnCreated()
     {
-        if (shouldAddBaseCharacters) foreach (var character in characterDataList?.Characters ?? []) AddCharacter(character);
+        if (shouldAddBaseCharacters) foreach (var character in characterDataList?.Characters ?? []) charactersToAdd.Enqueue(character);
     }
+
+    protected override void OnEnabled() => StartRoutine(AddWaitingCharacters());
 
     protected override void OnDestroyed() => onSelectCallback = null;
 
@@ -27,11 +30,8 @@ public sealed class CharacterPicker : Component
 
     public void AddCharacter(Character character)
     {
-        var button = characterPickerButtonPrefab.Object.Copy(characterPickerParent ?? Object).Get<CharacterPickerButton>()!;
-        button.Draw(character);
-        button.onButtonClickedEvent += id => onSelectCallback.Raise(id);
-        idToButtonsMap[character.GetName()] = button;
-        if (preSelectedCharacters.Contains(character.GetName())) button.ForceSetSelected();
+        if (IsActiveAndEnabled) AddButton(character);
+        else charactersToAdd.Enqueue(character);
     }
 
     public void HideCharacter(Character character)
@@ -56,6 +56,25 @@ public sealed class CharacterPicker : Component
 
     [Operation]
     public void Dismiss() => Get<Overlay>()?.Dismiss();
+
+    /// <summary>One a frame.</summary>
+    private IEnumerator<Wait> AddWaitingCharacters()
+    {
+        while (charactersToAdd.TryDequeue(out var next))
+        {
+            if (!next.IsGone) AddButton(next);
+            yield return Wait.Frame;
+        }
+    }
+
+    private void AddButton(Character character)
+    {
+        var button = characterPickerButtonPrefab.Object.Copy(characterPickerParent ?? Object).Get<CharacterPickerButton>()!;
+        button.Draw(character);
+        button.onButtonClickedEvent += id => onSelectCallback.Raise(id);
+        idToButtonsMap[character.GetName()] = button;
+        if (preSelectedCharacters.Contains(character.GetName())) button.ForceSetSelected();
+    }
 
     private CharacterPickerButton? Find(string id) => idToButtonsMap.GetValueOrDefault(id).Alive();
 }

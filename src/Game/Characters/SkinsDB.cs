@@ -13,7 +13,7 @@ public sealed class SkinsDB : Asset
     private readonly List<Skin> downloadedSkins = [];
     private readonly Dictionary<string, Skin> nameToSkinMap = [];
     private readonly Dictionary<SubSkinsDB, List<Skin>> subSkinsDbToSkinsMap = [];
-    private readonly Dictionary<string, HashSet<SubSkinsDB>> sceneNameToSubSkinsMap = [];
+    private readonly Dictionary<string, List<Skin>> sceneNameToSkinsMap = [];
     private readonly HashSet<Skin> addedSkins = [];
 
     /// <summary>A downloaded look has arrived.</summary>
@@ -49,8 +49,7 @@ public sealed class SkinsDB : Asset
     public bool ContainsSkin(Skin skin) => skins.Contains(skin) || downloadedSkins.Contains(skin) || addedSkins.Contains(skin);
 
     /// <summary>Whether a look came with the pack of a certain place.</summary>
-    public bool SceneContainsSkin(string scene, Skin skin) =>
-        sceneNameToSubSkinsMap.GetValueOrDefault(scene)?.Any(collection => subSkinsDbToSkinsMap[collection].Contains(skin)) == true;
+    public bool SceneContainsSkin(string scene, Skin skin) => sceneNameToSkinsMap.GetValueOrDefault(scene)?.Contains(skin) == true;
 
     /// <summary>Takes in a look that was made while playing. It replaces one of the same name.</summary>
     public void AddSkin(Skin skin)
@@ -66,18 +65,14 @@ public sealed class SkinsDB : Asset
         downloadedSkins.Remove(skin);
     }
 
-    /// <summary>Loads the looks that came with a place, once. They arrive in later frames.</summary>
+    /// <summary>Loads the looks that came with a place, once. They arrive in later frames, and belong to the place that asked first.</summary>
     public void InitializeDownloadableOutfits(SubSkinsDB subSkins, string sceneName)
     {
         Initialize();
-        if (!string.IsNullOrWhiteSpace(sceneName))
-        {
-            if (!sceneNameToSubSkinsMap.TryGetValue(sceneName, out var collections)) sceneNameToSubSkinsMap[sceneName] = collections = [];
-            collections.Add(subSkins);
-        }
         if (!subSkinsDbToSkinsMap.TryAdd(subSkins, [])) return;
+        if (!string.IsNullOrWhiteSpace(sceneName)) sceneNameToSkinsMap.TryAdd(sceneName, []);
         foreach (var reference in subSkins.SkinRefs)
-            if (reference.IsValid) reference.Load().Then(skin => TakeIn(skin, subSkins));
+            if (reference.IsValid) reference.Load().Then(skin => TakeIn(skin, subSkins, sceneName));
     }
 
     public void RemoveSubSkins(SubSkinsDB subSkinsDB)
@@ -97,11 +92,12 @@ public sealed class SkinsDB : Asset
         addedSkins.Clear();
     }
 
-    private void TakeIn(Skin? skin, SubSkinsDB subSkins)
+    private void TakeIn(Skin? skin, SubSkinsDB subSkins, string sceneName)
     {
         if (skin is null || downloadedSkins.Contains(skin)) return;
         skin.Initialize(null);
         subSkinsDbToSkinsMap[subSkins].Add(skin);
+        sceneNameToSkinsMap.GetValueOrDefault(sceneName)?.Add(skin);
         downloadedSkins.Add(skin);
         nameToSkinMap.TryAdd(skin.Name, skin);
         onSkinAddedEvent.Raise(skin);

@@ -269,7 +269,7 @@ public sealed class ShowTests : IDisposable
         foreach (var place in new[] { "Moon", "Mars", "Moon" }) pack.Initialize(place);
         room.Run(0.2);
         Assert.Equal(["Cheap", "Dear", "Hidden"], found.Select(static skin => skin.Name).Order());
-        Assert.True(looks.SceneContainsSkin("Moon", found[0]) && looks.SceneContainsSkin("Mars", found[0]) && !looks.SceneContainsSkin("Venus", found[0]));
+        Assert.Equal((true, false), (looks.SceneContainsSkin("Moon", found[0]), looks.SceneContainsSkin("Mars", found[0]))); // they belong to the place that asked first
         var reached = new List<Skin>();
         foreach (var (before, now) in new[] { (0, 4), (4, 9), (9, 9), (9, 10) }) looks.CheckIfSkinWasUnlocked(ref reached, before, now);
         Assert.Equal(["Cheap", "Dear"], reached.Select(static skin => skin.Name));

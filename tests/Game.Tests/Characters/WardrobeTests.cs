@@ -126,12 +126,25 @@ public sealed class WardrobeTests : IDisposable
         Assert.Null(Announced()); // not over the mirror
         Room.Dismiss();
         game.Run(1.5);
-        Assert.Equal("6 Stars Found", Announced());
+        Assert.Equal("4 Stars Found", Announced()); // the first number stays until it was read; the outfits are all there are
         game.Play("tap NewOutfits/Sheet/Yes, wait 0.5, restart");
         game.Play($"scene {Home}");
         Stars.Unlock("jam", 1);
         game.Run(2);
         Assert.Null(Announced());
+        Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
+    public void WhoeverIsChosenBesideTheMirrorStepsBeforeItAndNobodyElseChanges()
+    {
+        game.Play("wait 1");
+        Open("Vessa");
+        var before = LookOf("Vessa");
+        game.Play("tap DressingRoom/Room/Sheet/Furniture/Next, wait 1, tap Faces/CellRo, wait 0.7, expect gone WhoElse");
+        Choose("ChildPirate");
+        Choose("ChildRaincoat");
+        Assert.Equal(("raincoat", before), (Room.Object.AllBelow<CharacterCustomizer>().Find(static preview => preview.CharacterName == "Ro")!.Get<Doll>()!.Worn("torso"), LookOf("Vessa")));
         Assert.Empty(game.Complaints);
     }
 

@@ -23,6 +23,7 @@ public sealed class CharacterCustomizationDelegate : Component
 
     protected override void OnCreated()
     {
+        characterPicker?.Initialize(OnCharacterSelected);
         CharacterCustomizer.OnCustomizerCreatedEvent += OnCustomizerCreated;
         CharacterCustomizer.OnCustomizerEnabledEvent += OnCustomizerCreated;
         ColorSelect.OnColorSelectedEvent += OnColorSelected;
@@ -42,16 +43,23 @@ public sealed class CharacterCustomizationDelegate : Component
     }
 
     /// <summary>Opens the dressing room for somebody.</summary>
-    public void SelectCharacterFromObjectPicker(string characterID)
-    {
-        currentCharacter = characterID;
-        customizationMenu.Show(characterID);
-        characterPicker?.Dismiss();
-    }
+    public void SelectCharacterFromObjectPicker(string characterID) => OnCharacterSelected(characterID);
+
+    /// <summary>Somebody whom the player made can step before the mirror, too.</summary>
+    public void AddToPicker(Character character) => characterPicker?.AddCharacter(character);
+
+    public void RemoveFromPicker(Character character) => characterPicker?.HideCharacter(character);
 
     public void MarkUnlocksAsSeenForCharacter(string characterID) => characterWithNewUnlocks.Remove(characterID);
 
     public bool CharacterHasNewUnlocks(string characterID) => characterWithNewUnlocks.Contains(characterID);
+
+    private void OnCharacterSelected(string characterName)
+    {
+        currentCharacter = characterName;
+        customizationMenu.Show(characterName);
+        characterPicker?.Dismiss();
+    }
 
     private void OnCharacterItemsUnlocked(string characterName) => characterWithNewUnlocks.Add(characterName);
 

@@ -22,6 +22,7 @@ public sealed partial class CharacterCustomizationMenu
 
     private readonly Dictionary<string, CharacterCustomizer> characterCustomizerMap = [];
     private readonly Dictionary<SkinsDB, List<OutfitSelectButton>> skinsDbToButtonsMap = []; // people with the same body share them
+    private readonly Dictionary<Skin, List<OutfitSelectButton>> skinToButtonsMap = [];
 
     private void CreateSection(TabSectionData section)
     {
@@ -43,11 +44,13 @@ public sealed partial class CharacterCustomizationMenu
         }
     }
 
-    private CharacterCustomizer? FindPreview(string characterName)
+    /// <summary>Has somebody stand in the mirror, and makes the buttons that her pages lack.</summary>
+    private IEnumerator<Wait> InitializeSectionForCharacter(Character templateCharacter)
     {
-        if (characterCustomizerMap.TryGetValue(characterName, out var preview)) return preview;
-        var template = FindTemplate(characterName);
-        return template?.Get<CharacterCustomizer>() is null ? null : characterCustomizerMap[characterName] = MakePreview(template);
+        var characterName = templateCharacter.GetName();
+        if (!characterCustomizerMap.TryGetValue(characterName, out var preview)) characterCustomizerMap[characterName] = preview = MakePreview(templateCharacter.Object);
+        Reveal(preview.Object);
+        foreach (var section in sectionData) yield return StartRoutine(FillOutfitSection(section, preview, characterName));
     }
 
     /// <summary>She only looks and moves like the person herself: nobody can grab, feed or save her.</summary>
@@ -94,6 +97,8 @@ public sealed partial class CharacterCustomizationMenu
         button.Toggle.Group = button.Object.Parent?.Get<ToggleGroup>();
         if (IsNewOutfitUnlocked(skin)) button.UpdateUnlockStatus(lastStarCountChecked);
         button.Object.Active = false;
+        if (!skinToButtonsMap.TryGetValue(skin, out var sameSkin)) skinToButtonsMap[skin] = sameSkin = [];
+        sameSkin.Add(button);
         return button;
     }
 

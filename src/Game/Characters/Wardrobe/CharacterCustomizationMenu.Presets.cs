@@ -22,8 +22,9 @@ public sealed partial class CharacterCustomizationMenu
     /// <summary>Somebody whom the player dressed and named can be dressed again.</summary>
     public void AddPresetCharacterName(string characterName)
     {
-        if (!presetCharacterNameList.Add(characterName) || DIYObjectLibrary.Instance?.GetPresetCharacter(characterName) is not { } sample) return;
+        if (!presetCharacterNameList.Add(characterName) || DIYObjectLibrary.Instance?.GetPresetCharacter(characterName)?.Get<Character>() is not { } sample) return;
         if (sample.Get<CharacterCustomizer>()?.CharacterCustomizationData is { } clothes) characterNameToSkinsDBMap[characterName] = DataBasesOf(clothes);
+        CustomizationDelegate.AddToPicker(sample);
     }
 
     /// <summary>Opens the room for somebody who is nobody yet.</summary>
@@ -97,15 +98,31 @@ public sealed partial class CharacterCustomizationMenu
     private void ForgetPreset()
     {
         if (tempPresetCharacter is null) return;
-        if (characterCustomizerMap.Remove(tempPresetCharacter.GetName(), out var preview) && !preview.IsGone) preview.Object.Destroy();
+        ForgetPreview(tempPresetCharacter.GetName());
         tempPresetCharacter = null;
         confirmPresetButton?.Active = false;
     }
 
-    private SceneObject? FindTemplate(string characterName)
+    /// <summary>The player threw somebody away. Somebody else may get her name.</summary>
+    private void OnPresetCharacterDeleted(DIYObject made)
     {
-        if (tempPresetCharacter?.GetName() == characterName) return tempPresetCharacter.Object;
-        if (presetCharacterNameList.Contains(characterName)) return DIYObjectLibrary.Instance?.GetPresetCharacter(characterName);
-        return charactersList.Characters.Concat(charactersList.DownloadableCharacters).FirstOrDefault(character => character.GetName() == characterName)?.Object;
+        if (made.Type != DiyObjectType.PresetCharacter || !presetCharacterNameList.Remove(made.Name)) return;
+        characterNameToSkinsDBMap.Remove(made.Name);
+        ForgetPreview(made.Name);
+        if (made.Get<Character>() is { } character) CustomizationDelegate.RemoveFromPicker(character);
+    }
+
+    private void ForgetPreview(string characterName)
+    {
+        if (characterCustomizerMap.Remove(characterName, out var preview) && !preview.IsGone) preview.Object.Destroy();
+    }
+
+    /// <summary>The one after whom the likeness in the mirror is made; nobody if she can't be dressed.</summary>
+    private Character? FindTemplate(string characterName)
+    {
+        var template = tempPresetCharacter?.GetName() == characterName ? tempPresetCharacter
+            : presetCharacterNameList.Contains(characterName) ? DIYObjectLibrary.Instance?.GetPresetCharacter(characterName)?.Get<Character>()
+            : charactersList.Characters.Concat(charactersList.DownloadableCharacters).FirstOrDefault(character => character.GetName() == characterName);
+        return template?.Get<CharacterCustomizer>() is null ? null : template;
     }
 }

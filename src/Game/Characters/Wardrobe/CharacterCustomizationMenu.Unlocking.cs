@@ -37,7 +37,7 @@ public sealed partial class CharacterCustomizationMenu
         foreach (var skin in skinsToUnlock)
         {
             newUnlockedSkinsList.Add(skin);
-            foreach (var button in skinsDbToButtonsMap.Values.SelectMany(static buttons => buttons).Where(button => button.OutfitSkin == skin)) button.UpdateUnlockStatus(lastStarCountChecked);
+            foreach (var button in skinToButtonsMap.GetValueOrDefault(skin) ?? []) button.UpdateUnlockStatus(lastStarCountChecked);
         }
         foreach (var name in skinsToUnlock.SelectMany(WhoCanWear).Distinct().ToList()) OnOutfitUnlockedEvent.Raise(name);
         OnNewItemsUpdatedEvent.Raise();

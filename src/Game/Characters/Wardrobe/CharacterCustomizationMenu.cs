@@ -4,6 +4,7 @@ using Engine.Objects;
 using Game.App.Screens;
 using Game.Gallery;
 using Game.Kitchen.Collections;
+using Game.WorldModel.Made;
 using Trellum.UI;
 using static Game.Characters.Wardrobe.CharacterCustomizationData;
 
@@ -83,6 +84,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
         unlockedCollectionsItemList.onInitializedEvent += ForgetOldStars;
         tabOverlay.OnDismissedEvent += OnOverlayDismissed;
         tabOverlay.OnSectionChangedEvent += OnCustomizationSectionSwitched;
+        DIYObject.onDiyObjectDeletedStaticEvent += OnPresetCharacterDeleted;
         Scenes.Loaded += OnSceneChange;
         OnInitializedEvent.Raise();
     }
@@ -93,6 +95,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
         unlockedCollectionsItemList.onInitializedEvent -= ForgetOldStars;
         tabOverlay.OnDismissedEvent -= OnOverlayDismissed;
         tabOverlay.OnSectionChangedEvent -= OnCustomizationSectionSwitched;
+        DIYObject.onDiyObjectDeletedStaticEvent -= OnPresetCharacterDeleted;
         Scenes.Loaded -= OnSceneChange;
     }
 
@@ -102,6 +105,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
         Object.Active = true;
         StopAllRoutines();
         PutAway();
+        if (tempPresetCharacter?.GetName() != characterName) ForgetPreset();
         StartRoutine(ActuallyShow(characterName));
     }
 
@@ -127,14 +131,14 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
         tabOverlay.ShowSection(defaultSectionToShow);
         OnCustomizationMenuToggledEvent.Raise(true);
         StartRoutine(ShowLoading());
-        if (FindPreview(characterName) is not { } preview)
+        if (FindTemplate(characterName) is not { } template)
         {
             Log.Error($"{Name}: there is nobody called {characterName} to be dressed");
             tabOverlay.Dismiss();
             yield break;
         }
-        Reveal(preview.Object);
-        foreach (var section in sectionData) yield return StartRoutine(FillOutfitSection(section, preview, characterName));
+        yield return StartRoutine(InitializeSectionForCharacter(template));
+        var preview = characterCustomizerMap[characterName];
         outfitSection?.ResetScrollPosition();
         foreach (var section in sectionData) MarkColor(section, preview);
         currentCharacter = characterName;
@@ -218,7 +222,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     private void OnCustomizationSectionSwitched(string sectionName)
     {
         CloseLockedMessage();
-        if (TypeShown != CustomizationType.Hair || FindPreview(currentCharacter ?? "")?.Get<Doll>() is not { } doll) return;
+        if (TypeShown != CustomizationType.Hair || characterCustomizerMap.GetValueOrDefault(currentCharacter ?? "")?.Get<Doll>() is not { } doll) return;
         foreach (var thing in activeObjects) thing.Get<OutfitSelectButton>()?.DyeHair(doll.Hair);
     }
 
@@ -230,7 +234,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     private void OnOutfitSelected(CustomizationType type, Skin skin)
     {
         if (!IsReady) return;
-        var preview = FindPreview(currentCharacter!)!;
+        var preview = characterCustomizerMap[currentCharacter!];
         if (type == CustomizationType.Top && preview.GetSkin(type) != skin) preview.Get<Animator>()?.SetTrigger(NewClothesTrigger);
         onOutfitSelectedEvent.Raise(currentCharacter!, type, skin);
     }

@@ -35,6 +35,7 @@ public sealed class OutfitUnlockPopup : Component
         customizationMenu?.OnOutfitUnlockPopUpShownEvent += OnOutfitUnlockPopupShown;
         popupOverlay = Get<Overlay>() ?? throw new InvalidOperationException($"{Path} needs an overlay beside it");
         popupOverlay.OnDismissedEvent += OnOverlayDismissed;
+        headingText.Reset();
     }
 
     protected override void OnDestroyed()
@@ -45,23 +46,27 @@ public sealed class OutfitUnlockPopup : Component
 
     private void OnOutfitUnlockPopupShown(IReadOnlyList<Skin> unlockedSkins, int starCount)
     {
-        StopRoutine(waiting);
-        waiting = StartRoutine(Celebrate([.. unlockedSkins], starCount));
-    }
-
-    private IEnumerator<Wait> Celebrate(Skin[] unlockedSkins, int starCount)
-    {
         var isToken = unlockedSkins[0].IsSpecialUnlock;
-        if (!isToken)
-        {
-            var patience = Time.Now + BannerComesWithin;
-            yield return Wait.Until(() => IsSomethingElseShown || Time.Now >= patience);
-            yield return Wait.Until(static () => !IsSomethingElseShown);
-        }
-        headingText.Reset().Replace("{x}", isToken ? "Outfit Token Found" : $"{starCount} Stars Found");
+        headingText.Replace("{x}", isToken ? "Outfit Token Found" : $"{starCount} Stars Found"); // what it says already stays until it was seen
         foreach (var button in previewButtonsList) button.Object.Destroy();
         previewButtonsList.Clear();
         foreach (var skin in unlockedSkins.DistinctBy(static skin => skin.SkinName)) Add(skin);
+        StopRoutine(waiting);
+        if (isToken || popupOverlay.IsOverlayActive) Show();
+        else waiting = StartRoutine(WaitAndEnqueue());
+    }
+
+    /// <summary>First comes the banner with the name of what brought the stars, then whatever else that leads to.</summary>
+    private IEnumerator<Wait> WaitAndEnqueue()
+    {
+        var patience = Time.Now + BannerComesWithin;
+        yield return Wait.Until(() => IsSomethingElseShown || Time.Now >= patience);
+        yield return Wait.Until(static () => !IsSomethingElseShown);
+        Show();
+    }
+
+    private void Show()
+    {
         Foreground.Take(this);
         popupOverlay.Show();
     }
@@ -87,5 +92,6 @@ public sealed class OutfitUnlockPopup : Component
     {
         Foreground.Leave(this);
         OnPopupDismissedEvent.Raise();
+        headingText.Reset();
     }
 }

@@ -148,8 +148,9 @@ public sealed class InputHandler : Component
         {
             if (state == InputState.Held) return hits[i];
             var thing = hits[i].Collider!.Object;
-            if (!AnswersToTouch(thing)) continue;
-            if (thing.FindAbove<Draggable>() is not null) return PassengerOf(thing, hits.AsSpan(i, count - i)) ?? hits[i];
+            var carried = thing.FindAbove<Draggable>();
+            if (!AnswersToTouch(thing) || carried is { CurrentState: Draggable.State.Inactive }) continue; // what is shut away leaves it to what is before it
+            if (carried is not null) return PassengerOf(thing, hits.AsSpan(i, count - i)) ?? hits[i];
             furniture ??= hits[i];
         }
         return furniture ?? Hit.None(point);

@@ -5,8 +5,8 @@ using Game.WorldModel;
 
 namespace Game.Behaviours.Furniture;
 
-/// <summary>A cupboard whose doors are pictures: shut, what stands in it lies behind them; open, before them.</summary>
-public sealed class Cupboard : Component
+/// <summary>A cupboard whose doors are pictures: shut, what stands in it lies behind them, out of reach; open, before them.</summary>
+public sealed class Cupboard : Component, ICover
 {
     private const string FOREGROUND_LAYER = World.FOREGROUND_SORTING_LAYER;
     private const string BACKGROUND_LAYER = World.STATIC_BG_SORTING_LAYER;
@@ -20,13 +20,17 @@ public sealed class Cupboard : Component
 
     public enum State { Open, Close }
 
+    bool ICover.IsShut => cupboardState == State.Close;
+
+    bool ICover.AllowsRecipes => true;
+
     protected override void OnCreated() => StartRoutine(ShowState());
 
     protected override void OnContactEnter(Collider other)
     {
         if (other.Get<Draggable>() is not { } draggable || !allObjectsWithinBounds.Add(draggable)) return;
         // What a save puts back into a closed cupboard comes in later than its doors.
-        if (cupboardState == State.Close && !draggable.CanBeDragged) draggable.SetSortingLayerAndOrder(BACKGROUND_LAYER, 0);
+        if (cupboardState == State.Close && !draggable.CanBeDragged && !StandsBefore(draggable)) draggable.SetSortingLayerAndOrder(BACKGROUND_LAYER, 0);
     }
 
     protected override void OnContactExit(Collider other)
@@ -47,10 +51,15 @@ public sealed class Cupboard : Component
         else Open();
     }
 
+    /// <summary>On the floor in front of it people are as tall as its doors.</summary>
+    private bool StandsBefore(Draggable thing) => thing.Object.Position.Z < Object.Position.Z;
+
     private void Show(State state, string layer, SceneObject? oldDoor, SceneObject? newDoor)
     {
         cupboardState = state;
-        foreach (var draggable in allObjectsWithinBounds) draggable.Alive()?.SetSortingLayerAndOrder(layer, 0);
+        foreach (var draggable in allObjectsWithinBounds)
+            if (draggable.Alive() is { } thing && !StandsBefore(thing)) thing.SetSortingLayerAndOrder(layer, 0);
+        Covers.Update(Object, except: Object);
         if (oldDoor is null || newDoor is null) return;
         oldDoor.Get<EnableDisable>()?.Disable();
         newDoor.Get<EnableDisable>()?.Enable();

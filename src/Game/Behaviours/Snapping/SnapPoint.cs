@@ -5,6 +5,7 @@ using Game.Behaviours.Reactions;
 using Game.Characters;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
+using Game.WorldModel.Saving;
 
 namespace Game.Behaviours.Snapping;
 
@@ -205,7 +206,7 @@ public class SnapPoint : Component
     {
         var data = new SnapPointData { name = Object.Name, snappablesData = [], hasSnappedOnce = hasSnappedOnce };
         foreach (var held in currentSnappables)
-            if (held.Alive()?.Get<Base>() is { } its) data.snappablesData.Add(getBaseData(its));
+            if (IsSaved(held) && held.Get<Base>() is { } its) data.snappablesData.Add(getBaseData(its));
         return data;
     }
 
@@ -213,7 +214,7 @@ public class SnapPoint : Component
     public virtual IEnumerator<Wait> DeserializeRefs(SnapPointData data, Action<BaseData, Action<Snappable?>> getSnappable, bool useName)
     {
         hasSnappedOnce = data.hasSnappedOnce;
-        currentSnappables = [];
+        currentSnappables.RemoveAll(IsSaved);
         if (data.snappablesData is not { Count: > 0 } records) yield break;
 
         var arrivals = 0;
@@ -229,6 +230,9 @@ public class SnapPoint : Component
         }
         yield return Wait.Until(() => arrivals >= records.Count);
     }
+
+    /// <summary>What has no id is a part of the scene or of a piece of furniture, and comes back with that.</summary>
+    private static bool IsSaved(Snappable held) => held.Alive()?.Get<Serialized>() is not null;
 
     /// <summary>It took its one thing, and that has left.</summary>
     private bool IsUsedUp => oneTimeSnap && hasSnappedOnce;

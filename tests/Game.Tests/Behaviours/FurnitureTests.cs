@@ -168,9 +168,14 @@ public sealed class FurnitureTests : IDisposable
     public void WhatStandsInAClosedCupboardLiesBehindItsDoors()
     {
         var cabinet = room.Put("Cabinet", 0, 0);
+        cabinet.Get<Cupboard>()!.Open();
         var cup = room.Put("Cup", 0, 0.5f);
         string[] Look() => [cup.Get<SortingGroup>()!.Layer, .. new[] { "Open", "Closed" }.Where(door => cabinet.Child(door)!.Active)];
+        Assert.Equal(["Foreground", "Open"], Look());
+        cabinet.Get<Cupboard>()!.Close();
         Assert.Equal(["StaticBackground", "Closed"], Look());
+        room.Drag(cup, new Vector2(6, -3));
+        Assert.Equal("Inside", cup.Parent?.Name);
         cabinet.Get<Cupboard>()!.Open();
         Assert.Equal(["Foreground", "Open"], Look());
         room.Drag(cup, new Vector2(6, -3));

@@ -59,14 +59,15 @@ internal sealed class CuriousChild : IDisposable
         if (InputHandler.Instance is not { EnableInputs: true }) game.Play("key Escape, wait 0.5"); // whoever wants to show something has to wait
     }
 
-    /// <summary>Shut doors, lids and drawers first: there may be something inside.</summary>
+    /// <summary>Shut doors, lids, drawers and curtains first: there may be something inside.</summary>
     public void OpenEverything()
     {
-        foreach (var door in Scenes.All<Door>())
+        foreach (var cover in Scenes.All<ICover>().Where(static cover => cover is Door or Cupboard))
         {
-            if (door.IsOpen) continue;
-            if (door.Object.FindBelow<Tappable>() is { } handle) Tap(handle.Object);
-            if (!door.IsOpen) disappointments.Add($"{door.Path} doesn't open");
+            if (!cover.IsShut) continue;
+            var furniture = (Component)cover;
+            if (furniture.Object.FindBelow<Tappable>() is { } handle) Tap(handle.Object);
+            if (cover.IsShut) disappointments.Add($"{furniture.Path} doesn't open");
         }
     }
 

@@ -134,7 +134,7 @@ public sealed class SavedPlayTests
         }
     }
 
-    private static Thing[] Inventory() => [.. Scenes.All<Base>(inactiveToo: true).Select(Describe)];
+    private static Thing[] Inventory() => [.. Scenes.All<Serialized>(inactiveToo: true).Select(static thing => thing.Get<Base>()).OfType<Base>().Select(Describe)];
 
     private static Thing Describe(Base its)
     {
@@ -142,7 +142,7 @@ public sealed class SavedPlayTests
         var holder = thing.Parent?.FindAbove<Container>()?.Object ?? thing.Parent?.FindAbove<Draggable>()?.Object;
         return new Thing(
             thing.Name, its.Get<Serialized>()!.GetID(), holder?.Name, point is null ? null : $"{point.GetParentBase()?.Object.Name}/{point.Object.Name}",
-            its.Get<Door>()?.IsOpen, thing.IsActive ? draggable?.CurrentState : null,
+            its.Get<Door>()?.IsOpen, thing.IsActive && thing.FindAbove<Cupboard>() is null ? draggable?.CurrentState : null, // a curtain is shut again the next day
             // Hands move all the time.
             point?.FindAbove<Character>() is null && thing.Parent?.FindAbove<Character>() is null ? thing.RestPosition : default);
     }

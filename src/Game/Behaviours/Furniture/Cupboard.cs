@@ -35,7 +35,9 @@ public sealed class Cupboard : Component, ICover
 
     protected override void OnContactExit(Collider other)
     {
-        if (other.Get<Draggable>() is { } draggable) allObjectsWithinBounds.Remove(draggable);
+        if (other.Get<Draggable>() is not { } draggable || !allObjectsWithinBounds.Remove(draggable)) return;
+        // It only fell past the shut doors.
+        if (cupboardState == State.Close && !draggable.CanBeDragged) draggable.SetSortingLayerAndOrder(FOREGROUND_LAYER, 0);
     }
 
     [Operation]
@@ -52,7 +54,7 @@ public sealed class Cupboard : Component, ICover
     }
 
     /// <summary>On the floor in front of it people are as tall as its doors.</summary>
-    private bool StandsBefore(Draggable thing) => thing.Object.Position.Z < Object.Position.Z;
+    private bool StandsBefore(Draggable thing) => Get<Base>() is { } its && thing.Get<Base>() is { } other && other.GetBottomEdgeCoordinate < its.GetBottomEdgeCoordinate;
 
     private void Show(State state, string layer, SceneObject? oldDoor, SceneObject? newDoor)
     {

@@ -6,7 +6,6 @@ using Engine.Drawing;
 using Engine.Objects;
 using Engine.Storage;
 using Game.App;
-using Game.App.Navigation;
 using Game.App.Services;
 using Game.Gallery.Requests;
 using Game.UserScenes;
@@ -106,7 +105,7 @@ public sealed partial class ObjectGalleryButton
     private void OnSceneSelected(string name)
     {
         if (name != ShownName || !IsDownloded(isScene: true)) return;
-        Settings.SetFlag(PreviousSceneContext.CameFromOnlineGallery, true);
+        Settings.SetFlag(OnlineGalleryConstants.CAME_FROM_ONLINE_GALLERY, true);
         (PlayedScene.Id, PlayedScene.Name) = (DIYObjectID, SceneName);
         UploadedObjectLibrary.AddPlayedScene(DIYObjectID);
         DownloadedScenesTracker.CurrentScene = SceneName;

@@ -57,7 +57,7 @@ public sealed class GalleryScreenTests : GalleryTests
         using var game = Begin();
         game.Play("scene Main, tap ToScenes, wait 1, tap SharedScenesTab, wait 1, tap SharedSceneCard, wait 0.7, tap SharedScene/Sheet/Panel/Get, wait 1");
         game.Play("tap SharedScene/Sheet/Panel/Play, expect scene Serialized_DIY_Scene, wait 1, key Escape, expect scene Main, wait 1");
-        game.Play("tap ToScenes, wait 1, tap SharedScenesTab, wait 2, expect visible Fox, tap Guides/Anywhere, wait 0.5");
+        game.Play("wait 2, expect visible Fox, tap Guides/Anywhere, wait 0.5");
         for (var tap = 0; tap < 5; tap++) game.Play("tap Heart"); // a child can't stop
         game.Run(1);
         var scene = Assert.Single(await List());
@@ -83,7 +83,7 @@ public sealed class GalleryScreenTests : GalleryTests
         game.Play("tap SharedScene/Sheet/Panel/Lost, wait 1, tap SharedScene/Sheet/Panel/Close, wait 0.5");
         Assert.Equal(("Castle", "1"), (Cards.Single().SceneName, (await List()).Single().downloads));
         game.Play("tap SharedSceneCard, expect scene Serialized_DIY_Scene, wait 1, key Escape, expect scene Main, wait 1");
-        game.Play("tap ToScenes, wait 1, tap SharedScenesTab, wait 2, tap Guides/Anywhere, wait 0.5, tap SharedSceneCard/Card/Delete, wait 1, tap ThrowAway/Sheet/Panel/Yes, wait 1");
+        game.Play("wait 2, tap Guides/Anywhere, wait 0.5, tap SharedSceneCard/Card/Delete, wait 1, tap ThrowAway/Sheet/Panel/Yes, wait 1");
         Assert.False(Cards.Single().IsDownloded(isScene: true));
         game.Play("tap SharedSceneCard, wait 1, expect visible SharedScene/Sheet/Panel/Get");
         Assert.Empty(game.Complaints);
@@ -117,7 +117,7 @@ public sealed class GalleryScreenTests : GalleryTests
         using var game = Begin();
         TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.CreateStudioUploadScene);
         game.Play("scene Main, tap ToScenes, wait 0.7, key Escape, wait 0.3, tap ToScenes, wait 0.7, tap New, wait 0.7, type Castle, tap Submit, expect scene Serialized_DIY_Scene");
-        game.Play("wait 1, tap FirstLook/Sheet/Panel/Outdoor/Card, wait 0.3, tap FirstLook/Sheet/Panel/Yes, wait 0.7, key Escape, expect scene Main, wait 1, tap ToScenes, wait 1");
+        game.Play("wait 1, tap FirstLook/Sheet/Panel/Outdoor/Card, wait 0.3, tap FirstLook/Sheet/Panel/Yes, wait 0.7, key Escape, expect scene Main, wait 1");
         const string ask = "tap GiveAway/Sheet/Panel/Yes, wait 0.7, ", year = "tap GrownUps/Sheet/Panel/Keys/1, tap GrownUps/Sheet/Panel/Keys/9, tap GrownUps/Sheet/Panel/Keys/8, tap GrownUps/Sheet/Panel/Keys/0, wait 1";
         game.Play($"tap OwnSceneCard/Card/Upload, wait 1, {ask} tap GrownUps/Sheet/Panel/Close, wait 0.5, {ask} {year}, tap Terms/Sheet/Panel/Close, wait 0.5");
         Assert.Empty(await List());
@@ -217,7 +217,7 @@ public sealed class GalleryScreenTests : GalleryTests
         Assert.Equal(8, houses.Count);
         foreach (var house in houses)
         {
-            game.Play("scene Main, wait 0.5, tap ToScenes, wait 0.5");
+            game.Play("scene MainMenu, scene Main, wait 0.5, tap ToScenes, wait 0.5");
             Scenes.First<DIYSceneDownloader>()!.Initialize(house.scene_id, house.display_name);
             game.RunUntil(() => UploadedObjectLibrary.IsDownloaded(house.scene_id, isScene: true));
             Scenes.All<DIYSceneCoordinator>(inactiveToo: true)[0].OnSelectScene(house.display_name["diy_".Length..]);

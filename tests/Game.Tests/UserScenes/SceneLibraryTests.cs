@@ -60,7 +60,7 @@ public sealed class SceneLibraryTests : IDisposable
         Save("diy_Castle_gameData", daysAgo: 0);
         town.Play("scene Main, tap ToScenes, wait 0.5, tap OwnSceneCard, expect scene Serialized_DIY_Scene, wait 0.5, tap Yes, wait 0.3, tap Home, expect scene Main");
         Assert.Equal(["diy_Castle.png", "diy_Castle_s.png"], Pictures());
-        town.Play("tap ToScenes, wait 0.5, tap Delete, wait 0.7, tap Yes, wait 0.3");
+        town.Play("wait 0.5, tap Delete, wait 0.7, tap Yes, wait 0.3");
         Assert.Empty(Titles());
         Assert.Empty(Pictures());
         Assert.False(File.Exists(DataFolder.Resolve("diy_Castle_gameData")));

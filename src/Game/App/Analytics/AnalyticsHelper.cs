@@ -1,9 +1,9 @@
 using Engine.Interface;
 using Engine.Objects;
 using Engine.Storage;
-using Game.App.Navigation;
 using Game.App.Services;
 using Game.App.Storing;
+using Game.Gallery.Requests;
 
 namespace Analytics;
 
@@ -16,7 +16,7 @@ public sealed class AnalyticsHelper : Component
 
     protected override void OnStarted()
     {
-        cameFromOnlineGallery = Settings.GetFlag(PreviousSceneContext.CameFromOnlineGallery);
+        cameFromOnlineGallery = Settings.GetFlag(OnlineGalleryConstants.CAME_FROM_ONLINE_GALLERY);
         if (!cameFromOnlineGallery || isLoadedAnalyticTriggered) return;
         isLoadedAnalyticTriggered = LogVisit(AnalyticsKeys.DIY_ONLINE_SCENE_LOADED);
     }

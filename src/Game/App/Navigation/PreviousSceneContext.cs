@@ -1,14 +1,15 @@
 using Engine.Objects;
 using Engine.Platform;
 using Engine.Storage;
+using Game.Gallery;
+using Game.Gallery.Requests;
+using Game.UserScenes;
 
 namespace Game.App.Navigation;
 
 /// <summary>Remembers, from one scene to the next, what kind of place the player comes from.</summary>
 internal static class PreviousSceneContext
 {
-    public const string CameFromOnlineGallery = "came_from_online_gallery";
-
     private static PreviousSceneType.PreviousSceneTypes? next;
 
     public static PreviousSceneType.PreviousSceneTypes Type { get; set; }
@@ -18,17 +19,25 @@ internal static class PreviousSceneContext
     {
         if (next is null)
         {
-            Scenes.ActiveChanged += Apply;
+            Scenes.ActiveChanged += SetContext;
             Host.Quitting += Forget;
         }
         next = type;
     }
 
-    public static void Forget() => Settings.SetFlag(CameFromOnlineGallery, false);
+    public static void Forget() => Settings.SetFlag(OnlineGalleryConstants.CAME_FROM_ONLINE_GALLERY, false);
 
-    private static void Apply(Scene scene)
+    /// <summary>Whatever the scene that was left has said, the next one finds this.</summary>
+    public static void Override(PreviousSceneType.PreviousSceneTypes type)
     {
-        if (Settings.GetFlag(CameFromOnlineGallery)) next = PreviousSceneType.PreviousSceneTypes.Online;
+        Announce(type);
+        Type = type;
+    }
+
+    private static void SetContext(Scene scene)
+    {
+        if (UploadedObjectLibrary.IsDownloadedByName(DIYSceneCoordinator.DIY_SCENE_NAME_PREFIX + DownloadedScenesTracker.CurrentScene, isScene: true)) DownloadedScenesTracker.CurrentScene = "";
+        if (Settings.GetFlag(OnlineGalleryConstants.CAME_FROM_ONLINE_GALLERY)) next = PreviousSceneType.PreviousSceneTypes.Online;
         Type = next!.Value;
     }
 }

@@ -1,5 +1,6 @@
 using Engine.Objects;
 using Engine.Storage;
+using Game.Gallery.Requests;
 
 namespace Game.App.Navigation;
 
@@ -9,8 +10,9 @@ public sealed class PreviousSceneContextSetter : Component
     [Setup] private PreviousSceneType.PreviousSceneTypes type;
 
     protected override void OnCreated() =>
-        PreviousSceneContext.Announce(Settings.GetFlag(PreviousSceneContext.CameFromOnlineGallery) ? PreviousSceneType.PreviousSceneTypes.Online : type);
+        PreviousSceneContext.Announce(Settings.GetFlag(OnlineGalleryConstants.CAME_FROM_ONLINE_GALLERY) ? PreviousSceneType.PreviousSceneTypes.Online : type);
 
+    /// <summary>This once the player comes from another kind of place.</summary>
     [Operation]
-    public void SetTemporaryContext(PreviousSceneType.PreviousSceneTypes context) => PreviousSceneContext.Type = context;
+    public void SetTemporaryContext(PreviousSceneType.PreviousSceneTypes context) => PreviousSceneContext.Override(context);
 }

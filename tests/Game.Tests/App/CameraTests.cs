@@ -199,6 +199,10 @@ public sealed class CameraTests : IDisposable
         Assert.Equal(CameraWaypoints.WaypointName.Pantry, CameraWaypoints.CurrentWaypointName);
         game.Play("scene Map, scene Here");
         Assert.Equal(7, X);
+        var changes = 0;
+        game.Get<CameraWaypoints>().onWaypointChangedEvent += (_, _) => changes++;
+        game.Run(0.6);
+        Assert.Equal(0, changes);
     }
 
     /// <summary>Leaves the finger down.</summary>

@@ -70,6 +70,7 @@ public sealed class CameraWaypoints : Component
             // Whoever was sent to a room of another place is still here until the curtain has fallen.
             if (room == seen) continue;
             seen = room;
+            if (room == CurrentWaypointName) continue;
             onWaypointChangedEvent.Raise(CurrentWaypointName, room);
             CurrentWaypointName = room;
         }

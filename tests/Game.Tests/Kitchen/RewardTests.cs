@@ -47,6 +47,14 @@ public sealed class RewardTests : IDisposable
     }
 
     [Fact]
+    public void Presents_are_known_by_their_names()
+    {
+        var rewards = Assets.Get<CollectionsRewardDataList>("Rewards");
+        rewards.UpdateRewardNames();
+        Assert.Equal((true, true, false), (rewards.IsReward("Trophy"), rewards.IsReward("TreasureChest"), rewards.IsReward("Cup")));
+    }
+
+    [Fact]
     public void Who_leaves_before_taking_a_present_finds_it_tomorrow()
     {
         var before = CountGiven();

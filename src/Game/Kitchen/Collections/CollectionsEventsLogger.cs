@@ -1,4 +1,5 @@
 using System.Numerics;
+using Analytics;
 using Engine.Objects;
 using Game.App.Services;
 
@@ -23,8 +24,8 @@ public sealed class CollectionsEventsLogger : Component
     }
 
     private static void OnItemUnlocked(string itemName, int numStars, Vector2? position) =>
-        AnalyticsLogger.LogEvent("collection_item_unlocked", new AnalyticsLogger.Parameter("collection_item_name", itemName));
+        AnalyticsLogger.LogEvent(AnalyticsKeys.COLLECTION_ITEM_UNLOCKED_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.COLLECTION_ITEM_NAME_PARAM, itemName));
 
     private static void OnCollectionCompleted(string collectionName) =>
-        AnalyticsLogger.LogEvent("collection_completed", new AnalyticsLogger.Parameter("collection_name", collectionName));
+        AnalyticsLogger.LogEvent(AnalyticsKeys.COLLECTION_COMPLETED_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.COLLECTION_NAME_PARAM, collectionName));
 }

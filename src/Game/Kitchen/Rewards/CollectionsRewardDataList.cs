@@ -12,6 +12,7 @@ public sealed class CollectionsRewardDataList : Asset
     [Setup] private UnlockedCollectionsItemList unlockedCollectionsItemList = null!;
 
     private Dictionary<string, CollectionRewardData>? collectionRewardsMap;
+    private HashSet<string> rewardNames = [];
 
     /// <summary>Draws a reward for a page; there may be none.</summary>
     /// <param name="collectionName">The page.</param>
@@ -24,6 +25,13 @@ public sealed class CollectionsRewardDataList : Asset
         if (reward is not null && collectionCompleted) unlockedCollectionsItemList.OnSpawningReward(reward.Get<Base>()?.GetName() ?? reward.Name);
         return reward;
     }
+
+    /// <summary>Notes what every reward is called, as it is now.</summary>
+    public void UpdateRewardNames() =>
+        rewardNames = [.. commonRewards.Concat(collectionRewardsList.SelectMany(static own => own.rewardPrefabs)).Select(static reward => reward.itemPrefab.Name)];
+
+    /// <summary>Whether something of this name is given for a full page.</summary>
+    public bool IsReward(string name) => rewardNames.Contains(name);
 
     private List<WeightedRandomItemTuple> PoolOf(string collectionName)
     {

@@ -134,8 +134,7 @@ public sealed class HandleScrollableMap : Component
     {
         if (IsCovered) return;
         (dragStartPosition, isDragging) = (inputHandler.CurrentTouchScreenPosition, true);
-        if (currentButton.Alive() is { } button) button.Enabled = false;
-        Selection.Clear(); // from now on the finger moves the map
+        DisableButtons();
     }
 
     private void OnDragEnd(Hit hit)
@@ -155,9 +154,21 @@ public sealed class HandleScrollableMap : Component
 
     private void LetGo()
     {
-        if (currentButton.Alive() is { } button) button.Enabled = true;
+        EnableButtons();
         (currentButton, isDragging) = (null, false);
         FixButtonState();
+    }
+
+    /// <summary>From now on the finger moves the map, and presses nothing when it is lifted.</summary>
+    private void DisableButtons()
+    {
+        if (currentButton.Alive() is { } button) button.Enabled = false;
+        Selection.Clear();
+    }
+
+    private void EnableButtons()
+    {
+        if (currentButton.Alive() is { } button) button.Enabled = true;
     }
 
     /// <summary>A flick turns the page however short it was; a slow finger has to go some way.</summary>

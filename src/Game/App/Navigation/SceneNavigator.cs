@@ -16,7 +16,7 @@ public sealed class SceneNavigator : Component, IContentChecked
     [Setup] private bool shouldAutoActivate = true;
 
     private Routine? loading;
-    private bool mayActivate;
+    private bool _shouldAutoActivateAddressableScene;
 
     /// <summary>Just before the load begins; listeners may still change where it leads.</summary>
     public event Action? OnGoingToNavigateSceneEvent;
@@ -46,7 +46,7 @@ public sealed class SceneNavigator : Component, IContentChecked
 
     protected override void OnCreated()
     {
-        mayActivate = shouldAutoActivate;
+        _shouldAutoActivateAddressableScene = shouldAutoActivate;
         if (Get<Button>() is { } button) button.OnClick += LoadNextScene;
     }
 
@@ -80,7 +80,7 @@ public sealed class SceneNavigator : Component, IContentChecked
     [Operation]
     public void ActivateScene()
     {
-        mayActivate = true;
+        _shouldAutoActivateAddressableScene = true;
         if (AsyncLoadOperation is { } load) load.MayActivate = true;
     }
 
@@ -99,7 +99,7 @@ public sealed class SceneNavigator : Component, IContentChecked
             yield break;
         }
         OnGoingToNavigateSceneEvent.Raise();
-        var load = AsyncLoadOperation = Scenes.Load(nextScene, loadSceneMode == LoadSceneMode.Additive, mayActivate);
+        var load = AsyncLoadOperation = Scenes.Load(nextScene, loadSceneMode == LoadSceneMode.Additive, _shouldAutoActivateAddressableScene);
         if (Scenes.Exists(nextScene)) OnDepartureEvent.Raise(load);
         yield return load;
         if (load.HasFailed) StayHere();

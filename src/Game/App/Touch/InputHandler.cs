@@ -172,7 +172,8 @@ public sealed class InputHandler : Component
         var isPressed = Pointer.WentDown;
         if (isPressed) OnTapStart();
         if (!Pointer.WentUp) return isPressed ? InputState.InputBegan : InputState.Idle;
-        EndTap();
+        OnPointerUp();
+        OnTapEnd();
         return InputState.InputEnd;
     }
 
@@ -180,10 +181,11 @@ public sealed class InputHandler : Component
     {
         if (Pointer.WentUp)
         {
-            EndTap();
+            OnPointerUp();
+            OnTapEnd();
             return InputState.InputEnd;
         }
-        if (IsStillATap()) return InputState.InputBegan;
+        if (TapEndDetected()) return InputState.InputBegan;
         OnDragStart();
         return InputState.Held;
     }
@@ -198,11 +200,12 @@ public sealed class InputHandler : Component
         }
         // A drag that began while input was off starts as soon as it is back on.
         if (!isDrag) OnDragStart();
-        else if (EnableInputs) OnDraggedEvent.Raise(CurrentHit);
+        else OnDrag();
         return InputState.Held;
     }
 
-    private bool IsStillATap()
+    /// <summary>Were the finger to leave now, it would have been a tap.</summary>
+    private bool TapEndDetected()
     {
         var hasStayed = Vector2.Distance(tapStartPosition, CurrentTouchPosition) < dragThreshold;
         var isInTime = Time.Now < tapBeginTime + tapTimeoutCurrentValue;
@@ -227,9 +230,8 @@ public sealed class InputHandler : Component
         if (CurrentHit.Collider?.Object.Alive() is { } touched) OnTapStartTrellumEvent.InvokeForTarget(touched);
     }
 
-    private void EndTap()
+    private void OnTapEnd()
     {
-        OnPointerUp();
         Debug("Tap Ended");
         if (!EnableInputs) OnTapEndSuperEvent.Raise();
         else if (!Pointer.WasCancelled && CurrentHit.Collider?.Object.Alive() is { } touched) OnTapEndEvent.InvokeForTarget(touched);
@@ -257,6 +259,11 @@ public sealed class InputHandler : Component
         }
         isDraggingSomething |= hasPickedUpObject;
         isDrag = true;
+    }
+
+    private void OnDrag()
+    {
+        if (EnableInputs) OnDraggedEvent.Raise(CurrentHit);
     }
 
     private void OnDragEnd()

@@ -34,6 +34,7 @@ public sealed class TutorialManager : Component
     private readonly Dictionary<Tutorials, CustomAnalyticsEvent> analyticsEventMap = [];
     private TutorialHandler? running;
     private Routine? beginning;
+    private Routine? waiting; // to speak of the stars
     private int count; // of those that were over in this visit
 
     /// <summary>What the player is shown once. The names are part of what is saved.</summary>
@@ -126,6 +127,7 @@ public sealed class TutorialManager : Component
             if (data.customAnalyticsEvent is not null) analyticsEventMap[data.tutorial] = data.customAnalyticsEvent;
             if (HasLearned(data.tutorial))
             {
+                data.itemToUnlock?.QuietUnlock(); // it may have been learned before there were stars for it
                 data.chunk.DestroyButtons();
                 data.chunk.Object.Destroy();
                 continue;
@@ -135,7 +137,11 @@ public sealed class TutorialManager : Component
         }
     }
 
-    protected override void OnDestroyed() => TutorialHandler.OnTutorialEndedEvent -= TutorialEnded;
+    protected override void OnDestroyed()
+    {
+        TutorialHandler.OnTutorialEndedEvent -= TutorialEnded;
+        CustomEventDispatcher.OnTriggeredEvent -= SkipWaitAndMoveAhead;
+    }
 
     /// <summary>The curtain is open.</summary>
     public void Initialize()
@@ -163,6 +169,9 @@ public sealed class TutorialManager : Component
         Unlock();
         TutorialSerializer.SaveTutorialCompleted(tutorial);
         UnlockAndDeleteTutorial(tutorial);
+        if (customEventType == CustomEventType.None) return;
+        CustomEventDispatcher.OnTriggeredEvent -= SkipWaitAndMoveAhead;
+        CustomEventDispatcher.OnTriggeredEvent += SkipWaitAndMoveAhead;
     }
 
     /// <summary>The player doesn't want to hear it now. It comes again another time.</summary>
@@ -247,7 +256,16 @@ public sealed class TutorialManager : Component
         if (!HasLearned(Tutorials.PicnicExit) && analyticsEventMap.TryGetValue(tutorial, out var news)) news.LogEvent();
         if (tutorialsMap.GetValueOrDefault(tutorial.ToString()).Alive() is { } chunk) chunk.Retire();
         if (++count >= tutorialsMap.Count && sectionTutorial != Tutorials.empty) TutorialSerializer.SaveTutorialCompleted(sectionTutorial);
-        if (starsTutorialName.Length > 0 && !HasLearned(starsTutorial)) StartRoutine(ShowStarsSoon());
+        if (starsTutorialName.Length > 0 && !HasLearned(starsTutorial)) waiting = StartRoutine(ShowStarsSoon());
+    }
+
+    /// <summary>The player has already used what the lesson was about: what comes next can begin.</summary>
+    private void SkipWaitAndMoveAhead()
+    {
+        CustomEventDispatcher.OnTriggeredEvent -= SkipWaitAndMoveAhead;
+        if (waiting is not { IsDone: false }) return;
+        StopRoutine(waiting);
+        TriggerTutorial(starsTutorial.ToString());
     }
 
     private IEnumerator<Wait> ShowStarsSoon()

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Engine.Content;
 using Engine.Objects;
 using Engine.Platform;
@@ -24,11 +25,16 @@ public sealed class PagesTests
 
         foreach (var dish in dishes.Reverse()) CollectionsListOverlay.Unlock(new CollectionItemData(dish.productID, dish.recipeName, dish.categoryName, dish.numStars), null, quietUnlock: false);
         foreach (var bird in birds.data) CollectionsListOverlay.Unlock(birds.GetCollectionItemData(bird.birdPrefab!.Name)!, null, quietUnlock: false);
+        foreach (var lesson in TaughtSomewhere()) Assets.Get<CollectionItemAsset>(lesson).Unlock();
 
         Assert.Equal(pages, completed.Order());
         Assert.All(pages, static page => Assert.True(Assets.Exists<CollectionLook>(page), $"{page} has no pictures"));
         Assert.All(dishes, static dish => Assert.True(Assets.Exists<SceneObject>(dish.productID), $"{dish.productID} can't be shown"));
     }
+
+    /// <summary>What the lessons of all places bring.</summary>
+    private static IEnumerable<string> TaughtSomewhere() =>
+        Directory.EnumerateFiles(Path.Combine(Playroom.GameContent, "scenes")).SelectMany(static scene => Regex.Matches(File.ReadAllText(scene), "\"itemToUnlock\": \"(\\w+)\"")).Select(static lesson => lesson.Groups[1].Value);
 
     [Fact]
     public void Nobody_stumbles_over_an_empty_book()

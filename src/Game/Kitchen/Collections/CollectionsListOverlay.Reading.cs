@@ -148,7 +148,7 @@ public sealed partial class CollectionsListOverlay
     private void SetShowOnlyTutorialCollections(bool on)
     {
         var lessons = LessonPages.Select(name => collectionListMap.GetValueOrDefault(name)).OfType<CollectionList>().ToList();
-        if (on) foreach (var page in lessons) page.Toggle.IsOn = true;
+        if (on && lessons.Count > 0) (lessons.Find(static page => page.HasNewItems) ?? lessons[^1]).Toggle.IsOn = true;
         foreach (var page in collectionListMap.Values) page.Object.Active = !on || lessons.Contains(page);
     }
 

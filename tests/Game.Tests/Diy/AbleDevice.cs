@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Drawing;
 using Game.Diy.AugmentedReality;
 
@@ -10,6 +11,13 @@ internal sealed class AbleDevice(ARState state) : IAugmentedReality
 
     public event Action<TrackedImages>? TrackedImagesChanged;
 
+    public event Action? PlanesChanged;
+
+    public IReadOnlyList<ARPlane> Planes { get; private set; } = [];
+
+    /// <summary>How far away the plane is that lies before the camera.</summary>
+    public float Distance { get; set; } = 3;
+
     /// <summary>What it looks for.</summary>
     public List<string> Images { get; } = [];
 
@@ -21,6 +29,19 @@ internal sealed class AbleDevice(ARState state) : IAugmentedReality
     {
         Images.Add(name);
         return Task.CompletedTask;
+    }
+
+    public void Raycast(Vector2 point, List<ARHit> hits)
+    {
+        hits.Clear();
+        foreach (var plane in Planes)
+            if (plane.Area.Contains(point)) hits.Add(new ARHit(plane.Id, new Vector3(1, -3, 0), Distance));
+    }
+
+    public void Find(params IReadOnlyList<ARPlane> planes)
+    {
+        Planes = planes;
+        PlanesChanged?.Invoke();
     }
 
     public void See(TrackedImages images) => TrackedImagesChanged?.Invoke(images);

@@ -1,8 +1,12 @@
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Interface;
 using Engine.Objects;
+using Engine.Storage;
+using Game.App.Storing;
 using Game.Diy.AugmentedReality;
 using Game.Diy.People;
+using Game.Guided;
 using Game.Tests.Behaviours;
 using Game.WorldModel.Made;
 
@@ -11,6 +15,8 @@ namespace Game.Tests.Diy;
 /// <summary>What a device would show that finds floors and pictures in its camera's view.</summary>
 public sealed class AugmentedRealityTests : IDisposable
 {
+    private static readonly ARPlane Floor = new(1, new Bounds(new Vector2(0.1f, 0.05f), new Vector2(0.9f, 0.6f)), [new(-1, -1), new(1, -1), new(0.7f, 1), new(-0.7f, 1)]);
+
     private readonly Playroom room = new("Serialized_Home", Playroom.GameContent);
 
     public AugmentedRealityTests()
@@ -25,7 +31,11 @@ public sealed class AugmentedRealityTests : IDisposable
     [InlineData(ARState.Ready)]
     public void HowToMoveTheOutlineIsToldOnceWhereThatIsPossible(ARState state)
     {
-        ARAvailabilityInitializer.Service = new AbleDevice(state);
+        var device = new AbleDevice(state);
+        device.Find(Floor);
+        ARAvailabilityInitializer.Service = device;
+        Directory.CreateDirectory(DataFolder.Resolve("Devices/Camera"));
+        File.Copy(Path.Combine(Playroom.Folder("photos"), "person-medium.png"), DataFolder.Resolve("Devices/Camera/person.png"));
         var maker = Scenes.First<V3B>()!;
         var isAble = state == ARState.Ready;
         maker.StartCapture();
@@ -38,14 +48,41 @@ public sealed class AugmentedRealityTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
+    /// <summary>The outline lies on the floor, near by it is small, and two fingers size it. What lies in it is the photo.</summary>
+    [Fact]
+    public void WithoutAFloorThereIsNoPhoto()
+    {
+        var device = new AbleDevice(ARState.Ready);
+        ARAvailabilityInitializer.Service = device;
+        TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.ARInteractionIntroduction);
+        Directory.CreateDirectory(DataFolder.Resolve("Devices/Camera"));
+        File.Copy(Path.Combine(Playroom.Folder("photos"), "person-medium.png"), DataFolder.Resolve("Devices/Camera/person.png"));
+        Scenes.First<V3B>()!.StartCapture();
+        room.Play("wait 0.5, expect visible LookAround, expect gone Live/Floor[2], tap Shutter, wait 0.3, expect gone Cutting/Sheet");
+
+        device.Find(Floor);
+        room.Play("wait 0.3, expect visible CameraScreen/Screen/Scene/Frame, wait 1");
+        var outline = Scenes.First<PlacementIndicator>()!.Object.AllBelow<Image>().First(static image => image.Name == "Frame").Object;
+        Assert.Equal(0.95f, outline.LocalScale.X, 0.01f);
+        device.Distance = 6;
+        room.Run(1);
+        Assert.Equal(1.4f, outline.LocalScale.X, 0.01f);
+        device.Find(Floor, new ARPlane(2, new Bounds(default, new Vector2(0.3f, 0.2f)), Floor.Boundary));
+        room.Play("wait 1, tap Shutter, wait 0.5, expect visible Cutting/Sheet, tap Cutting/Sheet/Paper/Close, wait 0.5");
+        Assert.Empty(room.Complaints);
+    }
+
     /// <summary>The first visit has two warnings and a few words before there is a way back; later ones have one warning.</summary>
     [Fact]
     public void AFriendStandsInTheOwnRoomWhereTheDeviceFindsFloors()
     {
         room.Play("scene Main, wait 1, expect visible Interface/Home, expect gone AroundYou/Go");
-        ARAvailabilityInitializer.Service = new AbleDevice(ARState.Ready);
+        var device = new AbleDevice(ARState.Ready);
+        ARAvailabilityInitializer.Service = device;
         room.Play("scene Serialized_Home, scene Main, wait 1, tap AroundYou/Go, expect scene ARScene, wait 0.5, expect gone Return, tap LookOut/Sheet/Panel/Yes, wait 0.4, key Escape, wait 0.4");
-        room.Play("expect visible Friend/Shadow, tap Words/Next, wait 0.3, expect gone Return, tap Words/Next, wait 0.3, expect gone Words, tap Return, expect scene Main");
+        room.Play("expect visible Friend/Shadow, tap Words/Next, wait 0.3, expect gone Return, tap Words/Next, wait 0.3, expect gone Words, tap at 0 3, expect gone VisitingTeddy");
+        device.Find(Floor);
+        room.Play("wait 0.2, expect visible Floor/Here, tap at 0 3, tap at 0 3, wait 0.2, expect VisitingTeddy at 1 -3, tap Return, expect scene Main");
         room.Play("wait 1, tap AroundYou/Go, expect scene ARScene, wait 0.5, expect visible Return, tap LookOut/Sheet/Panel/Yes, wait 0.4, expect gone Together/Sheet, key Escape, expect scene Main");
         Assert.Empty(room.Complaints);
     }

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Platform;
@@ -52,23 +51,19 @@ public sealed class ScreenshotTests : IDisposable
     {
         using var game = Open("""
             {
-              "#Eye": { "Camera": {} },
               "#Finder": {
-                "Canvas": {}, "ARCamera": { "image": "#Live", "shutter": "#Live", "asleep": "#A", "otherCamera": "#B" }, "ARScreenCameraHandler": { "arCam": "#", "dismissButton": "#Live", "biLerp": "#Corners" },
-                "#Live": { "Image": {}, "Button": {} }, "#A": {}, "#B": {}
-              },
-              "#Corners": {
-                "BilinearInterpolation": { "topLeftVertex": "#1", "topRightVertex": "#2", "bottomLeftVertex": "#3", "bottomRightVertex": "#4" },
-                "#1": { "VertexPoint": { "cam": "#Eye" } }, "#2": { "VertexPoint": { "cam": "#Eye" } }, "#3": { "VertexPoint": { "cam": "#Eye" } }, "#4": { "VertexPoint": { "cam": "#Eye" } }
+                "Canvas": {}, "ARCamera": { "image": "#Live", "shutter": "#Live", "asleep": "#A", "otherCamera": "#B" }, "ARScreenCameraHandler": { "arCam": "#", "dismissButton": "#Live", "biLerp": "#Live" },
+                "#Live": {
+                  "size": [400, 300], "Image": {}, "Button": {}, "BilinearInterpolation": { "topLeftVertex": "#1", "topRightVertex": "#2", "bottomLeftVertex": "#3", "bottomRightVertex": "#4" },
+                  "#1": { "anchor": "top left", "VertexPoint": { "cam": "#Live" } }, "#2": { "anchor": "top left", "at": [100, 0], "VertexPoint": { "cam": "#Live" } },
+                  "#3": { "anchor": "bottom left", "VertexPoint": { "cam": "#Live" } }, "#4": { "anchor": "bottom left", "at": [100, 0], "VertexPoint": { "cam": "#Live" } }
+                },
+                "#A": {}, "#B": {}
               }
             }
             """);
         var pixels = Enumerable.Range(0, 40 * 30).Select(static i => i % 40 < 10 ? Blue : Red).ToArray();
         File.WriteAllBytes(Path.Combine(Directory.CreateDirectory(DataFolder.Resolve("Devices/Camera")).FullName, "seen.png"), Picture.FromPixels(40, 30, pixels).EncodePng());
-        var view = Camera.Main!.View;
-        var corners = Scenes.First<BilinearInterpolation>()!.Object.Children;
-        foreach (var (corner, place) in corners.Zip((Vector2[])[new(0, 1), new(0.25f, 1), new(0, 0), new(0.25f, 0)])) corner.Position = new Vector3(view.Min + place * view.Size, 0);
-
         var (camera, screen) = (Scenes.First<ARCamera>()!, Scenes.First<ARScreenCameraHandler>()!);
         Picture? photo = null;
         camera.onSnapEvent += (taken, _, _) => photo = taken;
@@ -78,6 +73,7 @@ public sealed class ScreenshotTests : IDisposable
         camera.EnableCamera(false);
         game.Run(0.2);
         screen.TakePicture();
+        game.Run(0.1);
         Assert.Equal((size, size), (photo!.Width, photo.Height));
         Assert.Equal(isSupported, photo.ReadPixels().All(static pixel => pixel == Blue));
     }

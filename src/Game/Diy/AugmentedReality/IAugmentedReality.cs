@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Drawing;
 
 namespace Game.Diy.AugmentedReality;
@@ -10,10 +11,20 @@ public interface IAugmentedReality
     /// <summary>Some of the pictures that it looks for came into view, moved, or went.</summary>
     event Action<TrackedImages>? TrackedImagesChanged;
 
+    /// <summary>A plane was found, grew, or went.</summary>
+    event Action? PlanesChanged;
+
     ARState State { get; }
 
     /// <summary>Whether it can, as far as is known.</summary>
     bool IsSupported => State > ARState.CheckingAvailability;
+
+    /// <summary>All floors, tables and walls that it sees now.</summary>
+    IReadOnlyList<ARPlane> Planes { get; }
+
+    /// <summary>Looks through one point of the camera's picture, which reaches from 0, 0 at the lower left to 1, 1.</summary>
+    /// <param name="hits">Gets what it meets of all planes, the nearest first, in place of what was in there.</param>
+    void Raycast(Vector2 point, List<ARHit> hits);
 
     /// <summary>Finds out whether this device can; ends when that is known.</summary>
     Task CheckAvailability();

@@ -7,11 +7,8 @@ using Overlay = Trellum.UI.Overlay;
 
 namespace Game.Diy.AugmentedReality;
 
-/// <summary>
-/// Shows on the camera's picture where somebody stands, or a chair or a table: an outline lies there in place of the plain frame until the last photo is taken.
-/// It is flat on every device, since none that the game runs on finds a floor to lay it on.
-/// </summary>
-public sealed class PlacementIndicator : Component
+/// <summary>Shows on the camera's picture where somebody stands, or a chair or a table: an outline lies there in place of the plain frame until the last photo is taken.</summary>
+public sealed partial class PlacementIndicator : Component
 {
     [Setup] private Image characterMaskImage = null!;
     [Setup] private Overlay photoOverlay = null!; // is open for as long as photos are taken
@@ -29,7 +26,6 @@ public sealed class PlacementIndicator : Component
     [Setup] private Button ARInstructionConfirmButton = null!;
     [Setup] private Overlay drawingInstructions = null!;
 
-    private bool isARSupported;
     private Action? onConfirmed;
 
     /// <summary>The outline for another size of person was chosen; its number, as in <see cref="CharOverlayType"/>.</summary>
@@ -50,14 +46,6 @@ public sealed class PlacementIndicator : Component
         }
         photoOverlay.OnDismissedEvent += SetNormalOverlay;
         ARInstructionConfirmButton.OnClick += OnInstructionConfirmed;
-    }
-
-    /// <summary>On a device that finds floors, the first look through the camera begins with a lesson.</summary>
-    [Operation]
-    public void SetARSupported(bool value)
-    {
-        isARSupported = value;
-        if (value && !TutorialSerializer.HasFinishedTutorial(Tutorials.ARInteractionIntroduction)) ShowLesson(CompleteARInteractionTutorial);
     }
 
     /// <summary>An outline for a person: 0 is small, 1 medium, 2 big.</summary>

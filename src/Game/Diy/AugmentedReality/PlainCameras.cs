@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Drawing;
 
 namespace Game.Diy.AugmentedReality;
@@ -9,7 +10,13 @@ public sealed class PlainCameras : IAugmentedReality
 
     public event Action<TrackedImages>? TrackedImagesChanged { add { } remove { } }
 
+    public event Action? PlanesChanged { add { } remove { } }
+
     public ARState State => ARState.Unsupported;
+
+    public IReadOnlyList<ARPlane> Planes => [];
+
+    public void Raycast(Vector2 point, List<ARHit> hits) => hits.Clear();
 
     public Task CheckAvailability() => Task.CompletedTask;
 

@@ -36,7 +36,11 @@ public sealed partial class ARCamera : Component
     /// <summary>What it sees now; nothing as long as it is off.</summary>
     public Picture? Seen => image.Picture is { } shown && device?.Picture == shown ? shown : null;
 
-    protected override void OnDestroyed() => StopExplaining();
+    protected override void OnDestroyed()
+    {
+        StopExplaining();
+        ForgetPlanes();
+    }
 
     public void EnableCamera(bool showCameraWarning)
     {
@@ -48,6 +52,7 @@ public sealed partial class ARCamera : Component
     {
         StopAllRoutines();
         StopExplaining();
+        ForgetPlanes();
         device?.Stop();
         (image.Picture, currentOrientation) = (null, null);
         cameraWarning.Show(false);
@@ -110,6 +115,7 @@ public sealed partial class ARCamera : Component
         asleep.Active = image.Picture is null;
         cameraWarning.Show(showCameraWarning && image.Picture is not null);
         NotePermission();
+        WatchPlanes();
         while (Seen is not null)
         {
             FollowRotation();

@@ -1,5 +1,6 @@
 using Engine.Interface;
 using Engine.Objects;
+using Game.Diy.AugmentedReality;
 
 namespace Game.Diy.Imaging;
 
@@ -7,6 +8,7 @@ namespace Game.Diy.Imaging;
 public sealed class ARScreenCameraHandler : Component
 {
     private const int EndUserSize = 532;
+    private const float TimeToRest = 0.02f; // seconds
     private const int Border = (EndUserSize - 512) / 2; // the corners are never hit exactly
 
     [Setup] private ARCamera arCam = null!;
@@ -16,6 +18,7 @@ public sealed class ARScreenCameraHandler : Component
     [Setup] private InteractionList characterAnimationDismissEvents = new();
     [Setup] private List<Component> ARComponents = [];
     [Setup] private BilinearInterpolation? biLerp;
+    [Setup] private PlacementIndicator? placementIndicator;
 
     /// <summary>The device knows what its camera sees: a photo is what lies between four corners.</summary>
     public bool isARSupported { get; private set; }
@@ -31,8 +34,8 @@ public sealed class ARScreenCameraHandler : Component
     [Operation]
     public void TakePicture()
     {
-        if (!isARSupported || biLerp is null) arCam.TakePicture();
-        else if (arCam.Seen is { } seen) arCam.TakeARScreenPicture(ImageProcessor.CropReduceTexture(biLerp.DoBiLerp(new PixelSheet(seen), EndUserSize, EndUserSize), Border).ToPicture());
+        if (isARSupported && biLerp is not null) StartRoutine(GetUntouchedCamera(biLerp));
+        else arCam.TakePicture();
     }
 
     [Operation]
@@ -59,4 +62,16 @@ public sealed class ARScreenCameraHandler : Component
 
     [Operation]
     public void DisableARComponents() => ARComponents.ForEach(static part => part.Enabled = false);
+
+    /// <summary>The outline keeps still for a moment; what lies in it is the photo.</summary>
+    private IEnumerator<Wait> GetUntouchedCamera(BilinearInterpolation corners)
+    {
+        placementIndicator?.isCapturing = true;
+        yield return Wait.Seconds(TimeToRest);
+        if (arCam.Seen is not { } seen) yield break;
+        var photo = ImageProcessor.CropReduceTexture(corners.DoBiLerp(new PixelSheet(seen), EndUserSize, EndUserSize), Border);
+        arCam.planesVisible = true;
+        placementIndicator?.Restart();
+        arCam.TakeARScreenPicture(photo.ToPicture());
+    }
 }

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Engine.Drawing;
+using Engine.Interface;
 using Engine.Objects;
 
 namespace Game.Diy.Imaging;
@@ -7,8 +7,12 @@ namespace Game.Diy.Imaging;
 /// <summary>Marks a corner of what a camera shall photograph.</summary>
 public sealed class VertexPoint : Component
 {
-    [Setup] private Camera cam = null!;
+    [Setup] private Image cam = null!; // shows what the camera sees
 
-    /// <summary>Where the camera sees it: from 0, 0 at the lower left of its view to 1, 1.</summary>
-    public Vector2 GetPoint() => (Object.Position.Flat() - cam.View.Min) / cam.View.Size;
+    /// <summary>Where it lies on the camera's picture: from 0, 0 at its lower left to 1, 1.</summary>
+    public Vector2 GetPoint()
+    {
+        var area = cam.LocalBounds;
+        return (Vector2.Transform(Object.Position.Flat(), cam.Object.FromWorld) - area.Min) / area.Size;
+    }
 }

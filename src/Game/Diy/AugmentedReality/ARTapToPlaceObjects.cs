@@ -1,0 +1,43 @@
+using System.Numerics;
+using Engine.Input;
+using Engine.Objects;
+using Game.App;
+
+namespace Game.Diy.AugmentedReality;
+
+/// <summary>Marks the plane in the middle of what the camera sees. A touch puts something there, and later ones move it.</summary>
+public sealed class ARTapToPlaceObjects : Component
+{
+    private static readonly Vector2 middle = new(0.5f);
+
+    [Setup] private SceneObject goToInstantiate = null!;
+    [Setup] private SceneObject placementIndicator = null!;
+
+    private readonly List<ARHit> hits = [];
+    private SceneObject? spawnedObject;
+    private Vector3 placementPose;
+    private bool placementPoseIsValid;
+
+    protected override void OnFrame()
+    {
+        UpdatePlacementPose();
+        placementIndicator.Show(placementPoseIsValid);
+        if (!placementPoseIsValid) return;
+        placementIndicator.Position = placementPose;
+        if (Pointer.WentDown) PlaceObject();
+    }
+
+    private void UpdatePlacementPose()
+    {
+        ARAvailabilityInitializer.Service.Raycast(middle, hits);
+        placementPoseIsValid = hits.Count > 0;
+        if (placementPoseIsValid) placementPose = hits[0].Position;
+    }
+
+    private void PlaceObject()
+    {
+        spawnedObject = spawnedObject.Alive() ?? goToInstantiate.Copy();
+        spawnedObject.Position = placementPose;
+        spawnedObject.Active = true;
+    }
+}

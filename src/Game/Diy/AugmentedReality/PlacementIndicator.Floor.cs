@@ -1,0 +1,102 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Input;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App.Storing;
+using Game.Diy.Imaging;
+using static Game.Guided.TutorialManager;
+
+namespace Game.Diy.AugmentedReality;
+
+// On a device that finds floors the outline lies on what is before the camera, and there is no photo without a floor. Two fingers size and turn it.
+public sealed partial class PlacementIndicator
+{
+    private const float TimeToFade = 1; // seconds
+
+    private static readonly Vector2 middle = new(0.5f);
+
+    [Setup] private ARCamera arCamera = null!;
+    [Setup] private Button captureButton = null!;
+    [Setup] private Group moveTutorial = null!; // asks to look around until a floor is found
+    [Setup] private Color selectedColour = Color.White; // of the outline between two fingers
+    [Setup] private float minScale = 0.5f;
+    [Setup] private float maxScale = 2;
+    [Setup] private float distanceThreshold = 10; // metres; from there on it is as large as it gets
+    [Setup] private float scaleSpeed = 1; // a second
+
+    private readonly List<ARHit> hits = [];
+    private Routine? fadingHint;
+    private bool isARSupported;
+    private bool isVisible; // there is a floor
+    private int? previousPlane;
+    private float initalScale = 1; // as two fingers have it
+
+    /// <summary>A photo is being taken: the outline keeps still.</summary>
+    public bool isCapturing { get; set; }
+
+    private SceneObject Visual => characterMaskImage.Object;
+
+    protected override void OnFrame()
+    {
+        if (!isARSupported || arCamera.Seen is null || !Visual.IsActive) return;
+        ARAvailabilityInitializer.Service.Raycast(middle, hits);
+        var isPinched = hits.Count > 0 && Pointer.Touches.Count > 1;
+        captureButton.Interactable = hits.Count > 0 && !isPinched;
+        characterMaskImage.Tint = isPinched ? selectedColour : Color.White;
+        if (hits.Count > 0) LieOn(hits[0]);
+        else LoseFloor();
+    }
+
+    [Operation]
+    public void SetARSupported(bool value)
+    {
+        isARSupported = value;
+        moveTutorial.Object.Active = value;
+        characterMaskImage.Enabled = !value || isVisible;
+    }
+
+    /// <summary>The player looks for a floor again.</summary>
+    public void Restart()
+    {
+        StopRoutine(fadingHint);
+        (fadingHint, moveTutorial.Alpha, isCapturing) = (null, 1, false);
+    }
+
+    private void LoseFloor()
+    {
+        arCamera.planesVisible = true;
+        Restart();
+        characterMaskImage.Enabled = isVisible = false;
+    }
+
+    private void LieOn(ARHit floor)
+    {
+        arCamera.planesVisible = false;
+        characterMaskImage.Enabled = isVisible = true;
+        fadingHint ??= StartRoutine(FadeHint());
+        if (floor.Plane != previousPlane) (previousPlane, initalScale, Visual.LocalScale) = (floor.Plane, 1, Vector3.One);
+        if (!isCapturing) Fit(floor.Distance);
+        if (!TutorialSerializer.HasFinishedTutorial(Tutorials.ARInteractionIntroduction)) ShowLesson(CompleteARInteractionTutorial);
+    }
+
+    private void Fit(float distance)
+    {
+        initalScale = Math.Clamp(initalScale * Pointer.Pinch, minScale, maxScale);
+        var target = float.Lerp(minScale, maxScale, Math.Clamp(distance / distanceThreshold, 0, 1)) * initalScale;
+        var scale = Visual.LocalScale.X;
+        scale = Math.Clamp(scale + Math.Clamp(target - scale, -scaleSpeed * Time.Delta, scaleSpeed * Time.Delta), minScale, maxScale);
+        Visual.LocalScale = new Vector3(scale, scale, 1);
+        Visual.LocalAngle += Pointer.Twist;
+    }
+
+    private IEnumerator<Wait> FadeHint()
+    {
+        for (var time = 0f; time < TimeToFade; time += Time.Delta)
+        {
+            moveTutorial.Alpha = 1 - time / TimeToFade;
+            yield return Wait.Frame;
+        }
+        moveTutorial.Alpha = 0;
+    }
+}

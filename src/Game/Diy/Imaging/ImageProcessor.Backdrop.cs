@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Drawing;
 
 namespace Game.Diy.Imaging;
@@ -29,7 +30,8 @@ public static partial class ImageProcessor
 
     private static byte[] Compare(PixelSheet texture, float range)
     {
-        var (red, green, blue) = (FindLikeCorners(texture, range, static pixel => pixel.R), FindLikeCorners(texture, range, static pixel => pixel.G), FindLikeCorners(texture, range, static pixel => pixel.B));
+        GetMinAndMaxColors(texture, range, out var minColor, out var maxColor);
+        var (red, green, blue) = (ListValues(minColor.X, maxColor.X), ListValues(minColor.Y, maxColor.Y), ListValues(minColor.Z, maxColor.Z));
         var marks = new byte[texture.Pixels.Length];
         for (var i = 0; i < marks.Length; i++)
         {
@@ -40,21 +42,29 @@ public static partial class ImageProcessor
         return marks;
     }
 
-    /// <summary>Which values of a channel are near enough to those of the corners. A clear corner has no colour, and shows no backdrop.</summary>
-    private static bool[] FindLikeCorners(PixelSheet texture, float range, Func<Pixel, byte> channel)
+    /// <summary>The colours of the corners, and all that are near enough. A clear corner has no colour, and shows no backdrop.</summary>
+    private static void GetMinAndMaxColors(PixelSheet texture, float range, out Vector3 minColor, out Vector3 maxColor)
     {
         var pixels = texture.Pixels;
-        var (least, most) = (float.PositiveInfinity, float.NegativeInfinity);
+        (minColor, maxColor) = (new Vector3(float.PositiveInfinity), new Vector3(float.NegativeInfinity));
         foreach (var corner in (ReadOnlySpan<Pixel>)[pixels[0], pixels[texture.Width - 1], pixels[^texture.Width], pixels[^1]])
         {
             if (corner.A == 0) continue;
-            var value = channel(corner) / 255f;
-            (least, most) = (Math.Min(least, value), Math.Max(most, value));
+            var colour = new Vector3(corner.R, corner.G, corner.B) / 255;
+            (minColor, maxColor) = (Vector3.Min(minColor, colour), Vector3.Max(maxColor, colour));
         }
-        var isLike = new bool[256];
-        for (var value = 0; value < isLike.Length; value++) isLike[value] = value / 255f >= least - range && value / 255f <= most + range;
-        return isLike;
+        (minColor, maxColor) = (minColor - new Vector3(range), maxColor + new Vector3(range));
     }
+
+    /// <summary>The answer for each value that a channel can have: a photo asks a million times.</summary>
+    private static bool[] ListValues(float min, float max)
+    {
+        var answers = new bool[256];
+        for (var value = 0; value < answers.Length; value++) answers[value] = IsInRange(value / 255f, min, max);
+        return answers;
+    }
+
+    private static bool IsInRange(float value, float min, float max) => value >= min && value <= max;
 
     /// <summary>From the lower and the left edge.</summary>
     private static void SpreadUpwards(byte[] marks, int width)

@@ -105,7 +105,7 @@ public partial class ObjectSpriteMasker
         yield return Ask(offer, WonderingPose);
         if (saidYes) yield return StartRoutine(AdjustOnceMore());
         if (saidYes && IsTooMuchGone && adjustIterationCount < rangeAdjustMaxIterations && Range > 0) yield return StartRoutine(ShowReadjustPrompt());
-        if (!saidYes) (confirmButton.Interactable, retakeButton.Interactable) = (true, true);
+        if (!saidYes) OnAdjustOverlayDismissed();
         else yield return StartRoutine(IsTooMuchGone && adjustIterationCount >= MostAdjustments ? SuggestAnotherPhoto() : ShowKeepImageMessage());
     }
 
@@ -119,6 +119,12 @@ public partial class ObjectSpriteMasker
     {
         SwitchButtons(false);
         yield return StartRoutine(ShowAdjustingAnimation());
+        yield return StartRoutine(FinishAutoAdjust());
+    }
+
+    /// <summary>Cuts it out as the slider stands now, and leaves a moment to look.</summary>
+    private IEnumerator<Wait> FinishAutoAdjust()
+    {
         yield return StartRoutine(UpdateImage_Coroutine());
         yield return Wait.Seconds(TimeToLook);
         OnImageBGRemovedEvent.Raise();
@@ -131,7 +137,7 @@ public partial class ObjectSpriteMasker
         if (saidYes)
         {
             lastAdjustedRangeValue = Range;
-            ShowCameraInstructionsMessage();
+            if (!Settings.GetFlag(StorageKeys.CAMERA_INSTRUCTIONS_MESSAGE)) yield return StartRoutine(WaitAndShowCameraInstructionsMessage());
         }
         else ResetImage();
         SwitchButtons(true);
@@ -147,16 +153,19 @@ public partial class ObjectSpriteMasker
             OnRetakePhoto();
             cameraInstructionOverlay?.Show();
         }
-        else (confirmButton.Interactable, retakeButton.Interactable) = (true, true);
+        else OnAdjustOverlayDismissed();
     }
 
+    /// <summary>It stays as it is.</summary>
+    private void OnAdjustOverlayDismissed() => (confirmButton.Interactable, retakeButton.Interactable) = (true, true);
+
     /// <summary>How to photograph; told once, to whoever had trouble with it.</summary>
-    private void ShowCameraInstructionsMessage()
+    private IEnumerator<Wait> WaitAndShowCameraInstructionsMessage()
     {
-        if (Settings.GetFlag(StorageKeys.CAMERA_INSTRUCTIONS_MESSAGE)) return;
-        Settings.SetFlag(StorageKeys.CAMERA_INSTRUCTIONS_MESSAGE, true);
+        yield return Wait.Frame;
         cameraInstructionOverlay?.Show();
         cameraInstructionMessageOverlay?.Show();
+        Settings.SetFlag(StorageKeys.CAMERA_INSTRUCTIONS_MESSAGE, true);
     }
 
     /// <summary>Waits for the answer, which is no if the question is closed in any other way.</summary>

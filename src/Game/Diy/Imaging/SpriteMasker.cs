@@ -68,8 +68,8 @@ public class SpriteMasker : Component
     protected override void OnCreated()
     {
         arCamerHandler = arCamera.Get<ARCameraHandler>()!;
-        rangeEventTrigger?.Up += OnSliderReleased;
-        brightnessEventTrigger?.Up += OnSliderReleased;
+        rangeEventTrigger?.Up += OnSliderValueChanged;
+        brightnessEventTrigger?.Up += OnSliderValueChanged;
     }
 
     protected override void OnDestroyed()
@@ -228,7 +228,7 @@ public class SpriteMasker : Component
         ShowWorkingCopy();
     }
 
-    private void OnSliderReleased(Press press)
+    private void OnSliderValueChanged(Press press)
     {
         if (!HasPhoto || (Range == lastUpdatedRangeValue && Brightness == lastUpdatedBrightnessValue)) return;
         if (isProcessingImage)

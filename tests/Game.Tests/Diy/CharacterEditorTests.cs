@@ -72,7 +72,10 @@ public sealed class CharacterEditorTests : IDisposable
     public void APaperDollWithOnePhotoIsOneOfThePeople(string end, int inRoom, int known) => MakeAndRestart($"{Photo}, {end}", inRoom, known);
 
     [Fact]
-    public void OneThatStayedPaperIsThereTomorrowAsWell() => MakeAndRestart($"tap CameraScreen/Screen/Back, wait 0.6, tap {Mat}Done", inRoom: 1, known: 1);
+    public void OneThatStayedPaperIsThereTomorrowAsWell() => MakeAndRestart($"tap StaysPaper, wait 0.6, tap {Mat}Done", inRoom: 1, known: 1);
+
+    [Fact]
+    public void WhoTurnsBackBeforeTheFirstPhotoWantsNobody() => MakeAndRestart($"tap CameraScreen/Screen/Back, wait 0.6, expect gone {Mat}Done", inRoom: 0, known: 0);
 
     [Fact]
     public void BothArmsOfSomebodyNewFollowTheFingersUntilAnotherPartIsChosen()
@@ -97,7 +100,7 @@ public sealed class CharacterEditorTests : IDisposable
     [Fact]
     public void WithoutAPhotoNothingIsLeft()
     {
-        room.Play($"{NewPaperDoll}, tap CameraScreen/Screen/Back, wait 0.6, tap {Mat}Close, wait 0.6, expect visible Everybody");
+        room.Play($"{NewPaperDoll}, tap StaysPaper, wait 0.6, tap {Mat}Close, wait 0.6, expect visible Everybody");
         Assert.Empty(PaperPeople);
         Assert.Empty(room.Complaints);
     }

@@ -1,6 +1,7 @@
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Platform;
+using Game.App;
 using Game.Diy.Editing;
 using Game.Diy.Imaging;
 using Game.WorldModel;
@@ -15,6 +16,8 @@ namespace Game.Diy.People;
 public sealed class CreateMultipleSprite : PhotoPeopleMaker
 {
     [Setup] private List<string> guideLinesDataList = []; // photographed before the mat opens
+    [Setup] private List<string> skippableBodyParts = []; // of those; all others are needed
+    [Setup] private SceneObject? skipButton;
     [Setup] private List<string> animationsList = []; // the faces that she makes while she eats
     [Setup] private CreateCharacterFromImages multipleCharacterPrefab = null!;
     [Setup] private PhotoDesk photoDesk = null!;
@@ -24,6 +27,7 @@ public sealed class CreateMultipleSprite : PhotoPeopleMaker
     private SceneObject? go; // on the mat
     private Routine? creating;
     private bool isDiscarded;
+    private bool isSkipping;
     private string currentBodyPartName = "";
 
     /// <summary>Somebody new has come into the room.</summary>
@@ -48,15 +52,19 @@ public sealed class CreateMultipleSprite : PhotoPeopleMaker
 
     /// <summary>This part stays paper.</summary>
     [Operation]
-    public void MoveAheadWithoutRegistering() => photoDesk.Leave();
+    public void MoveAheadWithoutRegistering()
+    {
+        isSkipping = true;
+        photoDesk.Leave();
+    }
 
     /// <summary>She gets one more face.</summary>
     [Operation]
-    public void AddAnimations(string part) => StartRoutine(TakePhotos([part]));
+    public void AddAnimations(string part) => StartRoutine(MoveAhead([part], static () => { }));
 
     /// <summary>She gets the faces that belong to eating.</summary>
     [Operation]
-    public void AddEatingAnimations() => StartRoutine(TakePhotos(animationsList));
+    public void AddEatingAnimations() => StartRoutine(MoveAhead(animationsList, static () => { }));
 
     /// <summary>She makes the face that was photographed last.</summary>
     [Operation]
@@ -87,8 +95,8 @@ public sealed class CreateMultipleSprite : PhotoPeopleMaker
         Rig!.OnStartEdit();
         try
         {
-            if (Devices.Cameras.Count > 0) yield return StartRoutine(TakePhotos(guideLinesDataList));
-            characterEditorMenu.InitializeforCreatedCharacter(go, taken => portrait = taken, ResetAndDestroy);
+            if (Devices.Cameras.Any(static camera => camera.IsAllowed != false)) yield return StartRoutine(MoveAhead(guideLinesDataList, ResetAndDestroy));
+            if (!isDiscarded) characterEditorMenu.InitializeforCreatedCharacter(go, taken => portrait = taken, ResetAndDestroy);
             while (portrait is null && !isDiscarded)
             {
                 if (person.HasNewPhotos) Keep(person);
@@ -116,19 +124,32 @@ public sealed class CreateMultipleSprite : PhotoPeopleMaker
         OnNewCharacterCreatedEvent.Raise(BringIntoRoom(person));
     }
 
-    /// <summary>One after the other, until the child goes back.</summary>
-    private IEnumerator<Wait> TakePhotos(IEnumerable<string> parts)
+    /// <summary>One part after the other is photographed, until the child goes back.</summary>
+    private IEnumerator<Wait> MoveAhead(IEnumerable<string> parts, Action onBack)
     {
         foreach (var part in parts)
         {
             OnScalingFinishedEvent.Raise();
-            currentBodyPartName = part;
+            (currentBodyPartName, isSkipping) = (part, false);
             var request = new PhotoRequest(spriteMasker) { Title = part };
-            yield return photoDesk.Take(request);
-            if (request.Photo is not { } photo || Rig is not { } rig) continue;
-            rig.AddImageToBodyPart(part, photo, shouldScale: true);
-            Keep(rig.Person); // it can't be taken again
+            skipButton.Show(skippableBodyParts.Contains(part));
+            try { yield return photoDesk.Take(request); }
+            finally { skipButton.Show(false); }
+            if (request.Photo is { } photo) OnConfirmCreateCharacter(part, photo);
+            else if (!isSkipping)
+            {
+                onBack();
+                yield break;
+            }
         }
+    }
+
+    /// <summary>She has it at once: it can't be taken again.</summary>
+    private void OnConfirmCreateCharacter(string part, Picture photo)
+    {
+        if (Rig is not { } rig) return;
+        rig.AddImageToBodyPart(part, photo, shouldScale: true);
+        Keep(rig.Person);
     }
 
     private void KeepPlaces()

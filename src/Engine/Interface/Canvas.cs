@@ -59,7 +59,8 @@ public sealed class Canvas : SortingGroup, INaturalSize
             if (Object.LocalScale == Vector3.One) Object.LocalScale = new Vector3(ViewHeight / Height);
             return false;
         }
-        var seen = CurrentView;
+        // What is still being built is on another thread, and no camera shows it yet.
+        var seen = Object.Scene is null ? UsualView : CurrentView;
         var scale = seen.Size.Y / Height;
         if (seen.Size.X < leastWidth * scale) scale = seen.Size.X / leastWidth;
         var z = Object.LocalPosition.Z + (Object.Parent?.Position.Z ?? 0);
@@ -68,11 +69,12 @@ public sealed class Canvas : SortingGroup, INaturalSize
         return true;
     }
 
-    private static Bounds CurrentView
+    private static Bounds CurrentView => Camera.Main?.View ?? UsualView;
+
+    private static Bounds UsualView
     {
         get
         {
-            if (Camera.Main is { } camera) return camera.View;
             var half = new Vector2(ViewHeight * Screen.Aspect, ViewHeight) / 2;
             return new Bounds(-half, half);
         }

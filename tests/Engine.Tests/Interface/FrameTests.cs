@@ -28,6 +28,21 @@ public sealed class FrameTests : IDisposable
         Assert.Equal(new Vector2(right, top), corner + node.Frame.Size);
     }
 
+    /// <summary>Content builds on other threads, while scenes and cameras come and go on this one.</summary>
+    [Fact]
+    public void CanvasLooksForItsCameraOnlyOnceItIsInAScene()
+    {
+        stage.Camera.Object.Position = new Vector3(40, 0, -10);
+        var screen = SceneObject.Detached("Screen");
+        screen.Add<Canvas>();
+        Assert.Equal(0, screen.Position.X);
+
+        var shown = screen.Copy();
+        stage.Run();
+
+        Assert.Equal(40, shown.Position.X);
+    }
+
     [Theory]
     [InlineData(1600, 1920, 1080)]
     [InlineData(2400, 2400, 1350)]

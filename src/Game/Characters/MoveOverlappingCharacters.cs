@@ -71,17 +71,28 @@ public sealed class MoveOverlappingCharacters : Component
     {
         if (boxCollider is null) return;
         var (zone, way) = (boxCollider.Bounds, target.Position - Object.Position);
-        foreach (var collider in overlappingColliders.ToArray())
-            if (!collider.IsGone && IsWithin(zone, collider.Bounds) && collider.Get<Snappable>() is not { IsSnapped: true }) Move(collider, way);
+        var passengers = overlappingColliders.Where(collider => !collider.IsGone && IsWithin(zone, collider.Bounds) && collider.Get<Snappable>() is not { IsSnapped: true }).Select(static collider => collider.Object).ToHashSet();
+        foreach (var passenger in passengers)
+            if (!IsHeldBy(passengers, passenger)) Move(passenger, way);
         overlappingColliders.Clear();
     }
 
     private static bool IsWithin(Bounds zone, Bounds passenger) => zone.Contains(passenger.Min) && zone.Contains(passenger.Max);
 
-    private static void Move(Collider passenger, Vector3 way)
+    /// <summary>What stands on a tray goes along with it.</summary>
+    private static bool IsHeldBy(HashSet<SceneObject> others, SceneObject passenger)
     {
-        passenger.Object.Position += way;
+        for (var at = passenger.Parent; at is not null; at = at.Parent)
+            if (others.Contains(at)) return true;
+        return false;
+    }
+
+    private static void Move(SceneObject passenger, Vector3 way)
+    {
+        passenger.Position += way;
         passenger.Get<Base>()?.UpdateZIndex();
-        passenger.Get<Draggable>()?.Stabilize(unmute: false);
+        if (passenger.Get<Draggable>() is not { } draggable) return;
+        draggable.Stabilize(unmute: false);
+        draggable.Fall(); // the ground may be lower there
     }
 }

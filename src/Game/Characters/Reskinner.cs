@@ -29,6 +29,7 @@ public sealed class Reskinner : Component
         baseSprites = [.. from renderer in spriteRenderers where renderer.Picture is not null select (renderer, renderer.Picture!.Name)];
     }
 
+    [Operation]
     public void Skin(Skin skin)
     {
         Initialize();

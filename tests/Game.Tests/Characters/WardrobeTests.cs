@@ -6,6 +6,7 @@ using Engine.Interface;
 using Engine.Objects;
 using Engine.Platform;
 using Game.App.Screens;
+using Game.Behaviours.Reactions;
 using Game.Behaviours.Snapping;
 using Game.Characters;
 using Game.Characters.Wardrobe;
@@ -186,6 +187,20 @@ public sealed class WardrobeTests : IDisposable
         Assert.Contains("F58FB8", LookOf("Vessa"));
         game.Play($"restart, scene {Home}");
         Assert.Contains("F58FB8", LookOf("Vessa"));
+    }
+
+    [Fact]
+    public void TheDollOnTheWallKeepsWhatSheWasGiven()
+    {
+        game.Play("scene Serialized_Bedroom, wait 1");
+        foreach (var part in new[] { "Clothes", "Clothes", "HairCut" }) Scenes.All<Serializer>()[0].Object.Child(part)!.Get<Tappable>()!.Tap();
+        game.Play($"scene {Home}, scene Serialized_Bedroom");
+        Assert.Equal(("raincoat", "pigtails"), Worn());
+        game.Play("restart, scene Serialized_Bedroom");
+        Assert.Equal(("raincoat", "pigtails"), Worn());
+        Assert.Empty(game.Complaints);
+
+        static (string?, string?) Worn() => Scenes.All<Serializer>()[0].Get<Doll>() is { } doll ? (doll.Worn("torso"), doll.Worn("hair_front")) : default;
     }
 
     [Theory]

@@ -1,3 +1,4 @@
+using Engine.Content;
 using Engine.Objects;
 using Engine.Platform;
 using Game.App.Storing;
@@ -5,6 +6,7 @@ using Game.App.Storing;
 namespace Game.Characters.Wardrobe;
 
 /// <summary>Keeps the clothes of somebody who is only on display in a file of her own, apart from what people wear.</summary>
+[NotForPacks]
 public sealed class Serializer : Component
 {
     [Setup] private string CHARACTER_ID = "";
@@ -31,6 +33,7 @@ public sealed class Serializer : Component
 
     protected override void OnDestroyed()
     {
+        Save(); // the player goes elsewhere
         Host.Paused -= Save;
         Host.Resumed -= Save;
         Host.Quitting -= Save;
@@ -38,6 +41,7 @@ public sealed class Serializer : Component
 
     /// <summary>Notes a choice, to be written when the player turns away.</summary>
     /// <param name="key">Hair, Outfit, Hair_Color or Skin_Color.</param>
+    [Operation]
     public void AddToSerializedData(string? key, string value)
     {
         if (key == "Hair") _data.current_hair = value;

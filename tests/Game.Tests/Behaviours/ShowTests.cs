@@ -6,6 +6,7 @@ using Engine.Objects;
 using Game.Behaviours.Furniture;
 using Game.Behaviours.Looks;
 using Game.Behaviours.Movement;
+using Game.Behaviours.Reactions;
 using Game.Behaviours.Supplies;
 using Game.Characters;
 using Game.Tests.App;
@@ -100,6 +101,47 @@ public sealed class ShowTests : IDisposable
         var at = sledge.Position;
         room.Run(1);
         Assert.Equal(at, sledge.Position);
+    }
+
+    [Fact]
+    public void WhatLandsOnAFerryTravelsWithIt()
+    {
+        var ferry = room.Put("Ferry", 0, -1);
+        var cup = room.Put("Cup", 0, 1);
+        Assert.Equal("Deck", cup.Parent?.Name);
+        var at = cup.Position;
+        ferry.Get<MoveToPosition>()!.MoveTo(new Vector3(3, 0, 0));
+        room.Run(3);
+        Assert.Equal(at + new Vector3(3, 1, 0), cup.Position);
+    }
+
+    [Fact]
+    public void WhatIsLaidFallsIntoPlaceAndOnlyTheLastOneIsTakenBack()
+    {
+        var hen = room.Put("Hen", 0, 0);
+        var spawner = hen.Get<ObjectSpawner>()!;
+        var template = Assets.Get<SceneObject>("Cup");
+        spawner.SpawnObject(template);
+        spawner.SetSpawnPosition(hen.Child("Nest")!);
+        spawner.SpawnObject(template);
+        room.Run(1.5);
+        Assert.Equal([0, 3], Cups());
+        spawner.DestroyLastSpawnedObject();
+        spawner.DestroyLastSpawnedObject();
+        room.Run(0.1);
+        Assert.Equal([0], Cups());
+
+        static float[] Cups() => [.. Scenes.All<Draggable>().Where(static cup => cup.CanBePickedUp).Select(static cup => cup.Object.Position.X).Order()];
+    }
+
+    [Fact]
+    public void AnEchoIsAsLargeAsItsCallAndCanSilenceIt()
+    {
+        var echo = room.Put("Echo", 0, 0);
+        room.Run(0.1);
+        Assert.Equal(new Vector3(2, 3, 1), echo.LocalScale);
+        echo.Get<Activate>()!.assss();
+        Assert.False(echo.Child("Call")!.Active);
     }
 
     [Theory]

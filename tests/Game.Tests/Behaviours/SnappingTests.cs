@@ -52,6 +52,16 @@ public sealed class SnappingTests : IDisposable
     }
 
     [Fact]
+    public void WhatGlidesOntoATrayStopsWhenThatIsPickedUp()
+    {
+        var (apple, tray) = (room.Put("Apple", 0, -3), room.Put("Tray", 1, -3));
+        apple.Get<Snappable>()!.SetSnapPoint(tray.FindBelow<SnapPoint>(), false);
+        Assert.True(apple.Get<Base>()!.IsLerping);
+        tray.Get<Draggable>()!.PickUp();
+        Assert.False(apple.Get<Base>()!.IsLerping);
+    }
+
+    [Fact]
     public void WhatIsPutOnAFallingTrayStillClicksIntoPlace()
     {
         var (apple, tray) = (room.Put("Apple", 0, -3), room.Put("Tray", 5, -3));

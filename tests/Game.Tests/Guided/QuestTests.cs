@@ -44,6 +44,20 @@ public sealed class QuestTests : IDisposable
         Assert.Equal(1, Rings(errands, "All"));
     }
 
+    [Fact]
+    public void A_place_appears_when_something_belongs_there_and_taking_it_away_counts_only_then()
+    {
+        var (tidying, cup) = (room.Put("Tidying", 2, -1), room.Put("Cup", -3, -2));
+        Assert.Equal((0, 0, 0), (Rings(tidying, "In"), Rings(tidying, "Out"), Rings(tidying, "All")));
+        room.Drag(cup, new Vector2(2, -0.8f));
+        room.Run(1);
+        Assert.Equal((1, 0, 0), (Rings(tidying, "In"), Rings(tidying, "Out"), Rings(tidying, "All")));
+        room.Drag(cup, new Vector2(-3, -2));
+        room.Run(1);
+        Assert.Equal((1, 1, 1), (Rings(tidying, "In"), Rings(tidying, "Out"), Rings(tidying, "All")));
+        Assert.Empty(room.Complaints);
+    }
+
     [Theory]
     [InlineData(2.6f, -3.2f, true)] // beside it
     [InlineData(3, -1.2f, true)] // above it: it falls there

@@ -26,7 +26,7 @@ public sealed class DIYSceneTutorial : DIYTutorial
 
     protected override void DisableTutorial()
     {
-        DisableCameraTutorial();
+        LeaveCamera();
         if (Tutorial == TutorialManager.Tutorials.Sun) ShowPlaceSunInRoom();
         else ShowPlacing();
     }

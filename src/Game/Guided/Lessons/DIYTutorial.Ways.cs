@@ -65,33 +65,40 @@ public partial class DIYTutorial
         StopListeningToCamera();
         if (referenceSprite is not null) cameraReference?.Picture = referenceSprite;
         cameraReference?.Object.Active = referenceSprite is not null;
-        cameraOverlayButton?.OnClick += DisableCameraReference;
+        cameraOverlayButton?.OnClick += DisableCameraTutorial;
         resetButton?.OnClick += SetCameraTutorial;
         ImagePreviewer.OnImagePreviewrDismissed += CancelTutorial;
         ObjectCreator.OnPickImageFailedEvent += CancelTutorial;
     }
 
-    private void DisableCameraReference() => cameraReference.Alive()?.Object.Active = false;
+    private void DisableCameraTutorial() => cameraReference.Alive()?.Object.Active = false;
 
-    protected virtual void DisableCameraTutorial()
+    protected void LeaveCamera()
     {
-        DisableCameraReference();
+        DisableCameraTutorial();
         StopListeningToCamera();
     }
 
     private void StopListeningToCamera()
     {
-        cameraOverlayButton.Alive()?.OnClick -= DisableCameraReference;
+        cameraOverlayButton.Alive()?.OnClick -= DisableCameraTutorial;
         resetButton.Alive()?.OnClick -= SetCameraTutorial;
         ImagePreviewer.OnImagePreviewrDismissed -= CancelTutorial;
         ObjectCreator.OnPickImageFailedEvent -= CancelTutorial;
     }
 
-    /// <summary>What waits for a lesson knows that itself, wherever nobody announces it. Unless it was pulled out, it falls where nothing hides it.</summary>
+    /// <summary>What waits for a lesson knows that itself, wherever nobody announces it.</summary>
     private void OnSpawnButtonUsed()
     {
         if (Scenes.All<TutorialSnappable>().FindLast(thing => thing.channel == Tutorial) is { } awaited) GoOnWith(awaited.Object);
-        if (spawnPosition.Alive() is { } place && Made?.Get<Draggable>() is { IsFalling: true }) Made!.Position = place.Position;
+        if (Made?.Get<Draggable>() is { IsFalling: true }) SaveGameObjecToBeSpawned(Made!); // it wasn't pulled out
+    }
+
+    /// <summary>The lesson goes on with it, and it falls where nothing hides it.</summary>
+    private void SaveGameObjecToBeSpawned(SceneObject thing)
+    {
+        if (spawnPosition.Alive() is { } place) thing.Position = place.Position;
+        GoOnWith(thing);
     }
 
     protected static SceneObject? InSight(SceneObject? part) => part is { IsGone: false, IsActive: true } ? part : null;

@@ -140,7 +140,7 @@ public partial class DIYTutorial : Lesson
     /// <summary>It is made: the place is in sight again.</summary>
     protected virtual void DisableTutorial()
     {
-        DisableCameraTutorial();
+        LeaveCamera();
         SetUpSnapping(Made);
     }
 
@@ -185,7 +185,7 @@ public partial class DIYTutorial : Lesson
     protected override void Leave()
     {
         if (isShowingPictures) HidePictures();
-        DisableCameraTutorial();
+        LeaveCamera();
         littleReferenceHandler.Show(false);
         spot.Show(false);
         base.Leave();
@@ -194,20 +194,13 @@ public partial class DIYTutorial : Lesson
     protected override void Listen(bool on)
     {
         base.Listen(on);
-        ObjectCreator.OnObjectSpawnedEvent -= OnMade;
-        V3B.OnCharacterSpawnedEvent -= OnMade;
+        ObjectCreator.OnObjectSpawnedEvent -= SaveGameObjecToBeSpawned;
+        V3B.OnCharacterSpawnedEvent -= SaveGameObjecToBeSpawned;
         DIYSpawnButton.OnTutorialTriggeredEvent -= OnSpawnButtonUsed;
         if (!on) return;
-        ObjectCreator.OnObjectSpawnedEvent += OnMade;
-        V3B.OnCharacterSpawnedEvent += OnMade;
+        ObjectCreator.OnObjectSpawnedEvent += SaveGameObjecToBeSpawned;
+        V3B.OnCharacterSpawnedEvent += SaveGameObjecToBeSpawned;
         DIYSpawnButton.OnTutorialTriggeredEvent += OnSpawnButtonUsed;
-    }
-
-    /// <summary>It falls where nothing hides it.</summary>
-    private void OnMade(SceneObject thing)
-    {
-        if (spawnPosition.Alive() is { } place) thing.Position = place.Position;
-        GoOnWith(thing);
     }
 
     /// <summary>A button on the way, and which one it is.</summary>

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Platform;
@@ -7,10 +8,12 @@ using Game.App.Navigation;
 using Game.App.Screens;
 using Game.App.Storing;
 using Game.App.Touch;
+using Game.Behaviours.Reactions;
 using Game.Guided;
 using Game.Guided.Lessons;
 using Game.Guided.Spots;
 using Game.Guided.Talking;
+using Game.Kitchen.Collections;
 using Game.Tests.Behaviours;
 using Game.UserScenes;
 using static Game.Guided.TutorialManager;
@@ -87,6 +90,26 @@ public sealed class WishTests
         game.Play($"scene {Picnic}, wait 0.5, tap Interface/Wish, wait 0.5");
         for (var step = 0; step < MostSteps && FollowLight(game); step++) { }
         Assert.True(TutorialSerializer.HasFinishedTutorial(Tutorials.Ball), Describe());
+        Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
+    public void Lessons_bring_stars_also_for_those_who_learned_them_before_and_the_snail_tells_once_where_they_are()
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        game.Play($"scene {Picnic}, wait 0.5");
+        TutorialSerializer.SaveTutorialCompleted(Tutorials.Ball);
+        game.Play($"scene Serialized_Home, scene {Picnic}, wait 0.5");
+        var stars = Assets.Get<UnlockedCollectionsItemList>("Collections");
+        Assert.Equal((2, false), (stars.TotalStars, IsTalking));
+
+        Scenes.First<TutorialManager>()!.TutorialEnded(Tutorials.Racket, CustomEventType.None);
+        game.Run(2);
+        Assert.Equal((3, true), (stars.TotalStars, IsTalking));
+        game.Play("tap Guides/Next, wait 0.5");
+        Scenes.First<TutorialManager>()!.TutorialEnded(Tutorials.Sun, CustomEventType.None);
+        game.Run(2);
+        Assert.Equal((5, false), (stars.TotalStars, IsTalking));
         Assert.Empty(game.Complaints);
     }
 

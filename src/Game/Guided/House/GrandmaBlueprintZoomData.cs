@@ -11,6 +11,7 @@ public sealed class GrandmaBlueprintZoomData : Asset
     [Setup] private float cameraTimeToZoomForBlueprint = 0.9f;
     [Setup] private float cameraTimeToZoomOutForBlueprint = 0.9f;
     [Setup] private float cameraSizeOnZoomForRoom = 0.5f;
+    [Setup] private float cameraTimeToMoveForRoom = 0.9f;
     [Setup] private float cameraTimeToZoomForRoom = 0.9f;
     [Setup] private float loadingScreenDelay = 1;
     [Setup] private float cameraSizeOnZoomForRoomInHouse = 2.4f;
@@ -27,6 +28,8 @@ public sealed class GrandmaBlueprintZoomData : Asset
     public float CameraTimeToZoomOutForBlueprint => cameraTimeToZoomOutForBlueprint;
 
     public float CameraSizeOnZoomForRoom => cameraSizeOnZoomForRoom;
+
+    public float CameraTimeToMoveForRoom => cameraTimeToMoveForRoom;
 
     public float CameraTimeToZoomForRoom => cameraTimeToZoomForRoom;
 

@@ -106,7 +106,7 @@ public sealed partial class GrandmaHouseBlueprintButtonManager : Component
         if (room.cameraWaypointName != CameraWaypoints.WaypointName.None) CameraWaypoints.SetWaypointName(room.cameraWaypointName);
         LetPressRooms(false);
         toTownSign.Interactable = false;
-        sheet.ZoomInto(room.button.Object, inGrandmaHouse ? zoomData.CameraSizeOnZoomForRoomInHouse : zoomData.CameraSizeOnZoomForRoom, zoomData.CameraTimeToZoomForRoom);
+        sheet.ZoomInto(room.button.Object, inGrandmaHouse ? zoomData.CameraSizeOnZoomForRoomInHouse : zoomData.CameraSizeOnZoomForRoom, zoomData.CameraTimeToMoveForRoom, zoomData.CameraTimeToZoomForRoom);
         yield return Wait.Seconds(zoomData.LoadingScreenDelay);
         sceneNavigator.LoadScene(room.sceneName);
     }

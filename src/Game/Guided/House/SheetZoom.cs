@@ -13,11 +13,13 @@ public sealed class SheetZoom : Component
     protected override void OnDisabled() => Reset();
 
     /// <param name="cameraSize">Half the height, in world units, that would be seen at the end.</param>
-    public void ZoomInto(SceneObject part, float cameraSize, float seconds)
+    /// <param name="moveSeconds">Until the part is in the middle.</param>
+    /// <param name="zoomSeconds">Until it is that close.</param>
+    public void ZoomInto(SceneObject part, float cameraSize, float moveSeconds, float zoomSeconds)
     {
         StopRoutine(flight);
         var goal = Vector2.Transform(part.Frame!.Area.Center, part.StillToWorld * Object.StillFromWorld);
-        flight = StartRoutine(Zoom(goal, MathF.Max(1, (Camera.Main?.Size ?? cameraSize) / cameraSize), seconds));
+        flight = StartRoutine(Zoom(goal, MathF.Max(1, (Camera.Main?.Size ?? cameraSize) / cameraSize), moveSeconds, zoomSeconds));
     }
 
     public void Reset()
@@ -26,11 +28,11 @@ public sealed class SheetZoom : Component
         Show(default, 1);
     }
 
-    private IEnumerator<Wait> Zoom(Vector2 goal, float times, float seconds)
+    private IEnumerator<Wait> Zoom(Vector2 goal, float times, float moveSeconds, float zoomSeconds)
     {
-        for (var passed = 0f; passed < seconds; passed += Time.Delta)
+        for (var passed = Time.Delta; passed < MathF.Max(moveSeconds, zoomSeconds); passed += Time.Delta)
         {
-            Show(goal * (passed / seconds), float.Lerp(1, times, passed / seconds));
+            Show(goal * MathF.Min(1, passed / moveSeconds), float.Lerp(1, times, MathF.Min(1, passed / zoomSeconds)));
             yield return Wait.Frame;
         }
         Show(goal, times);

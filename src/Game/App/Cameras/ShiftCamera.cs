@@ -9,6 +9,7 @@ public sealed class ShiftCamera : Component
 {
     [Setup] private float shiftValue = 5;
     [Setup] private float referenceAspectRatio = 2.2222223f;
+    [Setup] private bool shouldResetCameraOnDisable = true;
 
     private float aspectRatioMultiplier;
     private float cameraY;
@@ -18,7 +19,8 @@ public sealed class ShiftCamera : Component
     private Pan? pan;
     private List<ScreenScroller> screenScrollers = [];
 
-    [Setup] public bool ShouldResetCameraOnDisable { get; set; } = true;
+    /// <summary>The view comes back with the end of the panel.</summary>
+    public bool ShouldResetCameraOnDisable { get => shouldResetCameraOnDisable; set => shouldResetCameraOnDisable = value; }
 
     public float ShiftValue => shiftValue * aspectRatioMultiplier * (cameraZoom?.CurrentZoomLevel ?? 1);
 
@@ -40,7 +42,7 @@ public sealed class ShiftCamera : Component
     protected override void OnDisabled()
     {
         SwitchScrollers(true);
-        if (ShouldResetCameraOnDisable) ResetCamera();
+        if (shouldResetCameraOnDisable) ResetCamera();
     }
 
     protected override void OnDestroyed()

@@ -32,13 +32,13 @@ public sealed class GameVideosOverlay : GrownUpArea
     public void OnButtonPress(Hyperlink hyperlink)
     {
         videosSectionHelper.Alive()?.GetYoutubePermissionOverlay?.Show();
-        Choice = hyperlink;
+        currentHyperlink = hyperlink;
     }
 
     public void OnButtonPress(string videoName) => currentVideoName = videoName;
 
     [Operation]
-    public void OpenHyperLink() => Choice?.Open();
+    public void OpenHyperLink() => currentHyperlink?.Open();
 
     protected override void Show() => ShowGameVideosOverlay();
 

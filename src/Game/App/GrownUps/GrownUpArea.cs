@@ -19,7 +19,7 @@ public abstract class GrownUpArea : Component
     protected abstract AgeVerifier? Gate { get; }
 
     /// <summary>What a grown-up is to open.</summary>
-    protected Hyperlink? Choice { get; set; }
+    protected Hyperlink? currentHyperlink { get; set; }
 
     protected Trellum.UI.Overlay? Overlay => (overlay ??= Get<Trellum.UI.Overlay>()).Alive();
 
@@ -37,8 +37,8 @@ public abstract class GrownUpArea : Component
 
     public void OnAgeVerificationSuccessful()
     {
-        if (Choice is null) return;
-        Choice.Open();
+        if (currentHyperlink is null) return;
+        currentHyperlink.Open();
         ReportChoice();
     }
 

@@ -54,7 +54,7 @@ public sealed class MoreGamesOverlay : GrownUpArea
     {
         if (Overlay is not { } games) return;
         games.Show();
-        Featured?.Initialize(isLongAspectRatio, isShortAspectRatio, is169AspectRatio);
+        InitilaizeFeatureOverlay();
         AnalyticsLogger.LogEvent(AnalyticsKeys.MORE_GAMES_OPENED);
     }
 
@@ -64,7 +64,7 @@ public sealed class MoreGamesOverlay : GrownUpArea
     {
         Overlay?.Dismiss();
         Gate?.Get<Trellum.UI.Overlay>()?.Show();
-        Choice = hyperlink;
+        currentHyperlink = hyperlink;
         if (hyperlink.Get<BundleID>() is { } game) OnButtonPress(game);
     }
 
@@ -125,6 +125,8 @@ public sealed class MoreGamesOverlay : GrownUpArea
         Fit(primaryFeatureOverlay, primaryArea);
         Fit(secondaryFeatureOverlay, secondaryArea);
     }
+
+    private void InitilaizeFeatureOverlay() => Featured?.Initialize(isLongAspectRatio, isShortAspectRatio, is169AspectRatio);
 
     private void SetMoreGamesButtonImage()
     {

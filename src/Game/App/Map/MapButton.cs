@@ -86,7 +86,7 @@ public class MapButton : Component
     }
 
     /// <summary>The way to the place was given up: it can be pressed again.</summary>
-    public void OnWayEnded()
+    public void OnConfirmationOverlayDismissedEvent()
     {
         if (isBeingOpened) SetInteractable(true);
         isBeingOpened = false;

@@ -88,7 +88,7 @@ public sealed class MapButtonController : Component
     private void OnDownloadConfirmationOverlayDismissed()
     {
         AnalyticsLogger.LogEvent(AnalyticsKeys.SCENE_DOWNLOAD_CONFIRMATION_OVERLAY_CLOSED);
-        foreach (var button in mapButtons) button.Alive()?.OnWayEnded();
+        foreach (var button in mapButtons) button.Alive()?.OnConfirmationOverlayDismissedEvent();
     }
 
     private void OnDownloadConfirmed(RemoteSceneData scene)
@@ -115,7 +115,7 @@ public sealed class MapButtonController : Component
     private void GiveUp()
     {
         if (InputHandler.Instance is { } input) input.EnableInputs = true;
-        foreach (var button in mapButtons) button.Alive()?.OnWayEnded();
+        foreach (var button in mapButtons) button.Alive()?.OnConfirmationOverlayDismissedEvent();
     }
 
     private void SetNewNotificationOnMainButton()

@@ -41,7 +41,7 @@ public sealed class TelescopeFullScreenController : Component
     private Vector2 LensCenter => maskImage.Bounds.Center;
 
     /// <summary>Of a round lens that may lie in a wider mask.</summary>
-    private float LensRadius => maskImage.Bounds.Size.Y / 2;
+    private float maskRadius => maskImage.Bounds.Size.Y / 2;
 
     protected override void OnCreated()
     {
@@ -135,7 +135,7 @@ public sealed class TelescopeFullScreenController : Component
         var bird = template.Copy(place.Position, viewImage.Object);
         if (!IsInLens(place)) return bird;
         bird.Get<Animator>()?.SetFlag(BIRD_ANIM_FLYING, true);
-        var away = LensRadius + 1;
+        var away = maskRadius + 1;
         bird.Position += new Vector3(-away, away, 0);
         StartRoutine(MoveTowardsTransform(bird, index, place));
         return bird;
@@ -184,7 +184,7 @@ public sealed class TelescopeFullScreenController : Component
         if (birdSpawnDataList.GetCollectionItemData(bird.Name) is { } found) CollectionsListOverlay.Unlock(found, bird.Position.Flat(), quietUnlock: false);
     }
 
-    private bool IsInLens(SceneObject thing) => Vector2.Distance(thing.Position.Flat(), LensCenter) < LensRadius;
+    private bool IsInLens(SceneObject thing) => Vector2.Distance(thing.Position.Flat(), LensCenter) < maskRadius;
 
     /// <summary>Whole seconds; what was never, or lies in the future because the clock was put back, is long ago.</summary>
     private static int SecondsSince(string setting)

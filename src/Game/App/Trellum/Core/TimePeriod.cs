@@ -53,6 +53,11 @@ public sealed class TimePeriod
     public void Initialize()
     {
         if (hasInitialized) return;
+        GenerateAllValues();
+        hasInitialized = true;
+    }
+
+    private void GenerateAllValues() =>
         (valueInHours, valueInMinutes, valueInSeconds) = _unit switch
         {
             Unit.Hours => (_value, _value * 60, _value * 60 * 60),
@@ -60,6 +65,4 @@ public sealed class TimePeriod
             Unit.Seconds => (_value / 60 / 60, _value / 60, _value),
             _ => throw new ArgumentException($"TargetUnit is of an unknown value - '{_unit}'"),
         };
-        hasInitialized = true;
-    }
 }

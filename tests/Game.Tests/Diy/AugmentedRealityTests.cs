@@ -58,7 +58,7 @@ public sealed class AugmentedRealityTests : IDisposable
         Directory.CreateDirectory(DataFolder.Resolve("Devices/Camera"));
         File.Copy(Path.Combine(Playroom.Folder("photos"), "person-medium.png"), DataFolder.Resolve("Devices/Camera/person.png"));
         Scenes.First<V3B>()!.StartCapture();
-        room.Play("wait 0.5, expect visible LookAround, expect gone Live/Floor[2], tap Shutter, wait 0.3, expect gone Cutting/Sheet");
+        room.Play("wait 0.5, expect visible LookAround, expect gone Live/Plane[2], tap Shutter, wait 0.3, expect gone Cutting/Sheet");
 
         device.Find(Floor);
         room.Play("wait 0.3, expect visible CameraScreen/Screen/Scene/Frame, wait 1");
@@ -69,6 +69,8 @@ public sealed class AugmentedRealityTests : IDisposable
         Assert.Equal(1.4f, outline.LocalScale.X, 0.01f);
         device.Find(Floor, new ARPlane(2, new Bounds(default, new Vector2(0.3f, 0.2f)), Floor.Boundary));
         room.Play("wait 1, tap Shutter, wait 0.5, expect visible Cutting/Sheet, tap Cutting/Sheet/Paper/Close, wait 0.5");
+        device.Find();
+        room.Play("scene Serialized_DIY_House_EmptyHouse, tap Paint, wait 0.8, tap Photograph, wait 0.6, expect gone LookAround, tap Shutter, wait 0.5, expect visible Cutting/Sheet"); // a wall needs no floor
         Assert.Empty(room.Complaints);
     }
 

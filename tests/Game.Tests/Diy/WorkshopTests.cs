@@ -102,6 +102,19 @@ public sealed class WorkshopTests : IDisposable
         Assert.Empty(Pictures(data));
     }
 
+    /// <summary>What has left the frame or fills the screen is put back to where it was all right.</summary>
+    [Theory]
+    [InlineData("press screen 640 360, move screen 1270 360, wait 0.1, release", "Outside")]
+    [InlineData("pinch 5", "TooLarge")]
+    public void A_picture_from_the_album_never_gets_lost(string move, string notice)
+    {
+        Show("Pictures", "toy-car.png");
+        Begin();
+        room!.Play($"tap Create, wait 0.5, tap ThingsPage/ChoosePicture, wait 0.8, {move}, wait 0.3, tap {notice}/Sheet/Panel/Close, wait 0.5, expect gone {notice}/Sheet, tap Take, wait 0.3, expect visible Cutting/Sheet");
+        Assert.True(Shown.Width > 100);
+        Assert.Empty(room.Complaints);
+    }
+
     /// <summary>A small thing before much backdrop: hardly anything seems to be left, and the child is asked.</summary>
     [Theory]
     [InlineData("tap Less/Sheet/Panel/Yes, wait 3, tap Keep/Sheet/Panel/Yes, wait 0.5, tap HowToPhotograph/Sheet/Panel/Close, wait 0.5", 0.2f)]

@@ -39,7 +39,9 @@ public sealed partial class PlacementIndicator
 
     protected override void OnFrame()
     {
-        if (!isARSupported || arCamera.Seen is null || !Visual.IsActive) return;
+        if (!isARSupported) return;
+        moveTutorial.Object.Active = arCamera.Seen is not null && Visual.IsActive; // walls need no floor
+        if (!moveTutorial.Object.Active) return;
         ARAvailabilityInitializer.Service.Raycast(middle, hits);
         var isPinched = hits.Count > 0 && Pointer.Touches.Count > 1;
         captureButton.Interactable = hits.Count > 0 && !isPinched;
@@ -52,7 +54,7 @@ public sealed partial class PlacementIndicator
     public void SetARSupported(bool value)
     {
         isARSupported = value;
-        moveTutorial.Object.Active = value;
+        moveTutorial.Object.Active = false;
         characterMaskImage.Enabled = !value || isVisible;
     }
 

@@ -78,6 +78,15 @@ public sealed class CharacterEditorTests : IDisposable
     public void WhoTurnsBackBeforeTheFirstPhotoWantsNobody() => MakeAndRestart($"tap CameraScreen/Screen/Back, wait 0.6, expect gone {Mat}Done", inRoom: 0, known: 0);
 
     [Fact]
+    public void WithoutACameraSheIsOnTheMatAtOnce()
+    {
+        var camera = DataFolder.Resolve("Devices/Camera");
+        Directory.Delete(camera, recursive: true);
+        File.WriteAllText(camera, "");
+        MakeAndRestart($"expect gone CameraScreen/Screen, tap {Mat}Done", inRoom: 1, known: 1);
+    }
+
+    [Fact]
     public void BothArmsOfSomebodyNewFollowTheFingersUntilAnotherPartIsChosen()
     {
         room.Play($"{NewPaperDoll}, {Photo}, tap {Mat}ArmLeft, tap {Mat}Camera, wait 0.6, {WithCamera}, {Photo}, pinch 1.2, wait 0.5, turn 20, wait 0.5");

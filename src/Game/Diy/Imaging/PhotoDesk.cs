@@ -64,7 +64,7 @@ public sealed class PhotoDesk : Component, IDialog
                     chosen = Read(file);
                     request.WasUnreadable = chosen is null;
                     if (chosen is null) yield break;
-                    imagePreviewer.OnShowDisplayImage(chosen, Cut, Leave, request.IsSquare, request.IsPerson, request.Title);
+                    imagePreviewer.OnShowDisplayImage(chosen, OnScreenshotTaken, Leave, request.IsSquare, request.IsPerson, request.Title);
                     imagePreviewer.SetText(request.Title);
                 }
                 else
@@ -106,7 +106,7 @@ public sealed class PhotoDesk : Component, IDialog
 
         void Receive(Picture photo) => request.Photo = photo;
 
-        void Cut(Picture framed) => masker.OnPictureTaken(framed, true, PickAnother);
+        void OnScreenshotTaken(Picture framed) => masker.OnPictureTaken(framed, true, PickAnother);
 
         void PickAnother() => (request.File, wantsAnother) = (null, true);
     }

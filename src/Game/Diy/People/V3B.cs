@@ -117,13 +117,18 @@ public sealed class V3B : PhotoPeopleMaker
         ImageProcessor.FitIntoSquare(photo, FrameSize);
         OutlineFit.MoveInto(photo, currentMaskData.ReadMask(currentMaskData.FullMask));
         var person = PhotoPerson.Begin(DiyObjectType, CurrentPreset);
-        foreach (var part in currentMaskData.BodyPartsToMasksData) person.SetPhoto(part.part, currentMaskData.Cut(photo, part.mask).ToPicture());
+        PerformMasksOnBodyParts(photo, person);
         person.SetDisplayImage(currentMaskData.Cut(photo, currentMaskData.FullMask));
         Keep(person);
         OnCharacterSpawnedEvent.Raise(BringIntoRoom(person));
     }
 
     protected override CreateCharacterFromImages? FindTemplate(Preset preset) => presetMaskDataMap.GetValueOrDefault(preset)?.CharacterCreator;
+
+    private void PerformMasksOnBodyParts(PixelSheet photo, PhotoPerson person)
+    {
+        foreach (var part in currentMaskData.BodyPartsToMasksData) person.SetPhoto(part.part, currentMaskData.Cut(photo, part.mask).ToPicture());
+    }
 
     private PhotoRequest BeginRequest(bool isPicked) => new(spriteMasker) { IsFromAlbum = isPicked, Title = Title, IsPerson = true, IsNamed = true };
 

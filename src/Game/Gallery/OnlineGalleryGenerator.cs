@@ -50,7 +50,11 @@ public sealed partial class OnlineGalleryGenerator : Component
         button.OnClick += OnCloseButtonPressed;
     }
 
-    internal void DownloadDiyObject(string id, string name) => Helpers?.Saver?.StartDownload(id, name);
+    internal void DownloadDiyObject(string id, string name)
+    {
+        ObjectPicker.isDownlodedObject = true;
+        Helpers?.Saver?.StartDownload(id, name);
+    }
 
     /// <summary>The player wants to play with something that is here. People stand in a row, which moves to whoever was chosen.</summary>
     internal void ReturnToGame(string name)

@@ -50,9 +50,17 @@ public sealed partial class DIYSpawnButton : Component, IScrollViewCulled, IPoin
         Object.Name = $"Cell{name}"; // whoever looks for the thing by name shall find the thing
     }
 
+    /// <summary>Whether it can be taken out and changed. Otherwise it is pale.</summary>
+    public void ToggleButtons(bool makeButtonInteractable)
+    {
+        Get<Button>()!.Interactable = makeButtonInteractable;
+        editButton?.Interactable = makeButtonInteractable;
+    }
+
     void IPointerDown.OnPointerDown(Press press)
     {
         OnTapStartEvent.Raise(this);
+        if (Get<Button>() is not { IsUsable: true }) return;
         if (press.Target?.FindAbove<Button>()?.Object != Object) return; // one of the small buttons on it
         (isPointerDown, tapStartPosition) = (true, press.Position);
         EventSystemDragger.SetPixelDragThreshold(ObjectPickerConstants.PIXEL_DRAG_THRESHOLD_OBJ_PICKER);

@@ -33,6 +33,7 @@ public sealed partial class ObjectPicker
     [Setup] private SceneObject? outfitSelectionButtonNotifDot;
     [Setup] private OutfitButtonLerp? outfitButtonLerp;
     [Setup] private CharacterFilter? characterFilter;
+    [Setup] private Button? addNewCharacterButton;
 
     private HorizontalSlideView? horizontalSlideView;
     private Routine? steppingForward;
@@ -72,8 +73,14 @@ public sealed partial class ObjectPicker
         OnDismissedButtonPressEvent.Raise();
     }
 
-    [Operation]
     public void AddNewCharacter() => onCreatingPresetCharacterEvent.Raise();
+
+    /// <summary>Everybody is shown again.</summary>
+    [Operation]
+    public void ResetFilterButtonsImage()
+    {
+        if (!isHangerButtonPressed) SelectCharacterSection();
+    }
 
     /// <summary>The world goes dark, and people stand in a row to be dressed.</summary>
     [Operation]
@@ -139,10 +146,11 @@ public sealed partial class ObjectPicker
     private void OnCharacterPickerOpen()
     {
         characterFilter?.ShowFamily();
-        characterFilter?.ResetCharaterFilterButtonsImages(enableAllCharacterOption: true);
-        characterFilter?.ApplyFilter(CharacterFilterType.CharacterType.All);
+        SelectCharacterSection();
         UpdateCharactersCount(ShownCharacters.Count, isUpdateScrollCircles: false);
     }
+
+    private void SelectCharacterSection() => characterFilter?.Choose(CharacterFilterType.CharacterType.All);
 
     /// <summary>As if the arrow back had been pressed: the dressing room was closed, or somebody was pulled out of the row.</summary>
     private void SimulateCharEditReturnPressed()

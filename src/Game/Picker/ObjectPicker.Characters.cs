@@ -87,8 +87,9 @@ public sealed partial class ObjectPicker
     private void WatchPeople()
     {
         CharacterCustomizationMenu.OnInitializedEvent += MeetDressingRoom;
-        CharacterEditorMenu.OnDisplayImageTakenEvent += ShowNewLooks;
+        CharacterEditorMenu.OnDisplayImageTakenEvent += OnCharacterDisplayImageUpdatedEvent;
         DIYObjectUploader.OnReturnUploadResponseEvent += DisableUploadButtonOnUploadSuccessful;
+        ObjectPickerDelegate.OnCharacterSpawnedEvent += ScrollCharactersOnCharacterSpawned;
         HorizontalSlideView.onCharacterScrollCurrentItemEvent += IncreaseCharacterSize;
         HorizontalSlideView.onCharacterScrollPreviousItemEvent += DecreaseCharacterSize;
         characterFilter?.OnFilterButtonClickedEvent += ToggleOutfitHangerButton;
@@ -97,15 +98,22 @@ public sealed partial class ObjectPicker
     private void StopWatchingPeople()
     {
         CharacterCustomizationMenu.OnInitializedEvent -= MeetDressingRoom;
-        CharacterEditorMenu.OnDisplayImageTakenEvent -= ShowNewLooks;
+        CharacterEditorMenu.OnDisplayImageTakenEvent -= OnCharacterDisplayImageUpdatedEvent;
         DIYObjectUploader.OnReturnUploadResponseEvent -= DisableUploadButtonOnUploadSuccessful;
+        ObjectPickerDelegate.OnCharacterSpawnedEvent -= ScrollCharactersOnCharacterSpawned;
         HorizontalSlideView.onCharacterScrollCurrentItemEvent -= IncreaseCharacterSize;
         HorizontalSlideView.onCharacterScrollPreviousItemEvent -= DecreaseCharacterSize;
         characterFilter?.OnFilterButtonClickedEvent -= ToggleOutfitHangerButton;
     }
 
     /// <summary>Somebody was changed on the mat.</summary>
-    private void ShowNewLooks(DiyObjectType diyObjectType, string objectName, Picture displayTexture) => characterIdToButtonsMap.GetValueOrDefault(objectName)?.UpdateDisplayImage(displayTexture);
+    private void OnCharacterDisplayImageUpdatedEvent(DiyObjectType diyObjectType, string objectName, Picture displayTexture) => characterIdToButtonsMap.GetValueOrDefault(objectName)?.UpdateDisplayImage(displayTexture);
+
+    /// <summary>Whoever was made last stands at the end of the list.</summary>
+    private void ScrollCharactersOnCharacterSpawned()
+    {
+        if (GetLastCharacterPickerButton() is { } button) ScrollCharacter(ShownCharacters.IndexOf(button));
+    }
 
     /// <summary>It comes a moment later, and lives on as well.</summary>
     private void MeetDressingRoom()
@@ -147,7 +155,8 @@ public sealed partial class ObjectPicker
         section?.OnStartLoading();
         while (charactersToAdd.TryDequeue(out var next))
         {
-            AddCharacter(next);
+            if (next.Character is { } character) AddCharacter(character);
+            else AddDiyCharacter(next.DiyObjectType, next.DisplayTexture!, next.ObjectName, next.DisplayName);
             TextureMemoryManager.Remove(next.DisplayTexture, Object);
             yield return Wait.Frame;
         }
@@ -157,14 +166,27 @@ public sealed partial class ObjectPicker
         onObjectPickerFinishedInitializingEvent.Raise();
     }
 
-    private void AddCharacter(CharacterToAddData data)
+    private void AddCharacter(Character character)
     {
-        if (characterPickerButtonPrefab is null || characterIdToButtonsMap.ContainsKey(data.ObjectName) || data.Character is { IsGone: true }) return;
-        var button = characterPickerButtonPrefab.Object.Copy().Get<CharacterPickerButton>()!;
-        tabOverlay.AddItemToSection(sectionDataMap[DiyParentType.Character], button.Object);
-        if (data.Character is not null) button.Draw(data.Character);
-        else button.DrawDiy(data.DiyObjectType, data.DisplayTexture!, data.ObjectName, data.DisplayName, enterNamePanel);
+        if (character.IsGone || MakeCell(character.GetName()) is not { } button) return;
+        button.Draw(character);
         SpawnCharacterButton(button);
+    }
+
+    private void AddDiyCharacter(DiyObjectType diyObjectType, Picture displayTexture, string objectName, string displayName)
+    {
+        if (MakeCell(objectName) is not { } button) return;
+        button.DrawDiy(diyObjectType, displayTexture, objectName, displayName, enterNamePanel);
+        SpawnCharacterButton(button);
+    }
+
+    /// <summary>A cell for somebody who has none.</summary>
+    private CharacterPickerButton? MakeCell(string objectName)
+    {
+        if (characterPickerButtonPrefab is null || characterIdToButtonsMap.ContainsKey(objectName)) return null;
+        var button = characterPickerButtonPrefab.Object.Copy();
+        tabOverlay.AddItemToSection(sectionDataMap[DiyParentType.Character], button);
+        return button.Get<CharacterPickerButton>();
     }
 
     private void SpawnCharacterButton(CharacterPickerButton button)

@@ -22,6 +22,12 @@ public sealed partial class ObjectPicker
     private readonly HashSet<(DiyObjectType Type, string Name)> createdObjectsMap = [];
     private Routine? addObjectsCoroutine;
 
+    /// <summary>Something that was fetched from the gallery has its cell.</summary>
+    public static event Action? OnOnlineGalleryObjectDownloadedEvent;
+
+    /// <summary>The next thing that turns up comes from the gallery.</summary>
+    public static bool isDownlodedObject { get; set; }
+
     /// <summary>The player made something, at any time.</summary>
     public bool HasOwnThings => ownButtonsMap.Values.Any(static cells => cells.Count > 0);
 
@@ -98,6 +104,9 @@ public sealed partial class ObjectPicker
         PutBack(button);
         if (!ownButtonsMap.TryGetValue(kind, out var cells)) ownButtonsMap[kind] = cells = [];
         cells.Add(button);
+        if (!isDownlodedObject) return;
+        isDownlodedObject = false;
+        OnOnlineGalleryObjectDownloadedEvent.Raise();
     }
 
     /// <summary>Only the thing itself, or its template, knows where it belongs. Nothing, if nobody can make it.</summary>

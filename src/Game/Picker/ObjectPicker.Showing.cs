@@ -68,6 +68,18 @@ public sealed partial class ObjectPicker
         canvas.Enabled = false;
     }
 
+    /// <summary>The gallery lies over the place. What was found there may be of any kind.</summary>
+    private void OnOnlineGalleryOpened()
+    {
+        Get<ObjectPickerRedesigned>()?.SlideOut();
+        if (characterFilter is { isFilterButtonPressed: true }) ResetFilterButtonsImage();
+    }
+
+    private void OnOnlineGalleryClosed()
+    {
+        if (IsOpen) Get<ObjectPickerRedesigned>()?.SlideIn();
+    }
+
     /// <summary>Who was where may have changed behind the curtain.</summary>
     private void OnSceneLoaded() => ShowWhoIsOut();
 }

@@ -1,6 +1,7 @@
 using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
+using Game.Gallery;
 using Game.WorldModel;
 using Trellum.UI;
 using static Game.WorldModel.Made.DiyObjectTypeHelper;
@@ -56,6 +57,8 @@ public sealed partial class ObjectPicker : Component, IDialog
         tabOverlay.OnDismissedEvent += OnObjectPickerDismissed;
         GameLogic.onLoadedEvent += OnSceneLoaded;
         WatchWorkshop();
+        OnlineGallerySceneNavigator.OnLoadedEvent += OnOnlineGalleryOpened;
+        OnlineGallerySceneNavigator.OnUnloadEvent += OnOnlineGalleryClosed;
         if (IsForPeople) WatchPeople();
     }
 
@@ -65,6 +68,8 @@ public sealed partial class ObjectPicker : Component, IDialog
         tabOverlay.OnDismissedEvent -= OnObjectPickerDismissed;
         GameLogic.onLoadedEvent -= OnSceneLoaded;
         StopWatchingWorkshop();
+        OnlineGallerySceneNavigator.OnLoadedEvent -= OnOnlineGalleryOpened;
+        OnlineGallerySceneNavigator.OnUnloadEvent -= OnOnlineGalleryClosed;
         if (IsForPeople) StopWatchingPeople();
     }
 
@@ -81,6 +86,7 @@ public sealed partial class ObjectPicker : Component, IDialog
             sectionDataMap.Add(data.parentType, data.sectionName);
             if (objectPickerSectionMap.ContainsKey(data.sectionName) || tabOverlay.GetSection(data.sectionName)?.Get<ObjectPickerSection>() is not { } section) continue;
             objectPickerSectionMap.Add(data.sectionName, section);
+            if (data.parentType == DiyParentType.Character) section.SetUpSectionForCharacter(addNewCharacterButton, AddNewCharacter);
             section.CreateTabButtons(sectionSortingDataList.Find(sorting => sorting.sectionName == data.sectionName)?.tabDataList ?? []);
         }
         if (IsForPeople) AddBaseCharacters();

@@ -7,6 +7,7 @@ using Game.App.Screens;
 using Game.Characters;
 using Game.Characters.Wardrobe;
 using Game.Diy.Editing;
+using Game.Diy.People;
 using Game.Gallery;
 using Game.UserScenes;
 using Game.WorldModel;
@@ -17,6 +18,7 @@ namespace Game.Picker;
 /// <summary>The button of a place that opens a catalogue. Meanwhile the place's own buttons make room.</summary>
 public sealed class ObjectPickerDelegate : Component
 {
+    private const int FramesUntilOpen = 2;
     private const string NEW_ITEMS_UNLOCKED_ANIM_PARAM = "AreNewItemsUnlocked";
 
     private static CharacterSpawner? charSpawner;
@@ -33,9 +35,13 @@ public sealed class ObjectPickerDelegate : Component
     [Setup] private ConfirmOverlay? uploadConfirmationOverlay;
     [Setup] private float speedMultiplier = 100; // of the camera, which goes down to the floor if it was close by
 
+    private Routine? waitTillCharPickerOpenCoroutine;
     private ObjectPicker? objectPicker;
     private Pan? pan;
     private bool newItemsWereUnlocked;
+
+    /// <summary>The page of people is open, since somebody was made from a photo.</summary>
+    public static event Action? OnCharacterSpawnedEvent;
 
     public bool IsForThings => !IsForPeople;
 
@@ -60,6 +66,7 @@ public sealed class ObjectPickerDelegate : Component
             CharacterPickerButton.OnDeleteButtonPressedEvent += OnDeletePressed;
             CharacterPickerButton.OnEditCharacterPressedEvent += OnEditPressed;
             CharacterPickerButton.OnUploadButtonPressedEvent += OnUploadPressed;
+            V3B.OnCharacterSpawnedEvent += OpenPickerOnCharacterCreated;
             return;
         }
         DIYSpawnButton.OnDeleteButtonPressedEvent += OnDeletePressed;
@@ -81,6 +88,7 @@ public sealed class ObjectPickerDelegate : Component
         CharacterPickerButton.OnDeleteButtonPressedEvent -= OnDeletePressed;
         CharacterPickerButton.OnEditCharacterPressedEvent -= OnEditPressed;
         CharacterPickerButton.OnUploadButtonPressedEvent -= OnUploadPressed;
+        V3B.OnCharacterSpawnedEvent -= OpenPickerOnCharacterCreated;
         DIYSpawnButton.OnDeleteButtonPressedEvent -= OnDeletePressed;
         DIYSpawnButton.OnUploadButtonPressedEvent -= OnUploadPressed;
         DIYSpawnButton.OnEditObjectPressedEvent -= OnEditObjectPressed;
@@ -117,6 +125,20 @@ public sealed class ObjectPickerDelegate : Component
     /// <summary>Somebody new is in one of the player's pictures.</summary>
     [Operation]
     public void StartPickImage() => objectPicker.Alive()?.StartPickImage();
+
+    /// <summary>The player sees from where she can be called.</summary>
+    private void OpenPickerOnCharacterCreated(SceneObject createdObject)
+    {
+        OpenObjectPicker();
+        StopRoutine(waitTillCharPickerOpenCoroutine);
+        waitTillCharPickerOpenCoroutine = StartRoutine(WaitTillCharacterPickerOpen());
+    }
+
+    private static IEnumerator<Wait> WaitTillCharacterPickerOpen()
+    {
+        for (var frame = 0; frame < FramesUntilOpen; frame++) yield return Wait.Frame;
+        OnCharacterSpawnedEvent.Raise();
+    }
 
     private void EnableNotificationDot() => UpdateNotificationDot(true);
 

@@ -4,17 +4,19 @@ using Game.WorldModel.Made;
 
 namespace Game.Picker;
 
-// Whoever has just made something finds it here.
+// Whoever has just made something, or fetched it from the gallery, finds it here.
 public sealed partial class ObjectPickerRedesigned
 {
     private const float LongestWait = 2; // for the cell of what was made
 
     private Routine? waitTillObjPickerOpenCoroutine;
 
+    private static ObjectPickerDelegate? Opener => Scenes.All<ObjectPickerDelegate>().Find(static button => button.IsForThings);
+
     /// <summary>The catalogue opens where it is listed, and then it falls into the place.</summary>
     private void OpenPickerOnObjectCreated(SceneObject createdObject)
     {
-        if (createdObject.Get<DIYObject>() is not { } thing || Scenes.All<ObjectPickerDelegate>().Find(static button => button.IsForThings) is not { } opener) return;
+        if (createdObject.Get<DIYObject>() is not { } thing || Opener is not { } opener) return;
         if (thing is DIYStaticObject)
         {
             // Where furniture belongs only the player knows.
@@ -23,31 +25,19 @@ public sealed partial class ObjectPickerRedesigned
             return;
         }
         createdObject.Active = false;
-        OpenAt(opener, createdObject, thing.Name);
-    }
-
-    /// <summary>The player finds what came from the gallery where it is listed.</summary>
-    private void EnableSectionOnObjectDownloaded(SceneObject createdObject)
-    {
-        if (Scenes.All<ObjectPickerDelegate>().Find(static button => button.IsForThings) is { } opener) OpenAt(opener, null, createdObject.Get<DIYObject>()!.Name);
-    }
-
-    private void OpenAt(ObjectPickerDelegate opener, SceneObject? createdObject, string objectName)
-    {
         opener.OpenObjectPicker();
         StopRoutine(waitTillObjPickerOpenCoroutine);
-        waitTillObjPickerOpenCoroutine = StartRoutine(WaitTillObjectPickerOpen(createdObject, objectName));
+        waitTillObjPickerOpenCoroutine = StartRoutine(WaitTillObjectPickerOpen(createdObject, thing.Name));
     }
 
-    private IEnumerator<Wait> WaitTillObjectPickerOpen(SceneObject? createdObject, string objectName)
+    private IEnumerator<Wait> WaitTillObjectPickerOpen(SceneObject createdObject, string objectName)
     {
         try
         {
             var end = Time.Real + LongestWait;
             yield return Wait.Until(() => Time.Real > end || objectPicker.GetOwnButton(objectName) is not null);
             if (objectPicker.GetOwnButton(objectName) is not { } cell) yield break;
-            DisableAllButtonsAndClear();
-            packMenu.SetCurrentScene(DIY_PACK_NAME);
+            ShowDiyPack();
             tabOverlay.SectionParent.FindBelow<DIYObjectCreatedHandler>()?.EnableCreatedObjectSection(cell.buttonObjectType);
             cell.PlaySpawnAnimationOnCreated();
         }
@@ -55,10 +45,31 @@ public sealed partial class ObjectPickerRedesigned
     }
 
     /// <summary>Also when the catalogue was closed again at once: a hidden toy would be missing in the next save.</summary>
-    private static void LetFall(SceneObject? createdObject)
+    private static void LetFall(SceneObject createdObject)
     {
-        if (createdObject is not { IsGone: false }) return;
+        if (createdObject.IsGone) return;
         createdObject.Active = true;
         createdObject.Get<Draggable>()?.Spawned(true);
+    }
+
+    /// <summary>Something arrived from the gallery, which still covers the place. Once it is closed, the catalogue is open.</summary>
+    private void EnableSectionOnObjectDownloaded(SceneObject createdObject)
+    {
+        if (!tabOverlay.IsOverlayActive) Opener?.OpenObjectPicker();
+    }
+
+    /// <summary>The gallery was closed: what was fetched last is in front.</summary>
+    private void ShowWhatWasFetched()
+    {
+        if (!tabOverlay.IsOverlayActive || !DIYObjectDownloadHandler.HasFetchedSomething) return;
+        ShowDiyPack();
+        tabOverlay.SectionParent.FindBelow<DIYObjectDownloadHandler>()?.OpenDiyObjectSection();
+    }
+
+    private void ShowDiyPack()
+    {
+        DisableAllButtonsAndClear();
+        packMenu.SetCurrentScene(DIY_PACK_NAME);
+        objectPicker.ForcedShowSection(diySectionName);
     }
 }

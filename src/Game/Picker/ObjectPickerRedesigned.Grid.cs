@@ -7,16 +7,19 @@ using static Game.Picker.DIYSpawnButton;
 
 namespace Game.Picker;
 
-// Filling the list.
+// Filling the list. What lives elsewhere is only borrowed, and goes back.
 public sealed partial class ObjectPickerRedesigned
 {
     private const double WorkInAFrame = 0.01; // seconds
 
     [Setup] private List<ColumnSetup> columnSetups = [];
 
-    private readonly List<DIYSpawnButton> activeButtons = [];
+    private readonly List<SceneObject> activeButtons = [];
+    private readonly Dictionary<SceneObject, (SceneObject Parent, int Place)> activeButtonOriginalParentMap = [];
     private ObjectPickerRoomButton? activeRoomButton;
     private Routine? filling;
+
+    private ObjectPickerRoomButton? SelectedKind => tabOverlay.GetSection(tabOverlay.SectionName)?.Object.AllBelow<ObjectPickerRoomButton>().Find(static kind => kind.isSelected);
 
     /// <summary>What the shape of a thing's cell is, by its kind.</summary>
     public static ObjectTypeCategory GetButtonType(ObjectType type) => type switch
@@ -37,15 +40,16 @@ public sealed partial class ObjectPickerRedesigned
         Choose(roomButton);
         if (buttonParent.FindAbove<ScrollView>() is { } view) view.NormalizedPosition = Vector2.UnitY;
         if (buttonParent.Get<Grid>() is { } grid) columnSetups.Find(setup => setup.columns == ColumnsFor(room, type))?.Apply(grid);
-        filling = StartRoutine(Fill(room, type, buttonParent));
+        if (room == ObjectPickerRoom.Background) ShowLooks(type, buttonParent);
+        else filling = StartRoutine(Fill(room, type, buttonParent));
     }
 
-    /// <summary>Small things stand three in a row.</summary>
+    /// <summary>Small things stand three in a row, and paints four.</summary>
     private static int ColumnsFor(ObjectPickerRoom room, ObjectType type) => type switch
     {
-        ObjectType.Object => room == ObjectPickerRoom.DIY ? 2 : 3,
-        ObjectType.Food => room == ObjectPickerRoom.DIY ? 2 : 3,
+        ObjectType.Object or ObjectType.Food => room == ObjectPickerRoom.DIY ? 2 : 3,
         ObjectType.Hooks or ObjectType.Utensil or ObjectType.Toiletries => 3,
+        ObjectType.WallColor or ObjectType.FloorColor => 4,
         _ => 2,
     };
 
@@ -58,17 +62,32 @@ public sealed partial class ObjectPickerRedesigned
         roomButton.SetSelected(true);
     }
 
+    private void ClickActiveRoomButton()
+    {
+        if (tabOverlay.IsOverlayActive) SelectedKind?.OnClick();
+    }
+
+    /// <summary>There is something new.</summary>
+    private void RefillActiveRoom()
+    {
+        DisableAllButtonsAndClear();
+        ClickActiveRoomButton();
+    }
+
     /// <summary>Cells show up as they come.</summary>
     private IEnumerator<Wait> Fill(ObjectPickerRoom room, ObjectType type, SceneObject buttonParent)
     {
-        var culler = buttonParent.FindAbove<ScrollViewCuller>();
-        culler?.Clear();
-        activeButtons.AddRange(FindOwn(room, type).Reverse()); // what was made last comes first
-        foreach (var button in activeButtons) button.Object.SetParent(buttonParent, keepPlace: false);
+        var section = buttonParent.FindAbove<ObjectPickerSection>();
+        List<DIYSpawnButton> cells = [.. FindOwn(room, type).Reverse()]; // what was made last comes first
+        foreach (var cell in cells) Borrow(cell.Object, buttonParent);
         var (shown, start) = (0, Time.Real);
         foreach (var data in FindPremade(room, type))
         {
-            if (objectPicker.GetButton(data, buttonParent) is { } button) activeButtons.Add(button);
+            if (objectPicker.GetButton(data, buttonParent) is { } cell)
+            {
+                cells.Add(cell);
+                activeButtons.Add(cell.Object);
+            }
             if (Time.Real - start < WorkInAFrame) continue;
             ShowNewOnes();
             yield return Wait.Frame;
@@ -79,26 +98,40 @@ public sealed partial class ObjectPickerRedesigned
         // All at once: where each is in the list is only worked out after the last.
         void ShowNewOnes()
         {
-            for (; shown < activeButtons.Count; shown++) culler?.Add(activeButtons[shown]);
+            for (; shown < cells.Count; shown++) section?.AddButtonToDIYObjectsList(cells[shown]);
         }
+    }
+
+    private void Borrow(SceneObject button, SceneObject buttonParent)
+    {
+        activeButtonOriginalParentMap[button] = (button.Parent!, button.SiblingIndex);
+        button.SetParent(buttonParent, keepPlace: false);
+        activeButtons.Add(button);
     }
 
     private void DisableAllButtonsAndClear()
     {
         StopRoutine(filling);
-        foreach (var button in activeButtons)
-        {
-            if (button.IsGone) continue;
-            if (!button.IsPremade)
-            {
-                objectPicker.PutBack(button);
-                continue;
-            }
-            objectPicker.RemoveButton(button);
-            button.Object.Active = false;
-            button.Object.Destroy();
-        }
+        activeRoomButton.Alive()?.FindAbove<ObjectPickerSection>()?.ClearDIYObjectsList();
+        // The last one first: so each finds the place that it left.
+        for (var i = activeButtons.Count - 1; i >= 0; i--)
+            if (!activeButtons[i].IsGone) PutAway(activeButtons[i]);
         activeButtons.Clear();
+        activeButtonOriginalParentMap.Clear();
+        KeepLooks();
+    }
+
+    private void PutAway(SceneObject button)
+    {
+        if (activeButtonOriginalParentMap.TryGetValue(button, out var home) && !home.Parent.IsGone)
+        {
+            button.SetParent(home.Parent, keepPlace: false);
+            button.SiblingIndex = home.Place;
+            return;
+        }
+        if (button.Get<DIYSpawnButton>() is { } cell) objectPicker.RemoveButton(cell);
+        button.Active = false;
+        button.Destroy();
     }
 
     /// <summary>How cells stand that are so many in a row.</summary>

@@ -7,7 +7,7 @@ using Game.Gallery;
 namespace Game.Picker;
 
 /// <summary>A page of the catalogue: which cells belong to it, and which of them are shown.</summary>
-public sealed class ObjectPickerSection : Component
+public sealed partial class ObjectPickerSection : Component
 {
     public const string MAIN_SORTING_KEY = "All";
     public const string CHAR_SORTING_KEY = "Char";
@@ -15,21 +15,28 @@ public sealed class ObjectPickerSection : Component
 
     [Setup] private SortingTabButton? tabButtonPrefab;
     [Setup] private SceneObject? tabButtonParent;
-    [Setup] private Button? addNewCharacterButton;
     [Setup] private GalleryLoaderUI? loadingUi;
     [Setup] private ScrollViewFocusCharacter? scrollViewFocusCharacter;
     [Setup] private ScrollViewCuller? scrollViewCuller;
 
     private readonly List<CharacterPickerButton> characterButtonsList = [];
+    private readonly List<DIYSpawnButton> diyButtonsList = [];
     private readonly OrderedDictionary<string, SortingTabButton> sortingButtonMap = [];
     private SortingTabButton? currentSortingTabButton;
     private ObjectPicker.InitializationState initState;
-    private Action? createNewInGameCharacterCallback;
+    private Button? addNewCharacterButton;
+    private bool isCharacterSection;
 
     /// <summary>The sort that is shown.</summary>
     public string CurrentSortingKey { get; private set; } = MAIN_SORTING_KEY;
 
-    protected override void OnEnabled() => StartRoutine(LoadSection());
+    /// <summary>The cells of things that are listed now.</summary>
+    public IReadOnlyList<DIYSpawnButton> DIYButtonsList => diyButtonsList;
+
+    protected override void OnEnabled()
+    {
+        if (isCharacterSection) StartRoutine(LoadSection());
+    }
 
     protected override void OnDisabled() => loadingUi?.StopLoadingUI();
 
@@ -54,11 +61,12 @@ public sealed class ObjectPickerSection : Component
     }
 
     /// <summary>People are found here.</summary>
+    /// <param name="newCharacterButton">Rests until everybody is listed.</param>
     /// <param name="callback">Makes a new person.</param>
-    public void SetUpSectionForCharacter(Action callback)
+    public void SetUpSectionForCharacter(Button? newCharacterButton, Action callback)
     {
-        createNewInGameCharacterCallback = callback;
-        addNewCharacterButton?.OnClick += CreateNewInGameCharacter;
+        (isCharacterSection, addNewCharacterButton) = (true, newCharacterButton);
+        addNewCharacterButton?.OnClick += callback;
     }
 
     public void ToggleNewCharacterButton(bool isActive) => addNewCharacterButton?.Object.Active = isActive;
@@ -73,6 +81,20 @@ public sealed class ObjectPickerSection : Component
     {
         characterButtonsList.Remove(button);
         scrollViewCuller?.Remove(button);
+    }
+
+    public void AddButtonToDIYObjectsList(DIYSpawnButton button)
+    {
+        diyButtonsList.Add(button);
+        button.ToggleButtons(IsFree(button));
+        scrollViewCuller?.Add(button);
+    }
+
+    /// <summary>Another list follows.</summary>
+    public void ClearDIYObjectsList()
+    {
+        diyButtonsList.Clear();
+        scrollViewCuller?.Clear();
     }
 
     public CharacterPickerButton? GetSilhouette(string characterName) => scrollViewFocusCharacter?.GetSilhouette(characterName);
@@ -95,11 +117,17 @@ public sealed class ObjectPickerSection : Component
 
     private IEnumerator<Wait> LoadSection()
     {
-        if (initState != ObjectPicker.InitializationState.Initialized) loadingUi?.StartLoadingUI();
+        if (initState != ObjectPicker.InitializationState.Initialized)
+        {
+            loadingUi?.StartLoadingUI();
+            ToggleNewCharacterButton(false);
+        }
         try { yield return Wait.Until(() => initState == ObjectPicker.InitializationState.Initialized); }
-        finally { loadingUi?.StopLoadingUI(); }
+        finally
+        {
+            loadingUi?.StopLoadingUI();
+            ToggleNewCharacterButton(true);
+        }
         Sort(MAIN_SORTING_KEY, null);
     }
-
-    private void CreateNewInGameCharacter() => createNewInGameCharacterCallback?.Invoke();
 }

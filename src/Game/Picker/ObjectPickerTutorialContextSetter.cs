@@ -13,7 +13,7 @@ public sealed class ObjectPickerTutorialContextSetter : Component
     [Setup] private List<Button> buttonsToDisable = [];
     [Setup] private TabOverlay tabOverlay = null!;
 
-    private TabSection? narrowedSection;
+    private ObjectPickerSection? objectPickerSection; // that was narrowed last
 
     /// <summary>The catalogue that came with the first place which has one.</summary>
     public static ObjectPickerTutorialContextSetter? Instance => instance.Alive();
@@ -35,23 +35,22 @@ public sealed class ObjectPickerTutorialContextSetter : Component
     {
         foreach (var name in tabNames) LetPress(GetTabButton(name)?.Object, true);
         foreach (var button in buttonsToDisable) button.Interactable = true;
-        foreach (var kind in KindsOf(narrowedSection)) LetPress(kind.Object, true);
-        narrowedSection = null;
+        objectPickerSection?.ResetContext();
+        objectPickerSection?.ResetSectionButtons();
+        objectPickerSection = null;
     }
 
     public TabButton? GetTabButton(string sectionName) => tabOverlay.GetTabButton(sectionName);
 
-    public TabSection? GetTabSection(string sectionName) => tabOverlay.GetSection(sectionName);
+    public ObjectPickerSection? GetTabSection(string sectionName) => tabOverlay.GetSection(sectionName)?.Get<ObjectPickerSection>();
 
     /// <summary>Leaves one kind of things on a page, and answers its button.</summary>
     public Button? GetSortingButton(string sectionName, string name)
     {
-        narrowedSection = GetTabSection(sectionName);
-        foreach (var kind in KindsOf(narrowedSection)) LetPress(kind.Object, name.Length == 0 || kind.Name == name);
-        return KindsOf(narrowedSection).Find(kind => kind.Name == name)?.Get<Button>();
+        objectPickerSection = GetTabSection(sectionName);
+        objectPickerSection?.SetTutorialContext(name);
+        return objectPickerSection?.GetButton(name);
     }
-
-    private static List<ObjectPickerRoomButton> KindsOf(TabSection? section) => section?.Object.AllBelow<ObjectPickerRoomButton>(inactiveToo: true) ?? [];
 
     private static void LetPress(SceneObject? part, bool on)
     {

@@ -31,10 +31,16 @@ public sealed partial class BGPicker
     [Operation]
     public void Show()
     {
-        hasInitialized = true;
-        HasEditedBG = false;
+        LetChoose(currentSection);
         if (!tabOverlay.IsOverlayActive) tabOverlay.ShowSection(currentSection);
         Foreground.PlaceButtons.Add(this);
+    }
+
+    /// <summary>The same on a panel of somebody else, who shows the samples and paints of a section. It ends with <see cref="Close"/> as well.</summary>
+    public void LetChoose(string sectionName)
+    {
+        ForceSetSectionName(sectionName);
+        HasEditedBG = false;
         StopListeningToColors();
         ColorSelect.OnColorSelectedEvent += OnColorSelected;
         ColorSelect.OnColorUpdatedEvent += OnColorSelected;

@@ -1,0 +1,42 @@
+using Engine.Drawing;
+using Engine.Objects;
+using Game.Characters.Wardrobe;
+
+namespace Game.Picker;
+
+/// <summary>Below the paints of the panel: makes the one that is chosen darker or brighter.</summary>
+public sealed class ObjectPickerColorSection : Component
+{
+    [Setup] private ColorSlider slider = null!;
+
+    private ColorSelect? colorSelect; // the palette that it serves
+
+    protected override void OnDestroyed() => DisableSlider();
+
+    /// <summary>It appears as soon as a paint is chosen: a pattern can't be darker.</summary>
+    public void EnableSlider(ColorSelect colorSelect)
+    {
+        DisableSlider();
+        this.colorSelect = colorSelect;
+        slider.OnSliderValueChangedEvent += OnSliderValueChanged;
+        ColorSelect.OnColorSelectedEvent += OnColorSelected;
+        if (colorSelect.buttons.FirstOrDefault(static paint => paint.Toggle.IsOn) is { } chosen) Show(Color.Parse(chosen.HexColor), chosen.HexColor, colorSelect.Slider.Value);
+    }
+
+    public void DisableSlider()
+    {
+        slider.OnSliderValueChangedEvent -= OnSliderValueChanged;
+        ColorSelect.OnColorSelectedEvent -= OnColorSelected;
+        slider.Alive()?.Object.Active = false;
+    }
+
+    private void Show(Color color, string hexColor, float value)
+    {
+        slider.Object.Active = true;
+        slider.Initialize(color, hexColor, value);
+    }
+
+    private void OnSliderValueChanged(Color color, float value, string hexColor) => colorSelect.Alive()?.UpdateColor(color, value, hexColor);
+
+    private void OnColorSelected(CharacterCustomizationData.CustomizationType type, Color color, float value, string colorInHex) => Show(color, colorInHex, 0);
+}

@@ -1,0 +1,49 @@
+using Engine.Objects;
+using Game.Characters;
+using Game.UserScenes;
+using Game.WorldModel;
+
+namespace Game.Picker;
+
+// Walls and floors. Their samples and paints belong to the place, which lends them for as long as they are shown.
+public sealed partial class ObjectPickerRedesigned
+{
+    [Setup] private SkinsDB? wallsDb;
+    [Setup] private SkinsDB? floorsDb;
+
+    private BGPicker? bgPicker; // while it lends something
+    private ObjectPickerColorSection? colorSection;
+
+    private static string SectionFor(ObjectType type) => type is ObjectType.Wall or ObjectType.WallColor ? BGPicker.WALL_SECTION : BGPicker.FLOOR_SECTION;
+
+    private void ShowLooks(ObjectType type, SceneObject buttonParent)
+    {
+        bgPicker = Scenes.First<BGPicker>();
+        if (bgPicker is null) return;
+        bgPicker.LetChoose(SectionFor(type));
+        foreach (var look in FindLooks(type).ToArray()) Borrow(look, buttonParent);
+        if (type is ObjectType.WallColor or ObjectType.FloorColor) FindColorSection()?.EnableSlider(bgPicker.colorSelectMap[SectionFor(type)]);
+    }
+
+    /// <summary>What was tried on last stays.</summary>
+    private void KeepLooks()
+    {
+        if (bgPicker is null) return;
+        colorSection?.DisableSlider();
+        bgPicker.Alive()?.Close();
+        bgPicker = null;
+    }
+
+    private IEnumerable<SceneObject> FindLooks(ObjectType type)
+    {
+        if (Scenes.First<BGPicker>() is not { } place || !(currentPack == DIY_PACK_NAME || new PlaceName(currentPack).IsOwn)) return []; // gardens have no walls
+        if (type is ObjectType.WallColor or ObjectType.FloorColor) return place.colorSelectMap[SectionFor(type)].buttons.Select(static paint => paint.Object);
+        var skins = type == ObjectType.Wall ? wallsDb : floorsDb;
+        return place.sectionToButtonsMap[SectionFor(type)].Where(sample => !sample.isPaintColor && IsOffered(sample.skin, skins)).Select(static sample => sample.Object);
+    }
+
+    /// <summary>Looks that came with a pack are offered with that pack.</summary>
+    private bool IsOffered(Skin skin, SkinsDB? skins) => skins?.DownloadedSkins.Contains(skin) != true || skins.SceneContainsSkin(currentPack, skin);
+
+    private ObjectPickerColorSection? FindColorSection() => colorSection ??= tabOverlay.SectionParent.FindBelow<ObjectPickerColorSection>(inactiveToo: true);
+}

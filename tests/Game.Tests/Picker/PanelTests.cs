@@ -1,0 +1,92 @@
+using Engine.Interface;
+using Engine.Objects;
+using Game.Picker;
+using Game.Tests.Behaviours;
+using Game.UserScenes;
+using Trellum.UI;
+
+namespace Game.Tests.Picker;
+
+/// <summary>What the panel of things offers, and what becomes of what it borrows.</summary>
+public sealed class PanelTests : IDisposable
+{
+    private readonly Playroom room = new("Serialized_DIY_House_EmptyHouse", Playroom.GameContent);
+
+    public PanelTests()
+    {
+        room.WaitForRoom();
+        room.Run(0.5);
+    }
+
+    private static TabOverlay Pages => ObjectPicker.ObjectInstance!.Get<TabOverlay>()!;
+
+    public void Dispose() => room.Dispose();
+
+    [Fact]
+    public void Walls_are_papered_and_painted_in_the_catalogue_and_all_samples_go_home()
+    {
+        var samples = NamesOf(Scenes.First<BGPicker>()!);
+        room.Play("tap Things, wait 0.8, tap RoomTab[5], wait 0.3, tap Cells/Clouds, wait 0.2");
+        room.Play("tap FloorPaints, wait 0.2, tap Cells/ColorBlob[3], wait 0.2, drag Shade/Track/Knob to Shade/Dark, wait 0.2, tap Kinds/Column/Floors, wait 0.2");
+        room.Play("tap ThingCatalogue/Panel/Close, wait 0.6");
+        var chosen = Scenes.First<BGPicker>()!.Serialize();
+        Assert.Equal(("Clouds", "PlainFloor"), (chosen.bgReskinnerMap![BGPicker.WALL_SECTION], chosen.bgReskinnerMap[BGPicker.FLOOR_SECTION]));
+        Assert.True(chosen.bgSliderValueMap![BGPicker.FLOOR_SECTION] < 0.9);
+        Assert.Equal(samples, NamesOf(Scenes.First<BGPicker>()!));
+
+        // Whoever leaves in the middle of it takes nothing along.
+        room.Play("tap Things, wait 0.8, expect visible Cells/Planks");
+        room.Restart();
+        room.WaitForRoom();
+        Assert.Equal(samples, NamesOf(Scenes.First<BGPicker>()!));
+        Assert.Empty(room.Complaints);
+
+        static IEnumerable<string> NamesOf(BGPicker place) =>
+            [.. place.sectionToButtonsMap.Values.SelectMany(static section => section[0].Object.Parent!.Children).Select(static sample => sample.Name)];
+    }
+
+    [Fact]
+    public void A_tab_leads_back_from_the_menu_of_packs_and_a_pack_keeps_the_room()
+    {
+        room.Play("tap Things, wait 0.8, tap RoomTab[2], wait 0.3, tap MorePacks, wait 0.3, expect gone CellRockingChair");
+        room.Play("tap RoomTab[2], wait 0.3, expect visible CellRockingChair");
+        room.Play("tap MorePacks, wait 0.3, tap Packs/List/Cards/Garden, wait 0.5, expect gone CellRockingChair, expect gone RoomTab[5]");
+        room.Play("tap MorePacks, wait 0.3, tap Packs/List/Cards/House, wait 0.5, expect visible CellRockingChair, expect visible RoomTab[5]");
+        Assert.Empty(room.Complaints);
+    }
+
+    [Fact]
+    public void Where_nobody_builds_only_food_and_sports_are_offered()
+    {
+        foreach (var name in (string[])["Food", "Sports"]) Pages.Create(name, null, null, Pages.Sections[0]);
+        room.Play("tap Things, wait 0.8, key Escape, wait 0.5");
+        Scenes.Load("Serialized_Home");
+        room.WaitForRoom();
+        ObjectPicker.ObjectInstance!.Show();
+        Assert.Equal(["Food"], Tabs());
+        ObjectPicker.ObjectInstance.Get<ObjectPickerRedesigned>()!.OnSportsSectionOpened();
+        Assert.Equal(["Food", "Sports"], Tabs());
+        Assert.Equal("Sports", Pages.SectionName);
+        ObjectPicker.ObjectInstance.Hide();
+
+        static IEnumerable<string> Tabs() => Pages.Sections.Select(static section => section.Object.Name).Where(static name => Pages.GetTabButton(name)!.Object.Active);
+    }
+
+    [Fact]
+    public void A_lesson_leaves_one_thing_of_one_kind()
+    {
+        var catalogue = ObjectPickerTutorialContextSetter.Instance!;
+        room.Play("tap Things, wait 0.8");
+        catalogue.SetContext("Kitchen");
+        catalogue.GetSortingButton("Kitchen", "Cups");
+        catalogue.GetTabSection("Kitchen")!.DisableSectionButtons(exceptFor: "Teapot");
+        room.Play("tap Tables, tap RoomTab[2], wait 0.2, tap Cups, wait 0.3");
+        Assert.Equal("Kitchen", Pages.SectionName);
+        var cells = catalogue.GetTabSection("Kitchen")!.DIYButtonsList;
+        Assert.Equal(["Teapot"], cells.Where(static cell => cell.Get<Button>()!.IsUsable).Select(static cell => cell.Name));
+
+        catalogue.Reset();
+        Assert.All(cells, static cell => Assert.True(cell.Get<Button>()!.IsUsable));
+        room.Play("tap RoomTab[2], wait 0.3, expect visible CellRockingChair");
+    }
+}

@@ -60,7 +60,8 @@ public sealed partial class DIYSpawnButton
         OnUploadButtonPressedEvent.Raise(tell => tell(UploadObject, question, displayImage, $"Upload {ConfirmationWord}", onCancel));
     }
 
-    private void EditObject()
+    /// <summary>Opens the mat on which it is changed.</summary>
+    public void EditObject()
     {
         UpdateUploadButton();
         OnEditObjectPressedEvent.Raise(tell => tell(DiyObjectType, Name, this, uploadingState));

@@ -57,6 +57,16 @@ public sealed partial class DIYSpawnButton : Component, IScrollViewCulled, IPoin
         editButton?.Interactable = makeButtonInteractable;
     }
 
+    /// <summary>Puts it into the place.</summary>
+    /// <param name="dragOnSpawn">Under the finger. Otherwise it falls from the middle of the view.</param>
+    public void OnButtonPressed(bool dragOnSpawn)
+    {
+        EndPress();
+        FindAbove<ScrollView>()?.LetGo();
+        onSpawnCallback?.Invoke(DiyObjectType, Name, dragOnSpawn);
+        OnTutorialTriggeredEvent.Raise();
+    }
+
     void IPointerDown.OnPointerDown(Press press)
     {
         OnTapStartEvent.Raise(this);
@@ -102,14 +112,6 @@ public sealed partial class DIYSpawnButton : Component, IScrollViewCulled, IPoin
     private void SwitchChild(bool isOn)
     {
         if (isVisible != isOn) isVisible = child.Active = isOn;
-    }
-
-    private void OnButtonPressed(bool dragOnSpawn)
-    {
-        EndPress();
-        FindAbove<ScrollView>()?.LetGo();
-        onSpawnCallback?.Invoke(DiyObjectType, Name, dragOnSpawn);
-        OnTutorialTriggeredEvent.Raise();
     }
 
     private void EndPress()

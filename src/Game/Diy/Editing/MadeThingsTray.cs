@@ -3,13 +3,15 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.Diy.Imaging;
 using Game.Picker;
+using Game.WorldModel.Made;
 
 namespace Game.Diy.Editing;
 
-/// <summary>Shows what was made of one kind, the newest first. A touch brings one more of it into the room; an empty place leads to the camera.</summary>
+/// <summary>Shows what was made of one kind, the newest first. A touch shows it large, beside the room; an empty place leads to the camera.</summary>
 public sealed class MadeThingsTray : Component
 {
     [Setup] private ObjectCreator maker = null!;
+    [Setup] private ObjectOverlay objectOverlay = null!;
     [Setup] private List<Button> cells = [];
     [Setup] private Picture filledCell = null!;
     [Setup] private Picture emptyCell = null!;
@@ -42,7 +44,14 @@ public sealed class MadeThingsTray : Component
         else
         {
             FindAbove<Trellum.UI.Overlay>()?.Dismiss();
-            ObjectPicker.ObjectInstance?.SpawnObject(maker.DiyObjectType, made[^(place + 1)].Name, dragOnSpawn: false);
+            ShowLarge(made[^(place + 1)].Name);
         }
+    }
+
+    private void ShowLarge(string name)
+    {
+        if (ObjectPicker.ObjectInstance?.GetOwnButton(name) is not { } cell || DiyCreatorList.Create(maker.DiyObjectType, name) is not { } thing) return;
+        objectOverlay.Initialize(thing, cell);
+        thing.Destroy();
     }
 }

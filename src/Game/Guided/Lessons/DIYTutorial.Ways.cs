@@ -50,11 +50,24 @@ public partial class DIYTutorial
         });
     }
 
-    /// <summary>The kind is chosen: now the thing itself.</summary>
-    protected virtual void DisableObjectPickerButton() => Continue(new Step { way = WayTo(WallpaperTutorial.Positions.actual), until = Until.Spawned, then = SetObjectPickerContext });
+    /// <summary>The kind is chosen: now the thing itself, and nothing else.</summary>
+    protected virtual void DisableObjectPickerButton()
+    {
+        if (ObjectPickerTutorialContextSetter.Instance is { } catalogue)
+        {
+            catalogue.SetContext(sectionName);
+            catalogue.GetSortingButton(sectionName, name);
+            catalogue.GetTabSection(sectionName)?.DisableSectionButtons(exceptFor: sectionButtonName);
+        }
+        Continue(new Step { way = WayTo(WallpaperTutorial.Positions.actual), until = Until.Spawned, then = SetObjectPickerContext });
+    }
 
     /// <summary>The thing is taken out, and the catalogue in its way.</summary>
-    protected virtual void SetObjectPickerContext() => Continue(new Step { pause = PauseBeforeClosing, way = [CatalogueCloseButton], until = Until.Closed, then = SetUpForCake });
+    protected virtual void SetObjectPickerContext()
+    {
+        ObjectPickerTutorialContextSetter.Instance?.Reset();
+        Continue(new Step { pause = PauseBeforeClosing, way = [CatalogueCloseButton], until = Until.Closed, then = SetUpForCake });
+    }
 
     /// <summary>The place is the player's again, until the thing is on its spot.</summary>
     private void SetUpForCake() => SetUpSnapping(Made);

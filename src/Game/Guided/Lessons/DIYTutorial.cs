@@ -188,6 +188,7 @@ public partial class DIYTutorial : Lesson
         LeaveCamera();
         littleReferenceHandler.Show(false);
         spot.Show(false);
+        ObjectPickerTutorialContextSetter.Instance?.Reset();
         base.Leave();
     }
 

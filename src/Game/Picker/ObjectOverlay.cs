@@ -1,3 +1,4 @@
+using Engine.Animation;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
@@ -11,6 +12,8 @@ namespace Game.Picker;
 /// <summary>Shows one thing that a player made, large and beside the room: it can be taken out as often as one likes, changed, given away and thrown away.</summary>
 public sealed class ObjectOverlay : Component
 {
+    private const string PRODUCT_ANIM_TRIGGER_NAME = "OnDiyObjectSpawned";
+
     [Setup] private Label objectNameText = null!;
     [Setup] private SceneObject displayArea = null!;
     [Setup] private Button spawnButton = null!;
@@ -24,9 +27,11 @@ public sealed class ObjectOverlay : Component
     private Trellum.UI.Overlay overlay = null!;
     private SceneObject? currentGO; // its likeness
     private DIYSpawnButton? currentButton;
+    private HashSet<SceneObject> knownThings = []; // that were in the room before
 
-    /// <summary>A thing is shown.</summary>
-    public event Action? onShowEvent;
+    /// <summary>All of it that are in this place.</summary>
+    private IEnumerable<SceneObject> Copies =>
+        currentButton.Alive() is { } cell && DIYObjectLibrary.Instance?.GetClones(cell.DiyObjectType, cell.Name) is { } all ? all.Where(static clone => clone is { IsGone: false, IsActive: true }) : [];
 
     protected override void OnCreated()
     {
@@ -55,10 +60,10 @@ public sealed class ObjectOverlay : Component
         currentButton = button;
         objectNameText.Text = button.DisplayName;
         UpdateUploadButton();
+        knownThings = [.. Copies];
         ShowCount();
         Foreground.PlaceButtons.Add(this);
         overlay.Show();
-        onShowEvent.Raise();
     }
 
     /// <summary>One more of it falls into the room. Furniture is placed, and needs the whole view for that.</summary>
@@ -92,7 +97,7 @@ public sealed class ObjectOverlay : Component
     /// <summary>How many of it are in this place.</summary>
     private void ShowCount()
     {
-        var count = DIYObjectLibrary.Instance?.GetClones(currentButton!.DiyObjectType, currentButton.Name)?.Count(static clone => clone is { IsGone: false, IsActive: true }) ?? 0;
+        var count = Copies.Count();
         diyObjectCounter.Active = count > 0;
         diyObjectCounterText.Text = $"{count}";
     }
@@ -104,5 +109,10 @@ public sealed class ObjectOverlay : Component
         if (overlay.IsOverlayActive && thing.Name == currentButton?.Name) overlay.Dismiss();
     }
 
-    private void OnDismissed() => Foreground.PlaceButtons.Remove(this);
+    /// <summary>All that came out hops for joy.</summary>
+    private void OnDismissed()
+    {
+        Foreground.PlaceButtons.Remove(this);
+        foreach (var thing in Copies.Except(knownThings)) thing.Get<Animator>()?.SetTrigger(PRODUCT_ANIM_TRIGGER_NAME);
+    }
 }

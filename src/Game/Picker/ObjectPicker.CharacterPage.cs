@@ -31,6 +31,7 @@ public sealed partial class ObjectPicker
     [Setup] private SceneObject? diyCustomizeButtonWithoutUploading; // the same while there is no gallery
     [Setup] private Button? uploadButton;
     [Setup] private SceneObject? outfitSelectionButtonNotifDot;
+    [Setup] private SceneObject? baseOutfitselectButtonNotifDot; // there are new clothes for whoever stands in front
     [Setup] private OutfitButtonLerp? outfitButtonLerp;
     [Setup] private CharacterFilter? characterFilter;
     [Setup] private Button? addNewCharacterButton;
@@ -117,6 +118,7 @@ public sealed partial class ObjectPicker
     [Operation]
     public void OpenCustomizationMenu()
     {
+        baseOutfitselectButtonNotifDot?.Active = false;
         if (characterFilter?.GetCenterCharacter() is { } button) CharacterCustomizationMenu.Instance?.CustomizationDelegate.SelectCharacterFromObjectPicker(button.CharacterName);
     }
 
@@ -184,6 +186,7 @@ public sealed partial class ObjectPicker
         var customizer = button.CharacterGO.Alive()?.Get<CharacterCustomizer>();
         button.DisplayArea.LocalPosition = new Vector3(0, customizer is { characterType: CharacterCustomizer.CharacterType.Baby } ? RiseOfBabies : Rise, 0);
         outfitCustomizeButton?.Active = customizer is not null;
+        baseOutfitselectButtonNotifDot?.Active = button.HasUnlockedOutfits;
         diyEditButton?.Active = customizer is null;
         diyCustomizeButton?.Active = button.IsDiy && OnlineGalleryStateManager.IsOnlineGalleryActive;
         diyCustomizeButtonWithoutUploading?.Active = button.IsDiy && !OnlineGalleryStateManager.IsOnlineGalleryActive;

@@ -12,15 +12,17 @@ public sealed partial class ObjectPicker
 
     /// <summary>The cell of a ready-made thing; nothing if nobody can make that.</summary>
     /// <param name="parent">The list that it is for.</param>
-    public DIYSpawnButton? GetButton(PreMadeDiyObjectsList.ObjectToTypeData objectData, SceneObject parent)
+    public DIYSpawnButton? GetButton(PreMadeDiyObjectsList.ObjectToTypeData objectData, SceneObject parent) =>
+        objectNameToButtonsMap.GetValueOrDefault(objectData.objectName).Alive() ?? AddPremadeObject(objectData, parent);
+
+    /// <summary>Forgets a cell that is about to go.</summary>
+    public void RemoveButton(DIYSpawnButton button) => objectNameToButtonsMap.Remove(button.Name);
+
+    private DIYSpawnButton? AddPremadeObject(PreMadeDiyObjectsList.ObjectToTypeData objectData, SceneObject parent)
     {
-        if (objectNameToButtonsMap.GetValueOrDefault(objectData.objectName).Alive() is { } known) return known;
         if (spawnButtonPrefab is null || DIYObjectLibrary.Instance?.GetPremadeObject(objectData.objectName) is not { } template) return null;
         var button = spawnButtonPrefab.Object.Copy(parent).Get<DIYSpawnButton>()!;
         button.Initialize(objectData.diyObjectType, objectData.objectName, template, SpawnObject);
         return objectNameToButtonsMap[objectData.objectName] = button;
     }
-
-    /// <summary>Forgets a cell that is about to go.</summary>
-    public void RemoveButton(DIYSpawnButton button) => objectNameToButtonsMap.Remove(button.Name);
 }

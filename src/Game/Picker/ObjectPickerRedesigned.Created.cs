@@ -25,12 +25,23 @@ public sealed partial class ObjectPickerRedesigned
             return;
         }
         createdObject.Active = false;
-        opener.OpenObjectPicker();
-        StopRoutine(waitTillObjPickerOpenCoroutine);
-        waitTillObjPickerOpenCoroutine = StartRoutine(WaitTillObjectPickerOpen(createdObject, thing.Name));
+        OpenAt(opener, createdObject, thing.Name);
     }
 
-    private IEnumerator<Wait> WaitTillObjectPickerOpen(SceneObject createdObject, string objectName)
+    /// <summary>The player finds what came from the gallery where it is listed, also if that still covers the place.</summary>
+    private void EnableSectionOnObjectDownloaded(SceneObject createdObject)
+    {
+        if (Opener is { } opener) OpenAt(opener, null, createdObject.Get<DIYObject>()!.Name);
+    }
+
+    private void OpenAt(ObjectPickerDelegate opener, SceneObject? createdObject, string objectName)
+    {
+        opener.OpenObjectPicker();
+        StopRoutine(waitTillObjPickerOpenCoroutine);
+        waitTillObjPickerOpenCoroutine = StartRoutine(WaitTillObjectPickerOpen(createdObject, objectName));
+    }
+
+    private IEnumerator<Wait> WaitTillObjectPickerOpen(SceneObject? createdObject, string objectName)
     {
         try
         {
@@ -45,25 +56,11 @@ public sealed partial class ObjectPickerRedesigned
     }
 
     /// <summary>Also when the catalogue was closed again at once: a hidden toy would be missing in the next save.</summary>
-    private static void LetFall(SceneObject createdObject)
+    private static void LetFall(SceneObject? createdObject)
     {
-        if (createdObject.IsGone) return;
+        if (createdObject is not { IsGone: false }) return;
         createdObject.Active = true;
         createdObject.Get<Draggable>()?.Spawned(true);
-    }
-
-    /// <summary>Something arrived from the gallery, which still covers the place. Once it is closed, the catalogue is open.</summary>
-    private void EnableSectionOnObjectDownloaded(SceneObject createdObject)
-    {
-        if (!tabOverlay.IsOverlayActive) Opener?.OpenObjectPicker();
-    }
-
-    /// <summary>The gallery was closed: what was fetched last is in front.</summary>
-    private void ShowWhatWasFetched()
-    {
-        if (!tabOverlay.IsOverlayActive || !DIYObjectDownloadHandler.HasFetchedSomething) return;
-        ShowDiyPack();
-        tabOverlay.SectionParent.FindBelow<DIYObjectDownloadHandler>()?.OpenDiyObjectSection();
     }
 
     private void ShowDiyPack()

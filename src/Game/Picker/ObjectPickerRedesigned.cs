@@ -1,7 +1,6 @@
 using Engine.Animation;
 using Engine.Objects;
 using Game.Diy.Imaging;
-using Game.Gallery;
 using Game.WorldModel;
 using Trellum.UI;
 
@@ -31,7 +30,6 @@ public sealed partial class ObjectPickerRedesigned : Component
         ObjectPickerPackMenu.OnNewPackDownloaded += OnNewPackDownloaded;
         ObjectPickerSectionButton.OnClickEvent += CheckActiveSelectedSection;
         tabOverlay.OnSectionChangedEvent += OnSectionChanged;
-        OnlineGallerySceneNavigator.OnUnloadEvent += ShowWhatWasFetched;
         BgObjectCreator.OnDiyObjectSpawnedEvent += OpenPickerOnObjectCreated;
         ObjectCreator.OnObjectSpawnedEvent += OpenPickerOnObjectCreated;
         ObjectCreator.OnDownloadedObjectCreatedEvent += EnableSectionOnObjectDownloaded;
@@ -47,7 +45,6 @@ public sealed partial class ObjectPickerRedesigned : Component
         ObjectPickerPackMenu.OnNewPackDownloaded -= OnNewPackDownloaded;
         ObjectPickerSectionButton.OnClickEvent -= CheckActiveSelectedSection;
         tabOverlay.OnSectionChangedEvent -= OnSectionChanged;
-        OnlineGallerySceneNavigator.OnUnloadEvent -= ShowWhatWasFetched;
         BgObjectCreator.OnDiyObjectSpawnedEvent -= OpenPickerOnObjectCreated;
         ObjectCreator.OnObjectSpawnedEvent -= OpenPickerOnObjectCreated;
         ObjectCreator.OnDownloadedObjectCreatedEvent -= EnableSectionOnObjectDownloaded;

@@ -47,6 +47,15 @@ public sealed class OwnThingsTests : IDisposable
     }
 
     [Fact]
+    public void WhateverCanBeMadeHasAListWhereItIsFound()
+    {
+        var lists = ObjectPicker.ObjectInstance!.Object.AllBelow<ObjectPickerRoomButton>(inactiveToo: true).FindAll(static kind => kind.Room == ObjectPickerRoom.DIY).ConvertAll(static kind => kind.GetObjectType());
+        var kinds = Scenes.All<ObjectCreator>().ConvertAll(static maker => maker.Template.Get<ObjectCategory>()!.RoomType);
+        Assert.Contains(ObjectType.Shelf, kinds);
+        Assert.Subset(lists.ToHashSet(), kinds.ToHashSet());
+    }
+
+    [Fact]
     public void SomebodyMadeFromPhotosComesWhenSheIsCalledAndGoesForEverWhenNobodyWantsHer()
     {
         Make(DiyObjectType.MultiCharacter, "Mom", "Zoe#me", "Zoe");

@@ -73,11 +73,7 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
         DisplayName = DIYObjectLibrary.GetNameWithoutDeviceId(name);
         Introduce(name, name, DisplayName);
         if (made is not null) (IsDiy, diyObjectType) = (true, made.Type);
-        // With these she is dressed by whatever is chosen for her, here as in the room.
-        CharacterGO = Likeness.Make(character.Object, displayArea, keep: static part => part is CharacterCustomizer or Reskinner or Recolorer or TypeOfCharacter);
-        CharacterGO.Get<CharacterCustomizer>()?.TakeNameOf(character);
-        CharacterGO.LocalPosition = default;
-        CharacterGO.LocalScale = new Vector3(CharacterGO.Get<CharacterCustomizer>() is { characterType: CharacterCustomizer.CharacterType.Adult } ? AdultScale : ChildScale);
+        SpawnCharacterInButton(character);
     }
 
     public void UpdateDisplayText(string text) => displayText.Text = text;
@@ -153,6 +149,15 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
         (CharacterId, objectName) = (id, fullName);
         Object.Name = $"Cell{id}"; // whoever looks for her by name shall find herself
         UpdateDisplayText(displayName);
+    }
+
+    /// <summary>Whatever is chosen for her dresses her, here as in the room.</summary>
+    private void SpawnCharacterInButton(Character character)
+    {
+        CharacterGO = Likeness.Make(character.Object, displayArea, keep: static part => part is CharacterCustomizer or Reskinner or Recolorer or TypeOfCharacter);
+        CharacterGO.Get<CharacterCustomizer>()?.TakeNameOf(character);
+        CharacterGO.LocalPosition = default;
+        CharacterGO.LocalScale = new Vector3(CharacterGO.Get<CharacterCustomizer>() is { characterType: CharacterCustomizer.CharacterType.Adult } ? AdultScale : ChildScale);
     }
 
     private void SwitchChild(bool isOn)

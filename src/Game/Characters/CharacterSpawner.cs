@@ -110,9 +110,6 @@ public sealed partial class CharacterSpawner : Component
     public Character? GetSpawnedActiveCharacter(string characterId) =>
         inGameCharacterMap.GetValueOrDefault(characterId).Alive() is { Object.Active: true } character ? character : null;
 
-    /// <summary>Those of the roster whom no record of the room placed. They are made when somebody calls them.</summary>
-    public HashSet<string> SpawnRemainingCharacters() => [];
-
     public void FabricateCharacter(Character character, CharacterData characterData) => gameFabricator?.FabricateCreatedCharacters(character, characterData);
 
     /// <summary>Somebody can be called whom a player made from photos.</summary>

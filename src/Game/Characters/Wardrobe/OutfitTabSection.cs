@@ -43,10 +43,10 @@ public sealed class OutfitTabSection : TabSection
     }
 
     [Operation]
-    public void ScrollToPrevNewOutfitRow() => ScrollTo(prevNewOutfitButton);
+    public void ScrollToPrevNewOutfitRow() => ScrollToOutfitButtonRow(prevNewOutfitButton);
 
     [Operation]
-    public void ScrollToNextNewOutfitRow() => ScrollTo(nextNewOutfitButton);
+    public void ScrollToNextNewOutfitRow() => ScrollToOutfitButtonRow(nextNewOutfitButton);
 
     /// <summary>Begins with the first row.</summary>
     public void ResetScrollPosition() => sectionScrollParent.NormalizedPosition = Vector2.One;
@@ -70,12 +70,12 @@ public sealed class OutfitTabSection : TabSection
         UpdateNewOutfitScrollRows();
     }
 
-    /// <summary>Brings a button's row to the middle.</summary>
-    private void ScrollTo(OutfitSelectButton? button)
+    /// <summary>Shows a button's row below the one before it.</summary>
+    private void ScrollToOutfitButtonRow(OutfitSelectButton? button)
     {
-        if (button is null) return;
-        var middle = Frame.Of(sectionScrollParent.Object).Size.Y / 2;
-        Frame.Of(sectionScrollParent.Content).Position = new Vector2(0, -Frame.Of(button.Object).Position.Y - middle);
+        if (button is null || SectionItemsParent.Get<Grid>() is not { } grid) return;
+        var outfitButtonHeight = grid.Cell.Y + grid.Spacing.Y;
+        Frame.Of(sectionScrollParent.Content).Position = new Vector2(0, -Frame.Of(button.Object).Position.Y - outfitButtonHeight);
         UpdateNewOutfitScrollRows();
     }
 

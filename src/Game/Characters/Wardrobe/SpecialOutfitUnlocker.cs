@@ -1,5 +1,6 @@
 using Engine.Animation;
 using Engine.Objects;
+using Game.Picker;
 using Game.WorldModel;
 
 namespace Game.Characters.Wardrobe;
@@ -29,6 +30,7 @@ public sealed class SpecialOutfitUnlocker : Component
     {
         if (CharacterCustomizationMenu.Instance is not { } wardrobe || skinsToUnlock.Count(skin => skin.IsSpecialUnlock && wardrobe.UnlockSpecialOutfit(skin)) == 0) return;
         wardrobe.UpdateOutfitUnlockStatus();
+        ObjectPicker.CharacterInstance?.EnableNotificationDotOnOutfitButton(true);
         if (animator is not null && playAnimationOnUnlock) animator.SetTrigger(SPECIAL_OUTFIT_UNLOCKED_ANIM_TRIGGER);
         else OnSpecialOutfitUnlockedAnimEnd();
     }

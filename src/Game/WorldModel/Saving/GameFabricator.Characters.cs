@@ -105,20 +105,13 @@ public sealed partial class GameFabricator
         }
     }
 
-    private void InitializeDoorsOf(HashSet<string> names)
-    {
-        foreach (var (character, doors) in characterToDoorMap)
-            if (!character.IsGone && names.Contains(character.GetName())) doors.ForEach(static door => door.Initialize());
-    }
-
-    private void PlaceCharacters(HashSet<string> remaining)
+    private void PlaceCharacters()
     {
         foreach (var character in CharacterList.AllCharacters.ToArray())
         {
             if (character.IsGone) continue;
             var name = character.GetName();
-            if (remaining.Contains(name)) character.Object.Active = false;
-            else Place(character);
+            Place(character);
             if (gameConfig is { RequiresDespawn: true } && !PlaceName.Here.IsOwn && LivesElsewhere(name)) ObjectPicker.CharacterInstance?.OnCharacterEnabled(name);
         }
     }

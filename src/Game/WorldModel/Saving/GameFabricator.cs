@@ -69,7 +69,6 @@ public sealed partial class GameFabricator : Component
         yield return StartRoutine(RestoreSnapPoints());
 
         state = State.FabricatingCharacter;
-        var remaining = characterSpawner?.SpawnRemainingCharacters() ?? [];
         yield return Wait.Frame;
         yield return StartRoutine(FabricateCharacters(characterData));
 
@@ -77,8 +76,7 @@ public sealed partial class GameFabricator : Component
         yield return Wait.Step;
         yield return StartRoutine(SpawnCharacterContainers());
         yield return StartRoutine(SpawnAll(containers));
-        InitializeDoorsOf(remaining);
-        PlaceCharacters(remaining);
+        PlaceCharacters();
 
         state = State.Done;
         Settings.SetFlag(HAS_RESET, false);

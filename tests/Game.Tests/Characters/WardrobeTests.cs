@@ -13,6 +13,7 @@ using Game.Characters.Wardrobe;
 using Game.Kitchen.Collections;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
+using Game.WorldModel.Made;
 using Trellum.UI;
 using static Game.Characters.Wardrobe.CharacterCustomizationData;
 
@@ -146,6 +147,22 @@ public sealed class WardrobeTests : IDisposable
         Choose("ChildPirate");
         Choose("ChildRaincoat");
         Assert.Equal(("raincoat", before), (Room.Object.AllBelow<CharacterCustomizer>().Find(static preview => preview.CharacterName == "Ro")!.Get<Doll>()!.Worn("torso"), LookOf("Vessa")));
+        Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
+    public void SomebodyNewHasHerOwnBodyAlsoWithAnOldName()
+    {
+        game.Play("wait 1");
+        foreach (var (silhouette, size) in new[] { ("Woman", CharacterCustomizer.CharacterType.Adult), ("Boy", CharacterCustomizer.CharacterType.Child) })
+        {
+            game.Play($"tap Everybody, wait 1, tap PeoplePage/Panel/New, wait 1, tap CellPreset_{silhouette}, wait 2, tap Done, wait 1, tap Submit, wait 2.5");
+            Open("Friend1");
+            Assert.Equal(size, Room.Object.AllBelow<CharacterCustomizer>().Find(static preview => preview.CharacterName == "Friend1")!.characterType);
+            Room.Dismiss();
+            DIYObjectLibrary.Instance!.GetPresetCharacter("Friend1")!.Get<DIYObject>()!.Delete();
+            game.Run(0.5);
+        }
         Assert.Empty(game.Complaints);
     }
 

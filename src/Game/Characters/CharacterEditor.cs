@@ -6,12 +6,12 @@ using Game.WorldModel.Made;
 
 namespace Game.Characters;
 
-/// <summary>Leads to the workshop for people made from photos, and keeps the list of them up to date.</summary>
+/// <summary>Keeps a picker up to date with the people whom players make and throw away, and leads to the workshop where those from photos are changed.</summary>
 public sealed class CharacterEditor : Component
 {
     [Setup] private CharacterPicker? characterPicker;
-    [Setup] private CharacterEditorMenu characterEditorMenu = null!;
-    [Setup] private SceneObject gameCanvas = null!;
+    [Setup] private CharacterEditorMenu? characterEditorMenu;
+    [Setup] private SceneObject? gameCanvas;
 
     private readonly HashSet<DIYObject> diyObjects = []; // those that may still be thrown away
     private CameraZoom? cameraZoom;
@@ -28,12 +28,12 @@ public sealed class CharacterEditor : Component
     public void Initialize(DiyObjectType diyObjectType, string characterName)
     {
         cameraZoom.Alive()?.ResetZoom();
-        gameCanvas.Active = true;
-        characterEditorMenu.Initialize(diyObjectType, characterName);
+        gameCanvas?.Active = true;
+        characterEditorMenu?.Initialize(diyObjectType, characterName);
         characterPicker?.Dismiss();
     }
 
-    /// <summary>Offers a person to be changed. Those who come with the game, and those who are a single picture, can't be.</summary>
+    /// <summary>Offers a person whom a player made, as long as there is such a one. Those who are a single picture can't be changed.</summary>
     [Operation]
     public void AddCharacter(Character character)
     {

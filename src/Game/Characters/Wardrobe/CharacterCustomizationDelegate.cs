@@ -45,11 +45,6 @@ public sealed class CharacterCustomizationDelegate : Component
     /// <summary>Opens the dressing room for somebody.</summary>
     public void SelectCharacterFromObjectPicker(string characterID) => OnCharacterSelected(characterID);
 
-    /// <summary>Somebody whom the player made can step before the mirror, too.</summary>
-    public void AddToPicker(Character character) => characterPicker?.AddCharacter(character);
-
-    public void RemoveFromPicker(Character character) => characterPicker?.HideCharacter(character);
-
     public void MarkUnlocksAsSeenForCharacter(string characterID) => characterWithNewUnlocks.Remove(characterID);
 
     public bool CharacterHasNewUnlocks(string characterID) => characterWithNewUnlocks.Contains(characterID);

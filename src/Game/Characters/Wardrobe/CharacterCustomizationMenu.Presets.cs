@@ -24,7 +24,7 @@ public sealed partial class CharacterCustomizationMenu
     {
         if (!presetCharacterNameList.Add(characterName) || DIYObjectLibrary.Instance?.GetPresetCharacter(characterName)?.Get<Character>() is not { } sample) return;
         if (sample.Get<CharacterCustomizer>()?.CharacterCustomizationData is { } clothes) characterNameToSkinsDBMap[characterName] = DataBasesOf(clothes);
-        CustomizationDelegate.AddToPicker(sample);
+        Object.FindBelow<CharacterEditor>(inactiveToo: true)?.AddCharacter(sample);
     }
 
     /// <summary>Opens the room for somebody who is nobody yet.</summary>
@@ -109,7 +109,6 @@ public sealed partial class CharacterCustomizationMenu
         if (made.Type != DiyObjectType.PresetCharacter || !presetCharacterNameList.Remove(made.Name)) return;
         characterNameToSkinsDBMap.Remove(made.Name);
         ForgetPreview(made.Name);
-        if (made.Get<Character>() is { } character) CustomizationDelegate.RemoveFromPicker(character);
     }
 
     private void ForgetPreview(string characterName)

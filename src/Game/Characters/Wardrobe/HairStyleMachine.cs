@@ -45,12 +45,10 @@ public sealed class HairStyleMachine : Component
     [Operation]
     public void OnRightButtonPressed() => Leaf(1);
 
-    /// <summary>Has the hood come down, if there is somebody below it.</summary>
+    /// <summary>Has the hood come down, deep enough for whoever is below it.</summary>
     [Operation]
-    public void PlayDropAnimation()
-    {
-        if (currentCharacterCustomizer.Alive() is { } person) hairStyleMachineAnimator.SetTrigger(person.characterType == CharacterCustomizer.CharacterType.Baby ? DROP_TRIGGER_BABY : DROP_TRIGGER_NORMAL);
-    }
+    public void PlayDropAnimation() =>
+        hairStyleMachineAnimator.SetTrigger(currentCharacterCustomizer.Alive() is { characterType: CharacterCustomizer.CharacterType.Baby } ? DROP_TRIGGER_BABY : DROP_TRIGGER_NORMAL);
 
     /// <summary>Gives her the haircut on display.</summary>
     [Operation]

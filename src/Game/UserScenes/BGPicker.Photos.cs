@@ -1,5 +1,6 @@
 using Engine.Drawing;
 using Engine.Objects;
+using Game.App.Screens;
 using Game.App.Storing;
 using Game.Characters;
 using Game.Diy.Imaging;
@@ -13,6 +14,7 @@ public sealed partial class BGPicker
     [Setup] private PhotoDesk? photoDesk;
     [Setup] private BGSpriteMasker? spriteMasker;
     [Setup] private DiyDefaultNames? diyDefaultNames;
+    [Setup] private EnterNamePanel? enterNamePanel;
 
     private readonly List<Picture> photos = [];
 
@@ -31,8 +33,12 @@ public sealed partial class BGPicker
         Show();
         if (request.Photo is not { } photo) yield break;
         var serializer = section.Data.serializer!;
-        var name = diyDefaultNames!.GetDefaultNameFor(serializer.imageType, section.Buttons.Select(static button => button.skin.Name).ToHashSet(StringComparer.OrdinalIgnoreCase));
-        serializer.SaveImage(photo, name);
+        var takenSkinNames = section.Buttons.Select(static button => button.skin.Name).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        var name = diyDefaultNames!.GetDefaultNameFor(serializer.imageType, takenSkinNames);
+        enterNamePanel?.Show(entered => name = entered, takenSkinNames, name);
+        // Whoever doesn't want to name it, or leaves, keeps the photo all the same.
+        try { yield return Wait.While(() => enterNamePanel is { IsOverlayActive: true }); }
+        finally { serializer.SaveImage(photo, name); }
         var skin = CreateSkin(section, photo, name);
         OnSelected(skin);
         AnnounceCreated(skin, serializer.imageType);

@@ -26,9 +26,10 @@ public sealed partial class BGPicker : Component, IDialog
     [Setup] private string defaultFloorInHex = defaultFirstColor;
     [Setup] private Skin whiteSkin = null!;
     [Setup] private Skin floorWhiteSkin = null!;
+    [Setup] private Skin? emptyFloorSkin;
+    [Setup] private SceneObject? bgSpriteMaskNoFloor; // the wall as it goes on where there is no floor
 
     private readonly Dictionary<string, Section> sections = [];
-    private DiyBgSaveData? saved;
     private string currentSection = WALL_SECTION;
 
     /// <summary>The player has opened it, or somebody chooses in the player's name: what is chosen now is tried on first.</summary>
@@ -130,20 +131,21 @@ public sealed partial class BGPicker : Component, IDialog
             bgColorMap = chosen.Where(static each => each.Look.Color is not null).ToDictionary(static each => each.Key, static each => each.Look.Color!.Value),
             bgColorInHexMap = chosen.Where(static each => each.Look.Hex is not null).ToDictionary(static each => each.Key, static each => each.Look.Hex!),
             bgSliderValueMap = chosen.Where(static each => each.Look.SliderValue is not null).ToDictionary(static each => each.Key, static each => each.Look.SliderValue!.Value),
-            // Where photos hang on the wall. Nobody can hang up any yet.
-            diyBgPositionMap = saved?.diyBgPositionMap ?? [],
-            diyBgScaleMap = saved?.diyBgScaleMap ?? [],
+            diyBgPositionMap = sections.ToDictionary(static section => section.Key, static section => section.Value.Data.bgObject.Position),
+            diyBgScaleMap = sections.ToDictionary(static section => section.Key, static section => section.Value.Data.bgObject.LocalScale),
         };
     }
 
     /// <summary>Shows what was saved. A look that is missing today, with its pack, stays chosen: it is back when the pack is.</summary>
     public void Deserialize(DiyBgSaveData? saveData)
     {
-        saved = saveData;
         if (saveData is null) return;
         foreach (var (name, section) in sections)
         {
             if (saveData.bgReskinnerMap?.GetValueOrDefault(name) is not { } skin) continue;
+            var place = section.Data.bgObject;
+            if (saveData.diyBgPositionMap?.TryGetValue(name, out var position) == true) place.Position = position;
+            if (saveData.diyBgScaleMap?.TryGetValue(name, out var scale) == true) place.LocalScale = scale;
             section.Chosen = new Look(
                 skin, saveData.bgColorMap?.TryGetValue(name, out var color) == true ? color : null, saveData.bgColorInHexMap?.GetValueOrDefault(name),
                 saveData.bgSliderValueMap?.TryGetValue(name, out var value) == true ? value : null);
@@ -169,10 +171,11 @@ public sealed partial class BGPicker : Component, IDialog
         if (!hasInitialized) section.Choose();
     }
 
-    private static void Show(Section section)
+    private void Show(Section section)
     {
         if (section.Data.skins.FetchSkin(section.Shown.Skin) is not { } skin) return;
         section.ActualSkin = skin;
+        if (section.Data.sectionName == FLOOR_SECTION) bgSpriteMaskNoFloor?.Active = skin == emptyFloorSkin;
         section.Data.reskinner.Skin(skin);
         var paint = skin.CanRecolor ? section.Shown.Color ?? Color.White : Color.White;
         section.Data.recolorer.Recolor(paint);
@@ -192,6 +195,9 @@ public sealed partial class BGPicker : Component, IDialog
 
         /// <summary>Dyes what lies between wall and floor, if that isn't a part of the look.</summary>
         [Setup] public Behaviours.Looks.Recolorer? dividerRecolorer { get; set; }
+
+        /// <summary>What a photo lies on. The save says where that is.</summary>
+        [Setup] public SceneObject bgObject { get; set; } = null!;
 
         [Setup] public ColorSelect colorSection { get; set; } = null!;
         [Setup] public ColorData colorData { get; set; } = null!;

@@ -2,6 +2,7 @@ using Engine.Objects;
 using Engine.Storage;
 using Game.App.Map;
 using Game.App.Navigation;
+using Game.Guided;
 using Game.WorldModel;
 
 namespace Game.UserScenes;
@@ -21,6 +22,8 @@ public sealed class DIYHouseButton : MapButton
     [Setup] private SceneObject? board;
     [Setup] private Trellum.UI.TextTemplate? boardText;
     [Setup] private InteractionList onUnlock = new();
+    [Setup] private TutorialHandler? tutorialHandler; // tells what can be done with the first one
+    [Setup] private float tutorialDelay = 1.5f;
 
     private bool IsBuilt
     {
@@ -99,6 +102,16 @@ public sealed class DIYHouseButton : MapButton
         IsBuilt = true;
         SetState();
         onUnlock.InvokeAll();
+        if (tutorialHandler.Alive() is { } guide) StartRoutine(ExplainWhenBuilt(guide));
+    }
+
+    /// <summary>Nobody walks in before the house stands and its story is told.</summary>
+    private IEnumerator<Wait> ExplainWhenBuilt(TutorialHandler guide)
+    {
+        button?.Interactable = false;
+        try { yield return Wait.Seconds(tutorialDelay); }
+        finally { button.Alive()?.Interactable = true; }
+        guide.Alive()?.TriggerTutorial();
     }
 
     private void ShowDownloadButton() => displayDownloadButton?.Active = IsBuilt && IsMissing;

@@ -117,6 +117,7 @@ public sealed class MapTests : IDisposable
     public void A_house_is_built_before_it_is_entered_and_stays_there()
     {
         town.Play("scene Main, tap ToRight, wait 0.3, expect visible Plot/Notice, tap Plot, wait 1, expect visible Plot/House, expect gone Offer/Sheet");
+        town.Play("wait 1, expect visible Snail, tap Guides/Anywhere, wait 0.5, tap Plot, expect scene Serialized_DIY_House_EmptyHouse"); // who says that one can go in
         town.Play("restart, scene Main, tap ToRight, wait 0.3, tap Plot, expect scene Serialized_DIY_House_EmptyHouse");
         Assert.Equal("diy_House_House_EmptyHouse", DIYSceneCoordinator.CurrentDiySceneName);
     }

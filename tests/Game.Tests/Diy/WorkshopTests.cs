@@ -182,9 +182,10 @@ public sealed class WorkshopTests : IDisposable
     {
         Show("Camera", "teddy.png");
         Begin();
-        room!.Play($"tap Paint, wait 0.8, {way}tap Photograph, wait 0.6, tap CameraScreen/Screen/Back, wait 0.5, tap Photograph, wait 0.6, tap Shutter, wait 0.3, tap Done, wait 1");
+        room!.Play($"tap Paint, wait 0.8, {way}tap Photograph, wait 0.6, tap CameraScreen/Screen/Back, wait 0.5, tap Photograph, wait 0.6, tap Shutter, wait 0.3, tap Done, wait 1, type Fur, tap Submit, wait 0.5");
         room.Play("tap Painting/WallsAndFloors/Panel/Close, wait 1");
         var look = LookOf(part);
+        Assert.EndsWith("Fur", look, StringComparison.Ordinal);
         Assert.Single(Pictures(data));
         room.Restart();
         Assert.Equal(look, LookOf(part));

@@ -36,6 +36,16 @@ public sealed class OwnPlaceTests : IDisposable
         Assert.NotNull(Scenes.First<BGPicker>()!.Serialize().bgColorInHexMap?["Wall"]);
     }
 
+    /// <summary>Then the wall goes on down to the ground, and people stand where they stood.</summary>
+    [Fact]
+    public void A_scene_can_do_without_a_floor()
+    {
+        room.Play("expect gone WithoutFloor, tap Paint, wait 0.5, tap WallsAndFloors/Panel/Tabs/SideTab[2], wait 0.3, scroll NoFloor, tap Pages/NoFloor, tap Panel/Close, wait 0.3");
+        room.Restart();
+        room.Play("expect visible WithoutFloor/HighWall, drag Cup to -3 -3.5, wait 1, expect Cup on Floor");
+        room.Play("tap Paint, wait 0.5, tap WallsAndFloors/Panel/Tabs/SideTab[2], wait 0.3, tap FloorPaints/Blobs/ColorBlob[3], expect gone WithoutFloor"); // paint needs a floor
+    }
+
     /// <summary>It came with a pack that is gone today.</summary>
     [Fact]
     public void A_look_that_is_missing_stays_chosen()

@@ -16,6 +16,8 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
     [Setup] private SceneObject content = null!;
     [Setup] private bool horizontal;
     [Setup] private bool vertical = true;
+    [Setup] private InteractionList onDragStart = new();
+    [Setup] private InteractionList onDragEnd = new();
 
     private Pose resting; // where nothing needs to be done until something changes
     private Pose known; // what the normalized position was worked out for
@@ -204,6 +206,7 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
             // What the finger went before this became a drag is not made up for in a jump.
             grip = before - (finger == lastPress ? at : finger.DragStartIn(Object));
             press = lastPress = finger;
+            onDragStart.InvokeAll();
         }
         Move(at + grip - before);
         var excess = Excess;
@@ -212,7 +215,11 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
         Velocity = Velocity == default ? speed : (Velocity + speed) / 2;
     }
 
-    void IDragEnd.OnDragEnd(Press finger) => press = null;
+    void IDragEnd.OnDragEnd(Press finger)
+    {
+        press = null;
+        onDragEnd.InvokeAll();
+    }
 
     /// <summary>Content begins at the upper left, and grows away from there.</summary>
     private void HangFromStart()

@@ -14,6 +14,9 @@ public sealed class BGRandomiserButton : Component
     [Setup] private Image highlight = null!;
     [Setup] private Picture chosen = null!;
     [Setup] private Picture unchosen = null!;
+    [Setup] private Label buttonText = null!;
+    [Setup] private Color highlightColor = Color.Black;
+    [Setup] private Color originalTextColor = Color.Black;
 
     private Action? onSelected;
     private Action<string>? selectCurrent;
@@ -47,17 +50,18 @@ public sealed class BGRandomiserButton : Component
 
     public void ResetSelectedVisuals() => ShowAs(isChosen: false);
 
-    public void SetImage(Picture? wall, Picture? floor) => SetImage(wall, Color.White, floor, Color.White);
-
     public void SetImage(Picture? wall, Color wallColor, Picture? floor, Color floorColor)
     {
         wallImage.Show(wall, wallColor);
         floorImage.Show(floor, floorColor);
     }
 
+    public void ChangeTextForColored(string text) => buttonText.Text = text;
+
     private void ShowAs(bool isChosen)
     {
         isSelected = resetButton.Object.Active = randomizeButton.Object.Active = isChosen;
         highlight.Picture = isChosen ? chosen : unchosen;
+        buttonText.Color = isChosen ? highlightColor : originalTextColor;
     }
 }

@@ -14,6 +14,7 @@ public sealed class BGRandomizer : Component, IDialog
 {
     private const string SCENE_CUSTOMISED_KEY_PREFIX = "CUSTOMISED:";
     private const string Blank = "Blank";
+    private const string Colored = "Colored"; // what it is called in its colours
     private const string Indoor = "Indoor";
     private const string Outdoor = "Outdoor";
 
@@ -153,7 +154,9 @@ public sealed class BGRandomizer : Component, IDialog
     {
         var (wall, floor) = LookOf(option);
         var paint = option == Blank ? rolledColors : null;
-        Options.First(button => button.section == option).SetImage(wall.Icon, ColorOf(paint?.Wall), floor.Icon, ColorOf(paint?.Floor));
+        var button = Options.First(button => button.section == option);
+        button.SetImage(wall.Icon, ColorOf(paint?.Wall), floor.Icon, ColorOf(paint?.Floor));
+        button.ChangeTextForColored(paint is null ? option : Colored);
 
         static Color ColorOf(string? hex) => hex is null ? Color.White : Color.Parse(hex);
     }

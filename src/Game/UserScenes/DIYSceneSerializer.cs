@@ -3,6 +3,7 @@ using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App.Services;
+using Game.Kitchen.Collections;
 using Game.WorldModel;
 
 namespace Game.UserScenes;
@@ -29,6 +30,7 @@ public sealed partial class DIYSceneSerializer : Component
     private string saveFileName = "";
     private DateTime lastScreenShotTime;
     private Routine? taking;
+    private CollectionsListOverlay? collections;
 
     protected override void OnCreated()
     {
@@ -42,8 +44,15 @@ public sealed partial class DIYSceneSerializer : Component
         if (saveFileName == "") Object.Destroy();
     }
 
+    protected override void OnStarted()
+    {
+        collections = CollectionsListOverlay.Instance;
+        collections?.OnDismissedEvent += SaveWithDelay;
+    }
+
     protected override void OnDestroyed()
     {
+        collections?.OnDismissedEvent -= SaveWithDelay;
         foreach (var overlay in overlays) overlay.OnDismissedEvent -= SaveWithDelay;
         foreach (var button in buttons) button.OnClick -= SaveWithDelay;
         exitButton?.OnClick -= SaveImmediate;

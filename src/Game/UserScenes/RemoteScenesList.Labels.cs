@@ -13,6 +13,7 @@ public sealed partial class RemoteScenesList
     private readonly List<NewScenesHighlightData> newScenes = [];
     private readonly HashSet<string> localHighlightedScenesList = [];
     private Dictionary<string, NewScenesHighlightData>? localNewScenesHighlightDataMap; // by scene; none before this run's labels are known
+    private bool isOldNews; // the labels of the last run are gone
 
     public enum NewSceneStates { New, Updated, None }
 
@@ -25,13 +26,16 @@ public sealed partial class RemoteScenesList
     /// <summary>The player has seen that there is something new.</summary>
     public void AddToHighlightShowScenesList(string sceneName)
     {
-        if (localHighlightedScenesList.Add(sceneName)) SerializeLocalNewScenesList();
+        localHighlightedScenesList.Add(sceneName);
+        SerializeLocalNewScenesList();
     }
 
-    /// <summary>It isn't new any more.</summary>
+    /// <summary>It isn't new any more. If that is known before this run's labels are, the last run's go with it.</summary>
     public void RemoveFromLocalNewScenesList(string sceneName)
     {
-        if (localNewScenesHighlightDataMap?.Remove(sceneName) == true) SerializeLocalNewScenesList();
+        if (localNewScenesHighlightDataMap is { } labels ? !labels.Remove(sceneName) : isOldNews) return;
+        isOldNews = true;
+        SerializeLocalNewScenesList();
     }
 
     private static IEnumerator<Wait> InitializeNewScenesList(List<NewScenesData> announced, List<NewScenesHighlightData> found)
@@ -61,15 +65,10 @@ public sealed partial class RemoteScenesList
         join scene in sceneNameToRemoteDataMap.Values on label.sceneAddress equals scene.Key
         select new NewScenesHighlightData(scene, label.state);
 
-    /// <summary>Before the labels of this run are known, what the file holds must stay.</summary>
     private void SerializeLocalNewScenesList()
     {
-        if (localNewScenesHighlightDataMap is null) return;
-        var data = new LocalScenesData
-        {
-            localScenesList = [.. localNewScenesHighlightDataMap.Values.Select(static scene => new NewScenesData { sceneAddress = scene.RemoteSceneData.Key, state = scene.State })],
-            scenesHighlightIsShownForList = [.. localHighlightedScenesList],
-        };
+        var labels = localNewScenesHighlightDataMap?.Values.Select(static scene => new NewScenesData { sceneAddress = scene.RemoteSceneData.Key, state = scene.State });
+        var data = new LocalScenesData { localScenesList = [.. labels ?? []], scenesHighlightIsShownForList = labels is null ? [] : [.. localHighlightedScenesList] };
         SerDes.Serialize(LOCAL_NEW_SCENES_DATA, data, SerDes.EncodingType.JSON);
     }
 

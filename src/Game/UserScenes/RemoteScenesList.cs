@@ -55,7 +55,14 @@ public sealed partial class RemoteScenesList : Asset
     public IReadOnlyList<RemoteSceneData> AvailableFestivalScenes => availableFestivalScenes;
     public IReadOnlyList<RemoteSceneData> ComingSoonFestivalScenes => comingSoonFestivalScenes;
     public IReadOnlyList<RemoteSceneData> ComingNextFestivalScenes => comingNextFestivalScenes;
+    public IReadOnlyList<RemoteSceneData> FreeMapScenes => freeMapScenes;
+    public IReadOnlyList<RemoteSceneData> AvailableMapScenes => availableMapScenes;
+    public IReadOnlyList<RemoteSceneData> ComingSoonMapScenes => comingSoonMapScenes;
+    public IReadOnlyList<RemoteSceneData> ComingNextMapScenes => comingNextMapScenes;
     public IReadOnlyList<RemoteSceneData> AvailableDiyHouseScenes => availableDiyHouseScenes;
+    public IReadOnlyList<RemoteSceneData> ComingSoonDiyHouseScenes => comingSoonDiyHouseScenes;
+    public IReadOnlyList<RemoteSceneData> ComingNextDiyHouseScenes => comingNextDiyHouseScenes;
+    public IReadOnlyList<RemoteSceneData> ScenesToDelete => scenesToDelete;
 
     private IEnumerable<RemoteSceneData> PlayableScenes =>
     [

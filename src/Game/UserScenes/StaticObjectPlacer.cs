@@ -8,10 +8,12 @@ using Game.App;
 using Game.App.Cameras;
 using Game.App.Screens;
 using Game.Behaviours.Furniture;
+using Game.Behaviours.Looks;
 using Game.Behaviours.Reactions;
 using Game.Behaviours.Snapping;
 using Game.Behaviours.Supplies;
 using Game.Gallery;
+using Game.Picker;
 using Game.WorldModel;
 using Game.WorldModel.Made;
 
@@ -40,6 +42,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     [Setup] private BGPicker? bgPicker;
     [Setup] private DiySceneEditor diySceneEditor = null!;
     [Setup] private List<ScreenScroller> screenScrollers = [];
+    [Setup] private ObjectPickerDelegate? objectPicker; // where the next piece comes from
 
     private Trellum.UI.Overlay panel = null!;
     private bool hasChanges;
@@ -72,6 +75,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         if (isNew) Welcome(thing);
         piece.SelectForEditing();
         if (piece is DIYStaticObject fixture) TakeUp(fixture);
+        else thing.Get<Shadow2D>()?.TurnOffShadow(); // it is carried as always
         frame?.Surround(thing, canBeTurned: thing.Get<PinchScale>() is { Enabled: true });
         duplicateButton.Object.Active = showDuplicateButton;
         deleteButton.Object.Active = showDeleteButton;
@@ -137,9 +141,13 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     [Operation]
     public void ConfirmEditing() => Dismiss();
 
-    /// <summary>Leaves everything as it is. What was changed goes back with <see cref="ResetScene"/>.</summary>
+    /// <summary>Leaves everything as it is, and looks for another piece. What was changed goes back with <see cref="ResetScene"/>.</summary>
     [Operation]
-    public void Discard() => Confirm();
+    public void Discard()
+    {
+        Confirm();
+        objectPicker.Alive()?.OpenObjectPicker();
+    }
 
     [Operation]
     public void ShowDiscardConfirmOverlay()

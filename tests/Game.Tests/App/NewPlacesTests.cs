@@ -29,6 +29,29 @@ public sealed class NewPlacesTests
         town.Play("scene Main, tap House, expect scene Serialized_Home");
     }
 
+    /// <summary>The makers sort the places, and each menu and the map show their own.</summary>
+    [Fact]
+    public void Each_place_is_where_the_makers_have_put_it()
+    {
+        var names = new[] { "Shop", "Cafe", "Market", "Moon", "Garden", "Meadow", "Picnic", "Birthday Party", "Our House", "Moon House", "Bath House", "School", "Tower", "Tree House", "Boat House", "Burrow" };
+        string[] lists =
+        [
+            "freeCityScenes", "availableCityScenes", "comingSoonCityScenes", "comingNextCityScenes", "freeFestivalScenes", "availableFestivalScenes", "comingSoonFestivalScenes", "comingNextFestivalScenes",
+            "freeMapScenes", "availableMapScenes", "comingSoonMapScenes", "comingNextMapScenes", "availableDiyHouseScenes", "comingSoonDiyHouseScenes", "comingNextDiyHouseScenes", "scenesToDelete",
+        ];
+        using var town = new Town(("network/scene-availability.json", $$"""{ {{string.Join(", ", lists.Zip(names, static (list, name) => $"\"{list}\": [\"{name}\"]"))}} }"""));
+        town.Play("scene Main, wait 0.5");
+        var places = RemoteScenesInitializer.remoteScenesData!;
+        IReadOnlyList<RemoteSceneData>[] found =
+        [
+            places.FreeCityScenes, places.AvailableCityScenes, places.ComingSoonCityScenes, places.ComingNextCityScenes,
+            places.FreeFestivalScenes, places.AvailableFestivalScenes, places.ComingSoonFestivalScenes, places.ComingNextFestivalScenes,
+            places.FreeMapScenes, places.AvailableMapScenes, places.ComingSoonMapScenes, places.ComingNextMapScenes,
+            places.AvailableDiyHouseScenes, places.ComingSoonDiyHouseScenes, places.ComingNextDiyHouseScenes, places.ScenesToDelete,
+        ];
+        Assert.Equal(names, found.Select(static scenes => Assert.Single(scenes).Name));
+    }
+
     [Fact]
     public void An_offer_that_is_opened_again_before_its_pictures_came_has_each_of_them_once()
     {

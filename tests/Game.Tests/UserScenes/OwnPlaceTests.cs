@@ -72,6 +72,13 @@ public sealed class OwnPlaceTests : IDisposable
     }
 
     [Fact]
+    public void Who_looks_for_the_next_piece_leaves_the_last_one_where_it_is()
+    {
+        room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3, drag at 0 -2 to 2 -2.2, tap Placing/Panel/More, wait 0.8, expect visible ThingCatalogue/Panel");
+        room.Play("key Escape, wait 0.5, expect visible Interface/Things, expect SideTable at 2 -2.9");
+    }
+
+    [Fact]
     public void The_sticker_touched_last_lies_on_top()
     {
         room.Play("tap Arrange, wait 0.2, tap MoonSticker, wait 0.2, tap RocketSticker, wait 0.2, tap Placing/Panel/Place, wait 0.3");

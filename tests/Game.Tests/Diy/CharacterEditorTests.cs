@@ -65,6 +65,19 @@ public sealed class CharacterEditorTests : IDisposable
     }
 
     [Theory]
+    [InlineData(WithCamera + ", " + Photo + ", " + WithCamera + ", tap Skip, wait 0.5", "EatMouthClose")]
+    [InlineData(WithCamera + ", tap Skip, " + Photo, "EatMouthOpen")]
+    [InlineData(WithCamera + ", tap Skip, tap Skip, wait 0.5, expect visible AddFace", null)]
+    public void EatingCanDoWithoutAPhoto(string way, string? face)
+    {
+        var ann = PhotoStudio.Photograph(V3B.Preset.Small, "Ann").Get<CreateCharacterFromImages>()!;
+        room.Run(1.5);
+        room.Play($"tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1, tap AddFace, wait 0.2, tap NewFaces/Eat, wait 0.6, {way}, expect gone Skip");
+        Assert.Equal(face is null ? [] : [face], ann.AddedAnimations);
+        Assert.Empty(room.Complaints);
+    }
+
+    [Theory]
     [InlineData("tap " + Mat + "Done", 1, 1)]
     [InlineData("tap " + Mat + "Close, wait 0.5, tap KeepHer/Sheet/Panel/Yes", 1, 1)]
     [InlineData("tap " + Mat + "Close, wait 0.5, tap KeepHer/Sheet/Panel/No", 0, 0)]

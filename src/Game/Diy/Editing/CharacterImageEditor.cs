@@ -7,8 +7,8 @@ using static Game.Diy.People.CreateCharacterFromImages;
 namespace Game.Diy.Editing;
 
 /// <summary>
-/// Takes the photo of one part of somebody for the mat. Eating takes two, one after the other, which are handed on together;
-/// whoever turns back on the way gets none.
+/// Takes the photo of one part of somebody for the mat. Eating takes two, one after the other, which are handed on together.
+/// Each of them can be skipped; whoever turns back on the way gets none.
 /// </summary>
 public sealed class CharacterImageEditor : Component
 {
@@ -19,22 +19,29 @@ public sealed class CharacterImageEditor : Component
     [Setup] private Label bodyPartText = null!;
     [Setup] private Image partImage = null!;
     [Setup] private Dictionary<string, Picture> partPictures = [];
+    [Setup] private Button skipButton = null!;
 
     private readonly Dictionary<string, Picture> newHeadSpritesMap = [];
-    private bool isTakingPair;
+    private int? currentEnumerator; // the photo for eating that is wanted now
     private Routine? capturing;
     private Action? _pickImageCallBack;
 
     /// <summary>The photo is there. It belongs to whoever hears this.</summary>
     public event Action<Picture>? OnEditImageCreated;
 
-    /// <summary>Both photos for eating are there.</summary>
+    /// <summary>The photos for eating are there.</summary>
     public event Action<IReadOnlyDictionary<string, Picture>>? OnNewHeadImagesCreated;
 
     /// <summary>Nothing comes of it.</summary>
     public event Action<bool>? OnResetEvent;
 
-    protected override void OnDestroyed() => ForgetPair();
+    protected override void OnCreated() => skipButton.OnClick += OnSkipTakingImage;
+
+    protected override void OnDestroyed()
+    {
+        skipButton.Alive()?.OnClick -= OnSkipTakingImage;
+        ForgetPair();
+    }
 
     /// <summary>Photographs a part with the camera.</summary>
     public void OnCameraEnabled(string characterLabel, string actualDisplayName)
@@ -64,14 +71,29 @@ public sealed class CharacterImageEditor : Component
     /// <summary>The next photo for eating comes from the camera.</summary>
     public void MoveNext()
     {
-        if (isTakingPair) Capture(new PhotoRequest(spriteMasker), OnConfirmedForEditHead);
+        if (currentEnumerator is { } next) CaptureHead(next, new PhotoRequest(spriteMasker));
     }
 
     /// <summary>The next photo for eating comes from the album.</summary>
     public void MoveNextPickImage(Picture texture, Action OnRepickImage)
     {
-        if (isTakingPair) Capture(FromAlbum(texture, OnRepickImage), OnConfirmedForEditHead);
+        if (currentEnumerator is { } next) CaptureHead(next, FromAlbum(texture, OnRepickImage));
         else texture.Destroy();
+    }
+
+    /// <summary>This face does without a photo of its own: whatever lies before the camera is for the next one.</summary>
+    public void OnSkipTakingImage()
+    {
+        if (currentEnumerator is not { } skipped) return;
+        if (skipped + 1 < listOfHeadSprites.Count)
+        {
+            ShowHead(skipped + 1);
+            return;
+        }
+        StopRoutine(capturing);
+        photoDesk.Leave();
+        if (newHeadSpritesMap.Count > 0) HandOnPair();
+        else OnResetAndDestroy();
     }
 
     /// <summary>Tells what is wanted, whatever screen is open.</summary>
@@ -96,7 +118,23 @@ public sealed class CharacterImageEditor : Component
     private bool BeginPair(string label)
     {
         ForgetPair();
-        return isTakingPair = label == nameof(BodyPartLabels.EatMouthOpen);
+        if (label != nameof(BodyPartLabels.EatMouthOpen)) return false;
+        currentEnumerator = 0;
+        return true;
+    }
+
+    private void CaptureHead(int position, PhotoRequest request)
+    {
+        ShowHead(position);
+        Capture(request, OnConfirmedForEditHead);
+    }
+
+    private void ShowHead(int position)
+    {
+        currentEnumerator = position;
+        skipButton.Object.Active = true;
+        var label = listOfHeadSprites[position];
+        ShowPart(label, label switch { nameof(BodyPartLabels.EatMouthOpen) => "Eat Mouth Open", nameof(BodyPartLabels.EatMouthClose) => "Eat Mouth Close", _ => label });
     }
 
     private void Capture(PhotoRequest request, Action<Picture> onConfirmed)
@@ -120,17 +158,25 @@ public sealed class CharacterImageEditor : Component
 
     private void OnConfirmedForEditHead(Picture photo)
     {
-        currentPartNameTextGO.Active = false;
-        newHeadSpritesMap[listOfHeadSprites[newHeadSpritesMap.Count]] = photo;
-        if (newHeadSpritesMap.Count < listOfHeadSprites.Count)
+        var taken = currentEnumerator!.Value;
+        newHeadSpritesMap[listOfHeadSprites[taken]] = photo;
+        currentPartNameTextGO.Active = skipButton.Object.Active = false;
+        if (taken + 1 == listOfHeadSprites.Count)
         {
-            StartRoutine(WaitAndPickNewImage());
+            HandOnPair();
             return;
         }
-        var both = newHeadSpritesMap.ToDictionary();
+        currentEnumerator = taken + 1;
+        StartRoutine(WaitAndPickNewImage());
+    }
+
+    private void HandOnPair()
+    {
+        var taken = newHeadSpritesMap.ToDictionary();
         newHeadSpritesMap.Clear();
-        isTakingPair = false;
-        OnNewHeadImagesCreated.Raise(both);
+        ForgetPair();
+        currentPartNameTextGO.Active = false;
+        OnNewHeadImagesCreated.Raise(taken);
     }
 
     private IEnumerator<Wait> WaitAndPickNewImage()
@@ -143,6 +189,7 @@ public sealed class CharacterImageEditor : Component
     {
         foreach (var photo in newHeadSpritesMap.Values) photo.Destroy();
         newHeadSpritesMap.Clear();
-        isTakingPair = false;
+        currentEnumerator = null;
+        skipButton.Alive()?.Object.Active = false;
     }
 }

@@ -78,6 +78,17 @@ public sealed class OwnPlaceTests : IDisposable
         room.Play("key Escape, wait 0.5, expect visible Interface/Things, expect SideTable at 2 -2.9");
     }
 
+    /// <summary>Only the button takes note of how the room is now. Until then everything can go back.</summary>
+    [Fact]
+    public void What_content_ends_can_still_be_reset()
+    {
+        room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3, drag at 0 -2 to 2 -2.2");
+        Scenes.First<StaticObjectPlacer>()!.ConfirmEditing();
+        room.Play("wait 0.3, expect gone Placing/Panel, expect SideTable at 2 -2.9");
+        Scenes.First<StaticObjectPlacer>()!.ResetScene();
+        room.Play("expect SideTable at 0 -2.7");
+    }
+
     [Fact]
     public void The_sticker_touched_last_lies_on_top()
     {

@@ -67,6 +67,18 @@ public sealed class SceneLibraryTests : IDisposable
         Assert.False(Settings.Has("CUSTOMISED:diy_Castle"));
     }
 
+    /// <summary>As if its own button had been pressed.</summary>
+    [Fact]
+    public void Content_can_offer_the_scene_that_was_played_in_last_to_the_gallery()
+    {
+        Save("diy_Castle_gameData", daysAgo: 0);
+        Save("diy_Farm_gameData", daysAgo: 1);
+        town.Play("scene Main, tap ToScenes, wait 0.5, tap OwnSceneCard, expect scene Serialized_DIY_Scene, wait 0.5, tap Yes, wait 0.3, tap Home, expect scene Main, tap ToScenes, wait 0.5");
+        Scenes.First<DIYSceneCoordinator>()!.LogCurrentSceneName();
+        town.Play("wait 0.3, expect gone GiveAway/Sheet, wait 0.7, expect visible GiveAway/Sheet");
+        Assert.Contains("Castle", Scenes.Named("GiveAway")!.Child("Sheet/Panel/Message")!.Get<Label>()!.Text, StringComparison.Ordinal);
+    }
+
     /// <summary>The three newest stay. One that follows at once shows nothing new.</summary>
     [Fact]
     public void Pictures_show_what_a_scene_looked_like_lately()

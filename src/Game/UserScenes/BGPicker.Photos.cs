@@ -17,6 +17,7 @@ public sealed partial class BGPicker
     [Setup] private EnterNamePanel? enterNamePanel;
 
     private readonly List<Picture> photos = [];
+    private readonly HashSet<string> takenSkinNames = [];
 
     /// <summary>Photographs the wall or the floor, whichever is being chosen. It is tried on at once.</summary>
     [Operation]
@@ -33,9 +34,8 @@ public sealed partial class BGPicker
         Show();
         if (request.Photo is not { } photo) yield break;
         var serializer = section.Data.serializer!;
-        var takenSkinNames = section.Buttons.Select(static button => button.skin.Name).ToHashSet(StringComparer.OrdinalIgnoreCase);
         var name = diyDefaultNames!.GetDefaultNameFor(serializer.imageType, takenSkinNames);
-        enterNamePanel?.Show(entered => name = entered, takenSkinNames, name);
+        enterNamePanel?.Show(entered => name = entered, takenSkinNames.Concat(AllButtons.Select(static button => button.skin.Name)), name);
         // Whoever doesn't want to name it, or leaves, keeps the photo all the same.
         try { yield return Wait.While(() => enterNamePanel is { IsOverlayActive: true }); }
         finally { serializer.SaveImage(photo, name); }
@@ -55,11 +55,12 @@ public sealed partial class BGPicker
     private Skin CreateSkin(Section section, Picture photo, string name)
     {
         photos.Add(photo);
+        takenSkinNames.Add(name);
         photo.PixelsPerUnit = photo.Height / section.Data.photoHeight;
         var paper = Picture.FromParts(photo.Size, [new PicturePart(photo, default, Color.White)]); // stands on its lower edge, as walls do
         var skin = Skin.FromPhoto(name, paper.Named(section.Data.spriteName), section.Data.skins.FetchDefaultSkin());
         section.Data.skins.AddSkin(skin);
-        AddButton(section, skin);
+        AddButton(section, skin, section.Arrived + 1); // the newest in front
         return skin;
     }
 }

@@ -98,28 +98,29 @@ public sealed partial class BGPicker
             var data = section.Data;
             data.skins.Initialize();
             tabOverlay.Create(data);
-            foreach (var skin in data.skins.Skins) AddButton(section, skin);
-            foreach (var skin in data.skins.DownloadedSkins) AddArrivedSkin(skin);
+            foreach (var skin in data.skins.Skins) AddButton(section, skin, section.Buttons.Count);
             AddPhotos(section);
+            foreach (var skin in data.skins.DownloadedSkins) AddArrivedSkin(skin);
             data.skins.onSkinAddedEvent += AddArrivedSkin;
             foreach (var hex in data.colorData.HexColors) AddColor(data.colorSection, hex.ToLowerInvariant());
         }
         tabOverlay.OnSectionChangedEvent += OnTabSectionChanged;
     }
 
-    private void AddButton(Section section, Skin skin)
+    private void AddButton(Section section, Skin skin, int position)
     {
         var button = section.Data.buttonPrefab.Object.Copy(tabOverlay.SectionParent).Get<BGPickerButton>()!;
         tabOverlay.AddItemToSection(section.Data.sectionName, button.Object);
+        button.Object.SiblingIndex = position;
         button.Initialize(skin, OnSelected);
-        section.Buttons.Add(button);
+        section.Buttons.Insert(position, button);
     }
 
-    /// <summary>Looks that came with a pack. A house shows only those of its own.</summary>
+    /// <summary>Looks that came with a pack, beside the one to paint. A house shows only those of its own.</summary>
     private void AddArrivedSkin(Skin skin)
     {
         if (SectionOf(skin) is not { } section || section.Buttons.Exists(button => button.skin.Name == skin.Name)) return;
-        if (!PlaceName.Here.IsOwnHouse || section.Data.skins.SceneContainsSkin(PlaceName.Here.Scene, skin)) AddButton(section, skin);
+        if (!PlaceName.Here.IsOwnHouse || section.Data.skins.SceneContainsSkin(PlaceName.Here.Scene, skin)) AddButton(section, skin, ++section.Arrived);
     }
 
     private void AddColor(ColorSelect palette, string hex)

@@ -222,6 +222,9 @@ public sealed partial class BGPicker : Component, IDialog
 
         public List<BGPickerButton> Buttons { get; } = [];
 
+        /// <summary>How many of them came with a pack.</summary>
+        public int Arrived { get; set; }
+
         public Look Chosen { get; set; } = new("");
 
         public Look? Tried { get; set; }

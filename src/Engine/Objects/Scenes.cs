@@ -172,7 +172,8 @@ public static class Scenes
     private static void Fail(SceneLoad load, Exception failure)
     {
         if (load == change) change = null;
-        Log.Error($"Scene {load.Name}: {failure.Message}");
+        // What nobody expects has to tell where it happened.
+        Log.Error($"Scene {load.Name}: {(failure is InvalidOperationException { StackTrace: not null } ? failure : failure.Message)}");
         load.End(failure);
         LoadFailed.Raise(load);
     }

@@ -1,0 +1,50 @@
+using Engine.Interface;
+using Engine.Objects;
+using Game.Characters;
+using Game.Tests.App;
+
+namespace Game.Tests.UserScenes;
+
+/// <summary>A player has just begun a scene, and chooses what it looks like at first.</summary>
+public sealed class FirstLookTests : IDisposable
+{
+    private const string Panel = "FirstLook/Sheet/Panel/";
+
+    private readonly Town town = new();
+
+    public FirstLookTests() => town.Play("scene Main, tap ToScenes, wait 0.5, tap New, wait 0.7, type Castle, tap Submit, expect scene Serialized_DIY_Scene, wait 0.7");
+
+    public void Dispose() => town.Dispose();
+
+    [Fact]
+    public void What_chance_has_found_stays_until_it_is_taken_back()
+    {
+        Assert.Equal("Flowers, Planks", Looks());
+        town.Play($"tap {Panel}Indoor/Roll, wait 0.1");
+        var rolled = Looks();
+        town.Play($"tap {Panel}Outdoor/Card, wait 0.1");
+        Assert.Equal("Meadow, Grass", Looks());
+        town.Play($"tap {Panel}Indoor/Card, wait 0.1");
+        Assert.Equal(rolled, Looks());
+        town.Play($"tap {Panel}Indoor/Reset, wait 0.1");
+        Assert.Equal("Flowers, Planks", Looks());
+
+        town.Play($"tap {Panel}Blank/Card, wait 0.1, tap {Panel}Blank/Roll, wait 0.1");
+        Assert.Equal("Colored", Scenes.Named("Blank")!.Child("Word")!.Get<Label>()!.Text);
+        town.Play($"tap {Panel}Blank/Reset, wait 0.1");
+        Assert.Equal("Blank", Scenes.Named("Blank")!.Child("Word")!.Get<Label>()!.Text);
+    }
+
+    /// <summary>Also if she leaves without an answer: what she saw last is what she finds.</summary>
+    [Theory]
+    [InlineData("tap " + Panel + "Yes, wait 0.5, tap Home")]
+    [InlineData("key Escape, wait 0.5, tap Home")]
+    [InlineData("restart")]
+    public void It_is_asked_once(string end)
+    {
+        town.Play($"tap {Panel}Outdoor/Card, wait 0.1, {end}, scene Main, tap ToScenes, wait 0.5, tap OwnSceneCard, expect scene Serialized_DIY_Scene, wait 0.7, expect gone FirstLook/Sheet");
+        Assert.Equal("Meadow, Grass", Looks());
+    }
+
+    private static string Looks() => string.Join(", ", from part in (string[])["Walls", "Ground"] select Scenes.All<Reskinner>().Find(its => its.Name == part)!.CurrentSkin!.Name);
+}

@@ -20,7 +20,7 @@ public sealed class WalkTests
         ShowPhotos(game.DataFolder);
         game.Play(File.ReadAllText(Path.Combine(Repository("tests/walks"), walk)));
         // Sounds are only there once the content has been built.
-        if (BuiltInContent.Folder is not null) Assert.Empty(game.Complaints);
+        if (BuiltInContent.Folder is not null) Assert.True(game.Complaints.Count == 0, string.Join("\n", game.Complaints)); // in full
     }
 
     /// <summary>What the webcam sees, and what is chosen from the album.</summary>

@@ -172,8 +172,7 @@ public static class Scenes
     private static void Fail(SceneLoad load, Exception failure)
     {
         if (load == change) change = null;
-        // What nobody expects has to tell where it happened.
-        Log.Error($"Scene {load.Name}: {(failure is InvalidOperationException { StackTrace: not null } ? failure : failure.Message)}");
+        Log.Error($"Scene {load.Name}: {failure.Message}");
         load.End(failure);
         LoadFailed.Raise(load);
     }

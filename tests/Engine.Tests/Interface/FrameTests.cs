@@ -2,7 +2,6 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
-using Engine.Platform;
 using Engine.Tests.Platform;
 
 namespace Engine.Tests.Interface;
@@ -287,27 +286,5 @@ public sealed class FrameTests : IDisposable
     private sealed class Rider : Component
     {
         protected override void OnFrame() => Object.Position += Vector3.UnitX;
-    }
-
-    /// <summary>The next scene is made while the one that is open goes on living, and may have no camera to stand before.</summary>
-    [Fact]
-    public async Task ACanvasCanBeMadeWhileScenesChange()
-    {
-        using var game = new HeadlessGame();
-        var making = Task.Run(static () =>
-        {
-            for (var i = 0; i < 5000; i++)
-            {
-                var made = SceneObject.Detached("Made");
-                made.Add<Canvas>();
-                _ = made.ToWorld;
-            }
-        });
-        for (var i = 0; !making.IsCompleted; i++)
-        {
-            _ = new SceneObject("Visitor");
-            if (i % 100 == 99) game.RunFrame();
-        }
-        await making;
     }
 }

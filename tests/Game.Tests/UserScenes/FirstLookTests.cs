@@ -37,12 +37,12 @@ public sealed class FirstLookTests : IDisposable
 
     /// <summary>Also if she leaves without an answer: what she saw last is what she finds.</summary>
     [Theory]
-    [InlineData("tap " + Panel + "Yes, wait 0.5, tap Home")]
-    [InlineData("key Escape, wait 0.5, tap Home")]
-    [InlineData("restart")]
+    [InlineData("tap " + Panel + "Yes, wait 0.5, tap Home, expect scene Main")]
+    [InlineData("key Escape, wait 0.5, tap Home, expect scene Main")]
+    [InlineData("restart, scene Main, tap ToScenes")]
     public void It_is_asked_once(string end)
     {
-        town.Play($"tap {Panel}Outdoor/Card, wait 0.1, {end}, scene Main, tap ToScenes, wait 0.5, tap OwnSceneCard, expect scene Serialized_DIY_Scene, wait 0.7, expect gone FirstLook/Sheet");
+        town.Play($"tap {Panel}Outdoor/Card, wait 0.1, {end}, wait 0.5, tap OwnSceneCard, expect scene Serialized_DIY_Scene, wait 0.7, expect gone FirstLook/Sheet");
         Assert.Equal("Meadow, Grass", Looks());
     }
 

@@ -73,7 +73,7 @@ public sealed class SceneLibraryTests : IDisposable
     {
         Save("diy_Castle_gameData", daysAgo: 0);
         Save("diy_Farm_gameData", daysAgo: 1);
-        town.Play("scene Main, tap ToScenes, wait 0.5, tap OwnSceneCard, expect scene Serialized_DIY_Scene, wait 0.5, tap Yes, wait 0.3, tap Home, expect scene Main, tap ToScenes, wait 0.5");
+        town.Play("scene Main, tap ToScenes, wait 0.5, tap OwnSceneCard, expect scene Serialized_DIY_Scene, wait 0.5, tap Yes, wait 0.3, tap Home, expect scene Main, wait 0.5");
         Scenes.First<DIYSceneCoordinator>()!.LogCurrentSceneName();
         town.Play("wait 0.3, expect gone GiveAway/Sheet, wait 0.7, expect visible GiveAway/Sheet");
         Assert.Contains("Castle", Scenes.Named("GiveAway")!.Child("Sheet/Panel/Message")!.Get<Label>()!.Text, StringComparison.Ordinal);

@@ -58,6 +58,7 @@ public sealed class GalleryScreenTests : GalleryTests
         game.Play("scene Main, tap ToScenes, wait 1, tap SharedScenesTab, wait 1, tap SharedSceneCard, wait 0.7, tap SharedScene/Sheet/Panel/Get, wait 1");
         game.Play("tap SharedScene/Sheet/Panel/Play, expect scene Serialized_DIY_Scene, wait 1, key Escape, expect scene Main, wait 1");
         game.Play("wait 2, expect visible Fox, tap Guides/Anywhere, wait 0.5");
+        Assert.Equal((320, 240), (Cards.Single().Picture!.Width, Cards.Single().Picture!.Height)); // how it looks here, not the small square that came with it
         for (var tap = 0; tap < 5; tap++) game.Play("tap Heart"); // a child can't stop
         game.Run(1);
         var scene = Assert.Single(await List());

@@ -244,6 +244,23 @@ public sealed class TravelTests : GalleryTests
         Assert.Empty(game.Complaints);
     }
 
+    [Theory]
+    [InlineData("{}", "POST /like HTTP/1.1", "Content-Type: application/json", "Connection: keep-alive", "Accept: */*", "Accept-Encoding: gzip, deflate, br", "Authorization: otters")]
+    [InlineData(null, "GET /like HTTP/1.1", "Authorization: otters")]
+    public async Task Any_gallery_understands_what_is_asked(string? body, params string[] expected)
+    {
+        using var gallery = new System.Net.Sockets.TcpListener(System.Net.IPAddress.Loopback, 0);
+        gallery.Start();
+        using var game = Begin("ben");
+        var request = new WebRequest($"http://{gallery.LocalEndpoint}/like", "otters", body);
+        using var visitor = await gallery.AcceptTcpClientAsync();
+        using var reader = new StreamReader(visitor.GetStream());
+        var lines = new List<string>();
+        while (await reader.ReadLineAsync() is { Length: > 0 } line) lines.Add(line);
+        request.Abort();
+        Assert.Empty(expected.Except(lines));
+    }
+
     [Fact]
     public void A_new_gallery_has_something_in_it_and_what_is_fetched_can_be_played_with_tomorrow()
     {

@@ -65,13 +65,14 @@ public sealed class APIUIHandler : Component, IDialog
     }
 
     /// <summary>Shows something that can be fetched, or that is here already.</summary>
+    /// <param name="message">What it is called, or a question about it.</param>
     /// <param name="picture">Belongs to the caller.</param>
     /// <param name="onFetch">The player wants it.</param>
     /// <param name="onDone">The player wants to play with it.</param>
-    public void Offer(string name, Picture? picture, bool isHere, Action onFetch, Action onDone)
+    public void Offer(string message, Picture? picture, bool isHere, Action onFetch, Action onDone)
     {
         (this.onFetch, this.onDone) = (onFetch, onDone);
-        overlayMessageText.Text = name;
+        overlayMessageText.Text = message;
         displayImage.Picture = picture;
         Show(isHere ? doneButton.Object : downloadButton.Object);
         view.Overlay.Show();

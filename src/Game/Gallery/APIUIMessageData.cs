@@ -34,9 +34,11 @@ public sealed class APIUIMessageData : Asset
     public string DeleteMessage => deleteMessage;
 
     /// <summary>Asks before something is given, or given anew after it was changed.</summary>
-    public string AskToGive(string name, bool isKnown) => About(name, isKnown ? updateConfirmationMessage : uploadConfirmationMessage);
+    public string AskToGive(string name, bool isKnown) => About(name, isKnown ? UpdateConfirmationMessage : UploadConfirmationMessage);
 
-    public string AskToDelete(string name) => About(name, deleteMessage);
+    public string AskToFetch(string name) => About(name, DownloadConfirmationMessage);
+
+    public string AskToDelete(string name) => About(name, DeleteMessage);
 
     public static string About(string name, string message) => message.Replace("{name}", name, StringComparison.Ordinal);
 }

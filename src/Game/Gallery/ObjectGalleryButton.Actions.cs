@@ -36,7 +36,7 @@ public sealed partial class ObjectGalleryButton
     private void ShowDownloadConfirmation()
     {
         if (galleryGeneratorRef.Helpers?.Dialog is not { } offer) return;
-        offer.Offer(ShownName, displayImage.Picture, isHere: false, DownloadObject, isScene ? () => OnSceneSelected(ShownName) : OnButtonSelected);
+        offer.Offer(messageData?.AskToFetch(ShownName) ?? ShownName, displayImage.Picture, isHere: false, DownloadObject, isScene ? () => OnSceneSelected(ShownName) : OnButtonSelected);
         if (!isScene || offer.Get<SceneDownloadConfirmationOverlay>() is not { } details) return;
         LeaveDialog();
         dialog = details;

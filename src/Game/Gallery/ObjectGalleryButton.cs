@@ -17,6 +17,7 @@ public sealed partial class ObjectGalleryButton : Component, IScrollViewCulled
     [Setup] private Image displayImage = null!;
     [Setup] private Label displayName = null!;
     [Setup] private Button downloadButton = null!;
+    [Setup] private APIUIMessageData? messageData;
     [Setup] private Image? buttonBackgroundImage;
     [Setup] private Picture? sceneNotDownloadSprite;
     [Setup] private Picture? sceneDownloadedSprite;

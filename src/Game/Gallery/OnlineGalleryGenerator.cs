@@ -88,6 +88,6 @@ public sealed partial class OnlineGalleryGenerator : Component
     /// <param name="StopTeaching">The player does something else.</param>
     /// <param name="DisplayImagesErrorMessage">Says in the dialog that a scene's large pictures can't be had.</param>
     public sealed record Companions(
-        OnlineGallerySetupManager? SetupManager, DIYSceneDownloader? SceneDownloader, ConfirmOverlay? ConfirmOverlay,
-        SaveDownloadedObjects? Saver, GalleryLoaderUI? LoadingScreen, Action<bool> DownloadingGalleryItemsCallback, APIUIHandler? Dialog = null, Action? TeachFirstHeart = null, Action? StopTeaching = null, SceneObject? DisplayImagesErrorMessage = null);
+        Action<bool> DownloadingGalleryItemsCallback, APIUIHandler? Dialog, SaveDownloadedObjects? Saver, OnlineGallerySetupManager? SetupManager,
+        DIYSceneDownloader? SceneDownloader = null, ConfirmOverlay? ConfirmOverlay = null, Action? TeachFirstHeart = null, Action? StopTeaching = null, SceneObject? DisplayImagesErrorMessage = null);
 }

@@ -34,7 +34,7 @@ public sealed class OnlineGallerySetupManager : Component
         foreach (var page in Object.AllBelow<OnlineGalleryGenerator>(inactiveToo: true))
         {
             page.sectionType = page.Object.Name;
-            page.SetUpParameters(new(this, null, null, saveDownloadedObjects, null, ToggleTabButtons, dialog));
+            page.SetUpParameters(new(ToggleTabButtons, dialog, saveDownloadedObjects, this));
             page.SetProperSubObjectType();
         }
         ToggleOnlineGalleryButtons();

@@ -22,7 +22,6 @@ public sealed class ScenePicker : Component, IDialog
     [Setup] private Button closeButton = null!;
     [Setup] private DIYSceneCoordinator? diySceneCoordinator;
     [Setup] private ConfirmOverlay? confirmOverlay;
-    [Setup] private GalleryLoaderUI? loadingScreen;
     [Setup] private DIYSceneDownloader? diySceneDownloader;
     [Setup] private SaveDownloadedObjects? saveDownloadedObjects;
     [Setup] private OnlineGallerySetupManager? onlineGallerySetupManager;
@@ -47,7 +46,7 @@ public sealed class ScenePicker : Component, IDialog
         UploadedObjectLibrary.Initialize();
         diySceneCoordinator?.SetDIYScenesMenu(tabOverlay.GetSection(key)?.Get<DIYScenesMenu>());
         galleryGenerator = tabOverlay.GetSection(onlineKey)?.Get<OnlineGalleryGenerator>();
-        galleryGenerator?.SetUpParameters(new(onlineGallerySetupManager, diySceneDownloader, confirmOverlay, saveDownloadedObjects, loadingScreen, ToggleTabButtons, sceneDialog, teachFirstHeart.InvokeAll, stopTeaching.InvokeAll, noPictures));
+        galleryGenerator?.SetUpParameters(new(ToggleTabButtons, sceneDialog, saveDownloadedObjects, onlineGallerySetupManager, diySceneDownloader, confirmOverlay, teachFirstHeart.InvokeAll, stopTeaching.InvokeAll, noPictures));
         onlineButton = tabOverlay.GetTabButton(onlineKey)?.Get<Button>();
         if (onlineButton is null || !TutorialSerializer.HasFinishedTutorial(balloonTutorial)) return;
         onlineButton.Interactable = true;

@@ -31,6 +31,7 @@ public sealed partial class DIYSceneDownloader : Component
     private readonly List<SaveDownloadedObjects.SavedThing> inProgressDownloadedSceneObjectList = [];
     private readonly Dictionary<string, string> onlineMapToObjectNameMap = []; // what the gallery's things are called here
     private Routine? fetching;
+    private Transfer? transfer;
 
     /// <summary>A scene is here now, saved under this name.</summary>
     public static event Action<string>? OnFinishedDownloadingSceneEvent;
@@ -46,21 +47,23 @@ public sealed partial class DIYSceneDownloader : Component
     /// <param name="diyName">What it is called.</param>
     public void Initialize(string id, string diyName)
     {
-        if (fetching is not { IsDone: false }) fetching = StartRoutine(Fetch(id, diyName));
+        if (fetching is { IsDone: false } && transfer is { IsCancelled: false }) return;
+        StopRoutine(fetching); // the player has had enough of it, and it only waits for its last answer
+        fetching = StartRoutine(Fetch(id, diyName));
     }
 
     private IEnumerator<Wait> Fetch(string id, string diyName)
     {
         var saveName = (string?)null;
         onlineMapToObjectNameMap.Clear();
-        var transfer = dIYObjectDownloader.IntitializeShowingUI(diyName);
+        var wish = transfer = dIYObjectDownloader.IntitializeShowingUI(diyName);
         try
         {
-            yield return dIYObjectDownloader.InitializeDownload(transfer, id, diyName, apiData.DownloadSceneAPI, apiData.AuthenticationCode, isSceneObject: false);
-            if (GetDownloadedData(transfer.Reply?.Text ?? "") is not { } scene || ReadRoom(scene.game_data) is not { } room) yield break;
-            yield return StartRoutine(DownloadHomeDesignScenes(transfer, scene.dependency_list));
-            yield return StartRoutine(DownloadSceneObjects(transfer, diyName, scene.diy_object_ids));
-            if (transfer.Reply is not { IsSuccess: true }) yield break; // the line is broken, or the player has had enough
+            yield return dIYObjectDownloader.InitializeDownload(wish, id, diyName, apiData.DownloadSceneAPI, apiData.AuthenticationCode, isSceneObject: false);
+            if (GetDownloadedData(wish.Reply?.Text ?? "") is not { } scene || ReadRoom(scene.game_data) is not { } room) yield break;
+            yield return StartRoutine(DownloadHomeDesignScenes(wish, scene.dependency_list));
+            yield return StartRoutine(DownloadSceneObjects(wish, diyName, scene.diy_object_ids));
+            if (wish.Reply is not { IsSuccess: true }) yield break; // the line is broken, or the player has had enough
             room.UpdateObjectNames(onlineMapToObjectNameMap);
             saveDownloadedObjects.NameHeldThings(inProgressDownloadedSceneObjectList, room, onlineMapToObjectNameMap);
             saveName = SaveScene(room, scene.display_name, id);
@@ -69,7 +72,7 @@ public sealed partial class DIYSceneDownloader : Component
         {
             if (saveName is null) TakeBackSceneObjects();
             inProgressDownloadedSceneObjectList.Clear();
-            End(saveName, id, diyName, transfer);
+            End(saveName, id, diyName, wish);
         }
     }
 

@@ -2,14 +2,12 @@ using System.Text.Json;
 using Analytics;
 using Backend;
 using Backend.Records;
-using Engine.Drawing;
 using Engine.Objects;
 using Engine.Storage;
 using Game.App;
 using Game.App.Services;
 using Game.Gallery.Requests;
 using Game.UserScenes;
-using Trellum.UI;
 
 namespace Game.Gallery;
 

@@ -18,8 +18,8 @@ public sealed partial class OnlineGalleryGenerator
     [Setup] private int numRowsToFetch = 3;
     [Setup] private bool deallocateMemoryOnDisable = true; // a page that isn't seen keeps only the cards that one sees first
     [Setup] private Picture? defaultLoadingTexture; // on cards whose pictures are on their way
-    [Setup] private SceneObject? galleryLoadingUI;
-    [Setup] private SceneObject? loadingMoreUi;
+    [Setup] private GalleryLoaderUI? galleryLoadingUI; // as long as there are no cards
+    [Setup] private GalleryLoaderUI? loadingMoreUi; // below the cards
     [Setup] private SceneObject? nothingFoundText;
     [Setup] private SceneObject? allLoadedText; // after the last card
     [Setup] private Button? networkErrorText; // the sign itself tries again
@@ -156,7 +156,7 @@ public sealed partial class OnlineGalleryGenerator
         if (known is not null || !Belongs(item)) return false;
         var card = Add(item);
         if (!isForScene && SortingKey == MAIN_SORTING_KEY && place < CurrentGalleryButtonsMap.Count - 1) card.Object.SiblingIndex = place; // newer than what was there before
-        ShowSign(loadingMoreUi);
+        if (CurrentGalleryButtonsMap.Count == 1) ShowLoader();
         return true;
     }
 
@@ -198,11 +198,17 @@ public sealed partial class OnlineGalleryGenerator
         ShowSign(sign);
     }
 
-    private void ShowLoader() => ShowSign(ShownCards.Any() ? loadingMoreUi : galleryLoadingUI);
+    private void ShowLoader()
+    {
+        ShowSign(null);
+        (ShownCards.Any() ? loadingMoreUi : galleryLoadingUI)?.StartLoadingUI();
+    }
 
     private void ShowSign(SceneObject? one)
     {
-        foreach (var sign in (ReadOnlySpan<SceneObject?>)[galleryLoadingUI, loadingMoreUi, nothingFoundText, allLoadedText, networkErrorText?.Object, networkErrorCard?.Object, underMaintenanceText])
+        galleryLoadingUI?.StopLoadingUI();
+        loadingMoreUi?.StopLoadingUI();
+        foreach (var sign in (ReadOnlySpan<SceneObject?>)[nothingFoundText, allLoadedText, networkErrorText?.Object, networkErrorCard?.Object, underMaintenanceText])
             sign?.Active = sign == one;
     }
 }

@@ -55,6 +55,32 @@ public sealed class FurnitureTests : IDisposable
         Assert.Equal(order, cup.Get<SortingGroup>()!.Order, 1f);
     }
 
+    [Theory]
+    [InlineData("Cup", "Top")]
+    [InlineData("Anchor", null)]
+    public void AnAnchorFallsPastAllTables(string template, string? expected)
+    {
+        room.Put("Table", 0, -3);
+        var thing = room.Put(template, 5, -3);
+        room.Drag(thing, new Vector2(0, 1));
+        room.Run(1.5);
+        Assert.Equal(expected, thing.Parent?.Name);
+    }
+
+    [Theory]
+    [InlineData("Cup", 1, 1)]
+    [InlineData("Donkey", 1, -1)]
+    [InlineData("Crab", -1, 1)]
+    public void ADonkeyLooksWhereItGoes(string template, float toTheRight, float toTheLeft)
+    {
+        var thing = room.Put(template, 0, -3);
+        room.Drag(thing, new Vector2(4, -3));
+        Assert.Equal(toTheRight, thing.LocalScale.X);
+        room.Run(1.5);
+        room.Drag(thing, new Vector2(-4, -3));
+        Assert.Equal(toTheLeft, thing.LocalScale.X);
+    }
+
     [Fact]
     public void OnASurfaceWithoutHeightThingsLieInFront()
     {

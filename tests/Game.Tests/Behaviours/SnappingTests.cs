@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Objects;
 using Game.Behaviours.Snapping;
 using Game.WorldModel;
 
@@ -49,6 +50,53 @@ public sealed class SnappingTests : IDisposable
         Assert.Equal([second.Get<Snappable>()!], plate.CurrentSnappables);
         Assert.True(first.Position.Y < -1);
         Assert.True(first.Get<Draggable>()!.CanBePickedUp);
+    }
+
+    [Theory]
+    [InlineData("Plate", 1, true)]
+    [InlineData("Vase", 2, true)]
+    [InlineData("Stamp", 1, false)]
+    public void PlacesTakeOneThingOrManyOrOnlyTheFirst(string template, int held, bool isFreeAgain)
+    {
+        var point = room.Put(template, 0, 0).FindBelow<SnapPoint>()!;
+        var (cup, apple) = (room.Put("Cup", 5, -3), room.Put("Apple", -5, -3));
+        room.Drag(cup, default(Vector2));
+        room.Drag(apple, default(Vector2));
+        room.Run(1.5);
+        Assert.Equal(held, point.CurrentSnappables.Count);
+
+        point.UnsnapAll();
+        room.Run(1.5);
+        room.Drag(cup, default(Vector2));
+        room.Run(1.5);
+
+        Assert.Equal(isFreeAgain, point.HasSnappables);
+        point.DestroyAll();
+        room.Run(0.1);
+        Assert.Equal((isFreeAgain ? 1 : 2, false), (Scenes.All<Snappable>().Count, point.HasSnappables));
+    }
+
+    [Fact]
+    public void ABoomerangComesBackFromWhereverThereIsNoPlaceForIt()
+    {
+        var plate = room.Put("Vase", 0, 0).FindBelow<SnapPoint>();
+        var boomerang = room.Put("Boomerang", 5, -3).Get<Snappable>()!;
+        room.Drag(boomerang, default(Vector2));
+        room.Drag(boomerang, new Vector2(-5, 2));
+        room.Run(0.5);
+        Assert.Equal(plate, boomerang.CurrentSnapPoint);
+    }
+
+    [Theory]
+    [InlineData(-3, true)]
+    [InlineData(3, false)]
+    public void OnItsSideOfTheFenceAThingFindsItsPlaceFromAnywhere(float fence, bool isFound)
+    {
+        room.Put("Shelf", 0, 0);
+        room.Put("Fence", fence, 0);
+        var cup = room.Put("Cup", 5, -3).Get<Snappable>()!;
+        room.Drag(cup, new Vector2(6, 3));
+        Assert.Equal(isFound ? "Right" : null, cup.CurrentSnapPoint?.Name);
     }
 
     [Fact]

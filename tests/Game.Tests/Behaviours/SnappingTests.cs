@@ -100,6 +100,29 @@ public sealed class SnappingTests : IDisposable
     }
 
     [Fact]
+    public void WhatIsMovedByAnObjectAroundItFallsAndSnapsLikeAllElse()
+    {
+        var plate = room.Put("Plate", 0, 0).FindBelow<SnapPoint>()!;
+        var cup = room.Put("Cup", 5, -3);
+        var its = cup.Get<Base>()!;
+        its.CreateParentShim();
+        its.CreateParentShim();
+        var shim = its.BaseTransform;
+        Assert.Equal((shim, null), (cup.Parent, shim.Parent));
+
+        room.Drag(cup, default(Vector2));
+        room.Run(0.5);
+        Assert.Equal(cup.Get<Snappable>(), plate.CurrentSnappables.Single());
+        room.Drag(cup, new Vector2(-5, 1));
+        room.Run(1.5);
+        Assert.Equal((-5, shim.Position.Flat()), (MathF.Round(cup.Position.X), cup.Position.Flat()));
+
+        cup.Destroy();
+        room.Run(0.1);
+        Assert.True(shim.IsGone);
+    }
+
+    [Fact]
     public void WhatGlidesOntoATrayStopsWhenThatIsPickedUp()
     {
         var (apple, tray) = (room.Put("Apple", 0, -3), room.Put("Tray", 1, -3));

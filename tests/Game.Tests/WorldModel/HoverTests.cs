@@ -1,6 +1,7 @@
 using Engine.Objects;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
+using Game.WorldModel.Hovering;
 
 namespace Game.Tests.WorldModel;
 
@@ -57,6 +58,27 @@ public sealed class HoverTests : IDisposable
         sponge.Object.Destroy();
         room.Run(2);
         Assert.Equal((1, 0, 1), Rings());
+    }
+
+    [Fact]
+    public void AThingCanLearnToReactAndCanBeToldNotTo()
+    {
+        var cup = room.Put("Cup", 0, -4);
+        var bell = cup.Add<Bell>();
+        var thing = cup.Get<Draggable>()!;
+        var reaction = thing.AddHoverInteraction(sink.Get<HoverPoint>()!.hoverChannel!, HoverInteractionType.OnHoverComplete, new Interaction(bell, ComponentType.Of(typeof(Bell)).Operations["Ring"]));
+        thing.SetHoverInteractionInactive(reaction);
+        Hold(thing);
+        room.Run(1.2);
+        Assert.Equal(0, bell.Rings);
+        thing.Drop();
+        room.Run(1.5);
+
+        thing.SetHoverInteractionActive(reaction);
+        Hold(thing);
+        room.Run(1.2);
+
+        Assert.Equal(1, bell.Rings);
     }
 
     private void Hold(Draggable thing)

@@ -35,6 +35,7 @@ public sealed class WishTests
     [InlineData(Picnic, "SecondWish", Tutorials.Racket, Tutorials.Ball)]
     [InlineData(Picnic, "FourthWish", Tutorials.Sun, Tutorials.Ball, Tutorials.Racket, Tutorials.Apple)]
     [InlineData(Picnic, "FifthWish", Tutorials.Outline, Tutorials.Ball, Tutorials.Racket, Tutorials.Apple, Tutorials.Sun)]
+    [InlineData(Party, "Wish", Tutorials.Bunting)]
     [InlineData(Party, "SecondWish", Tutorials.Table, Tutorials.Bunting)]
     [InlineData(Party, "FourthWish", Tutorials.Balloon, Tutorials.Bunting, Tutorials.Table, Tutorials.Chair)]
     [InlineData(Party, "FifthWish", Tutorials.Cake, Tutorials.Bunting, Tutorials.Table, Tutorials.Chair, Tutorials.Balloon)]

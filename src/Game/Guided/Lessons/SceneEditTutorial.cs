@@ -66,6 +66,7 @@ public sealed partial class SceneEditTutorial : Lesson
     protected override void Leave()
     {
         StopRoutine(watching);
+        foreach (var spot in spots) spot.Show(false);
         TidyMat();
         base.Leave();
         if (!openObjectPickerLater) return;

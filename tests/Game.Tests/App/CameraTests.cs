@@ -118,6 +118,20 @@ public sealed class CameraTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_panel_can_have_the_view_to_itself_for_a_while()
+    {
+        var (pan, panel) = (game.Get<Pan>(), game.Get<Sprite>("Lamp"));
+        (panel.Size, panel.Object.Position) = (new Vector2(22, 10), new Vector3(-4, -5, 1));
+        pan.UpdateBounds(panel);
+        Assert.NotEqual(0, X);
+        pan.ResetToPreviousBounds();
+        pan.RemoveBounds(game.Get<Sprite>("Ground"));
+        pan.AddBounds(panel);
+        pan.UpdateBounds();
+        Assert.Equal(panel, pan.CurrentBounds);
+    }
+
     [Theory]
     [InlineData(1, 0, true)]
     [InlineData(4, 0, true)]

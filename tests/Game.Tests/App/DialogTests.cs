@@ -89,6 +89,17 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
+    public void A_question_can_wait_a_moment()
+    {
+        question.WaitAndShow(() => heard.Add("yes"), "Now?");
+        game.Run(0.7);
+        Assert.False(question.Overlay.IsOverlayActive);
+        game.Run(0.2);
+        game.Play("tap Yes");
+        Assert.Equal("yes", Assert.Single(heard));
+    }
+
+    [Fact]
     public void Yes_answers_once_and_closes_the_question()
     {
         question.Show(callback: () => heard.Add("yes"), message: "Sure?", onDismissCallback: () => heard.Add("closed"));

@@ -133,6 +133,18 @@ public sealed class MapTests : IDisposable
     public void The_map_opens_where_it_was_closed() =>
         town.Play("scene Main, tap ToRight, wait 0.3, tap Home, expect scene MainMenu, tap Map, expect scene Main, expect Camera at 17.8 0, expect visible ToLeft");
 
+    /// <summary>Where the map lies over something else.</summary>
+    [Fact]
+    public void The_map_can_be_put_away_and_shown_as_it_was()
+    {
+        town.Play("scene Main, tap ToRight, wait 0.3, expect Camera at 17.8 0");
+        var pages = Town.FindAbove<HandleScrollableMap>();
+        (pages.Object.Active, pages.Object.Active) = (false, true);
+        town.Play("wait 0.1, expect Camera at 0 0");
+        Town.FindAbove<MapButtonController>().ShowMapLastState();
+        town.Play("wait 0.1, expect Camera at 17.8 0, expect visible ToLeft");
+    }
+
     [Fact]
     public void A_link_leads_to_a_place_on_the_map_whatever_lies_between()
     {

@@ -77,6 +77,18 @@ public sealed class OverlayTests : IDisposable
     }
 
     [Fact]
+    public void Another_panel_can_take_the_place_of_the_first()
+    {
+        book.Show();
+        book.SetRoot(game.Get<Image>("Shown").Object);
+        Assert.Empty(VisiblePages());
+        book.Dismiss();
+        Assert.False(game.Get<Image>("Shown").Object.Active);
+        book.Show();
+        Assert.True(game.Get<Image>("Shown").Object.Active);
+    }
+
+    [Fact]
     public void A_page_can_be_opened_without_anybody_being_told()
     {
         book.ShowSection("Pets", skipEvents: true);

@@ -3,6 +3,7 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.App;
 using Game.App.Screens;
+using Trellum.Core;
 
 namespace Game.Tests.App;
 
@@ -48,6 +49,16 @@ public sealed class WidgetTests : IDisposable
     [InlineData(70 * 86400, "2 months ago")]
     [InlineData(800 * 86400, "2 years ago")]
     public void Time_is_told_in_words(int seconds, string text) => Assert.Equal(text, TimeHelper.HumanElapsedTime(DateTime.Now.AddSeconds(-seconds)));
+
+    [Theory]
+    [InlineData(TimePeriod.Unit.Minutes, 90, 5400, 90, 1.5f, 5400)]
+    [InlineData(TimePeriod.Unit.Hours, 1.5f, 5400, 90, 1.5f, 3600)] // a span has whole units only
+    [InlineData(TimePeriod.Unit.Seconds, 59.9f, 59.9f, 0.998f, 0.017f, 59)]
+    public void An_amount_of_time_is_the_same_in_every_unit(TimePeriod.Unit unit, float value, float seconds, float minutes, float hours, int span)
+    {
+        var period = new TimePeriod(unit, value);
+        Assert.Equal([seconds, minutes, hours, span], new[] { period.InSeconds, period.InMinutes, period.InHours, (float)period.TimeSpan.TotalSeconds }.Select(static time => MathF.Round(time, 3)));
+    }
 
     [Fact]
     public void A_date_comes_back_as_it_was_written()

@@ -8,6 +8,7 @@ using Game.Kitchen.Collections;
 using Game.Kitchen.Cooking;
 using Game.Kitchen.Recipes;
 using Game.Tests.Behaviours;
+using Game.WorldModel.Tools;
 
 namespace Game.Tests.Kitchen;
 
@@ -42,6 +43,22 @@ public sealed class RecipeTests : IDisposable
         var dishes = book.recipeTable.Where(static recipe => recipe.productID.Length > 0).Select(static recipe => recipe.productID).Distinct().ToList();
         Assert.Empty(dishes.Except(possible.Values.SelectMany(static made => made)));
         Assert.All(possible, kitchen => Assert.True(kitchen.Value.Count > dishes.Count * 3 / 4, $"{kitchen.Key} lacks {string.Join(", ", dishes.Except(kitchen.Value))}"));
+    }
+
+    [Fact]
+    public void Names_and_recipes_of_others_can_be_added_and_names_taken_away_again()
+    {
+        var (things, recipes) = (new AssetList { dataArray = [new AssetListData { name = "TinRocket" }], charactersArray = [new AssetListData { name = "Robo" }] }, new RecipesAsset());
+        book.AddAssets(things);
+        Assert.Superset(new HashSet<string> { "TinRocket", "Robo", "Apple" }, book.inGamePrefabs);
+        book.RemoveAssets(things);
+        Assert.Equal((false, true), (book.inGamePrefabs.Contains("Robo"), book.inGamePrefabs.Contains("Apple")));
+        recipes.UpdateRecipes("""{ "dataArray": [{ "ingredient1": "Moon", "ingredient3": "Star", "tags": ["#NEEDS_HINT"], "products": ["Night"] }] }""");
+        book.AddRecipesAsset(recipes);
+        book.AddRecipesAsset(recipes);
+        var night = Assert.Single(book.recipeTable, static recipe => recipe.spawnProducts.Contains("Night"));
+        Assert.Equal((2, false), (night.destroyIngredients.Count, night.isTagged));
+        book.recipeTable.Remove(night);
     }
 
     private HashSet<string> WhatCanBeMadeIn(string kitchen)

@@ -19,7 +19,8 @@ public sealed class AnalyticsTests : IDisposable
           "#Listener": { "DiyEventsLogger": {} },
           "#Screen": {
             "#Play": { "extends": "button", "MainMenuAnalyticsHelper": { "playButton": "#" }, "ButtonPressEvent": { "buttonNameParamValue": "Play" } },
-            "#Home": { "extends": "button", "at": [200, 0], "Button": { "onClick": ["AnalyticsHelper.OnHomeButtonPressed"] }, "AnalyticsHelper": {} }
+            "#Home": { "extends": "button", "at": [200, 0], "Button": { "onClick": ["AnalyticsHelper.OnHomeButtonPressed"] }, "AnalyticsHelper": {} },
+            "#Grandma": { "extends": "button", "at": [400, 0], "MainMenuAnalyticsHelper": { "grandmaHouseMapButton": "#" } }
           }
         }
         """;
@@ -90,12 +91,12 @@ public sealed class AnalyticsTests : IDisposable
     [Fact]
     public void First_times_are_told_once_in_a_players_life()
     {
-        game.Play("tap Play, tap Play, tap Home, tap Home");
+        game.Play("tap Play, tap Play, tap Home, tap Home, tap Grandma, tap Grandma");
         game.Get<MainMenuAnalyticsHelper>().OnMainMenuLoaded();
         game.Get<MainMenuAnalyticsHelper>().OnMainMenuLoaded();
         Assert.Equal(
-            ["first_time_play_pressed", "first_time_home_button_pressed scene_name=\"Here\"", "first_time_main_menu"],
-            Reports.Events.Where(static line => line.StartsWith("first")));
+            ["first_time_play_pressed", "first_time_home_button_pressed scene_name=\"Here\"", "grandma_house_first_tap", "first_time_main_menu"],
+            Reports.Events.Where(static line => line.Contains("first")));
     }
 
     [Fact]

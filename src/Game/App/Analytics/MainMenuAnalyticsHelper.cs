@@ -4,21 +4,21 @@ using Game.App.Storing;
 
 namespace Analytics;
 
-/// <summary>Notes what a player does for the first time in the main menu. The game itself goes by it: whoever has pressed Play once gets the whole map.</summary>
+/// <summary>Notes what a player does for the first time in the main menu and on the map. The game itself goes by it: whoever has pressed Play once gets the whole map.</summary>
 public sealed class MainMenuAnalyticsHelper : Component
 {
-    [Setup] private Button playButton = null!;
+    [Setup] private Button? playButton;
     [Setup] private Button? grandmaHouseMapButton;
 
     protected override void OnCreated()
     {
-        playButton.OnClick += OnPlayPressed;
+        playButton?.OnClick += OnPlayPressed;
         grandmaHouseMapButton?.OnClick += OnFirstTimeEnteringGrandmaHouse;
     }
 
     protected override void OnDestroyed()
     {
-        playButton.OnClick -= OnPlayPressed;
+        playButton?.OnClick -= OnPlayPressed;
         grandmaHouseMapButton?.OnClick -= OnFirstTimeEnteringGrandmaHouse;
     }
 

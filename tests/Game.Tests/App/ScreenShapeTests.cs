@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using Engine.Animation;
 using Engine.Drawing;
 using Engine.Interface;
 using Game.App.Screens;
@@ -51,6 +52,17 @@ public sealed class ScreenShapeTests
         using var game = new SmallGame(menu, size: new Vector2(width, height));
         var grid = game.Get<Grid>();
         Assert.Equal((left, top, cell), (grid.Padding.Left, grid.Padding.Top, grid.Cell.X));
+    }
+
+    [Theory]
+    [InlineData(1920, 1080, "Button")]
+    [InlineData(2048, 1536, "Dot")]
+    public void A_thing_can_move_differently_on_a_tablet(int width, int height, string controller)
+    {
+        const string shape = """{ "#Camera": { "Camera": {} }, "#Thing": { "Animator": {}, "AspectRatioAnimatorFix": { "baseController": "Button", "ipadController": "Dot" } } }""";
+        using var town = new Town(new Vector2(width, height), ("scenes/Shape.json", shape));
+        town.Play("scene Shape");
+        Assert.Equal(controller, Assert.Single(Town.FindAbove<AspectRatioAnimatorFix>().Get<Animator>()!.Controllers).Name);
     }
 
     [Fact]

@@ -53,6 +53,18 @@ public sealed class ThemeMenuTests : IDisposable
     }
 
     [Fact]
+    public void A_dot_on_the_way_to_the_menu_goes_with_the_first_visit()
+    {
+        town.Play("scene Main, wait 0.5");
+        var menu = Scenes.All<ThemeButtonsCreator>(inactiveToo: true).Find(static menu => menu.Path.Contains("Festivals"))!;
+        menu.ShowHighlightOnMainButton();
+        town.Play("expect visible ToFestivals/News, tap ToFestivals, wait 0.7, expect gone ToFestivals/News, expect visible PlaceCard");
+        menu.ResetButtons(); // the list moves
+        menu.OnDragEnded();
+        town.Play("wait 0.3, tap PlaceCard, expect scene Shed");
+    }
+
+    [Fact]
     public void The_menu_tries_again_when_it_is_opened_anew()
     {
         town.Network.IsDown = true;

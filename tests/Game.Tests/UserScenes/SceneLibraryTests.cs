@@ -2,6 +2,8 @@ using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Engine.Storage;
+using Game.App.Storing;
+using Game.Guided;
 using Game.Tests.App;
 using Game.UserScenes;
 
@@ -77,6 +79,19 @@ public sealed class SceneLibraryTests : IDisposable
         Scenes.First<DIYSceneCoordinator>()!.LogCurrentSceneName();
         town.Play("wait 0.3, expect gone GiveAway/Sheet, wait 0.7, expect visible GiveAway/Sheet");
         Assert.Contains("Castle", Scenes.Named("GiveAway")!.Child("Sheet/Panel/Message")!.Get<Label>()!.Text, StringComparison.Ordinal);
+    }
+
+    /// <summary>It is then that the first scene of one's own can be given away.</summary>
+    [Theory]
+    [InlineData("scene Main, tap ToScenes")]
+    [InlineData("scene Serialized_DIY_Scene, wait 0.5, tap Yes, wait 0.3, tap Home, expect scene Main")]
+    public void Whoever_comes_to_the_album_learns_what_comes_next(string way)
+    {
+        Save("diy_Castle_gameData", daysAgo: 0);
+        DIYSceneCoordinator.SetCurrentDIYSceneName("Castle", isDiyHouse: false);
+        TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.SecondPlay);
+        TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.EndDIYScene);
+        town.Play($"{way}, wait 1.5, expect visible Spotlight/Ring");
     }
 
     /// <summary>The three newest stay. One that follows at once shows nothing new.</summary>

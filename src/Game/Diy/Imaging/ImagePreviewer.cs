@@ -39,8 +39,8 @@ public sealed class ImagePreviewer : Component, IDialog
     private Action? onOverlayClosed;
     private SceneObject highlighter = null!;
     private Vector2 lastFinger;
-    private Vector2 lastUseablePosition;
-    private float lastUseableScale;
+    private Vector2 lastUseableposition;
+    private float lastUseablescale;
 
     /// <summary>The player left without a picture.</summary>
     public static event Action? OnImagePreviewrDismissed;
@@ -76,8 +76,8 @@ public sealed class ImagePreviewer : Component, IDialog
         var room = Frame.Of(highlighter).Size / 2;
         var isOutside = MathF.Abs(Place.Position.X) > room.X || MathF.Abs(Place.Position.Y) > room.Y;
         var isTooLarge = Scale >= scaleThreshold;
-        if (!isOutside) lastUseablePosition = Place.Position;
-        if (!isTooLarge) lastUseableScale = Scale;
+        if (!isOutside) lastUseableposition = Place.Position;
+        if (!isTooLarge) lastUseablescale = Scale;
         if (isOutside) ShowNotice(outOfBoundsNotice);
         else if (isTooLarge) ShowNotice(scaleOutOfBoundsNotice);
     }
@@ -102,7 +102,7 @@ public sealed class ImagePreviewer : Component, IDialog
         var window = Frame.Of(highlighter).Size;
         Place.Size = texture.Size * MathF.Max(window.X / texture.Size.X, window.Y / texture.Size.Y); // nothing in the frame stays empty
         (Place.Position, Scale, displayImage.Object.LocalAngle) = (default, 1, 0);
-        (lastUseablePosition, lastUseableScale) = (default, 1);
+        (lastUseableposition, lastUseablescale) = (default, 1);
         root.Show();
         StartRoutine(Settle());
     }
@@ -186,7 +186,7 @@ public sealed class ImagePreviewer : Component, IDialog
     /// <summary>Back to where it was all right.</summary>
     private void OnErrorOverlayDismissed()
     {
-        (Place.Position, Scale) = (lastUseablePosition, lastUseableScale);
+        (Place.Position, Scale) = (lastUseableposition, lastUseablescale);
         IsOpen = root.IsOverlayActive;
     }
 }

@@ -72,7 +72,7 @@ public sealed class IngameScreenshot : Component
         CurrentState = State.Dismissed;
         PutAway();
         var photo = screenshotCamera.Capture((int)screenshotTextureSize.X, (int)screenshotTextureSize.Y, area, withInterface: false);
-        PolaroidSerializer.Instance?.Print(photo, Object.Position);
+        PolaroidSerializer.Instance?.CreatePolaroidPrefabInstance(photo, Object.Position);
     }
 
     /// <summary>The frame stands beside the camera, and goes along with whatever carries that.</summary>

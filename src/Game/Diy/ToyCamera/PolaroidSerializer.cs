@@ -41,7 +41,7 @@ public sealed class PolaroidSerializer : Component, IDiyObjectCreator
     }
 
     /// <summary>A new print falls down beside the camera. Its file is written first: without it the print would be gone tomorrow.</summary>
-    public SceneObject? Print(Picture photo, Vector3 camera)
+    public SceneObject? CreatePolaroidPrefabInstance(Picture photo, Vector3 camera)
     {
         var name = FindFreeName();
         var file = diySerializer.SaveImage(photo, name);

@@ -76,13 +76,20 @@ public sealed partial class ObjectPickerRedesigned
     /// <summary>A room was chosen, perhaps from the menu of packs.</summary>
     private void CheckActiveSelectedSection(ObjectPickerSectionButton sectionButton)
     {
-        LeavePackMenu();
+        HidePackMenu();
         ActiveSectionButton?.SetSelected(false);
         sectionButton.SetSelected(true);
         activeSectionButton = sectionButton;
     }
 
+    /// <summary>Back to the room from which it was opened.</summary>
     private void LeavePackMenu()
+    {
+        HidePackMenu();
+        if (ActiveSectionButton is null) OnSectionChanged(tabOverlay.SectionName);
+    }
+
+    private void HidePackMenu()
     {
         isPackMenuSelected = false;
         packMenu.Object.Active = false;

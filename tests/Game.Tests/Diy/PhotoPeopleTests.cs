@@ -68,7 +68,7 @@ public sealed class PhotoPeopleTests : IDisposable
         var zoe = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == OnePhoto);
         Assert.Equal(("Friend1Zoe", 9), (zoe.DisplayName, LooksOf(zoe.Object).Count(static part => part.Photo != "")));
         Assert.NotNull(ObjectPicker.CharacterInstance!.GetSilhouette("Friend1Zoe"));
-        room.Play("expect visible Everybody");
+        room.Play("expect visible CellFriend1Zoe, key Escape, wait 0.5, expect visible Everybody"); // the page shows from where she can be called
         Assert.Empty(room.Complaints);
     }
 

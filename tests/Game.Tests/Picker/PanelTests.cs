@@ -56,6 +56,16 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
+    public void The_gallery_finds_room_and_the_panel_is_back_after_it()
+    {
+        var panel = ObjectPicker.ObjectInstance!.Get<ObjectPickerRedesigned>()!;
+        room.Play("tap Things, wait 0.8, tap ToGallery, wait 1.5");
+        Assert.False(panel.objectPickerOpened);
+        room.Play("key Escape, wait 1, expect visible CellBread");
+        Assert.True(panel.objectPickerOpened);
+    }
+
+    [Fact]
     public void Where_nobody_builds_only_food_and_sports_are_offered()
     {
         foreach (var name in (string[])["Food", "Sports"]) Pages.Create(name, null, null, Pages.Sections[0]);

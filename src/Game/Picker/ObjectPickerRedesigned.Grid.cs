@@ -39,9 +39,18 @@ public sealed partial class ObjectPickerRedesigned
         DisableAllButtonsAndClear();
         Choose(roomButton);
         if (buttonParent.FindAbove<ScrollView>() is { } view) view.NormalizedPosition = Vector2.UnitY;
-        if (buttonParent.Get<Grid>() is { } grid) columnSetups.Find(setup => setup.columns == ColumnsFor(room, type))?.Apply(grid);
+        if (buttonParent.Get<Grid>() is { } grid) FindSetup(room, type)?.Apply(grid);
         if (room == ObjectPickerRoom.Background) ShowLooks(type, buttonParent);
         else filling = StartRoutine(Fill(room, type, buttonParent));
+    }
+
+    /// <summary>Where there are two in a row, cells have the shape of what is in them: high for lamps, low for beds.</summary>
+    private ColumnSetup? FindSetup(ObjectPickerRoom room, ObjectType type)
+    {
+        var columns = ColumnsFor(room, type);
+        var hasShape = columns == 2 && room is not (ObjectPickerRoom.DIY or ObjectPickerRoom.Background) && GetButtonType(type) != ObjectTypeCategory.None;
+        var shape = hasShape ? GetButtonType(type) : ObjectTypeCategory.SquareButton;
+        return columnSetups.Find(setup => setup.columns == columns && setup.shape == shape);
     }
 
     /// <summary>Small things stand three in a row, and paints four.</summary>
@@ -141,6 +150,7 @@ public sealed partial class ObjectPickerRedesigned
         [Setup] public Vector2 spacing { get; private set; }
         [Setup] public Edges padding { get; private set; }
         [Setup] public int columns { get; private set; }
+        [Setup] public ObjectTypeCategory shape { get; private set; } = ObjectTypeCategory.SquareButton;
 
         internal void Apply(Grid grid) => (grid.Cell, grid.Spacing, grid.Padding, grid.Columns) = (cell, spacing, padding, columns);
     }

@@ -46,7 +46,7 @@ public partial class DIYTutorial
         {
             WallpaperTutorial.Positions.tab => pages?.GetTabButton(sectionName)?.Object,
             WallpaperTutorial.Positions.subtab => pages?.GetSection(sectionName)?.Object.Child($"Kinds/Column/{name}"),
-            _ => base.Find($"Cell{sectionButtonName}"),
+            _ => pages?.GetSection(sectionName)?.Get<ObjectPickerSection>()?.GetSectionButton(sectionButtonName)?.Object,
         });
     }
 

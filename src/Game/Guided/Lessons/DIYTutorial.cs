@@ -155,7 +155,9 @@ public partial class DIYTutorial : Lesson
     protected override void Prepare(Step step)
     {
         base.Prepare(step);
-        if (step.spot is not null) ObjectPicker.ObjectInstance?.Hide();
+        if (step.spot is null) return;
+        ObjectPicker.ObjectInstance?.Hide();
+        ObjectPicker.CharacterInstance?.Hide();
     }
 
     protected void MarkSpotFor(SceneObject? made)

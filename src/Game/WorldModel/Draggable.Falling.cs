@@ -119,7 +119,7 @@ public sealed partial class Draggable
         }
         try
         {
-            while (IsFalling && Vector2.Distance(GetDragPosition(), destination) > Tolerances.FallStop)
+            while (IsFalling && Vector2.Distance(GetDragPosition(), destination) > Tolerances.FallDistanceThreshold)
             {
                 if (!surface.IsGone) destination = surface.Object.FromRest(rest);
                 SetPosition(Vector2.Lerp(GetDragPosition(), destination, timeLeft > Time.Step ? Time.Step / timeLeft : 1));

@@ -31,7 +31,7 @@ public sealed partial class Draggable
             var hasOwnPlace = surface is not Floor && other.Get<Snappable>() is { IsSnapped: true } && other.Get<Character>() is null;
             if (!Hides(other.RestBounds, new Bounds(bounds.Min + move, bounds.Max + move), hasOwnPlace ? Tolerances.MostHiddenByPlates : Tolerances.MostHidden)) continue;
             if (hasOwnPlace) place.X = Beside(other.RestBounds, surface, bounds.Center.X + move.X, bounds.Size.X / 2) - bounds.Center.X + at.X;
-            else if (other.RestBounds.Min.Y <= foot + Tolerances.FallStop) foot = other.RestBounds.Min.Y - Tolerances.StepForward;
+            else if (other.RestBounds.Min.Y <= foot + Tolerances.FallDistanceThreshold) foot = other.RestBounds.Min.Y - Tolerances.StepForward;
         }
         var lowest = surface is Floor ? World.GetBottomOfTheWorld : surface.GetBottomEdge() + Tolerances.Edge;
         return place with { Y = MathF.Min(place.Y, MathF.Max(foot, lowest) + toFoot) };

@@ -4,10 +4,10 @@ namespace Game.WorldModel;
 internal static class Tolerances
 {
     /// <summary>A fall is over when so little is left of it; a step of a slow one is about as long.</summary>
-    public const float FallStop = 0.01f;
+    public const float FallDistanceThreshold = 0.01f;
 
     /// <summary>What lies at the very edge of a surface would be beside it after a fall that stopped short, or when a save has rounded its place.</summary>
-    public const float Edge = 2 * FallStop;
+    public const float Edge = 2 * FallDistanceThreshold;
 
     /// <summary>Places are sums, and never exact.</summary>
     public const float Sum = 0.0001f;

@@ -246,7 +246,7 @@ public sealed class TravelTests : GalleryTests
 
     [Theory]
     [InlineData("{}", "POST /like HTTP/1.1", "Content-Type: application/json", "Connection: keep-alive", "Accept: */*", "Accept-Encoding: gzip, deflate, br", "Authorization: otters")]
-    [InlineData(null, "GET /like HTTP/1.1", "Authorization: otters")]
+    [InlineData(null, "GET /like HTTP/1.1", "Content-Type: application/json", "Authorization: otters")]
     public async Task Any_gallery_understands_what_is_asked(string? body, params string[] expected)
     {
         using var gallery = new System.Net.Sockets.TcpListener(System.Net.IPAddress.Loopback, 0);

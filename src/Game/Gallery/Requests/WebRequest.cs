@@ -48,11 +48,9 @@ public sealed class WebRequest
             Wait();
             using var request = new HttpRequestMessage(body is null ? HttpMethod.Get : HttpMethod.Post, opened);
             if (body is not null)
-            {
-                request.Content = new Parcel(Encoding.UTF8.GetBytes(body), Wait);
                 foreach (var (name, value) in UploadHeaders) request.Headers.TryAddWithoutValidation(name, value);
-            }
             if (key.Length > 0) request.Headers.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, key);
+            if (key.Length > 0 || body is not null) request.Content = new Parcel(Encoding.UTF8.GetBytes(body ?? ""), Wait);
             using var reply = await Web.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, patience.Token);
             return new WebReply((int)reply.StatusCode, await Read(reply), reply.ReasonPhrase ?? "");
         }

@@ -9,6 +9,8 @@ using Game.App.Screens;
 using Game.App.Storing;
 using Game.App.Touch;
 using Game.Behaviours.Reactions;
+using Game.Behaviours.Snapping;
+using Game.Characters;
 using Game.Guided;
 using Game.Guided.Lessons;
 using Game.Guided.Spots;
@@ -112,6 +114,20 @@ public sealed class WishTests
         game.Run(2);
         Assert.Equal((5, false), (stars.TotalStars, IsTalking));
         Assert.Empty(game.Complaints);
+    }
+
+    [Theory]
+    [InlineData(CustomEventType.ObjectHeld, true)]
+    [InlineData(CustomEventType.None, false)]
+    public void Who_already_plays_with_it_hears_at_once_what_comes_next(CustomEventType awaited, bool isAtOnce)
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        game.Play($"scene {Picnic}, wait 0.5");
+        CustomEventDispatcher.SetEventData(new CustomEventData { eventType = CustomEventType.ObjectHeld });
+        Scenes.First<TutorialManager>()!.TutorialEnded(Tutorials.Racket, awaited);
+        Scenes.First<Character>()!.HoldObject(Assets.Get<SceneObject>("Cup").Copy(default).Get<Snappable>()!, HoldPoint.Hand.Left, shouldPlayAnimation: false);
+        game.Run(0.3);
+        Assert.Equal(isAtOnce, IsTalking);
     }
 
     private static bool IsTalking => Scenes.First<DialogueManager>() is { IsTalking: true };

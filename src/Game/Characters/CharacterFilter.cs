@@ -55,7 +55,9 @@ public sealed class CharacterFilter : Component
             if (type != CharacterType.All && own == CharacterType.None) continue;
             var isShown = type == CharacterType.All || own == type;
             button.Object.Active = isShown;
-            if (isShown) activeCharacters.Add(button);
+            if (!isShown) continue;
+            activeCharacters.Add(button);
+            if (type != CharacterType.All) button.ShowChild(); // she may have been out of sight until now
         }
         ObjectPicker.CharacterInstance?.UpdateCharactersCount(activeCharacters.Count, isUpdateScrollCircles: false);
         OnFilterButtonClickedEvent.Raise();

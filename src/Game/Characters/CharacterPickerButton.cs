@@ -76,6 +76,8 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
         SpawnCharacterInButton(character);
     }
 
+    public void ShowChild() => SwitchChild(true);
+
     public void UpdateDisplayText(string text) => displayText.Text = text;
 
     public void ShowNotificationButton(bool isShown)
@@ -138,7 +140,7 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
 
     Vector2 IScrollViewCulled.GetPosition() => Object.Position.Flat();
 
-    void IScrollViewCulled.Show(ScrollViewCuller culler) => SwitchChild(true);
+    void IScrollViewCulled.Show(ScrollViewCuller culler) => ShowChild();
 
     void IScrollViewCulled.Hide() => SwitchChild(false);
 

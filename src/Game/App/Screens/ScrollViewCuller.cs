@@ -12,16 +12,18 @@ public sealed class ScrollViewCuller : Component
 
     private readonly List<IScrollViewCulled> objects = [];
     private ScrollView? scrollRect;
+    private (Vector2 Position, Vector2 Size) list;
 
-    protected override void OnCreated()
-    {
-        scrollRect = Get<ScrollView>();
-        scrollRect?.Changed += OnScrolled;
-    }
+    protected override void OnCreated() => scrollRect = Get<ScrollView>();
 
-    protected override void OnDestroyed()
+    /// <summary>Entries move between the marks when the list is scrolled, and when others come or go.</summary>
+    protected override void OnFrame()
     {
-        scrollRect?.Changed -= OnScrolled;
+        if (scrollRect is null) return;
+        var frame = Frame.Of(scrollRect.Content);
+        if (list == (frame.Position, frame.Size)) return;
+        list = (frame.Position, frame.Size);
+        UpdateObjects();
     }
 
     public void Add(IScrollViewCulled entry)
@@ -45,8 +47,6 @@ public sealed class ScrollViewCuller : Component
         var (min, max) = (minCullingPoint.Position.Flat(), maxCullingPoint.Position.Flat());
         for (var i = 0; i < objects.Count; i++) Update(objects[i], min, max);
     }
-
-    private void OnScrolled(Vector2 position) => UpdateObjects();
 
     private void Update(IScrollViewCulled entry, Vector2 min, Vector2 max)
     {

@@ -39,6 +39,7 @@ public sealed class CharacterFilter : Component
     /// <summary>A button of the filter was pressed.</summary>
     public void Choose(CharacterType type)
     {
+        ObjectPicker.CharacterInstance?.StepBack();
         ResetCharaterFilterButtonsImages(enableAllCharacterOption: false);
         isFilterButtonPressed = type != CharacterType.All;
         ApplyFilter(type);

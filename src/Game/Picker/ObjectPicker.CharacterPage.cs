@@ -104,7 +104,7 @@ public sealed partial class ObjectPicker
     {
         if (!isHangerButtonPressed) return;
         StopRoutine(steppingForward);
-        DecreaseCharacterSize(previousItem);
+        StepBack();
         if (characterCount > 0) SetRoomBesideList(false);
         isHangerButtonPressed = false;
         ShowWhoIsOut();
@@ -145,6 +145,9 @@ public sealed partial class ObjectPicker
         if (!button.Child.IsActive) ScrollCharacter(ShownCharacters.IndexOf(button));
     }
 
+    /// <summary>Nobody stands in front any longer.</summary>
+    public void StepBack() => DecreaseCharacterSize(previousItem);
+
     private void OnCharacterPickerOpen()
     {
         characterFilter?.ShowFamily();
@@ -160,8 +163,12 @@ public sealed partial class ObjectPicker
         if (isHangerButtonPressed) charBackArrowCloseButton?.Click();
     }
 
-    /// <summary>Without people there is nobody to dress.</summary>
-    private void ToggleOutfitHangerButton() => hangerButton?.Interactable = characterCount > 0;
+    /// <summary>Other people are shown. Without any there is nobody to dress; in a row, one of them steps forward.</summary>
+    private void ToggleOutfitHangerButton()
+    {
+        hangerButton?.Interactable = characterCount > 0;
+        IncreaseCharacterSize(GetCurrentItem());
+    }
 
     /// <summary>The gallery has answered. If it didn't take her, the player can try again.</summary>
     private void DisableUploadButtonOnUploadSuccessful(string response, bool shouldShowUploadingUI) =>

@@ -11,6 +11,7 @@ using Game.Behaviours.Snapping;
 using Game.Characters;
 using Game.Characters.Wardrobe;
 using Game.Kitchen.Collections;
+using Game.Picker;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
 using Game.WorldModel.Made;
@@ -164,6 +165,17 @@ public sealed class WardrobeTests : IDisposable
             game.Run(0.5);
         }
         Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
+    public void WhoeverStoodInFrontGoesBackWhenOtherPeopleAreShown()
+    {
+        game.Play("wait 1, tap Everybody, wait 1, tap Boys, wait 0.9, tap Hanger, wait 1, tap Girls, wait 1");
+        Assert.Single(Page(), static button => button.DisplayArea.LocalScale.X > 1.1f);
+        game.Play("key Escape, wait 1");
+        Assert.Single(Page().Select(static button => button.DisplayArea.LocalScale.X).Distinct());
+
+        static IReadOnlyList<CharacterPickerButton> Page() => ObjectPicker.CharacterInstance!.CharacterPickerButtons;
     }
 
     [Fact]

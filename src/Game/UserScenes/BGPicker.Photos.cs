@@ -40,6 +40,7 @@ public sealed partial class BGPicker
         try { yield return Wait.While(() => enterNamePanel is { IsOverlayActive: true }); }
         finally { serializer.SaveImage(photo, name); }
         var skin = CreateSkin(section, photo, name);
+        AddSkin(section, skin);
         OnSelected(skin);
         AnnounceCreated(skin, serializer.imageType);
     }
@@ -48,19 +49,22 @@ public sealed partial class BGPicker
     private void AddPhotos(Section section)
     {
         foreach (var file in (section.Data.serializer?.GetAllFiles() ?? []).Order(StringComparer.Ordinal))
-            if (System.IO.Path.GetFileNameWithoutExtension(file).Split('_') is [_, var name, _] && section.Data.skins.FetchSkin(name) is null && SerDes.DeserializeImage(file) is { } photo) CreateSkin(section, photo, name);
+            if (System.IO.Path.GetFileNameWithoutExtension(file).Split('_') is [_, var name, _] && section.Data.skins.FetchSkin(name) is null && SerDes.DeserializeImage(file) is { } photo) AddSkin(section, CreateSkin(section, photo, name));
     }
 
     /// <summary>The photo takes the place of the plain wall or floor, as high as that, and goes on beside itself.</summary>
     private Skin CreateSkin(Section section, Picture photo, string name)
     {
         photos.Add(photo);
-        takenSkinNames.Add(name);
         photo.PixelsPerUnit = photo.Height / section.Data.photoHeight;
         var paper = Picture.FromParts(photo.Size, [new PicturePart(photo, default, Color.White)]); // stands on its lower edge, as walls do
-        var skin = Skin.FromPhoto(name, paper.Named(section.Data.spriteName), section.Data.skins.FetchDefaultSkin());
+        return Skin.FromPhoto(name, paper.Named(section.Data.spriteName), section.Data.skins.FetchDefaultSkin());
+    }
+
+    private void AddSkin(Section section, Skin skin)
+    {
+        takenSkinNames.Add(skin.Name);
         section.Data.skins.AddSkin(skin);
         AddButton(section, skin, section.Arrived + 1); // the newest in front
-        return skin;
     }
 }

@@ -44,7 +44,7 @@ public sealed partial class BGPicker
         StopListeningToColors();
         ColorSelect.OnColorSelectedEvent += OnColorSelected;
         ColorSelect.OnColorUpdatedEvent += OnColorSelected;
-        ShowPalette();
+        SetupBGPicker();
     }
 
     /// <summary>Closes it. Nothing is chosen by that.</summary>
@@ -100,10 +100,10 @@ public sealed partial class BGPicker
             tabOverlay.Create(data);
             foreach (var skin in data.skins.Skins) AddButton(section, skin, section.Buttons.Count);
             AddPhotos(section);
-            foreach (var skin in data.skins.DownloadedSkins) AddArrivedSkin(skin);
-            data.skins.onSkinAddedEvent += AddArrivedSkin;
-            foreach (var hex in data.colorData.HexColors) AddColor(data.colorSection, hex.ToLowerInvariant());
+            foreach (var skin in data.skins.DownloadedSkins) AddDownloadedSkin(skin);
+            data.skins.onSkinAddedEvent += AddDownloadedSkin;
         }
+        SetupColorSections();
         tabOverlay.OnSectionChangedEvent += OnTabSectionChanged;
     }
 
@@ -117,10 +117,16 @@ public sealed partial class BGPicker
     }
 
     /// <summary>Looks that came with a pack, beside the one to paint. A house shows only those of its own.</summary>
-    private void AddArrivedSkin(Skin skin)
+    private void AddDownloadedSkin(Skin skin)
     {
         if (SectionOf(skin) is not { } section || section.Buttons.Exists(button => button.skin.Name == skin.Name)) return;
         if (!PlaceName.Here.IsOwnHouse || section.Data.skins.SceneContainsSkin(PlaceName.Here.Scene, skin)) AddButton(section, skin, ++section.Arrived);
+    }
+
+    private void SetupColorSections()
+    {
+        foreach (var section in sections.Values)
+            foreach (var hex in section.Data.colorData.HexColors) AddColor(section.Data.colorSection, hex.ToLowerInvariant());
     }
 
     private void AddColor(ColorSelect palette, string hex)
@@ -134,11 +140,11 @@ public sealed partial class BGPicker
     private void OnTabSectionChanged(string sectionName)
     {
         currentSection = sectionName;
-        ShowPalette();
+        SetupBGPicker();
     }
 
     /// <summary>Shows the palette of the section in front, set to its colour.</summary>
-    private void ShowPalette()
+    private void SetupBGPicker()
     {
         isSettingPalette = true;
         foreach (var (name, section) in sections)

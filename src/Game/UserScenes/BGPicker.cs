@@ -66,7 +66,7 @@ public sealed partial class BGPicker : Component, IDialog
         foreach (var section in sections.Values)
         {
             section.Data.skins.ResetData();
-            section.Data.skins.onSkinAddedEvent -= AddArrivedSkin;
+            section.Data.skins.onSkinAddedEvent -= AddDownloadedSkin;
         }
         photos.ForEach(static photo => photo.Destroy());
     }

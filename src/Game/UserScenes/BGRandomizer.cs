@@ -75,9 +75,9 @@ public sealed class BGRandomizer : Component, IDialog
         if (scene == "" || Settings.GetFlag(sceneCustomizationKey) || UploadedObjectLibrary.IsDownloadedByName(scene, isScene: true)) return;
         Foreground.Take(this);
         bgRandomizerOverlay.Show();
-        blankRandomiserButton.Initialize(RollColors, ResetColors, Unselect, SelectCurrent);
-        indoorRandomiserButton.Initialize(() => Roll(Indoor, indoorRandomiserSkinsDB), () => Reset(Indoor), Unselect, SelectCurrent);
-        outdoorRandomiserButton.Initialize(() => Roll(Outdoor, outdoorRandomiserSkinsDB), () => Reset(Outdoor), Unselect, SelectCurrent);
+        blankRandomiserButton.Initialize(RollColors, ResetColors, OnSelected, SelectCurrent);
+        indoorRandomiserButton.Initialize(() => Roll(Indoor, indoorRandomiserSkinsDB), () => Reset(Indoor), OnSelected, SelectCurrent);
+        outdoorRandomiserButton.Initialize(() => Roll(Outdoor, outdoorRandomiserSkinsDB), () => Reset(Outdoor), OnSelected, SelectCurrent);
         foreach (var option in Options) ShowPreview(option.section);
         indoorRandomiserButton.EnableRandomizerButtonVisualsOnly();
     }
@@ -90,7 +90,7 @@ public sealed class BGRandomizer : Component, IDialog
         Settings.SetFlag(sceneCustomizationKey, true);
     }
 
-    private void Unselect()
+    private void OnSelected()
     {
         foreach (var option in Options) option.ResetSelectedVisuals();
     }

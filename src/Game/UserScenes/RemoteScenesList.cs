@@ -131,13 +131,8 @@ public sealed partial class RemoteScenesList : Asset
     /// <summary>A place has been fetched: what it brings along is made known, and from now on it counts as being here.</summary>
     public void OnSceneDownloaded(string sceneName, Action? callback)
     {
-        if (PlayableScenes.FirstOrDefault(known => known.sceneName == sceneName) is not { } scene)
-        {
-            Log.Error($"{sceneName} - Not found in remote scenes");
-            return;
-        }
-        if (HasDownloadedScene(sceneName)) callback.Raise();
-        else RemoteScenesInitializer.Instance?.StartRoutine(OnLoaded(scene, LoadParts(scene), callback));
+        if (PlayableScenes.FirstOrDefault(known => known.sceneName == sceneName) is { } scene) OnSceneFound(scene, callback);
+        else Log.Error($"{sceneName} - Not found in remote scenes");
     }
 
     /// <summary>Opens the way to a place that is on this device.</summary>
@@ -145,6 +140,12 @@ public sealed partial class RemoteScenesList : Asset
     {
         var scene = sceneNameToRemoteDataMap[sceneName];
         LoadDependencies(scene, () => (loadedSceneData.Contains(scene) ? onLoaded : onFailed).Raise());
+    }
+
+    private void OnSceneFound(RemoteSceneData scene, Action? callback)
+    {
+        if (HasDownloadedScene(scene.sceneName)) callback.Raise();
+        else RemoteScenesInitializer.Instance?.StartRoutine(OnLoaded(scene, LoadParts(scene), callback));
     }
 
     private static string DownloadMark(string sceneName) => SCENE_DOWNLOADED_STORAGE_KEY.Replace(Gap, sceneName, StringComparison.Ordinal);

@@ -222,23 +222,26 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     {
         Foreground.Take(this);
         Foreground.PlaceButtons.Remove(this); // the way home stays open
+        UpdateTouchGestures(piece);
+        if (piece.Type == DiyObjectType.StaticBG) BringToFront(piece);
+        else piece.ZPosition = selectedFurnitureZ;
+        piece.Get<TouchSelectable>()!.Select();
+        var mover = piece.Get<DragTranslate>()!;
+        foreach (var scroller in screenScrollers) scroller.EnableScroller(() => mover.IsMoving ? new Vector3(mover.Finger, 0) : Camera.Main!.Object.Position);
+    }
+
+    private static void UpdateTouchGestures(DIYStaticObject piece)
+    {
         var thing = piece.Object;
         thing.GetOrAddComponent<TouchSelectable>();
-        var mover = thing.GetOrAddComponent<DragTranslate>();
+        thing.GetOrAddComponent<DragTranslate>();
         thing.GetOrAddComponent<PinchScale>();
         thing.GetOrAddComponent<TwistRotate>();
         thing.GetOrAddComponent<DiySnapPointReverseScale>().Enabled = true;
         piece.EnableTouchGestures();
-        if (piece.Type == DiyObjectType.StaticBG)
-        {
-            // Stickers of a pack come in one size.
-            var isFixedSize = DIYObjectLibrary.Instance?.DownloadedPremadeObjects.Contains(piece.Get<Base>()?.GetName() ?? "") == true;
-            thing.Get<PinchScale>()!.Enabled = thing.Get<TwistRotate>()!.Enabled = !isFixedSize;
-            BringToFront(piece);
-        }
-        else piece.ZPosition = selectedFurnitureZ;
-        thing.Get<TouchSelectable>()!.Select();
-        foreach (var scroller in screenScrollers) scroller.EnableScroller(() => mover.IsMoving ? new Vector3(mover.Finger, 0) : Camera.Main!.Object.Position);
+        // Stickers of a pack come in one size.
+        if (piece.Type == DiyObjectType.StaticBG && DIYObjectLibrary.Instance?.DownloadedPremadeObjects.Contains(piece.Get<Base>()?.GetName() ?? "") == true)
+            thing.Get<PinchScale>()!.Enabled = thing.Get<TwistRotate>()!.Enabled = false;
     }
 
     private static SceneObject? CopyOf(DIYObject piece) =>

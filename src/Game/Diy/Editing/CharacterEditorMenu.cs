@@ -107,11 +107,9 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
     /// <summary>Somebody new is as she shall be.</summary>
     public void ExitForCreatedCharacter()
     {
-        if (createCharacter is null || createdCharacterExitCallback is not { } finished) return;
+        if (createCharacter is null || !IsNew) return;
         DeselectPart();
-        var portrait = TakePortrait();
-        ContinueReset();
-        finished(portrait);
+        OnCreatedCharacterDisplayImageTaken(TakePortrait());
     }
 
     /// <summary>Nobody wants somebody new.</summary>
@@ -171,6 +169,13 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
         rig.UpdateDisplayImage();
         rig.SerializeData();
         ContinueReset();
+    }
+
+    private void OnCreatedCharacterDisplayImageTaken(Picture portrait)
+    {
+        var finished = createdCharacterExitCallback;
+        ContinueReset();
+        finished.Raise(portrait);
     }
 
     /// <summary>Puts everything away.</summary>

@@ -34,7 +34,8 @@ public sealed class CharacterEditorTests : IDisposable
         room.Run(1.5);
         var head = ann.Get<CreateCharacterFromImages>()!.GetBodyPart("Head")!;
         room.Play("tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1");
-        room.Play($"tap {Mat}Head, pinch 1.2, wait 0.5, tap {Mat}Camera, wait 0.6, {WithCamera}, {Photo}, pinch 1.2, wait 0.5");
+        room.Play($"tap {Mat}Head, pinch 1.2, wait 0.5, tap {Mat}Camera, wait 0.6, {WithCamera}, tap CameraScreen/Screen/Back, wait 0.6"); // no photo after all
+        room.Play($"tap {Mat}Head, tap {Mat}Camera, wait 0.6, {WithCamera}, {Photo}, pinch 1.2, wait 0.5");
         Assert.Equal(1.44f, head.LocalScale.X, 0.05f); // in the room as on the mat
         room.Play("tap PeopleEditor/Sheet/Undo, tap PeopleEditor/Sheet/Undo, wait 0.1");
         Assert.Equal(1, head.LocalScale.X, 0.001f);

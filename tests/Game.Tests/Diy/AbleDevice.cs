@@ -31,11 +31,11 @@ internal sealed class AbleDevice(ARState state) : IAugmentedReality
         return Task.CompletedTask;
     }
 
-    public void Raycast(Vector2 point, List<ARHit> hits)
+    public void Raycast(List<ARHit> hits)
     {
         hits.Clear();
         foreach (var plane in Planes)
-            if (plane.Area.Contains(point)) hits.Add(new ARHit(plane.Id, new Vector3(1, -3, 0), Distance));
+            if (plane.Area.Contains(new Vector2(0.5f))) hits.Add(new ARHit(plane.Id, new Vector3(1, -3, 0), Distance));
     }
 
     public void Find(params IReadOnlyList<ARPlane> planes)

@@ -8,8 +8,6 @@ namespace Game.Diy.AugmentedReality;
 /// <summary>Marks the plane in the middle of what the camera sees. A touch puts something there, and later ones move it.</summary>
 public sealed class ARTapToPlaceObjects : Component
 {
-    private static readonly Vector2 middle = new(0.5f);
-
     [Setup] private SceneObject goToInstantiate = null!;
     [Setup] private SceneObject placementIndicator = null!;
 
@@ -29,7 +27,7 @@ public sealed class ARTapToPlaceObjects : Component
 
     private void UpdatePlacementPose()
     {
-        ARAvailabilityInitializer.Service.Raycast(middle, hits);
+        ARAvailabilityInitializer.Service.Raycast(hits);
         placementPoseIsValid = hits.Count > 0;
         if (placementPoseIsValid) placementPose = hits[0].Position;
     }

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Engine.Drawing;
 
 namespace Game.Diy.AugmentedReality;
@@ -22,9 +21,9 @@ public interface IAugmentedReality
     /// <summary>All floors, tables and walls that it sees now.</summary>
     IReadOnlyList<ARPlane> Planes { get; }
 
-    /// <summary>Looks through one point of the camera's picture, which reaches from 0, 0 at the lower left to 1, 1.</summary>
+    /// <summary>Looks straight ahead, through the middle of the camera's picture.</summary>
     /// <param name="hits">Gets what it meets of all planes, the nearest first, in place of what was in there.</param>
-    void Raycast(Vector2 point, List<ARHit> hits);
+    void Raycast(List<ARHit> hits);
 
     /// <summary>Finds out whether this device can; ends when that is known.</summary>
     Task CheckAvailability();

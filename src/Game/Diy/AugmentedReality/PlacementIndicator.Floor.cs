@@ -14,8 +14,6 @@ public sealed partial class PlacementIndicator
 {
     private const float TimeToFade = 1; // seconds
 
-    private static readonly Vector2 middle = new(0.5f);
-
     [Setup] private ARCamera arCamera = null!;
     [Setup] private Button captureButton = null!;
     [Setup] private Group moveTutorial = null!; // asks to look around until a floor is found
@@ -42,7 +40,7 @@ public sealed partial class PlacementIndicator
         if (!isARSupported) return;
         moveTutorial.Object.Active = arCamera.Seen is not null && Visual.IsActive; // walls need no floor
         if (!moveTutorial.Object.Active) return;
-        ARAvailabilityInitializer.Service.Raycast(middle, hits);
+        ARAvailabilityInitializer.Service.Raycast(hits);
         var isPinched = hits.Count > 0 && Pointer.Touches.Count > 1;
         captureButton.Interactable = hits.Count > 0 && !isPinched;
         characterMaskImage.Tint = isPinched ? selectedColour : Color.White;
@@ -74,12 +72,12 @@ public sealed partial class PlacementIndicator
 
     private void LieOn(ARHit floor)
     {
+        if (!isVisible && !TutorialSerializer.HasFinishedTutorial(Tutorials.ARInteractionIntroduction)) ShowLesson(CompleteARInteractionTutorial);
         arCamera.planesVisible = false;
         characterMaskImage.Enabled = isVisible = true;
         fadingHint ??= StartRoutine(FadeHint());
         if (floor.Plane != previousPlane) (previousPlane, initalScale, Visual.LocalScale) = (floor.Plane, 1, Vector3.One);
         if (!isCapturing) Fit(floor.Distance);
-        if (!TutorialSerializer.HasFinishedTutorial(Tutorials.ARInteractionIntroduction)) ShowLesson(CompleteARInteractionTutorial);
     }
 
     private void Fit(float distance)

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Engine.Drawing;
 
 namespace Game.Diy.AugmentedReality;
@@ -16,7 +15,7 @@ public sealed class PlainCameras : IAugmentedReality
 
     public IReadOnlyList<ARPlane> Planes => [];
 
-    public void Raycast(Vector2 point, List<ARHit> hits) => hits.Clear();
+    public void Raycast(List<ARHit> hits) => hits.Clear();
 
     public Task CheckAvailability() => Task.CompletedTask;
 

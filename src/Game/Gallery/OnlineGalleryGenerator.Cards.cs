@@ -156,7 +156,7 @@ public sealed partial class OnlineGalleryGenerator
         if (known is not null || !Belongs(item)) return false;
         var card = Add(item);
         if (!isForScene && SortingKey == MAIN_SORTING_KEY && place < CurrentGalleryButtonsMap.Count - 1) card.Object.SiblingIndex = place; // newer than what was there before
-        if (CurrentGalleryButtonsMap.Count == 1) ShowLoader();
+        if (ShownCards.Take(2).Count() == 1) ShowLoader(); // the first card, so the small one does
         return true;
     }
 

@@ -1,4 +1,5 @@
 using Engine.Drawing;
+using Engine.Interface;
 using Engine.Objects;
 using Engine.Platform;
 using Game.Characters;
@@ -235,6 +236,29 @@ public sealed class WorkshopTests : IDisposable
             room!.Run(0.2);
         }
         Assert.Equal(1, photos.Count(static photo => !photo.IsGone));
+    }
+
+    [Fact]
+    public void A_picture_is_called_something_else_and_shown_large_until_nobody_wants_it()
+    {
+        Show("Camera", "drawing.png");
+        Begin();
+        room!.Play("tap Create, wait 0.5, tap PicturesTab, wait 0.3, tap PicturesPage/TakePhoto, wait 0.5, tap Shutter, wait 0.5, tap Done, wait 1.5, tap Placing/Panel/Place, wait 0.5");
+        room.Play("tap Things, wait 0.8, tap MorePacks, wait 0.3, tap Packs/List/Cards/Own, wait 0.5, tap CellPicture1/Child/Rename, wait 0.8, type \" Cat\", tap ThingCatalogue/NewName/Sheet/Panel/Submit, wait 0.5");
+        room.Quit();
+        room.Dispose();
+
+        Begin();
+        room!.Play("tap Create, wait 0.5, tap PicturesTab, wait 0.3, tap PicturesPage/Tray/1, wait 0.8");
+        var card = Scenes.Named("OneThing")!.Child("Sheet/Panel")!;
+        Assert.Equal(("Picture1 Cat", "1"), (card.Child("Name")!.Get<Label>()!.Text, card.Child("Count/Number")!.Get<Label>()!.Text));
+        room.Play("tap OneThing/Sheet/Panel/Take, wait 0.5, expect gone OneThing/Sheet, tap Placing/Panel/Place, wait 0.5");
+        Assert.Equal(2, Scenes.All<DIYStaticObject>().Count(static thing => thing.DisplayName == "Picture1 Cat"));
+
+        room.Play("tap Create, wait 0.5, tap PicturesTab, wait 0.3, tap PicturesPage/Tray/1, wait 0.8, tap OneThing/Sheet/Panel/Forget, wait 0.5, tap Farewell/Sheet/Panel/Yes, wait 0.5, expect gone OneThing/Sheet");
+        Assert.DoesNotContain(Scenes.All<DIYStaticObject>(), static thing => thing.DisplayName == "Picture1 Cat");
+        Assert.Empty(Pictures(data));
+        Assert.Empty(room.Complaints);
     }
 
     private void Begin()

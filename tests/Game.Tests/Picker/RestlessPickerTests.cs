@@ -9,6 +9,7 @@ using Game.App.Touch;
 using Game.Characters;
 using Game.Picker;
 using Game.Tests.Behaviours;
+using Game.UserScenes;
 using Game.WorldModel;
 
 namespace Game.Tests.Picker;
@@ -61,6 +62,7 @@ public sealed class RestlessPickerTests
         if (PointerEvents.DragThreshold != ObjectPickerConstants.PIXEL_DRAG_THRESHOLD_DEFAULT) return "fingers may stray too far";
         foreach (var thing in Scenes.All<Draggable>())
             if (thing.CanBeDragged || thing.IsFalling) return $"{thing.Path} is {thing.CurrentState}";
+        if (ObjectPicker.ObjectInstance?.Object.FindBelow<BGPickerButton>(inactiveToo: true) is { } borrowed) return $"{borrowed.Path} belongs to the place";
         var here = Scenes.All<Character>().ConvertAll(static character => character.GetName());
         if (here.Count != here.Distinct().Count()) return $"somebody is here twice: {string.Join(", ", here.Order())}";
         foreach (var cell in ObjectPicker.CharacterInstance!.CharacterPickerButtons)
@@ -119,7 +121,7 @@ public sealed class RestlessPickerTests
 
     private static List<SceneObject> Cells() =>
     [
-        .. Scenes.All<CharacterPickerButton>().Select(static cell => cell.Object).Concat(Scenes.All<DIYSpawnButton>().Select(static cell => cell.Object))
+        .. Scenes.All<CharacterPickerButton>().Select(static cell => cell.Object).Concat(Scenes.All<DIYSpawnButton>().Select(static cell => cell.Object)).Concat(Scenes.All<BGPickerButton>().Select(static sample => sample.Object))
             .Where(static cell => Camera.Main!.View.Contains(MiddleOf(cell))),
     ];
 

@@ -27,7 +27,8 @@ public sealed partial class BGPicker : Component, IDialog
     [Setup] private Skin whiteSkin = null!;
     [Setup] private Skin floorWhiteSkin = null!;
     [Setup] private Skin? emptyFloorSkin;
-    [Setup] private SceneObject? bgSpriteMaskNoFloor; // the wall as it goes on where there is no floor
+    [Setup] private SceneObject? floorGameObject; // what is only seen on a floor
+    [Setup] private SceneObject? bgSpriteMaskNoFloor; // the wall as it goes on where there is none
 
     private readonly Dictionary<string, Section> sections = [];
     private string currentSection = WALL_SECTION;
@@ -175,7 +176,11 @@ public sealed partial class BGPicker : Component, IDialog
     {
         if (section.Data.skins.FetchSkin(section.Shown.Skin) is not { } skin) return;
         section.ActualSkin = skin;
-        if (section.Data.sectionName == FLOOR_SECTION) bgSpriteMaskNoFloor?.Active = skin == emptyFloorSkin;
+        if (section.Data.sectionName == FLOOR_SECTION)
+        {
+            floorGameObject?.Active = skin != emptyFloorSkin;
+            bgSpriteMaskNoFloor?.Active = skin == emptyFloorSkin;
+        }
         section.Data.reskinner.Skin(skin);
         var paint = skin.CanRecolor ? section.Shown.Color ?? Color.White : Color.White;
         section.Data.recolorer.Recolor(paint);

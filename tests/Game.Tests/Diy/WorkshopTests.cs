@@ -177,16 +177,16 @@ public sealed class WorkshopTests : IDisposable
     }
 
     [Theory]
-    [InlineData("Walls", "")]
-    [InlineData("Ground", "tap Painting/WallsAndFloors/Panel/Tabs/SideTab[2], wait 0.3, ")]
-    public void A_photo_becomes_a_wall_or_a_floor_and_still_is_the_next_day(string part, string way)
+    [InlineData("Walls", "", "type Fur, tap Submit", "Wall1Fur")]
+    [InlineData("Ground", "tap Painting/WallsAndFloors/Panel/Tabs/SideTab[2], wait 0.3, ", "key Escape", "Floor1")] // who doesn't want to name it keeps it all the same
+    public void A_photo_becomes_a_wall_or_a_floor_and_still_is_the_next_day(string part, string way, string naming, string name)
     {
         Show("Camera", "teddy.png");
         Begin();
-        room!.Play($"tap Paint, wait 0.8, {way}tap Photograph, wait 0.6, tap CameraScreen/Screen/Back, wait 0.5, tap Photograph, wait 0.6, tap Shutter, wait 0.3, tap Done, wait 1, type Fur, tap Submit, wait 0.5");
+        room!.Play($"tap Paint, wait 0.8, {way}tap Photograph, wait 0.6, tap CameraScreen/Screen/Back, wait 0.5, tap Photograph, wait 0.6, tap Shutter, wait 0.3, tap Done, wait 1, {naming}, wait 0.5");
         room.Play("tap Painting/WallsAndFloors/Panel/Close, wait 1");
         var look = LookOf(part);
-        Assert.EndsWith("Fur", look, StringComparison.Ordinal);
+        Assert.Equal(name, look);
         Assert.Single(Pictures(data));
         room.Restart();
         Assert.Equal(look, LookOf(part));

@@ -2,8 +2,10 @@ using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Engine.Platform;
+using Game.App.Storing;
 using Game.Characters;
 using Game.Diy.Imaging;
+using Game.Guided;
 using Game.Tests.Behaviours;
 using Game.WorldModel.Made;
 
@@ -86,6 +88,18 @@ public sealed class WorkshopTests : IDisposable
             Show("Camera", "teddy.png");
         }
         room.Play($"tap Guides/Next, wait 0.5, {ending}");
+        Assert.Empty(room.Complaints);
+    }
+
+    /// <summary>Before the very first photo a story is told, and the outline of a plate doesn't disturb it.</summary>
+    [Fact]
+    public void The_outline_waits_until_the_introduction_is_over()
+    {
+        Show("Camera", "teddy.png");
+        Begin();
+        TutorialSerializer.ResetTutorial(TutorialManager.Tutorials.CameraIntroductionNew);
+        room!.Play("tap Create, wait 0.5, tap SnacksTab, wait 0.2, tap SnacksPage/TakePhoto, wait 0.5, expect visible Introduction/Panel, expect gone Scene/Outline");
+        room.Play("tap Introduction/Panel/Next, tap Introduction/Panel/Next, tap Introduction/Panel/Next, wait 0.5, expect visible Scene/Outline, expect gone Introduction/Panel, tap Shutter, wait 0.3, expect visible Cutting/Sheet");
         Assert.Empty(room.Complaints);
     }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Animation;
 using Engine.Content;
 using Engine.Objects;
 using Engine.Physics;
@@ -6,6 +7,7 @@ using Game.Behaviours.Furniture;
 using Game.Behaviours.Reactions;
 using Game.Characters;
 using Game.Kitchen.Collections;
+using Game.Kitchen.Meals;
 using Game.Kitchen.Recipes;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
@@ -146,6 +148,36 @@ public sealed class CookingTests : IDisposable
         oven.Get<Door>()!.Open();
         room.Run(1);
         Assert.Equal([afterwards], Food());
+    }
+
+    [Theory]
+    [InlineData("Right", "RawBiscuit", "RolledDough")] // as much has succeeded as has burnt
+    [InlineData("Wrong", "RolledDough")]
+    public void An_oven_says_how_it_went(string sign, params string[] food)
+    {
+        var oven = room.Put("BakingOven", -2, -3, static oven => oven.Get<Door>()!.Open());
+        foreach (var one in food)
+        {
+            room.Drag(room.Put(one, 3, -4), oven.Child("Opened/Inside")!.Get<Box>()!.Center);
+            room.Run(1.5);
+        }
+        Tap(oven.Child("Opened/Open")!);
+        room.Run(4.3);
+        Assert.True(oven.Child("Show")!.Get<Animator>()!.IsIn(sign));
+        oven.Get<Door>()!.Open();
+        room.Run(1.5);
+        Assert.Equal((food.Length, true), (Food().Count(), Food().Contains("BurntLump")));
+    }
+
+    [Fact]
+    public void An_empty_glass_takes_nothing_out_of_a_hand()
+    {
+        var (drink, pear) = (room.Put("BerrySmoothie", 3, -4), room.Put("Pear", 0, -4));
+        room.Play("press BerrySmoothie, wait 0.4, move 3 -3.6, wait 0.1");
+        drink.Get<Liquid>()!.Drink();
+        room.Play("release, wait 0.9, press Pear, wait 0.4, move 0 -2, wait 1.2");
+        Assert.Equal((true, true), (drink.IsGone, pear.Get<Draggable>()!.IsBeingDragged));
+        room.Play("release, wait 1");
     }
 
     [Fact]

@@ -123,13 +123,13 @@ public sealed class SnappingTests : IDisposable
     }
 
     [Fact]
-    public void WhatGlidesOntoATrayStopsWhenThatIsPickedUp()
+    public void WhatGlidesOntoATrayIsThereWhenThatIsPickedUp()
     {
         var (apple, tray) = (room.Put("Apple", 0, -3), room.Put("Tray", 1, -3));
         apple.Get<Snappable>()!.SetSnapPoint(tray.FindBelow<SnapPoint>(), false);
         Assert.True(apple.Get<Base>()!.IsLerping);
         tray.Get<Draggable>()!.PickUp();
-        Assert.False(apple.Get<Base>()!.IsLerping);
+        Assert.Equal((false, tray.Child("On")!.Position.Flat()), (apple.Get<Base>()!.IsLerping, apple.Position.Flat()));
     }
 
     [Fact]

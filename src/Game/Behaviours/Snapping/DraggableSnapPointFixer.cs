@@ -3,7 +3,7 @@ using Game.WorldModel;
 
 namespace Game.Behaviours.Snapping;
 
-/// <summary>Things that still glide onto what is being picked up stop where they are.</summary>
+/// <summary>Things that still glide onto what is being picked up arrive before it moves.</summary>
 public sealed class DraggableSnapPointFixer : Component
 {
     private Draggable? _draggable;

@@ -189,9 +189,15 @@ public class SnapPoint : Component
     [Operation]
     public void DisableSnapping() => isSnappingOn = false;
 
+    /// <summary>What still glides here is there at once; otherwise it would stay in the air beside what has this point.</summary>
     public void EnsureSnappableNotLerping()
     {
-        foreach (var held in currentSnappables) held.Alive()?.StopLerping();
+        foreach (var held in currentSnappables)
+        {
+            if (held.Alive()?.Get<Base>() is not { IsLerping: true }) continue;
+            held.StopLerping();
+            held.SetSnapPosition(Object.Position, isSnapPointMobile: true, shouldLerp: false);
+        }
     }
 
     public Base? GetParentBase() => parentBase = parentBase.Alive() ?? FindAbove<Base>();

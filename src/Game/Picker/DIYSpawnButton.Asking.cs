@@ -33,7 +33,7 @@ public sealed partial class DIYSpawnButton
     /// <summary>The gallery's id, if it was given before.</summary>
     public string? onlineId { get; private set; }
 
-    private string ConfirmationWord => DiyObjectType == DiyObjectType.StaticBG ? "Sticker" : $"{DiyObjectType}";
+    private string confirmationOverlayType => DiyObjectType == DiyObjectType.StaticBG ? "Sticker" : $"{DiyObjectType}";
 
     /// <summary>Asks the gallery's records anew.</summary>
     public void UpdateUploadButton()
@@ -50,14 +50,14 @@ public sealed partial class DIYSpawnButton
 
     /// <param name="onCancel">The player keeps it.</param>
     public void ShowDeleteConfirmation(Action? onCancel) =>
-        OnDeleteButtonPressedEvent.Raise(tell => tell(DeleteObject, messageData?.AskToDelete(DisplayName) ?? "", $"Delete {ConfirmationWord}", onCancel));
+        OnDeleteButtonPressedEvent.Raise(tell => tell(DeleteObject, messageData?.AskToDelete(DisplayName) ?? "", $"Delete {confirmationOverlayType}", onCancel));
 
     /// <param name="onCancel">The player doesn't give it.</param>
     public void ShowUploadConfirmation(Action? onCancel)
     {
         UpdateUploadButton();
         var question = messageData?.AskToGive(DisplayName, isKnown: uploadingState == ObjectUploadingState.update) ?? "";
-        OnUploadButtonPressedEvent.Raise(tell => tell(UploadObject, question, displayImage, $"Upload {ConfirmationWord}", onCancel));
+        OnUploadButtonPressedEvent.Raise(tell => tell(UploadObject, question, displayImage, $"Upload {confirmationOverlayType}", onCancel));
     }
 
     /// <summary>Opens the mat on which it is changed.</summary>

@@ -54,7 +54,7 @@ public sealed partial class ObjectPicker
 
     private HorizontalSlideView? SlideView => horizontalSlideView ??= SectionOf(DiyParentType.Character)?.Object.FindBelow<HorizontalSlideView>(inactiveToo: true);
 
-    private List<CharacterPickerButton> ShownCharacters => characterPickerButtons.FindAll(static button => button.Object.Active);
+    private List<CharacterPickerButton> activeCharacterButtons => characterPickerButtons.FindAll(static button => button.Object.Active);
 
     /// <summary>The place of whoever is in front, among all who are shown.</summary>
     public int GetCurrentItem() => SlideView?.CurrentItem ?? 0;
@@ -126,23 +126,23 @@ public sealed partial class ObjectPicker
     [Operation]
     public void OnEditButton()
     {
-        var chosen = ShownCharacters.ElementAtOrDefault(GetCurrentItem());
+        var chosen = activeCharacterButtons.ElementAtOrDefault(GetCurrentItem());
         SimulateCharEditReturnPressed();
         chosen?.EditObject();
     }
 
     /// <summary>Asks whether whoever stands in front shall be thrown away for good.</summary>
     [Operation]
-    public void OnDeleteButton() => ShownCharacters.ElementAtOrDefault(GetCurrentItem())?.ShowDeleteConfirmation();
+    public void OnDeleteButton() => activeCharacterButtons.ElementAtOrDefault(GetCurrentItem())?.ShowDeleteConfirmation();
 
     /// <summary>Asks whether whoever stands in front shall be given to the gallery.</summary>
     [Operation]
-    public void OnUploadButton() => ShownCharacters.ElementAtOrDefault(GetCurrentItem())?.ShowUploadConfirmation();
+    public void OnUploadButton() => activeCharacterButtons.ElementAtOrDefault(GetCurrentItem())?.ShowUploadConfirmation();
 
     /// <summary>Brings a cell into sight, for somebody who is going home.</summary>
     public void ShowCharacter(CharacterPickerButton button)
     {
-        if (!button.Child.IsActive) ScrollCharacter(ShownCharacters.IndexOf(button));
+        if (!button.Child.IsActive) ScrollCharacter(activeCharacterButtons.IndexOf(button));
     }
 
     /// <summary>Nobody stands in front any longer.</summary>
@@ -152,7 +152,7 @@ public sealed partial class ObjectPicker
     {
         characterFilter?.ShowFamily();
         SelectCharacterSection();
-        UpdateCharactersCount(ShownCharacters.Count, isUpdateScrollCircles: false);
+        UpdateCharactersCount(activeCharacterButtons.Count, isUpdateScrollCircles: false);
     }
 
     private void SelectCharacterSection() => characterFilter?.Choose(CharacterFilterType.CharacterType.All);
@@ -172,7 +172,7 @@ public sealed partial class ObjectPicker
 
     /// <summary>The gallery has answered. If it didn't take her, the player can try again.</summary>
     private void DisableUploadButtonOnUploadSuccessful(string response, bool shouldShowUploadingUI) =>
-        uploadButton?.Interactable = ShownCharacters.ElementAtOrDefault(GetCurrentItem())?.ShouldDisableUploadButton() == false;
+        uploadButton?.Interactable = activeCharacterButtons.ElementAtOrDefault(GetCurrentItem())?.ShouldDisableUploadButton() == false;
 
     private IEnumerator<Wait> StepForward()
     {
@@ -183,7 +183,7 @@ public sealed partial class ObjectPicker
 
     private void IncreaseCharacterSize(int currentItem)
     {
-        if (!isHangerButtonPressed || steppingForward is not null || ShownCharacters.ElementAtOrDefault(currentItem) is not { } button) return;
+        if (!isHangerButtonPressed || steppingForward is not null || activeCharacterButtons.ElementAtOrDefault(currentItem) is not { } button) return;
         if (currentItem != previousItem)
         {
             button.DisplayArea.LocalScale *= characterSizeMultiplier;
@@ -202,7 +202,7 @@ public sealed partial class ObjectPicker
 
     private void DecreaseCharacterSize(int currentItem)
     {
-        if (!isHangerButtonPressed || ShownCharacters.ElementAtOrDefault(currentItem) is not { } button) return;
+        if (!isHangerButtonPressed || activeCharacterButtons.ElementAtOrDefault(currentItem) is not { } button) return;
         button.DisplayArea.LocalPosition = default;
         if (currentItem != previousItem) return;
         button.DisplayArea.LocalScale /= characterSizeMultiplier;
@@ -214,7 +214,7 @@ public sealed partial class ObjectPicker
     private void SetRoomBesideList(bool isOn)
     {
         if (SlideView is not { } list || list.ContentParent.Get<Row>() is not { } row || list.Get<ScrollView>() is not { } view) return;
-        var shown = ShownCharacters;
+        var shown = activeCharacterButtons;
         var middle = list.Object.Position.X;
         var kept = isOn ? shown.IndexOf(shown.MinBy(button => MathF.Abs(button.Object.Position.X - middle))!) : Math.Clamp(GetCurrentItem(), 0, shown.Count - 1);
         var (window, cell) = (Frame.Of(list.Object).Size.X, Frame.Of(shown[kept].Object).Size.X);

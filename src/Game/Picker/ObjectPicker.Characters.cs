@@ -112,7 +112,7 @@ public sealed partial class ObjectPicker
     /// <summary>Whoever was made last stands at the end of the list.</summary>
     private void ScrollCharactersOnCharacterSpawned()
     {
-        if (GetLastCharacterPickerButton() is { } button) ScrollCharacter(ShownCharacters.IndexOf(button));
+        if (GetLastCharacterPickerButton() is { } button) ScrollCharacter(activeCharacterButtons.IndexOf(button));
     }
 
     /// <summary>It comes a moment later, and lives on as well.</summary>

@@ -49,7 +49,7 @@ public sealed partial class ObjectPickerRedesigned
             yield return Wait.Until(() => Time.Real > end || objectPicker.GetOwnButton(objectName) is not null);
             if (objectPicker.GetOwnButton(objectName) is not { } cell) yield break;
             ShowDiyPack();
-            tabOverlay.SectionParent.FindBelow<DIYObjectCreatedHandler>()?.EnableCreatedObjectSection(cell.buttonObjectType);
+            EnableSectionFor(cell);
             cell.PlaySpawnAnimationOnCreated();
         }
         finally { LetFall(createdObject); }
@@ -62,6 +62,8 @@ public sealed partial class ObjectPickerRedesigned
         createdObject.Active = true;
         createdObject.Get<Draggable>()?.Spawned(true);
     }
+
+    private void EnableSectionFor(DIYSpawnButton cell) => tabOverlay.SectionParent.FindBelow<DIYObjectCreatedHandler>()?.EnableCreatedObjectSection(cell.buttonObjectType);
 
     private void ShowDiyPack()
     {

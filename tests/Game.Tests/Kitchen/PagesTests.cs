@@ -2,6 +2,8 @@ using System.Text.RegularExpressions;
 using Engine.Content;
 using Engine.Objects;
 using Engine.Platform;
+using Game.App.Storing;
+using Game.Guided;
 using Game.Kitchen.Collections;
 using Game.Kitchen.FullScreen;
 using Game.Kitchen.Recipes;
@@ -35,6 +37,26 @@ public sealed class PagesTests
     /// <summary>What the lessons of all places bring.</summary>
     private static IEnumerable<string> TaughtSomewhere() =>
         Directory.EnumerateFiles(Path.Combine(Playroom.GameContent, "scenes")).SelectMany(static scene => Regex.Matches(File.ReadAllText(scene), "\"itemToUnlock\": \"(\\w+)\"")).Select(static lesson => lesson.Groups[1].Value);
+
+    /// <summary>Where lessons are taught, the book is about them until the player knows the place.</summary>
+    [Theory]
+    [InlineData("Serialized_DIY_Picnic_Scene", false, false, true)]
+    [InlineData("Serialized_DIY_Picnic_Scene", true, false, false)]
+    [InlineData("Serialized_DIY_Picnic_Scene", true, true, true)]
+    [InlineData("Serialized_Home", false, false, false)]
+    public void The_book_shows_lessons_alone_where_they_are_taught(string scene, bool knowsPicnic, bool canPaper, bool isOnlyLessons)
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = scene, ContentFolders = [Playroom.GameContent] });
+        if (knowsPicnic) TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.PicnicScene);
+        if (canPaper) TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.Wallpaper);
+        game.Play($"scene {scene}");
+        var book = CollectionsListOverlay.Instance!;
+        game.RunUntil(() => book.HasInitialized);
+        book.Show();
+        Assert.Equal(isOnlyLessons, Scenes.All<CollectionList>().TrueForAll(static tab => tab.CollectionName.EndsWith("Tutorials", StringComparison.Ordinal)));
+        book.Dismiss();
+        Assert.Contains(Scenes.All<CollectionList>(inactiveToo: true), static tab => tab.CollectionName == "Cakes" && tab.Object.Active);
+    }
 
     [Fact]
     public void Nobody_stumbles_over_an_empty_book()

@@ -5,7 +5,13 @@ namespace Engine.Platform;
 /// <summary>Takes the place of the dialog: chooses the next picture of a folder, or none if it is empty. A file that lies in the place of the folder is a refusal.</summary>
 internal sealed class SilentChooser(PictureFolder pictures) : IPictureChooser
 {
-    public bool IsAllowed => !pictures.IsBlocked;
+    private bool wasRefused;
 
-    public Load<string?> Choose() => Loads.From(pictures.Take());
+    public bool IsAllowed => !(wasRefused && pictures.IsBlocked);
+
+    public Load<string?> Choose()
+    {
+        wasRefused = pictures.IsBlocked;
+        return Loads.From(pictures.Take());
+    }
 }

@@ -93,7 +93,9 @@ public sealed class PhotoPeopleTests : IDisposable
         Directory.CreateDirectory(Path.GetDirectoryName(pictures)!);
         File.WriteAllText(pictures, "");
 
-        room.Play("tap Everybody, wait 0.7, tap New, wait 0.7, tap NewFriend/Sheet/Panel/Photo, wait 0.3, tap CameraOrAlbum/Sheet/Panel/Album, expect visible NoAlbum");
+        const string toAlbum = "tap New, wait 0.7, tap NewFriend/Sheet/Panel/Photo, wait 0.3, tap CameraOrAlbum/Sheet/Panel/Album, wait 0.5, ";
+        room.Play($"tap Everybody, wait 0.7, {toAlbum}expect visible Refused/Sheet/Panel/Words, tap Refused/Sheet/Panel/Close, wait 0.5"); // nobody can know before
+        room.Play(toAlbum + "expect visible CameraOrAlbum/Sheet/Panel/NoAlbum");
         File.Delete(pictures);
         Photos("person-big.png", "Pictures");
         room.Play("tap CameraOrAlbum/Sheet/Panel/Album, wait 0.8, expect visible AlbumFrame/Sheet/Take");

@@ -120,7 +120,7 @@ public sealed partial class CharacterEditorMenu
         ExpectPhoto();
         var choice = Devices.PictureChooser.Choose();
         yield return choice;
-        if (choice.Result is not { } file || photoDesk.ReadOrExplain(file) is not { } picture)
+        if (photoDesk.ReadOrExplain(choice.Result) is not { } picture)
         {
             imageEditor.OnResetAndDestroy();
             yield break;

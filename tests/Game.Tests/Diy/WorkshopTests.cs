@@ -145,6 +145,27 @@ public sealed class WorkshopTests : IDisposable
         Assert.Equal(2, Pictures(data).Length);
     }
 
+    /// <summary>A toy that nobody can see would be in the way for ever.</summary>
+    [Fact]
+    public void An_empty_wall_becomes_no_toy()
+    {
+        ShowSmallThing(size: 0);
+        Begin();
+        room!.Play("tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 1.2, tap Less/Sheet/Panel/No, wait 0.5, tap Done, wait 1");
+        Assert.Empty(Pictures(data));
+        room.Play("drag Backdrop/Track/Knob to Backdrop/Little, wait 0.3, tap Done, wait 2"); // with its backdrop it is something
+        Assert.Equal(2, Pictures(data).Length);
+    }
+
+    [Fact]
+    public void After_a_question_about_a_toy_a_photo_of_a_wall_can_be_left_as_always()
+    {
+        ShowSmallThing();
+        Begin();
+        room!.Play("tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 1.2, tap Less/Sheet/Panel/No, wait 0.5, tap Again, wait 0.6, tap CameraScreen/Screen/Back, wait 0.5, tap CreateScreen/Sheet/Back, wait 0.5");
+        room.Play("tap Paint, wait 0.8, tap Photograph, wait 0.6, tap Shutter, wait 0.3, tap Cutting/Sheet/Paper/Close, wait 0.5, expect gone Cutting/Sheet");
+    }
+
     [Fact]
     public void Who_is_busy_is_not_asked()
     {
@@ -284,11 +305,11 @@ public sealed class WorkshopTests : IDisposable
 
     private void Show(string device, string photo) => File.Copy(Path.Combine(Playroom.Folder("photos"), photo), Path.Combine(Directory.CreateDirectory(Path.Combine(data, "Devices", device)).FullName, photo));
 
-    private void ShowSmallThing()
+    private void ShowSmallThing(int size = 40)
     {
         var pixels = new Pixel[400 * 300];
         Array.Fill(pixels, new Pixel(240, 240, 240));
-        for (var y = 130; y < 170; y++) pixels.AsSpan(y * 400 + 180, 40).Fill(new Pixel(200, 30, 30));
+        for (var y = 130; y < 130 + size; y++) pixels.AsSpan(y * 400 + 180, size).Fill(new Pixel(200, 30, 30));
         File.WriteAllBytes(Path.Combine(Directory.CreateDirectory(Path.Combine(data, "Devices", "Camera")).FullName, "small.png"), Picture.FromPixels(400, 300, pixels).EncodePng());
     }
 }

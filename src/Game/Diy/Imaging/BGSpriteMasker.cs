@@ -34,6 +34,8 @@ public sealed class BGSpriteMasker : SpriteMasker
     {
         bg?.Active = false;
         base.OnPictureTaken(texture2D, false, null);
+        closeButton.Interactable = true; // a question about a toy may have left it shut
+        LetConfirm();
     }
 
     protected override void EnableCamera(bool showCameraWarning) => arCamerHandler.Enable();

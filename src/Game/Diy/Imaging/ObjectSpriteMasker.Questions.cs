@@ -157,7 +157,11 @@ public partial class ObjectSpriteMasker
     }
 
     /// <summary>It stays as it is.</summary>
-    private void OnAdjustOverlayDismissed() => (confirmButton.Interactable, retakeButton.Interactable) = (true, true);
+    private void OnAdjustOverlayDismissed()
+    {
+        retakeButton.Interactable = true;
+        LetConfirm();
+    }
 
     /// <summary>How to photograph; told once, to whoever had trouble with it.</summary>
     private IEnumerator<Wait> WaitAndShowCameraInstructionsMessage()

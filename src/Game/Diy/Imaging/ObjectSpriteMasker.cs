@@ -130,6 +130,7 @@ public partial class ObjectSpriteMasker : SpriteMasker, IDialog
     private void SwitchButtons(bool isOn)
     {
         foreach (var button in (ReadOnlySpan<Button>)[closeButton, confirmButton, retakeButton, adjustButton]) button.Interactable = isOn;
+        if (isOn) LetConfirm();
     }
 
     private void DismissOutput()

@@ -13,6 +13,9 @@ public sealed class PixelSheet(int width, int height, Pixel[] pixels)
 
     public Pixel[] Pixels { get; private set; } = pixels;
 
+    /// <summary>There is nothing to be seen on it.</summary>
+    public bool IsClear => Array.TrueForAll(Pixels, static pixel => pixel.A == 0);
+
     public PixelSheet Copy() => new(Width, Height, [.. Pixels]);
 
     /// <summary>A picture of its own, which whoever asks for it destroys or hands on.</summary>

@@ -172,7 +172,8 @@ public class SpriteMasker : Component
         {
             isProcessingImage = false;
             if (pleaseWaitOverlay is { IsOverlayActive: true }) pleaseWaitOverlay.Dismiss();
-            (confirmButton.Interactable, closeButton.Interactable) = (true, true);
+            closeButton.Interactable = true;
+            LetConfirm();
         }
     }
 
@@ -182,6 +183,14 @@ public class SpriteMasker : Component
         UpdateImage(checkRemovedFactor: false);
         isHandedOver = true;
         onImageConfirmedEvent.Raise(finalTexture!);
+    }
+
+    /// <summary>Nothing comes of an empty sheet: whoever has cut away everything can cut less, take another photo, or leave.</summary>
+    protected void LetConfirm()
+    {
+        var isEmpty = WorkingCopy is { IsClear: true };
+        confirmButton.Interactable = !isEmpty;
+        if (isEmpty) closeButton.Interactable = true;
     }
 
     /// <summary>While a slider moves by itself, nobody else moves one.</summary>

@@ -45,11 +45,10 @@ public static class UploadedObjectLibrary
     {
         if (RegistryOf(isScene).Find(key) is { } known)
         {
-            // The file learns of it with the next change.
-            if (!isScene) known.state = nameof(ObjectDataToUpload.ObjectUploadingState.uploaded);
-            return;
+            if (isScene) return;
+            known.state = nameof(ObjectDataToUpload.ObjectUploadingState.uploaded);
         }
-        RegistryOf(isScene).Add(key, onlineID, state ?? nameof(ObjectDataToUpload.ObjectUploadingState.uploaded));
+        else RegistryOf(isScene).Add(key, onlineID, state ?? nameof(ObjectDataToUpload.ObjectUploadingState.uploaded));
         WriteRegistries();
     }
 
@@ -57,7 +56,7 @@ public static class UploadedObjectLibrary
     public static void RemoveFromLibrary(string key, bool isScene)
     {
         if (IsFetched(key, isScene)) return;
-        MarkAsChanged(key, isScene);
+        if (RegistryOf(isScene).Find(key) is { } entry) entry.state = nameof(ObjectDataToUpload.ObjectUploadingState.update);
         WriteRegistries();
     }
 
@@ -71,7 +70,7 @@ public static class UploadedObjectLibrary
     /// <summary>It is shown under another name. It keeps its key.</summary>
     public static void SetInGameID(string oldKey, string newName, bool isScene)
     {
-        if ((isScene || newName != oldKey) && !IsFetched(oldKey, isScene)) MarkAsChanged(oldKey, isScene);
+        if (isScene || newName != oldKey) RemoveFromLibrary(oldKey, isScene);
     }
 
     public static string? GetState(string key, bool isScene) => RegistryOf(isScene).Find(key)?.state;
@@ -145,11 +144,6 @@ public static class UploadedObjectLibrary
     private static OnlineRegistry RegistryOf(bool isScene) => isScene ? scenes : objects;
 
     private static bool IsFetched(string key, bool isScene) => GetState(key, isScene) == nameof(ObjectDataToUpload.ObjectUploadingState.downloaded);
-
-    private static void MarkAsChanged(string key, bool isScene)
-    {
-        if (RegistryOf(isScene).Find(key) is { } entry) entry.state = nameof(ObjectDataToUpload.ObjectUploadingState.update);
-    }
 
     /// <summary>A count belongs to the key at the same place. What a damaged file has too much of belongs to nothing.</summary>
     private static OrderedDictionary<string, long> Pair(List<string>? keys, List<long>? counts)

@@ -7,6 +7,7 @@ using Game.App.Services;
 using Game.App.Storing;
 using Game.Gallery;
 using Game.Gallery.Requests;
+using Game.WorldModel;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Saving;
 
@@ -136,11 +137,14 @@ public sealed partial class DIYSceneDownloader : Component
         var given = displayName.StartsWith(Prefix, StringComparison.Ordinal) ? displayName[Prefix.Length..] : displayName;
         var wanted = SaveDownloadedObjects.ToShownName(given) is { Length: > 0 } name ? name : "Scene";
         var free = wanted;
-        for (var number = 2; SerDes.Exists($"{Prefix}{free}{Suffix}", isPersistentData: true) || UploadedObjectLibrary.IsUploaded(Prefix + free, isScene: true); number++) free = $"{wanted} {number}";
+        for (var number = 2; IsTaken(free); number++) free = $"{wanted} {number}";
         gameSerializer.DirectSerializeSceneToFile(GameSerializer.GameDataToBytes(room), Prefix + free);
         UploadedObjectLibrary.AddToLibrary(Prefix + free, id, nameof(ObjectDataToUpload.ObjectUploadingState.downloaded), isScene: true);
         return Prefix + free;
     }
+
+    private static bool IsTaken(string name) =>
+        PlaceName.IsReadyMade(name) || SerDes.Exists($"{Prefix}{name}{Suffix}", isPersistentData: true) || UploadedObjectLibrary.IsUploaded(Prefix + name, isScene: true);
 
     /// <summary>What the gallery says of a single scene.</summary>
     public sealed class DownloadResponseData : Answer<SceneUpload>;

@@ -53,6 +53,7 @@ public sealed partial class StaticObjectPlacer
         foreach (var thing in addedObjects)
         {
             diyObjectTransformDataMap.Remove(thing);
+            if (!thing.IsGone) Holdings.Drop(thing);
             thing.Destroy();
         }
         (addedObjects, deletedObjects, hasChanges) = ([], [], false);

@@ -36,6 +36,9 @@ public readonly record struct PlaceName(string Scene)
     public string OfReadyMade =>
         !IsOwnHouse && Begins(GameSerializer.DIY_SCENE_PREFIX) && OfHouse is var name && name.EndsWith(ReadyMadeEnd, StringComparison.Ordinal) ? name[..^ReadyMadeEnd.Length] : "";
 
+    /// <summary>Whether one of the ready-made scenes is called that. They are saved like those that players build, so nobody else may be.</summary>
+    public static bool IsReadyMade(string name) => Scenes.Exists($"{GameSerializer.DIY_SCENE_PREFIX}{name}{ReadyMadeEnd}");
+
     public override string ToString() => Scene;
 
     private bool Begins(string prefix) => Scene.StartsWith(prefix, StringComparison.Ordinal);

@@ -67,6 +67,11 @@ public sealed class DIYObjectEditorTests : IDisposable
         room.Play("tap CellCar/Child/Change, wait 1, tap Enough, wait 0.5, pinch 1.3, wait 0.5, tap Done, wait 1");
 
         Assert.InRange(Toy.LocalScale.X, size * 1.2f, size * 1.4f);
+
+        room.Play("tap Things, wait 1, tap CellCar/Child/Change, wait 1, pinch 1.1, wait 0.5");
+        Scenes.First<TransformationPlugin>()!.ScaleObject(0.001f); // by fingers that leave one after the other
+        room.Play("wait 0.2, tap Done, wait 1");
+        Assert.InRange(Toy.LocalScale.X, size * 0.05f, size); // it can be found again
         Assert.Empty(room.Complaints);
     }
 }

@@ -139,16 +139,16 @@ public sealed class TravelTests : GalleryTests
         using (var anna = Begin("anna", content))
         {
             FetchPack(anna, "Rocket Yard");
-            GoTo(anna, "Castle");
+            GoTo(anna, "Picnic");
             Assets.Get<SceneObject>("TinRocket").Copy(new Vector3(0, -2, 0)).Get<Draggable>()!.Spawned();
             anna.Run(2);
             Leave(anna);
-            Give(anna, "Castle");
+            Give(anna, "Picnic");
         }
         using var ben = Begin("ben", content);
         Assert.False(Assets.Exists<SceneObject>("TinRocket"));
         Fetch(ben, Assert.Single(ListScenes(ben)));
-        GoTo(ben, "Castle");
+        GoTo(ben, "Picnic 2"); // a place that came with the game is called Picnic, too
         Assert.Single(Scenes.All<Draggable>(), static thing => thing.Name == "TinRocket");
         Assert.Empty(ben.Complaints);
     }

@@ -30,6 +30,21 @@ public sealed class UploadedObjectLibraryTests : IDisposable
     }
 
     [Fact]
+    public void A_new_name_and_a_second_gift_are_known_at_the_next_start()
+    {
+        UploadedObjectLibrary.AddToLibrary("diy_Castle", "42", null, isScene: true);
+        UploadedObjectLibrary.SetInGameID("diy_Castle", "Palace", isScene: true);
+        Restart();
+        Assert.Equal("update", State("diy_Castle"));
+
+        UploadedObjectLibrary.AddToLibrary("Robot", "1", null, isScene: false);
+        UploadedObjectLibrary.RemoveFromLibrary("Robot", isScene: false);
+        UploadedObjectLibrary.AddToLibrary("Robot", "1", null, isScene: false);
+        Restart();
+        Assert.Equal("uploaded", UploadedObjectLibrary.GetState("Robot", isScene: false));
+    }
+
+    [Fact]
     public void What_others_made_is_never_marked_as_changed_here()
     {
         UploadedObjectLibrary.AddToLibrary("Robot", "1", "downloaded", isScene: false);

@@ -100,6 +100,14 @@ public sealed class OwnPlaceTests : IDisposable
         static IEnumerable<string> Stickers() => Scenes.All<DIYStaticObject>().Where(static piece => piece.Type == DiyObjectType.StaticBG).OrderByDescending(static piece => piece.ZPosition).Select(static piece => piece.Name);
     }
 
+    [Fact]
+    public void What_stands_on_a_new_piece_stays_when_that_goes()
+    {
+        room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3, tap Duplicate, wait 0.3, drag SideTable[2] to -3 -2.7, tap at 7 3, wait 0.3");
+        room.Play("drag Cup to -3 -1.7, wait 1, expect Cup on SideTable[2]");
+        room.Play("tap MoonSticker, wait 0.3, tap Placing/Panel/Reset, wait 1, expect gone SideTable[2], expect visible Cup");
+    }
+
     /// <summary>While a cupboard is moved it doesn't open, and afterwards it does.</summary>
     [Fact]
     public void Reset_puts_back_what_was_moved_copied_and_thrown_away()

@@ -32,12 +32,19 @@ public sealed partial class DIYObjectEditor
         }
     }
 
+    /// <summary>Keeps it on the mat, also under fingers that leave one after the other and tell nobody.</summary>
+    protected override void OnLateFrame()
+    {
+        if (targetGO.Alive() is not { } edited) return;
+        var size = longestSide * MathF.Abs(edited.LocalScale.X);
+        if (size is > 0 and (< Smallest or > Largest)) edited.LocalScale *= new Vector3(new Vector2(Math.Clamp(size, Smallest, Largest) / size), 1);
+    }
+
     /// <summary>Notes how the thing is now.</summary>
     /// <param name="shouldRemoveFromUploadLibrary">It was changed, so the gallery's one is out of date.</param>
     public void UpdateUndoAction(bool shouldRemoveFromUploadLibrary)
     {
         if (targetGO.Alive() is not { } edited) return;
-        KeepOnMat(edited);
         undoManager.AddActionToUndoStack(new DIYObjectEditUndoActionData(edited.LocalScale, edited.LocalAngle));
         resetButton.Interactable = undoManager.CanUndo;
         if (shouldRemoveFromUploadLibrary) UploadedObjectLibrary.RemoveFromLibrary(InGameID, isScene: false);
@@ -87,13 +94,6 @@ public sealed partial class DIYObjectEditor
             if (clone.Alive()?.Get<DIYObject>() is { } its) its.DisplayName = name;
         TellCatalogue(name);
         ResetInteractable();
-    }
-
-    private static void KeepOnMat(SceneObject edited)
-    {
-        if (PhotoShape.PictureOf(edited)?.Get<Sprite>()?.Picture is not { } picture) return;
-        var size = Math.Max(picture.Width, picture.Height) / Picture.UnitsPerWorldUnit * MathF.Abs(edited.LocalScale.X);
-        if (size > 0) edited.LocalScale *= new Vector3(new Vector2(Math.Clamp(size, Smallest, Largest) / size), 1);
     }
 
     private void ShowName(string name) => nameText.Text = name;

@@ -43,6 +43,7 @@ public sealed partial class DIYObjectEditor : Component, IDialog
     private DiyObjectType targetType;
     private Vector3 originalScale;
     private Vector3 originalUIScale;
+    private float longestSide; // of its picture
     private bool transformationPluginEnabled;
 
     /// <summary>The player is done, whatever came of it.</summary>
@@ -156,6 +157,7 @@ public sealed partial class DIYObjectEditor : Component, IDialog
         originalScale = thing.LocalScale;
         var rotation = PhotoShape.PictureOf(thing)?.LocalAngle ?? 0;
         PhotoShape.Turn(thing, 0);
+        longestSide = PhotoShape.PictureOf(thing)?.Get<Sprite>()?.Picture is { } photo ? Math.Max(photo.Width, photo.Height) / Picture.UnitsPerWorldUnit : 0;
         if (PhotoShape.FootOf(thing) is { } shadow) shadow.Active = false;
         targetGO = Likeness.Make(thing, editInstanceSpawnLocation);
         thing.Destroy();

@@ -110,6 +110,16 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
+    public void A_no_reaches_only_who_has_asked()
+    {
+        question.Show(callback: () => heard.Add("yes"), onCloseButtonPressedCallback: () => heard.Add("no"));
+        game.Play("tap Yes, wait 0.1");
+        question.Show(message: "And this?");
+        game.Play("tap No");
+        Assert.Equal("yes", Assert.Single(heard));
+    }
+
+    [Fact]
     public void A_question_that_is_to_stay_answers_again_and_again()
     {
         question.SetShouldNotDismissOverlay(true);

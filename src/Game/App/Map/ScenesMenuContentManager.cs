@@ -20,10 +20,11 @@ public sealed class ScenesMenuContentManager : Component
     private float aspectRatio;
     private Vector2 startCellSize;
     private Vector2 startSpacing;
+    private float startTop;
 
     protected override void OnStarted()
     {
-        (startCellSize, startSpacing) = (content.Cell, content.Spacing);
+        (startCellSize, startSpacing, startTop) = (content.Cell, content.Spacing, content.Padding.Top);
         UpdateLeftpadding();
     }
 
@@ -46,6 +47,7 @@ public sealed class ScenesMenuContentManager : Component
         }
         content.Padding = content.Padding with
         {
+            Top = startTop,
             Left = shape switch
             {
                 AspectRatioHandler.aspectRatios.sixteen => Between(269, 135, (1.7777f - aspectRatio) / 0.177778f),

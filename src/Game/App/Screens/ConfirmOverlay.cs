@@ -123,7 +123,9 @@ public sealed class ConfirmOverlay : Component, IDialog
     {
         if (callback is null) return;
         callback.Raise();
-        if (!shouldNotDismissOverlay) DismissOverlay();
+        if (shouldNotDismissOverlay) return;
+        onCloseButtonPressedCallback = null; // a no to the next question is none to this one
+        DismissOverlay();
     }
 
     private void OnCloseButtonPressed()

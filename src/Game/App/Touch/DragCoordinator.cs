@@ -28,8 +28,8 @@ public sealed class DragCoordinator : Component
 
     protected override void OnFrame()
     {
-        // A release while input was off ends no drag; what was held must not stay in the air.
-        if (InputHandler.Instance is { State: InputState.Idle }) DropObject();
+        // A release while input was off ends no drag; what was held must not stay in the air, though the next press may follow at once.
+        if (InputHandler.Instance is { State: InputState.Idle or InputState.InputBegan }) DropObject();
     }
 
     public void RegisterEventHandlers()

@@ -1,0 +1,41 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Objects;
+using Engine.Physics;
+using Game.App.Touch;
+using Game.Tests.Behaviours;
+using Game.WorldModel;
+
+namespace Game.Tests.App;
+
+public sealed class DraggingTests
+{
+    /// <summary>Somebody begins to explain something while a cup is held. The finger that lets go isn't heard, and the next one may be there at once.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhatIsLetGoWhileNobodyListensFalls(bool isNextFingerThere)
+    {
+        using var room = new Playroom();
+        var (cup, ball) = (room.Put("Cup", -4, -4), room.Put("Cup", 4, -4));
+        room.Press(PixelOf(cup));
+        room.Run(0.3);
+        room.MoveTo(PixelOf(cup) + new Vector2(0, 300));
+        room.Run(0.3);
+        Assert.True(cup.Get<Draggable>()!.IsBeingDragged);
+
+        InputHandler.Instance!.EnableInputs = false;
+        room.Release();
+        room.RunFrame();
+        if (isNextFingerThere) room.Press(PixelOf(ball));
+        room.Run(0.3);
+        InputHandler.Instance.EnableInputs = true;
+        room.Run(0.3);
+        if (isNextFingerThere) room.Release();
+        room.Run(2);
+
+        Assert.Equal((Draggable.State.Stable, Draggable.State.Stable), (cup.Get<Draggable>()!.CurrentState, ball.Get<Draggable>()!.CurrentState));
+    }
+
+    private static Vector2 PixelOf(SceneObject thing) => Camera.Main!.WorldToScreen(thing.Get<Box>()!.Center);
+}

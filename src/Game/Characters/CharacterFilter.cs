@@ -25,8 +25,13 @@ public sealed class CharacterFilter : Component
 
     public void UpdateCharactersList(CharacterPickerButton button, bool isAddToList)
     {
-        if (isAddToList) characterPickerButtons.Add(button);
-        else characterPickerButtons.Remove(button);
+        if (isAddToList)
+        {
+            characterPickerButtons.Add(button);
+            return;
+        }
+        characterPickerButtons.Remove(button);
+        activeCharacters.Remove(button); // or all who stand behind her would be taken for their neighbours
     }
 
     /// <summary>Nobody can look for people who don't exist.</summary>

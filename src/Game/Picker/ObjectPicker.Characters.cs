@@ -73,7 +73,7 @@ public sealed partial class ObjectPicker
     /// <summary>She is gone for good, from here and from the place that is open.</summary>
     public void RemoveCharactersFromLists(CharacterPickerButton button)
     {
-        characterPickerButtons.Remove(button);
+        if (!characterPickerButtons.Remove(button)) return; // both she and her cell may say so
         characterIdToButtonsMap.Remove(button.objectName);
         SectionOf(DiyParentType.Character)?.RemoveButtonFromCharacterList(button);
         onRemoveDeletedCharacterEvent.Raise(button.CharacterName + ObjectPickerConstants.DOWNLOADED_OBJECT_DELIMITTER);

@@ -179,6 +179,24 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
+    public void WhenSomebodyIsThrownAwayHerNeighbourStepsForwardAloneAndCanBeDressed()
+    {
+        game.Play("wait 1");
+        for (var friend = 1; friend <= 2; friend++) game.Play("tap Everybody, wait 1, tap PeoplePage/Panel/New, wait 1, tap CellPreset_Girl, wait 2, tap Done, wait 1, tap Submit, wait 2.5");
+        game.Play("tap Everybody, wait 1, tap Girls, wait 0.9, tap Hanger, wait 1");
+        var page = ObjectPicker.CharacterInstance!;
+        page.ScrollCharacter(page.CharacterPickerButtons.Where(static button => button.Object.Active).ToList().FindIndex(static button => button.CharacterName == "Friend1"));
+        game.Run(1);
+        page.OnDeleteButton();
+        game.Play("wait 0.5, tap Farewell/Sheet/Yes, wait 1");
+        Assert.Equal("Friend2", Assert.Single(page.CharacterPickerButtons, static button => button.DisplayArea.LocalScale.X > 1.1f).CharacterName);
+        page.OpenCustomizationMenu();
+        game.Run(1);
+        Assert.Contains(Room.Object.AllBelow<CharacterCustomizer>(), static preview => preview.CharacterName == "Friend2");
+        Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
     public void ATokenIsFoundOnceAndForAll()
     {
         game.Play("scene Serialized_MagicRoom, wait 1, tap FairyToken, wait 2");

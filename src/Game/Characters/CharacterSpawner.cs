@@ -159,7 +159,8 @@ public sealed partial class CharacterSpawner : Component
         // A new one of that name shall not be looked for where the old one was.
         foreach (var name in SpawnedCharactersMap.Keys.Where(IsHers).ToArray()) SpawnedCharactersMap.Remove(name);
 
-        bool IsHers(string name) => DIYObjectLibrary.GetNameWithoutDeviceId(name) + ObjectPickerConstants.DOWNLOADED_OBJECT_DELIMITTER == characterName;
+        // The game's own people stay, whatever players call theirs.
+        bool IsHers(string name) => !characterIdToPrefabMap.ContainsKey(name) && DIYObjectLibrary.GetNameWithoutDeviceId(name) + ObjectPickerConstants.DOWNLOADED_OBJECT_DELIMITTER == characterName;
     }
 
     [Operation]

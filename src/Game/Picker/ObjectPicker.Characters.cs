@@ -81,7 +81,9 @@ public sealed partial class ObjectPicker
         characterFilter?.UpdateCharactersList(button, isAddToList: false);
         previousItem = -1;
         UpdateCharactersCount(characterCount - 1, isUpdateScrollCircles: false);
+        characterFilter?.ShowFamily();
         if (characterCount > 0) IncreaseCharacterSize(GetCurrentItem());
+        else SelectCharacterSection(); // she was the only one of her kind
     }
 
     private void WatchPeople()

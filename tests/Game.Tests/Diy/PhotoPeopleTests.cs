@@ -184,6 +184,21 @@ public sealed class PhotoPeopleTests : IDisposable
         Assert.Equal(looks, LooksOf(Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == OnePhoto).Object));
     }
 
+    [Fact]
+    public void WhenTheOnlyOneOfHerKindIsThrownAwayEverybodyElseIsShownAndHerNamesakeStays()
+    {
+        Photograph(V3B.Preset.Small, "Vessa");
+        room.Play("tap Everybody, wait 1, tap Made, wait 1, tap Hanger, wait 1");
+        var page = ObjectPicker.CharacterInstance!;
+        page.OnDeleteButton();
+        room.Play("wait 0.5, tap Farewell/Sheet/Yes, wait 1");
+        Assert.True(page.CharacterPickerButtons.All(static button => button.Object.Active));
+        Assert.Single(page.CharacterPickerButtons, static button => button.DisplayArea.LocalScale.X > 1.1f);
+        room.Play("key Escape, wait 1");
+        Assert.True(page.GetSilhouette("Vessa")!.selected);
+        Assert.Empty(room.Complaints);
+    }
+
     /// <summary>What a device has to show.</summary>
     private static void Photos(string file, string device = "Camera") =>
         File.Copy(Path.Combine(Playroom.Folder("photos"), file), Path.Combine(Directory.CreateDirectory(DataFolder.Resolve($"Devices/{device}")).FullName, file));

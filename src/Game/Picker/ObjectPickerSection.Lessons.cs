@@ -34,6 +34,7 @@ public sealed partial class ObjectPickerSection
     private void Free(string? name)
     {
         onlyButton = name;
+        diyButtonsList.RemoveGone(); // a thing may have been thrown away while it was listed
         foreach (var cell in diyButtonsList) cell.ToggleButtons(IsFree(cell));
     }
 

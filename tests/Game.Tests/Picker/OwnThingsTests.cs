@@ -43,6 +43,7 @@ public sealed class OwnThingsTests : IDisposable
         toy.Delete();
         room.Run(0.2);
         Assert.Empty(ObjectPicker.ObjectInstance!.GetButtons(ObjectPickerRoom.DIY, ObjectType.Object));
+        foreach (var page in ObjectPicker.ObjectInstance!.Object.AllBelow<ObjectPickerSection>(inactiveToo: true)) page.DisableSectionButtons(); // a lesson begins
         Assert.Empty(room.Complaints);
     }
 

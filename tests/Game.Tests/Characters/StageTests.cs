@@ -49,6 +49,9 @@ public sealed class StageTests : IDisposable
         Assert.Equal(Flat(far.Child("Behind")!), Flat(ben));
         room.Drag(ann, new Vector2(-6, -3));
         Assert.True(near.Get<Mic>()!.IsAvailable);
+        ben.Active = false; // a player threw him away
+        Assert.True(far.Get<Mic>()!.IsAvailable);
+        ben.Active = true;
         ben.Destroy();
         room.Run(0.1);
         Assert.True(far.Get<Mic>()!.IsAvailable);

@@ -1,12 +1,16 @@
+using System.Numerics;
 using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
 using Game.App.Screens;
+using Game.Behaviours.Snapping;
 using Game.Diy.Imaging;
 using Game.Picker;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
+using Game.WorldModel.Formats;
 using Game.WorldModel.Made;
+using Game.WorldModel.Saving;
 
 namespace Game.Tests.Picker;
 
@@ -45,6 +49,35 @@ public sealed class OwnThingsTests : IDisposable
         Assert.Empty(ObjectPicker.ObjectInstance!.GetButtons(ObjectPickerRoom.DIY, ObjectType.Object));
         foreach (var page in ObjectPicker.ObjectInstance!.Object.AllBelow<ObjectPickerSection>(inactiveToo: true)) page.DisableSectionButtons(); // a lesson begins
         Assert.Empty(room.Complaints);
+    }
+
+    [Fact]
+    public void NothingIsLeftOfAToyThatIsThrownAwayOutOfABasketOrAHand()
+    {
+        Make(DiyObjectType.Draggable, "Ball", "Robot#me", "Robbie");
+        var (held, kept) = (Put(), Put());
+        var hand = room.Put("Vessa", 2, -3).FindBelow<HoldPoint>()!;
+        var basket = room.Put("TrainWagon", -2, -3);
+        room.Run(1);
+        Assert.True(held.Get<Snappable>()!.SetSnapPoint(hand, false));
+        room.Drag(kept, basket.Position.Flat() + new Vector2(0, 0.6f));
+        room.Run(1);
+        Assert.Single(InBasket());
+
+        held.Get<DIYObject>()!.Delete();
+        room.Run(0.2);
+        Assert.False(hand.HasSnappables);
+        Assert.Empty(InBasket());
+        Assert.Empty(room.Complaints);
+
+        static IEnumerable<BaseData> InBasket() => Scenes.First<GameSerializer>()!.CompileGameData().objects!.Single(static thing => thing.name == "TrainWagon").containerData!.objects!;
+
+        SceneObject Put()
+        {
+            ObjectPicker.ObjectInstance!.SpawnObject(DiyObjectType.Draggable, "Robot#me", dragOnSpawn: false);
+            room.Run(1);
+            return Scenes.All<DIYObject>().FindAll(static thing => thing.Name == "Robot#me")[^1].Object;
+        }
     }
 
     [Fact]
@@ -93,7 +126,9 @@ public sealed class OwnThingsTests : IDisposable
         {
             var thing = Assets.Get<SceneObject>(like).Copy();
             thing.Get<Base>()!.SetName(name);
-            (thing.Get<DIYObject>() ?? thing.Add<DIYObject>()).Initialize(name, type, []);
+            var made = thing.Get<DIYObject>() ?? thing.Add<DIYObject>();
+            made.Initialize(name, type, []);
+            made.RegisterClone();
             thing.Active = false;
             return thing;
         }

@@ -28,7 +28,7 @@ public sealed class Mic : Component
     public static event Action<Mic>? OnDisabledEvent;
 
     /// <summary>It has a place for a singer, and nobody sings there. In somebody's hand it has none: who stepped up to it would hang in the air.</summary>
-    public bool IsAvailable => charPosition is not null && currentCharacter.Alive() is null && FindAbove<Character>() is null;
+    public bool IsAvailable => charPosition is not null && currentCharacter.Alive() is not { Object.Active: true } && FindAbove<Character>() is null;
 
     protected override void OnCreated()
     {

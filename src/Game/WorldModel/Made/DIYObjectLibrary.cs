@@ -154,14 +154,15 @@ public sealed class DIYObjectLibrary : Component
         typeToObjectDataMapNew.Where(kind => kind.Key == type || (DiyObjectTypeHelper.IsCharacter(type) && DiyObjectTypeHelper.IsCharacter(kind.Key)))
             .SelectMany(static kind => kind.Value.Keys.Select(name => (kind.Key, name)));
 
-    /// <summary>What stands or hangs on a copy falls before the copy goes.</summary>
+    /// <summary>A copy leaves the hand or the basket that has it, and lets fall what stands or hangs on it, before it goes.</summary>
     private void RemoveClones(DiyObjectType type, string name)
     {
         if (!clonesMap.Remove((type, name), out var clones)) return;
         foreach (var clone in clones)
         {
             if (clone.IsGone) continue;
-            if (DiyObjectTypeHelper.IsCharacter(type)) clone.Get<Snappable>()?.Unsnap(wasDisplaced: false);
+            clone.Get<Snappable>()?.Unsnap(wasDisplaced: false);
+            clone.Get<Draggable>()?.RemoveFromContainer();
             Holdings.Drop(clone);
             clone.Active = false;
         }

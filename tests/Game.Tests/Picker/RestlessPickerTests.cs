@@ -70,6 +70,7 @@ public sealed class RestlessPickerTests
             var (name, isHere) = (cell.objectName, here.Contains(cell.objectName));
             var home = CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(name);
             if (!PlaceName.Here.IsOwn && isHere != (home == Scenes.Active.Name)) return $"{name} is {(isHere ? "" : "not ")}here, and should be in \"{home}\"";
+            if (cell.DisplayArea.LocalScale.X > 1.1f) return $"{name} still stands forward to be dressed";
             if (cell.selected != (PlaceName.Here.IsOwn ? isHere : !string.IsNullOrEmpty(home))) return $"the cell of {name} is {(cell.selected ? "dark" : "light")}, and she is in \"{home}\"";
         }
         return null;

@@ -57,6 +57,13 @@ public sealed class InputField : Control, IPointerDown, IDrag
         ShowState();
     }
 
+    /// <summary>Whatever is typed next takes the place of all that is there.</summary>
+    public void SelectAll()
+    {
+        Focus();
+        writing.SelectAll();
+    }
+
     [Operation]
     public void Leave()
     {

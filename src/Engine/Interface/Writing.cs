@@ -28,6 +28,8 @@ internal sealed class Writing
         if (!selects) anchor = Caret;
     }
 
+    public void SelectAll() => (anchor, Caret) = (0, Text.Length);
+
     /// <summary>One letter to the left or right; out of a selection to its end.</summary>
     public void Step(int direction)
     {

@@ -74,7 +74,7 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
-    public void A_good_name_to_begin_with_can_be_taken_at_once_each_time()
+    public void A_good_name_to_begin_with_can_be_taken_at_once_each_time_and_gives_way_to_another_one()
     {
         var panel = game.Get<EnterNamePanel>();
         for (var time = 0; time < 2; time++)
@@ -82,6 +82,8 @@ public sealed class DialogTests : IDisposable
             panel.Show(heard.Add, [], "Mia");
             Assert.True(game.Get<Button>("Submit").Interactable);
         }
+        game.Play("type Ann");
+        Assert.Equal("Ann", panel.EnteredName);
         game.Play("key Escape");
         Assert.False(panel.IsOverlayActive);
         Assert.Equal("", panel.EnteredName);

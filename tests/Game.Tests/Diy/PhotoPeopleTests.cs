@@ -66,9 +66,9 @@ public sealed class PhotoPeopleTests : IDisposable
         room.Play(toFinder + "tap Shutter, wait 0.5, tap Again, wait 0.5, tap Shutter, wait 0.5, tap Rename, wait 0.5, type Zoe, tap Workshop/NewName/Sheet/Panel/Submit, wait 0.7, tap Done, wait 2");
 
         var zoe = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == OnePhoto);
-        Assert.Equal(("Friend1Zoe", 9), (zoe.DisplayName, LooksOf(zoe.Object).Count(static part => part.Photo != "")));
-        Assert.NotNull(ObjectPicker.CharacterInstance!.GetSilhouette("Friend1Zoe"));
-        room.Play("expect visible CellFriend1Zoe, key Escape, wait 0.5, expect visible Everybody"); // the page shows from where she can be called
+        Assert.Equal(("Zoe", 9), (zoe.DisplayName, LooksOf(zoe.Object).Count(static part => part.Photo != "")));
+        Assert.NotNull(ObjectPicker.CharacterInstance!.GetSilhouette("Zoe"));
+        room.Play("expect visible CellZoe, key Escape, wait 0.5, expect visible Everybody"); // the page shows from where she can be called
         Assert.Empty(room.Complaints);
     }
 

@@ -48,7 +48,7 @@ public sealed class SceneLibraryTests : IDisposable
     public void A_scene_can_be_called_something_else_and_stays_the_same()
     {
         Save("diy_Castle_gameData", daysAgo: 0);
-        town.Play("scene Main, tap ToScenes, wait 0.5, tap Rename, wait 0.7, type \" of Ann\", tap Submit, wait 0.3");
+        town.Play("scene Main, tap ToScenes, wait 0.5, tap Rename, wait 0.7, type \"Castle of Ann\", tap Submit, wait 0.3");
         Assert.Equal(["Castle of Ann"], Titles());
         Assert.True(File.Exists(DataFolder.Resolve("diy_Castle_gameData")));
         town.Restart();

@@ -44,7 +44,7 @@ public sealed partial class EnterNamePanel : Trellum.UI.Overlay
 
     /// <param name="onConfirm">Takes the name.</param>
     /// <param name="takenNames">Names that can't be used, in small letters or large.</param>
-    /// <param name="defaultName">Stands there to begin with.</param>
+    /// <param name="defaultName">Stands there to begin with, until something else is typed.</param>
     public void Show(Action<string>? onConfirm, IEnumerable<string> takenNames, string? defaultName = null)
     {
         onConfirmCallback = onConfirm;
@@ -54,6 +54,7 @@ public sealed partial class EnterNamePanel : Trellum.UI.Overlay
         inputField.Focus();
         if (string.IsNullOrWhiteSpace(defaultName)) return;
         EnteredName = defaultName;
+        inputField.SelectAll();
         OnValueChanged(defaultName);
     }
 

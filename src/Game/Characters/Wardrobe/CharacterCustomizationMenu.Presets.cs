@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
+using Game.App;
 using Game.Behaviours.Looks;
 using Game.WorldModel.Made;
 
@@ -14,6 +15,7 @@ public sealed partial class CharacterCustomizationMenu
     private static readonly Vector3 Studio = new(0, 500, 0); // nobody else is ever there
 
     [Setup] private SceneObject? confirmPresetButton;
+    [Setup] private SceneObject? nextPersonButton; // whoever has no name yet would be lost
 
     private readonly HashSet<string> presetCharacterNameList = [];
     private Character? tempPresetCharacter;
@@ -33,13 +35,13 @@ public sealed partial class CharacterCustomizationMenu
         ForgetPreset();
         tempPresetCharacter = character;
         CustomizationDelegate.SelectCharacterFromObjectPicker(character.GetName());
-        confirmPresetButton?.Active = true;
+        ShowPresetButton(true);
     }
 
     public void FinalizePresetCharacter(string characterName)
     {
         AddPresetCharacterName(characterName);
-        confirmPresetButton?.Active = false;
+        ShowPresetButton(false);
     }
 
     /// <param name="callback">Takes the picture of whoever the player has finished dressing.</param>
@@ -100,7 +102,13 @@ public sealed partial class CharacterCustomizationMenu
         if (tempPresetCharacter is null) return;
         ForgetPreview(tempPresetCharacter.GetName());
         tempPresetCharacter = null;
-        confirmPresetButton?.Active = false;
+        ShowPresetButton(false);
+    }
+
+    private void ShowPresetButton(bool on)
+    {
+        confirmPresetButton.Show(on);
+        nextPersonButton.Show(!on);
     }
 
     /// <summary>The player threw somebody away. Somebody else may get her name.</summary>

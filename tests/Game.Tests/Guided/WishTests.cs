@@ -84,15 +84,19 @@ public sealed class WishTests
         Assert.True(IsAsBefore && Scenes.Named("Wish") is not null, Describe());
     }
 
-    [Fact]
-    public void Where_the_camera_may_not_look_the_first_toy_comes_from_the_album()
+    [Theory]
+    [InlineData("Wish", Tutorials.Ball, true)]
+    [InlineData("Wish", Tutorials.Ball, false)]
+    [InlineData("ThirdWish", Tutorials.Apple, false, Tutorials.Ball, Tutorials.Racket)]
+    public void Without_a_camera_and_where_it_may_not_look_toys_come_from_the_album(string wish, Tutorials lesson, bool hasCamera, params Tutorials[] before)
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
         File.Copy(Path.Combine(Playroom.Folder("../Diy/photos"), "teddy.png"), Path.Combine(Directory.CreateDirectory(Path.Combine(game.DataFolder, "Devices", "Pictures")).FullName, "teddy.png"));
-        File.WriteAllText(Path.Combine(game.DataFolder, "Devices", "Camera"), ""); // in the way of a folder with photos
-        game.Play($"scene {Picnic}, wait 0.5, tap Interface/Wish, wait 0.5");
+        if (hasCamera) File.WriteAllText(Path.Combine(game.DataFolder, "Devices", "Camera"), ""); // in the way of a folder with photos
+        foreach (var known in before) TutorialSerializer.SaveTutorialCompleted(known);
+        game.Play($"scene {Picnic}, wait 0.5, tap Interface/{wish}, wait 0.5");
         for (var step = 0; step < MostSteps && FollowLight(game); step++) { }
-        Assert.True(TutorialSerializer.HasFinishedTutorial(Tutorials.Ball), Describe());
+        Assert.True(TutorialSerializer.HasFinishedTutorial(lesson), Describe());
         Assert.Empty(game.Complaints);
     }
 

@@ -16,21 +16,18 @@ public sealed class BallTutorial : DIYTutorial
     [Setup] private string mainCameraMessage = "";
     [Setup] private Sound? mainCameraVOClip;
     [Setup] private Dialogue? cameraPermissionInstructions;
-    [Setup] private Button? albumButton;
 
-    private bool hasNoCamera;
+    private bool wasTold; // that there is no camera
 
     /// <summary>Without the camera there is still the album.</summary>
     [Operation]
     public void ShowCameraPermissionInstructions()
     {
-        if (!IsRunning || hasNoCamera || cameraPermissionInstructions is null) return;
-        hasNoCamera = true;
+        if (!IsRunning || wasTold || cameraPermissionInstructions is null) return;
+        wasTold = true;
         Continue(new Step { says = cameraPermissionInstructions, then = HighlightSecondaryMenuButton });
         GoOn();
     }
-
-    protected override SceneObject? Find(string path) => hasNoCamera && path == nameof(labels.secondaryMenu) ? InSight(albumButton?.Object) : base.Find(path);
 
     /// <summary>The same pictures introduce the camera: they are seen once, here or there.</summary>
     protected override void ShowReferenceImageTutorial()
@@ -55,11 +52,15 @@ public sealed class BallTutorial : DIYTutorial
 
     protected override void HighlightMainCamera()
     {
-        hasNoCamera = false;
+        wasTold = !HasCamera;
         base.HighlightMainCamera();
     }
 
-    protected override Dialogue? SayAtMainCamera() => mainCameraMessage.Length == 0 ? base.SayAtMainCamera() : Dialogue.Of(Dialogue.Speaker.Vessa, Dialogue.Pose.Excited, mainCameraMessage, mainCameraVOClip);
+    protected override Dialogue? SayAtMainCamera()
+    {
+        if (!HasCamera && cameraPermissionInstructions is not null) return cameraPermissionInstructions;
+        return mainCameraMessage.Length == 0 ? base.SayAtMainCamera() : Dialogue.Of(Dialogue.Speaker.Vessa, Dialogue.Pose.Excited, mainCameraMessage, mainCameraVOClip);
+    }
 
     protected override void Listen(bool on)
     {

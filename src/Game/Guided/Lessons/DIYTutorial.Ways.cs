@@ -1,6 +1,7 @@
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
+using Engine.Platform;
 using Game.Diy.Imaging;
 using Game.Guided.Spots;
 using Game.Picker;
@@ -14,6 +15,7 @@ public partial class DIYTutorial
 {
     private const float PauseBeforeClosing = 0.5f;
     private const string CatalogueCloseButton = "ThingCatalogue/Panel/Close";
+    private const string AlbumButton = "ChoosePicture"; // beside the one that leads to the camera
 
     [Setup] private List<string> cameraButtons = []; // names of those that are pressed until the photo has become a thing
     [Setup] private Image? cameraReference; // lies on what the camera sees
@@ -27,6 +29,9 @@ public partial class DIYTutorial
 
     private bool HasCameraReference => Tutorial is TutorialManager.Tutorials.Ball or TutorialManager.Tutorials.Apple or TutorialManager.Tutorials.NewBall;
 
+    /// <summary>Without a camera, or where it may not look, there is still the album.</summary>
+    protected static bool HasCamera => Devices.Cameras.Count > 0 && Scenes.First<ARCamera>() is not { permissionState: ARCamera.PermissionState.DeniedAndDontAskAgain };
+
     /// <summary>Names of the buttons up to this one. Whichever is the furthest that can be seen is lit.</summary>
     protected List<string> WayTo(labels label) => [.. interactableButtonsMap.Keys.Where(known => known <= label).Order().Select(static known => known.ToString())];
 
@@ -39,7 +44,7 @@ public partial class DIYTutorial
 
     protected override SceneObject? Find(string path)
     {
-        if (Enum.TryParse<labels>(path, out var label)) return InSight(interactableButtonsMap.GetValueOrDefault(label)?.Object);
+        if (Enum.TryParse<labels>(path, out var label)) return InSight(FindButton(label));
         if (!Enum.TryParse<WallpaperTutorial.Positions>(path, out var position)) return base.Find(path);
         var pages = ObjectPicker.ObjectInstance?.Get<TabOverlay>();
         return InSight(position switch
@@ -48,6 +53,12 @@ public partial class DIYTutorial
             WallpaperTutorial.Positions.subtab => pages?.GetSection(sectionName)?.Object.Child($"Kinds/Column/{name}"),
             _ => pages?.GetSection(sectionName)?.Get<ObjectPickerSection>()?.GetSectionButton(sectionButtonName)?.Object,
         });
+    }
+
+    private SceneObject? FindButton(labels label)
+    {
+        var button = interactableButtonsMap.GetValueOrDefault(label)?.Object;
+        return label == labels.secondaryMenu && !HasCamera ? button?.Parent?.Child(AlbumButton) ?? button : button;
     }
 
     /// <summary>The kind is chosen: now the thing itself, and nothing else.</summary>

@@ -11,6 +11,7 @@ public sealed class SpeechBubble : Component
     private const float Gap = 20;
 
     [Setup] private Spotlight spotlight = null!;
+    [Setup] private SceneObject? piece; // stays in sight as well while its buttons are explained
 
     private Vector2 home;
     private Bounds? avoided;
@@ -21,14 +22,24 @@ public sealed class SpeechBubble : Component
     {
         if (avoided == spotlight.Lit) return;
         avoided = spotlight.Lit;
-        var frame = Frame.Of(Object);
-        frame.Position = home;
+        Frame.Of(Object).Position = home;
         if (avoided is not { } lit) return;
-        var own = Bounds.Around(frame.Area, Object.StillToWorld * spotlight.Object.StillFromWorld);
-        if (!own.Overlaps(lit)) return;
-        var screen = Frame.Of(spotlight.Object).Area;
-        var (up, down) = (lit.Max.Y + Gap - own.Min.Y, lit.Min.Y - Gap - own.Max.Y);
-        if (own.Max.Y + up <= screen.Max.Y) frame.Position = home + new Vector2(0, up);
-        else if (own.Min.Y + down >= screen.Min.Y) frame.Position = home + new Vector2(0, down);
+        if (piece.Alive() is { IsActive: true } shown && MakeRoomFor(lit.With(AreaOf(shown)))) return;
+        MakeRoomFor(lit);
     }
+
+    private bool MakeRoomFor(Bounds thing)
+    {
+        var own = AreaOf(Object);
+        if (!own.Overlaps(thing)) return true;
+        var screen = Frame.Of(spotlight.Object).Area;
+        var (up, down) = (thing.Max.Y + Gap - own.Min.Y, thing.Min.Y - Gap - own.Max.Y);
+        if (own.Max.Y + up <= screen.Max.Y) Frame.Of(Object).Position = home + new Vector2(0, up);
+        else if (own.Min.Y + down >= screen.Min.Y) Frame.Of(Object).Position = home + new Vector2(0, down);
+        else return false;
+        return true;
+    }
+
+    /// <summary>Where it lies on the spotlight's sheet.</summary>
+    private Bounds AreaOf(SceneObject part) => Bounds.Around(Frame.Of(part).Area, part.StillToWorld * spotlight.Object.StillFromWorld);
 }

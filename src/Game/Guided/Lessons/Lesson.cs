@@ -196,10 +196,13 @@ public class Lesson : Component, ITutorialFlow
     {
         var next = step.way.Count - 1;
         var target = step.target is { IsGone: false, IsActive: true } ? step.target : null;
-        while (target is null && next >= 0 && (target = Find(step.way[next])) is null) next--;
+        while (target is null && next >= 0 && (target = FindUsable(step.way[next])) is null) next--;
         if (step.until == Until.Pressed) Arm(next == step.way.Count - 1 ? target?.Get<Button>() : null);
         return AskFor(target);
     }
+
+    /// <summary>Nobody is sent to a button that doesn't answer yet.</summary>
+    private SceneObject? FindUsable(string path) => Find(path) is { } part && part.Get<Button>() is not { Interactable: false } ? part : null;
 
     /// <summary>Who presses it now hasn't found it alone.</summary>
     private SceneObject? AskFor(SceneObject? button)

@@ -212,7 +212,7 @@ public sealed class WorkshopTests : IDisposable
     }
 
     [Theory]
-    [InlineData("Walls", "", "type Fur, tap Submit", "Wall1Fur")]
+    [InlineData("Walls", "", "type Fur, tap Submit", "Fur")]
     [InlineData("Ground", "tap Painting/WallsAndFloors/Panel/Tabs/SideTab[2], wait 0.3, ", "key Escape", "Floor1")] // who doesn't want to name it keeps it all the same
     public void A_photo_becomes_a_wall_or_a_floor_and_still_is_the_next_day(string part, string way, string naming, string name)
     {
@@ -279,19 +279,19 @@ public sealed class WorkshopTests : IDisposable
         Show("Camera", "drawing.png");
         Begin();
         room!.Play("tap Create, wait 0.5, tap PicturesTab, wait 0.3, tap PicturesPage/TakePhoto, wait 0.5, tap Shutter, wait 0.5, tap Done, wait 1.5, tap Placing/Panel/Place, wait 0.5");
-        room.Play("tap Things, wait 0.8, tap MorePacks, wait 0.3, tap Packs/List/Cards/Own, wait 0.5, tap CellPicture1/Child/Rename, wait 0.8, type \" Cat\", tap ThingCatalogue/NewName/Sheet/Panel/Submit, wait 0.5");
+        room.Play("tap Things, wait 0.8, tap MorePacks, wait 0.3, tap Packs/List/Cards/Own, wait 0.5, tap CellPicture1/Child/Rename, wait 0.8, type Cat, tap ThingCatalogue/NewName/Sheet/Panel/Submit, wait 0.5");
         room.Quit();
         room.Dispose();
 
         Begin();
         room!.Play("tap Create, wait 0.5, tap PicturesTab, wait 0.3, tap PicturesPage/Tray/1, wait 0.8");
         var card = Scenes.Named("OneThing")!.Child("Sheet/Panel")!;
-        Assert.Equal(("Picture1 Cat", "1"), (card.Child("Name")!.Get<Label>()!.Text, card.Child("Count/Number")!.Get<Label>()!.Text));
+        Assert.Equal(("Cat", "1"), (card.Child("Name")!.Get<Label>()!.Text, card.Child("Count/Number")!.Get<Label>()!.Text));
         room.Play("tap OneThing/Sheet/Panel/Take, wait 0.5, expect gone OneThing/Sheet, tap Placing/Panel/Place, wait 0.5");
-        Assert.Equal(2, Scenes.All<DIYStaticObject>().Count(static thing => thing.DisplayName == "Picture1 Cat"));
+        Assert.Equal(2, Scenes.All<DIYStaticObject>().Count(static thing => thing.DisplayName == "Cat"));
 
         room.Play("tap Create, wait 0.5, tap PicturesTab, wait 0.3, tap PicturesPage/Tray/1, wait 0.8, tap OneThing/Sheet/Panel/Forget, wait 0.5, tap Farewell/Sheet/Panel/Yes, wait 0.5, expect gone OneThing/Sheet");
-        Assert.DoesNotContain(Scenes.All<DIYStaticObject>(), static thing => thing.DisplayName == "Picture1 Cat");
+        Assert.DoesNotContain(Scenes.All<DIYStaticObject>(), static thing => thing.DisplayName == "Cat");
         Assert.Empty(Pictures(data));
         Assert.Empty(room.Complaints);
     }

@@ -88,6 +88,9 @@ public sealed class DialogTests : IDisposable
         Assert.False(panel.IsOverlayActive);
         Assert.Equal("", panel.EnteredName);
         Assert.Empty(heard);
+        panel.Show(heard.Add, [], "Mia");
+        game.Play("key Enter");
+        Assert.Equal("Mia", Assert.Single(heard));
     }
 
     [Fact]

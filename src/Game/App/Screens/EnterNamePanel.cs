@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
+using Engine.Input;
 using Engine.Interface;
 using Engine.Objects;
 
@@ -34,6 +35,11 @@ public sealed partial class EnterNamePanel : Trellum.UI.Overlay
         base.OnCreated();
         inputField.Changed += OnValueChanged;
         submitButton.OnClick += OnConfirm;
+    }
+
+    protected override void OnFrame()
+    {
+        if (IsOverlayActive && Keys.WentDown(Key.Enter) && submitButton.Interactable) submitButton.Click();
     }
 
     protected override void OnDestroyed()

@@ -1,5 +1,6 @@
 using Engine.Objects;
 using Game.App;
+using Game.App.Screens;
 using Game.App.Storing;
 using Game.Guided.Talking;
 using Game.UserScenes;
@@ -31,6 +32,9 @@ public sealed class MainMenuTutorial : Lesson
         ShowHelp(true);
         TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.CreateMenuFirstTimeInteraction);
     }
+
+    /// <summary>A question lies over the buttons, and is answered first.</summary>
+    protected override SceneObject? Find(string path) => base.Find(path) is { } part && (IDialog.FindTopmost()?.Panel is not { } panel || part.IsBelow(panel.Object)) ? part : null;
 
     protected override void Leave()
     {

@@ -1,5 +1,6 @@
 using Engine.Objects;
 using Engine.Storage;
+using Game.Diy.Editing;
 using Game.Diy.People;
 using Game.Tests.Behaviours;
 using Game.WorldModel.Made;
@@ -45,6 +46,18 @@ public sealed class CharacterEditorTests : IDisposable
         Assert.True(size.X < 1);
         room.Restart();
         Assert.Equal(size, Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.MultiCharacterMask3).Get<CreateCharacterFromImages>()!.GetBodyPart("ArmLeft")!.LocalScale);
+        Assert.Empty(room.Complaints);
+    }
+
+    [Fact]
+    public void WhatFingersDidIsKeptAlsoIfTheyLeaveOneAfterTheOther()
+    {
+        var ann = PhotoStudio.Photograph(V3B.Preset.Medium, "Ann").Get<CreateCharacterFromImages>()!;
+        room.Run(1.5);
+        room.Play($"tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1, tap {Mat}Head, pinch 1.2, wait 0.5");
+        Scenes.First<TransformationPlugin>()!.ScaleObject(1.2f); // which it reports to nobody
+        room.Play($"wait 0.1, tap {Mat}Enough, tap {Mat}Done, wait 1");
+        Assert.Equal(1.44f, ann.GetBodyPart("Head")!.LocalScale.X, 0.05f);
         Assert.Empty(room.Complaints);
     }
 

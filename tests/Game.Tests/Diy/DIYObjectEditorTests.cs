@@ -67,11 +67,20 @@ public sealed class DIYObjectEditorTests : IDisposable
         room.Play("tap CellCar/Child/Change, wait 1, tap Enough, wait 0.5, pinch 1.3, wait 0.5, tap Done, wait 1");
 
         Assert.InRange(Toy.LocalScale.X, size * 1.2f, size * 1.4f);
+        Assert.Empty(room.Complaints);
+    }
 
-        room.Play("tap Things, wait 1, tap CellCar/Child/Change, wait 1, pinch 1.1, wait 0.5");
-        Scenes.First<TransformationPlugin>()!.ScaleObject(0.001f); // by fingers that leave one after the other
-        room.Play("wait 0.2, tap Done, wait 1");
-        Assert.InRange(Toy.LocalScale.X, size * 0.05f, size); // it can be found again
+    /// <summary>Then their tool has nothing to report.</summary>
+    [Theory]
+    [InlineData("tap Done", 0.05f, 0.9f)] // not so small that nobody finds it again
+    [InlineData("tap Undo, wait 0.1, tap Done", 1.05f, 1.15f)]
+    public void Two_fingers_may_leave_one_after_the_other(string end, float least, float most)
+    {
+        var size = Toy.LocalScale.X;
+        room.Play("tap CellCar/Child/Change, wait 1, tap Enough, wait 0.5, pinch 1.1, wait 0.5");
+        Scenes.First<TransformationPlugin>()!.ScaleObject(0.001f);
+        room.Play($"wait 0.1, {end}, wait 1");
+        Assert.InRange(Toy.LocalScale.X, size * least, size * most);
         Assert.Empty(room.Complaints);
     }
 }

@@ -28,11 +28,14 @@ public sealed partial class CharacterEditorMenu
 
     private readonly UndoManager<CharacterEditorUndoData> undoManager = new();
     private string? selectedPart;
+    private TransformData? notedPlace; // of the chosen part
 
     protected override void OnLateFrame()
     {
         if (selectedPart is null || createCharacter.Alive() is not { } rig) return;
-        var seen = rig.GetBodyPart(selectedPart)!.Get<Sprite>()!.Bounds;
+        var part = rig.GetBodyPart(selectedPart)!;
+        Notice(part);
+        var seen = part.Get<Sprite>()!.Bounds;
         if (seen.IsEmpty) seen = rig.FaceSprite.Bounds; // a face that has no photo yet
         var (frame, unit) = (Frame.Of(selectedFrame.Object), selectedFrame.Object.Scale);
         frame.Size = seen.Size / unit + new Vector2(2 * Margin);
@@ -61,6 +64,7 @@ public sealed partial class CharacterEditorMenu
     {
         if (createCharacter.Alive() is not { } rig || part.Get<CharacterLabel>() is not { } its) return;
         selectedPart = lastSelectedBodyPartLabel = $"{its.BodyLabel}";
+        notedPlace = null;
         editCharacterScale?.RemoveSelectable();
         if (IsExpression(selectedPart)) rig.SetupCharacterForAnimationEditing(selectedPart);
         else rig.SetUpCharacterForEditing();
@@ -69,6 +73,14 @@ public sealed partial class CharacterEditorMenu
         characterAnimator.Alive()?.Enabled = false; // she holds still
         HideMenus();
         ShowSelection();
+    }
+
+    /// <summary>Fingers that leave one after the other may tell nobody what they did.</summary>
+    private void Notice(SceneObject part)
+    {
+        var place = TransformData.OnParent(part);
+        if (notedPlace is null) notedPlace = place;
+        else if (place != notedPlace && TransformationPlugin.InputCount == 0) OnObjectTransformed(shouldRemoveFromUploadLibrary: true);
     }
 
     private void OnObjectDeselected()
@@ -94,6 +106,7 @@ public sealed partial class CharacterEditorMenu
     private void OnObjectTransformed(bool shouldRemoveFromUploadLibrary)
     {
         if (selectedPart is null || createCharacter?.GetBodyPart(selectedPart) is not { } part) return;
+        notedPlace = null;
         string[] moved = editCharacterScale.Alive()?.Follower is { } follower ? [selectedPart, follower] : [selectedPart];
         var before = Array.ConvertAll(moved, label => (label, Person.GetPlace(label)));
         if (!IsWithin(part.Get<Sprite>()!.Bounds, characterParentBoundaryUIRect.Bounds))
@@ -114,6 +127,7 @@ public sealed partial class CharacterEditorMenu
 
     private void LayBack((string Part, TransformData? Place)[] places)
     {
+        notedPlace = null;
         foreach (var (part, place) in places) Person.SetPlace(part, place);
         editCharacterScale.Alive()?.TakeNote();
     }

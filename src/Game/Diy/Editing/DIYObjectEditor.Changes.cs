@@ -15,6 +15,7 @@ public sealed partial class DIYObjectEditor
 {
     private const float Smallest = 60; // on the mat: what is smaller can't be found again, and what is larger hides the buttons
     private const float Largest = 740;
+    private const float Hair = 0.1f; // nobody sees less
 
     [Setup] private Label nameText = null!;
     [Setup] private Button editNameButton = null!;
@@ -32,12 +33,12 @@ public sealed partial class DIYObjectEditor
         }
     }
 
-    /// <summary>Keeps it on the mat, also under fingers that leave one after the other and tell nobody.</summary>
+    /// <summary>Fingers that leave one after the other may tell nobody what they did.</summary>
     protected override void OnLateFrame()
     {
         if (targetGO.Alive() is not { } edited) return;
-        var size = longestSide * MathF.Abs(edited.LocalScale.X);
-        if (size is > 0 and (< Smallest or > Largest)) edited.LocalScale *= new Vector3(new Vector2(Math.Clamp(size, Smallest, Largest) / size), 1);
+        KeepOnMat(edited);
+        if (TransformationPlugin.InputCount == 0 && undoManager.GetPeekAction() != StateOf(edited)) UpdateUndoAction(shouldRemoveFromUploadLibrary: true);
     }
 
     /// <summary>Notes how the thing is now.</summary>
@@ -45,7 +46,8 @@ public sealed partial class DIYObjectEditor
     public void UpdateUndoAction(bool shouldRemoveFromUploadLibrary)
     {
         if (targetGO.Alive() is not { } edited) return;
-        undoManager.AddActionToUndoStack(new DIYObjectEditUndoActionData(edited.LocalScale, edited.LocalAngle));
+        KeepOnMat(edited);
+        undoManager.AddActionToUndoStack(StateOf(edited));
         resetButton.Interactable = undoManager.CanUndo;
         if (shouldRemoveFromUploadLibrary) UploadedObjectLibrary.RemoveFromLibrary(InGameID, isScene: false);
         TellCatalogue(DisplayName);
@@ -94,6 +96,15 @@ public sealed partial class DIYObjectEditor
             if (clone.Alive()?.Get<DIYObject>() is { } its) its.DisplayName = name;
         TellCatalogue(name);
         ResetInteractable();
+    }
+
+    private static DIYObjectEditUndoActionData StateOf(SceneObject edited) => new(edited.LocalScale, edited.LocalAngle);
+
+    private void KeepOnMat(SceneObject edited)
+    {
+        var size = longestSide * MathF.Abs(edited.LocalScale.X);
+        var kept = Math.Clamp(size, Smallest, Largest);
+        if (size > 0 && MathF.Abs(kept - size) > Hair) edited.LocalScale *= new Vector3(new Vector2(kept / size), 1);
     }
 
     private void ShowName(string name) => nameText.Text = name;

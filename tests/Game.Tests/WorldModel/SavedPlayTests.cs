@@ -112,8 +112,8 @@ public sealed class SavedPlayTests
             }
             do
             {
-                // What she found may have brought a present.
-                foreach (var screen in Scenes.All<IDialog>().Where(static screen => screen.IsOpen)) screen.Close();
+                // What she found may have brought a present, and only its own dialog gives that.
+                IDialog.FindTopmost()?.Close();
                 room.Run(3); // what falls is on its way to another place
             }
             while (CollectionRewardPopup.IsWaitingToDisplay || Scenes.All<IDialog>().Exists(static screen => screen.IsOpen) || Scenes.All<Draggable>().Exists(static thing => thing.IsFalling));

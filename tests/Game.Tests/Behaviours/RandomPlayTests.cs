@@ -94,6 +94,12 @@ public sealed class RandomPlayTests
     internal static string Play(Playroom room, Random dice)
     {
         foreach (var buttons in Scenes.All<Canvas>()) buttons.Enabled = false; // they lead out of the room
+        return Touch(room, dice);
+    }
+
+    /// <summary>The same with buttons around, one of which may be hit.</summary>
+    internal static string Touch(Playroom room, Random dice)
+    {
         var things = Scenes.All<Draggable>();
         var places = Scenes.All<Collider>();
         if (things.Count == 0 || dice.Next(4) == 0) // all may have gone into the bin

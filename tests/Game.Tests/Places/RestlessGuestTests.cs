@@ -1,0 +1,99 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Input;
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Platform;
+using Game.App.Screens;
+using Game.App.Touch;
+using Game.Guided.Lessons;
+using Game.Tests.Behaviours;
+using Game.WorldModel;
+
+namespace Game.Tests.Places;
+
+/// <summary>A child in any place touches things and buttons alike, at any moment: wardrobes, telescopes, catalogues, doors. When all is put away the place can be played in, and no toy hangs in the air.</summary>
+public sealed class RestlessGuestTests
+{
+    private const int Moves = 200;
+    private const int MovesBetweenChecks = 20;
+    private const int MostScreens = 20; // one upon the other
+
+    private static readonly string[] Places = [.. PlacesTests.All.Cast<object[]>().Select(static row => (string)row[0])];
+
+    [Fact]
+    public void ThePlaceIsAlwaysThereAgain()
+    {
+        foreach (var seed in Luck.Games(few: 1, many: 100)) PlayOnce(seed, Places[seed % Places.Length]);
+    }
+
+    private static void PlayOnce(int seed, string place)
+    {
+        var dice = new Random(seed);
+        var moves = new List<string>();
+        using var room = new Playroom(place, [Playroom.GameContent, .. BuiltInContent.Packs]);
+        room.WaitForRoom();
+        for (var move = 1; move <= Moves; move++)
+        {
+            moves.Add(Act(room, dice));
+            room.Run(dice.NextDouble() * 0.6);
+            if (Scenes.IsChanging || Scenes.Active.Name != place) GoBackTo(place, room);
+            if (move % MovesBetweenChecks != 0) continue;
+            PutScreensAway(room);
+            if (Scenes.IsChanging || Scenes.Active.Name != place) GoBackTo(place, room);
+            var fault = FindFault(room);
+            Assert.True(fault is null, $"Game {seed}, move {move}, in {place}: {fault}\nafter {string.Join("\n      ", moves.TakeLast(MovesBetweenChecks + 5))}");
+            if (dice.Next(4) == 0) room.Restart();
+        }
+        Assert.Empty(room.Complaints);
+    }
+
+    private static string? FindFault(Playroom room)
+    {
+        if (Foreground.IsTaken || Camera.Covers.Any) return "a screen lies over the place";
+        if (InputHandler.Instance is not { EnableInputs: true }) return "the world can't be touched";
+        return RandomPlayTests.FindLastingFault(room);
+    }
+
+    private static void PutScreensAway(Playroom room)
+    {
+        room.Release();
+        room.Run(0.5);
+        for (var closed = 0; !Scenes.IsChanging && closed < MostScreens && (Attention.IsTaken || IDialog.FindTopmost() is not null); closed++)
+        {
+            room.Press(Key.Escape);
+            room.Run(1);
+        }
+        room.Run(2);
+    }
+
+    private static void GoBackTo(string place, Playroom room)
+    {
+        room.Release();
+        room.Play($"scene {place}");
+        room.WaitForRoom();
+    }
+
+    private static string Act(Playroom room, Random dice)
+    {
+        if (dice.Next(12) == 0)
+        {
+            room.Press(Key.Escape);
+            return "Esc";
+        }
+        if (dice.Next(2) == 0) return RandomPlayTests.Touch(room, dice);
+        var controls = Scenes.All<Control>().FindAll(static control => control.IsUsable && control.FindAbove<Canvas>() is { Enabled: true } && Camera.Main!.View.Contains(MiddleOf(control.Object)));
+        if (controls.Count == 0) return "";
+        var chosen = controls[dice.Next(controls.Count)];
+        var at = Camera.Main!.WorldToScreen(MiddleOf(chosen.Object));
+        room.Press(at);
+        room.Run(0.05);
+        if (dice.Next(4) == 0) room.MoveTo(at + new Vector2(dice.Next(-300, 300), dice.Next(-200, 200)));
+        room.Run(0.05);
+        room.Release();
+        room.RunFrame();
+        return $"press {chosen.Path}";
+    }
+
+    private static Vector2 MiddleOf(SceneObject node) => Vector2.Transform(Frame.Of(node).Area.Center, node.ToWorld);
+}

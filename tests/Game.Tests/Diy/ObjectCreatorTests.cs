@@ -1,5 +1,7 @@
+using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
+using Engine.Physics;
 using Engine.Storage;
 using Game.Diy.Imaging;
 using Game.Picker;
@@ -47,6 +49,17 @@ public sealed class ObjectCreatorTests : IDisposable
         room.WaitForRoom();
         var names = ((string[])["Toy1", "toy1"]).Select(static name => ToyMaking.Make(Picture.FromPixels(40, 40, new Pixel[1600]), name).Name.Split('#')[0]);
         Assert.Equal(["Toy1", "toy1-2"], names);
+    }
+
+    [Fact]
+    public void A_pencil_is_as_high_as_other_toys_or_lies_and_does_not_fill_the_room()
+    {
+        room.WaitForRoom();
+        var (ball, standing, lying) = (SizeOf(60, 60), SizeOf(20, 640), SizeOf(640, 20));
+        Assert.Equal(ball.Y, standing.Y, 0.01f);
+        Assert.Equal(2 * ball.X, lying.X, 0.01f);
+
+        static Vector2 SizeOf(int width, int height) => ToyMaking.Make(Picture.FromPixels(width, height, new Pixel[width * height]), "Toy").Get<Box>()!.Bounds.Size;
     }
 
     private static List<DIYObject> FindToys(string name) => Scenes.All<DIYObject>().FindAll(toy => toy.Name == name);

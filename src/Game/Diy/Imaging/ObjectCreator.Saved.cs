@@ -11,6 +11,8 @@ namespace Game.Diy.Imaging;
 // What was made before: known to the library and the catalogue in every place, and built out of its photo wherever it is wanted.
 public partial class ObjectCreator
 {
+    private const float MostLength = 2; // against the longer side of the template's picture
+
     private static readonly Dictionary<string, Picture> textureCache = [];
 
     /// <summary>Inactive, so that a thing wakes with its picture and size. Its #Main shows the picture.</summary>
@@ -89,7 +91,14 @@ public partial class ObjectCreator
     /// <summary>A toy may be called so as well.</summary>
     private static bool IsDisplay(string file) => Fields(file) is [_, _, DIYSerializer.DISPLAY_IMAGE_SUFFIX, _];
 
-    private Vector3 FindFirstScale(Picture picture) => !shouldBeScaled ? Vector3.One : targetPrefab.LocalScale * new Vector3(new Vector2(PhotoShape.PictureOf(targetPrefab)!.Get<Sprite>()!.Picture!.Size.Y / picture.Height), 1);
+    /// <summary>As high as the template's picture. Only a pencil that lies would reach from wall to wall then.</summary>
+    private Vector3 FindFirstScale(Picture picture)
+    {
+        if (!shouldBeScaled) return Vector3.One;
+        var drawn = PhotoShape.PictureOf(targetPrefab)!.Get<Sprite>()!.Picture!.Size;
+        var scale = Math.Min(drawn.Y / picture.Height, MostLength * Math.Max(drawn.X, drawn.Y) / picture.Width);
+        return targetPrefab.LocalScale * new Vector3(scale, scale, 1);
+    }
 
     /// <summary>Something that was made earlier. Its small picture can be made again out of the large one, but not the other way round.</summary>
     private void Register(string name, List<string> files)

@@ -43,6 +43,9 @@ public static class PhotoShape
         (sin, cos) = (MathF.Abs(sin), MathF.Abs(cos));
         var size = picture.Size / Picture.UnitsPerWorldUnit;
         (box.Offset, box.Size) = (default, new Vector2(size.X * cos + size.Y * sin, size.X * sin + size.Y * cos));
-        if (FootOf(made) is { } foot) (foot.LocalPosition, foot.LocalScale) = (new Vector3(0, -box.Size.Y / 2, 0), new Vector3(new Vector2(box.Size.X * FootWidth), 1));
+        if (FootOf(made) is not { } foot) return;
+        var width = box.Size.X * FootWidth;
+        foot.LocalPosition = new Vector3(0, -box.Size.Y / 2, 0);
+        foot.LocalScale = new Vector3(width, Math.Min(width, box.Size.Y), 1); // what is flat has a flat shadow
     }
 }

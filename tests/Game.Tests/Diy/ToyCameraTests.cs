@@ -1,8 +1,11 @@
+using System.Numerics;
+using Engine.Drawing;
 using Engine.Objects;
 using Engine.Storage;
 using Game.Behaviours.Supplies;
 using Game.Diy.ToyCamera;
 using Game.Tests.Behaviours;
+using Game.WorldModel;
 using Game.WorldModel.Made;
 
 namespace Game.Tests.Diy;
@@ -55,5 +58,19 @@ public sealed class ToyCameraTests : IDisposable
         room.Tap(camera.Get<Engine.Physics.Box>()!.Center);
         Assert.Equal(size.X, frame.Scale.X, 0.01f);
         Assert.Empty(room.Complaints);
+    }
+
+    /// <summary>Else there would be nothing on the photo.</summary>
+    [Theory]
+    [InlineData(-17.5f, -4.2f)]
+    [InlineData(17.5f, -4.2f)]
+    [InlineData(0, 4)]
+    public void All_that_is_in_the_frame_belongs_to_the_place(float x, float y)
+    {
+        var camera = Scenes.First<IngameScreenshot>()!;
+        camera.Object.Position = new Vector3(x, y, 0);
+        camera.OnTap();
+        var frame = Scenes.Named("Finder")!.Get<Sprite>()!.Bounds;
+        Assert.True(frame.Min.X >= World.GetWorldLeftEdge && frame.Max.X <= World.GetWorldRightEdge && frame.Max.Y <= World.GetTopOfTheWorld && frame.Min.Y >= World.GetBottomOfTheWorld);
     }
 }

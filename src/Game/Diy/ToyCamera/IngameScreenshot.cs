@@ -88,9 +88,17 @@ public sealed class IngameScreenshot : Component
         var offset = viewFinderOffset * size;
         ViewFinder.SetParent(carrier);
         viewFinderRenderer.Layer = World.DraggedHeldObjectSortingLayer;
-        ViewFinder.Position = Object.Position + offset with { X = offset.X * Side };
         ViewFinder.Angle = 0;
         ViewFinder.LocalScale = new Vector3(size / carrier.Scale.X, size / carrier.Scale.Y, 1);
+        ViewFinder.Position = KeepInPlace(offset with { X = offset.X * Side });
+    }
+
+    /// <summary>Beyond the edge of the place there is nothing to be photographed: there the frame stands on the other side, or lower.</summary>
+    private Vector3 KeepInPlace(Vector3 offset)
+    {
+        var (at, half) = (Object.Position + offset, viewFinderRenderer.Bounds.Size / 2);
+        if (at.X - half.X < World.GetWorldLeftEdge || at.X + half.X > World.GetWorldRightEdge) at.X = Object.Position.X - offset.X;
+        return at with { Y = Math.Max(Math.Min(at.Y, World.GetTopOfTheWorld - half.Y), World.GetBottomOfTheWorld + half.Y) };
     }
 
     private void PutAway()

@@ -42,7 +42,7 @@ public sealed partial class ObjectPicker
     {
         if (isUnderFinger && InputHandler.Instance is { } input) return new Vector3(input.CurrentTouchPosition, 0);
         var spread = new Vector2(Chance.Dice.NextSingle() * 2 - 1, Chance.Dice.NextSingle() * 2 - 1);
-        return new Vector3((Camera.Main?.Object.Position.Flat() ?? default) + spread, 0);
+        return new Vector3(Arrival.MiddleBesideCatalogue + spread, 0);
     }
 
     /// <summary>Furniture isn't dropped: the player puts it where it belongs.</summary>

@@ -1,6 +1,8 @@
 using System.Numerics;
+using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
+using Game.App.Screens;
 
 namespace Game.WorldModel;
 
@@ -8,6 +10,11 @@ namespace Game.WorldModel;
 internal static class Arrival
 {
     private const int MostTries = 10;
+    private const float Aside = 0.19f; // of the view's width
+
+    /// <summary>The middle of the view. On a tablet the catalogue reaches across it, and what falls there couldn't be seen.</summary>
+    public static Vector2 MiddleBesideCatalogue =>
+        Camera.Main is not { } camera ? default : camera.Object.Position.Flat() - new Vector2(AspectRatioHandler.isIpadAspectRatio ? Aside * camera.View.Size.X : 0, 0);
 
     /// <param name="thing">Awake, and about to fall.</param>
     /// <param name="findPlace">Names another place each time.</param>

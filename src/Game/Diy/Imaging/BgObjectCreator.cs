@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Drawing;
 using Engine.Objects;
 
 namespace Game.Diy.Imaging;
@@ -15,7 +16,7 @@ public sealed class BgObjectCreator : ObjectCreator
     protected override void OnAccept()
     {
         if (TakeCreatedObject() is not { } created) return;
-        created.Position = new Vector3(FindMiddleOfView(), 0);
+        created.Position = new Vector3(Camera.Main?.Object.Position.Flat() ?? default, 0);
         LastSpawnedObject = created;
         OnBgObjectSpawnedEvent.Raise(created);
         StartRoutine(WaitAndShowFrame(created));

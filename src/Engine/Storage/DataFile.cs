@@ -43,7 +43,8 @@ public static class DataFile
         var isFirst = !HasUnwritten;
         foreach (var (path, _) in files)
             if (!Directory.Exists(Path.GetDirectoryName(path))) throw new DirectoryNotFoundException($"There is no folder for {path}");
-        var group = files.ToDictionary(static file => file.Path, static file => file.Content);
+        var group = new Dictionary<string, byte[]>();
+        foreach (var (path, content) in files) group[path] = content; // what is written twice is as it was written last
         foreach (var earlier in unwritten.FindAll(earlier => earlier.Keys.Any(group.ContainsKey)))
         {
             unwritten.Remove(earlier);

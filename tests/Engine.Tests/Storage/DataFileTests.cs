@@ -37,7 +37,11 @@ public sealed class DataFileTests : IDisposable
     [Fact]
     public void Of_a_save_that_breaks_off_nothing_is_written()
     {
-        DataFile.WriteTogether(() => Save("old"));
+        DataFile.WriteTogether(() =>
+        {
+            Save("older");
+            Save("old");
+        });
 
         Assert.Throws<InvalidDataException>(() => DataFile.WriteTogether(() =>
         {

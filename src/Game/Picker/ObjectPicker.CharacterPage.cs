@@ -150,6 +150,7 @@ public sealed partial class ObjectPicker
 
     private void OnCharacterPickerOpen()
     {
+        outfitButtonLerp?.MoveBack(); // however the row of people was left
         characterFilter?.ShowFamily();
         SelectCharacterSection();
         UpdateCharactersCount(activeCharacterButtons.Count, isUpdateScrollCircles: false);

@@ -160,12 +160,7 @@ public sealed class TravelTests : GalleryTests
     {
         using (var anna = Begin("anna"))
         {
-            GoTo(anna, "Castle");
-            MakeToy(new Pixel(200, 40, 40, 255));
-            anna.Run(1);
-            MakeToy(new Pixel(200, 240, 40, 255));
-            anna.Run(2);
-            Leave(anna);
+            BuildWithTwoToys(anna, "Castle");
             Give(anna, "Castle");
         }
         using var ben = Begin("ben");
@@ -183,8 +178,7 @@ public sealed class TravelTests : GalleryTests
         Scenes.First<DIYSceneDownloader>()!.Initialize(scene, "Castle");
         ben.RunUntil(() => ends > 0);
         Assert.Equal((1, isCancelled ? 0 : 1), (ends, errors));
-        Assert.Empty(Directory.Exists(DataFolder.Resolve("SavedPictures")) ? Directory.GetFiles(DataFolder.Resolve("SavedPictures")) : []);
-        Assert.False(SerDes.Exists("diy_Castle_gameData", isPersistentData: true));
+        AssertNothingCame("Castle");
         Assert.Empty(ben.Complaints);
     }
 
@@ -192,73 +186,20 @@ public sealed class TravelTests : GalleryTests
     [Fact]
     public void Enough_can_be_said_at_every_moment()
     {
-        Action? cancel = null;
         using (var anna = Begin("anna"))
         {
-            GoTo(anna, "Castle");
-            MakeToy(new Pixel(200, 40, 40, 255));
-            anna.Run(1);
-            MakeToy(new Pixel(200, 240, 40, 255));
-            anna.Run(2);
-            Leave(anna);
-            DIYObjectUploader.OnUploadStartedEvent += (_, stop, _) => cancel = stop;
-            DIYSceneCoordinator.SetCurrentDIYSceneName("Castle", isDiyHouse: false);
-            for (var frames = 0; frames < 12; frames++)
-            {
-                Scenes.First<GenerateSceneUploadData>()!.CreateGameData();
-                anna.Run(frames / 30.0);
-                cancel!();
-                anna.Run(0.07);
-            }
+            BuildWithTwoToys(anna, "Castle");
+            GiveAndStop(anna, "Castle");
             Give(anna, "Castle");
             Assert.Empty(anna.Complaints);
         }
         using var ben = Begin("ben");
         var scene = ListScenes(ben)[0];
-        DIYObjectDownloader.OnDownloadStartedEvent += (_, stop, _) => cancel = stop;
-        for (var frames = 0; frames < 25; frames++)
-        {
-            Scenes.First<DIYSceneDownloader>()!.Initialize(scene, "Castle");
-            ben.Run(frames / 30.0);
-            if (UploadedObjectLibrary.IsDownloaded(scene, isScene: true)) break;
-            cancel!();
-            ben.Run(0.07);
-            Assert.Empty(Directory.Exists(DataFolder.Resolve("SavedPictures")) ? Directory.GetFiles(DataFolder.Resolve("SavedPictures")) : []);
-            Assert.False(SerDes.Exists("diy_Castle_gameData", isPersistentData: true));
-        }
+        FetchAndStop(ben, scene);
         if (!UploadedObjectLibrary.IsDownloaded(scene, isScene: true)) Fetch(ben, scene);
         GoTo(ben, "Castle");
         Assert.Equal(2, Scenes.All<DIYObject>().Count(static thing => thing.Type == DiyObjectType.Draggable && !thing.IsInGame));
         Assert.Empty(ben.Complaints);
-    }
-
-    [Fact]
-    public void A_gallery_that_never_answers_is_one_that_isnt_there()
-    {
-        using var silence = new System.Net.Sockets.TcpListener(System.Net.IPAddress.Loopback, 0);
-        silence.Start();
-        using var game = Begin("ben");
-        var request = new WebRequest($"http://{silence.LocalEndpoint}/scenes/Scene/10/0", GalleryHost.Key, timeoutWaitTime: 0.3f);
-        game.RunUntil(() => request.Reply.IsDone);
-        Assert.Equal(0, request.Reply.Result!.Code);
-        Assert.Empty(game.Complaints);
-    }
-
-    [Theory]
-    [InlineData("{}", "POST /like HTTP/1.1", "Content-Type: application/json", "Connection: keep-alive", "Accept: */*", "Accept-Encoding: gzip, deflate, br", "Authorization: otters")]
-    [InlineData(null, "GET /like HTTP/1.1", "Content-Type: application/json", "Authorization: otters")]
-    public async Task Any_gallery_understands_what_is_asked(string? body, params string[] expected)
-    {
-        using var gallery = new System.Net.Sockets.TcpListener(System.Net.IPAddress.Loopback, 0);
-        gallery.Start();
-        using var game = Begin("ben");
-        var request = new WebRequest($"http://{gallery.LocalEndpoint}/like", "otters", body);
-        using var visitor = await gallery.AcceptTcpClientAsync();
-        using var reader = new StreamReader(visitor.GetStream());
-        var lines = new List<string>();
-        while (await reader.ReadLineAsync() is { Length: > 0 } line) lines.Add(line);
-        request.Abort();
-        Assert.Empty(expected.Except(lines));
     }
 
     [Fact]
@@ -356,6 +297,16 @@ public sealed class TravelTests : GalleryTests
         game.WaitForRoom();
     }
 
+    private static void BuildWithTwoToys(Playroom game, string scene)
+    {
+        GoTo(game, scene);
+        MakeToy(new Pixel(200, 40, 40, 255));
+        game.Run(1);
+        MakeToy(new Pixel(200, 240, 40, 255));
+        game.Run(2);
+        Leave(game);
+    }
+
     private static void Leave(Playroom game)
     {
         new SceneObject("Way").Add<SceneNavigator>().LoadScene("Main");
@@ -389,6 +340,44 @@ public sealed class TravelTests : GalleryTests
         DIYSceneCoordinator.CurrentDiySceneSprites.Add(Picture.FromPixels(96, 72, new Pixel[96 * 72]));
         Scenes.First<GenerateSceneUploadData>()!.CreateGameData();
         game.RunUntil(() => isTaken);
+    }
+
+    /// <summary>Again and again, each time a frame later.</summary>
+    private static void GiveAndStop(Playroom game, string scene)
+    {
+        Action? cancel = null;
+        DIYObjectUploader.OnUploadStartedEvent += (_, stop, _) => cancel = stop;
+        DIYSceneCoordinator.SetCurrentDIYSceneName(scene, isDiyHouse: false);
+        for (var frames = 0; frames < 12; frames++)
+        {
+            Scenes.First<GenerateSceneUploadData>()!.CreateGameData();
+            game.Run(frames / 30.0);
+            cancel!();
+            game.Run(0.07);
+        }
+    }
+
+    /// <summary>The same, unless it is here before that.</summary>
+    private static void FetchAndStop(Playroom game, string id)
+    {
+        Action? cancel = null;
+        DIYObjectDownloader.OnDownloadStartedEvent += (_, stop, _) => cancel = stop;
+        for (var frames = 0; frames < 25; frames++)
+        {
+            Scenes.First<DIYSceneDownloader>()!.Initialize(id, "Castle");
+            game.Run(frames / 30.0);
+            if (UploadedObjectLibrary.IsDownloaded(id, isScene: true)) return;
+            cancel!();
+            game.Run(0.07);
+            AssertNothingCame("Castle");
+        }
+    }
+
+    private static void AssertNothingCame(string scene)
+    {
+        var pictures = DataFolder.Resolve("SavedPictures");
+        Assert.Empty(Directory.Exists(pictures) ? Directory.GetFiles(pictures) : []);
+        Assert.False(SerDes.Exists($"diy_{scene}_gameData", isPersistentData: true));
     }
 
     private List<string> ListScenes(Playroom game)

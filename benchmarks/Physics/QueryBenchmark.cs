@@ -1,6 +1,5 @@
 using System.Numerics;
 using BenchmarkDotNet.Attributes;
-using Engine.Objects;
 using Engine.Physics;
 using Engine.Platform;
 

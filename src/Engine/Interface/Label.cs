@@ -17,7 +17,7 @@ public sealed class Label : Drawable, INaturalSize, ITouchable
     [Setup] private bool wraps = true;
     [Setup] private TextAlign across = TextAlign.Middle;
     [Setup] private TextAlign down = TextAlign.Middle;
-    [Setup] private Edges margins;
+    [Setup] private Edges margins; // stay free around the text
     [Setup] private bool catchesPointer = true;
 
     private readonly TextBlock block = new();
@@ -42,9 +42,6 @@ public sealed class Label : Drawable, INaturalSize, ITouchable
     public TextAlign Across { get => across; set => Change(ref across, value); }
 
     public TextAlign Down { get => down; set => Change(ref down, value); }
-
-    /// <summary>Room that the text leaves free in its frame.</summary>
-    public Edges Margins { get => margins; set => Change(ref margins, value); }
 
     /// <summary>Whether it can be pressed; if not, what lies behind is.</summary>
     public bool CatchesPointer { get => catchesPointer; set => catchesPointer = value; }

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine.Interface;
 using Engine.Objects;
-using Game.App.Screens;
 using Game.App.Touch;
 using static Game.Picker.DIYSpawnButton;
 

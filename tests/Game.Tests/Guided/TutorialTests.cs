@@ -1,5 +1,4 @@
 using Engine.Interface;
-using Engine.Objects;
 using Game.App.Cameras;
 using Game.App.Storing;
 using Game.App.Touch;

@@ -142,7 +142,12 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
         outfitSection?.ResetScrollPosition();
         foreach (var section in sectionData) MarkColor(section, preview);
         currentCharacter = characterName;
+        StartRoutine(RevealOutfits(preview));
+    }
 
+    /// <summary>A few a frame: first the rows that are seen at once.</summary>
+    private IEnumerator<Wait> RevealOutfits(CharacterCustomizer preview)
+    {
         var (tops, hair) = (ButtonsFor(preview, CustomizationType.Top), ButtonsFor(preview, CustomizationType.Hair));
         if (tempPresetCharacter is not null)
         {

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Diy.AugmentedReality;
 
-/// <summary>The same; it fades away once the planes have shown where something can stand.</summary>
+/// <summary>Shows a plane until it is clear where something can stand, and then fades away.</summary>
 public sealed class ARFeatheredPlaneMeshVisualizer : FeatherPlaneVisulaizer
 {
     private const float TimeToFade = 2; // seconds

@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using Engine.Platform;
+using Game.Tests.Diy;
 
 namespace Game.Tests;
 
@@ -17,18 +18,10 @@ public sealed class WalkTests
     {
         string[] content = [Path.Combine(Repository("tests/walks"), Path.GetFileNameWithoutExtension(walk)), BuiltInContent.Folder ?? Repository("content")];
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [.. content.Where(Directory.Exists)], PictureFolder = Directory.CreateDirectory(Repository("build/tests/pictures")).FullName });
-        ShowPhotos(game.DataFolder);
+        foreach (var device in (string[])["Camera", "Pictures"]) PhotoStudio.Show(device, "teddy.png", "toy-car.png");
         game.Play(File.ReadAllText(Path.Combine(Repository("tests/walks"), walk)));
         // Sounds are only there once the content has been built.
         if (BuiltInContent.Folder is not null) Assert.True(game.Complaints.Count == 0, string.Join("\n", game.Complaints)); // in full
-    }
-
-    /// <summary>What the webcam sees, and what is chosen from the album.</summary>
-    private static void ShowPhotos(string dataFolder)
-    {
-        foreach (var device in (string[])["Camera", "Pictures"])
-        foreach (var photo in (string[])["teddy.png", "toy-car.png"])
-            File.Copy(Repository($"tests/Game.Tests/Diy/photos/{photo}"), Path.Combine(Directory.CreateDirectory(Path.Combine(dataFolder, "Devices", device)).FullName, photo));
     }
 
     private static string Repository(string path, [CallerFilePath] string file = "") => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, "../..", path));

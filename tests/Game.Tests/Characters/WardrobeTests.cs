@@ -35,10 +35,10 @@ public sealed class WardrobeTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
+    public static TheoryData<int> SomeGames() => [.. Luck.Games(few: 2, many: 60)];
+
     [Theory]
-    [InlineData(1)]
-    [InlineData(2)]
-    [InlineData(3)]
+    [MemberData(nameof(SomeGames))]
     public void WhateverIsChosenInWhateverOrderIsWornTomorrowAndElsewhere(int luck)
     {
         var dice = new Random(luck);

@@ -2,7 +2,6 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
-using Engine.Storage;
 using Game.App.Storing;
 using Game.Diy.AugmentedReality;
 using Game.Diy.People;
@@ -34,8 +33,7 @@ public sealed class AugmentedRealityTests : IDisposable
         var device = new AbleDevice(state);
         device.Find(Floor);
         ARAvailabilityInitializer.Service = device;
-        Directory.CreateDirectory(DataFolder.Resolve("Devices/Camera"));
-        File.Copy(Path.Combine(Playroom.Folder("photos"), "person-medium.png"), DataFolder.Resolve("Devices/Camera/person.png"));
+        PhotoStudio.Show("Camera", "person-medium.png");
         var maker = Scenes.First<V3B>()!;
         var isAble = state == ARState.Ready;
         maker.StartCapture();
@@ -55,8 +53,7 @@ public sealed class AugmentedRealityTests : IDisposable
         var device = new AbleDevice(ARState.Ready);
         ARAvailabilityInitializer.Service = device;
         TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.ARInteractionIntroduction);
-        Directory.CreateDirectory(DataFolder.Resolve("Devices/Camera"));
-        File.Copy(Path.Combine(Playroom.Folder("photos"), "person-medium.png"), DataFolder.Resolve("Devices/Camera/person.png"));
+        PhotoStudio.Show("Camera", "person-medium.png");
         Scenes.First<V3B>()!.StartCapture();
         room.Play("wait 0.5, expect visible LookAround, expect gone Live/Plane[2], tap Shutter, wait 0.3, expect gone Cutting/Sheet");
 

@@ -20,8 +20,7 @@ public sealed class CharacterEditorTests : IDisposable
     public CharacterEditorTests()
     {
         PhotoStudio.Enter(room);
-        var seen = Directory.CreateDirectory(DataFolder.Resolve("Devices/Camera")).FullName;
-        File.Copy(Path.Combine(Playroom.Folder("photos"), "teddy.png"), Path.Combine(seen, "photo.png"));
+        PhotoStudio.Show("Camera", "teddy.png");
     }
 
     private static List<DIYObject> PaperPeople => Scenes.All<DIYObject>().FindAll(static thing => thing.Type == DiyObjectType.MultiCharacter);

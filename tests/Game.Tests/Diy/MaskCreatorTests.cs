@@ -109,8 +109,7 @@ public sealed class MaskCreatorTests : IDisposable
     {
         var room = new Playroom("Serialized_Home", Playroom.GameContent);
         PhotoStudio.Enter(room);
-        foreach (var device in (string[])["Camera", "Pictures"])
-            File.Copy(Path.Combine(Playroom.Folder("photos"), "person-medium.png"), Path.Combine(Directory.CreateDirectory(DataFolder.Resolve($"Devices/{device}")).FullName, "person.png"));
+        foreach (var device in (string[])["Camera", "Pictures"]) PhotoStudio.Show(device, "person-medium.png");
         return room;
     }
 

@@ -59,7 +59,7 @@ public sealed class PhotoPeopleTests : IDisposable
     [Fact]
     public void WhoStandsBeforeTheCameraWalksAboutAMomentLater()
     {
-        Photos("person-medium.png");
+        PhotoStudio.Show("Camera", "person-medium.png");
         const string toFinder = "tap Everybody, wait 0.7, tap New, wait 0.7, tap NewFriend/Sheet/Panel/Photo, wait 0.3, tap CameraOrAlbum/Sheet/Panel/Camera, wait 0.5, tap Medium, ";
 
         room.Play(toFinder + "tap CameraScreen/Screen/Back, wait 0.5"); // nobody comes of it
@@ -77,7 +77,7 @@ public sealed class PhotoPeopleTests : IDisposable
     {
         const string toAlbum = "tap New, wait 0.7, tap NewFriend/Sheet/Panel/Photo, wait 0.3, tap CameraOrAlbum/Sheet/Panel/Album, wait 0.8";
         room.Play("tap Everybody, wait 0.7, " + toAlbum + ", wait 0.5"); // nothing was chosen: she is back on the page
-        Photos("person-big.png", "Pictures");
+        PhotoStudio.Show("Pictures", "person-big.png");
         room.Play(toAlbum + ", key Escape, wait 1"); // nor does she want this one
         room.Play(toAlbum + ", tap ForPeople/Sizes/Big, tap AlbumFrame/Sheet/Take, wait 0.5, tap Done, wait 2");
 
@@ -97,7 +97,7 @@ public sealed class PhotoPeopleTests : IDisposable
         room.Play($"tap Everybody, wait 0.7, {toAlbum}expect visible Refused/Sheet/Panel/Words, tap Refused/Sheet/Panel/Close, wait 0.5"); // nobody can know before
         room.Play(toAlbum + "expect visible CameraOrAlbum/Sheet/Panel/NoAlbum");
         File.Delete(pictures);
-        Photos("person-big.png", "Pictures");
+        PhotoStudio.Show("Pictures", "person-big.png");
         room.Play("tap CameraOrAlbum/Sheet/Panel/Album, wait 0.8, expect visible AlbumFrame/Sheet/Take");
     }
 
@@ -108,7 +108,7 @@ public sealed class PhotoPeopleTests : IDisposable
     public void PartsArePhotographedThroughWindowsUntilTheChildGoesBack(bool isFinished)
     {
         var maker = Scenes.First<MaskWithBGRemover>()!;
-        Photos("person-medium.png");
+        PhotoStudio.Show("Camera", "person-medium.png");
         maker.StartCapture();
         room.Play("wait 0.5, tap Shutter, wait 0.5, tap Done, wait 0.5");
         maker.SkipCurrent();
@@ -200,9 +200,6 @@ public sealed class PhotoPeopleTests : IDisposable
     }
 
     /// <summary>What a device has to show.</summary>
-    private static void Photos(string file, string device = "Camera") =>
-        File.Copy(Path.Combine(Playroom.Folder("photos"), file), Path.Combine(Directory.CreateDirectory(DataFolder.Resolve($"Devices/{device}")).FullName, file));
-
     private static SceneObject Find(string id) => Assert.Single(Scenes.All<DIYObject>(), person => person.Name == id).Object;
 
     internal static List<(string Label, string Photo, Vector3 Place, Vector3 Size)> LooksOf(SceneObject somebody)

@@ -1,5 +1,6 @@
 using Engine.Drawing;
 using Engine.Objects;
+using Engine.Storage;
 using Game.App.Storing;
 using Game.Diy.Imaging;
 using Game.Diy.People;
@@ -8,7 +9,7 @@ using Game.Tests.Behaviours;
 
 namespace Game.Tests.Diy;
 
-/// <summary>Photographs people who stand exactly in the outline of their size.</summary>
+/// <summary>Has photos for whoever needs some, and photographs people who stand exactly in the outline of their size.</summary>
 internal static class PhotoStudio
 {
     /// <summary>Waits until a place can be played in where nobody has to be told any more how photos are taken.</summary>
@@ -16,6 +17,16 @@ internal static class PhotoStudio
     {
         room.WaitForRoom();
         TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.CameraIntroductionNew);
+    }
+
+    /// <summary>Lets the open game see photos through its webcam ("Camera"), or find them in the album ("Pictures").</summary>
+    public static void Show(string device, params string[] photos) => ShowIn(DataFolder.Path, device, photos);
+
+    /// <summary>The same for a game that will be played on this data.</summary>
+    public static void ShowIn(string data, string device, params string[] photos)
+    {
+        var seen = Directory.CreateDirectory(Path.Combine(data, "Devices", device)).FullName;
+        foreach (var photo in photos) File.Copy(Path.Combine(Playroom.Folder("photos"), photo), Path.Combine(seen, photo));
     }
 
     /// <summary>She is in the room when this returns, and falls.</summary>

@@ -28,9 +28,7 @@ public sealed class RestlessMakerTests : IDisposable
     [Fact]
     public void No_toy_is_without_its_pictures_and_no_screen_stays()
     {
-        foreach (var device in (string[])["Camera", "Pictures"])
-        foreach (var photo in (string[])["teddy.png", "toy-car.png"])
-            File.Copy(Path.Combine(Playroom.Folder("photos"), photo), Path.Combine(Directory.CreateDirectory(Path.Combine(data, "Devices", device)).FullName, photo));
+        foreach (var device in (string[])["Camera", "Pictures"]) PhotoStudio.ShowIn(data, device, "teddy.png", "toy-car.png");
         File.WriteAllText(Path.Combine(data, "Devices", "Pictures", "story.png"), "Once upon a time");
         foreach (var seed in Luck.Games(few: 1, many: 60)) PlayOnce(seed);
         Assert.True(Directory.GetFiles(Path.Combine(data, "SavedPictures")).Length > 4, "hardly anything was made");

@@ -37,11 +37,7 @@ public sealed class RestlessPhotographerTests
     private static void Begin(Playroom room)
     {
         PhotoStudio.Enter(room);
-        foreach (var device in (string[])["Camera", "Pictures"])
-        {
-            var seen = Directory.CreateDirectory(DataFolder.Resolve($"Devices/{device}")).FullName;
-            foreach (var photo in (string[])["teddy.png", "person-small.png", "almost-nothing.png"]) File.Copy(Path.Combine(Playroom.Folder("photos"), photo), Path.Combine(seen, photo));
-        }
+        foreach (var device in (string[])["Camera", "Pictures"]) PhotoStudio.Show(device, "teddy.png", "person-small.png", "almost-nothing.png");
     }
 
     private static string[] Known() => [.. DIYObjectLibrary.Instance!.GetTakenNamesFor(DiyObjectType.MultiCharacter).Order(StringComparer.Ordinal)];

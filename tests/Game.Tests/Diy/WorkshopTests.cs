@@ -39,7 +39,7 @@ public sealed class WorkshopTests : IDisposable
     [InlineData(6, 1)]
     public void A_kill_at_any_step_leaves_a_whole_toy_or_none(int steps, int expected)
     {
-        Show("Camera", "teddy.png");
+        PhotoStudio.ShowIn(data, "Camera", "teddy.png");
         Begin();
         foreach (var step in ((string[])["tap Create, wait 0.5", "tap ThingsPage/TakePhoto, wait 0.5", "tap Shutter, wait 0.2", "tap Done", "wait 0.1", "wait 2"]).Take(steps)) room!.Play(step);
         room!.Dispose();
@@ -59,7 +59,7 @@ public sealed class WorkshopTests : IDisposable
     [InlineData("tap Shutter, wait 0.2, tap Done", false)]
     public void However_the_player_leaves_all_is_as_before(string way, bool isBackAtTable)
     {
-        Show("Camera", "teddy.png");
+        PhotoStudio.ShowIn(data, "Camera", "teddy.png");
         Begin();
         for (var times = 0; times < 2; times++)
         {
@@ -85,7 +85,7 @@ public sealed class WorkshopTests : IDisposable
         if (isAllowedThen)
         {
             File.Delete(camera);
-            Show("Camera", "teddy.png");
+            PhotoStudio.ShowIn(data, "Camera", "teddy.png");
         }
         room.Play($"tap Guides/Next, wait 0.5, {ending}");
         Assert.Empty(room.Complaints);
@@ -95,7 +95,7 @@ public sealed class WorkshopTests : IDisposable
     [Fact]
     public void The_outline_waits_until_the_introduction_is_over()
     {
-        Show("Camera", "teddy.png");
+        PhotoStudio.ShowIn(data, "Camera", "teddy.png");
         Begin();
         TutorialSerializer.ResetTutorial(TutorialManager.Tutorials.CameraIntroductionNew);
         room!.Play("tap Create, wait 0.5, tap SnacksTab, wait 0.2, tap SnacksPage/TakePhoto, wait 0.5, expect visible Introduction/Panel, expect gone Scene/Outline");
@@ -107,7 +107,7 @@ public sealed class WorkshopTests : IDisposable
     [Fact]
     public void A_picture_from_the_album_is_moved_and_sized_until_it_fits()
     {
-        Show("Pictures", "toy-car.png");
+        PhotoStudio.ShowIn(data, "Pictures", "toy-car.png");
         Begin();
         room!.Play("tap Create, wait 0.5, tap ThingsPage/ChoosePicture, wait 0.8, pinch 1.3, wait 0.1, tap Take, wait 0.3");
         var tooLarge = Shown.Width;
@@ -123,7 +123,7 @@ public sealed class WorkshopTests : IDisposable
     [InlineData("pinch 5", "TooLarge")]
     public void A_picture_from_the_album_never_gets_lost(string move, string notice)
     {
-        Show("Pictures", "toy-car.png");
+        PhotoStudio.ShowIn(data, "Pictures", "toy-car.png");
         Begin();
         room!.Play($"tap Create, wait 0.5, tap ThingsPage/ChoosePicture, wait 0.8, {move}, wait 0.3, tap {notice}/Sheet/Panel/Close, wait 0.5, expect gone {notice}/Sheet, tap Take, wait 0.3, expect visible Cutting/Sheet");
         Assert.True(Shown.Width > 100);
@@ -180,7 +180,7 @@ public sealed class WorkshopTests : IDisposable
     [Fact]
     public void A_slider_that_is_let_go_shows_the_new_cut_at_once()
     {
-        Show("Camera", "teddy.png");
+        PhotoStudio.ShowIn(data, "Camera", "teddy.png");
         Begin();
         room!.Play("tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 0.5");
         var before = Shown.Width;
@@ -199,7 +199,7 @@ public sealed class WorkshopTests : IDisposable
     [InlineData(null, 0)]
     public void From_the_album_comes_a_toy_or_a_friendly_word(string? chosen, int expected)
     {
-        if (chosen is not null) Show("Pictures", "teddy.png");
+        if (chosen is not null) PhotoStudio.ShowIn(data, "Pictures", "teddy.png");
         var path = Path.Combine(data, "Devices", "Pictures", "teddy.png");
         if (chosen == "words.png") File.WriteAllText(path, "Once upon a time");
         if (chosen == "empty.png") File.WriteAllText(path, "");
@@ -216,7 +216,7 @@ public sealed class WorkshopTests : IDisposable
     [InlineData("Ground", "tap Painting/WallsAndFloors/Panel/Tabs/SideTab[2], wait 0.3, ", "key Escape", "Floor1")] // who doesn't want to name it keeps it all the same
     public void A_photo_becomes_a_wall_or_a_floor_and_still_is_the_next_day(string part, string way, string naming, string name)
     {
-        Show("Camera", "teddy.png");
+        PhotoStudio.ShowIn(data, "Camera", "teddy.png");
         Begin();
         room!.Play($"tap Paint, wait 0.8, {way}tap Photograph, wait 0.6, tap CameraScreen/Screen/Back, wait 0.5, tap Photograph, wait 0.6, tap Shutter, wait 0.3, tap Done, wait 1, {naming}, wait 0.5");
         room.Play("tap Painting/WallsAndFloors/Panel/Close, wait 1");
@@ -276,7 +276,7 @@ public sealed class WorkshopTests : IDisposable
     [Fact]
     public void A_picture_is_called_something_else_and_shown_large_until_nobody_wants_it()
     {
-        Show("Camera", "drawing.png");
+        PhotoStudio.ShowIn(data, "Camera", "drawing.png");
         Begin();
         room!.Play("tap Create, wait 0.5, tap PicturesTab, wait 0.3, tap PicturesPage/TakePhoto, wait 0.5, tap Shutter, wait 0.5, tap Done, wait 1.5, tap Placing/Panel/Place, wait 0.5");
         room.Play("tap Things, wait 0.8, tap MorePacks, wait 0.3, tap Packs/List/Cards/Own, wait 0.5, tap CellPicture1/Child/Rename, wait 0.8, type Cat, tap ThingCatalogue/NewName/Sheet/Panel/Submit, wait 0.5");
@@ -302,8 +302,6 @@ public sealed class WorkshopTests : IDisposable
         PhotoStudio.Enter(room);
         room.Run(0.5);
     }
-
-    private void Show(string device, string photo) => File.Copy(Path.Combine(Playroom.Folder("photos"), photo), Path.Combine(Directory.CreateDirectory(Path.Combine(data, "Devices", device)).FullName, photo));
 
     private void ShowSmallThing(int size = 40)
     {

@@ -110,7 +110,7 @@ public sealed class TravelTests : GalleryTests
         List<(string, string, Vector3, Vector3)> looks;
         using (var anna = Begin("anna"))
         {
-            File.Copy(Path.Combine(Playroom.Folder("../Diy/photos"), "teddy.png"), Path.Combine(Directory.CreateDirectory(DataFolder.Resolve("Devices/Camera")).FullName, "teddy.png"));
+            PhotoStudio.Show("Camera", "teddy.png");
             GoTo(anna, "Castle");
             anna.Play("tap FirstLook/Sheet/Panel/Yes, wait 0.7, tap Paint, wait 0.8, tap Photograph, wait 0.6, tap Shutter, wait 0.3, tap Done, wait 1, tap Submit, wait 0.5, tap Painting/WallsAndFloors/Panel/Close, wait 1");
             looks = PhotoPeopleTests.LooksOf(PhotoStudio.Photograph(V3B.Preset.Medium, "Zoe"));

@@ -17,6 +17,7 @@ using Game.Guided.Spots;
 using Game.Guided.Talking;
 using Game.Kitchen.Collections;
 using Game.Tests.Behaviours;
+using Game.Tests.Diy;
 using Game.UserScenes;
 using static Game.Guided.TutorialManager;
 
@@ -50,8 +51,7 @@ public sealed class WishTests
     public void A_lesson_that_was_left_at_any_step_leaves_nothing_behind_and_can_be_learned_later(string place, string wish, Tutorials lesson, params Tutorials[] before)
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
-        Directory.CreateDirectory(Path.Combine(game.DataFolder, "Devices", "Camera"));
-        File.Copy(Path.Combine(Playroom.Folder("../Diy/photos"), "teddy.png"), Path.Combine(game.DataFolder, "Devices", "Camera", "teddy.png"));
+        PhotoStudio.Show("Camera", "teddy.png");
         foreach (var known in before.Concat(housekeeping)) TutorialSerializer.SaveTutorialCompleted(known);
         game.Play($"scene {place}, wait 0.5");
         for (var steps = 0; !TutorialSerializer.HasFinishedTutorial(lesson); steps++)
@@ -75,9 +75,8 @@ public sealed class WishTests
     public void Without_a_picture_the_first_photo_waits_for_another_time(string? story)
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
-        var picture = Path.Combine(Directory.CreateDirectory(Path.Combine(game.DataFolder, "Devices", "Pictures")).FullName, "teddy.png");
-        if (story is null) File.Copy(Path.Combine(Playroom.Folder("../Diy/photos"), "teddy.png"), picture);
-        else File.WriteAllText(picture, story);
+        PhotoStudio.Show("Pictures", "teddy.png");
+        if (story is not null) File.WriteAllText(Path.Combine(game.DataFolder, "Devices", "Pictures", "teddy.png"), story);
         game.Play($"scene {Picnic}, wait 0.5, tap Interface/Wish, wait 0.5, tap Guides/Next, wait 0.5, tap Guides/Pictures/GoOn, wait 0.5, tap Create, wait 0.5, tap ThingsPage/ChoosePicture, wait 0.8, key Escape, wait 0.5");
         Assert.False(Scenes.All<Lesson>().Exists(static lesson => lesson.IsRunning));
         Leave(game);
@@ -91,7 +90,7 @@ public sealed class WishTests
     public void Without_a_camera_and_where_it_may_not_look_toys_come_from_the_album(string wish, Tutorials lesson, bool hasCamera, params Tutorials[] before)
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
-        File.Copy(Path.Combine(Playroom.Folder("../Diy/photos"), "teddy.png"), Path.Combine(Directory.CreateDirectory(Path.Combine(game.DataFolder, "Devices", "Pictures")).FullName, "teddy.png"));
+        PhotoStudio.Show("Pictures", "teddy.png");
         if (hasCamera) File.WriteAllText(Path.Combine(game.DataFolder, "Devices", "Camera"), ""); // in the way of a folder with photos
         foreach (var known in before) TutorialSerializer.SaveTutorialCompleted(known);
         game.Play($"scene {Picnic}, wait 0.5, tap Interface/{wish}, wait 0.5");

@@ -107,11 +107,7 @@ public sealed class CreateMultipleSprite : PhotoPeopleMaker
                 if (person.Id != "") DIYObjectLibrary.Instance!.Delete(DiyObjectType, person.Id);
                 yield break;
             }
-            Rig!.OnFinished();
-            OnMasksFinishedEvent.Raise(true);
-            person.SetDisplayImage(new PixelSheet(portrait!));
-            Keep(person);
-            KeepPlaces();
+            Complete(person, portrait!);
         }
         finally
         {
@@ -122,6 +118,16 @@ public sealed class CreateMultipleSprite : PhotoPeopleMaker
             go = null;
         }
         OnNewCharacterCreatedEvent.Raise(BringIntoRoom(person));
+    }
+
+    /// <summary>The player is content with her.</summary>
+    private void Complete(PhotoPerson person, Picture portrait)
+    {
+        Rig!.OnFinished();
+        OnMasksFinishedEvent.Raise(true);
+        person.SetDisplayImage(new PixelSheet(portrait));
+        Keep(person);
+        KeepPlaces();
     }
 
     /// <summary>One part after the other is photographed, until the child goes back.</summary>

@@ -187,6 +187,7 @@ public sealed partial class ObjectPicker
         if (!isHangerButtonPressed || steppingForward is not null || activeCharacterButtons.ElementAtOrDefault(currentItem) is not { } button) return;
         if (currentItem != previousItem)
         {
+            StepBack(); // the list may have moved under whoever was in front
             button.DisplayArea.LocalScale *= characterSizeMultiplier;
             button.ForceSetHighlighted();
             previousItem = currentItem;

@@ -61,7 +61,8 @@ public sealed class RandomPlayTests
         Assert.Empty(room.Complaints);
     }
 
-    private static List<string> Numbers() => [.. Scenes.All<Serialized>(inactiveToo: true).Select(static thing => $"{thing.Name} {thing.GetID()}")];
+    /// <summary>Of everything that is saved here.</summary>
+    internal static List<string> Numbers(bool inactiveToo = true) => [.. Scenes.All<Serialized>(inactiveToo).Select(static thing => $"{thing.Name} {thing.GetID()}")];
 
     private static void PlayOnce(int seed)
     {

@@ -12,7 +12,7 @@ using Game.WorldModel;
 
 namespace Game.Tests.Places;
 
-/// <summary>A child in any place touches things and buttons alike, at any moment: wardrobes, telescopes, catalogues, doors. When all is put away the place can be played in, and no toy hangs in the air.</summary>
+/// <summary>A child in any place touches things and buttons alike, at any moment: wardrobes, telescopes, catalogues, doors. When all is put away the place can be played in, no toy hangs in the air, and tomorrow everything is there.</summary>
 public sealed class RestlessGuestTests
 {
     private const int Moves = 200;
@@ -43,7 +43,13 @@ public sealed class RestlessGuestTests
             if (Scenes.IsChanging || Scenes.Active.Name != place) GoBackTo(place, room);
             var fault = FindFault(room);
             Assert.True(fault is null, $"Game {seed}, move {move}, in {place}: {fault}\nafter {string.Join("\n      ", moves.TakeLast(MovesBetweenChecks + 5))}");
-            if (dice.Next(4) == 0) room.Restart();
+            if (dice.Next(4) > 0) continue;
+            Scenes.First<GameLogic>()!.SaveGameInOneFrame(); // gives everything its number
+            var before = RandomPlayTests.Numbers(inactiveToo: false); // who went home, and what was thrown away, may only be out of sight
+            room.Restart();
+            room.Run(1);
+            var after = RandomPlayTests.Numbers();
+            Assert.True(after.Distinct().Count() == after.Count && !before.Except(after).Any(), $"Game {seed}, the night after move {move}, in {place}, took {string.Join(", ", before.Except(after))}\nafter {string.Join("\n      ", moves.TakeLast(MovesBetweenChecks + 5))}");
         }
         Assert.Empty(room.Complaints);
     }

@@ -45,7 +45,7 @@ public partial class DIYTutorial
     protected override SceneObject? Find(string path)
     {
         if (Enum.TryParse<labels>(path, out var label)) return InSight(FindButton(label));
-        if (!Enum.TryParse<WallpaperTutorial.Positions>(path, out var position)) return base.Find(path);
+        if (!Enum.TryParse<WallpaperTutorial.Positions>(path, out var position)) return InPlaceOfOthers(base.Find(path));
         var pages = ObjectPicker.ObjectInstance?.Get<TabOverlay>();
         return InSight(position switch
         {
@@ -124,6 +124,10 @@ public partial class DIYTutorial
         if (spawnPosition.Alive() is { } place) thing.Position = place.Position;
         GoOnWith(thing);
     }
+
+    /// <summary>What can't be pressed makes way for what can: nothing comes of an empty photo but another one.</summary>
+    private SceneObject? InPlaceOfOthers(SceneObject? part) =>
+        part?.Get<Button>() is { Interactable: false } && cameraButtons.Exists(path => base.Find(path)?.Get<Button>() is { Interactable: true }) ? null : part;
 
     protected static SceneObject? InSight(SceneObject? part) => part is { IsGone: false, IsActive: true } ? part : null;
 }

@@ -1,9 +1,7 @@
 using System.Numerics;
-using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
-using Game.Diy.Imaging;
 using Game.Gallery;
 using Game.Picker;
 using Game.WorldModel.Made;

@@ -6,7 +6,7 @@ namespace Game.Tests;
 
 /// <summary>
 /// Plays every walk of tests/walks through the whole game, on new data. A folder of the same name is content for this walk alone.
-/// The pictures that they take are kept in build/tests/pictures.
+/// The pictures that they take are kept in build/tests/pictures, a folder for each: several processes play at once.
 /// </summary>
 public sealed class WalkTests
 {
@@ -16,10 +16,12 @@ public sealed class WalkTests
     [MemberData(nameof(Walks))]
     public void It_leads_to_its_end(string walk)
     {
-        string[] content = [Path.Combine(Repository("tests/walks"), Path.GetFileNameWithoutExtension(walk)), BuiltInContent.Folder ?? Repository("content")];
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [.. content.Where(Directory.Exists)], PictureFolder = Directory.CreateDirectory(Repository("build/tests/pictures")).FullName });
+        var name = Path.GetFileNameWithoutExtension(walk);
+        string[] content = [Repository($"tests/walks/{name}"), BuiltInContent.Folder ?? Repository("content")];
+        var pictures = Directory.CreateDirectory(Repository($"build/tests/pictures/{name}")).FullName;
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [.. content.Where(Directory.Exists)], PictureFolder = pictures });
         foreach (var device in (string[])["Camera", "Pictures"]) PhotoStudio.Show(device, "teddy.png", "toy-car.png");
-        game.Play(File.ReadAllText(Path.Combine(Repository("tests/walks"), walk)));
+        game.Play(File.ReadAllText(Repository($"tests/walks/{walk}")));
         // Sounds are only there once the content has been built.
         if (BuiltInContent.Folder is not null) Assert.True(game.Complaints.Count == 0, string.Join("\n", game.Complaints)); // in full
     }

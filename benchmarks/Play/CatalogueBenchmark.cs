@@ -30,7 +30,7 @@ public partial class CatalogueBenchmark
         File.WriteAllText(Path.Combine(folder, "assets", "catalogue.json"), PutAllIntoOneList(File.ReadAllText(Repository.Find("content/assets/catalogue.json"))));
         game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [folder, Repository.Find("build/content")] });
         window = new GameWindow("Catalogue", new Vector2(1280, 720));
-        game.Play("scene Serialized_DIY_House_EmptyHouse, tap Things, wait 2");
+        game.Play("scene Serialized_DIY_House_EmptyHouse, wait 1, key Escape, wait 1, tap Things, wait 2");
         everything = Scenes.Named("Food")!.Get<ObjectPickerRoomButton>()!;
         nothing = Scenes.All<ObjectPickerRoomButton>(inactiveToo: true).First(kind => kind != everything);
         list = Scenes.All<DIYSpawnButton>()[0].FindAbove<ScrollView>()!;

@@ -46,8 +46,8 @@ public partial class CharacterPickerButton
         uploadingState = onlineId is null ? ObjectUploadingState.insert : ObjectUploadingState.update;
     }
 
-    /// <summary>Who isn't shown by her picture has one all the same.</summary>
-    private Picture? Portrait
+    /// <summary>Her picture. Who isn't shown by it has one all the same.</summary>
+    public Picture? Portrait
     {
         get
         {

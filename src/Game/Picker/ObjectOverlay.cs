@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Animation;
 using Engine.Drawing;
 using Engine.Interface;
@@ -9,8 +10,10 @@ using static Game.Gallery.ObjectDataToUpload;
 
 namespace Game.Picker;
 
-/// <summary>Shows one thing that a player made, large and beside the room: it can be taken out as often as one likes, changed, given away and thrown away.</summary>
-public sealed class ObjectOverlay : Component
+/// <summary>
+/// Shows one thing or person that a player made, large and beside the room. A thing can be taken out as often as one likes; all of them can be changed, given away and thrown away.
+/// </summary>
+public sealed partial class ObjectOverlay : Component
 {
     private const string PRODUCT_ANIM_TRIGGER_NAME = "OnDiyObjectSpawned";
 
@@ -25,45 +28,62 @@ public sealed class ObjectOverlay : Component
     [Setup] private Label diyObjectCounterText = null!;
 
     private Trellum.UI.Overlay overlay = null!;
+    private string currentObjectID = ""; // its whole name
     private SceneObject? currentGO; // its likeness
-    private DIYSpawnButton? currentButton;
+    private DIYSpawnButton? currentButton; // the cell of a thing
     private HashSet<SceneObject> knownThings = []; // that were in the room before
 
     /// <summary>All of it that are in this place.</summary>
     private IEnumerable<SceneObject> Copies =>
         currentButton.Alive() is { } cell && DIYObjectLibrary.Instance?.GetClones(cell.DiyObjectType, cell.Name) is { } all ? all.Where(static clone => clone is { IsGone: false, IsActive: true }) : [];
 
+    private Vector2 Room => Frame.Of(displayArea).Size;
+
     protected override void OnCreated()
     {
         overlay = Get<Trellum.UI.Overlay>()!;
         overlay.OnDismissedEvent += OnDismissed;
-        spawnButton.OnClick += SpawnObject;
+        spawnButton.OnClick += Spawn;
         editButton.OnClick += EditObject;
+        customizeButton.OnClick += CustomizeObject;
         uploadButton.OnClick += ShowUploadConfirmation;
         deleteObjectButton.OnClick += ShowDeleteConfirmation;
         DIYObject.onDiyObjectDeletedStaticEvent += OnDeleted;
         DIYObjectUploader.OnReturnUploadResponseEvent += OnUploaded;
+        WatchPeople();
     }
 
     protected override void OnDestroyed()
     {
         DIYObject.onDiyObjectDeletedStaticEvent -= OnDeleted;
         DIYObjectUploader.OnReturnUploadResponseEvent -= OnUploaded;
+        StopWatchingPeople();
     }
 
     /// <param name="thing">Looks like what is shown. It isn't needed any more afterwards.</param>
     /// <param name="button">Its cell in the catalogue.</param>
     public void Initialize(SceneObject thing, DIYSpawnButton button)
     {
-        currentGO.Alive()?.Destroy();
-        currentGO = Likeness.Make(thing, displayArea, Frame.Of(displayArea).Size);
-        currentButton = button;
-        objectNameText.Text = button.DisplayName;
-        UpdateUploadButton();
+        (currentButton, currentCharacter) = (button, null);
         knownThings = [.. Copies];
+        SetUpObjectOverlay(Likeness.Make(thing, displayArea, Room), button.Name, button.DisplayName);
+    }
+
+    private void SetUpObjectOverlay(SceneObject likeness, string objectID, string displayName)
+    {
+        currentGO.Alive()?.Destroy();
+        (currentGO, currentObjectID, objectNameText.Text) = (likeness, objectID, displayName);
+        ShowWhatCanBeDone();
+        UpdateUploadButton();
         ShowCount();
         Foreground.PlaceButtons.Add(this);
         overlay.Show();
+    }
+
+    private void Spawn()
+    {
+        if (currentCharacter is null) SpawnObject();
+        else SpawnCharacter();
     }
 
     /// <summary>One more of it falls into the room. Furniture is placed, and needs the whole view for that.</summary>
@@ -79,19 +99,27 @@ public sealed class ObjectOverlay : Component
     {
         overlay.Dismiss();
         currentButton.Alive()?.EditObject();
+        currentCharacter.Alive()?.EditObject();
     }
 
-    private void ShowDeleteConfirmation() => currentButton.Alive()?.ShowDeleteConfirmation(onCancel: null);
+    private void ShowDeleteConfirmation()
+    {
+        currentButton.Alive()?.ShowDeleteConfirmation(onCancel: null);
+        currentCharacter.Alive()?.ShowDeleteConfirmation();
+    }
 
-    private void ShowUploadConfirmation() => currentButton.Alive()?.ShowUploadConfirmation(onCancel: null);
+    private void ShowUploadConfirmation()
+    {
+        currentButton.Alive()?.ShowUploadConfirmation(onCancel: null);
+        currentCharacter.Alive()?.ShowUploadConfirmation();
+    }
 
     /// <summary>What the gallery has as it is here can't be given again.</summary>
     private void UpdateUploadButton()
     {
-        if (currentButton.Alive() is not { } cell) return;
-        cell.UpdateUploadButton();
-        uploadButton.Interactable = cell.uploadingState is ObjectUploadingState.insert or ObjectUploadingState.update;
-        noEntrySign?.Active = cell.uploadingState == ObjectUploadingState.downloaded;
+        var state = UploadedObjectLibrary.GetState(DIYObjectLibrary.GetNameWithoutDeviceId(currentObjectID), isScene: false);
+        uploadButton.Interactable = state is null or nameof(ObjectUploadingState.update);
+        noEntrySign?.Active = state == nameof(ObjectUploadingState.downloaded);
     }
 
     /// <summary>How many of it are in this place.</summary>
@@ -106,7 +134,7 @@ public sealed class ObjectOverlay : Component
 
     private void OnDeleted(DIYObject thing)
     {
-        if (overlay.IsOverlayActive && thing.Name == currentButton?.Name) overlay.Dismiss();
+        if (overlay.IsOverlayActive && thing.Name == currentObjectID) overlay.Dismiss();
     }
 
     /// <summary>All that came out hops for joy.</summary>

@@ -72,6 +72,27 @@ public sealed class PhotoPeopleTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
+    /// <summary>There is one of her, however often a child asks for more.</summary>
+    [Fact]
+    public void OnTheTableLieAllWhoWereMadeAndEachCanBeCalledAndSentHome()
+    {
+        Scenes.Load("Serialized_DIY_House_EmptyHouse");
+        PhotoStudio.Enter(room);
+        room.Play("tap Create, wait 0.5, tap PeopleTab, wait 0.3, expect visible How, key Escape, wait 0.5");
+        var zoe = PhotoStudio.Photograph(V3B.Preset.Medium, "Zoe").Name;
+        room.Play("key Escape, wait 0.5, tap Create, wait 0.5, tap PeopleTab, wait 0.3, expect gone How, tap PeoplePage/Tray/1, wait 0.8");
+
+        room.Play("tap Take, tap Take, wait 1.5");
+        Assert.DoesNotContain(Scenes.All<DIYObject>(), its => its.Name == zoe);
+        room.Play("tap Take, wait 1.5");
+        Assert.Single(Scenes.All<DIYObject>(), its => its.Name == zoe);
+        Assert.True(ObjectPicker.CharacterInstance!.GetSilhouette("Zoe")!.selected);
+
+        room.Play("tap OneThing/Sheet/Panel/Forget, wait 0.5, tap Farewell/Sheet/Panel/Yes, wait 0.5, expect gone OneThing/Sheet");
+        Assert.DoesNotContain(Scenes.All<DIYObject>(), its => its.Name == zoe);
+        Assert.Empty(room.Complaints);
+    }
+
     [Fact]
     public void WhoIsInAPictureFromTheAlbumComesAsWell()
     {

@@ -52,8 +52,12 @@ public sealed class CookingRange : Component
         if (container is not null) containerSurfaces = container.Object.AllBelow<Surface>(inactiveToo: true).ConvertAll(static surface => surface.Collider);
     }
 
-    /// <summary>Put away in a cupboard, a pot boils no more.</summary>
-    protected override void OnDisabled() => isCookingCurrently = false;
+    /// <summary>Put away in a cupboard, a pot boils no more, and nothing lands in it.</summary>
+    protected override void OnDisabled()
+    {
+        isCookingCurrently = false;
+        StopSurfaceEnable();
+    }
 
     protected override void OnDestroyed() => recipeBook.OnValidProductPresent -= ProcessCombineOutput;
 
@@ -156,8 +160,7 @@ public sealed class CookingRange : Component
         {
             var place = food.Find(static one => one.GetProductSpawnPosition() is not null)?.GetProductSpawnPosition()?.GetPosition() ?? food[^1].Object.Position;
             var isSorting = food.TrueForAll(static one => one.IsAutoSortingZIndex);
-            if (isSorting) place.Z = food.Min(static one => one.GetZIndex()) - 0.01f;
-            else place.Z = burntProductPrefab.Position.Z;
+            place.Z = isSorting ? food.Min(static one => one.GetZIndex()) - 0.01f : burntProductPrefab.Position.Z;
             OnProductsCreated([RecipeBook.Make(burntProductPrefab, place, isSorting)]);
         }
         foreach (var lost in food.FindAll(Burns))
@@ -178,6 +181,8 @@ public sealed class CookingRange : Component
         if (surfaceEnableCoroutine is not { IsDone: false }) surfaceEnableCoroutine = StartRoutine(LetProductsLand());
     }
 
+    private void StopSurfaceEnable() => StopRoutine(surfaceEnableCoroutine);
+
     /// <summary>The container's surfaces are there for as long as the new dish needs to fall onto them.</summary>
     private IEnumerator<Wait> LetProductsLand()
     {
@@ -185,13 +190,19 @@ public sealed class CookingRange : Component
         var enabledContainerSurfaces = new List<Collider>();
         var first = currentProducts[0];
         first.onCombinationAnimationCompleted += EnableSurfaces; // it falls in the same moment
-        if (first.HasCompletedCombineAnimation) EnableSurfaces();
-        yield return Wait.Until(() => first.IsGone || first.HasCompletedCombineAnimation);
-        first.onCombinationAnimationCompleted -= EnableSurfaces;
-        var falling = currentProducts.Find(static product => product.Get<Draggable>() is not null)?.Get<Draggable>();
-        if (falling is null) yield return Wait.Step;
-        else yield return Wait.Until(() => falling.IsGone || !(falling.IsFalling || falling.CurrentState == Draggable.State.Dropped));
-        foreach (var surface in enabledContainerSurfaces) surface.Enabled = false;
+        try
+        {
+            if (first.HasCompletedCombineAnimation) EnableSurfaces();
+            yield return Wait.Until(() => first.IsGone || first.HasCompletedCombineAnimation);
+            var falling = currentProducts.Find(static product => product.Get<Draggable>() is not null)?.Get<Draggable>();
+            if (falling is null) yield return Wait.Step;
+            else yield return Wait.Until(() => falling.IsGone || !(falling.IsFalling || falling.CurrentState == Draggable.State.Dropped));
+        }
+        finally
+        {
+            first.onCombinationAnimationCompleted -= EnableSurfaces;
+            foreach (var surface in enabledContainerSurfaces) surface.Enabled = false;
+        }
 
         void EnableSurfaces()
         {

@@ -11,21 +11,21 @@ public sealed class SpeechBubble : Component
     private const float Gap = 20;
 
     [Setup] private Spotlight spotlight = null!;
-    [Setup] private SceneObject? piece; // stays in sight as well while its buttons are explained
+    [Setup] private SceneObject? piece; // stays in sight as well, whatever is spoken of
 
     private Vector2 home;
-    private Bounds? avoided;
+    private (Bounds? Lit, Bounds? Piece) avoided;
 
     protected override void OnCreated() => home = Frame.Of(Object).Position;
 
     protected override void OnLateFrame()
     {
-        if (avoided == spotlight.Lit) return;
-        avoided = spotlight.Lit;
+        var present = (spotlight.Lit, piece.Alive() is { IsActive: true } shown ? AreaOf(shown) : (Bounds?)null);
+        if (avoided == present) return;
+        avoided = present;
         Frame.Of(Object).Position = home;
-        if (avoided is not { } lit) return;
-        if (piece.Alive() is { IsActive: true } shown && MakeRoomFor(lit.With(AreaOf(shown)))) return;
-        MakeRoomFor(lit);
+        if (avoided is { Lit: { } lit, Piece: { } beside } && MakeRoomFor(lit.With(beside))) return;
+        if ((avoided.Lit ?? avoided.Piece) is { } thing) MakeRoomFor(thing);
     }
 
     private bool MakeRoomFor(Bounds thing)

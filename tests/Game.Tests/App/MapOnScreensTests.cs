@@ -29,7 +29,7 @@ public sealed class MapOnScreensTests
                 Assert.True(area.Min.X > view.Min.X && area.Max.X < view.Max.X && area.Min.Y > view.Min.Y && area.Max.Y < view.Max.Y, $"{place.Name} is cut off");
                 seen++;
             }
-            Assert.InRange(seen, 2, 4);
+            Assert.InRange(seen, 2, 5); // up to four places, and a sign
             if (page < 5) town.Play("tap ToRight, wait 0.3");
         }
     }

@@ -2,6 +2,7 @@ using Engine.Objects;
 using Engine.Platform;
 using Engine.Storage;
 using Game.App.Cameras;
+using Game.App.Services;
 using Game.App.Storing;
 using Game.Guided;
 using Game.Tests.Behaviours;
@@ -34,6 +35,20 @@ public sealed class PlanTests : IDisposable
         Assert.Equal(CameraWaypoints.WaypointName.Pantry, CameraWaypoints.CurrentWaypointName);
         game.Play("tap Interface/Home, wait 0.5");
         Assert.Equal("Kitchen", Here);
+        Assert.Empty(game.Complaints);
+    }
+
+    /// <summary>A sign in town leads there. The makers may want the plan without the flight.</summary>
+    [Theory]
+    [InlineData("flight", false)]
+    [InlineData("at_once", true)]
+    public void The_way_from_the_town_ends_before_the_plan(string wish, bool isAtOnce)
+    {
+        File.WriteAllText(DataFolder.Resolve(ConfigurationFile.FileName), $$"""{ "grandma_house_plan": "{{wish}}" }""");
+        game.Restart();
+        game.Play("expect scene Main_Lite, wait 3, tap ToGrandma, wait 0.3");
+        Assert.Equal(isAtOnce, Scenes.Named("Plan")!.Child("Sheet")!.Active);
+        game.Play("wait 1.5, expect visible Plan/Sheet, key Escape, wait 1, expect Camera at 17.8 0, expect gone Plan/Sheet");
         Assert.Empty(game.Complaints);
     }
 

@@ -4,6 +4,7 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.App.Cameras;
 using Game.App.Map;
+using Game.App.Screens;
 using Game.App.Touch;
 
 namespace Game.Guided.House;
@@ -18,6 +19,7 @@ public sealed class GrandmaHouseInteractionManager : Component
     [Setup] private MapButtonController? mapButtonController;
 
     private Routine? flight;
+    private Routine? pressing;
     private Vector3 startPosition; // whichever page of the map that was
     private float startSize;
     private bool isThere;
@@ -32,9 +34,12 @@ public sealed class GrandmaHouseInteractionManager : Component
         Fly(Approach());
     }
 
-    /// <summary>Presses the house by itself, after a moment.</summary>
+    /// <summary>Presses the house by itself, after a moment in which the player sees where it stands.</summary>
     [Operation]
-    public void StartGrandmaHouseFlow() => StartRoutine(PressLater());
+    public void StartGrandmaHouseFlow()
+    {
+        if (pressing is not { IsDone: false }) pressing = StartRoutine(PressLater());
+    }
 
     [Operation]
     public void PressGrandmaHouseButton() => grandmaHouseButton.Alive()?.Click();
@@ -86,9 +91,17 @@ public sealed class GrandmaHouseInteractionManager : Component
         }
     }
 
+    /// <summary>Whoever has opened something else meanwhile stays there.</summary>
     private IEnumerator<Wait> PressLater()
     {
-        yield return Wait.Seconds(zoomData.CameraTimeToMoveForBlueprint);
-        PressGrandmaHouseButton();
+        InputHandler.Flights.Add(this);
+        mapButtonController?.ToggleMapButtons(false);
+        try { yield return Wait.Seconds(zoomData.CameraTimeToMoveForBlueprint); }
+        finally
+        {
+            InputHandler.Flights.Remove(this);
+            mapButtonController?.ToggleMapButtons(true);
+        }
+        if (!Foreground.IsTaken) PressGrandmaHouseButton();
     }
 }

@@ -3,10 +3,13 @@ using Engine.Content;
 using Engine.Objects;
 using Game.Behaviours.Snapping;
 using Game.Characters;
+using Game.Diy.Editing;
 using Game.Gallery;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
+using Game.WorldModel.Formats;
 using Game.WorldModel.Made;
+using Game.WorldModel.Saving;
 
 namespace Game.Tests.WorldModel;
 
@@ -48,6 +51,24 @@ public sealed class MadeThingsTests : IDisposable
         Assert.Equal(mine, toy.Name);
         Assert.True(toy.Get<Draggable>()!.CanBePickedUp);
         Assert.Equal(3, toy.Object.Position.X, 2);
+    }
+
+    [Fact]
+    public void WhatWasThrownAwayElsewhereIsForgottenWithoutAWord()
+    {
+        DiyCreatorList.Add(new ToyMaker());
+        new CreateCharacterFromBase.PresetCharacterSaveDataList().Update(new CreateCharacterFromBase.PresetCharacterSaveData { characterName = "Ann" });
+        var file = Assets.Get<FileStorage>("Files").GetPrimaryDataFile("Studio");
+        var saved = new GameData();
+        saved.Add(new BaseData { diyObjectData = new DIYObjectData { type = (uint)DiyObjectType.Draggable, name = "Robot#somebody" } });
+        saved.Add(new BaseData { diyObjectData = new DIYObjectData { type = (uint)DiyObjectType.PresetCharacter, name = "Zoe" } });
+        file.Write(SaveFormat.ToBytes(saved));
+        Scenes.Load(Studio);
+        room.WaitForRoom();
+
+        ComeBack(room);
+
+        file.ReadRecord<GameData>(static kept => Assert.Empty(kept!.objects!));
     }
 
     [Fact]

@@ -7,6 +7,11 @@ public sealed partial class CreateCharacterFromBase
 {
     public const string PRESET_CHAR_SAVE_FILE_PATH = "preset_char_data.json";
 
+    /// <summary>Whether somebody who was made this way has been thrown away since. Without the file nobody can tell.</summary>
+    public static bool HasForgotten(string name) =>
+        SerDes.Exists(PRESET_CHAR_SAVE_FILE_PATH, isPersistentData: true)
+        && !PresetCharacterSaveDataList.Deserialize(PRESET_CHAR_SAVE_FILE_PATH).saveDataList.Exists(entry => entry.characterName == name);
+
     /// <summary>The whole file.</summary>
     public sealed class PresetCharacterSaveDataList
     {

@@ -5,6 +5,7 @@ using Engine.Objects;
 using Game.Behaviours.Furniture;
 using Game.Behaviours.Snapping;
 using Game.Behaviours.Supplies;
+using Game.Diy.Editing;
 using Game.Gallery;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Made;
@@ -104,26 +105,46 @@ public sealed partial class GameFabricator
 
     private static SceneObject? CreateByLibrary(DIYObjectData data)
     {
-        var (type, name, library) = ((DiyObjectType)data.type, data.name ?? "", DIYObjectLibrary.Instance);
-        // A room that comes from another player holds things under that player's id; here they are ours.
-        if (type != DiyObjectType.PresetCharacter && library?.IsPremadeObject(name) != true) name = $"{DIYObjectLibrary.GetNameWithoutDeviceId(name)}#{UserInfo.User_ID}";
-        var thing = library?.HasGameObject(type, name) == true ? DiyCreatorList.Create(type, name) : null;
-        if (thing is null) Log.Error($"Could not find '{name}' in DIYLibrary");
-        else data.name = name;
+        var (type, name) = ((DiyObjectType)data.type, NameHere(data));
+        if (DIYObjectLibrary.Instance?.HasGameObject(type, name) != true)
+        {
+            if (!WasThrownAway(data)) Log.Error($"Could not find '{name}' in DIYLibrary");
+            return null;
+        }
+        if (DiyCreatorList.Create(type, name) is not { } thing)
+        {
+            Log.Error($"Could not create Diy Object '{name}' - ");
+            return null;
+        }
+        data.name = name;
         return thing;
+    }
+
+    /// <summary>A room that comes from another player holds things under that player's id; here they are ours.</summary>
+    private static string NameHere(DIYObjectData data)
+    {
+        var name = data.name ?? "";
+        var isTheSameEverywhere = (DiyObjectType)data.type == DiyObjectType.PresetCharacter || DIYObjectLibrary.Instance?.IsPremadeObject(name) == true;
+        return isTheSameEverywhere ? name : $"{DIYObjectLibrary.GetNameWithoutDeviceId(name)}#{UserInfo.User_ID}";
     }
 
     /// <summary>It couldn't be built. Half of it must not be saved beside the record of the whole.</summary>
     private void Miss(BaseData record, SceneObject? half)
     {
         if (half?.Get<Serialized>() is not null) half.Destroy();
-        if (!WasThrownAway(record)) unbuilt.Add(record);
+        if (record.diyObjectData is not { } made || !WasThrownAway(made)) unbuilt.Add(record);
     }
 
-    /// <summary>The player made it, and it isn't among her things any more: she has deleted it for good.</summary>
-    private static bool WasThrownAway(BaseData record) =>
-        record.diyObjectData is { name: { } name, type: var type } && name.Contains('#') && DiyCreatorList.Knows((DiyObjectType)type)
-        && DIYObjectLibrary.Instance?.HasGameObject((DiyObjectType)type, name) != true; // else only its picture can't be read just now
+    /// <summary>
+    /// The player made it, and it isn't among her things any more: she has deleted it for good, maybe from another place. This one forgets it, too.
+    /// Whatever is still among them can't be built just today.
+    /// </summary>
+    private static bool WasThrownAway(DIYObjectData made)
+    {
+        var (type, name) = ((DiyObjectType)made.type, made.name ?? "");
+        if (DIYObjectLibrary.Instance?.HasGameObject(type, NameHere(made)) == true) return false;
+        return type == DiyObjectType.PresetCharacter ? CreateCharacterFromBase.HasForgotten(name) : name.Contains('#') && DiyCreatorList.Knows(type);
+    }
 
     /// <summary>Remembers of these records those that couldn't be built, and where they belong.</summary>
     private void KeepUnbuilt(IEnumerable<BaseData>? records, Component? holder)

@@ -201,8 +201,9 @@ public sealed partial class GameLogic : Component
         gameSerializer.DeserializeCharacterData(data => people = data);
         if (room is null)
         {
-            Log.Error($"{Scenes.Active} has no first state, and begins empty");
-            room = new GameData();
+            // Nothing is built, and so nothing is saved over it: another day the place may be whole again.
+            Log.Error("The save file is corrupt. The previous save file will be loaded.");
+            yield break;
         }
         inGamePrefabs ??= recipeBook.inGamePrefabs;
         yield return gameFabricator.StartRoutine(gameFabricator.Fabricate(room, inGamePrefabs, people));

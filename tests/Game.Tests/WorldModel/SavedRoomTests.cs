@@ -98,6 +98,27 @@ public sealed class SavedRoomTests : IDisposable
     }
 
     [Fact]
+    public void WithoutAFirstStateThatCanBeReadNothingIsSavedUntilThereIsOneAgain()
+    {
+        game.Dispose();
+        var update = Directory.CreateTempSubdirectory("update");
+        try
+        {
+            var firstState = Path.Combine(update.CreateSubdirectory("GameData").FullName, "Playroom_restoreData.bytes");
+            File.WriteAllBytes(firstState, [0x94, 0x91]);
+            using var unlucky = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = Room, ContentFolders = [update.FullName, Folder()] });
+            WaitForRoom(unlucky);
+            Assert.Empty(Inventory());
+
+            File.Delete(firstState);
+            unlucky.Restart();
+            WaitForRoom(unlucky);
+            Assert.Equal(10, Inventory().Length);
+        }
+        finally { update.Delete(recursive: true); }
+    }
+
+    [Fact]
     public void WhatNobodyKnowsAnyMoreIsLeftOutAndKept()
     {
         Change(static room =>
@@ -155,7 +176,9 @@ public sealed class SavedRoomTests : IDisposable
 
     private string SaveFile => Path.Combine(game.DataFolder, "Playroom_gameData");
 
-    private void WaitForRoom() => game.RunUntil(() => !Scenes.IsChanging && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running });
+    private void WaitForRoom() => WaitForRoom(game);
+
+    private static void WaitForRoom(HeadlessGame game) => game.RunUntil(() => !Scenes.IsChanging && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running });
 
     private string[] Inventory() => [.. Scenes.All<Base>(inactiveToo: true).Select(thing => thing.Object.Name + Holder(thing)).Order()];
 

@@ -67,7 +67,10 @@ public sealed class GameSerializer : Component
     public void SerializeCharacterDataToFile(GameDataFile file) => file.Write(CharacterDataToBytes(CompileCharacterData()));
 
     /// <summary>For rooms that come ready from elsewhere.</summary>
-    public void DirectSerializeSceneToFile(byte[] bytes, string sceneName) => fileStorage.GetPrimaryDataFile(sceneName).Write(WithIdsOfItsOwn(bytes));
+    public void DirectSerializeSceneToFile(byte[] bytes, string sceneName)
+    {
+        if (BytesToGameData(bytes) is { } room) WriteWithIdsOfItsOwn(room, sceneName);
+    }
 
     public void DirectSerializeCharacterDataToFile(CharacterData data) => fileStorage.GetCharacterDataFile().Write(CharacterDataToBytes(data));
 
@@ -91,20 +94,19 @@ public sealed class GameSerializer : Component
     /// <summary>Puts a room back to its first state. All scenes that players built in one kind of place share that place's.</summary>
     public void ResetData(string sceneName, Action? onReset)
     {
-        fileStorage.GetRestoreDataFile(FileNameOf(PlaceName.Here.IsOwn ? "" : sceneName)).Read(bytes =>
+        fileStorage.GetRestoreDataFile(FileNameOf(PlaceName.Here.IsOwn ? "" : sceneName)).ReadRecord<GameData>(room =>
         {
             // No first state is no reason to lose the last.
-            if (bytes.Length > 0) fileStorage.GetPrimaryDataFile(FileNameOf(sceneName)).Write(WithIdsOfItsOwn(bytes));
+            if (room is not null) WriteWithIdsOfItsOwn(room, FileNameOf(sceneName));
             onReset?.Invoke();
         });
     }
 
     /// <summary>Two houses that begin alike hold different things: what somebody carries out of one must not be taken for what lies in the other.</summary>
-    private static byte[] WithIdsOfItsOwn(byte[] bytes)
+    private void WriteWithIdsOfItsOwn(GameData room, string name)
     {
-        if (BytesToGameData(bytes) is not { } room) return bytes;
         room.RenewIds();
-        return GameDataToBytes(room);
+        fileStorage.GetPrimaryDataFile(name).Write(GameDataToBytes(room));
     }
 
     // ---- gathering

@@ -4,14 +4,17 @@ using Game.WorldModel.Formats;
 
 namespace Game.WorldModel.Saving;
 
-/// <summary>The first states of all places: rooms as content writes them, packed when they are asked for. A file that was saved from a room laid out by hand comes first.</summary>
+/// <summary>
+/// The first states of all places: rooms as content writes them, packed when they are asked for. A file that was saved from a room laid out by hand comes first.
+/// What has neither begins empty.
+/// </summary>
 internal static class RestoreFiles
 {
     private const string Ending = "_restoreData";
 
     /// <param name="path">Where the file would lie in the content.</param>
     public static Load<byte[]> Load(string path, string name) =>
-        Assets.HasFile(path) || RoomOf(name) is not { } room ? Assets.LoadFile(path) : Loads.Start(() => SaveFormat.ToBytes(RoomPacker.Pack(Room.Read(room)!)));
+        Assets.HasFile(path) ? Assets.LoadFile(path) : Loads.Start(() => SaveFormat.ToBytes(RoomOf(name) is { } room ? RoomPacker.Pack(Room.Read(room)!) : new GameData()));
 
     private static string? RoomOf(string name) =>
         Room.Names.FirstOrDefault(room => $"{new PlaceName(room).InFiles}{Ending}" == name);

@@ -71,13 +71,20 @@ public sealed class MoveOverlappingCharacters : Component
     {
         if (boxCollider is null) return;
         var (zone, way) = (boxCollider.Bounds, target.Position - Object.Position);
-        var passengers = overlappingColliders.Where(collider => !collider.IsGone && IsWithin(zone, collider.Bounds) && collider.Get<Snappable>() is not { IsSnapped: true }).Select(static collider => collider.Object).ToHashSet();
+        var passengers = overlappingColliders.Where(collider => !collider.IsGone && IsWithin(zone, collider) && collider.Get<Snappable>() is not { IsSnapped: true }).Select(static collider => collider.Object).ToHashSet();
         foreach (var passenger in passengers)
             if (!IsHeldBy(passengers, passenger)) Move(passenger, way);
-        overlappingColliders.Clear();
+        // Who only leans in stays known: to come along another time he needn't leave first.
+        overlappingColliders.RemoveAll(collider => collider.IsGone || passengers.Contains(collider.Object));
     }
 
-    private static bool IsWithin(Bounds zone, Bounds passenger) => zone.Contains(passenger.Min) && zone.Contains(passenger.Max);
+    /// <summary>All of it; only the heads of people may look out: grown-ups are taller than a ladder.</summary>
+    private static bool IsWithin(Bounds zone, Collider passenger)
+    {
+        var (foot, head) = passenger.Bounds;
+        if (passenger.Get<Character>() is not null) head.Y = MathF.Min(head.Y, zone.Max.Y);
+        return zone.Contains(foot) && zone.Contains(head);
+    }
 
     /// <summary>What stands on a tray goes along with it.</summary>
     private static bool IsHeldBy(HashSet<SceneObject> others, SceneObject passenger)

@@ -152,6 +152,25 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverHasOnlyNewClothesIsTannedFromHerOwnColour()
+    {
+        WaitForRoom();
+        Open("Vessa");
+        Choose("ChildRaincoat");
+        game.Play($"restart, scene {Home}");
+        WaitForRoom();
+        Open("Vessa");
+        var (before, palette) = (LookOf("Vessa"), Room.Object.AllBelow<ColorSelect>(inactiveToo: true).Find(static palette => palette.customizationType == CustomizationType.SkinColor)!);
+        Room.Object.FindBelow<TabOverlay>()!.ShowSection(palette.Name);
+        palette.Slider.Object.FindBelow<Slider>()!.Value -= 0.1f;
+        var tanned = LookOf("Vessa");
+        Assert.NotEqual(before, tanned);
+        game.Play($"restart, scene {Home}");
+        Assert.Equal(tanned, LookOf("Vessa"));
+        Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
     public void SomebodyNewHasHerOwnBodyAlsoWithAnOldName()
     {
         game.Play("wait 1");

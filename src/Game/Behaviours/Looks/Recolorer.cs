@@ -22,13 +22,18 @@ public sealed class Recolorer : Component
     /// <summary>The colour asked for last, as it was written.</summary>
     public string CurrentColorHex { get; private set; } = "";
 
+    private Doll? Doll => dollPart == DollPart.None ? null : FindAbove<Doll>();
+
+    /// <summary>What a doll has by herself.</summary>
+    private Color? DollColor => dollPart == DollPart.Skin ? Doll?.Skin : Doll?.Hair;
+
     protected override void OnCreated() => Initialize();
 
     public void Initialize()
     {
         if (hasInitialized) return;
         hasInitialized = true;
-        Recolor(defaultColor);
+        Recolor(defaultColor.Length > 0 ? defaultColor : DollColor?.ToHex() ?? "");
     }
 
     /// <param name="hexColor">With or without the sign in front. What is no colour changes nothing.</param>
@@ -61,7 +66,7 @@ public sealed class Recolorer : Component
     private void Dye(Color color)
     {
         if (isPaused) return;
-        if (dollPart != DollPart.None && FindAbove<Doll>() is { } doll)
+        if (Doll is { } doll)
         {
             if (dollPart == DollPart.Skin) doll.Skin = color;
             else doll.Hair = color;

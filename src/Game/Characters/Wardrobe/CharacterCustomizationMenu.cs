@@ -199,7 +199,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
         if (tabOverlay.GetSection(section.sectionName) is not ColorSelect palette) return;
         var chosen = Serializer.GetCustomizationData(preview.CharacterName);
         var (hexColor, brightness) = section.type == CustomizationType.SkinColor ? (chosen?.SkinColor, chosen?.SkinColorValue) : (chosen?.HairColor, chosen?.HairColorValue);
-        if (string.IsNullOrWhiteSpace(hexColor)) (hexColor, brightness) = ($"#{preview.GetColorAsHex(section.type)}", null);
+        if (string.IsNullOrWhiteSpace(hexColor)) (hexColor, brightness) = ($"#{preview.GetColorAsHex(section.type).TrimStart('#')}", null);
         palette.Restore(hexColor, brightness ?? 0);
     }
 

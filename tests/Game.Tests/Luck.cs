@@ -8,4 +8,20 @@ internal static class Luck
     /// <param name="few">As many as a quick check has time for.</param>
     public static IEnumerable<int> Games(int few, int many) =>
         int.TryParse(Environment.GetEnvironmentVariable("GAME"), out var game) ? [game] : Enumerable.Range(1, IsLong ? many : few);
+
+    /// <summary>Plays them one after the other, each with its number as the seed of all chance.</summary>
+    public static void Play(int few, int many, Action<int> play)
+    {
+        foreach (var game in Games(few, many))
+        {
+            try
+            {
+                play(game);
+            }
+            catch (Exception failure)
+            {
+                throw new InvalidOperationException($"In game {game}: {failure.Message}", failure);
+            }
+        }
+    }
 }

@@ -26,7 +26,7 @@ public sealed class RestlessChildTests
     [Fact]
     public void The_game_never_goes_dead()
     {
-        foreach (var seed in Luck.Games(few: 4, many: 60)) PlayOnce(seed);
+        Luck.Play(few: 4, many: 60, PlayOnce);
     }
 
     private static void PlayOnce(int seed)

@@ -22,14 +22,14 @@ public sealed class RandomPlayTests
     [Fact]
     public void NothingGetsLostWhateverAChildDoes()
     {
-        foreach (var seed in Luck.Games(few: 5, many: 200)) PlayOnce(seed);
+        Luck.Play(few: 5, many: 200, PlayOnce);
     }
 
     /// <summary>In a hall with all kinds of furniture, and with a night after every twentieth move.</summary>
     [Fact]
     public void NothingGetsLostOverTwentyNightsInAFullHall()
     {
-        foreach (var seed in Luck.Games(few: 1, many: 200)) PlayWithNights(seed);
+        Luck.Play(few: 1, many: 200, PlayWithNights);
     }
 
     private static void PlayWithNights(int seed)

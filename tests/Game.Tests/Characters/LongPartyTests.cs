@@ -26,7 +26,7 @@ public sealed class LongPartyTests
     [Fact]
     public void NobodyIsLostWhateverAChildDoes()
     {
-        foreach (var seed in Luck.Games(few: 2, many: 100)) Celebrate(seed);
+        Luck.Play(few: 2, many: 100, Celebrate);
     }
 
     private static void Celebrate(int seed)

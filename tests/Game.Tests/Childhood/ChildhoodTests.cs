@@ -9,10 +9,10 @@ public sealed class ChildhoodTests
     [Fact]
     public void NothingIsEverLost()
     {
-        foreach (var seed in Luck.Games(few: 1, many: 100))
+        Luck.Play(few: 1, many: 100, seed =>
         {
             using var life = new Life(seed);
             life.Live(days: Luck.IsLong ? 60 : 12);
-        }
+        });
     }
 }

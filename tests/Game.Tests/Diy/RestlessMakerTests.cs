@@ -30,7 +30,7 @@ public sealed class RestlessMakerTests : IDisposable
     {
         foreach (var device in (string[])["Camera", "Pictures"]) PhotoStudio.ShowIn(data, device, "teddy.png", "toy-car.png");
         File.WriteAllText(Path.Combine(data, "Devices", "Pictures", "story.png"), "Once upon a time");
-        foreach (var seed in Luck.Games(few: 1, many: 60)) PlayOnce(seed);
+        Luck.Play(few: 1, many: 60, PlayOnce);
         Assert.True(Directory.GetFiles(Path.Combine(data, "SavedPictures")).Length > 4, "hardly anything was made");
     }
 

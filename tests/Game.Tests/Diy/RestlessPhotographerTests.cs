@@ -16,7 +16,7 @@ public sealed class RestlessPhotographerTests
     [Fact]
     public void NobodyIsEverLostOrTwice()
     {
-        foreach (var seed in Luck.Games(few: 2, many: 60))
+        Luck.Play(few: 2, many: 60, seed =>
         {
             var dice = new Random(seed);
             using var room = new Playroom("Serialized_Home", Playroom.GameContent);
@@ -31,7 +31,7 @@ public sealed class RestlessPhotographerTests
                 Assert.True(known.SequenceEqual(Known()), $"Game {seed}, day {day}: {string.Join(", ", known)} became {string.Join(", ", Known())}, with {string.Join(", ", Directory.GetFiles(DataFolder.Resolve("SavedPictures")).Select(Path.GetFileName))}");
                 Assert.True(room.Complaints.Count == 0, $"Game {seed}: {string.Join('\n', room.Complaints)}");
             }
-        }
+        });
     }
 
     private static void Begin(Playroom room)

@@ -30,14 +30,14 @@ public sealed class RestlessPupilTests
     [Fact]
     public void Nobody_is_ever_stuck_and_a_patient_child_learns_it_all_in_the_end()
     {
-        foreach (var seed in Luck.Games(few: 3, many: 200)) PlayOnce(seed);
+        Luck.Play(few: 3, many: 200, PlayOnce);
     }
 
     /// <summary>The same with a lesson that asks for something to be put in its place.</summary>
     [Fact]
     public void A_lesson_can_be_learned_after_any_number_of_wild_beginnings()
     {
-        foreach (var seed in Luck.Games(few: 3, many: 200))
+        Luck.Play(few: 3, many: 200, seed =>
         {
             var dice = new Random(seed);
             using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = Classroom, ContentFolders = [Playroom.Folder("classroom"), Playroom.GameContent] });
@@ -57,13 +57,13 @@ public sealed class RestlessPupilTests
             Learn(game);
             Assert.True(HasLearned && InputHandler.Instance!.EnableInputs && !Pan.Holds.Any && !Attention.IsTaken, $"in game {seed}");
             Assert.Empty(game.Complaints);
-        }
+        });
     }
 
     [Fact]
     public void A_wild_child_can_still_learn_to_furnish_her_house()
     {
-        foreach (var seed in Luck.Games(few: 3, many: 200))
+        Luck.Play(few: 3, many: 200, seed =>
         {
             var dice = new Random(seed);
             using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = House, ContentFolders = [Playroom.GameContent] });
@@ -89,7 +89,7 @@ public sealed class RestlessPupilTests
             Assert.True(TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.Placement), $"Nobody showed how to place things in game {seed}");
             Assert.True(InputHandler.Instance!.EnableInputs && !Pan.Holds.Any && !Attention.IsTaken, $"The world is out of reach in game {seed}");
             Assert.Empty(game.Complaints);
-        }
+        });
 
         static void Furnish()
         {

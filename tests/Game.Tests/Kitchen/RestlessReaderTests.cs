@@ -27,7 +27,7 @@ public sealed class RestlessReaderTests
     [Fact]
     public void The_book_tells_the_truth_and_no_present_is_lost()
     {
-        foreach (var seed in Luck.Games(few: 2, many: 60)) PlayOnce(seed);
+        Luck.Play(few: 2, many: 60, PlayOnce);
     }
 
     private static void PlayOnce(int seed)

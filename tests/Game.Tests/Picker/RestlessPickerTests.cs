@@ -28,7 +28,7 @@ public sealed class RestlessPickerTests
     [Fact]
     public void NobodyIsTwiceOrNowhereAndNoCellLies()
     {
-        foreach (var seed in Luck.Games(few: 2, many: 100)) PlayOnce(seed);
+        Luck.Play(few: 2, many: 100, PlayOnce);
     }
 
     private static void PlayOnce(int seed)

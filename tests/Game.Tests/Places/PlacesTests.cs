@@ -33,13 +33,13 @@ public sealed class PlacesTests
     [MemberData(nameof(All))]
     public void WhateverIsThrownAboutIsFoundAgain(string place)
     {
-        foreach (var seed in Luck.Games(few: 1, many: 50))
+        Luck.Play(few: 1, many: 50, seed =>
         {
             using var child = new CuriousChild(place, Content);
             child.OpenEverything();
             child.ThrowThingsAbout(80, seed);
             Assert.True(child.Disappointments.Count == 0, $"Game {seed}:\n{string.Join('\n', child.Disappointments)}");
-        }
+        });
     }
 
     /// <summary>Who lives in two places is gone from one of them when the other is visited.</summary>

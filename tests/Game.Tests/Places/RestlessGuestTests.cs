@@ -24,7 +24,7 @@ public sealed class RestlessGuestTests
     [Fact]
     public void ThePlaceIsAlwaysThereAgain()
     {
-        foreach (var seed in Luck.Games(few: 1, many: 100)) PlayOnce(seed, Places[seed % Places.Length]);
+        Luck.Play(few: 1, many: 100, seed => PlayOnce(seed, Places[seed % Places.Length]));
     }
 
     private static void PlayOnce(int seed, string place)

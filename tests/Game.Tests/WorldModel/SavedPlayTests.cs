@@ -22,14 +22,14 @@ public sealed class SavedPlayTests
     [Fact]
     public void NothingIsLostOrDoubledOvernight()
     {
-        foreach (var seed in Luck.Games(few: 3, many: 200))
+        Luck.Play(few: 3, many: 200, seed =>
         {
             using var room = new Playroom("Serialized_Playroom");
             room.WaitForRoom();
             RandomPlayTests.Furnish(room);
             foreach (var phone in Scenes.All<SnapToDefault>()) phone.Object.Destroy(); // it remembers its home for one visit only
             Play(room, seed, visits: 10);
-        }
+        });
     }
 
     [Fact]
@@ -90,12 +90,12 @@ public sealed class SavedPlayTests
     [MemberData(nameof(PlacesTests.All), MemberType = typeof(PlacesTests))]
     public void NothingIsLostOrDoubledInAnyPlace(string place)
     {
-        foreach (var seed in Luck.Games(few: 1, many: 20))
+        Luck.Play(few: 1, many: 20, seed =>
         {
             using var room = new Playroom(place, [Playroom.GameContent, .. BuiltInContent.Packs]);
             room.WaitForRoom();
             Play(room, seed, visits: 5);
-        }
+        });
     }
 
     /// <param name="sway">How far swings and boats may carry things about.</param>

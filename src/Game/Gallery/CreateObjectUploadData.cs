@@ -113,6 +113,7 @@ public sealed partial class CreateObjectUploadData : Component
     private void AddToUploadedObjectsLibrary(string response)
     {
         if (JsonText.Read<ResponseData>(response) is not { diy_object_id.Length: > 0 } receipt) return;
+        if (UploadedObjectLibrary.GetOnlineObjectID(objecId, isScene: false) != receipt.diy_object_id) UploadedObjectLibrary.DeleteFromLibrary(objecId, isScene: false); // what the gallery had isn't there any more
         UploadedObjectLibrary.AddToLibrary(objecId, uploadedId = receipt.diy_object_id, null, isScene: false);
     }
 

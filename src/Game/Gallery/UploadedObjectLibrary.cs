@@ -1,5 +1,7 @@
 using Engine;
+using Engine.Storage;
 using Game.App.Storing;
+using Game.Gallery.Requests;
 
 namespace Game.Gallery;
 
@@ -13,6 +15,7 @@ public static class UploadedObjectLibrary
     private const string likedScenesFileName = "liked-scenes.json";
     private const string playedScenesFileName = "played-scenes.json";
     private const string sceneDownloadsCountFileName = "downloaded-scenes-count-list.json";
+    private const string GalleryKey = "GivenTo";
     private const long None = -1;
 
     private static OnlineRegistry objects = new();
@@ -35,6 +38,7 @@ public static class UploadedObjectLibrary
         playedOnceList = Read<PlayedOnceList>(playedScenesFileName).playedScenes ?? [];
         var counts = Read<SceneDownloadCountLists>(sceneDownloadsCountFileName);
         sceneDownloadCountMapList = Pair(counts.sceneOnlineID, counts.downloadCount);
+        if (Settings.GetText(GalleryKey) != GalleryHost.SharedAddress) MoveTo(GalleryHost.SharedAddress);
     }
 
     // ---- things and scenes
@@ -52,11 +56,11 @@ public static class UploadedObjectLibrary
         WriteRegistries();
     }
 
-    /// <summary>It was changed here, so the gallery's copy is out of date. What others made is never given again.</summary>
+    /// <summary>It was changed here, so the gallery's copy is out of date.</summary>
     public static void RemoveFromLibrary(string key, bool isScene)
     {
         if (IsFetched(key, isScene)) return;
-        if (RegistryOf(isScene).Find(key) is { } entry) entry.state = nameof(ObjectDataToUpload.ObjectUploadingState.update);
+        if (RegistryOf(isScene).Find(key) is { } entry) MarkAsChanged(entry);
         WriteRegistries();
     }
 
@@ -140,6 +144,23 @@ public static class UploadedObjectLibrary
     }
 
     public static bool IsPlayedOnce(string onlineID) => playedOnceList.Contains(onlineID);
+
+    /// <summary>
+    /// The family has another gallery now, which was given nothing yet. So all that was given counts as changed, and can be given once more;
+    /// if it is the old one at a new address, it recognises what comes.
+    /// </summary>
+    private static void MoveTo(string gallery)
+    {
+        foreach (var entry in objects.Entries.Concat(scenes.Entries)) MarkAsChanged(entry);
+        WriteRegistries();
+        Settings.SetText(GalleryKey, gallery);
+    }
+
+    /// <summary>What others made is never given again.</summary>
+    private static void MarkAsChanged(UploadedObjectData entry)
+    {
+        if (entry.state != nameof(ObjectDataToUpload.ObjectUploadingState.downloaded)) entry.state = nameof(ObjectDataToUpload.ObjectUploadingState.update);
+    }
 
     private static OnlineRegistry RegistryOf(bool isScene) => isScene ? scenes : objects;
 

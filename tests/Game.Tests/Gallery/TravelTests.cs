@@ -64,6 +64,30 @@ public sealed class TravelTests : GalleryTests
     }
 
     [Fact]
+    public async Task What_was_given_to_one_gallery_can_be_given_to_the_next_one_too()
+    {
+        using (var anna = Begin("anna"))
+        {
+            BuildWithTwoToys(anna, "Castle");
+            Give(anna, "Castle");
+        }
+        await Server.DisposeAsync();
+        Directory.Delete(Path.Combine(Folder, "gallery"), recursive: true);
+        await Open(); // an empty one, elsewhere
+        using (var anna = Begin("anna"))
+        {
+            Assert.Equal("update", UploadedObjectLibrary.GetState("diy_Castle", isScene: true));
+            Give(anna, "Castle");
+            Assert.Empty(anna.Complaints);
+        }
+        using var ben = Begin("ben");
+        Fetch(ben, Assert.Single(ListScenes(ben)));
+        GoTo(ben, "Castle");
+        Assert.Equal(2, Scenes.All<DIYObject>().Count(static thing => thing.Type == DiyObjectType.Draggable && !thing.IsInGame));
+        Assert.Empty(ben.Complaints);
+    }
+
+    [Fact]
     public void People_arrive_as_they_were_dressed_with_their_own_toy_in_hand()
     {
         const string Shirt = "ChildRainbowJacket";

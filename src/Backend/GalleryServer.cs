@@ -135,7 +135,7 @@ public sealed class GalleryServer : IAsyncDisposable
             return WritePage(context, isProbe ? scenes.ConvertAll(static scene => new GallerySceneData { scene_id = scene.scene_id }) : scenes);
         }
         var things = store.ListThings(type, kind, count, offset);
-        return WritePage(context, isProbe ? things.ConvertAll(static thing => new ObjectCard { diy_object_id = thing.diy_object_id }) : things);
+        return WritePage(context, isProbe ? things.ConvertAll(static thing => new Gallery { diy_object_id = thing.diy_object_id }) : things);
     }
 
     private Task ShowScreenshots(HttpContext context, string id)

@@ -47,8 +47,8 @@ public sealed class Store
     }
 
     /// <param name="type">Only this kind of things; all, if it is empty.</param>
-    internal List<ObjectCard> ListThings(string type, string subType, int count, int offset) =>
-        List(Kind.Thing, type, subType, count, offset, static row => new ObjectCard
+    internal List<Gallery> ListThings(string type, string subType, int count, int offset) =>
+        List(Kind.Thing, type, subType, count, offset, static row => new Gallery
         {
             diy_object_id = row.GetString(0), display_name = row.GetString(1), sub_type = row.GetString(2), display_image = Picture(row),
         });

@@ -1,4 +1,4 @@
 namespace Backend.Records;
 
 /// <summary>A page of things.</summary>
-public sealed class GalleryInfo : Page<ObjectCard>;
+public sealed class GalleryInfo : Page<Gallery>;

@@ -36,7 +36,7 @@ internal sealed record GalleryItem(string Id, string Name, byte[] Picture, strin
         return new(card.scene_id, DIYSceneCoordinator.SceneNameOf(card.display_name ?? ""), picture, address, "", Count(card.likes), Count(card.downloads));
     }
 
-    private static GalleryItem FromThing(ObjectCard card)
+    private static GalleryItem FromThing(Backend.Records.Gallery card)
     {
         var (picture, address) = FindPicture(card.display_image);
         return new(card.diy_object_id, (card.display_name ?? "").Split(':', '#')[0], picture, address, card.sub_type ?? "");

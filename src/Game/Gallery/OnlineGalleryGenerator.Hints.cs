@@ -43,7 +43,8 @@ public sealed partial class OnlineGalleryGenerator
     {
         Settings.SetFlag(HAS_SHOWN_ONLINE_TUTORIAL, true);
         yield return Wait.Seconds(MomentToLookAround);
-        if (ShownCards.FirstOrDefault() is not { } first) yield break;
+        var cards = gridLayoutGroup.Object.Children.Select(static one => one.Get<ObjectGalleryButton>()).OfType<ObjectGalleryButton>().Where(IsOfChosenKind).ToList();
+        if ((cards.Find(card => !card.IsDownloded(isForScene)) ?? cards.FirstOrDefault()) is not { } first) yield break;
         onlineGalleryTutorial!.SetParent(first.Object, keepPlace: false);
         onlineGalleryTutorial.Active = true;
     }

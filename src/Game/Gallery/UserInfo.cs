@@ -1,13 +1,26 @@
+using Engine.Objects;
 using Engine.Storage;
+using Game.App;
 
 namespace Game.Gallery;
 
-/// <summary>Tells one player's things from another's: a random id, made once for each installation.</summary>
-public static class UserInfo
+/// <summary>Tells one player's things from another's: a random id, made once for each installation. It comes with the first who asks, and lasts as long as the game.</summary>
+public sealed class UserInfo : Component
 {
     public const string USER_ID_KEY = "User_ID";
 
-    public static string User_ID => Settings.Has(USER_ID_KEY) ? Settings.GetText(USER_ID_KEY) : CreateID();
+    private static UserInfo? instance;
+
+    private string id = "";
+
+    public static UserInfo Instance => instance.Alive() ?? new SceneObject(nameof(UserInfo)).Add<UserInfo>();
+
+    public static string User_ID => Instance.id;
+
+    protected override void OnCreated()
+    {
+        if (this.TryOutlastScenes(ref instance)) id = Settings.Has(USER_ID_KEY) ? Settings.GetText(USER_ID_KEY) : CreateID();
+    }
 
     private static string CreateID()
     {

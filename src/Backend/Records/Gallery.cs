@@ -1,7 +1,7 @@
 namespace Backend.Records;
 
 /// <summary>A thing on a page of the gallery.</summary>
-public class ObjectCard
+public class Gallery
 {
     public string diy_object_id { get; set; } = "";
     public string display_name { get; set; } = "";

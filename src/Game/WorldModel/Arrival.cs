@@ -3,10 +3,14 @@ using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
 using Game.App.Screens;
+using Game.Characters;
 
 namespace Game.WorldModel;
 
-/// <summary>Puts something new near the middle of the view. Behind a bed whoever made or called it would look for it in vain.</summary>
+/// <summary>
+/// Puts something new near the middle of the view. Behind a bed whoever made or called it would look for it in vain.
+/// People come down to the floor: on the kitchen counter their heads would be behind the page from which they were called.
+/// </summary>
 internal static class Arrival
 {
     private const int MostTries = 10;
@@ -21,10 +25,12 @@ internal static class Arrival
     public static void Put(SceneObject thing, Func<Vector3> findPlace)
     {
         var tries = 0;
+        var isSomebody = thing.Get<Character>() is not null;
         do thing.Position = findPlace();
-        while (++tries < MostTries && FallsOutOfSight(thing));
+        while (++tries < MostTries && FallsOutOfSight(thing, isSomebody));
+        if (isSomebody) thing.Get<Draggable>()?.FallToFloorNext();
     }
 
-    private static bool FallsOutOfSight(SceneObject thing) =>
-        thing.Get<Draggable>() is { } draggable && thing.Get<Base>() is { } its && thing.Get<Box>() is { } box && LandingPlace.Below(draggable, its, box, onlyFloors: false).IsOutOfSight(box);
+    private static bool FallsOutOfSight(SceneObject thing, bool onlyFloors) =>
+        thing.Get<Draggable>() is { } draggable && thing.Get<Base>() is { } its && thing.Get<Box>() is { } box && LandingPlace.Below(draggable, its, box, onlyFloors).IsOutOfSight(box);
 }

@@ -93,6 +93,15 @@ public sealed class PhotoPeopleTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
+    /// <summary>In the middle of the view is a kitchen counter, which would do for a toy.</summary>
+    [Fact]
+    public void NobodyLandsOnFurniture()
+    {
+        var friends = Enumerable.Range(0, 6).Select(_ => Photograph(V3B.Preset.Small)).ToArray();
+        room.Run(2);
+        Assert.All(friends, static friend => Assert.IsType<Floor>(friend.Get<Draggable>()!.LandedSurface));
+    }
+
     [Fact]
     public void WhoIsInAPictureFromTheAlbumComesAsWell()
     {

@@ -60,7 +60,7 @@ public sealed class ToyCameraTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
-    /// <summary>Else there would be nothing on the photo.</summary>
+    /// <summary>Else there would be nothing on the photo. Somebody may carry the camera anywhere.</summary>
     [Theory]
     [InlineData(-17.5f, -4.2f)]
     [InlineData(17.5f, -4.2f)]
@@ -68,8 +68,9 @@ public sealed class ToyCameraTests : IDisposable
     public void All_that_is_in_the_frame_belongs_to_the_place(float x, float y)
     {
         var camera = Scenes.First<IngameScreenshot>()!;
-        camera.Object.Position = new Vector3(x, y, 0);
         camera.OnTap();
+        camera.Object.Position = new Vector3(x, y, 0);
+        room.RunFrame();
         var frame = Scenes.Named("Finder")!.Get<Sprite>()!.Bounds;
         Assert.True(frame.Min.X >= World.GetWorldLeftEdge && frame.Max.X <= World.GetWorldRightEdge && frame.Max.Y <= World.GetTopOfTheWorld && frame.Min.Y >= World.GetBottomOfTheWorld);
     }

@@ -29,6 +29,8 @@ public sealed class IngameScreenshot : Component
     /// <summary>The camera looks the other way, and so does its frame.</summary>
     private float Side => MathF.Sign(Object.LocalScale.X) < 0 ? -1 : 1;
 
+    private float Size => CurrentState == State.Zoomed ? viewResizeFactor : 1;
+
     protected override void OnCreated()
     {
         (snappable, draggable, viewFinderRenderer) = (Get<Snappable>(), Get<Draggable>(), viewFinderObject.Get<Sprite>()!);
@@ -38,6 +40,12 @@ public sealed class IngameScreenshot : Component
         if (draggable is null) return;
         draggable.OnDroppedEvent += ReparentViewfinderObject;
         draggable.OnPickedUpEvent += ReparentViewfinderObjectToCamera;
+    }
+
+    /// <summary>Whoever holds the camera may walk to the edge of the place.</summary>
+    protected override void OnLateFrame()
+    {
+        if (CurrentState != State.Dismissed) ViewFinder.Position = FindPlace();
     }
 
     protected override void OnDestroyed()
@@ -84,18 +92,17 @@ public sealed class IngameScreenshot : Component
     private void PlaceViewFinder(SceneObject carrier)
     {
         if (CurrentState == State.Dismissed) return;
-        var size = CurrentState == State.Zoomed ? viewResizeFactor : 1;
-        var offset = viewFinderOffset * size;
         ViewFinder.SetParent(carrier);
         viewFinderRenderer.Layer = World.DraggedHeldObjectSortingLayer;
         ViewFinder.Angle = 0;
-        ViewFinder.LocalScale = new Vector3(size / carrier.Scale.X, size / carrier.Scale.Y, 1);
-        ViewFinder.Position = KeepInPlace(offset with { X = offset.X * Side });
+        ViewFinder.LocalScale = new Vector3(Size / carrier.Scale.X, Size / carrier.Scale.Y, 1);
+        ViewFinder.Position = FindPlace();
     }
 
-    /// <summary>Beyond the edge of the place there is nothing to be photographed: there the frame stands on the other side, or lower.</summary>
-    private Vector3 KeepInPlace(Vector3 offset)
+    /// <summary>Beside the camera. Beyond the edge of the place there is nothing to be photographed: there it stands on the other side, or lower.</summary>
+    private Vector3 FindPlace()
     {
+        var offset = viewFinderOffset * new Vector3(Size * Side, Size, Size);
         var (at, half) = (Object.Position + offset, viewFinderRenderer.Bounds.Size / 2);
         if (at.X - half.X < World.GetWorldLeftEdge || at.X + half.X > World.GetWorldRightEdge) at.X = Object.Position.X - offset.X;
         return at with { Y = Math.Max(Math.Min(at.Y, World.GetTopOfTheWorld - half.Y), World.GetBottomOfTheWorld + half.Y) };

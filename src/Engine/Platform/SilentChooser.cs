@@ -7,7 +7,7 @@ internal sealed class SilentChooser(PictureFolder pictures) : IPictureChooser
 {
     private bool wasRefused;
 
-    public bool IsAllowed => !(wasRefused && pictures.IsBlocked);
+    public bool IsAllowed => !wasRefused;
 
     public Load<string?> Choose()
     {

@@ -16,7 +16,7 @@ public sealed class PickOrClickImageOverlay : Trellum.UI.Overlay
     [Setup] private IntroductionFTUE? cameraTutorialInitializer;
     [Setup] private IntroductionFTUE? pickTutorialInitializer;
     [Setup] private SceneObject? newARCamera; // woken when the camera is chosen
-    [Setup] private SceneObject? permissionMessage;
+    [Setup] private SceneObject? permissionMessage; // whoever presses again has read it, and perhaps done what it says
 
     private InteractionList? clickImageEvents;
     private InteractionList? pickImageEvents;
@@ -100,7 +100,7 @@ public sealed class PickOrClickImageOverlay : Trellum.UI.Overlay
     private void PickImage()
     {
         if (Explain(GetPickTutorialInitializer(), Tutorials.PickImageIntroduction, WaitAndPickImageMethod)) return;
-        if (Devices.PictureChooser.IsAllowed) ActuallyPickImage();
+        if (Devices.PictureChooser.IsAllowed || permissionMessage is { Active: true }) ActuallyPickImage();
         else permissionMessage.Show(true);
     }
 

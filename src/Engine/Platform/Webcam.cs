@@ -16,7 +16,7 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
 
     public string Name { get; } = SDL_GetCameraName(id) ?? "Camera";
 
-    public bool IsFrontFacing { get; } = SDL_GetCameraPosition(id) == SDL_CameraPosition.SDL_CAMERA_POSITION_FRONT_FACING;
+    public bool IsFrontFacing { get; } = SDL_GetCameraPosition(id) != SDL_CameraPosition.SDL_CAMERA_POSITION_BACK_FACING; // most say nothing, and sit on the screen
 
     public bool? IsAllowed => camera == null ? (isOutOfReach ? false : null) : SDL_GetCameraPermissionState(camera) switch
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Platform;
@@ -68,6 +69,7 @@ public sealed class ScreenshotTests : IDisposable
         Picture? photo = null;
         camera.onSnapEvent += (taken, _, _) => photo = taken;
         screen.SetARSupported(isSupported);
+        camera.SetARSupported(isSupported);
         screen.TakePicture();
         Assert.Null(photo);
         camera.EnableCamera(false);
@@ -78,7 +80,7 @@ public sealed class ScreenshotTests : IDisposable
         Assert.Equal(isSupported, photo.ReadPixels().All(static pixel => pixel == Blue));
     }
 
-    /// <summary>What is up in the room is up on the photo.</summary>
+    /// <summary>What is up in the room is up on the photo, and what is left is left, though the player sees herself as in a mirror.</summary>
     [Theory]
     [InlineData(ScreenOrientation.LandscapeLeft, 0, 29)]
     [InlineData(ScreenOrientation.LandscapeRight, 29, 0)]
@@ -98,6 +100,7 @@ public sealed class ScreenshotTests : IDisposable
         camera.onSnapEvent += (taken, _, _) => photo = taken;
         camera.EnableCamera(false);
         game.Run(0.2);
+        Assert.True(Vector2.Transform(-Vector2.UnitX, Scenes.Named("Live")!.ToWorld).X > 0);
         Screen.Orientation = held;
         camera.TakePicture();
         Assert.Equal(y * 30 + x, Array.IndexOf(photo!.ReadPixels(), Red));

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Drawing;
 
 namespace Game.Diy.Imaging;
@@ -7,17 +8,22 @@ public sealed partial class ARCamera
 {
     private ScreenOrientation? currentOrientation; // as the picture on the screen stands; nothing while the camera is off
 
+    /// <summary>It looks at the player, who finds her place before it as before a mirror. The photo is as others see her.</summary>
+    private bool isFrontFacing => device is { IsFrontFacing: true } && !isARSupported;
+
     private void FollowRotation()
     {
         if (currentOrientation == Screen.Orientation) return;
         currentOrientation = Screen.Orientation;
-        image.Object.LocalAngle = currentOrientation switch
+        var angle = currentOrientation switch
         {
             ScreenOrientation.LandscapeRight => 180,
             ScreenOrientation.Portrait => -90,
             ScreenOrientation.PortraitUpsideDown => 90,
             _ => 0,
         };
+        image.Object.LocalAngle = isFrontFacing ? -angle : angle;
+        image.Object.LocalScale = new Vector3(isFrontFacing ? -1 : 1, 1, 1);
     }
 
     /// <summary>The camera is turned with the device, so its picture has to be turned back.</summary>

@@ -104,6 +104,14 @@ public sealed partial class CharacterSpawner : Component
         character.Get<Base>()?.SetSortingLayer(sortingLayer);
     }
 
+    /// <summary>Somebody who comes by herself stands on the floor, not among the pots or on a mantelpiece that happens to be below.</summary>
+    public static void ComeDown(SceneObject person)
+    {
+        if (person.Get<Draggable>() is not { } draggable) return;
+        draggable.FallToFloorNext();
+        draggable.Fall();
+    }
+
     /// <summary>She is here, though perhaps behind a closed door.</summary>
     public bool HasSpawnedCharacter(string characterId) => GetSpawnedActiveCharacter(characterId) is not null;
 
@@ -197,7 +205,7 @@ public sealed partial class CharacterSpawner : Component
         objectPicker.Alive()?.OnCharacterEnabled(character.GetName()); // some get their name only after they came to life
         if (shouldPlaySpawnAnimation) character.PlaySpawnAnimation();
         OnCharacterSpawned(character, isHeld);
-        if (!isHeld) character.Get<Draggable>()?.Fall();
+        if (!isHeld) ComeDown(character.Object);
         if (!PlaceName.Here.IsOwn) SpawnedCharactersMap[character.GetName()] = PlaceName.Here.Scene;
         if (character.Get<Base>() is not { } its) return;
         its.TurnOnZIndexAutoSort();

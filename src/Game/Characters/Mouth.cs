@@ -41,7 +41,8 @@ public sealed class Mouth : Component
     /// <summary>Whether she can eat just now.</summary>
     public bool IsOpen => character is { CanConsumeEdibles: true };
 
-    public void Eat(Edible edible) => character?.ConsumeEdible(edible);
+    /// <summary>Food was let go here.</summary>
+    public void ConsumeTarget(Edible targetEdible) => character?.ConsumeEdible(targetEdible);
 
     /// <summary>Keeps the food at her lips while she bites, wherever she turns her head.</summary>
     public void Hold(Edible edible)

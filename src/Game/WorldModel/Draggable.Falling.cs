@@ -11,13 +11,15 @@ namespace Game.WorldModel;
 // Falling and landing.
 public sealed partial class Draggable
 {
+    private const float Hair = 0.3f; // of people, above the box in which they can be touched
+
     private Routine? falling;
     private Routine? gliding;
 
-    /// <summary>Whether the surface is made for it and wide enough.</summary>
+    /// <summary>Whether the surface is made for it and wide enough. Nobody stands where her head would be out of the picture.</summary>
     public bool CanLandOnSurface(Surface surface)
     {
-        if (surface.IsVessel && Get<Character>() is not null) return false;
+        if (Get<Character>() is not null && (surface.IsVessel || surface.GetTopEdge() + Shape.RestBounds.Size.Y + Hair > World.GetTopOfTheWorld)) return false;
         var width = MathF.Abs(Shape.RestBounds.Size.X);
         var surfaceWidth = MathF.Abs(surface.GetRightEdge() - surface.GetLeftEdge());
         return width - surfaceWidth <= (Configuration.Instance?.MaxDroppedSurfaceDifference ?? 0);

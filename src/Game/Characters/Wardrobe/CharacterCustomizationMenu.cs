@@ -228,7 +228,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     {
         CloseLockedMessage();
         if (TypeShown != CustomizationType.Hair || characterCustomizerMap.GetValueOrDefault(currentCharacter ?? "")?.Get<Doll>() is not { } doll) return;
-        foreach (var thing in activeObjects) thing.Get<OutfitSelectButton>()?.DyeHair(doll.Hair);
+        foreach (var thing in activeObjects) thing.Get<OutfitSelectButton>()?.DrawOn(doll);
     }
 
     private void CloseLockedMessage()

@@ -1,3 +1,4 @@
+using Engine.Animation;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
@@ -40,8 +41,15 @@ public sealed class CustomizationView : Component
         if (Color.TryParse(Settings.GetText(BodyColorKey, defaultSkinColor), out var skinColor)) Dye(Head, skinColor);
     }
 
-    /// <summary>Gives a haircut the colour of whoever may have it.</summary>
-    public void DyeHair(Skin skin, Color color)
+    /// <summary>Shows a haircut on the head of whoever may have it.</summary>
+    public void DrawOn(Doll wearer, Skin skin)
+    {
+        if (!skin.IsHair) return;
+        Show(clothes, Heads.Draw(wearer, skin.Wear));
+        Dye(clothes, Color.White);
+    }
+
+    private void DyeHair(Skin skin, Color color)
     {
         Dye(frontHair, color);
         Dye(backHair, color);

@@ -103,5 +103,6 @@ public sealed class HairStyleMachine : Component
         if (CurrentSkinOnDisplay is not { } hair) return;
         display.Toggle.IsOn = false;
         display.Initialize(CustomizationType.Hair, hair, isUnlocked: true, onSelectCallback: null);
+        if (currentCharacterCustomizer!.Get<Doll>() is { } doll) display.DrawOn(doll);
     }
 }

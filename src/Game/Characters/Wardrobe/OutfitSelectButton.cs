@@ -71,8 +71,8 @@ public sealed class OutfitSelectButton : Component
     /// <summary>Draws it again.</summary>
     public void Reinitialize() => customizationView?.Draw(OutfitSkin);
 
-    /// <summary>Shows a haircut in the colour of whoever may have it.</summary>
-    public void DyeHair(Color color) => customizationView?.DyeHair(OutfitSkin, color);
+    /// <summary>Shows a haircut on the head of whoever may have it.</summary>
+    public void DrawOn(Doll wearer) => customizationView?.DrawOn(wearer, OutfitSkin);
 
     public void RegisterCharacter(string character) => CharacterNames?.Add(character);
 

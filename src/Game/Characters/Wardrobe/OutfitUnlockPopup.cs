@@ -22,12 +22,10 @@ public sealed class OutfitUnlockPopup : Component
     private readonly List<OutfitSelectButton> previewButtonsList = [];
     private CharacterCustomizationMenu? customizationMenu;
     private Overlay popupOverlay = null!;
+    private CollectionItemNameDisplay? nameDisplayToWaitOn;
     private Routine? waiting;
 
     public static event Action? OnPopupDismissedEvent;
-
-    private static bool IsSomethingElseShown =>
-        Foreground.IsTaken || CollectionRewardPopup.IsWaitingToDisplay || CollectionItemNameDisplay.lastEnqueuedNameDisplay is { HasTriggeredPopup: false };
 
     protected override void OnCreated()
     {
@@ -42,6 +40,7 @@ public sealed class OutfitUnlockPopup : Component
     {
         customizationMenu?.OnOutfitUnlockPopUpShownEvent -= OnOutfitUnlockPopupShown;
         popupOverlay.OnDismissedEvent -= OnOverlayDismissed;
+        StopWaiting();
     }
 
     private void OnOutfitUnlockPopupShown(IReadOnlyList<Skin> unlockedSkins, int starCount)
@@ -51,18 +50,42 @@ public sealed class OutfitUnlockPopup : Component
         foreach (var button in previewButtonsList) button.Object.Destroy();
         previewButtonsList.Clear();
         foreach (var skin in unlockedSkins.DistinctBy(static skin => skin.SkinName)) Add(skin);
-        StopRoutine(waiting);
+        StopWaiting();
         if (isToken || popupOverlay.IsOverlayActive) Show();
         else waiting = StartRoutine(WaitAndEnqueue());
     }
 
-    /// <summary>First comes the banner with the name of what brought the stars, then whatever else that leads to.</summary>
+    /// <summary>The banner with the name of what brought the stars comes a little later.</summary>
     private IEnumerator<Wait> WaitAndEnqueue()
     {
         var patience = Time.Now + BannerComesWithin;
-        yield return Wait.Until(() => IsSomethingElseShown || Time.Now >= patience);
-        yield return Wait.Until(static () => !IsSomethingElseShown);
-        Show();
+        yield return Wait.Until(() => CollectionItemNameDisplay.lastEnqueuedNameDisplay is not null || Time.Now >= patience);
+        Enqueue();
+    }
+
+    /// <summary>Lets all banners go by, then the present for a full page, then whatever else lies over the game. After each of them it looks again.</summary>
+    private void Enqueue()
+    {
+        StopWaiting();
+        nameDisplayToWaitOn = CollectionItemNameDisplay.lastEnqueuedNameDisplay;
+        if (nameDisplayToWaitOn is { HasTriggeredPopup: false }) nameDisplayToWaitOn.OnShowOutfitUnlockEvent += Enqueue;
+        else if (CollectionRewardPopup.IsWaitingToDisplay) CollectionRewardPopup.OnCollectionRewardPopupDismissedEvent += Enqueue;
+        else if (Foreground.IsTaken) waiting = StartRoutine(WaitForOtherScreens());
+        else Show();
+    }
+
+    private IEnumerator<Wait> WaitForOtherScreens()
+    {
+        yield return Wait.Until(static () => !Foreground.IsTaken);
+        Enqueue();
+    }
+
+    private void StopWaiting()
+    {
+        StopRoutine(waiting);
+        nameDisplayToWaitOn?.OnShowOutfitUnlockEvent -= Enqueue;
+        nameDisplayToWaitOn = null;
+        CollectionRewardPopup.OnCollectionRewardPopupDismissedEvent -= Enqueue;
     }
 
     private void Show()

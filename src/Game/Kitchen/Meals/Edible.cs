@@ -54,7 +54,7 @@ public sealed class Edible : Component
         canBeConsumed = true;
         if (FindMouth() is not { } mouth) return;
         shouldFall = false;
-        mouth.Eat(this);
+        mouth.ConsumeTarget(this);
     }
 
     public void MarkAsCannotBeConsumed() => canBeConsumed = false;

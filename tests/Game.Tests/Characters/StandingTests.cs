@@ -1,0 +1,59 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Objects;
+using Engine.Physics;
+using Engine.Platform;
+using Game.App.Cameras;
+using Game.Characters;
+using Game.Tests.Behaviours;
+using Game.WorldModel;
+
+namespace Game.Tests.Characters;
+
+/// <summary>Where people come to stand at home: never where a child would look for them in vain.</summary>
+public sealed class StandingTests : IDisposable
+{
+    private readonly HeadlessGame game = new(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+
+    public StandingTests() => game.Play("scene Serialized_Home");
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void WhoeverIsCalledStandsOnTheFloor()
+    {
+        string[] guests = ["Emma", "Lena", "Ava", "Kim", "Grandpa"];
+        for (var i = 0; i < guests.Length; i++)
+        {
+            LookAt(i * 6 - 13); // the stove, the table, the mantelpiece, the sofa, the piano
+            Assert.IsType<Floor>(Call(guests[i]).LandedSurface);
+        }
+    }
+
+    [Theory]
+    [InlineData("Lena", true)]
+    [InlineData("Grandpa", false)]
+    public void OnAWindowSillStandsWhoseHeadIsStillInThePicture(string who, bool fits)
+    {
+        var guest = Call(who);
+        LookAt(-11.6f);
+        game.Play($"drag {who} to -11.6 2.4, wait 1.5");
+        Assert.Equal(fits, guest.LandedSurface?.Object.Path.EndsWith("KitchenWindow/Sill"));
+        Assert.True(guest.Get<Box>()!.Bounds.Max.Y < World.GetTopOfTheWorld);
+    }
+
+    private Draggable Call(string who)
+    {
+        var people = Scenes.First<CharacterSpawner>()!;
+        people.ShowOrHideCharacter(who, dragOnSpawning: false, shouldPlaySpawnAnimation: false);
+        game.Run(1.5);
+        return people.GetSpawnedActiveCharacter(who)!.Get<Draggable>()!;
+    }
+
+    private void LookAt(float x)
+    {
+        Camera.Main!.Object.Position = Camera.Main.Object.Position with { X = x };
+        Camera.Main.Get<Pan>()!.ClampCameraPosition();
+        game.RunFrame();
+    }
+}

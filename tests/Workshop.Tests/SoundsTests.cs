@@ -9,7 +9,7 @@ public sealed class SoundsTests
     [Fact]
     public void Every_sound_of_the_game_and_its_packs_is_clean()
     {
-        var files = new[] { Folder.Content, Folder.Packs }.SelectMany(static folder => Directory.GetFiles(folder, "*.sound", SearchOption.AllDirectories)).ToList();
+        var files = Files("*.sound");
         Assert.NotEmpty(files);
         Assert.Empty(files.AsParallel().SelectMany(static file =>
         {
@@ -20,6 +20,13 @@ public sealed class SoundsTests
             var isLoop = isMusic || File.ReadLines(file).Any(static line => line.StartsWith("loop"));
             return Faults(ReadChannels(wave), isLoop, peak: isMusic ? -9 : -3).Select(fault => $"{name} {fault}");
         }));
+    }
+
+    [Fact]
+    public void Every_sound_of_the_game_and_its_packs_is_heard_somewhere()
+    {
+        var content = string.Concat(Files("*.json").Select(File.ReadAllText));
+        Assert.All(Files("*.sound"), file => Assert.Contains($"\"{Path.GetFileNameWithoutExtension(file)}\"", content));
     }
 
     [Theory]
@@ -79,6 +86,8 @@ public sealed class SoundsTests
         var fault = Assert.Throws<FormatException>(() => Studio.Record(["# a comment", line], take: 0));
         Assert.Equal(message, fault.Message);
     }
+
+    private static List<string> Files(string pattern) => [.. new[] { Folder.Content, Folder.Packs }.SelectMany(folder => Directory.GetFiles(folder, pattern, SearchOption.AllDirectories))];
 
     private static float[][] ReadChannels(byte[] wave)
     {

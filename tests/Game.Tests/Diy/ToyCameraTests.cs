@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Audio;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Storage;
@@ -39,6 +40,14 @@ public sealed class ToyCameraTests : IDisposable
         File.WriteAllText(Files[0], "no picture");
         room.Restart();
         Assert.Single(Prints);
+    }
+
+    /// <summary>Its frame, which was tapped, is gone in the same moment.</summary>
+    [Fact]
+    public void The_shutter_is_heard()
+    {
+        room.Play("tap Seats/Camera, wait 0.5, tap Finder");
+        Assert.Contains(Scenes.All<SoundSource>(), static source => source is { IsPlaying: true, Sound.Name: "reaction-shutter" });
     }
 
     /// <summary>Its size and place come back, however it was put away.</summary>

@@ -113,18 +113,18 @@ internal sealed class CuriousChild : IDisposable
     {
         WaitForSilence();
         if (thing.IsGone || !thing.IsActive || FindSpot(thing) is not { } spot) return;
-        var (before, heard) = (LookOf(thing), Sounds());
+        var heard = Sounds();
         game.Press(Camera.Main!.WorldToScreen(spot));
         game.Run(0.07);
         game.Release();
         for (var frames = 0; frames < FramesToAnswer; frames++)
         {
             game.RunFrame();
-            if (LookOf(thing) == before && !Sounds().Except(heard).Any()) continue;
+            if (Sounds().SetEquals(heard)) continue; // water that stops is an answer too
             PutScreensAway();
             return;
         }
-        disappointments.Add($"Nothing happens when {thing.Path} is tapped");
+        disappointments.Add($"Nothing is heard when {thing.Path} is tapped");
     }
 
     /// <summary>A telescope or a recipe takes the whole view.</summary>
@@ -181,7 +181,7 @@ internal sealed class CuriousChild : IDisposable
         for (var end = Time.Now + Settling; Time.Now < end;)
         {
             game.RunFrame();
-            isHeard |= Sounds().Any(static sound => !sound.IsLoop);
+            isHeard |= Sounds().Any(static heard => !heard.Sound.IsLoop);
         }
         if (!isHeard) disappointments.Add($"{thing.Path} lands without a sound");
     }
@@ -251,16 +251,7 @@ internal sealed class CuriousChild : IDisposable
     private static bool IsBehindButton(Vector2 spot) =>
         Scenes.All<Button>().SelectMany(static button => button.Object.AllBelow<Image>()).Any(image => image.LocalBounds.Contains(Vector2.Transform(spot, image.Object.FromWorld)));
 
-    /// <summary>What a thing looks like. People and whatever sways by itself have to make a sound.</summary>
-    private static int LookOf(SceneObject thing)
-    {
-        if (thing.Get<Character>() is not null || thing.AllBelow<Animator>().Any(animator => animator.Object != thing)) return 0;
-        var look = new HashCode();
-        foreach (var sprite in thing.Root.AllBelow<Sprite>()) look.Add((sprite.Picture, sprite.Object.ToWorld, sprite.Alpha));
-        return look.ToHashCode();
-    }
+    private void WaitForSilence() => game.RunUntil(static () => !Sounds().Any(static heard => !heard.Sound.IsLoop), LongestSound);
 
-    private void WaitForSilence() => game.RunUntil(static () => !Sounds().Any(static sound => !sound.IsLoop), LongestSound);
-
-    private static HashSet<Sound> Sounds() => [.. Scenes.All<SoundSource>().Where(static source => source.IsPlaying && source.Get<AudioPlayer>() is null).Select(static source => source.Sound!)];
+    private static HashSet<(SoundSource Source, Sound Sound)> Sounds() => [.. Scenes.All<SoundSource>().Where(static source => source.IsPlaying && source.Get<AudioPlayer>() is null).Select(static source => (source, source.Sound!))];
 }

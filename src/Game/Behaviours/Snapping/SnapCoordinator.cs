@@ -51,7 +51,7 @@ public sealed class SnapCoordinator : Component
     }
 
     private static bool Fits(SnapPoint point, Snappable snappable) =>
-        !point.IsGone && point.HasRoomFor(snappable, mayPushOff: true) && point.Channel is { } channel && snappable.Channels.Contains(channel)
+        point.IsActiveAndEnabled && point.HasRoomFor(snappable, mayPushOff: true) && point.Channel is { } channel && snappable.Channels.Contains(channel)
         // Nothing can hang on itself or on what it carries.
         && !point.Object.IsBelow(snappable.Object);
 

@@ -47,7 +47,7 @@ public sealed class RestlessPupilTests
                 for (var move = 0; move < MovesAVisit && Scenes.Active.Name == Classroom; move++)
                 {
                     Act(game, dice);
-                    if (dice.Next(6) == 0 && !Scenes.IsChanging) Scenes.First<Lesson>()?.GoOnWith(Put("Ball")); // in a place that is about to go there is no floor
+                    if (dice.Next(6) == 0 && !Scenes.IsChanging && Scenes.Active.Name == Classroom) Scenes.First<Lesson>()?.GoOnWith(Put("Ball")); // elsewhere there is no floor
                     if (dice.Next(8) == 0 && Scenes.First<Lesson>()?.Made is { } made) made.Destroy(); // eaten, or thrown away
                     game.Run(dice.NextDouble() * 0.8);
                 }

@@ -53,6 +53,19 @@ public sealed class MadeThingsTests : IDisposable
         Assert.Equal(3, toy.Object.Position.X, 2);
     }
 
+    /// <summary>The player had another id when it was made: it never reached the disk.</summary>
+    [Fact]
+    public void AnOldToyIsFoundByItsOwnName()
+    {
+        DiyCreatorList.Add(new ToyMaker());
+        ToyMaker.Make("Robot#before");
+        DIYObjectLibrary.Instance!.AddGameObjectData(DiyObjectType.Draggable, null, "Robot#before", isPreMade: false);
+
+        ComeBack(room);
+
+        Assert.Equal("Robot#before", Assert.Single(Scenes.All<DIYObject>()).Name);
+    }
+
     [Fact]
     public void WhatWasThrownAwayElsewhereIsForgottenWithoutAWord()
     {

@@ -16,6 +16,7 @@ namespace Game.Diy.People;
 public sealed class PhotoPerson
 {
     private const float LargestScale = 50;
+
     /// <summary>What the only photo of somebody shows who is in one piece.</summary>
     internal const string WholeBody = nameof(CreateCharacterFromImages.BodyPartLabels.singleImage);
 

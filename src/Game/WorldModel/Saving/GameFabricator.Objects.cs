@@ -120,12 +120,15 @@ public sealed partial class GameFabricator
         return thing;
     }
 
-    /// <summary>A room that comes from another player holds things under that player's id; here they are ours.</summary>
+    /// <summary>
+    /// A room that comes from another player holds things under that player's id; here they are ours. What is known by its own name is that, whatever
+    /// our id is: on a full disk the game may have begun with one that was never written.
+    /// </summary>
     private static string NameHere(DIYObjectData data)
     {
-        var name = data.name ?? "";
-        var isTheSameEverywhere = (DiyObjectType)data.type == DiyObjectType.PresetCharacter || DIYObjectLibrary.Instance?.IsPremadeObject(name) == true;
-        return isTheSameEverywhere ? name : $"{DIYObjectLibrary.GetNameWithoutDeviceId(name)}#{UserInfo.User_ID}";
+        var (type, name) = ((DiyObjectType)data.type, data.name ?? "");
+        var isKnown = type == DiyObjectType.PresetCharacter || DIYObjectLibrary.Instance is { } library && (library.IsPremadeObject(name) || library.HasGameObject(type, name));
+        return isKnown ? name : $"{DIYObjectLibrary.GetNameWithoutDeviceId(name)}#{UserInfo.User_ID}";
     }
 
     /// <summary>It couldn't be built. Half of it must not be saved beside the record of the whole.</summary>

@@ -39,6 +39,7 @@ public sealed class PlacingFrame : Component
         frame.Position = (around.Center - camera.View.Center) * unit;
         frame.Size = SizeOf(around) * unit + new Vector2(2 * margin);
         Object.LocalAngle = around.Object.Angle;
+        foreach (var handle in handles) handle.FindPlace(camera.View, beside: Object);
         if (glow?.Picture is not { } light) return;
         glow.Object.Position = new Vector3(around.Center, around.Object.Position.Z + JustBehind);
         glow.Object.LocalScale = new Vector3(SizeOf(around) * GlowSize / light.Size * Picture.UnitsPerWorldUnit, 1);

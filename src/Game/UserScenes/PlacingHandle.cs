@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Engine.Physics;
@@ -7,23 +8,38 @@ using Game.WorldModel.Made;
 namespace Game.UserScenes;
 
 /// <summary>Pulled away from the middle of a piece, or round it, it makes the piece larger or turns it.</summary>
-public sealed class PlacingHandle : Component, IPointerDown, IDrag
+public sealed class PlacingHandle : Component, IPointerDown, IPointerUp, IDrag
 {
     [Setup] private Task task;
 
     private SceneObject? piece;
     private Vector2 last; // from the piece's middle
+    private Vector2 home; // from its corner of the frame
+    private bool isHeld;
 
     public enum Task { Size, Turn }
+
+    protected override void OnCreated() => home = Frame.Of(Object).Position;
 
     /// <summary>Belongs to a piece from now on, or hides.</summary>
     public void Hold(SceneObject? thing)
     {
-        piece = thing;
+        (piece, isHeld) = (thing, false);
         Object.Active = thing is not null;
     }
 
-    void IPointerDown.OnPointerDown(Press press) => last = FromMiddle(press);
+    /// <summary>Lies at the right corner of the frame. If that is under a button, it lies at the left one, and always where it can be seen.</summary>
+    /// <param name="beside">The frame; buttons stand beside it.</param>
+    public void FindPlace(Bounds view, SceneObject beside)
+    {
+        if (isHeld) return;
+        Stand(right: 1, view);
+        if (IsCovered(beside)) Stand(right: 0, view);
+    }
+
+    void IPointerDown.OnPointerDown(Press press) => (last, isHeld) = (FromMiddle(press), true);
+
+    void IPointerUp.OnPointerUp(Press press) => isHeld = false;
 
     void IDrag.OnDrag(Press press)
     {
@@ -32,6 +48,24 @@ public sealed class PlacingHandle : Component, IPointerDown, IDrag
         if (task == Task.Size) piece?.Get<PinchScale>()?.Scale(now.Length() / last.Length());
         else piece?.Get<TwistRotate>()?.Rotate(float.RadiansToDegrees(MathF.Atan2(last.X * now.Y - last.Y * now.X, Vector2.Dot(last, now))));
         last = FromMiddle(press);
+    }
+
+    private void Stand(int right, Bounds view)
+    {
+        var frame = Frame.Of(Object);
+        frame.Pivot = frame.AnchorMin = frame.AnchorMax = frame.Pivot with { X = right };
+        frame.Position = right == 1 ? home : home with { X = -home.X };
+        var seen = Get<Image>()!.Bounds;
+        var nearest = Vector2.Clamp(seen.Center, view.Min + seen.Size / 2, view.Max - seen.Size / 2);
+        if (nearest != seen.Center) Object.Position += new Vector3(nearest - seen.Center, 0);
+    }
+
+    private bool IsCovered(SceneObject frame)
+    {
+        var seen = Get<Image>()!.Bounds;
+        foreach (var other in frame.Parent!.Children)
+            if (other != frame && other.Active && other.Get<Image>() is { } button && button.Bounds.Overlaps(seen)) return true;
+        return false;
     }
 
     private Vector2 FromMiddle(Press press) => press.WorldPosition - (piece.Alive()?.FindBelow<Collider>()?.Center ?? press.WorldPosition);

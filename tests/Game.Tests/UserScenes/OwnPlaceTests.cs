@@ -100,6 +100,16 @@ public sealed class OwnPlaceTests : IDisposable
         static IEnumerable<string> Stickers() => Scenes.All<DIYStaticObject>().Where(static piece => piece.Type == DiyObjectType.StaticBG).OrderByDescending(static piece => piece.ZPosition).Select(static piece => piece.Name);
     }
 
+    /// <summary>Beside the button of the catalogue, and at the edge of the view.</summary>
+    [Theory]
+    [InlineData("5.2 3.4")]
+    [InlineData("8.5 0")]
+    public void A_piece_can_be_turned_wherever_it_hangs(string place)
+    {
+        room.Play($"tap Arrange, wait 0.2, tap MoonSticker, wait 0.2, drag MoonSticker to {place}, wait 0.2, drag Placing/Panel/Frame/Turn to 0 -1");
+        Assert.NotEqual(0, Scenes.Named("MoonSticker")!.LocalAngle);
+    }
+
     [Fact]
     public void What_stands_on_a_new_piece_stays_when_that_goes()
     {

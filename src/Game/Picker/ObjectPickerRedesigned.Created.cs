@@ -25,18 +25,18 @@ public sealed partial class ObjectPickerRedesigned
             return;
         }
         createdObject.Active = false;
-        OpenAt(opener, createdObject, thing.Name);
+        opener.OpenObjectPicker();
+        ShowWhenOpen(createdObject, thing.Name);
     }
 
-    /// <summary>The player finds what came from the gallery where it is listed, also if that still covers the place.</summary>
+    /// <summary>The player finds what came from the gallery last where it is listed, as soon as that is closed.</summary>
     private void EnableSectionOnObjectDownloaded(SceneObject createdObject)
     {
-        if (Opener is { } opener) OpenAt(opener, null, createdObject.Get<DIYObject>()!.Name);
+        if (Opener is not null) ShowWhenOpen(null, createdObject.Get<DIYObject>()!.Name);
     }
 
-    private void OpenAt(ObjectPickerDelegate opener, SceneObject? createdObject, string objectName)
+    private void ShowWhenOpen(SceneObject? createdObject, string objectName)
     {
-        opener.OpenObjectPicker();
         StopRoutine(waitTillObjPickerOpenCoroutine);
         waitTillObjPickerOpenCoroutine = StartRoutine(WaitTillObjectPickerOpen(createdObject, objectName));
     }
@@ -45,6 +45,7 @@ public sealed partial class ObjectPickerRedesigned
     {
         try
         {
+            yield return Wait.Until(() => objectPickerOpened);
             var end = Time.Real + LongestWait;
             yield return Wait.Until(() => Time.Real > end || objectPicker.GetOwnButton(objectName) is not null);
             if (objectPicker.GetOwnButton(objectName) is not { } cell) yield break;

@@ -99,6 +99,7 @@ public sealed partial class ObjectPickerRedesigned
     /// <summary>Each place begins with the things that belong to it. It is no house: then with all, and the player's own.</summary>
     private void InitializePackMenu()
     {
+        StopRoutine(waitTillObjPickerOpenCoroutine);
         DisableAllButtonsAndClear();
         if (!PlaceName.Here.IsOwn) return;
         packMenu.Initialize();

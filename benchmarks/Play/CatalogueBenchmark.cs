@@ -12,6 +12,7 @@ namespace Benchmarks.Play;
 
 /// <summary>All 325 things of the game in one list of the catalogue. It wants a display.</summary>
 [MemoryDiagnoser]
+[SimpleJob(warmupCount: 5, iterationCount: 10)] // frames that are drawn by software never become quite even
 public partial class CatalogueBenchmark
 {
     private string folder = "";
@@ -54,6 +55,7 @@ public partial class CatalogueBenchmark
     {
         nothing.OnClick();
         everything.OnClick();
+        game.RunFrame(); // the last list goes at its end
         window.Draw();
     }
 

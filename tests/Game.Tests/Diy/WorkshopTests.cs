@@ -241,7 +241,7 @@ public sealed class WorkshopTests : IDisposable
         var files = store.SaveImages([(photo, "Cake#me_display"), (photo, "Cake#me")]);
         foreach (var each in Makers) each.CreateDownloadObject(DiyObjectType.Edible, files, "Cake#me");
         room!.Run(1);
-        room.Play("expect visible CellCake");
+        room.Play("tap Things, wait 0.8, expect visible CellCake");
         Assert.Equal(["Cake#me"], maker.MadeThings.Select(static made => made.Name));
     }
 

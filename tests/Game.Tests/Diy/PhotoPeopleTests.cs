@@ -4,7 +4,9 @@ using System.Security.Cryptography;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Storage;
+using Game.App.Storing;
 using Game.Diy.People;
+using Game.Guided;
 using Game.Picker;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
@@ -113,6 +115,19 @@ public sealed class PhotoPeopleTests : IDisposable
 
         var somebody = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == OnePhoto);
         Assert.Equal(V3B.Preset.Big, somebody.Get<CreateCharacterFromImages>()!.Person.Preset);
+        Assert.Empty(room.Complaints);
+    }
+
+    /// <summary>Whoever leaves before the end hears it another time.</summary>
+    [Fact]
+    public void BeforeTheFirstPictureIsChosenAGuideTellsWhatToDoWithIt()
+    {
+        TutorialSerializer.ResetTutorial(TutorialManager.Tutorials.PickImageIntroduction);
+        PhotoStudio.Show("Pictures", "person-big.png");
+        const string toAlbum = "tap New, wait 0.7, tap NewFriend/Sheet/Panel/Photo, wait 0.3, tap CameraOrAlbum/Sheet/Panel/Album, wait 0.5, ";
+        room.Play($"tap Everybody, wait 0.7, {toAlbum}expect visible FoxSays, key Escape, wait 0.5, expect gone FoxSays");
+        room.Play(toAlbum + "tap Guides/Next, wait 0.3, tap Guides/Next, wait 1, expect visible AlbumFrame/Sheet/Take, key Escape, wait 0.5");
+        room.Play(toAlbum + "wait 0.5, expect visible AlbumFrame/Sheet/Take");
         Assert.Empty(room.Complaints);
     }
 

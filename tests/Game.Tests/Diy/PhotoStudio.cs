@@ -17,6 +17,7 @@ internal static class PhotoStudio
     {
         room.WaitForRoom();
         TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.CameraIntroductionNew);
+        TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.PickImageIntroduction);
     }
 
     /// <summary>Lets the open game see photos through its webcam ("Camera"), or find them in the album ("Pictures").</summary>

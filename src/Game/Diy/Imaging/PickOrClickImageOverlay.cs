@@ -51,6 +51,8 @@ public sealed class PickOrClickImageOverlay : Trellum.UI.Overlay
     {
         Disarm();
         StopListening();
+        GetCameraTutorialInitializer()?.Cancel();
+        GetPickTutorialInitializer()?.Cancel();
         (clickImageEvents, pickImageEvents, clickImageEventsAction, pickImageEventsAction) = (null, null, null, null);
         permissionMessage.Show(false);
         base.Dismiss();

@@ -81,7 +81,7 @@ public sealed class Picture : Asset, IMortal, IArt
     public static Picture FromPixels(int width, int height, ReadOnlySpan<Pixel> pixels, float pixelsPerUnit = UnitsPerWorldUnit) =>
         new(ToImage(width, height, pixels), pixelsPerUnit);
 
-    /// <summary>Reads a PNG or JPEG file; null if it is neither, damaged, or larger than any photo.</summary>
+    /// <summary>Reads a picture file, such as PNG, JPEG or WebP; null if it is none, damaged, or larger than any photo.</summary>
     public static Picture? FromFile(ReadOnlySpan<byte> bytes, float pixelsPerUnit = UnitsPerWorldUnit)
     {
         using var file = SKData.CreateCopy(bytes);

@@ -27,7 +27,7 @@ internal sealed unsafe class PictureDialog(GameWindow window) : IPictureChooser
     private static SDL_DialogFileFilter* MakeFilter()
     {
         var filter = (SDL_DialogFileFilter*)NativeMemory.Alloc((nuint)sizeof(SDL_DialogFileFilter));
-        *filter = new SDL_DialogFileFilter { name = (byte*)Marshal.StringToCoTaskMemUTF8("Pictures"), pattern = (byte*)Marshal.StringToCoTaskMemUTF8("png;jpg;jpeg") };
+        *filter = new SDL_DialogFileFilter { name = (byte*)Marshal.StringToCoTaskMemUTF8("Pictures"), pattern = (byte*)Marshal.StringToCoTaskMemUTF8("png;jpg;jpeg;webp;gif;bmp") };
         return filter;
     }
 

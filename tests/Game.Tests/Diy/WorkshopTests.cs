@@ -130,19 +130,31 @@ public sealed class WorkshopTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
-    /// <summary>A small thing before much backdrop: hardly anything seems to be left, and the child is asked.</summary>
+    /// <summary>A small thing before much backdrop: hardly anything seems to be left, and the child is asked twice. Then a larger one would be better.</summary>
     [Theory]
-    [InlineData("tap Less/Sheet/Panel/Yes, wait 3, tap Keep/Sheet/Panel/Yes, wait 0.5, tap HowToPhotograph/Sheet/Panel/Close, wait 0.5", 0.2f)]
-    [InlineData("tap Less/Sheet/Panel/Yes, wait 3, tap Keep/Sheet/Panel/No, wait 0.5", 0.25f)]
     [InlineData("tap Less/Sheet/Panel/No, wait 0.5", 0.25f)]
+    [InlineData("tap Less/Sheet/Panel/Yes, wait 3, tap Less/Sheet/Panel/No, wait 0.5", 0.15f)]
+    [InlineData("tap Less/Sheet/Panel/Yes, wait 3, tap Less/Sheet/Panel/Yes, wait 3, tap OtherPhoto/Sheet/Panel/No, wait 0.5", 0.05f)]
+    [InlineData("tap Less/Sheet/Panel/Yes, wait 3, tap Less/Sheet/Panel/Yes, wait 3, tap OtherPhoto/Sheet/Panel/Yes, wait 0.5, tap HowToPhotograph/Sheet/Panel/Close, wait 0.5, tap Shutter, wait 1.2, tap Less/Sheet/Panel/No, wait 0.5", 0.25f)]
     public void Who_has_hardly_anything_left_is_asked_whether_less_shall_go(string answers, float range)
     {
         ShowSmallThing();
-        Begin();
-        room!.Play($"tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 1.2, {answers}");
-        Assert.Equal(range, Scenes.All<Engine.Interface.Slider>().Find(static slider => slider.Max == 0.4f)!.Value, 0.001f);
-        room.Play("tap Done, wait 2");
-        Assert.Equal(2, Pictures(data).Length);
+        PhotographAndAnswer(answers, range);
+    }
+
+    /// <summary>Light from one side makes the backdrop many colours, and the thing seems to be one of them.</summary>
+    [Theory]
+    [InlineData("tap Keep/Sheet/Panel/Yes, wait 0.5, tap HowToPhotograph/Sheet/Panel/Close, wait 0.5", 0.15f)]
+    [InlineData("tap Keep/Sheet/Panel/No, wait 0.5", 0.25f)]
+    public void Who_gets_back_what_went_with_the_backdrop_can_keep_it(string answer, float range)
+    {
+        ShowPhoto(static (x, y) => (x, y) switch
+        {
+            (> 180 and < 220, > 130 and < 170) => new Pixel(200, 30, 30),
+            (> 120 and < 280, > 50 and < 250) => new Pixel(210, 210, 210),
+            _ => x < 200 ? new Pixel(100, 100, 100) : new Pixel(155, 155, 155),
+        });
+        PhotographAndAnswer($"tap Less/Sheet/Panel/Yes, wait 3, {answer}", range);
     }
 
     /// <summary>A toy that nobody can see would be in the way for ever.</summary>
@@ -303,11 +315,20 @@ public sealed class WorkshopTests : IDisposable
         room.Run(0.5);
     }
 
-    private void ShowSmallThing(int size = 40)
+    private void PhotographAndAnswer(string answers, float range)
     {
-        var pixels = new Pixel[400 * 300];
-        Array.Fill(pixels, new Pixel(240, 240, 240));
-        for (var y = 130; y < 130 + size; y++) pixels.AsSpan(y * 400 + 180, size).Fill(new Pixel(200, 30, 30));
-        File.WriteAllBytes(Path.Combine(Directory.CreateDirectory(Path.Combine(data, "Devices", "Camera")).FullName, "small.png"), Picture.FromPixels(400, 300, pixels).EncodePng());
+        Begin();
+        room!.Play($"tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 1.2, {answers}");
+        Assert.Equal(range, Scenes.All<Engine.Interface.Slider>().Find(static slider => slider.Max == 0.4f)!.Value, 0.001f);
+        room.Play("tap Done, wait 2");
+        Assert.Equal(2, Pictures(data).Length);
+    }
+
+    private void ShowSmallThing(int size = 40) => ShowPhoto((x, y) => x >= 180 && x < 180 + size && y >= 130 && y < 130 + size ? new Pixel(200, 30, 30) : new Pixel(240, 240, 240));
+
+    private void ShowPhoto(Func<int, int, Pixel> paint)
+    {
+        var pixels = Enumerable.Range(0, 400 * 300).Select(i => paint(i % 400, i / 400)).ToArray();
+        File.WriteAllBytes(Path.Combine(Directory.CreateDirectory(Path.Combine(data, "Devices", "Camera")).FullName, "seen.png"), Picture.FromPixels(400, 300, pixels).EncodePng());
     }
 }

@@ -152,12 +152,18 @@ public sealed class V3B : PhotoPeopleMaker
         }
         finally
         {
-            request.Photo?.Destroy();
-            spriteMasker.OnPhotoTakenEvent -= OnPictureTaken;
-            EndNaming();
             StopRoutine(preparing);
-            foreach (var preset in presetMaskDataMap.Values) preset.ForgetMasks();
+            ResetAndDestroy(request);
         }
+    }
+
+    /// <summary>However the player leaves, nobody listens any more, and only what she is made of is left of the photo.</summary>
+    private void ResetAndDestroy(PhotoRequest request)
+    {
+        request.Photo?.Destroy();
+        spriteMasker.OnPhotoTakenEvent -= OnPictureTaken;
+        EndNaming();
+        foreach (var preset in presetMaskDataMap.Values) preset.ForgetMasks();
     }
 
     /// <summary>The place has its buttons back a frame later.</summary>

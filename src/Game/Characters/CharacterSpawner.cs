@@ -104,14 +104,6 @@ public sealed partial class CharacterSpawner : Component
         character.Get<Base>()?.SetSortingLayer(sortingLayer);
     }
 
-    /// <summary>Somebody who comes by herself stands on the floor, not among the pots or on a mantelpiece that happens to be below.</summary>
-    public static void ComeDown(SceneObject person)
-    {
-        if (person.Get<Draggable>() is not { } draggable) return;
-        draggable.FallToFloorNext();
-        draggable.Fall();
-    }
-
     /// <summary>She is here, though perhaps behind a closed door.</summary>
     public bool HasSpawnedCharacter(string characterId) => GetSpawnedActiveCharacter(characterId) is not null;
 
@@ -202,10 +194,11 @@ public sealed partial class CharacterSpawner : Component
         var isHeld = dragOnSpawning && Pointer.IsDown;
         character.Object.Position = new Vector3(isHeld ? UnderFinger(character) : InView(), 0);
         character.Object.Active = true;
+        if (!isHeld) Arrival.Put(character.Object, () => new Vector3(InView(), 0));
         objectPicker.Alive()?.OnCharacterEnabled(character.GetName()); // some get their name only after they came to life
         if (shouldPlaySpawnAnimation) character.PlaySpawnAnimation();
         OnCharacterSpawned(character, isHeld);
-        if (!isHeld) ComeDown(character.Object);
+        if (!isHeld) character.Get<Draggable>()?.Fall();
         if (!PlaceName.Here.IsOwn) SpawnedCharactersMap[character.GetName()] = PlaceName.Here.Scene;
         if (character.Get<Base>() is not { } its) return;
         its.TurnOnZIndexAutoSort();

@@ -124,7 +124,7 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
         made.Get<DIYObject>()!.RegisterClone();
         if (!PlaceName.Here.IsOwn) CharacterSpawner.SpawnedCharactersMap[made.Name] = PlaceName.Here.Scene;
         made.Get<Draggable>()?.Spawned();
-        CharacterSpawner.ComeDown(made);
+        made.Get<Draggable>()?.Fall();
         if (person.GetDisplayImage() is { } portrait) CreateTrackingImages.AddImageData(portrait, made);
         enteredName = "";
         return made;

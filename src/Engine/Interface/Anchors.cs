@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Engine.Interface;
 
-/// <summary>The words with which content hangs a frame on its parent: "top left", "middle", "bottom", "fill", "fill top".</summary>
+/// <summary>The words with which content hangs a frame on its parent: "top left", "middle", "bottom", "fill", "fill top". A column as high as its parent is "fill left", "fill right" or "fill middle".</summary>
 internal static class Anchors
 {
     public static (Vector2 Min, Vector2 Max, Vector2 Pivot) Named(string words)
     {
-        var (min, max, fills) = (new Vector2(0.5f), new Vector2(0.5f), false);
+        var (min, max, fills, isColumn) = (new Vector2(0.5f), new Vector2(0.5f), false, false);
         foreach (var word in words.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
             switch (word)
             {
-                case "middle": break;
+                case "middle": isColumn = true; break;
                 case "fill": fills = true; break;
                 case "left": min.X = max.X = 0; break;
                 case "right": min.X = max.X = 1; break;
@@ -23,7 +23,7 @@ internal static class Anchors
         }
         // An edge that was named stays; along it, and wherever none was named, the frame fills.
         var pivot = min;
-        if (fills && min.X == 0.5f) (min.X, max.X) = (0, 1);
+        if (fills && min.X == 0.5f && !isColumn) (min.X, max.X) = (0, 1);
         if (fills && min.Y == 0.5f) (min.Y, max.Y) = (0, 1);
         return (min, max, pivot);
     }

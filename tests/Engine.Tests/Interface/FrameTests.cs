@@ -17,6 +17,7 @@ public sealed class FrameTests : IDisposable
     [InlineData("bottom", 0, 10, 100, 50, -50, -290, 50, -240)]
     [InlineData("fill", 0, 0, -40, -60, -380, -270, 380, 270)]
     [InlineData("fill top", 0, -10, 0, 50, -400, 240, 400, 290)]
+    [InlineData("fill middle", 0, 0, 100, -60, -50, -270, 50, 270)]
     public void HangsOnItsParentAsContentSays(string anchor, float x, float y, float width, float height, float left, float bottom, float right, float top)
     {
         var parent = stage.Node(size: new Vector2(800, 600));

@@ -1,10 +1,13 @@
 using System.Numerics;
 using Engine.Audio;
 using Engine.Drawing;
+using Engine.Interface;
 using Engine.Objects;
 using Engine.Storage;
 using Game.Behaviours.Supplies;
+using Game.Diy.Imaging;
 using Game.Diy.ToyCamera;
+using Game.Kitchen.FullScreen;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
 using Game.WorldModel.Made;
@@ -48,6 +51,26 @@ public sealed class ToyCameraTests : IDisposable
     {
         room.Play("tap Seats/Camera, wait 0.5, tap Finder");
         Assert.Contains(Scenes.All<SoundSource>(), static source => source is { IsPlaying: true, Sound.Name: "reaction-shutter" });
+    }
+
+    /// <summary>Without the paper around it, and once.</summary>
+    [Fact]
+    public void A_print_can_be_put_among_the_familys_own_pictures()
+    {
+        room.Play("tap Seats/Camera, wait 0.2, tap Finder, wait 2");
+        var photo = Picture.FromFile(File.ReadAllBytes(Files[0]))!;
+        var print = Prints[0].Get<FullScreenTrigger>()!;
+        print.Get<PolaroidCreator>()!.SetupFullScreenInteraction();
+        print.Show();
+        room.Run(1);
+        var keep = print.SpawnedInteraction!.Object.FindBelow<Screenshot>()!;
+        keep.Get<Button>()!.Click();
+        room.Run(0.5);
+
+        var kept = Picture.FromFile(File.ReadAllBytes(Assert.Single(Directory.GetFiles(DataFolder.Resolve("Devices/Saved")))))!;
+        Assert.Equal(photo.Size, kept.Size);
+        Assert.InRange(photo.ReadPixels().Zip(kept.ReadPixels(), static (there, here) => Math.Abs(there.G - here.G)).Average(), 0, 1);
+        Assert.False(keep.Object.Active);
     }
 
     /// <summary>Its size and place come back, however it was put away.</summary>

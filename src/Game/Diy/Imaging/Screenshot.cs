@@ -9,10 +9,11 @@ using Game.App.Audio;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>Photographs a part of the world, without what has no place in such pictures.</summary>
+/// <summary>Photographs a part of the world or of the interface, without what has no place in such pictures.</summary>
 public sealed class Screenshot : Component
 {
     [Setup] private Camera? sceneCamera; // the place's own, if there is no other
+    [Setup] private Image? photographedImage; // in place of the world
     [Setup] private int height = 720; // dots
     [Setup] private List<SceneObject> objectsToHide = [];
     [Setup] private Trellum.UI.Overlay? screenshotOverlay; // comes afterwards
@@ -23,12 +24,12 @@ public sealed class Screenshot : Component
     /// <summary>The picture belongs to whoever hears this.</summary>
     public event Action<Picture>? onScreenShotTakenEvent;
 
-    /// <summary>All that the camera sees.</summary>
+    /// <summary>All that the camera sees, or all of the image.</summary>
     /// <param name="saveScreenshotToGallery">The player gets it as well, among their own pictures.</param>
     [Operation]
     public void TakeScreenshot(bool saveScreenshotToGallery)
     {
-        if ((sceneCamera ?? Camera.Main) is { } camera) TakeScreenshotForArea(camera.View, saveScreenshotToGallery);
+        if ((photographedImage?.Bounds ?? (sceneCamera ?? Camera.Main)?.View) is { } area) TakeScreenshotForArea(area, saveScreenshotToGallery);
     }
 
     public void TakeScreenshotForArea(Sprite area, bool saveScreenshotToGallery) => TakeScreenshotForArea(area.Bounds, saveScreenshotToGallery);
@@ -40,13 +41,14 @@ public sealed class Screenshot : Component
         if ((sceneCamera ?? Camera.Main) is not { } camera || area.Size.X <= 0 || area.Size.Y <= 0) return;
         var hidden = objectsToHide.FindAll(static thing => thing.Alive() is { Active: true });
         foreach (var thing in hidden) thing.Active = false;
-        var photo = camera.Capture((int)(height * area.Size.X / area.Size.Y), height, area, withInterface: false);
+        var photo = camera.Capture((int)MathF.Round(height * area.Size.X / area.Size.Y), height, area, withInterface: photographedImage is not null);
         foreach (var thing in hidden) thing.Active = true;
         Get<SFXPlayer>()?.PlaySFX(snapSFX);
         screenshotOverlay?.Show();
         ShowThumbnail(photo);
         if (saveScreenshotToGallery) StartRoutine(Save(photo.EncodePng()));
-        onScreenShotTakenEvent.Raise(photo);
+        if (onScreenShotTakenEvent is null && thumbnailDisplayImage is null) photo.Destroy();
+        else onScreenShotTakenEvent.Raise(photo);
     }
 
     private void ShowThumbnail(Picture photo)

@@ -295,6 +295,25 @@ public sealed class GalleryScreenTests : GalleryTests
     }
 
     [Fact]
+    public async Task A_gallery_on_the_web_may_keep_its_pictures_anywhere()
+    {
+        if (!OperatingSystem.IsLinux()) return; // others trust a certificate in other ways
+        await using var web = await WebGallery.Open(Folder, Thumbnail);
+        var options = GameOf("child");
+        File.WriteAllText(Path.Combine(options.DataFolder!, GalleryHost.ConfigurationFile), $$"""{ "address": "{{web.Address}}" }""");
+        using var game = new HeadlessGame(new DollsHouse(), options);
+        game.Play(Door);
+        game.RunUntil(static () => Cards.Single().Picture is { Width: 40 });
+        game.Play("tap ThingCard, wait 0.7, tap Thing/Sheet/Panel/Get");
+        game.RunUntil(static () => Cards.Single().NameHere == "Robot");
+        Assert.Single(Directory.GetFiles(Path.Combine(Folder, "child", "SavedPictures"), "Draggable*Robot*"));
+        Assert.Equal(3, web.Tries);
+        game.Play("key Escape, wait 0.5, key Escape, wait 0.5, tap SharedScenesTab, wait 1, tap SharedSceneCard, wait 1");
+        Assert.Contains(Convert.ToBase64String(Thumbnail)[..40], Caching.GetDownloadedImagesFromCache("2"), StringComparison.Ordinal);
+        Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
     public void The_pictures_of_six_houses_are_kept()
     {
         using var game = Begin();

@@ -1,0 +1,76 @@
+using System.Net;
+using System.Runtime.InteropServices;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
+using System.Text.Json;
+using Backend;
+using Backend.Records;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Hosting;
+using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Server.Kestrel.Core;
+
+namespace Game.Tests.Gallery;
+
+/// <summary>A gallery on the web, which has one robot and one castle. It answers with the addresses of pictures instead of the pictures themselves.</summary>
+internal sealed class WebGallery : IAsyncDisposable
+{
+    private readonly WebApplication app;
+    private readonly byte[] picture;
+
+    private WebGallery(X509Certificate2 certificate, byte[] picture)
+    {
+        this.picture = picture;
+        var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
+        builder.WebHost.UseKestrelCore().ConfigureKestrel(options => options.Listen(IPAddress.Loopback, 0, site => site.UseHttps(certificate)));
+        app = builder.Build();
+        app.Run(Answer);
+    }
+
+    public string Address => app.Urls.First().TrimEnd('/');
+
+    /// <summary>How often a picture was asked for. The first time, the line breaks.</summary>
+    public int Tries { get; private set; }
+
+    /// <param name="folder">For the certificate, which this process trusts from now on.</param>
+    public static async Task<WebGallery> Open(string folder, byte[] picture)
+    {
+        using var key = RSA.Create();
+        var request = new CertificateRequest("CN=gallery", key, HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1);
+        var names = new SubjectAlternativeNameBuilder();
+        names.AddIpAddress(IPAddress.Loopback);
+        request.CertificateExtensions.Add(names.Build());
+        var certificate = request.CreateSelfSigned(DateTimeOffset.Now.AddDays(-1), DateTimeOffset.Now.AddDays(1));
+        var file = Path.Combine(folder, "certificate.pem");
+        await File.WriteAllTextAsync(file, certificate.ExportCertificatePem());
+        _ = setenv("SSL_CERT_FILE", file, 1);
+        var gallery = new WebGallery(certificate, picture);
+        await gallery.app.StartAsync();
+        return gallery;
+    }
+
+    public ValueTask DisposeAsync() => app.DisposeAsync();
+
+    private Task Answer(HttpContext context)
+    {
+        var address = $"{Address}/robot.png";
+        switch (context.Request.Path.Value!.Split('/')[1])
+        {
+            case "robot.png":
+                if (Tries++ == 0) context.Abort();
+                return context.Response.Body.WriteAsync(picture).AsTask();
+            case "objects": return Write(context, new GalleryInfo { status = Wire.Success, data = [new Backend.Records.Gallery { diy_object_id = "1", display_name = "Robot", display_image = address, sub_type = "Small" }] });
+            case "scenes": return Write(context, new GalleryForSceneInfo { status = Wire.Success, data = [new GallerySceneData { scene_id = "2", display_name = "diy_Castle", display_image = address }] });
+            case "screenshots": return Write(context, new DisplayScreenShotsInfo { status = Wire.Success, data = new() { display_images = [address] } });
+            default:
+                var photo = new Download.ImageData { name = "SavedPictures/Draggable_Robot#somebody_1.png", image = address };
+                return Write(context, new Download.DownloadData { status = Wire.Success, data = new() { type = "Objects", display_name = "Robot", images_data = "not applicable", image_gallery = [photo] } });
+        }
+    }
+
+    // The runtime's own variables don't reach the library that checks certificates.
+    [DllImport("libc")]
+    private static extern int setenv(string name, string value, int overwrite);
+
+    private static Task Write<T>(HttpContext context, T reply) => JsonSerializer.SerializeAsync(context.Response.Body, reply, Wire.Json);
+}

@@ -106,6 +106,7 @@ public sealed partial class BGPicker : Component, IDialog
     [Operation]
     public void SaveCurrent()
     {
+        if (sections.Values.Any(static section => section.Shown != section.Chosen)) DIYSceneCoordinator.MarkAsChanged();
         foreach (var section in sections.Values) section.Choose();
     }
 

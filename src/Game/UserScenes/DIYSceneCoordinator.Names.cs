@@ -1,6 +1,7 @@
 using Engine.Drawing;
 using Engine.Objects;
 using Game.App.Storing;
+using Game.Gallery;
 
 namespace Game.UserScenes;
 
@@ -24,6 +25,12 @@ public sealed partial class DIYSceneCoordinator
     public static List<Picture> CurrentDiySceneSprites { get; private set; } = [];
 
     public static void SetCurrentDIYSceneName(string name, bool isDiyHouse) => CurrentDiySceneName = isDiyHouse ? $"{DIY_HOUSE_SCENE_NAME_PREFIX}{name}" : SaveNameOf(name);
+
+    /// <summary>The open scene was furnished or painted anew: what the gallery has of it is out of date.</summary>
+    internal static void MarkAsChanged()
+    {
+        if (UploadedObjectLibrary.IsUploaded(CurrentDiySceneName, isScene: true)) UploadedObjectLibrary.RemoveFromLibrary(CurrentDiySceneName, isScene: true);
+    }
 
     /// <summary>What the player calls a scene.</summary>
     /// <param name="name">Its own name, or the one that it is saved under.</param>

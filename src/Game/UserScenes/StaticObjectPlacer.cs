@@ -12,7 +12,6 @@ using Game.Behaviours.Looks;
 using Game.Behaviours.Reactions;
 using Game.Behaviours.Snapping;
 using Game.Behaviours.Supplies;
-using Game.Gallery;
 using Game.Picker;
 using Game.WorldModel;
 using Game.WorldModel.Made;
@@ -134,7 +133,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     {
         PlaceAndEnd();
         if (saveOnConfirm) SaveSceneTransforms();
-        MarkSceneAsChanged();
+        DIYSceneCoordinator.MarkAsChanged();
         Dismiss();
     }
 
@@ -261,11 +260,5 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
             if (on) generator.Enable();
             else generator.Disable();
         }
-    }
-
-    private static void MarkSceneAsChanged()
-    {
-        var scene = DIYSceneCoordinator.CurrentDiySceneName;
-        if (UploadedObjectLibrary.IsUploaded(scene, isScene: true) && !UploadedObjectLibrary.CheckIsDownloadedForDIYScenesMenu(scene)) UploadedObjectLibrary.RemoveFromLibrary(scene, isScene: true);
     }
 }

@@ -1,4 +1,5 @@
 using Engine.Objects;
+using Game.Gallery;
 using Game.Tests.Behaviours;
 using Game.UserScenes;
 using Game.WorldModel;
@@ -34,6 +35,17 @@ public sealed class OwnPlaceTests : IDisposable
         room.Restart();
         Assert.Equal("PlainWall", Chosen());
         Assert.NotNull(Scenes.First<BGPicker>()!.Serialize().bgColorInHexMap?["Wall"]);
+    }
+
+    [Fact]
+    public void A_scene_in_the_gallery_can_be_given_anew_once_it_was_painted()
+    {
+        DIYSceneCoordinator.SetCurrentDIYSceneName("Castle", isDiyHouse: false);
+        UploadedObjectLibrary.AddToLibrary("diy_Castle", "42", null, isScene: true);
+        room.Play("tap Paint, wait 0.5, tap Panel/Close, wait 0.3");
+        Assert.Equal("uploaded", UploadedObjectLibrary.GetState("diy_Castle", isScene: true)); // nothing was chosen
+        room.Play("tap Paint, wait 0.5, tap Pages/Dots, tap Panel/Close, wait 0.3");
+        Assert.Equal("update", UploadedObjectLibrary.GetState("diy_Castle", isScene: true));
     }
 
     /// <summary>Then the wall goes on down to the ground, and people stand where they stood.</summary>

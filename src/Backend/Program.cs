@@ -1,33 +1,65 @@
+using System.Data.Common;
+using System.Net.NetworkInformation;
+using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using Backend;
 
 // The gallery as a program of its own, for a family or a school.
-string? Option(string name) => Array.IndexOf(args, name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
-
-var folder = Option("--data") ?? "gallery";
-if (args.Contains("--list"))
+try
 {
-    foreach (var (id, name) in new Store(folder).ListAll()) Console.WriteLine($"{id}  {name}");
+    var line = CommandLine.Read(args);
+    if (line.IsList) List(line.Folder);
+    else if (line.Unwanted is { } id) return Remove(line.Folder, id) ? 0 : 1;
+    else await Serve(line);
     return 0;
 }
-if (Option("--remove") is { } unwanted)
+catch (FormatException failure)
 {
-    var isGone = new Store(folder).Remove(unwanted);
+    Console.Error.WriteLine($"{failure.Message}\n{CommandLine.Help}");
+}
+catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or DbException)
+{
+    Console.Error.WriteLine($"The gallery can't be opened: {failure.Message}");
+}
+return 1;
+
+static Store Open(string folder) => Directory.Exists(folder) ? new Store(folder) : throw new DirectoryNotFoundException($"There is none in {folder}");
+
+static void List(string folder)
+{
+    foreach (var (id, name) in Open(folder).ListAll()) Console.WriteLine($"{id}  {name}");
+}
+
+static bool Remove(string folder, string id)
+{
+    var isGone = Open(folder).Remove(id);
     Console.WriteLine(isGone ? "It is gone" : "There is nothing with this id");
-    return isGone ? 0 : 1;
+    return isGone;
 }
 
-await using var server = await GalleryServer.Start(folder, Option("--address") ?? "http://0.0.0.0:8123", Option("--code") ?? "");
-server.Failed += static failure => Console.Error.WriteLine(failure);
-Console.WriteLine($"The gallery is open at {server.Address.Replace("0.0.0.0", System.Net.Dns.GetHostName())}");
-var end = new TaskCompletionSource();
-using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
-using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
-await end.Task;
-return 0;
-
-void Stop(PosixSignalContext signal)
+static async Task Serve(CommandLine line)
 {
-    signal.Cancel = true;
-    end.TrySetResult();
+    await using var server = await GalleryServer.Start(line.Folder, line.Address, line.Code);
+    server.Failed += static failure => Console.Error.WriteLine(failure);
+    Console.WriteLine($"The gallery is open at {server.Address.Replace("0.0.0.0", FindThisMachine())}");
+    var end = new TaskCompletionSource();
+    using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
+    using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
+    await end.Task;
+
+    void Stop(PosixSignalContext signal)
+    {
+        signal.Cancel = true;
+        end.TrySetResult();
+    }
 }
+
+// Its number in the family's network: machines rarely know one another by name.
+static string FindThisMachine() =>
+    (from network in NetworkInterface.GetAllNetworkInterfaces()
+     where network.OperationalStatus == OperationalStatus.Up && network.NetworkInterfaceType != NetworkInterfaceType.Loopback
+     let its = network.GetIPProperties()
+     orderby its.GatewayAddresses.Count descending
+     from address in its.UnicastAddresses
+     where address.Address.AddressFamily == AddressFamily.InterNetwork
+     select $"{address.Address}").FirstOrDefault("127.0.0.1");

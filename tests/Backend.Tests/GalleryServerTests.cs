@@ -167,6 +167,13 @@ public sealed class GalleryServerTests : IAsyncLifetime
         Assert.Equal("Fail", (await Get<Download.DownloadData>($"object/{id}", Ben)).status);
     }
 
+    [Theory]
+    [InlineData("--code=otters")] // else it would be open for everybody
+    [InlineData("--code")]
+    [InlineData("--code", "Käfer")]
+    [InlineData("otters")]
+    public void WhoeverMistypesAnOptionIsTold(params string[] arguments) => Assert.Throws<FormatException>(() => CommandLine.Read(arguments));
+
     private static ObjectUpload Robot(string name = "Robot:1.0") => new()
     {
         user_id = 1, type = "Objects", sub_type = "Small", display_name = name, diy_object_id = "Robot#1", display_image = Picture, operation_type = "insert",

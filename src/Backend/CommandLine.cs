@@ -1,0 +1,47 @@
+namespace Backend;
+
+/// <summary>What somebody wrote behind "./gallery".</summary>
+internal sealed record CommandLine
+{
+    public const string Help = """
+        --data DIR                      keeps everything there; "family-gallery" if left out
+        --address http://0.0.0.0:8123   where it can be reached
+        --code WORD                     a word that each game has to know
+        --list                          names everything that is there, with its id
+        --remove ID                     throws something out for good
+        """;
+
+    public string Folder { get; private init; } = "family-gallery";
+
+    public string Address { get; private init; } = "http://0.0.0.0:8123";
+
+    public string Code { get; private init; } = "";
+
+    public bool IsList { get; private init; }
+
+    public string? Unwanted { get; private init; }
+
+    /// <exception cref="FormatException">Something in it makes no sense. A gallery that opened all the same might open for everybody.</exception>
+    public static CommandLine Read(string[] arguments)
+    {
+        var line = new CommandLine();
+        for (var i = 0; i < arguments.Length; i++)
+        {
+            var name = arguments[i];
+            string Value() => ++i < arguments.Length ? arguments[i] : throw new FormatException($"{name} needs something behind it");
+            line = name switch
+            {
+                "--data" => line with { Folder = Value() },
+                "--address" => line with { Address = Value() },
+                "--code" => line with { Code = Word(Value()) },
+                "--list" => line with { IsList = true },
+                "--remove" => line with { Unwanted = Value() },
+                _ => throw new FormatException($"There is no option {name}"),
+            };
+        }
+        return line;
+    }
+
+    /// <summary>Games send it in a place where other letters get lost.</summary>
+    private static string Word(string text) => text.All(char.IsAsciiLetterOrDigit) ? text : throw new FormatException("The code is a word of the letters a to z and digits");
+}

@@ -110,6 +110,7 @@ public sealed class Base : Component
     /// <param name="callback">Asked at every step where the place is by now.</param>
     public void LerpTo(Vector3 destination, float timeToReach, Func<Vector3>? callback = null)
     {
+        StopLerping();
         IsLerping = true;
         lerp = StartRoutine(Lerp(destination, timeToReach, callback));
     }

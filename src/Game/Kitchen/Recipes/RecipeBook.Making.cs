@@ -12,7 +12,7 @@ public sealed partial class RecipeBook
     /// <summary>How much nearer a new dish lies than what it was made from.</summary>
     private const float NearerThanIngredients = 0.01f;
 
-    /// <summary>Two slices don't lie exactly on one another: a child would find only one.</summary>
+    /// <summary>Two slices don't stay on one another: a child would find only one.</summary>
     private const float BetweenProducts = 0.4f;
 
     private bool canCombine;
@@ -96,8 +96,9 @@ public sealed partial class RecipeBook
         var made = new List<RecipeProduct>();
         foreach (var template in templates)
         {
-            var beside = (made.Count - (templates.Count - 1) / 2f) * BetweenProducts;
-            made.Add(Make(template, new Vector3(place.X + beside, place.Y, isSorting ? depth : template.Position.Z), isSorting));
+            var product = Make(template, new Vector3(place, isSorting ? depth : template.Position.Z), isSorting);
+            if (templates.Count > 1) product.StepAside((made.Count - (templates.Count - 1) / 2f) * BetweenProducts);
+            made.Add(product);
         }
         foreach (var one in present) one.DisableAndResetCombineAbility();
         foreach (var one in present)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Animation;
 using Engine.Objects;
 using Game.Behaviours.Furniture;
@@ -10,6 +11,7 @@ namespace Game.Kitchen.Recipes;
 public sealed class RecipeProduct : Component
 {
     private const string OnCreatedTrigger = "OnProductCreated";
+    private const float TimeToStepAside = 0.3f;
 
     private Base? _base;
     private Animator? animator;
@@ -54,6 +56,12 @@ public sealed class RecipeProduct : Component
         else CombineAnimationCompleted();
     }
 
+    /// <summary>Glides away from where others were made with it, while it shows itself.</summary>
+    public void StepAside(float way)
+    {
+        if (isShowingItself) _base?.LerpTo(Object.Position + new Vector3(way, 0, 0), TimeToStepAside);
+    }
+
     /// <summary>The end of the clip in which it shows itself.</summary>
     [Operation]
     public void CombineAnimationCompleted()
@@ -63,6 +71,7 @@ public sealed class RecipeProduct : Component
         onCombinationAnimationCompleted.Raise();
         foreach (var door in Object.AllBelow<Door>(inactiveToo: true)) door.Initialize();
         if (wasTaken) return;
+        _base?.StopLerping();
         var shouldFall = true;
         snappable?.Snap(ref shouldFall);
         if (!shouldFall) return;

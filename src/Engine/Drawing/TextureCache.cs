@@ -95,7 +95,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
     private Texture? Make(IArt art, TextureSet set, float wish)
     {
         Start(art, set, wish);
-        if (art.IsQuick || (set.IsEmpty && HasTime && IsReadyInTime(set.Work!))) TakeIn(set);
+        if (art.IsQuick || ((set.IsEmpty || IsPatient) && HasTime && IsReadyInTime(set.Work!))) TakeIn(set);
         return set.Nearest(wish);
     }
 

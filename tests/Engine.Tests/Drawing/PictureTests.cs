@@ -109,12 +109,9 @@ public sealed class PictureTests : IDisposable
 
         easel.Camera.Size = 0.25f;
         easel.Camera.Object.Position = new Vector3(0, 0.5f, -10);
-        while (easel.Draw() is var drawn)
-        {
-            var blurred = Enumerable.Range(0, drawn.Width).Count(x => drawn.GetPixel(x, 100) is { Red: > 5, Blue: > 5 });
-            if (blurred <= 3) break; // the old texture shows until the new one is there
-            Thread.Sleep(1);
-        }
+        var drawn = easel.Draw(); // whoever takes a picture waits for it, though an old texture could be shown at once
+
+        Assert.InRange(Enumerable.Range(0, drawn.Width).Count(x => drawn.GetPixel(x, 100) is { Red: > 5, Blue: > 5 }), 0, 3);
     }
 
     [Fact]

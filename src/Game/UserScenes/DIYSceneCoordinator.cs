@@ -94,6 +94,7 @@ public sealed partial class DIYSceneCoordinator : Component
         resetConfirmationOverlay?.Show(() =>
         {
             DeleteSceneFile(saved);
+            DIYSceneSerializer.RemoveSceneImages(saved);
             onReset.Raise();
             feedbackOverlay?.Show(feedbackOverlay.DismissOverlay);
         });

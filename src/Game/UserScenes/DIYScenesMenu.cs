@@ -7,6 +7,7 @@ using Game.App.Screens;
 using Game.App.Storing;
 using Game.Gallery;
 using Game.Guided;
+using Game.Guided.Lessons;
 using static Game.Gallery.ObjectDataToUpload;
 
 namespace Game.UserScenes;
@@ -38,7 +39,7 @@ public sealed partial class DIYScenesMenu : Trellum.UI.Overlay
         addSceneButton.OnClick += AddNewScene;
         sceneAddSprite?.Active = true;
         foreach (var scene in preMadeDiyScenesData)
-            if (scene.resetButton is not null) scene.resetButton.OnClick += () => diySceneCoordinator.Alive()?.OnResetPressed(scene.sceneName, () => scene.tutorials.ForEach(static tutorial => TutorialSerializer.ResetTutorial(tutorial)));
+            if (scene.resetButton is not null) scene.resetButton.OnClick += () => diySceneCoordinator.Alive()?.OnResetPressed(scene.sceneName, () => scene.tutorials.ForEach(TeachAnew));
     }
 
     protected override void OnDestroyed()
@@ -95,6 +96,12 @@ public sealed partial class DIYScenesMenu : Trellum.UI.Overlay
         buttonsReset = false;
         foreach (var tile in nameToButtonMap.Values) tile.ReturnToNormal();
         foreach (var card in tutorialSceneAnimators) DIYSceneMenuButton.ReturnToNormal(card);
+    }
+
+    private static void TeachAnew(TutorialManager.Tutorials tutorial)
+    {
+        TutorialSerializer.ResetTutorial(tutorial);
+        if (tutorial == TutorialManager.Tutorials.Bunting) TutorialIntroduction.ForgetBunting();
     }
 
     private void AddNewScene() => onAddCallback.Raise();

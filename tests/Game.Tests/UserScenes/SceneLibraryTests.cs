@@ -69,6 +69,28 @@ public sealed class SceneLibraryTests : IDisposable
         Assert.False(Settings.Has("CUSTOMISED:diy_Castle"));
     }
 
+    /// <summary>Its garlands are gone with all else, so they are wished for again.</summary>
+    [Fact]
+    public void A_party_that_begins_anew_is_as_on_the_first_day()
+    {
+        TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.Bunting);
+        Settings.SetFlag("placed_first_bunting", true);
+        Settings.SetFlag("placed_second_bunting", true);
+        town.Play("scene Serialized_DIY_Birthday_Scene, wait 0.5, expect gone Wish");
+        town.Play("scene Main, tap ToScenes, wait 0.7");
+        var usual = Photo();
+        town.Play("tap Album/Party, expect scene Serialized_DIY_Birthday_Scene, wait 0.5, tap Home, expect scene Main, wait 0.5, tap ToScenes, wait 0.7");
+        Assert.NotSame(usual, Photo());
+
+        town.Play("tap Party/Reset, wait 0.7, tap Yes, wait 0.5");
+
+        Assert.Same(usual, Photo());
+        Assert.Empty(Pictures());
+        town.Play("tap Yes, wait 0.5, tap Album/Party, expect scene Serialized_DIY_Birthday_Scene, wait 0.5, expect visible Wish");
+
+        static Picture? Photo() => Scenes.All<GenericThumbnailSetter>()[0].Object.Child("Photo")!.Get<Image>()!.Picture;
+    }
+
     /// <summary>As if its own button had been pressed.</summary>
     [Fact]
     public void Content_can_offer_the_scene_that_was_played_in_last_to_the_gallery()

@@ -20,6 +20,13 @@ public sealed partial class TutorialIntroduction
     private bool snappedSecondBunting;
     private bool hasTakenOneAlone;
 
+    /// <summary>None hangs there any more: the party is as it was on the first day.</summary>
+    internal static void ForgetBunting()
+    {
+        Settings.Delete(PLACED_FIRST_BUNTING);
+        Settings.Delete(PLACED_SECOND_BUNTING);
+    }
+
     [Operation]
     public void SnappedOnFirstBunting()
     {

@@ -12,7 +12,7 @@ public sealed class ContentFolder
 
     private ContentFolder(string path, Faults faults, bool isDownloaded)
     {
-        Path = System.IO.Path.GetFullPath(path);
+        Path = System.IO.Path.TrimEndingDirectorySeparator(System.IO.Path.GetFullPath(path));
         this.faults = faults;
         pictures = new Lazy<PicturePack>(() => PicturePack.Open(Path, isDownloaded));
         Scenes = Files("scenes", ".json");

@@ -91,6 +91,9 @@ public sealed class AssetsTests : IDisposable
         Assert.True(Assets.HasFile("texts/rhyme.txt"));
         Assert.False(Assets.HasFile($"../{Path.GetFileName(neighbour.Folder)}/secret.txt"));
         Assert.False(Assets.HasFile(Path.Combine(neighbour.Folder, "secret.txt")));
+
+        Assets.Open(files.Folder + Path.DirectorySeparatorChar); // as a shell completes it
+        Assert.True(Assets.HasFile("texts/rhyme.txt"));
     }
 
     [Fact]

@@ -69,6 +69,7 @@ public sealed class PickOrClickImageOverlay : Trellum.UI.Overlay
     {
         Disarm();
         (pickImageButton.Interactable, clickImageButton.Interactable) = (true, true);
+        if (Devices.Cameras.Count == 0) DisableClickImageButton();
         pickImageButton.OnClick += PickImage;
         clickImageButton.OnClick += ClickImage;
     }

@@ -2,6 +2,7 @@ using Engine;
 using Engine.Objects;
 using Game.App.Screens;
 using Game.UserScenes;
+using Game.WorldModel;
 using Game.WorldModel.Made;
 
 namespace Game.Picker;
@@ -38,7 +39,7 @@ public sealed class ObjectPickerPackMenu : Component
     protected override void OnEnabled()
     {
         selectedTabButton?.Active = true;
-        if (sceneToPackMenuButtonMap.GetValueOrDefault(ObjectPickerRedesigned.DIY_PACK_NAME) is { } own) own.Object.Active = ObjectPicker.ObjectInstance is { HasOwnThings: true };
+        if (sceneToPackMenuButtonMap.GetValueOrDefault(ObjectPickerRedesigned.DIY_PACK_NAME) is { } own) own.Object.Active = ObjectPicker.ObjectInstance is { HasOwnThings: true } || !PlaceName.Here.IsOwnHouse; // other places begin with it
         AddRemotePacks();
     }
 

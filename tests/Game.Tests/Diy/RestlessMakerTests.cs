@@ -11,7 +11,7 @@ using Game.Tests.Behaviours;
 
 namespace Game.Tests.Diy;
 
-/// <summary>A child presses whatever there is on the way to a toy, at any moment, and switches the game off. Afterwards the room can be played in, and each toy has its pictures.</summary>
+/// <summary>A child presses whatever there is on the way to a toy or a person, and whatever can be done with them, at any moment, and switches the game off. Afterwards the room can be played in, and each toy has its pictures.</summary>
 public sealed class RestlessMakerTests : IDisposable
 {
     private const int Moves = 600;
@@ -19,7 +19,7 @@ public sealed class RestlessMakerTests : IDisposable
     private const string House = "Serialized_DIY_House_EmptyHouse";
 
     /// <summary>The uppermost first.</summary>
-    private static readonly string[] Screens = ["Workshop/", "CreateScreen/", "Placing/", "Interface/Create", "ThingCatalogue/Panel/Close"];
+    private static readonly string[] Screens = ["Workshop/", "Questions/", "DressingRoom/", "PeopleEditor/", "ThingEditor/", "OneThing/", "CreateScreen/", "Placing/", "Interface/Create", "ThingCatalogue/Panel/Close"];
 
     private readonly string data = Directory.CreateTempSubdirectory("maker_").FullName;
 

@@ -55,6 +55,17 @@ public sealed class PanelTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
+    /// <summary>Other places than houses begin with all things, whether or not the player has made any.</summary>
+    [Fact]
+    public void Who_has_looked_at_a_pack_finds_all_things_again()
+    {
+        Scenes.Load("Serialized_DIY_Scene");
+        room.WaitForRoom();
+        room.Play("tap Things, wait 0.8, tap MorePacks, wait 0.3, tap Packs/List/Cards/Garden, wait 0.5, expect gone CellBread");
+        room.Play("tap MorePacks, wait 0.3, tap Packs/List/Cards/Own, wait 0.5, tap RoomTab, wait 0.3, expect visible CellBread");
+        Assert.Empty(room.Complaints);
+    }
+
     [Fact]
     public void The_gallery_finds_room_and_the_panel_is_back_after_it()
     {

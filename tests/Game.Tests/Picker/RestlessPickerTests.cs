@@ -7,8 +7,10 @@ using Engine.Physics;
 using Game.App.Screens;
 using Game.App.Touch;
 using Game.Characters;
+using Game.Diy.People;
 using Game.Picker;
 using Game.Tests.Behaviours;
+using Game.Tests.Diy;
 using Game.UserScenes;
 using Game.WorldModel;
 
@@ -37,6 +39,8 @@ public sealed class RestlessPickerTests
         var moves = new List<string>();
         using var room = new Playroom("Serialized_Home", Playroom.GameContent);
         room.WaitForRoom();
+        foreach (var size in Enum.GetValues<V3B.Preset>()) PhotoStudio.Photograph(size); // they can be thrown away
+        room.Run(2);
         for (var move = 1; move <= Moves; move++)
         {
             moves.Add(Act(room, dice));
@@ -90,7 +94,7 @@ public sealed class RestlessPickerTests
             case 2 or 3:
                 return Tap(room, Scenes.All<ObjectPickerDelegate>().Select(static button => button.Object), dice);
             case 4:
-                return Tap(room, Scenes.All<Button>().Where(static button => button.IsUsable && button.FindAbove<ObjectPicker>() is not null).Select(static button => button.Object), dice);
+                return Tap(room, Scenes.All<Button>().Where(static button => button.IsUsable && (button.FindAbove<ObjectPicker>() is not null || button.Path.StartsWith("Questions/", StringComparison.Ordinal))).Select(static button => button.Object), dice);
             case 5:
                 return Carry(room, Scenes.All<Draggable>().Where(static thing => Camera.Main!.View.Contains(thing.Object.Position.Flat())).Select(static thing => thing.Object), dice);
             case 6:

@@ -1,3 +1,4 @@
+using Engine;
 using Engine.Drawing;
 using Engine.Objects;
 using Game.App;
@@ -49,6 +50,7 @@ public sealed partial class ObjectPicker
         RemoveButton(button);
         createdObjectsMap.Remove((button.DiyObjectType, button.Name));
         ownButtonsMap.GetValueOrDefault(type)?.RemoveAll(cell => cell.Name == button.Name);
+        Log.Info($"Deleted {button.Name}");
     }
 
     /// <summary>The player calls a thing or person something else.</summary>

@@ -1,3 +1,4 @@
+using Engine;
 using Engine.Animation;
 using Engine.Drawing;
 using Engine.Interface;
@@ -102,6 +103,7 @@ public sealed class ObjectPickerDelegate : Component
     [Operation]
     public void OpenObjectPicker()
     {
+        Log.Info(IsForPeople ? "OpenCharacterPicker" : "OpenObjectPicker");
         charSpawner = characterSpawner;
         if (objectPicker.Alive() is not { } picker) return;
         if (IsForPeople && pan is not null)

@@ -30,6 +30,7 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
     [Setup] private Button editNameButton = null!;
     [Setup] private EnterNamePanel enterNamePanel = null!;
     [Setup] private ConfirmOverlay keepQuestion = null!; // before somebody new is thrown away
+    [Setup] private Image keepPicture = null!; // tells whom it is about
     [Setup] private Camera eye = null!; // takes her portrait, far from everything else
 
     private CreateCharacterFromImages? createCharacter;
@@ -155,8 +156,14 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
     {
         if (createCharacter is null) return;
         if (!IsNew) ResetGame();
-        else if (Person.HasPhotos) keepQuestion.Show(ExitForCreatedCharacter);
+        else if (Person.HasPhotos) AskToKeep();
         else CancelEditingCreatedCharacter();
+    }
+
+    private void AskToKeep()
+    {
+        keepPicture.Picture = Person.GetDisplayImage();
+        keepQuestion.Show(ExitForCreatedCharacter);
     }
 
     private void OnDisplayImageTaken(Picture portrait)

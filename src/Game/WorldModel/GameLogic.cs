@@ -197,6 +197,12 @@ public sealed partial class GameLogic : Component
             yield return Wait.Until(() => isReset);
             gameSerializer.DeserializeGameData(currentSceneName, data => room = data);
         }
+        else if (currentSceneType != SceneType.DIY) // there the player says what furniture there is
+        {
+            var news = RestoreFiles.LoadNews(Scenes.Active.Name, room);
+            yield return news;
+            foreach (var record in news.Result ?? []) room.Add(record);
+        }
         CharacterData? people = null;
         gameSerializer.DeserializeCharacterData(data => people = data);
         if (room is null)

@@ -4,6 +4,7 @@ using Engine.Objects;
 using Engine.Platform;
 using Game.Behaviours.Snapping;
 using Game.Characters;
+using Game.WorldModel.Saving;
 
 namespace Game.Tests.Places;
 
@@ -27,6 +28,8 @@ public sealed class PlacesTests
         child.TapEverything();
         child.CarryEverything();
         Assert.True(child.Disappointments.Count == 0, string.Join("\n", child.Disappointments));
+        // Whatever is missing from a saved place is taken for something new.
+        Assert.Empty(RoomPacker.PackNews(Room.Read(place)!, Scenes.First<GameSerializer>()!.CompileGameData()).Select(static record => record.name));
     }
 
     [Theory]

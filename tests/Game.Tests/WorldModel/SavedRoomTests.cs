@@ -134,6 +134,15 @@ public sealed class SavedRoomTests : IDisposable
     }
 
     [Fact]
+    public void FurnitureThatCameWithAnUpdateIsThereWithAllThatIsOnIt()
+    {
+        var today = Inventory();
+        Change(static room => room.objects!.RemoveAll(static thing => thing.name is "Table" or "Cup" or "Apple" or "Basket")); // toys are wherever they were taken
+
+        Assert.Equal(today.Where(static thing => !thing.StartsWith("Basket", StringComparison.Ordinal) && !thing.EndsWith("Basket", StringComparison.Ordinal)), Inventory());
+    }
+
+    [Fact]
     public void WhatHungOnAPointThatIsGoneIsPutDown()
     {
         Change(static room =>

@@ -20,6 +20,15 @@ public static class RoomPacker
         return data;
     }
 
+    /// <summary>
+    /// What an update has added to a room since it was saved. Nobody can carry furniture off, so a piece that isn't there has come since, with all that is on it.
+    /// </summary>
+    public static IEnumerable<BaseData> PackNews(Room room, GameData saved)
+    {
+        var known = (saved.objects ?? []).Select(static record => record.name).ToHashSet();
+        return room.Things.Where(thing => !known.Contains(thing.Is) && Assets.Get<SceneObject>(thing.Is).Get<Draggable>() is null).SelectMany(WithAllOnIt).Select(thing => PackThing(room, thing));
+    }
+
     private static IEnumerable<RoomThing> WithAllOnIt(RoomThing thing) => AllOn(thing).Prepend(thing);
 
     /// <summary>What stands on a thing is saved beside it. Only what lies in a container, or clicks onto a point, is a part of its record.</summary>

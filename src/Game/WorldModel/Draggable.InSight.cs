@@ -24,6 +24,7 @@ public sealed partial class Draggable
         var at = _base.BaseTransform.RestPosition;
         var move = place - at;
         var foot = place.Y - toFoot;
+        var lowest = surface is Floor ? World.GetBottomBelow(foot) : surface.GetBottomEdge() + Tolerances.Edge;
         var count = Space.TouchingBox(bounds.Center + move, bounds.Size, neighbours);
         foreach (var other in neighbours.AsSpan(0, count))
         {
@@ -33,7 +34,6 @@ public sealed partial class Draggable
             if (hasOwnPlace) place.X = Beside(other.RestBounds, surface, bounds.Center.X + move.X, bounds.Size.X / 2) - bounds.Center.X + at.X;
             else if (other.RestBounds.Min.Y <= foot + Tolerances.FallDistanceThreshold) foot = other.RestBounds.Min.Y - Tolerances.StepForward;
         }
-        var lowest = surface is Floor ? World.GetBottomOfTheWorld : surface.GetBottomEdge() + Tolerances.Edge;
         return place with { Y = MathF.Min(place.Y, MathF.Max(foot, lowest) + toFoot) };
     }
 

@@ -34,7 +34,7 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
         if (place.Surface is null) return place;
 
         if (surfaceHit is not null || place.Surface is Floor { MakeObjectsChildOfFloor: true }) place = place.FittedInto(place.Surface, shape, its);
-        return place with { Destination = place.Destination with { Y = MathF.Max(place.Destination.Y, World.GetBottomOfTheWorld) } };
+        return place with { Destination = place.Destination with { Y = MathF.Max(place.Destination.Y, World.GetBottomBelow(from.Y)) } };
     }
 
     /// <summary>
@@ -120,7 +120,7 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
     private static Hit? FindSurface(Draggable thing, Vector2 from, float toFloor)
     {
         var count = Space.Ray(from, -Vector2.UnitY, toFloor, hits, World.SurfaceLayerMask);
-        if (count == 0) count = Space.Ray(from, -Vector2.UnitY, from.Y - World.GetBottomOfTheWorld, hits, World.SurfaceLayerMask);
+        if (count == 0) count = Space.Ray(from, -Vector2.UnitY, from.Y - World.GetBottomBelow(from.Y), hits, World.SurfaceLayerMask);
         for (var i = 0; i < count; i++)
         {
             var collider = hits[i].Collider!;
@@ -182,7 +182,8 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
     /// <summary>Lowers the place until it lies before all furniture that stands there.</summary>
     private static void StepBeforeAll(Box shape, ref Vector2 destination)
     {
-        while (destination.Y > World.GetBottomOfTheWorld && StepBefore(shape, ref destination)) { }
+        var bottom = World.GetBottomBelow(destination.Y);
+        while (destination.Y > bottom && StepBefore(shape, ref destination)) { }
     }
 
     private static bool StepBefore(Box shape, ref Vector2 destination)

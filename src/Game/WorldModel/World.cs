@@ -83,6 +83,9 @@ public static class World
         zIndexTransformFactor = height > 0 ? MathF.Abs(max.Z - min.Z) / height : 0;
     }
 
+    /// <summary>How far down something can fall. Where the view is on another floor, its lower edge is none for what lies below that.</summary>
+    public static float GetBottomBelow(float y) => y < GetBottomOfTheWorld ? MinBounds.Y : GetBottomOfTheWorld;
+
     /// <summary>The nearest place that lies within the scene.</summary>
     public static Vector2 Clamp(Vector2 place) => Vector2.Clamp(place, new Vector2(MinBounds.X, MinBounds.Y), new Vector2(MaxBounds.X, MaxBounds.Y));
 

@@ -127,6 +127,12 @@ internal sealed class CuriousChild : IDisposable
             PutScreensAway();
             return;
         }
+        if (InputHandler.Flights.Any) // a lift has just set off with her
+        {
+            game.RunUntil(static () => !InputHandler.Flights.Any);
+            Tap(thing);
+            return;
+        }
         disappointments.Add($"Nothing is heard when {thing.Path} is tapped");
     }
 
@@ -204,7 +210,7 @@ internal sealed class CuriousChild : IDisposable
         for (var end = Time.Now + LongestTrip; Time.Now < end; game.Run(0.5))
         {
             if (thing.IsGone) return null;
-            WalkTo(body.Bounds.Center.X);
+            WalkTo(body.Bounds.Center);
             if (FindSpotOn(body, out var cover, out var isEdge) is { } spot && !(isEdge && hasMovedThings && cover?.Get<Draggable>() is not null)) return spot; // whoever sees no more than an edge moves the cover first
             if (cover is null || PutAwayFrame(cover)) continue;
             // By now things lie where they were dropped, and what lies over others can be moved away. So can people, with all that they hold.
@@ -215,10 +221,10 @@ internal sealed class CuriousChild : IDisposable
         return null;
     }
 
-    private void WalkTo(float x)
+    private void WalkTo(Vector2 place)
     {
-        Camera.Main!.Object.Position = Camera.Main.Object.Position with { X = x };
-        Camera.Main.Get<Pan>()!.ClampCameraPosition();
+        Camera.Main!.Object.Position = new Vector3(place, Camera.Main.Object.Position.Z);
+        Camera.Main.Get<Pan>()!.UpdateBounds(); // it may be on another floor
         game.RunFrame();
         game.RunFrame();
     }

@@ -71,12 +71,16 @@ public sealed class MoveOverlappingCharacters : Component
     {
         if (boxCollider is null) return;
         var (zone, way) = (boxCollider.Bounds, target.Position - Object.Position);
-        var passengers = overlappingColliders.Where(collider => !collider.IsGone && IsWithin(zone, collider) && collider.Get<Snappable>() is not { IsSnapped: true }).Select(static collider => collider.Object).ToHashSet();
+        var passengers = overlappingColliders.Where(collider => !collider.IsGone && IsAboard(collider, zone)).Select(static collider => collider.Object).ToHashSet();
         foreach (var passenger in passengers)
             if (!IsHeldBy(passengers, passenger)) Move(passenger, way);
         // Who only leans in stays known: to come along another time he needn't leave first.
         overlappingColliders.RemoveAll(collider => collider.IsGone || passengers.Contains(collider.Object));
     }
+
+    /// <summary>Neither who sits on something nor who is in a hand just now comes along.</summary>
+    private static bool IsAboard(Collider passenger, Bounds zone) =>
+        IsWithin(zone, passenger) && passenger.Get<Snappable>() is not { IsSnapped: true } && passenger.Get<Draggable>() is not { CanBeDragged: true };
 
     /// <summary>All of it; only the heads of people may look out: grown-ups are taller than a ladder.</summary>
     private static bool IsWithin(Bounds zone, Collider passenger)

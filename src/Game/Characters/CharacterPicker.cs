@@ -13,7 +13,8 @@ public sealed class CharacterPicker : Component
 
     private readonly Queue<Character> charactersToAdd = []; // before anybody looks, they need no buttons
     private readonly Dictionary<string, CharacterPickerButton> idToButtonsMap = [];
-    private readonly HashSet<string> preSelectedCharacters = []; // before they had a button
+    private readonly HashSet<string> preSelectedCharacters = []; // also before they have a button
+    private readonly HashSet<string> charactersWithNewItems = [];
     private Action<string>? onSelectCallback;
 
     protected override void OnCreated()
@@ -39,19 +40,27 @@ public sealed class CharacterPicker : Component
         if (Find(character.GetName()) is { } button) button.Object.Active = false;
     }
 
-    /// <summary>There are new clothes for her.</summary>
-    public void ShowNotificationDot(string id) => Find(id)?.ShowNotificationButton(true);
+    /// <summary>There are new clothes for her, or they have been seen.</summary>
+    public void ShowNotificationDot(string id, bool isShown = true)
+    {
+        if (isShown) charactersWithNewItems.Add(id);
+        else charactersWithNewItems.Remove(id);
+        Find(id)?.ShowNotificationButton(isShown);
+    }
 
+    /// <summary>She is the one already, and can't be chosen again.</summary>
     public void ForceSetSelected(string character)
     {
-        if (Find(character) is { } button) button.ForceSetSelected();
-        else preSelectedCharacters.Add(character);
+        preSelectedCharacters.Add(character);
+        if (Find(character) is { } button) Select(button);
     }
 
     public void ForceSetDeselected(string character)
     {
-        if (Find(character) is { } button) button.ForceSetDeselected();
-        else preSelectedCharacters.Remove(character);
+        preSelectedCharacters.Remove(character);
+        if (Find(character) is not { } button) return;
+        button.ForceSetDeselected();
+        button.SetVisualStatus(shouldDisplay: true);
     }
 
     [Operation]
@@ -73,7 +82,14 @@ public sealed class CharacterPicker : Component
         button.Draw(character);
         button.onButtonClickedEvent += id => onSelectCallback.Raise(id);
         idToButtonsMap[character.GetName()] = button;
-        if (preSelectedCharacters.Contains(character.GetName())) button.ForceSetSelected();
+        button.ShowNotificationButton(charactersWithNewItems.Contains(character.GetName()));
+        if (preSelectedCharacters.Contains(character.GetName())) Select(button);
+    }
+
+    private static void Select(CharacterPickerButton button)
+    {
+        button.ForceSetSelected();
+        button.SetVisualStatus(shouldDisplay: false);
     }
 
     private CharacterPickerButton? Find(string id) => idToButtonsMap.GetValueOrDefault(id).Alive();

@@ -114,6 +114,21 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
+    public void AmongThoseWhoCouldComeNextAreDotsForNewClothesAndAShadowOfWhoIsThere()
+    {
+        WaitForRoom();
+        Stars.Unlock("soup", 6); // enough for a waistcoat that fits children, and a dress for women
+        Open("Vessa");
+        game.Play("tap DressingRoom/Room/Sheet/Furniture/Next, wait 1");
+        Assert.Equal((false, false), (HasDot("Ava"), HasDot("Dad"))); // Vessa's page shows all that children have
+        Assert.True(HasDot("Mom"));
+        game.Play("tap Faces/CellVessa, wait 0.3, expect visible Faces/CellMom, tap Faces/CellMom, wait 1, tap DressingRoom/Room/Sheet/Furniture/Next, wait 0.5, tap Faces/CellVessa, wait 0.5, expect gone Faces/CellMom");
+
+        static bool HasDot(string name) => Cell(name).Child("Child")!.Child("Dot")!.Active;
+        static SceneObject Cell(string name) => Scenes.First<CharacterPicker>()!.Object.AllBelow<CharacterPickerButton>().Find(button => button.CharacterId == name)!.Object;
+    }
+
+    [Fact]
     public void StarsOpenOutfitsWhichAreAnnouncedOnce()
     {
         WaitForRoom();

@@ -45,18 +45,27 @@ public sealed class CharacterCustomizationDelegate : Component
     /// <summary>Opens the dressing room for somebody.</summary>
     public void SelectCharacterFromObjectPicker(string characterID) => OnCharacterSelected(characterID);
 
-    public void MarkUnlocksAsSeenForCharacter(string characterID) => characterWithNewUnlocks.Remove(characterID);
+    public void MarkUnlocksAsSeenForCharacter(string characterID)
+    {
+        if (characterWithNewUnlocks.Remove(characterID)) characterPicker?.ShowNotificationDot(characterID, isShown: false);
+    }
 
     public bool CharacterHasNewUnlocks(string characterID) => characterWithNewUnlocks.Contains(characterID);
 
     private void OnCharacterSelected(string characterName)
     {
+        if (currentCharacter is not null) characterPicker?.ForceSetDeselected(currentCharacter);
         currentCharacter = characterName;
+        characterPicker?.ForceSetSelected(characterName);
         customizationMenu.Show(characterName);
         characterPicker?.Dismiss();
     }
 
-    private void OnCharacterItemsUnlocked(string characterName) => characterWithNewUnlocks.Add(characterName);
+    private void OnCharacterItemsUnlocked(string characterName)
+    {
+        characterWithNewUnlocks.Add(characterName);
+        characterPicker?.ShowNotificationDot(characterName);
+    }
 
     private void OnCustomizerCreated(CharacterCustomizer characterCustomizer)
     {

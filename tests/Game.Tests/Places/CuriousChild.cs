@@ -148,8 +148,8 @@ internal sealed class CuriousChild : IDisposable
         if (!TryLift(thing, way, out var isThere) && isThere && !TryLift(thing, way, out isThere) && isThere) disappointments.Add($"{thing.Path} can't be carried: it is {thing.Get<Draggable>()!.CurrentState}");
         if (!isThere || !thing.Get<Draggable>()!.IsBeingDragged) return;
         LetGo(thing);
-        if (thing.IsGone) return; // into the bin with it, or eaten
-        if (!thing.Get<Draggable>()!.CanBePickedUp) disappointments.Add($"{thing.Path} can't be picked up again: it is {thing.Get<Draggable>()!.CurrentState}");
+        if (thing.Get<Draggable>() is not { } draggable) return; // into the bin with it, or eaten, or somebody keeps it
+        if (!draggable.CanBePickedUp) disappointments.Add($"{thing.Path} can't be picked up again: it is {draggable.CurrentState}");
         if (IsWithSomebody(thing) || thing.Get<Snappable>() is { IsSnapped: true }) return; // a hat, or a pizza in a pan, may reach beyond the edge
         var bounds = thing.Get<Box>()!.Bounds;
         if (bounds.Min.X < World.GetWorldLeftEdge - 0.01f || bounds.Max.X > World.GetWorldRightEdge + 0.01f || bounds.Min.Y < World.GetBottomOfTheWorld - 0.01f || bounds.Max.Y > World.GetTopOfTheWorld + 0.5f)

@@ -4,6 +4,7 @@ using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
+using Game.Behaviours.Reactions;
 using Game.Gallery;
 using Game.WorldModel.Made;
 using static Game.Gallery.ObjectDataToUpload;
@@ -26,6 +27,7 @@ public sealed partial class ObjectOverlay : Component
     [Setup] private SceneObject? noEntrySign; // over the way to the gallery, for what came from there
     [Setup] private SceneObject diyObjectCounter = null!;
     [Setup] private Label diyObjectCounterText = null!;
+    [Setup] private EnableDisable? smoke; // a puff, whenever something leaves the card or comes back to it
 
     private Trellum.UI.Overlay overlay = null!;
     private string currentObjectID = ""; // its whole name
@@ -71,6 +73,7 @@ public sealed partial class ObjectOverlay : Component
 
     private void SetUpObjectOverlay(SceneObject likeness, string objectID, string displayName)
     {
+        smoke?.Disable();
         currentGO.Alive()?.Destroy();
         (currentGO, currentObjectID, objectNameText.Text) = (likeness, objectID, displayName);
         ShowWhatCanBeDone();
@@ -82,6 +85,8 @@ public sealed partial class ObjectOverlay : Component
 
     private void Spawn()
     {
+        smoke?.Disable();
+        smoke?.Enable();
         if (currentCharacter is null) SpawnObject();
         else SpawnCharacter();
     }

@@ -13,6 +13,7 @@ using Game.Tests.Behaviours;
 using Game.Tests.Diy;
 using Game.UserScenes;
 using Game.WorldModel;
+using Game.WorldModel.Made;
 
 namespace Game.Tests.Picker;
 
@@ -39,7 +40,9 @@ public sealed class RestlessPickerTests
         var moves = new List<string>();
         using var room = new Playroom("Serialized_Home", Playroom.GameContent);
         room.WaitForRoom();
-        foreach (var size in Enum.GetValues<V3B.Preset>()) PhotoStudio.Photograph(size); // they can be thrown away
+        // What players made can be changed, given other names and thrown away.
+        foreach (var size in Enum.GetValues<V3B.Preset>()) PhotoStudio.Photograph(size);
+        foreach (var type in (DiyObjectType[])[DiyObjectType.Draggable, DiyObjectType.Edible]) ToyMaking.Make(Picture.FromPixels(60, 60, new Pixel[3600]), $"{type}", type);
         room.Run(2);
         for (var move = 1; move <= Moves; move++)
         {

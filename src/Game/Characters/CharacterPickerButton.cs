@@ -144,6 +144,16 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
 
     void IScrollViewCulled.Hide() => SwitchChild(false);
 
+    /// <summary>Whatever is chosen for her dresses her, here as in the room.</summary>
+    protected static SceneObject MakeLikeness(Character character, SceneObject holder)
+    {
+        var likeness = Likeness.Make(character.Object, holder, keep: static part => part is CharacterCustomizer or Reskinner or Recolorer or TypeOfCharacter);
+        likeness.Get<CharacterCustomizer>()?.TakeNameOf(character);
+        likeness.LocalPosition = default;
+        likeness.LocalScale = new Vector3(likeness.Get<CharacterCustomizer>() is { characterType: CharacterCustomizer.CharacterType.Adult } ? AdultScale : ChildScale);
+        return likeness;
+    }
+
     protected void AnnounceChoice() => onButtonClickedEvent.Raise(objectName);
 
     private void Introduce(string id, string fullName, string displayName)
@@ -153,14 +163,7 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
         UpdateDisplayText(displayName);
     }
 
-    /// <summary>Whatever is chosen for her dresses her, here as in the room.</summary>
-    private void SpawnCharacterInButton(Character character)
-    {
-        CharacterGO = Likeness.Make(character.Object, displayArea, keep: static part => part is CharacterCustomizer or Reskinner or Recolorer or TypeOfCharacter);
-        CharacterGO.Get<CharacterCustomizer>()?.TakeNameOf(character);
-        CharacterGO.LocalPosition = default;
-        CharacterGO.LocalScale = new Vector3(CharacterGO.Get<CharacterCustomizer>() is { characterType: CharacterCustomizer.CharacterType.Adult } ? AdultScale : ChildScale);
-    }
+    private void SpawnCharacterInButton(Character character) => CharacterGO = MakeLikeness(character, displayArea);
 
     private void SwitchChild(bool isOn)
     {

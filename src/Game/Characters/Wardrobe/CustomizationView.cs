@@ -27,6 +27,8 @@ public sealed class CustomizationView : Component
     [Setup] private string defaultHairColor = "";
     [Setup] private string defaultSkinColor = "";
 
+    private (string Figure, Color Skin, Color Hair)? wearer; // on whose head a haircut is shown
+
     private (Image? Image, string Ending)[] Parts =>
     [
         (dress, "Dress"), (pantsLeft, "Pants_Left"), (pantsRight, "Pants_Right"), (sleeveLeft, "Sleeve_Left"), (sleeveRight, "Sleeve_Right"),
@@ -35,25 +37,24 @@ public sealed class CustomizationView : Component
 
     public void Draw(Skin skin)
     {
+        wearer = null;
         Show(clothes, skin.Wear.Count > 0 ? skin.Icon : null);
         foreach (var (image, ending) in Parts) Show(image, skin.Sprites.LastOrDefault(sprite => sprite.Name.EndsWith(ending, StringComparison.Ordinal)));
-        if (Color.TryParse(Settings.GetText(HairColorKey, defaultHairColor), out var hair)) DyeHair(skin, hair);
+        if (Color.TryParse(Settings.GetText(HairColorKey, defaultHairColor), out var hair))
+        {
+            Dye(frontHair, hair);
+            Dye(backHair, hair);
+        }
         if (Color.TryParse(Settings.GetText(BodyColorKey, defaultSkinColor), out var skinColor)) Dye(Head, skinColor);
     }
 
     /// <summary>Shows a haircut on the head of whoever may have it.</summary>
-    public void DrawOn(Doll wearer, Skin skin)
+    public void DrawOn(Doll doll, Skin skin)
     {
-        if (!skin.IsHair) return;
-        Show(clothes, Heads.Draw(wearer, skin.Wear));
-        Dye(clothes, Color.White);
-    }
-
-    private void DyeHair(Skin skin, Color color)
-    {
-        Dye(frontHair, color);
-        Dye(backHair, color);
-        if (skin.IsHair) Dye(clothes, color);
+        var looks = (doll.Figure, doll.Skin, doll.Hair);
+        if (!skin.IsHair || wearer == looks) return;
+        wearer = looks;
+        Show(clothes, Heads.Draw(doll, skin.Wear));
     }
 
     private static void Show(Image? image, Picture? picture)

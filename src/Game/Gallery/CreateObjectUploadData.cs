@@ -76,7 +76,7 @@ public sealed partial class CreateObjectUploadData : Component
         {
             var known = UploadedObjectLibrary.GetOnlineObjectID(thing.object_id, isScene: false);
             // Copies of the game's own people wear what those wear today.
-            if (known is not null && !thing.IsCopy && UploadedObjectLibrary.GetState(thing.object_id, isScene: false) != nameof(ObjectDataToUpload.ObjectUploadingState.update))
+            if (known is not null && !thing.IsCopy && UploadedObjectLibrary.GetState(thing.object_id, isScene: false) is nameof(ObjectDataToUpload.ObjectUploadingState.uploaded) or nameof(ObjectDataToUpload.ObjectUploadingState.downloaded))
             {
                 uploadedObjectsID.Add(known);
                 continue;

@@ -31,7 +31,7 @@ public sealed class ObjectDataToUpload
         /// <summary>It was given before, and has been changed since.</summary>
         update = 0,
 
-        /// <summary>It has never been given.</summary>
+        /// <summary>This gallery never had it: it is new, or was fetched from another one.</summary>
         insert = 1,
 
         /// <summary>It is in the gallery as it is here.</summary>

@@ -146,12 +146,15 @@ public static class UploadedObjectLibrary
     public static bool IsPlayedOnce(string onlineID) => playedOnceList.Contains(onlineID);
 
     /// <summary>
-    /// The family has another gallery now, which was given nothing yet. So all that was given counts as changed, and can be given once more;
-    /// if it is the old one at a new address, it recognises what comes.
+    /// The family has another gallery now, which has nothing yet. So all that was given counts as changed, and can be given once more;
+    /// if it is the old one at a new address, it recognises what comes. Toys that others made go along with the houses in which they stand.
     /// </summary>
     private static void MoveTo(string gallery)
     {
-        foreach (var entry in objects.Entries.Concat(scenes.Entries)) MarkAsChanged(entry);
+        foreach (var thing in objects.Entries)
+            if (thing.state is nameof(ObjectDataToUpload.ObjectUploadingState.downloaded)) thing.state = nameof(ObjectDataToUpload.ObjectUploadingState.insert);
+            else if (thing.state is not nameof(ObjectDataToUpload.ObjectUploadingState.insert)) MarkAsChanged(thing);
+        foreach (var scene in scenes.Entries) MarkAsChanged(scene);
         WriteRegistries();
         Settings.SetText(GalleryKey, gallery);
     }

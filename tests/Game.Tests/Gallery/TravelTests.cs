@@ -70,6 +70,9 @@ public sealed class TravelTests : GalleryTests
         {
             BuildWithTwoToys(anna, "Castle");
             Give(anna, "Castle");
+            var id = UploadedObjectLibrary.GetOnlineObjectID("Robot", isScene: false)!;
+            UploadedObjectLibrary.DeleteFromLibrary("Robot", isScene: false);
+            UploadedObjectLibrary.AddToLibrary("Robot", id, "downloaded", isScene: false); // as if somebody else had made one of them
         }
         await Server.DisposeAsync();
         Directory.Delete(Path.Combine(Folder, "gallery"), recursive: true);

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Text;
+using Engine;
 using Engine.Objects;
 
 namespace Game.Gallery.Requests;
@@ -52,7 +53,9 @@ public sealed class WebRequest
             if (key.Length > 0) request.Headers.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, key);
             if (key.Length > 0 || body is not null) request.Content = new Parcel(Encoding.UTF8.GetBytes(body ?? ""), Wait);
             using var reply = await Web.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, patience.Token);
-            return new WebReply((int)reply.StatusCode, await Read(reply), reply.ReasonPhrase ?? "");
+            var answer = new WebReply((int)reply.StatusCode, await Read(reply), reply.ReasonPhrase ?? "");
+            if (!answer.IsSuccess) Log.Warning($"{nameof(WebRequest)}: {opened} answers {answer.Code} {answer.Error}"); // such as a code word that nobody knows there
+            return answer;
         }
         catch (Exception failure) when (failure is HttpRequestException or IOException or OperationCanceledException or UriFormatException or InvalidOperationException or NotSupportedException)
         {

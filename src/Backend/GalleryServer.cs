@@ -58,6 +58,7 @@ public sealed class GalleryServer : IAsyncDisposable
 
     private async Task Answer(HttpContext context)
     {
+        context.Response.Headers[Wire.Gallery] = store.Identity;
         try
         {
             var parts = (context.Request.Path.Value ?? "").Split('/')[1..];

@@ -27,10 +27,16 @@ public sealed class Store
                 name text not null, thumbnail blob not null, body blob not null, screenshots blob not null, downloads integer not null default 0);
             create index if not exists listing on items (kind, type, sub_type, number);
             create table if not exists likes (id text not null, owner text not null, primary key (id, owner)) without rowid;
+            create table if not exists gallery (id text not null);
             """);
+        Run(database, "insert into gallery select $0 where not exists (select 1 from gallery)", MakeId());
+        Identity = (string)Find("select id from gallery order by rowid limit 1")!;
     }
 
     internal enum Kind { Thing, Scene }
+
+    /// <summary>Tells this gallery from all others.</summary>
+    internal string Identity { get; }
 
     /// <summary>Keeps something, and answers its id. An earlier version is replaced if it is there and belongs to the same giver; else it is something new.</summary>
     internal string Keep(Item item, string earlierId)
@@ -40,7 +46,7 @@ public sealed class Store
             database, "update items set name = $3, thumbnail = $4, body = $5, screenshots = $6 where id = $0 and owner = $1 and kind = $2",
             earlierId, item.Owner, $"{item.Kind}", item.Name, item.Thumbnail, item.Body, item.Screenshots) == 1;
         if (isUpdate) return earlierId;
-        var id = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
+        var id = MakeId();
         Run(database, "insert into items (id, owner, kind, type, sub_type, name, thumbnail, body, screenshots) values ($0, $1, $2, $3, $4, $5, $6, $7, $8)",
             id, item.Owner, $"{item.Kind}", item.Type, item.SubType, item.Name, item.Thumbnail, item.Body, item.Screenshots);
         return id;
@@ -96,6 +102,8 @@ public sealed class Store
         Run(database, "delete from likes where id = $0", id);
         return Run(database, "delete from items where id = $0", id) == 1;
     }
+
+    private static string MakeId() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
 
     private List<T> List<T>(Kind kind, string type, string subType, int count, int offset, Func<SqliteDataReader, T> read)
     {

@@ -9,5 +9,8 @@ public static class Wire
     public const string Success = "Success";
     public const string Fail = "Fail";
 
+    /// <summary>The header in which a gallery says which one it is. It says so from any address.</summary>
+    public const string Gallery = "Gallery";
+
     public static JsonSerializerOptions Json { get; } = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 }

@@ -72,6 +72,7 @@ public sealed partial class CreateObjectUploadData : Component
     private IEnumerator<Wait> ActuallyUploadSceneObject(List<ObjectDataToUpload> objectsToUpload)
     {
         var uploadedObjectsID = new HashSet<string>();
+        if (objectsToUpload.Count > 0) yield return StartRoutine(MeetGallery());
         foreach (var thing in objectsToUpload)
         {
             var known = UploadedObjectLibrary.GetOnlineObjectID(thing.object_id, isScene: false);
@@ -89,6 +90,14 @@ public sealed partial class CreateObjectUploadData : Component
             uploadedObjectsID.Add(uploadedId);
         }
         OnFinishedUploadingMultipleEvent.Raise(uploadedObjectsID);
+    }
+
+    /// <summary>It may be another one than last time, which knows none of these things.</summary>
+    private IEnumerator<Wait> MeetGallery()
+    {
+        var greeting = new WebRequest($"{apiData.BrowseObjectAPI}//1/0");
+        try { yield return greeting.Reply; }
+        finally { greeting.Abort(); }
     }
 
     private bool CanBeGiven(ObjectDataToUpload thing)

@@ -1,7 +1,6 @@
 using Engine;
 using Engine.Storage;
 using Game.App.Storing;
-using Game.Gallery.Requests;
 
 namespace Game.Gallery;
 
@@ -15,7 +14,7 @@ public static class UploadedObjectLibrary
     private const string likedScenesFileName = "liked-scenes.json";
     private const string playedScenesFileName = "played-scenes.json";
     private const string sceneDownloadsCountFileName = "downloaded-scenes-count-list.json";
-    private const string GalleryKey = "GivenTo";
+    private const string GalleryKey = "GalleryID";
     private const long None = -1;
 
     private static OnlineRegistry objects = new();
@@ -38,7 +37,6 @@ public static class UploadedObjectLibrary
         playedOnceList = Read<PlayedOnceList>(playedScenesFileName).playedScenes ?? [];
         var counts = Read<SceneDownloadCountLists>(sceneDownloadsCountFileName);
         sceneDownloadCountMapList = Pair(counts.sceneOnlineID, counts.downloadCount);
-        if (Settings.GetText(GalleryKey) != GalleryHost.SharedAddress) MoveTo(GalleryHost.SharedAddress);
     }
 
     // ---- things and scenes
@@ -98,6 +96,24 @@ public static class UploadedObjectLibrary
     public static bool IsActuallyUploaded(string sceneKey) =>
         GetState(sceneKey, isScene: true) is nameof(ObjectDataToUpload.ObjectUploadingState.uploaded) or nameof(ObjectDataToUpload.ObjectUploadingState.update);
 
+    /// <summary>
+    /// A gallery has answered. If it isn't the one that answered before, it has nothing yet: all that was given counts as changed, and can be given once more.
+    /// Toys that others made go along with the houses in which they stand.
+    /// </summary>
+    public static void Meet(string gallery)
+    {
+        var known = Settings.GetText(GalleryKey);
+        if (gallery == "" || gallery == known) return;
+        Settings.SetText(GalleryKey, gallery);
+        if (known == "") return;
+        Initialize();
+        foreach (var thing in objects.Entries)
+            if (thing.state is nameof(ObjectDataToUpload.ObjectUploadingState.downloaded)) thing.state = nameof(ObjectDataToUpload.ObjectUploadingState.insert);
+            else if (thing.state is not nameof(ObjectDataToUpload.ObjectUploadingState.insert)) MarkAsChanged(thing);
+        foreach (var scene in scenes.Entries) MarkAsChanged(scene);
+        WriteRegistries();
+    }
+
     // ---- likes, visits and how often others fetched a scene
 
     /// <param name="count">How many likes the scene has now.</param>
@@ -144,20 +160,6 @@ public static class UploadedObjectLibrary
     }
 
     public static bool IsPlayedOnce(string onlineID) => playedOnceList.Contains(onlineID);
-
-    /// <summary>
-    /// The family has another gallery now, which has nothing yet. So all that was given counts as changed, and can be given once more;
-    /// if it is the old one at a new address, it recognises what comes. Toys that others made go along with the houses in which they stand.
-    /// </summary>
-    private static void MoveTo(string gallery)
-    {
-        foreach (var thing in objects.Entries)
-            if (thing.state is nameof(ObjectDataToUpload.ObjectUploadingState.downloaded)) thing.state = nameof(ObjectDataToUpload.ObjectUploadingState.insert);
-            else if (thing.state is not nameof(ObjectDataToUpload.ObjectUploadingState.insert)) MarkAsChanged(thing);
-        foreach (var scene in scenes.Entries) MarkAsChanged(scene);
-        WriteRegistries();
-        Settings.SetText(GalleryKey, gallery);
-    }
 
     /// <summary>What others made is never given again.</summary>
     private static void MarkAsChanged(UploadedObjectData entry)

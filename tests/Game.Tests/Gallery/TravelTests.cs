@@ -63,6 +63,7 @@ public sealed class TravelTests : GalleryTests
         Assert.Empty(ben.Complaints);
     }
 
+    /// <summary>Somebody threw the old one away, and opened a new one in its place.</summary>
     [Fact]
     public async Task What_was_given_to_one_gallery_can_be_given_to_the_next_one_too()
     {
@@ -74,12 +75,12 @@ public sealed class TravelTests : GalleryTests
             UploadedObjectLibrary.DeleteFromLibrary("Robot", isScene: false);
             UploadedObjectLibrary.AddToLibrary("Robot", id, "downloaded", isScene: false); // as if somebody else had made one of them
         }
+        var address = Server.Address;
         await Server.DisposeAsync();
         Directory.Delete(Path.Combine(Folder, "gallery"), recursive: true);
-        await Open(); // an empty one, elsewhere
+        await Open(address);
         using (var anna = Begin("anna"))
         {
-            Assert.Equal("update", UploadedObjectLibrary.GetState("diy_Castle", isScene: true));
             Give(anna, "Castle");
             Assert.Empty(anna.Complaints);
         }

@@ -38,12 +38,9 @@ public sealed class GalleryHost : Component
     /// </summary>
     public static string Key => Instance.configuration.code + Secret;
 
-    /// <summary>Where the gallery of a family or a school is; empty for the one inside the game.</summary>
-    public static string SharedAddress => Instance.configuration.address ?? "";
-
     /// <summary>The one inside the game always can, another one only with a network.</summary>
     public static bool CanBeReached =>
-        SharedAddress is not { Length: > 0 } shared || (Uri.TryCreate(shared, UriKind.Absolute, out var address) && address.IsLoopback) || NetworkInterface.GetIsNetworkAvailable();
+        Instance.configuration.address is not { Length: > 0 } shared || (Uri.TryCreate(shared, UriKind.Absolute, out var address) && address.IsLoopback) || NetworkInterface.GetIsNetworkAvailable();
 
     private static GalleryHost Instance => instance.Alive() ?? (instance = Open());
 
@@ -70,7 +67,7 @@ public sealed class GalleryHost : Component
     {
         if (!address.StartsWith(Scheme, StringComparison.Ordinal)) return Task.FromResult(address);
         var path = address[Scheme.Length..];
-        if (SharedAddress is { Length: > 0 } shared) return Task.FromResult($"{shared.TrimEnd('/')}/{path}");
+        if (Instance.configuration.address is { Length: > 0 } shared) return Task.FromResult($"{shared.TrimEnd('/')}/{path}");
         if (Instance.server is null)
         {
             Instance.server = Task.Run(() => Serve(Instance.filling.Task));

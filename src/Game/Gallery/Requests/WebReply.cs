@@ -5,7 +5,8 @@ namespace Game.Gallery.Requests;
 /// <summary>How a request ended.</summary>
 /// <param name="Code">The answer's number; 0 if nobody answered.</param>
 /// <param name="Error">What went wrong, for those who read logs.</param>
-public sealed record WebReply(int Code, byte[] Body, string Error)
+/// <param name="Gallery">Which gallery it was, if it said so.</param>
+public sealed record WebReply(int Code, byte[] Body, string Error, string Gallery = "")
 {
     private const int Success = 200;
 

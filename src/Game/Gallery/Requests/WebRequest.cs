@@ -1,5 +1,6 @@
 using System.Net;
 using System.Text;
+using Backend;
 using Engine;
 using Engine.Objects;
 
@@ -33,6 +34,7 @@ public sealed class WebRequest
         patience.CancelAfter(longestSilence * OpeningIsSlower);
         var resolved = GalleryHost.Resolve(address);
         Reply = Loads.Follow(Task.Run(() => Send(resolved, key, body)), isLong: true);
+        Reply.Then(static reply => UploadedObjectLibrary.Meet(reply!.Gallery));
     }
 
     public Load<WebReply> Reply { get; }
@@ -53,7 +55,7 @@ public sealed class WebRequest
             if (key.Length > 0) request.Headers.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, key);
             if (key.Length > 0 || body is not null) request.Content = new Parcel(Encoding.UTF8.GetBytes(body ?? ""), Wait);
             using var reply = await Web.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, patience.Token);
-            var answer = new WebReply((int)reply.StatusCode, await Read(reply), reply.ReasonPhrase ?? "");
+            var answer = new WebReply((int)reply.StatusCode, await Read(reply), reply.ReasonPhrase ?? "", reply.Headers.TryGetValues(Wire.Gallery, out var its) ? its.First() : "");
             if (!answer.IsSuccess) Log.Warning($"{nameof(WebRequest)}: {opened} answers {answer.Code} {answer.Error}"); // such as a code word that nobody knows there
             return answer;
         }

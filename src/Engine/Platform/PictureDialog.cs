@@ -20,7 +20,8 @@ internal sealed unsafe class PictureDialog(GameWindow window) : IPictureChooser
     {
         var answer = new TaskCompletionSource<string?>(TaskCreationOptions.RunContinuationsAsynchronously);
         var folder = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures);
-        SDL_ShowOpenFileDialog(&Answer, GCHandle.ToIntPtr(GCHandle.Alloc(answer)), window.Handle, Pictures, 1, folder.Length > 0 ? folder : null, false);
+        var inside = folder.Length > 0 ? folder + Path.DirectorySeparatorChar : null; // without its end the folder would only be chosen
+        SDL_ShowOpenFileDialog(&Answer, GCHandle.ToIntPtr(GCHandle.Alloc(answer)), window.Handle, Pictures, 1, inside, false);
         return Loads.Follow(answer.Task);
     }
 

@@ -52,9 +52,15 @@ public partial class CharacterPickerButton
         get
         {
             if (displayImage?.Picture is { } shown) return shown;
-            if (portrait is null && DIYObjectLibrary.Instance?.GetObjectFiles(diyObjectType, objectName) is [var file, ..]) TextureMemoryManager.Add(portrait = SerDes.DeserializeImage(file), Object);
+            if (portrait is null && DIYObjectLibrary.Instance?.GetObjectFiles(diyObjectType, objectName) is [var file, ..]) KeepPortrait(SerDes.DeserializeImage(file));
             return portrait;
         }
+    }
+
+    private void KeepPortrait(Picture? picture)
+    {
+        if (portrait is { } last) TextureMemoryManager.Remove(last, Object);
+        TextureMemoryManager.Add(portrait = picture, Object);
     }
 
     private string GalleryKey => DIYObjectLibrary.GetNameWithoutDeviceId(objectName);

@@ -56,6 +56,11 @@ public partial class CharacterPickerButton
     /// <summary>She was changed, and looks like this now.</summary>
     public void UpdateDisplayImage(Picture picture)
     {
+        if (CharacterGO is not null)
+        {
+            KeepPortrait(picture);
+            return;
+        }
         if (displayImage is null || displayImage.Picture == picture) return;
         TextureMemoryManager.Add(picture, Object);
         if (displayImage.Picture is { } last) TextureMemoryManager.Remove(last, Object);

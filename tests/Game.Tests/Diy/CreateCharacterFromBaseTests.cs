@@ -39,6 +39,26 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
+    /// <summary>Her picture goes along when she is given to the gallery.</summary>
+    [Fact]
+    public void The_picture_of_a_friend_shows_what_she_wears_today()
+    {
+        room.Play($"{Choose}, tap DressingRoom/Room/Sheet/Done, wait 0.5, tap Submit, wait 2");
+        var file = DIYObjectLibrary.Instance!.GetObjectFiles(DiyObjectType.PresetCharacter, "Friend1")!.Single();
+        var before = File.ReadAllBytes(file);
+        Dress("");
+        Assert.Equal(before, File.ReadAllBytes(file));
+        Dress("tap OutfitButton[5], wait 0.5, ");
+        Assert.NotEqual(before, File.ReadAllBytes(file));
+        Assert.Empty(room.Complaints);
+
+        void Dress(string choose)
+        {
+            CharacterCustomizationMenu.Instance!.CustomizationDelegate.SelectCharacterFromObjectPicker("Friend1");
+            room.Play($"wait 1, {choose}key Escape, wait 0.5");
+        }
+    }
+
     [Theory]
     [InlineData("key Escape")] // in front of the mirror
     [InlineData("tap DressingRoom/Room/Sheet/Done, wait 0.5, key Escape")] // instead of a name

@@ -21,6 +21,9 @@ public sealed class CharacterCustomizationDelegate : Component
     /// <summary>There are new outfits that nobody has looked at.</summary>
     public bool HasNewUnlocks => characterWithNewUnlocks.Count > 0;
 
+    /// <summary>Who was dressed last.</summary>
+    public string? CurrentCharacter => currentCharacter;
+
     protected override void OnCreated()
     {
         characterPicker?.Initialize(OnCharacterSelected);

@@ -2,6 +2,7 @@ using Engine.Drawing;
 using Engine.Objects;
 using Game.App;
 using Game.App.Screens;
+using Game.App.Storing;
 using Game.Characters;
 using Game.Characters.Wardrobe;
 using Game.Gallery;
@@ -60,8 +61,12 @@ public sealed partial class CreateCharacterFromBase : Component
             if (FindBase(entry.presetName) is { } its) Introduce(FindOrRegister(its, entry.characterName));
     }
 
+    /// <summary>By now there is a dressing room.</summary>
+    protected override void OnStarted() => CustomizationMenu?.OnCustomizationMenuToggledEvent += RenewPortrait;
+
     protected override void OnDestroyed()
     {
+        CustomizationMenu?.OnCustomizationMenuToggledEvent -= RenewPortrait;
         DIYObject.onDiyObjectDeletedStaticEvent -= OnDIYObjectDeleted;
         SaveDownloadedObjects.OnCustomCharactersSavedEvent -= AddDownloadedCharacter;
         CustomizationMenu?.DeregisterConfirmCallback(ApplyPresetCustomization);
@@ -196,6 +201,17 @@ public sealed partial class CreateCharacterFromBase : Component
     {
         CustomizationMenu?.AddPresetCharacterName(sample.Name);
         Spawner?.AddPresetCharacter(sample.Get<Character>()!);
+    }
+
+    /// <summary>Whoever was dressed again is shown like that from now on, here and in the gallery.</summary>
+    private static void RenewPortrait(bool isRoomOpen)
+    {
+        if (isRoomOpen || CustomizationMenu is not { } room || room.CustomizationDelegate.CurrentCharacter is not { } name || DIYObjectLibrary.Instance is not { } library) return;
+        if (library.GetObjectFiles(DiyObjectType.PresetCharacter, name) is not [var file, ..] || library.GetPresetCharacter(name)?.Get<Character>() is not { } sample) return;
+        if (CharacterCustomizationMenu.Photograph(sample, room.Serializer.GetCustomizationData(name)) is not { } portrait) return;
+        SerDes.SerializeImage(file, portrait);
+        if (ObjectPicker.CharacterInstance?.GetSilhouette(name) is { } cell) cell.UpdateDisplayImage(portrait);
+        else portrait.Destroy();
     }
 
     /// <summary>Somebody has come from the gallery.</summary>

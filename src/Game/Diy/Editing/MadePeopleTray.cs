@@ -13,17 +13,19 @@ public sealed class MadePeopleTray : MadeTray
     [Setup] private V3B maker = null!; // of the next one
     [Setup] private SceneObject explanation = null!; // shows how it is done, until there is somebody
 
-    protected override IReadOnlyList<Picture?> Photos => [.. People.Select(static person => person.Portrait)];
+    protected override int Count => People.Count;
 
-    private static IReadOnlyList<CharacterPickerButton> People => [.. ObjectPicker.CharacterInstance?.CharacterPickerButtons.Where(static person => person.IsDiy) ?? []];
+    private static List<CharacterPickerButton> People => [.. ObjectPicker.CharacterInstance?.CharacterPickerButtons.Where(static person => person.IsDiy) ?? []];
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        var isAnybodyThere = People.Count > 0;
+        var isAnybodyThere = Count > 0;
         explanation.Active = !isAnybodyThere;
         foreach (var cell in Cells) cell.Object.Active = isAnybodyThere;
     }
+
+    protected override Picture? PhotoOf(int index) => People[index].Portrait;
 
     protected override void ShowLarge(int index)
     {

@@ -11,7 +11,9 @@ public sealed class MadeThingsTray : MadeTray
 {
     [Setup] private ObjectCreator maker = null!;
 
-    protected override IReadOnlyList<Picture?> Photos => [.. maker.MadeThings.Select(static made => made.Display)];
+    protected override int Count => maker.MadeThings.Count;
+
+    protected override Picture PhotoOf(int index) => maker.MadeThings[index].Display;
 
     protected override void ShowLarge(int index)
     {

@@ -13,8 +13,8 @@ public abstract class MadeTray : Component
 
     [Setup] protected ObjectOverlay objectOverlay { get; private set; } = null!;
 
-    /// <summary>What was made last is the last one.</summary>
-    protected abstract IReadOnlyList<Picture?> Photos { get; }
+    /// <summary>How many were made; the last one is the newest.</summary>
+    protected abstract int Count { get; }
 
     protected IReadOnlyList<Button> Cells { get; private set; } = [];
 
@@ -31,14 +31,15 @@ public abstract class MadeTray : Component
     /// <summary>Something may have been made or thrown away since.</summary>
     protected override void OnEnabled()
     {
-        var photos = Photos;
+        var count = Count;
         for (var i = 0; i < Cells.Count; i++)
         {
-            var photo = i < photos.Count ? photos[^(i + 1)] : null;
-            Cells[i].Get<Image>()!.Picture = i < photos.Count ? filledCell : emptyCell;
-            Cells[i].Object.Children[0].Get<Image>()!.Picture = photo;
+            Cells[i].Get<Image>()!.Picture = i < count ? filledCell : emptyCell;
+            Cells[i].Object.Children[0].Get<Image>()!.Picture = i < count ? PhotoOf(count - 1 - i) : null;
         }
     }
+
+    protected abstract Picture? PhotoOf(int index);
 
     protected abstract void ShowLarge(int index);
 
@@ -46,7 +47,7 @@ public abstract class MadeTray : Component
 
     private void Choose(int place)
     {
-        var count = Photos.Count;
+        var count = Count;
         if (place >= count) OpenCamera();
         else
         {

@@ -95,9 +95,12 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
     private Texture? Make(IArt art, TextureSet set, float wish)
     {
         Start(art, set, wish);
-        if (art.IsQuick || ((set.IsEmpty || IsPatient) && HasTime && IsReadyInTime(set.Work!))) TakeIn(set);
+        if (art.IsQuick || (IsWorthWaitingFor(set, wish) && HasTime && IsReadyInTime(set.Work!))) TakeIn(set);
         return set.Nearest(wish);
     }
+
+    /// <summary>Nothing is blurred for whoever is patient; what is finer than it need be is as good.</summary>
+    private bool IsWorthWaitingFor(TextureSet set, float wish) => set.Nearest(wish) is not { } present || (IsPatient && present.Density < wish);
 
     private bool IsReadyInTime(Task<Texture?> work)
     {

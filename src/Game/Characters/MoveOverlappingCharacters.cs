@@ -71,32 +71,18 @@ public sealed class MoveOverlappingCharacters : Component
     {
         if (boxCollider is null) return;
         var (zone, way) = (boxCollider.Bounds, target.Position - Object.Position);
-        var passengers = overlappingColliders.Where(collider => !collider.IsGone && IsAboard(collider, zone)).Select(static collider => collider.Object).ToHashSet();
-        foreach (var passenger in passengers)
-            if (!IsHeldBy(passengers, passenger)) Move(passenger, way);
+        var passengers = overlappingColliders.FindAll(collider => !collider.IsGone && IsAboard(collider, zone));
+        foreach (var passenger in passengers) Move(passenger.Object, way);
         // Who only leans in stays known: to come along another time he needn't leave first.
-        overlappingColliders.RemoveAll(collider => collider.IsGone || passengers.Contains(collider.Object));
+        overlappingColliders.RemoveAll(collider => collider.IsGone || passengers.Contains(collider));
     }
 
-    /// <summary>Neither who sits on something nor who is in a hand just now comes along.</summary>
+    /// <summary>Neither who sits on something comes along by herself, nor what stands on a tray, nor who is in a hand just now.</summary>
     private static bool IsAboard(Collider passenger, Bounds zone) =>
-        IsWithin(zone, passenger) && passenger.Get<Snappable>() is not { IsSnapped: true } && passenger.Get<Draggable>() is not { CanBeDragged: true };
+        StandsIn(zone, passenger.Bounds) && passenger.Get<Snappable>() is not { IsSnapped: true } && passenger.Get<Draggable>() is not { CanBeDragged: true } && passenger.Object.Parent?.FindAbove<Draggable>() is null;
 
-    /// <summary>All of it; only the heads of people may look out: grown-ups are taller than a ladder.</summary>
-    private static bool IsWithin(Bounds zone, Collider passenger)
-    {
-        var (foot, head) = passenger.Bounds;
-        if (passenger.Get<Character>() is not null) head.Y = MathF.Min(head.Y, zone.Max.Y);
-        return zone.Contains(foot) && zone.Contains(head);
-    }
-
-    /// <summary>What stands on a tray goes along with it.</summary>
-    private static bool IsHeldBy(HashSet<SceneObject> others, SceneObject passenger)
-    {
-        for (var at = passenger.Parent; at is not null; at = at.Parent)
-            if (others.Contains(at)) return true;
-        return false;
-    }
+    /// <summary>With all of its foot. Heads may look out: grown-ups are taller than a ladder.</summary>
+    private static bool StandsIn(Bounds zone, Bounds passenger) => zone.Contains(passenger.Min) && zone.Contains(passenger.Min with { X = passenger.Max.X });
 
     private static void Move(SceneObject passenger, Vector3 way)
     {

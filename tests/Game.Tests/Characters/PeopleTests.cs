@@ -276,6 +276,22 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
+    public void TheCarpetTakesNothingOutOfABasketThatStaysBehind()
+    {
+        var carpet = room.Put("Carpet", 2, -4);
+        var basket = room.Put("PicnicBasket", 4, -4);
+        var cup = room.Put("Cup", 0, -4);
+        room.Drag(cup, new Vector2(3.7f, -3));
+        room.Run(1);
+        Assert.True(cup.IsBelow(basket));
+        carpet.Get<MoveOverlappingCharacters>()!.MoveToTransform();
+        Assert.True(cup.IsBelow(basket));
+        basket.Position = new Vector3(2, -4, 0);
+        carpet.Get<MoveOverlappingCharacters>()!.MoveToTransform();
+        Assert.True(cup.IsBelow(basket) && basket.Position.X < 0);
+    }
+
+    [Fact]
     public void TheLastListDecidesWhatSheThinksOfAThing()
     {
         var opinions = new ObjectInteractionData();

@@ -61,6 +61,14 @@ public sealed class DIYObjectEditorTests : IDisposable
     }
 
     [Fact]
+    public void The_frame_of_a_drawing_turns_along()
+    {
+        var drawing = ToyMaking.Make(Picture.FromPixels(60, 40, new Pixel[2400]), "Cat", DiyObjectType.StaticBG);
+        PhotoShape.Turn(drawing, 30);
+        Assert.All(drawing.AllBelow<Sprite>(), static part => Assert.Equal(30, part.Object.Angle, 0.01f));
+    }
+
+    [Fact]
     public void Two_fingers_size_it_on_the_mat()
     {
         var size = Toy.LocalScale.X;

@@ -16,13 +16,13 @@ public static class PhotoShape
     /// <summary>Where its shadow lies.</summary>
     public static SceneObject? FootOf(SceneObject made) => made.Children.FirstOrDefault(static child => child.Name == "Foot");
 
-    /// <summary>Puts the photo in the place of the template's picture. Seats and boards go where they would be on it.</summary>
+    /// <summary>Puts the photo in the place of the template's picture. Seats, boards and its frame go where they would be on it.</summary>
     public static void Show(SceneObject made, Picture photo)
     {
         if (PictureOf(made)?.Get<Sprite>() is not { Picture: { } drawn } sprite) return;
         var stretch = photo.Size / drawn.Size;
         var middle = drawn.Size.Y / 2 / Picture.UnitsPerWorldUnit; // a drawing stands on its place, a photo has it in its middle
-        foreach (var part in made.Children)
+        foreach (var part in made.Children.Concat(sprite.Object.Children))
         {
             if (part == sprite.Object) continue;
             part.LocalPosition = new Vector3((part.LocalPosition.Flat() - new Vector2(0, middle)) * stretch, part.LocalPosition.Z);

@@ -1,3 +1,5 @@
+using System.Numerics;
+using Engine.Drawing;
 using Engine.Objects;
 using Engine.Storage;
 using Game.Diy.Editing;
@@ -131,6 +133,38 @@ public sealed class CharacterEditorTests : IDisposable
 
         float SizeOf(string arm) => MathF.Round(person.GetPlace(arm)?.scale.X ?? 1, 1);
     }
+
+    /// <summary>There a finger would press the button.</summary>
+    [Fact]
+    public void APartThatIsLeftUnderTheCardsComesBack()
+    {
+        PhotoStudio.Photograph(V3B.Preset.Medium, "Ann");
+        room.Run(1.5);
+        room.Play($"tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1, tap {Mat}Head, wait 0.3");
+        var head = Scenes.All<CreateCharacterFromImages>().Find(static somebody => somebody.Path.StartsWith("PeopleEditor/", StringComparison.Ordinal))!.GetBodyPart("Head")!;
+        var place = head.Position;
+        Pull(new Vector2(40, 0));
+        Assert.NotEqual(place, head.Position);
+        place = head.Position;
+        Pull(new Vector2(400, 0));
+        Assert.Equal(place, head.Position);
+
+        void Pull(Vector2 way)
+        {
+            var finger = Camera.Main!.WorldToScreen(head.Position.Flat());
+            room.Press(finger);
+            room.Run(0.1);
+            room.MoveTo(finger + way);
+            room.Run(0.1);
+            room.Release();
+            room.Run(0.3);
+        }
+    }
+
+    /// <summary>With her first photo she has got it for good.</summary>
+    [Fact]
+    public void SomebodyNewMayKeepHerName() =>
+        room.Play($"{NewPaperDoll}, {Photo}, tap {Mat}Rename, wait 0.6, tap Submit, wait 0.6, expect gone Submit");
 
     [Fact]
     public void WithoutAPhotoNothingIsLeft()

@@ -98,10 +98,10 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
         if (string.IsNullOrWhiteSpace(enteredName)) enteredName = diyDefaultNames.GetDefaultNameFor(DiyObjectType, DIYObjectLibrary.Instance!.GetTakenNamesFor(DiyObjectType));
     }
 
-    /// <summary>Asks for another name. Those of the game's own people belong to them.</summary>
+    /// <summary>Asks for another name. Those of the game's own people belong to them, and the one that she has isn't taken: she may be known by it already.</summary>
     [Operation]
     public void EditName() =>
-        enterNamePanel?.Show(OnNameEntered, DIYObjectLibrary.Instance!.GetTakenNamesFor(DiyObjectType).Concat(characterSpawner?.CharacterIdToPrefabMap.Keys ?? []), enteredName);
+        enterNamePanel?.Show(OnNameEntered, DIYObjectLibrary.Instance!.GetTakenNamesFor(DiyObjectType).Where(other => other != enteredName).Concat(characterSpawner?.CharacterIdToPrefabMap.Keys ?? []), enteredName);
 
     public void OnNameEntered(string entered) => enteredName = entered;
 

@@ -11,6 +11,7 @@ using Game.Gallery.Requests;
 using Game.Picker;
 using Game.WorldModel.Made;
 using Game.WorldModel.Saving;
+using static Game.Gallery.ObjectDataToUpload;
 
 namespace Game.Gallery;
 
@@ -76,13 +77,14 @@ public sealed partial class CreateObjectUploadData : Component
         foreach (var thing in objectsToUpload)
         {
             var known = UploadedObjectLibrary.GetOnlineObjectID(thing.object_id, isScene: false);
+            var isUnchanged = UploadedObjectLibrary.GetState(thing.object_id, isScene: false) is nameof(ObjectUploadingState.uploaded) or nameof(ObjectUploadingState.downloaded);
             // Copies of the game's own people wear what those wear today.
-            if (known is not null && !thing.IsCopy && UploadedObjectLibrary.GetState(thing.object_id, isScene: false) is nameof(ObjectDataToUpload.ObjectUploadingState.uploaded) or nameof(ObjectDataToUpload.ObjectUploadingState.downloaded))
+            if (known is not null && isUnchanged && !thing.IsCopy)
             {
                 uploadedObjectsID.Add(known);
                 continue;
             }
-            thing.operation_type = known is null ? nameof(ObjectDataToUpload.ObjectUploadingState.insert) : nameof(ObjectDataToUpload.ObjectUploadingState.update);
+            thing.operation_type = known is null ? nameof(ObjectUploadingState.insert) : nameof(ObjectUploadingState.update);
             thing.user_image_id = known ?? "";
             if (!CanBeGiven(thing)) continue;
             yield return StartRoutine(CreateObjectData(thing, isAlone: false));

@@ -1,6 +1,7 @@
 using Engine;
 using Engine.Storage;
 using Game.App.Storing;
+using static Game.Gallery.ObjectDataToUpload;
 
 namespace Game.Gallery;
 
@@ -48,9 +49,9 @@ public static class UploadedObjectLibrary
         if (RegistryOf(isScene).Find(key) is { } known)
         {
             if (isScene) return;
-            known.state = nameof(ObjectDataToUpload.ObjectUploadingState.uploaded);
+            known.state = nameof(ObjectUploadingState.uploaded);
         }
-        else RegistryOf(isScene).Add(key, onlineID, state ?? nameof(ObjectDataToUpload.ObjectUploadingState.uploaded));
+        else RegistryOf(isScene).Add(key, onlineID, state ?? nameof(ObjectUploadingState.uploaded));
         WriteRegistries();
     }
 
@@ -94,7 +95,7 @@ public static class UploadedObjectLibrary
 
     /// <summary>The player gave this scene.</summary>
     public static bool IsActuallyUploaded(string sceneKey) =>
-        GetState(sceneKey, isScene: true) is nameof(ObjectDataToUpload.ObjectUploadingState.uploaded) or nameof(ObjectDataToUpload.ObjectUploadingState.update);
+        GetState(sceneKey, isScene: true) is nameof(ObjectUploadingState.uploaded) or nameof(ObjectUploadingState.update);
 
     /// <summary>
     /// A gallery has answered. If it isn't the one that answered before, it has nothing yet: all that was given counts as changed, and can be given once more.
@@ -108,8 +109,8 @@ public static class UploadedObjectLibrary
         if (known == "") return;
         Initialize();
         foreach (var thing in objects.Entries)
-            if (thing.state is nameof(ObjectDataToUpload.ObjectUploadingState.downloaded)) thing.state = nameof(ObjectDataToUpload.ObjectUploadingState.insert);
-            else if (thing.state is not nameof(ObjectDataToUpload.ObjectUploadingState.insert)) MarkAsChanged(thing);
+            if (thing.state is nameof(ObjectUploadingState.downloaded)) thing.state = nameof(ObjectUploadingState.insert);
+            else if (thing.state is not nameof(ObjectUploadingState.insert)) MarkAsChanged(thing);
         foreach (var scene in scenes.Entries) MarkAsChanged(scene);
         WriteRegistries();
     }
@@ -164,12 +165,12 @@ public static class UploadedObjectLibrary
     /// <summary>What others made is never given again.</summary>
     private static void MarkAsChanged(UploadedObjectData entry)
     {
-        if (entry.state != nameof(ObjectDataToUpload.ObjectUploadingState.downloaded)) entry.state = nameof(ObjectDataToUpload.ObjectUploadingState.update);
+        if (entry.state != nameof(ObjectUploadingState.downloaded)) entry.state = nameof(ObjectUploadingState.update);
     }
 
     private static OnlineRegistry RegistryOf(bool isScene) => isScene ? scenes : objects;
 
-    private static bool IsFetched(string key, bool isScene) => GetState(key, isScene) == nameof(ObjectDataToUpload.ObjectUploadingState.downloaded);
+    private static bool IsFetched(string key, bool isScene) => GetState(key, isScene) == nameof(ObjectUploadingState.downloaded);
 
     /// <summary>A count belongs to the key at the same place. What a damaged file has too much of belongs to nothing.</summary>
     private static OrderedDictionary<string, long> Pair(List<string>? keys, List<long>? counts)

@@ -20,6 +20,19 @@ public sealed class WebRequestTests : GalleryTests
     }
 
     [Theory]
+    [InlineData("http://", "/")]
+    [InlineData("", "")]
+    public void The_familys_gallery_is_found_however_its_address_was_written(string start, string end)
+    {
+        var options = GameOf("ben");
+        File.WriteAllText(Path.Combine(options.DataFolder!, GalleryHost.ConfigurationFile), $$"""{ "address": "{{start}}{{new Uri(Server.Address).Authority}}{{end}}" }""");
+        using var game = new Playroom(options);
+        var request = new WebRequest($"{GalleryHost.Scheme}scenes/Scene/10/0", GalleryHost.Key);
+        game.RunUntil(() => request.Reply.IsDone);
+        Assert.True(request.Reply.Result!.IsSuccess);
+    }
+
+    [Theory]
     [InlineData("{}", "POST /like HTTP/1.1", "Content-Type: application/json", "Connection: keep-alive", "Accept: */*", "Accept-Encoding: gzip, deflate, br", "Authorization: otters")]
     [InlineData(null, "GET /like HTTP/1.1", "Content-Type: application/json", "Authorization: otters")]
     public async Task Any_gallery_understands_what_is_asked(string? body, params string[] expected)

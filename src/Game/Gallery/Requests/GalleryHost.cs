@@ -91,6 +91,7 @@ public sealed class GalleryHost : Component
         var host = home.Add<GalleryHost>();
         home.KeepAcrossScenes();
         if (SerDes.Exists(ConfigurationFile, isPersistentData: true)) host.configuration = SerDes.Deserialize<Configuration>(ConfigurationFile, SerDes.EncodingType.JSON) ?? new Configuration();
+        if (host.configuration.address is { Length: > 0 } address && !address.Contains("://", StringComparison.Ordinal)) host.configuration.address = $"http://{address}"; // as people write it
         return host;
     }
 

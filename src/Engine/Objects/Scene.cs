@@ -14,6 +14,9 @@ public sealed class Scene
 
     public IReadOnlyList<SceneObject> Roots => roots;
 
+    /// <summary>The same, for a root that changes its place among them.</summary>
+    internal List<SceneObject> Siblings => roots;
+
     /// <summary>Loaded, and not yet replaced.</summary>
     public bool IsLive { get; internal set; } = true;
 
@@ -31,6 +34,4 @@ public sealed class Scene
     internal void Add(SceneObject root) => roots.Add(root);
 
     internal void Remove(SceneObject root) => roots.Remove(root);
-
-    internal int IndexOf(SceneObject root) => roots.IndexOf(root);
 }

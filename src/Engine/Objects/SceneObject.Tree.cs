@@ -6,13 +6,13 @@ public sealed partial class SceneObject
     /// <summary>Its place among its parent's children, or among the roots of its scene.</summary>
     public int SiblingIndex
     {
-        get => Parent?.children.IndexOf(this) ?? scene?.IndexOf(this) ?? 0;
+        get => (Parent?.children ?? scene?.Siblings)?.IndexOf(this) ?? 0;
         set
         {
-            if (Parent is null) return;
-            Parent.children.Remove(this);
-            Parent.children.Insert(Math.Clamp(value, 0, Parent.children.Count), this);
-            Parent.Frame?.ChildrenChanged();
+            if ((Parent?.children ?? scene?.Siblings) is not { } siblings) return;
+            siblings.Remove(this);
+            siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
+            Parent?.Frame?.ChildrenChanged();
             if (IsActive) Scenes.Revision++;
         }
     }

@@ -133,6 +133,7 @@ public sealed partial class Draggable : Component
         Enter(State.PickedUp);
         _base.SetSortingLayerAndOrder(SelectedSortingLayer, selectedSortingOrder);
         _base.BaseTransform.SetParent(null);
+        _base.BaseTransform.SiblingIndex = int.MaxValue; // it falls before what stands on the same line, not behind it
         _base.BaseTransform.Angle = 0; // a rocking boat may have tilted it
         LandedSurface = null;
         RemoveFromContainer();
@@ -172,7 +173,11 @@ public sealed partial class Draggable : Component
         var shouldFall = true;
         RaiseDraggedEnd(ref shouldFall);
         OnAnyDraggedEndEvent.Raise(this);
-        if (shouldFall && IsActiveAndEnabled) BeginToFall();
+        if (shouldFall && IsActiveAndEnabled)
+        {
+            _base.UpdateZIndexForY(World.GetBottomOfTheWorld + _base.BottomEdgeOffset); // before all else, until the next step finds where it will land
+            BeginToFall();
+        }
         else
         {
             Stabilize(false);

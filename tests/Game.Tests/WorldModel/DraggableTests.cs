@@ -157,6 +157,23 @@ public sealed class DraggableTests : IDisposable
     }
 
     [Fact]
+    public void WhatFallsIsSeenBeforeWhatStandsOnTheSameLine()
+    {
+        var vase = Movable("Vase", new Vector2(6, 0)); // later in the tree than the cup
+        game.RunFrame();
+        vase.Spawned();
+        game.Run(2);
+        PutDown(new Vector2(6.8f, 3));
+        for (var frame = 0; frame < 60; frame++)
+        {
+            game.RunFrame();
+            var (its, other) = (cup.Object, vase.Object);
+            Assert.True(its.Position.Z < other.Position.Z || (its.Position.Z == other.Position.Z && its.SiblingIndex > other.SiblingIndex), $"It is behind in frame {frame}");
+        }
+        Assert.Equal(vase.Object.Position.Y, cup.Object.Position.Y, 3);
+    }
+
+    [Fact]
     public void WhatFallsBehindABiggerThingComesDownBeforeIt()
     {
         var vase = Movable("Vase", new Vector2(0.2f, 0), width: 1.4f);

@@ -9,7 +9,7 @@ public static class Devices
     private static Func<IReadOnlyList<ICamera>> findCameras = static () => [];
     private static IReadOnlyList<ICamera> cameras = [];
 
-    /// <summary>All webcams; empty if there is none. One that is plugged in later is found as well, as long as there was none before.</summary>
+    /// <summary>All webcams; empty if there is none. One that is plugged in later is found as well.</summary>
     public static IReadOnlyList<ICamera> Cameras => cameras.Count > 0 ? cameras : cameras = findCameras();
 
     public static IPictureChooser PictureChooser { get; private set; } = null!;
@@ -21,6 +21,9 @@ public static class Devices
     public static INotifier Notifier { get; private set; } = null!;
 
     public static IClipboard Clipboard { get; private set; } = null!;
+
+    /// <summary>Some have come or gone. Whoever uses one keeps it.</summary>
+    internal static void ForgetCameras() => cameras = [];
 
     /// <summary>Takes what the machine has.</summary>
     internal static void UseReal(GameWindow window)

@@ -6,33 +6,44 @@ using static SDL.SDL3;
 
 namespace Engine.Platform;
 
-/// <summary>A webcam of this machine.</summary>
+/// <summary>A webcam of this machine. Opening and closing it may take seconds, or for ever if another program has it, and nobody waits for that.</summary>
 internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
 {
-    private SDL_Camera* camera;
+    private static readonly Dictionary<SDL_CameraID, Webcam> known = [];
+
+    private Task<nint>? opening; // answers the camera, or 0 if it can't be opened
+    private Task closing = Task.CompletedTask;
+    private bool wasOutOfReach;
     private Picture? picture;
     private long lookedAt = -1;
-    private bool isOutOfReach; // nobody needs to be asked: it can't be opened
 
     public string Name { get; } = SDL_GetCameraName(id) ?? "Camera";
 
     public bool IsFrontFacing { get; } = SDL_GetCameraPosition(id) != SDL_CameraPosition.SDL_CAMERA_POSITION_BACK_FACING; // most say nothing, and sit on the screen
 
-    public bool? IsAllowed => camera == null ? (isOutOfReach ? false : null) : SDL_GetCameraPermissionState(camera) switch
+    public bool? IsAllowed => opening switch
     {
-        SDL_CameraPermissionState.SDL_CAMERA_PERMISSION_STATE_APPROVED => true,
-        SDL_CameraPermissionState.SDL_CAMERA_PERMISSION_STATE_DENIED => false,
-        _ => null,
+        null => wasOutOfReach ? false : null,
+        { IsCompleted: false } => null,
+        _ when Opened == null => false,
+        _ => SDL_GetCameraPermissionState(Opened) switch
+        {
+            SDL_CameraPermissionState.SDL_CAMERA_PERMISSION_STATE_APPROVED => true,
+            SDL_CameraPermissionState.SDL_CAMERA_PERMISSION_STATE_DENIED => false,
+            _ => null,
+        },
     };
 
     public Picture? Picture
     {
         get
         {
-            if (camera != null && lookedAt != Time.Frame) Look();
+            if (Opened != null && lookedAt != Time.Frame) Look();
             return picture;
         }
     }
+
+    private SDL_Camera* Opened => opening is { IsCompleted: true } ? (SDL_Camera*)opening.Result : null;
 
     /// <summary>All webcams that are plugged in.</summary>
     public static IReadOnlyList<ICamera> FindAll()
@@ -41,33 +52,41 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
         using var found = SDL_GetCameras();
         if (found is null) return [];
         var cameras = new ICamera[found.Count];
-        for (var i = 0; i < cameras.Length; i++) cameras[i] = new Webcam(found[i]);
+        for (var i = 0; i < cameras.Length; i++) cameras[i] = known.TryGetValue(found[i], out var its) ? its : known[found[i]] = new Webcam(found[i]);
         return cameras;
     }
 
-    public void Start(int width = 0, int height = 0)
-    {
-        if (camera != null) return;
-        var wish = new SDL_CameraSpec { format = SDL_PIXELFORMAT_RGBA32, width = width, height = height, framerate_numerator = Time.FrameRate, framerate_denominator = 1 };
-        camera = SDL_OpenCamera(id, width > 0 && height > 0 ? &wish : null);
-        isOutOfReach = camera == null;
-        if (isOutOfReach) Log.Warning($"Webcam: {Name} can't be used ({SDL_GetError()})");
-    }
+    public void Start(int width = 0, int height = 0) => opening ??= closing.ContinueWith(_ => Open(width, height), TaskScheduler.Default);
 
     public void Stop()
     {
-        if (camera != null) SDL_CloseCamera(camera);
-        camera = null;
+        if (opening is null) return;
+        wasOutOfReach = IsAllowed == false;
+        closing = opening.ContinueWith(static opened => Close((SDL_Camera*)opened.Result), TaskScheduler.Default);
+        opening = null;
+    }
+
+    private nint Open(int width, int height)
+    {
+        var wish = new SDL_CameraSpec { format = SDL_PIXELFORMAT_RGBA32, width = width, height = height, framerate_numerator = Time.FrameRate, framerate_denominator = 1 };
+        var opened = SDL_OpenCamera(id, width > 0 && height > 0 ? &wish : null);
+        if (opened == null) Log.Warning($"Webcam: {Name} can't be used ({SDL_GetError()})");
+        return (nint)opened;
+    }
+
+    private static void Close(SDL_Camera* opened)
+    {
+        if (opened != null) SDL_CloseCamera(opened);
     }
 
     private void Look()
     {
         lookedAt = Time.Frame;
         ulong taken;
-        var seen = SDL_AcquireCameraFrame(camera, &taken);
+        var seen = SDL_AcquireCameraFrame(Opened, &taken);
         if (seen == null) return;
         Read(seen);
-        SDL_ReleaseCameraFrame(camera, seen);
+        SDL_ReleaseCameraFrame(Opened, seen);
     }
 
     private void Read(SDL_Surface* seen)

@@ -43,6 +43,9 @@ internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
                 IsPictureLost = true;
                 break;
+            case SDL_EventType.SDL_EVENT_CAMERA_DEVICE_ADDED or SDL_EventType.SDL_EVENT_CAMERA_DEVICE_REMOVED:
+                Devices.ForgetCameras();
+                break;
             case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED:
                 Loudspeaker.TryAgain();
                 break;

@@ -105,8 +105,13 @@ public sealed partial class ARCamera : Component
         if (device is { } camera)
         {
             camera.Start((int)size.X, (int)size.Y);
-            yield return Wait.Until(() => camera.IsAllowed is not null);
             var end = Time.Real + Patience;
+            while (camera.IsAllowed is null)
+            {
+                asleep.Active = Time.Real > end; // a grown-up is still being asked, or another program has it
+                yield return Wait.Frame;
+            }
+            end = Time.Real + Patience;
             yield return Wait.Until(() => camera.Picture is not null || camera.IsAllowed == false || Time.Real > end);
             image.Picture = CameraPermissionGranted ? camera.Picture : null;
         }

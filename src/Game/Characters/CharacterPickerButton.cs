@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
+using Game.App.Audio;
 using Game.App.Screens;
 using Game.Behaviours.Looks;
 using Game.Characters.Wardrobe;
@@ -132,6 +133,7 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
     public void LerpCharacter(Character character, CharacterPickerButton button, CharacterSpawner spawner)
     {
         StopRoutine(slideCharacterCoroutine);
+        Get<SFXPlayer>()?.PlaySFXClip02();
         if (IsActiveAndEnabled) slideCharacterCoroutine = StartRoutine(LerpCharacterToSilhouettePosition(character, button, spawner));
         else spawner.TakeHome(character);
     }

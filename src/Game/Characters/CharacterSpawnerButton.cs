@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
+using Game.App.Audio;
 using Game.App.Touch;
 using Game.Characters.Wardrobe;
 using Game.Picker;
@@ -96,6 +97,7 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
             if (!highlighted) return;
             CharacterCustomizationMenu.Instance?.ExitCustomizationMenu();
         }
+        Get<SFXPlayer>()?.PlaySFXClip01();
         ShowNotificationButton(false);
         FindAbove<ScrollView>()?.LetGo();
         AnnounceChoice();

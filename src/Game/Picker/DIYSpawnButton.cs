@@ -3,6 +3,7 @@ using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App;
+using Game.App.Audio;
 using Game.App.Screens;
 using Game.App.Touch;
 using Game.WorldModel.Made;
@@ -62,6 +63,7 @@ public sealed partial class DIYSpawnButton : Component, IScrollViewCulled, IPoin
     public void OnButtonPressed(bool dragOnSpawn)
     {
         EndPress();
+        Get<SFXPlayer>()?.PlaySFXClip01();
         FindAbove<ScrollView>()?.LetGo();
         onSpawnCallback?.Invoke(DiyObjectType, Name, dragOnSpawn);
         OnTutorialTriggeredEvent.Raise();

@@ -14,7 +14,6 @@ namespace Game.WorldModel;
 internal static class Arrival
 {
     private const int MostTries = 10;
-    private const float ElbowRoom = 1.3f;
     private const float Aside = 0.19f; // of the view's width
 
     /// <summary>The middle of the view. On a tablet the catalogue reaches across it, and what falls there couldn't be seen.</summary>
@@ -26,20 +25,12 @@ internal static class Arrival
     public static void Put(SceneObject thing, Func<Vector3> findPlace)
     {
         var tries = 0;
-        var guest = thing.Get<Character>();
+        var isSomebody = thing.Get<Character>() is not null;
         do thing.Position = findPlace();
-        while (++tries < MostTries && (FallsOutOfSight(thing, onlyFloors: guest is not null) || HidesSomebody(guest)));
-        if (guest is not null) thing.Get<Draggable>()?.FallToFloorNext();
+        while (++tries < MostTries && FallsOutOfSight(thing, isSomebody));
+        if (isSomebody) thing.Get<Draggable>()?.FallToFloorNext();
     }
 
     private static bool FallsOutOfSight(SceneObject thing, bool onlyFloors) =>
         thing.Get<Draggable>() is { } draggable && thing.Get<Base>() is { } its && thing.Get<Box>() is { } box && LandingPlace.Below(draggable, its, box, onlyFloors).IsOutOfSight(box);
-
-    private static bool HidesSomebody(Character? guest)
-    {
-        if (guest is null) return false;
-        foreach (var other in CharacterList.AllCharacters)
-            if (other != guest && !other.IsGone && other.Object.IsActive && MathF.Abs(other.Object.Position.X - guest.Object.Position.X) < ElbowRoom) return true;
-        return false;
-    }
 }

@@ -4,6 +4,7 @@ using Engine.Objects;
 using Engine.Physics;
 using Engine.Platform;
 using Game.App.Cameras;
+using Game.App.Touch;
 using Game.Characters;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
@@ -27,6 +28,21 @@ public sealed class StandingTests : IDisposable
         {
             LookAt(i * 6 - 13); // the stove, the table, the mantelpiece, the sofa, the piano
             Assert.IsType<Floor>(Call(guests[i]).LandedSurface);
+        }
+    }
+
+    /// <summary>However they are put on the same spot, small ones behind tall ones.</summary>
+    [Fact]
+    public void NobodyHidesBehindSomebody()
+    {
+        string[] guests = ["Emma", "Lena", "Grandpa", "Kim"];
+        foreach (var guest in guests) Call(guest);
+        LookAt(-9);
+        foreach (var guest in guests) game.Play($"drag {guest} to -12 -1, wait 1.5");
+        foreach (var guest in guests)
+        {
+            var face = Scenes.All<Character>().Find(person => person.GetName() == guest)!.Object.FindBelow<Mouth>()!.Object.Position.Flat();
+            Assert.Equal(guest, InputHandler.Instance!.GetCurrentHitForPosition(new Vector3(face, 0)).Collider?.Object.Name);
         }
     }
 

@@ -158,7 +158,7 @@ public sealed class RestlessPupilTests
         Assert.True(TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.Introduction), $"The hello was never heard to its end {where}");
         Assert.True(InputHandler.Instance!.EnableInputs && !Pan.Holds.Any && !Attention.IsTaken, $"The world is out of reach {where}");
         game.Play("tap Interface/Home, wait 5");
-        HearOut(game);
+        if (Scenes.Named("AllOpen")?.Get<DialogueManager>() is { IsTalking: true }) game.Play("tap AllOpen/Anywhere, wait 0.3"); // her rooms have only opened now
         game.Play("tap Plan/Sheet/Sign, expect scene Main, wait 1, tap Grandma, wait 1, expect visible Kitchen");
         Assert.Empty(game.Complaints);
     }

@@ -14,6 +14,7 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
     private Task<nint>? opening; // answers the camera, or 0 if it can't be opened
     private Task closing = Task.CompletedTask;
     private bool wasOutOfReach;
+    private bool hasSeen; // since it was started: nobody shall be photographed with the picture of another day
     private Picture? picture;
     private long lookedAt = -1;
 
@@ -39,7 +40,7 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
         get
         {
             if (Opened != null && lookedAt != Time.Frame) Look();
-            return picture;
+            return hasSeen ? picture : null;
         }
     }
 
@@ -56,7 +57,12 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
         return cameras;
     }
 
-    public void Start(int width = 0, int height = 0) => opening ??= closing.ContinueWith(_ => Open(width, height), TaskScheduler.Default);
+    public void Start(int width = 0, int height = 0)
+    {
+        if (opening is not null) return;
+        hasSeen = false;
+        opening = closing.ContinueWith(_ => Open(width, height), TaskScheduler.Default);
+    }
 
     public void Stop()
     {
@@ -97,5 +103,6 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
         var image = SKImage.FromBitmap(bitmap);
         if (picture is null) picture = Drawing.Picture.FromImage(image);
         else picture.SetImage(image);
+        hasSeen = true;
     }
 }

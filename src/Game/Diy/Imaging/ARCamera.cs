@@ -105,14 +105,7 @@ public sealed partial class ARCamera : Component
         if (device is { } camera)
         {
             camera.Start((int)size.X, (int)size.Y);
-            var end = Time.Real + Patience;
-            while (camera.IsAllowed is null)
-            {
-                asleep.Active = Time.Real > end; // a grown-up is still being asked, or another program has it
-                yield return Wait.Frame;
-            }
-            end = Time.Real + Patience;
-            yield return Wait.Until(() => camera.Picture is not null || camera.IsAllowed == false || Time.Real > end);
+            yield return StartRoutine(WaitForPicture(camera));
             image.Picture = CameraPermissionGranted ? camera.Picture : null;
         }
         if (shouldAutoResize) image.FitWidth(); // a wide picture reaches behind the finder's edges: its middle square always lies in the frame
@@ -126,5 +119,18 @@ public sealed partial class ARCamera : Component
             FollowRotation();
             yield return Wait.Frame;
         }
+    }
+
+    /// <summary>It seems to sleep while a grown-up is still being asked, or another program has it.</summary>
+    private IEnumerator<Wait> WaitForPicture(ICamera camera)
+    {
+        var end = Time.Real + Patience;
+        while (camera.IsAllowed is null)
+        {
+            asleep.Active = Time.Real > end;
+            yield return Wait.Frame;
+        }
+        end = Time.Real + Patience;
+        yield return Wait.Until(() => camera.Picture is not null || camera.IsAllowed == false || Time.Real > end);
     }
 }

@@ -114,10 +114,13 @@ public sealed partial class Draggable
         if (_currentState == State.InitialFall && targetContainer.Alive() is not null) SetPosition(destination);
         var timeLeft = Configuration.Instance?.TimeToFall ?? 1; // also when what it falls to runs away
         var snappable = Get<Snappable>();
+        var plate = surface.FindAbove<Container>() is { HasFront: false } container ? container : null;
+        var hasArrived = false;
         if (snappable is not { IsSnapped: true })
         {
             _base.TurnOffZIndexAutoSort();
             _base.UpdateZIndexForY(destination.Y);
+            if (plate is not null) ComeBefore(plate);
         }
         try
         {
@@ -128,11 +131,20 @@ public sealed partial class Draggable
                 timeLeft -= Time.Step;
                 yield return Wait.Step;
             }
+            hasArrived = IsFalling;
         }
         finally
         {
-            if (snappable is not { IsSnapped: true }) _base.TurnOnZIndexAutoSort();
+            // Whatever lies on a plate has its depth from there.
+            if (snappable is not { IsSnapped: true } && !(hasArrived && plate.Alive() is not null)) _base.TurnOnZIndexAutoSort();
         }
+    }
+
+    /// <summary>An egg falls into the pan, not behind it.</summary>
+    private void ComeBefore(Container plate)
+    {
+        var at = _base.TargetPosition;
+        _base.TargetPosition = at with { Z = MathF.Min(at.Z, plate.Object.Position.Z - Tolerances.StepForward) };
     }
 
     private static bool IsStillThere(Surface surface, Bounds place) =>

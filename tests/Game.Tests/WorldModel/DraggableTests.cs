@@ -5,6 +5,7 @@ using Engine.Objects;
 using Engine.Physics;
 using Engine.Platform;
 using Game.App.Touch;
+using Game.Behaviours.Furniture;
 using Game.Behaviours.Reactions;
 using Game.WorldModel;
 
@@ -186,6 +187,25 @@ public sealed class DraggableTests : IDisposable
         Assert.Equal("Top", cup.Object.Parent?.Name);
         Assert.InRange(cup.Object.Position.Y, foot - 0.2f, foot - 0.01f);
         Assert.True(cup.Object.Position.Z < vase.Object.Position.Z);
+    }
+
+    [Fact]
+    public void WhatFallsOntoAPlateIsSeenBeforeItAllTheWay()
+    {
+        var plate = Movable("Plate", new Vector2(6, 0), width: 3);
+        plate.Object.Add<Container>();
+        Thing("Inside", new Vector2(6, 0.35f), new Vector2(3, 0.3f), plate.Object).Add<Surface>();
+        game.RunFrame();
+        plate.Spawned();
+        game.Run(2);
+        PutDown(new Vector2(6, 3));
+        game.Run(0.1);
+        while (!cup.CanBePickedUp)
+        {
+            Assert.True(cup.Object.Position.Z < plate.Object.Position.Z, $"{cup.CurrentState}");
+            game.RunFrame();
+        }
+        Assert.Equal("Inside", cup.Object.Parent?.Name);
     }
 
     [Fact]

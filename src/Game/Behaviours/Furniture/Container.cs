@@ -51,6 +51,9 @@ public class Container : Component, IContentChecked
 
     public bool HasSpawned { get; private set; }
 
+    /// <summary>What lies inside is seen behind an edge.</summary>
+    public bool HasFront => foregroundObjects.Count > 0;
+
     private bool HasOwnGroup => isMovable || autoSort;
 
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene)

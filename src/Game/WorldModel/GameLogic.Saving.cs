@@ -1,3 +1,4 @@
+using Engine.Input;
 using Engine.Objects;
 using Engine.Platform;
 using Engine.Storage;
@@ -8,9 +9,12 @@ using Game.WorldModel.Saving;
 
 namespace Game.WorldModel;
 
-// Saving, whenever the player may be about to go.
+// Saving, whenever the player may be about to go, and now and then while she plays.
 public sealed partial class GameLogic
 {
+    /// <summary>A game that is killed says no goodbye. What was done in the seconds before is all that it may cost.</summary>
+    private const float TimeBetweenSaves = 30;
+
     [Setup] private SceneNavigator? exitSceneNavigator;
     [Setup] private List<SceneNavigator> sceneNavigators = [];
 
@@ -76,6 +80,21 @@ public sealed partial class GameLogic
         lastGoodbye = Time.Frame;
         inputHandler.EnableInputs = false;
         SaveGameInOneFrame();
+    }
+
+    /// <summary>Nobody goes, so nothing has to be brought to an end for it. A frame that comes late is only noticed under a moving finger.</summary>
+    private IEnumerator<Wait> SaveNowAndThen()
+    {
+        while (true)
+        {
+            yield return Wait.Until(static () => Pointer.IsDown);
+            yield return Wait.RealSeconds(TimeBetweenSaves);
+            yield return Wait.While(static () => Pointer.IsDown);
+            if (gameFabricator.state != GameFabricator.State.Done) continue;
+            CharacterList.Clean();
+            SaveFiles();
+            Settings.Flush();
+        }
     }
 
     private IEnumerator<Wait> ActuallySaveGameAsync()

@@ -252,6 +252,7 @@ public sealed partial class GameLogic : Component
         else LetPlay();
         recipeBook.EnableCombine();
         randomItemPickerList?.Initialize();
+        if (gameState != GameState.Running) StartRoutine(SaveNowAndThen());
         gameState = GameState.Running;
         AndroidPerformanceTunerManager.Instance?.OnSceneLoaded();
     }

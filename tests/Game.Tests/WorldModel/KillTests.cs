@@ -1,6 +1,11 @@
 using System.Diagnostics;
+using System.Numerics;
+using Engine.Objects;
+using Engine.Platform;
 using Engine.Storage;
 using Engine.Tests.Storage;
+using Game.Tests.Behaviours;
+using Game.WorldModel;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Saving;
 
@@ -33,6 +38,27 @@ public sealed class KillTests
             Assert.InRange(Settings.GetInt("number"), lastSave, lastSave + 1);
         }
         Assert.Empty(data.Warnings);
+    }
+
+    /// <summary>When the battery is empty, nobody says goodbye.</summary>
+    [Fact]
+    public void What_was_done_a_minute_ago_outlives_a_kill()
+    {
+        using var data = new TemporaryData();
+        var options = new GameOptions { Scene = "Serialized_Playroom", ContentFolders = [Playroom.Folder("../Behaviours/playroom")], DataFolder = data.Folder };
+        string id;
+        using (var room = new Playroom(options))
+        {
+            room.WaitForRoom();
+            var apple = room.Put("Apple", 2, -3.5f);
+            room.Drag(apple, new Vector2(-3, -3.5f));
+            id = apple.Get<Serialized>()!.GetID();
+            room.Run(60);
+        }
+
+        using var sameRoom = new Playroom(options);
+        sameRoom.WaitForRoom();
+        Assert.Equal(-3, Scenes.All<Serialized>().Single(thing => thing.GetID() == id).Object.Position.X, 2);
     }
 
     /// <summary>Lets another process save, kills it, and answers which save it finished last.</summary>

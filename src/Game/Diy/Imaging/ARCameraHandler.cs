@@ -1,5 +1,6 @@
 using Engine.Drawing;
 using Engine.Objects;
+using Engine.Platform;
 using Game.App;
 using Game.App.Storing;
 using static Game.Guided.TutorialManager;
@@ -22,6 +23,10 @@ public sealed class ARCameraHandler : Component
     /// <summary>The player has seen how photos become toys.</summary>
     public static event Action? FinsihedShowingCameraIntroductionEvent;
 
+    /// <summary>Who has no camera would only learn that it is asleep.</summary>
+    private bool ShouldIntroduce =>
+        shouldShowCameraIntroductionTutorial && introduction is not null && Devices.Cameras.Count > 0 && !TutorialSerializer.HasFinishedTutorial(Tutorials.CameraIntroductionNew);
+
     protected override void OnCreated()
     {
         arCam = Get<ARCamera>()!;
@@ -33,12 +38,12 @@ public sealed class ARCameraHandler : Component
     public void EnableCamera(bool showCameraWarning)
     {
         screen.Active = true;
-        if (!shouldShowCameraIntroductionTutorial || introduction is null || TutorialSerializer.HasFinishedTutorial(Tutorials.CameraIntroductionNew)) LookThrough(TargetImage, showCameraWarning);
+        if (!ShouldIntroduce) LookThrough(TargetImage, showCameraWarning);
         else
         {
             arCam.Rest();
             if (currentTutorial is not (Tutorials.Outline or Tutorials.Sun)) tutorialGuideLine.Show(false);
-            introduction.Show();
+            introduction!.Show();
         }
     }
 

@@ -1,4 +1,4 @@
-# What ./play and ./check have in common: libraries of the system, the program, the content. They set $root, the folder of the project.
+# What ./play, ./check and ./gallery have in common: libraries of the system, the program, the content. They set $root, the folder of the project.
 
 # The libraries that drawing needs, and those for a window, each with the Debian package that brings it.
 drawing_libraries=(libfontconfig.so.1:libfontconfig1)

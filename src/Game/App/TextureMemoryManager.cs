@@ -30,7 +30,7 @@ public static class TextureMemoryManager
     }
 
     /// <summary>The owner gives back all that it shows.</summary>
-    public static Task ReleaseAllAsync(object owner, bool unloadUnusedAssets = false)
+    public static Task ReleaseAllAsync(object owner)
     {
         if (allocatedTexturesMap.Remove(owner, out var pictures)) ReleaseAsync(pictures);
         return Task.CompletedTask;

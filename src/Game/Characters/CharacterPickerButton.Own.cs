@@ -77,7 +77,7 @@ public partial class CharacterPickerButton
         if (IsDiy) OnDeleteButtonPressedEvent.Raise(DeleteObject, messageData?.AskToDelete(displayText.Text) ?? "", Portrait, DeleteTitle);
     }
 
-    protected override void OnDestroyed() => TextureMemoryManager.ReleaseAllAsync(Object, true);
+    protected override void OnDestroyed() => TextureMemoryManager.ReleaseAllAsync(Object);
 
     private void DeleteObject()
     {

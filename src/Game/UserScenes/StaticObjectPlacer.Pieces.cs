@@ -56,7 +56,7 @@ public sealed partial class StaticObjectPlacer
             if (!thing.IsGone) Holdings.Drop(thing);
             thing.Destroy();
         }
-        (addedObjects, deletedObjects, hasChanges) = ([], [], false);
+        (addedObjects, deletedObjects) = ([], []);
     }
 
     private void FollowPieces()

@@ -37,9 +37,6 @@ public sealed class GameVideosOverlay : GrownUpArea
 
     public void OnButtonPress(string videoName) => currentVideoName = videoName;
 
-    [Operation]
-    public void OpenHyperLink() => currentHyperlink?.Open();
-
     protected override void Show() => ShowGameVideosOverlay();
 
     protected override void ReportChoice() =>

@@ -25,7 +25,5 @@ public sealed class ElevatorFloor : Component
     [Setup] public SceneObject? floorButtonTemplate { get; private set; }
     [Setup] public SceneObject? currentFloorButtonTemplate { get; private set; }
 
-    public Picture? WhiteBG => presetWhiteBG;
-
     public Dictionary<ElevatorFloor, ElevatorFloorButton> elevatorFloorButtonMap { get; } = [];
 }

@@ -16,8 +16,6 @@ public sealed class WaitQuestTask : QuestTask
 
     public bool IsWaiting => IsInProgress;
 
-    public bool IsTimeType => waitFor == Type.Time;
-
     public bool IsAnimationType => waitFor == Type.Animation;
 
     public bool IsAudioType => waitFor == Type.Audio;

@@ -82,8 +82,6 @@ public sealed class HoverPoint : Component
     [Operation]
     public void MarkAsCannotInteract() => canInteract = false;
 
-    public void ResetHoverComplete() => OnHoverComplete = null;
-
     private void Complete()
     {
         isDue = false;

@@ -30,7 +30,7 @@ public static class TextureMemoryManager
     }
 
     /// <summary>The owner gives back all that it shows.</summary>
-    public static Task ReleaseAllAsync(object owner)
+    public static Task ReleaseAllAsync(object owner, bool unloadUnusedAssets = false)
     {
         if (allocatedTexturesMap.Remove(owner, out var pictures)) ReleaseAsync(pictures);
         return Task.CompletedTask;

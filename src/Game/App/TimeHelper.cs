@@ -7,6 +7,8 @@ public static class TimeHelper
 {
     private const string ParseableFormat = "MMM d, yyyy h:mmtt";
 
+    public static string GetParseableFormat() => ParseableFormat;
+
     public static string ParseableFormatDateTime(DateTime date) => date.ToString(ParseableFormat, CultureInfo.CurrentCulture);
 
     public static DateTime GetDateTimeForString(string text) => DateTime.ParseExact(text, ParseableFormat, CultureInfo.InvariantCulture);

@@ -31,7 +31,9 @@ public partial class Character : Component
     private Draggable? draggable;
     private Snappable? snappable;
     private SFXPlayer? sfxPlayer;
+    private CharacterBodyPart[] bodyParts = [];
     private Routine? secondaryAnimationCoroutine;
+    private float targetYCoordinate;
     private bool hasStarted;
 
     public static event Action<Character>? OnEnabledEvent;
@@ -46,6 +48,9 @@ public partial class Character : Component
 
     public float CharacterProximityThresholdSquared => characterProximityThreshold * characterProximityThreshold;
 
+    /// <summary>Where she stands, or will stand when she has fallen.</summary>
+    public float TargetYCoordinate => draggable is { IsFalling: true } ? targetYCoordinate : Its.GetBottomEdgeCoordinate;
+
     private Base Its => _base ??= Get<Base>() ?? throw new InvalidOperationException($"{Path} needs a Base beside it");
 
     private bool CanPlaySecondaryAnimation => !shouldNotPlaySecondaryAnimation && holdables.Count == 0;
@@ -57,6 +62,8 @@ public partial class Character : Component
         RegisterEventHandlers();
         animator?.PausesOffScreen = false;
         LearnToTalk();
+        bodyParts = [.. Object.AllBelow<CharacterBodyPart>(inactiveToo: true)];
+        foreach (var part in bodyParts) part.Initialize();
         mouth = Object.FindBelow<Mouth>();
         FindSnapPoints();
         objectInteractionData?.Initialize();
@@ -184,5 +191,9 @@ public partial class Character : Component
         canConsumeEdibles = true;
     }
 
-    private void OnFallStart(Vector3 destination) => OnCharacterFallStartEvent.Raise();
+    private void OnFallStart(Vector3 destination)
+    {
+        targetYCoordinate = destination.Y;
+        OnCharacterFallStartEvent.Raise();
+    }
 }

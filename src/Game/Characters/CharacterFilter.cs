@@ -69,6 +69,8 @@ public sealed class CharacterFilter : Component
         OnFilterButtonClickedEvent.Raise();
     }
 
+    public int GetActiveCharacterCount() => activeCharacters.Count;
+
     /// <summary>Who stands in front.</summary>
     public CharacterPickerButton? GetCenterCharacter() =>
         ObjectPicker.CharacterInstance is { } page ? (isFilterButtonPressed ? activeCharacters : characterPickerButtons).ElementAtOrDefault(page.GetCurrentItem()) : null;

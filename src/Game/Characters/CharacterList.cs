@@ -5,6 +5,9 @@ namespace Game.Characters;
 /// <summary>Everybody who is here, and who is near whom.</summary>
 public sealed class CharacterList : Component
 {
+    /// <summary>So many drawing orders are kept for each person.</summary>
+    public const int CharacterBandwidthSize = 100;
+
     private static HashSet<Character> activeCharacters = [];
     private static HashSet<Character>? allCharacters;
 
@@ -33,6 +36,8 @@ public sealed class CharacterList : Component
     }
 
     public void RemoveCharacter(Character character) => activeCharacters.Remove(character);
+
+    public int GetBandwidthStartIndexFor(int index) => index * CharacterBandwidthSize;
 
     /// <summary>The nearest of those who are near.</summary>
     public static Character? FindNearbyCharacter(Character character)

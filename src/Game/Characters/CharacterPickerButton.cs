@@ -30,6 +30,8 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
     /// <summary>She was chosen, by her whole name.</summary>
     public event Action<string>? onButtonClickedEvent;
 
+    public event Action<string>? onDragStartEvent;
+
     /// <summary>What lists know her by. Of people whom players made, it is the name without its maker.</summary>
     public string CharacterId { get; private set; } = "";
 
@@ -123,6 +125,9 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
         selected = !selected;
         AnnounceChoice();
     }
+
+    [Operation]
+    public virtual void OnCharacterDragged() => onDragStartEvent.Raise(objectName);
 
     /// <summary>Somebody goes home: she slides into a cell and is gone from the place.</summary>
     public void LerpCharacter(Character character, CharacterPickerButton button, CharacterSpawner spawner)

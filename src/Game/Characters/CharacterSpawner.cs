@@ -163,6 +163,9 @@ public sealed partial class CharacterSpawner : Component
         bool IsHers(string name) => !characterIdToPrefabMap.ContainsKey(name) && DIYObjectLibrary.GetNameWithoutDeviceId(name) + ObjectPickerConstants.DOWNLOADED_OBJECT_DELIMITTER == characterName;
     }
 
+    [Operation]
+    public void RemoveFromInGameCharacters(Character character) => inGameCharacterMap.Remove(character.GetName());
+
     /// <summary>She lives elsewhere: this tap only calls her home from there.</summary>
     private bool CallHomeFromElsewhere(string characterId)
     {

@@ -36,6 +36,21 @@ public sealed class MoveOverlappingCharacters : Component
 
     protected override void OnContactExit(Collider other) => overlappingColliders.Remove(other);
 
+    [Operation] public void SetTargetTransform(SceneObject? target) => targetTransform = target;
+
+    [Operation] public void SetTargetBounds(Sprite? target) => targetBounds = target;
+
+    [Operation] public void SetTargetAnimator(Animator? target) => targetAnimator = target;
+
+    [Operation] public void SetTargetTrigger(string trigger) => targetTrigger = trigger;
+
+    [Operation] public void SetTargetTappable(Tappable? target) => targetTappable = target;
+
+    [Operation] public void SetParams(Pan? pan) => panComponent = pan;
+
+    [Operation]
+    public void ResetTargets() => (targetTransform, targetBounds, targetAnimator, targetTrigger, targetTappable) = (null, null, null, "", null);
+
     /// <summary>Sets off: the passengers go along, the camera follows, and whatever belongs to the arrival happens.</summary>
     /// <param name="target">Only there, without any of the rest.</param>
     [Operation]

@@ -118,7 +118,7 @@ public sealed partial class CreateObjectUploadData : Component
         var finalUploadData = JsonSerializer.Serialize<ObjectUpload>(body, Wire.Json);
         LastObjectUploadedData = isAlone ? body : null;
         body.sub_type = $"{thing.imageType}"; // for those who count what is given
-        yield return diyObjectUploader.InitializeUploader(NameOf(thing), apiData.UploadObjectAPI, apiData.AuthenticationCode, finalUploadData, isAlone, isAlone, AddToUploadedObjectsLibrary);
+        yield return diyObjectUploader.InitializeUploader(thing.original_object_id, NameOf(thing), apiData.UploadObjectAPI, apiData.AuthenticationCode, finalUploadData, isAlone, isAlone, AddToUploadedObjectsLibrary);
     }
 
     private void AddToUploadedObjectsLibrary(string response)

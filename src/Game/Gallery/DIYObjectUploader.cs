@@ -18,6 +18,7 @@ public sealed class DIYObjectUploader : Component
     [Setup] private GiftGate gate = null!;
 
     private Transfer? transfer; // the player's wish, which may take several gifts
+    private string object_id = "";
     private string display_name = "";
     private string postURL = "";
     private string authorizationKey = "";
@@ -54,14 +55,15 @@ public sealed class DIYObjectUploader : Component
     }
 
     /// <summary>Sends one thing or scene. It ends when the gallery has taken it, or the player has taken it back.</summary>
+    /// <param name="id">Its whole name.</param>
     /// <param name="displayName">What the player calls it.</param>
     /// <param name="shouldShowUploadingUI">The player is told when it has arrived.</param>
     /// <param name="shouldShowUploadingMessage">A grown-up is asked first, and then the player is shown that it is on its way.</param>
     /// <param name="onTaken">Takes note of the gallery's reply, before anybody else hears of it.</param>
     public Routine InitializeUploader(
-        string displayName, string postURL, string authorizationCode, string finalUploadData, bool shouldShowUploadingUI, bool shouldShowUploadingMessage, Action<string> onTaken)
+        string id, string displayName, string postURL, string authorizationCode, string finalUploadData, bool shouldShowUploadingUI, bool shouldShowUploadingMessage, Action<string> onTaken)
     {
-        (display_name, this.postURL, authorizationKey, this.finalUploadData, this.onTaken) = (displayName, postURL, authorizationCode, finalUploadData, onTaken);
+        (object_id, display_name, this.postURL, authorizationKey, this.finalUploadData, this.onTaken) = (id, displayName, postURL, authorizationCode, finalUploadData, onTaken);
         return shouldShowUploadingMessage ? StartRoutine(UploadAfterShowingMessage()) : UploadObjectWithoutUI(shouldShowUploadingUI);
     }
 

@@ -92,7 +92,7 @@ public sealed partial class GenerateSceneUploadData : Component
         data.dependency_list = packDependencyList;
         LastuploadedSceneData = data;
         var finalUploadData = JsonSerializer.Serialize<SceneUpload>(data, Wire.Json);
-        dIYObjectUploader.InitializeUploader(DIYSceneCoordinator.GetDIYSceneDisplayName(currentSceneName), apiData.UploadSceneAPI, apiData.AuthenticationCode, finalUploadData, shouldShowUploadingUI: true, shouldShowUploadingMessage: false, AddToUploadedObjectsLibrary);
+        dIYObjectUploader.InitializeUploader(currentSceneName, DIYSceneCoordinator.GetDIYSceneDisplayName(currentSceneName), apiData.UploadSceneAPI, apiData.AuthenticationCode, finalUploadData, shouldShowUploadingUI: true, shouldShowUploadingMessage: false, AddToUploadedObjectsLibrary);
     }
 
     private void AddToUploadedObjectsLibrary(string response)

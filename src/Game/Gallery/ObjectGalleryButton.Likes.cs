@@ -33,6 +33,9 @@ public sealed partial class ObjectGalleryButton
 
     private long realDownloadsCount => Math.Max(Item.Downloads, UploadedObjectLibrary.GetDownloadCount(DIYObjectID));
 
+    /// <summary>Where the heart is, for those who point at it.</summary>
+    public SceneObject? GetLikeBGUIRect() => likeToggle?.Object;
+
     /// <summary>Shows the heart and the counts as they are kept here.</summary>
     public void SetLikeStatus()
     {

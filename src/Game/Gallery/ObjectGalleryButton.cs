@@ -10,6 +10,9 @@ namespace Game.Gallery;
 /// <summary>A card of the gallery: something that somebody made.</summary>
 public sealed partial class ObjectGalleryButton : Component, IScrollViewCulled
 {
+    public const string ONLINE_GALLERY_OBJECTS_SCENE = "OnlineGalleryObjectsScene";
+    public const string ONLINE_GALLERY_CHARACTERS_SCENE = "OnlineGalleryCharactersScene";
+
     [Setup] private SceneObject child = null!;
     [Setup] private Image displayImage = null!;
     [Setup] private Label displayName = null!;
@@ -44,6 +47,9 @@ public sealed partial class ObjectGalleryButton : Component, IScrollViewCulled
 
     /// <summary>What a scene is called among those here: a second "Castle" is "Castle 2".</summary>
     public string SceneName => NameHere is { } here ? DIYSceneCoordinator.SceneNameOf(here) : ShownName;
+
+    /// <summary>Under this name a scene is saved.</summary>
+    public string EditedSceneName => DIYSceneCoordinator.SaveNameOf(SceneName);
 
     /// <summary>The player gave this scene to the gallery.</summary>
     public bool IsUploadedByUser => isScene && NameHere is { } name && UploadedObjectLibrary.IsActuallyUploaded(name);

@@ -1,4 +1,5 @@
 using Engine.Drawing;
+using Engine.Objects;
 using Game.App;
 using Game.UserScenes;
 
@@ -10,6 +11,9 @@ public sealed partial class OnlineGalleryGenerator
     private readonly List<ObjectGalleryButton> uploadedGalleryButtons = [];
     private readonly HashSet<string> detectedDownloadedScenes = []; // by the gallery's ids
 
+    /// <summary>How many scenes of others are here.</summary>
+    public int NumberOfDownloadedScenes => detectedDownloadedScenes.Count;
+
     private DIYSceneCoordinator? dIYSceneCoordinator => Object.FindAbove<DIYSceneCoordinator>();
 
     /// <summary>The player gave this scene.</summary>
@@ -20,6 +24,15 @@ public sealed partial class OnlineGalleryGenerator
 
     /// <summary>A scene of others is here.</summary>
     public void IncrementDownloadedScenesCount(string sceneId) => detectedDownloadedScenes.Add(sceneId);
+
+    /// <summary>Puts all scenes that are here to the front.</summary>
+    [Operation]
+    public void UpdateSceneButtons()
+    {
+        foreach (var card in CurrentGalleryButtonsMap.Values)
+            if (card.IsDownloded(isScene: true)) card.Object.SiblingIndex = 0;
+        BubbleUpUploadedScenes();
+    }
 
     public void ShowDisplayImagesNotFoundErrorMessage() => Helpers?.DisplayImagesErrorMessage.Show(true);
 

@@ -4,4 +4,6 @@ namespace Game.Gallery;
 public static class OnlineGalleryStateManager
 {
     public static bool IsOnlineGalleryActive { get; private set; } = true;
+
+    public static void SetOnlineGalleryStatus(bool isActive) => IsOnlineGalleryActive = isActive;
 }

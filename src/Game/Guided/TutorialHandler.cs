@@ -9,12 +9,19 @@ public sealed class TutorialHandler : Component
     [Setup] private InteractionList tutorialTriggerAction = new();
     [Setup] private InteractionList onTutorialEnded = new();
     [Setup] private List<SceneObject> triggerButtons = [];
+    [Setup] private float delayBeforeTriggeringTutorial;
 
     /// <summary>The player has learned it.</summary>
     public static event Action<TutorialManager.Tutorials, CustomEventType>? OnTutorialEndedEvent;
 
     [Operation]
     public void TriggerTutorial() => tutorialTriggerAction.InvokeAll();
+
+    [Operation]
+    public void WaitAndTriggerTutorial()
+    {
+        if (Object.IsActive) StartRoutine(TriggerLater());
+    }
 
     public void EndTutorial(TutorialManager.Tutorials tutorial, CustomEventType customEventType)
     {
@@ -39,5 +46,11 @@ public sealed class TutorialHandler : Component
     public void Retire()
     {
         if (Get<EndTutorial>() is null) Object.Destroy();
+    }
+
+    private IEnumerator<Wait> TriggerLater()
+    {
+        yield return Wait.Seconds(delayBeforeTriggeringTutorial);
+        TriggerTutorial();
     }
 }

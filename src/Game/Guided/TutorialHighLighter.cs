@@ -24,6 +24,9 @@ public sealed class TutorialHighLighter : Component
         button.OnClick += LogAnalyticsEvent;
     }
 
+    [Operation]
+    public void DisableArrow() => arrow?.Active = false;
+
     /// <summary>The makers would like to know whether the hint was of use; the first press tells.</summary>
     private void LogAnalyticsEvent()
     {

@@ -95,7 +95,7 @@ public sealed partial class DIYSpawnButton : Component, IScrollViewCulled, IPoin
 
     protected override void OnDisabled() => EndPress(); // no release comes here any more
 
-    protected override void OnDestroyed() => TextureMemoryManager.ReleaseAllAsync(Object);
+    protected override void OnDestroyed() => TextureMemoryManager.ReleaseAllAsync(Object, true);
 
     bool IScrollViewCulled.isNull() => IsGone;
 

@@ -151,17 +151,15 @@ public sealed class ObjectPickerDelegate : Component
         Object.FindBelow<Animator>()?.SetFlag(NEW_ITEMS_UNLOCKED_ANIM_PARAM, newItemsFound);
     }
 
-    private void OnDeletePressed(Action callback, string message, Picture? picture, string title) => OnDeletePressed(callback, message, picture, title, onCancel: null);
+    private void OnDeletePressed(Action callback, string message, string title) => OnDeletePressed(callback, message, title, onCancel: null);
 
-    private void OnDeletePressed(Action callback, string message, Picture? picture, string title, Action? onCancel) => Ask(deleteConfirmationOverlay, callback, message, picture, title, onCancel);
+    private void OnDeletePressed(Action callback, string message, string title, Action? onCancel) =>
+        deleteConfirmationOverlay?.Show(callback, message, title: title, imageType: ConfirmOverlay.ImageType.None, onDismissCallback: onCancel, onCloseButtonPressedCallback: onCancel);
 
     private void OnUploadPressed(Action callback, string message, Picture? picture, string title) => OnUploadPressed(callback, message, picture, title, onCancel: null);
 
-    private void OnUploadPressed(Action callback, string message, Picture? picture, string title, Action? onCancel) => Ask(uploadConfirmationOverlay, callback, message, picture, title, onCancel);
-
-    /// <summary>Whoever can't read sees what it is about.</summary>
-    private static void Ask(ConfirmOverlay? question, Action callback, string message, Picture? picture, string title, Action? onCancel) =>
-        question?.Show(callback, message, displaySprite: picture, title: title, imageType: ConfirmOverlay.ImageType.Circle, onDismissCallback: onCancel, onCloseButtonPressedCallback: onCancel);
+    private void OnUploadPressed(Action callback, string message, Picture? picture, string title, Action? onCancel) =>
+        uploadConfirmationOverlay?.Show(callback, message, displaySprite: picture, title: title, imageType: ConfirmOverlay.ImageType.Circle, onDismissCallback: onCancel, onCloseButtonPressedCallback: onCancel);
 
     private void OnEditPressed(DiyObjectType type, string name)
     {

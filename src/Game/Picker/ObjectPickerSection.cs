@@ -10,6 +10,7 @@ namespace Game.Picker;
 public sealed partial class ObjectPickerSection : Component
 {
     public const string MAIN_SORTING_KEY = "All";
+    public const string CHAR_SORTING_KEY = "Char";
     public const string DIY_SORTING_KEY = "DIY";
 
     [Setup] private SortingTabButton? tabButtonPrefab;

@@ -86,6 +86,10 @@ public sealed partial class BGPicker : Component, IDialog
         OnSkinSelectedEvent.Raise();
     }
 
+    public void SetEmptyWallSkin() => OnSelected(whiteSkin);
+
+    public void SetEmptyFloorSkin() => OnSelected(floorWhiteSkin);
+
     public void ForceSetSectionName(string sectionName) => (hasInitialized, currentSection) = (true, sectionName);
 
     /// <summary>Tries a colour on. A pattern makes way for it.</summary>
@@ -104,6 +108,18 @@ public sealed partial class BGPicker : Component, IDialog
     {
         if (sections.Values.Any(static section => section.Shown != section.Chosen)) DIYSceneCoordinator.MarkAsChanged();
         foreach (var section in sections.Values) section.Choose();
+    }
+
+    /// <summary>Back to what was chosen.</summary>
+    [Operation]
+    public void ResetToPrevious()
+    {
+        if (!HasEditedBG) return;
+        foreach (var section in sections.Values)
+        {
+            section.Tried = null;
+            Show(section);
+        }
     }
 
     public void SetSkin(Skin skin, string sectionName) => sections.GetValueOrDefault(sectionName)?.Data.reskinner.Skin(skin);

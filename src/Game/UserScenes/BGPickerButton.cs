@@ -36,6 +36,9 @@ public sealed class BGPickerButton : Component
         toggle.Changed += OnToggled;
     }
 
+    /// <summary>As if it had been pressed.</summary>
+    public void ForceSelect() => toggle.IsOn = true;
+
     public void ToggleButton(bool makeButtonInteractable) => toggle.Interactable = makeButtonInteractable;
 
     public void ToggleArrow(bool showArrow) => arrow?.Active = showArrow;

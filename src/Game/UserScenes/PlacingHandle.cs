@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Engine.Physics;

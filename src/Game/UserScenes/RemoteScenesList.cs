@@ -122,6 +122,8 @@ public sealed partial class RemoteScenesList : Asset
 
     public bool IsAvailableMapScene(RemoteSceneData? scene) => Contains(scene, availableMapScenes, freeMapScenes, availableDiyHouseScenes);
 
+    public bool IsComingSoonMapScene(RemoteSceneData? scene) => Contains(scene, comingSoonMapScenes, comingSoonDiyHouseScenes);
+
     public bool IsComingNextMapScene(RemoteSceneData? scene) => Contains(scene, comingNextMapScenes, comingNextDiyHouseScenes);
 
     public bool IsComingNextThemeScene(RemoteSceneData? scene) => Contains(scene, comingNextFestivalScenes, comingNextCityScenes);

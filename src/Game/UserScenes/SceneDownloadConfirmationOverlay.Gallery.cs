@@ -38,6 +38,8 @@ public sealed partial class SceneDownloadConfirmationOverlay
     /// <summary>The scene on show.</summary>
     public string downloadingSceneName { get; set; } = "";
 
+    public void SetActiveDownloadButton(bool on) => downloadButton?.Object.Active = on;
+
     public void SetLikeText(string count) => SetText(likesCountText, count);
 
     public void SetDownloadCountText(string count) => SetText(downloadsCountText, count);

@@ -56,7 +56,7 @@ public sealed partial class StaticObjectPlacer
             if (!thing.IsGone) Holdings.Drop(thing);
             thing.Destroy();
         }
-        (addedObjects, deletedObjects) = ([], []);
+        (addedObjects, deletedObjects, hasChanges) = ([], [], false);
     }
 
     private void FollowPieces()

@@ -37,12 +37,14 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     [Setup] private bool saveOnConfirm;
     [Setup] private bool applyScaleAndRotationOnDuplicate = true;
     [Setup] private PlacingFrame? frame;
+    [Setup] private ConfirmOverlay? discardConfirmOverlay;
     [Setup] private BGPicker? bgPicker;
     [Setup] private DiySceneEditor diySceneEditor = null!;
     [Setup] private List<ScreenScroller> screenScrollers = [];
     [Setup] private ObjectPickerDelegate? objectPicker; // where the next piece comes from
 
     private Trellum.UI.Overlay panel = null!;
+    private bool hasChanges;
 
     /// <summary>The piece that is being placed.</summary>
     public DIYObject? CurrentObject { get; private set; }
@@ -77,6 +79,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         duplicateButton.Object.Active = showDuplicateButton;
         deleteButton.Object.Active = showDeleteButton;
         resetButton?.Object.Active = showResetButton;
+        hasChanges = true;
     }
 
     /// <summary>Opens the panel. Until it is closed no cupboard opens and no lamp goes on.</summary>
@@ -95,6 +98,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         panel.Dismiss();
         SwitchReactions(on: true);
         resetButton?.Object.Active = false;
+        hasChanges = false;
     }
 
     /// <summary>The piece stays where it is now.</summary>
@@ -106,6 +110,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         if (piece.Get<DiySnapPointReverseScale>() is { } keeper) keeper.Enabled = false;
         if (piece.Type == DiyObjectType.StaticBG) SpreadStickers();
         else if (piece is DIYStaticObject) piece.Get<Base>()?.UpdateZIndex();
+        hasChanges = true;
     }
 
     [Operation]
@@ -143,6 +148,15 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         objectPicker.Alive()?.OpenObjectPicker();
     }
 
+    [Operation]
+    public void ShowDiscardConfirmOverlay()
+    {
+        var isWorthAsking = hasChanges || bgPicker is { HasEditedBG: true };
+        End();
+        if (discardConfirmOverlay is not null && isWorthAsking) discardConfirmOverlay.Show(Discard);
+        else Discard();
+    }
+
     /// <summary>Makes another piece like this one, in the middle of the view.</summary>
     [Operation]
     public void Duplicate()
@@ -166,6 +180,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         End();
         thing.Active = false;
         deletedObjects.Add(thing);
+        hasChanges = true;
     }
 
     /// <summary>Forgets the piece, as when another one is looked for.</summary>

@@ -221,6 +221,9 @@ public sealed partial class Draggable : Component
     /// <summary>Its next fall leads past all surfaces, to the foot of whatever it was on.</summary>
     public void FallToFloorNext() => fallsToFloorNext = true;
 
+    [Operation]
+    public void EnableCollider() => Stabilize(false);
+
     /// <summary>Out of reach, for example behind a closed door.</summary>
     [Operation]
     public void DisableCollider() => Enter(State.Inactive);

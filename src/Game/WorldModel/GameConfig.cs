@@ -5,7 +5,10 @@ namespace Game.WorldModel;
 /// <summary>The switches of this edition of the game.</summary>
 public sealed class GameConfig : Asset
 {
+    [Setup] private bool shouldShowTutorial;
     [Setup] private bool requiresDespawn;
+
+    public bool ShouldShowTutorial => shouldShowTutorial;
 
     /// <summary>People live in one place at a time.</summary>
     public bool RequiresDespawn => requiresDespawn;

@@ -12,4 +12,6 @@ public sealed class ObjectCategory : Component
     public ObjectPickerRoom Room => room;
 
     public ObjectType RoomType => roomType;
+
+    public void SetRoomType(ObjectPickerRoom newRoom, ObjectType type) => (room, roomType) = (newRoom, type);
 }

@@ -25,6 +25,13 @@ public sealed class ObjectSpawner : Component
     public void ResetSpawnPosition() => spawnPosition = Object.Position;
 
     [Operation]
+    public void DestroyObject(SceneObject objectToDestroy)
+    {
+        objectToDestroy.Destroy();
+        lastSpawnedObject = null;
+    }
+
+    [Operation]
     public void DestroyLastSpawnedObject()
     {
         lastSpawnedObject.Alive()?.Destroy();

@@ -38,9 +38,13 @@ public static class World
 
     public static int DefaultSortingOrder => DEFAULT_SORTING_ORDER;
     public static int SelectedSortingOrder => SELECTED_SORTING_ORDER;
+    public static string StaticBGSortingLayer => STATIC_BG_SORTING_LAYER;
+    public static string InteractiveBGSortingLayer => INTERACTIVE_BG_SORTING_LAYER;
     public static string ForegroundSortingLayer => FOREGROUND_SORTING_LAYER;
+    public static string CharactersSortingLayer => CHARACTERS_SORTING_LAYER;
     public static string SelectedSortingLayer => SELECTED_SORTING_LAYER;
     public static string ActiveMicSortingLayer => ACTIVE_MIC_SORTING_LAYER;
+    public static string HeldObjectSortingLayer => HELD_SORTING_LAYER;
     public static string DraggedHeldObjectSortingLayer => DRAGGED_HELD_SORTING_LAYER;
 
     public static LayerMask FloorLayerMask { get; private set; }

@@ -25,7 +25,7 @@ public sealed class PlatformTests : IDisposable
     private const string Keys = """
         {
           "PlatformKeys": {
-            "Live": { "androidKey": "a", "testAndroidKey": "ta", "iOSKey": "i", "testIOSKey": "ti" },
+            "Live": { "serviceName": "stars", "androidKey": "a", "testAndroidKey": "ta", "iOSKey": "i", "testIOSKey": "ti" },
             "Trial": { "shouldUseTestAccounts": true, "androidKey": "a", "testAndroidKey": "ta", "iOSKey": "i", "testIOSKey": "ti" }
           }
         }

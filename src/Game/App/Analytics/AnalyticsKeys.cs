@@ -49,6 +49,7 @@ public static class AnalyticsKeys
 
     public const string BUTTON_NAME_PARAM = "button_name";
     public const string MAP_BUTTON_NAME_PARAM = "button_name";
+    public const string LEARN_BUTTON_NAME_PARAM = "button_name";
     public const string MAP_BUTTON_SOURCE = "map_button_source";
     public const string SCENE_NAME_PARAM = "scene_name";
     public const string DIY_TYPE_PARAM = "diy_type";
@@ -67,4 +68,13 @@ public static class AnalyticsKeys
     public const string MORE_GAMES_LINK_PRESSED_NAME = "link_name";
     public const string VIDEOS_LINK_PRESSED_NAME = "link_name";
     public const string FLOW = "flow";
+    public const string PLATFORM_PARAM_ANDROID = "Android";
+    public const string PLATFORM_PARAM_IOS = "iOS";
+
+    /// <summary>Takes a place's name in its gap.</summary>
+    public const string MAP_BUTTON_NAME_PARAM_TEMPLATE = "{name}";
+    public const string LEARN_BUTTON_NAME_PARAM_TEMPLATE = "{name}";
+
+    /// <summary>Desktops count as the platform that the game was made for first.</summary>
+    public static string GetPlatformParameter() => PLATFORM_PARAM_ANDROID;
 }

@@ -15,4 +15,7 @@ public sealed class CustomAnalyticsEvent : Asset
         if (string.IsNullOrWhiteSpace(eventName)) Log.Error($"{Name} - Custom Analytics Event - name is empty!");
         else AnalyticsLogger.LogEvent(eventName, parameters);
     }
+
+    /// <summary>Makes it a step of the flow that is being followed.</summary>
+    public void AddEventToFlow() => FlowTracker.AddEvent(eventName);
 }

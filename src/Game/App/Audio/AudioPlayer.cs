@@ -20,6 +20,7 @@ public sealed class AudioPlayer : Component
     [Setup] private float timeToTransitionToTempBG = 0.3f;
     [Setup] private float timeToTransitionToBG = 0.3f;
     [Setup] private Mixer? sfxMixer;
+    [Setup] private SoundGroup? sfxMixerGroup;
     [Setup] private bool playBGTrackOnAwake;
     [Setup] private Trellum.UI.Toggle? musicToggle;
     [Setup] private Trellum.UI.Toggle? sfxToggle;
@@ -107,6 +108,8 @@ public sealed class AudioPlayer : Component
     /// <summary>Back to what the player prefers.</summary>
     [Operation]
     public void SetPreferredSFXMuteState() => SetSFXMuteState(PrefersSFXOff);
+
+    public SoundGroup? GetSFXMixerGroup() => sfxMixerGroup;
 
     private static void Store(string key, bool value)
     {

@@ -44,6 +44,8 @@ public sealed class CameraMotion : Component
 
     public void Zoom(float percent, float seconds) => ZoomAbsolute(originalOrthographicSize / percent * 100, seconds);
 
+    public void ResizePercent(float percent, float seconds) => Zoom(percent, seconds);
+
     public void ZoomAbsolute(float size) => ZoomAbsolute(size, defaultTimeToZoom);
 
     public void ZoomAbsolute(float size, float seconds)
@@ -55,6 +57,8 @@ public sealed class CameraMotion : Component
     public void ResetPosition() => LerpTo(originalPosition);
 
     public void ResetPosition(float seconds) => LerpTo(originalPosition, seconds);
+
+    public void ResetPositionFast(float seconds) => Object.Position = originalPosition;
 
     [Operation]
     public void ResetZoom() => ZoomAbsolute(originalOrthographicSize);

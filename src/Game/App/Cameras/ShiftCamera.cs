@@ -19,6 +19,9 @@ public sealed class ShiftCamera : Component
     private Pan? pan;
     private List<ScreenScroller> screenScrollers = [];
 
+    /// <summary>The view comes back with the end of the panel.</summary>
+    public bool ShouldResetCameraOnDisable { get => shouldResetCameraOnDisable; set => shouldResetCameraOnDisable = value; }
+
     public float ShiftValue => shiftValue * aspectRatioMultiplier * (cameraZoom?.CurrentZoomLevel ?? 1);
 
     protected override void OnCreated()

@@ -37,6 +37,9 @@ public sealed class GameVideosOverlay : GrownUpArea
 
     public void OnButtonPress(string videoName) => currentVideoName = videoName;
 
+    [Operation]
+    public void OpenHyperLink() => currentHyperlink?.Open();
+
     protected override void Show() => ShowGameVideosOverlay();
 
     protected override void ReportChoice() =>

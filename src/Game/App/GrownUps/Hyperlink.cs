@@ -14,6 +14,8 @@ public sealed class Hyperlink : Component
 
     public string URL { get => url; set => url = value; }
 
+    public bool UsesPlatformSpecificURL => usePlatformSpecificURLs;
+
     /// <summary>Shows the page in the player's browser.</summary>
     [Operation]
     public void Open() => Devices.Links.Open(usePlatformSpecificURLs ? androidURL : url);

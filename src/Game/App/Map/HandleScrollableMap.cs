@@ -86,6 +86,12 @@ public sealed class HandleScrollableMap : Component
     [Operation]
     public void GoRight() => GoToNeighbour(currentScrollMapAnchor.right);
 
+    [Operation]
+    public void GoUp() => GoToNeighbour(currentScrollMapAnchor.up);
+
+    [Operation]
+    public void GoDown() => GoToNeighbour(currentScrollMapAnchor.down);
+
     /// <summary>Opens the page where the player was last.</summary>
     public void GoToLastAnchor()
     {

@@ -95,6 +95,8 @@ public class MapButton : Component
     /// <summary>Puts it to rest while something else on the map has the player's attention.</summary>
     public void ToggleMapButtons(bool on) => button?.Enabled = on;
 
+    public void ForcePress() => button?.Click();
+
     /// <summary>It is known what the makers offer, or that it can't be known now.</summary>
     protected virtual void OnRemoteScenesDataDownloaded()
     {

@@ -25,6 +25,9 @@ public sealed class MapButtonsHighlightManager : Component
         else RemoteScenesInitializer.OnLoadedEvent += AddHighlights;
     }
 
+    [Operation]
+    public void DisableHighlightOnMainButtons() => SetDot(mainButton, false);
+
     private void AddHighlights()
     {
         // Without a network there are none; it may come back.

@@ -75,6 +75,9 @@ public sealed class ScenePicker : Component, IDialog
     [Operation]
     public void OnCloseButtonPressedFromOnlineGallery() => SwitchTo(picker: false);
 
+    /// <summary>Another player's scene has come from the gallery.</summary>
+    public void UpdateScenes(string sceneName) => diySceneCoordinator?.RefreshDiyScenesMenu(sceneName);
+
     void IDialog.Close() => closeButton.Click();
 
     /// <summary>The player has seen what the dot on the gallery's tab pointed at.</summary>

@@ -12,6 +12,7 @@ public sealed class SceneNavigator : Component, IContentChecked
     [Setup] private SceneLocation sceneLocation;
     [Setup] private bool shouldWaitOneFrame;
     [Setup] private LoadSceneMode loadSceneMode;
+    [Setup] private bool loadAsync = true;
     [Setup] private bool shouldAutoActivate = true;
 
     private Routine? loading;
@@ -35,6 +36,8 @@ public sealed class SceneNavigator : Component, IContentChecked
     [Setup] public string nextScene { get; set; } = "";
 
     public SceneLocation Location => sceneLocation;
+
+    public bool ShouldLoadAsync => loadAsync;
 
     /// <summary>The load under way or the last one.</summary>
     public SceneLoad? AsyncLoadOperation { get; private set; }

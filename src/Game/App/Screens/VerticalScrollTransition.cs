@@ -28,6 +28,15 @@ public sealed class VerticalScrollTransition : Component
         StartRoutine(SlideUp());
     }
 
+    /// <summary>Shows it at once.</summary>
+    [Operation]
+    public void HardShow()
+    {
+        StopAllRoutines();
+        overlay.Show();
+        Place = default;
+    }
+
     [Operation]
     public void Dismiss()
     {

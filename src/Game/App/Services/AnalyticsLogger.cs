@@ -33,7 +33,11 @@ public static class AnalyticsLogger
 
         public enum Type { Text, Int, Float }
 
+        public Type ParamType => paramType;
         public string ParamName => paramName;
+        public string TextValue => textValue;
+        public int IntValue => intValue;
+        public float FloatValue => floatValue;
 
         /// <summary>As the analytics service takes it: its numbers are wider.</summary>
         internal object Value => paramType switch { Type.Int => (long)intValue, Type.Float => (double)floatValue, _ => textValue };

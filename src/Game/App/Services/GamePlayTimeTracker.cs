@@ -31,6 +31,9 @@ public sealed class GamePlayTimeTracker : Component
 
     public static GamePlayTimeTracker? Instance => instance.Alive();
 
+    /// <summary>Seconds played in all.</summary>
+    public double CurrentTimer => currentTimer.TotalSeconds;
+
     protected override void OnCreated()
     {
         if (!this.TryOutlastScenes(ref instance)) return;

@@ -5,11 +5,16 @@ namespace Game.App.Starting;
 /// <summary>The names under which an outside service knows this game: one a platform, and others to try things out.</summary>
 public sealed class PlatformKeys : Asset
 {
+    [Setup] private string serviceName = "";
     [Setup] private string iOSKey = "";
     [Setup] private string androidKey = "";
     [Setup] private bool shouldUseTestAccounts;
     [Setup] private string testIOSKey = "";
     [Setup] private string testAndroidKey = "";
+
+    public bool IsInTestMode => shouldUseTestAccounts;
+
+    public string GetServiceName() => serviceName;
 
     public string GetAndroidKey() => shouldUseTestAccounts ? testAndroidKey : androidKey;
 

@@ -20,6 +20,8 @@ public sealed class DragCoordinator : Component
     private Vector2 touchOffset;
     private Vector2 pureTouchOffset; // the part that comes from where the thing was grabbed
 
+    public bool IsDraggingSomething => draggedObject.Alive() is not null;
+
     protected override void OnCreated() => RegisterEventHandlers();
 
     protected override void OnDestroyed() => DeregisterEventHandlers();

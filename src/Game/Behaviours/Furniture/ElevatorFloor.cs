@@ -25,5 +25,7 @@ public sealed class ElevatorFloor : Component
     [Setup] public SceneObject? floorButtonTemplate { get; private set; }
     [Setup] public SceneObject? currentFloorButtonTemplate { get; private set; }
 
+    public Picture? WhiteBG => presetWhiteBG;
+
     public Dictionary<ElevatorFloor, ElevatorFloorButton> elevatorFloorButtonMap { get; } = [];
 }

@@ -16,6 +16,8 @@ public class Instruction : Component
 
     public bool isInProgress => currentState == State.InProgress;
 
+    public bool hasCompleted => currentState == State.Completed;
+
     public virtual void Begin() => Log.Error("Begin() not implemented");
 
     [Operation]

@@ -84,6 +84,12 @@ public sealed class Tappable : Component
 
     public void AddInteraction(InteractionList interactions) => interactionsMasterList.Add(interactions);
 
+    public void ClearInteractions()
+    {
+        interactionsMasterList.Clear();
+        ResetTapState();
+    }
+
     /// <summary>All lists have run: whether to begin anew.</summary>
     private bool StartOver()
     {

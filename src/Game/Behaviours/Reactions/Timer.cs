@@ -12,6 +12,8 @@ public sealed class Timer : Component
 
     private bool IsRunning => waiting is { IsDone: false };
 
+    public float GetTime() => timeToComplete;
+
     [Operation]
     public void StartTimer()
     {

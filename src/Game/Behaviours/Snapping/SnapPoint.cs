@@ -64,6 +64,8 @@ public class SnapPoint : Component
 
     public IReadOnlyList<Snappable> CurrentSnappables => currentSnappables;
 
+    public bool HasSnappedOnce => hasSnappedOnce;
+
     protected override void OnCreated()
     {
         RegisterEventHandlers();
@@ -178,6 +180,8 @@ public class SnapPoint : Component
         isSnappingOn && !IsUsedUp && (canSnapMultiple || FirstHeld(except: thing) is not { } held || (mayPushOff && MakesRoom(held, thing)));
 
     public bool Contains(Snappable snappable) => currentSnappables.Contains(snappable);
+
+    public bool HasSnapped(Snappable snappable) => Contains(snappable);
 
     [Operation]
     public void EnableSnapping() => isSnappingOn = true;

@@ -171,6 +171,13 @@ public sealed class Snappable : Component
     [Operation]
     public void DisableSnapAbility() => IsDisabled = true;
 
+    public void AddChannel(SnapChannel channel)
+    {
+        if (!snapChannels.Contains(channel)) snapChannels.Add(channel);
+    }
+
+    public void DedupChannels() => snapChannels = [.. snapChannels.Distinct()];
+
     public string GetName() => _base?.GetName() ?? "";
 
     private void BehaveAsAt(SnapPoint point)

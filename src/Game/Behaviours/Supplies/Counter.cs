@@ -81,6 +81,9 @@ public class Counter : Component
         IsActive = status;
     }
 
+    [Operation]
+    public void RestartCounter() => IsActive = true;
+
     /// <param name="moment">In universal time.</param>
     public void SetEndTime(DateTime moment)
     {

@@ -93,6 +93,14 @@ public sealed class CharacterCustomizer : Component
     /// <summary>Six digits, without the sign in front.</summary>
     public string GetColorAsHex(CustomizationType type) => recolorerMap.GetValueOrDefault(type)?.CurrentColorHex ?? "";
 
+    /// <summary>What she was given last for want of any choice.</summary>
+    public Skin? GetDefaultSkin(CustomizationType type) => defaultSkinMap.GetValueOrDefault(type);
+
+    /// <summary>The colour that she was given last for want of any choice.</summary>
+    public string? GetDefaultColorAsHex(CustomizationType type) => defaultColorMap.TryGetValue(type, out var color) ? color.ToHex() : null;
+
+    public void ResetToDefault() => SetDefaultCustomization();
+
     /// <summary>Makes her look as she does by herself. Single pieces stay on.</summary>
     public void SetDefaultCustomization()
     {

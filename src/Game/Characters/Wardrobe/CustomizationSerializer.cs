@@ -92,6 +92,8 @@ public sealed class CustomizationSerializer : Component
         public string hc = "";
         public float hcv;
 
+        public string CharacterID => id;
+
         public string Top => t;
 
         public string Pants => p;

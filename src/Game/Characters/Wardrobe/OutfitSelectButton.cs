@@ -1,4 +1,5 @@
 using Engine.Animation;
+using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Trellum.UI;

@@ -14,6 +14,8 @@ public class FeatherPlaneVisulaizer : Component
     [Setup] private float m_FeatheringWidth = 0.2f; // metres
     [Setup] private Color colour = Color.White;
 
+    public float featheringWidth { get => m_FeatheringWidth; set => m_FeatheringWidth = value; }
+
     protected Image Looks => Get<Image>()!;
 
     protected override void OnDestroyed() => Looks.Picture.Alive()?.Destroy();

@@ -5,6 +5,7 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.App;
 using Game.App.Navigation;
+using Game.WorldModel;
 using Game.WorldModel.Made;
 
 namespace Game.Diy.AugmentedReality;
@@ -38,6 +39,19 @@ public sealed class ImageRecognitionCreator : Component
     protected override void OnDisabled() => Service.TrackedImagesChanged -= OnTrackedImagesChanged;
 
     protected override void OnDestroyed() => TextureMemoryManager.ReleaseAllAsync(Object);
+
+    /// <summary>Puts everything away, as large as it was.</summary>
+    [Operation]
+    public void ResetTheZSortIndex()
+    {
+        foreach (var (name, thing) in gameObjectCache)
+        {
+            if (thing.IsGone) continue;
+            thing.Get<Base>()?.TurnOnZIndexAutoSort();
+            thing.Active = false;
+            thing.LocalScale = gameObjectScaleMap[name];
+        }
+    }
 
     private IEnumerator<Wait> CreateLibrary()
     {

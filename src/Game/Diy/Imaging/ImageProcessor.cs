@@ -43,6 +43,13 @@ public static partial class ImageProcessor
         if (cropToMask && mask.FindEdges(isClear: true) is var (left, bottom, right, top)) texture.Crop(left, bottom, right - left + 1, top - bottom + 1);
     }
 
+    /// <summary>Clears what is purely white.</summary>
+    public static void CropScreenshot(PixelSheet texture)
+    {
+        foreach (ref var pixel in texture.Pixels.AsSpan())
+            if (pixel is { R: 255, G: 255, B: 255 }) pixel = pixel with { A = 0 };
+    }
+
     /// <summary>The same without its border.</summary>
     public static PixelSheet CropReduceTexture(PixelSheet texture, int amount)
     {
@@ -94,6 +101,8 @@ public static partial class ImageProcessor
         TextureScale.BilinearNonAlloc(texture, Math.Max(1, (int)(factor * texture.Width)), Math.Max(1, (int)(factor * texture.Height)));
         AddPadding(texture, DisplaySize, DisplaySize);
     }
+
+    public static bool IsPowerOfTwo(int value) => BitOperations.IsPow2(value);
 
     public static int NextPowerOfTwo(int value) => (int)BitOperations.RoundUpToPowerOf2((uint)value);
 

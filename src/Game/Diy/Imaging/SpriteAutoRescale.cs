@@ -25,6 +25,13 @@ public sealed class SpriteAutoRescale : Component
         if (Initialize().Picture is { } shown) Object.LocalScale = originalScale * new Vector3(originalSize / shown.Size, 1);
     }
 
+    [Operation]
+    public void ResetScale()
+    {
+        Initialize();
+        Object.LocalScale = originalScale;
+    }
+
     private Sprite Initialize()
     {
         if (spriteRenderer is not null) return spriteRenderer;

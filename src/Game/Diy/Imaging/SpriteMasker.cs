@@ -140,6 +140,9 @@ public class SpriteMasker : Component
         DisplayUI(true);
     }
 
+    /// <summary>A lesson closes the camera.</summary>
+    public void ForceCloseTutorial() => arCamerHandler.OnDisabledFromTutorial();
+
     [Operation]
     public void UpdateImage() => UpdateImage(checkRemovedFactor: false);
 

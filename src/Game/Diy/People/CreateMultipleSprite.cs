@@ -18,6 +18,7 @@ public sealed class CreateMultipleSprite : PhotoPeopleMaker
     [Setup] private List<string> guideLinesDataList = []; // photographed before the mat opens
     [Setup] private List<string> skippableBodyParts = []; // of those; all others are needed
     [Setup] private SceneObject? skipButton;
+    [Setup] private List<string> animationsList = []; // the faces that she makes while she eats
     [Setup] private CreateCharacterFromImages multipleCharacterPrefab = null!;
     [Setup] private PhotoDesk photoDesk = null!;
     [Setup] private ObjectSpriteMasker spriteMasker = null!;
@@ -27,6 +28,7 @@ public sealed class CreateMultipleSprite : PhotoPeopleMaker
     private Routine? creating;
     private bool isDiscarded;
     private bool isSkipping;
+    private string currentBodyPartName = "";
 
     /// <summary>Somebody new has come into the room.</summary>
     public static event Action<SceneObject>? OnNewCharacterCreatedEvent;
@@ -59,6 +61,17 @@ public sealed class CreateMultipleSprite : PhotoPeopleMaker
     /// <summary>She gets one more face.</summary>
     [Operation]
     public void AddAnimations(string part) => StartRoutine(MoveAhead([part], static () => { }));
+
+    /// <summary>She gets the faces that belong to eating.</summary>
+    [Operation]
+    public void AddEatingAnimations() => StartRoutine(MoveAhead(animationsList, static () => { }));
+
+    /// <summary>She makes the face that was photographed last.</summary>
+    [Operation]
+    public void SetAnimations() => Rig?.SetupCharacterForAnimationEditing(currentBodyPartName);
+
+    [Operation]
+    public void TurnOFFAnimations() => Rig?.SetUpCharacterForEditing();
 
     /// <summary>Nobody comes of it.</summary>
     [Operation]
@@ -123,7 +136,7 @@ public sealed class CreateMultipleSprite : PhotoPeopleMaker
         foreach (var part in parts)
         {
             OnScalingFinishedEvent.Raise();
-            isSkipping = false;
+            (currentBodyPartName, isSkipping) = (part, false);
             var request = new PhotoRequest(spriteMasker) { Title = part };
             skipButton.Show(skippableBodyParts.Contains(part));
             try { yield return photoDesk.Take(request); }

@@ -32,6 +32,10 @@ public sealed class MultipleSpriteMaskerScreenShot : Component
         if (TakeCharacter() is { } person) peopleMaker.BringIntoRoom(person);
     }
 
+    /// <summary>The next photo begins somebody new. Who was begun stays one of the people.</summary>
+    [Operation]
+    public void ResetSpriteMasker() => TakeCharacter();
+
     /// <summary>Nobody wants her.</summary>
     public void ResetAndDestroy()
     {

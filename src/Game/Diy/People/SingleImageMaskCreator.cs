@@ -23,6 +23,10 @@ public sealed class SingleImageMaskCreator : Component
         if (photographing is null or { IsDone: true }) photographing = StartRoutine(Photograph());
     }
 
+    /// <summary>Nobody comes of it.</summary>
+    [Operation]
+    public void DisableSingleImageMaskCreator() => photoDesk.Leave();
+
     public void SendToSpriteMaskerScreenShot(Picture photo) => spriteMaskerScreenShot.OnConfirm(photo);
 
     private IEnumerator<Wait> Photograph()

@@ -37,7 +37,7 @@ public sealed class PolaroidSerializer : Component, IDiyObjectCreator
     protected override void OnDestroyed()
     {
         DiyCreatorList.Remove(this);
-        TextureMemoryManager.ReleaseAllAsync(Object);
+        TextureMemoryManager.ReleaseAllAsync(Object, true);
     }
 
     /// <summary>A new print falls down beside the camera. Its file is written first: without it the print would be gone tomorrow.</summary>

@@ -7,6 +7,9 @@ public sealed class FtueVisualsManager : Component
 {
     [Setup] private List<SceneObject> objectsToDisable = [];
 
+    [Operation]
+    public void DisableGameObjects() => SetGameObjectsActiveState(false);
+
     public void SetGameObjectsActiveState(bool on)
     {
         objectsToDisable.RemoveGone();

@@ -13,11 +13,12 @@ public sealed partial class SceneEditTutorial
     [Setup] private bool isForDiyObjectEditor;
     [Setup] private DIYObjectEditor? objectEditor;
     [Setup] private Button? uploadButton;
+    [Setup] private Button? cannotUploadDialogueButton;
     [Setup] private SceneObject? fingersParent; // shows what the fingers do
     [Setup] private int disablePhoneObjectAfterDialogueCount; // the last line that it belongs to
     [Setup] private int enableCircleAroundUploadButton; // the line that speaks of the gallery
 
-    private Color? uploadTint;
+    private (Color Tint, bool CannotUpload)? uploadLooks;
 
     private int CountLines() => isForDiyObjectEditor && !OnlineGalleryStateManager.IsOnlineGalleryActive ? Math.Min(enableCircleAroundUploadButton, introDialogues.Count) : introDialogues.Count;
 
@@ -49,14 +50,15 @@ public sealed partial class SceneEditTutorial
     private void LightUploadButton()
     {
         if (uploadButton?.Object.Child("Icon")?.Get<Image>() is not { } icon) return;
-        uploadTint = icon.Tint;
+        uploadLooks = (icon.Tint, cannotUploadDialogueButton is { Object.Active: true });
         objectEditor.Alive()?.ChangeUploadButtonToActiveColor();
     }
 
     private void RestoreUploadButton()
     {
-        if (uploadTint is not { } before || uploadButton?.Object.Child("Icon")?.Get<Image>() is not { } icon) return;
-        icon.Tint = before;
-        uploadTint = null;
+        if (uploadLooks is not { } before || uploadButton?.Object.Child("Icon")?.Get<Image>() is not { } icon) return;
+        icon.Tint = before.Tint;
+        cannotUploadDialogueButton?.Object.Show(before.CannotUpload);
+        uploadLooks = null;
     }
 }

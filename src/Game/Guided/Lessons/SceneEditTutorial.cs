@@ -43,6 +43,14 @@ public sealed partial class SceneEditTutorial : Lesson
         Initialize();
     }
 
+    /// <summary>Afterwards the catalogue opens, as the player wanted.</summary>
+    [Operation]
+    public void InitializeFromObjectPickerButton()
+    {
+        openObjectPickerLater = true;
+        Initialize();
+    }
+
     protected override IEnumerator<Wait> Introduce()
     {
         if (sceneEditor is not null) watching = StartRoutine(EndWithPiece(sceneEditor));

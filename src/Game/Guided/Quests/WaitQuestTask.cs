@@ -16,6 +16,8 @@ public sealed class WaitQuestTask : QuestTask
 
     public bool IsWaiting => IsInProgress;
 
+    public bool IsTimeType => waitFor == Type.Time;
+
     public bool IsAnimationType => waitFor == Type.Animation;
 
     public bool IsAudioType => waitFor == Type.Audio;

@@ -31,6 +31,8 @@ public sealed class CollectionList : Component
 
     public string CollectionName => collectionNameText.Text;
 
+    public int NumItems => itemMap.Count;
+
     /// <summary>Switches it on among the tabs.</summary>
     public Toggle Toggle => toggle ??= Get<Toggle>() ?? throw new InvalidOperationException($"{Path} needs a toggle beside it");
 

@@ -12,6 +12,9 @@ public sealed class UnlockedCollectionsItemList : Asset
 {
     public const string SAVE_FILE_NAME = "unlocked_collections";
 
+    /// <summary>Clothes that came with stars. The wardrobe's file.</summary>
+    public const string SPECIAL_OUTFITS_SAVE_FILE_NAME = "special_outfits.json";
+
     [Setup] private CollectionData[] collectionsData = [];
     [Setup] private List<CollectionItemAsset> collectionsItemList = [];
     [Setup] private string defaultListName = "Miscellaneous";

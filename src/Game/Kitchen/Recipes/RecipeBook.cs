@@ -52,9 +52,21 @@ public sealed partial class RecipeBook : Asset, IListsTemplates
     }
 
     /// <summary>Adds the things and people of a list to those that rooms may hold.</summary>
-    public void AddAssets(AssetList assets) => inGamePrefabs.UnionWith(NamesOf(assets));
+    public void AddAssets(AssetList assets)
+    {
+        foreach (var name in NamesOf(assets)) AddPrefabLocation(name, "");
+    }
+
+    /// <param name="location">Where the template comes from. Content knows that by itself.</param>
+    public void AddPrefabLocation(string name, string location) => inGamePrefabs.Add(name);
 
     public void RemoveAssets(AssetList assets) => inGamePrefabs.ExceptWith(NamesOf(assets));
+
+    /// <summary>Keeps the names as they are now as those that come with the game; for those who put its content together.</summary>
+    public void SerializeAndSavePrefabLocationsMap() => prefabNameList = [.. inGamePrefabs];
+
+    /// <summary>Forgets all names, for the same people. Whoever keeps the set goes on with this very one.</summary>
+    public void ResetPrefabLocationsMap() => inGamePrefabs.Clear();
 
     void IListsTemplates.AddTemplates(IReadOnlyList<TemplateOutline> templates) => prefabNameList = [.. prefabNameList.Union(templates.Select(static template => template.Key))];
 

@@ -32,6 +32,8 @@ public sealed class GameData : ISaveRecord<GameData>
 
     public void Add(BaseData record) => (objects ??= []).Add(record);
 
+    public Version? GetVersion() => Version.TryParse(version, out var parsed) ? parsed : null;
+
     /// <summary>Gives everything in it an id that no other room has.</summary>
     public void RenewIds()
     {

@@ -19,6 +19,10 @@ public sealed class HoverInteraction
 
     public HoverChannel? Channel => channel;
 
+    public bool reactsToHoverEnter => hoverEnterInteractions.Count > 0;
+    public bool reactsToHoverComplete => hoverCompleteInteractions.Count > 0;
+    public bool reactsToHoverExit => hoverExitInteractions.Count > 0;
+
     public void HoverEnter() => InvokeAll(HoverInteractionType.OnHoverEnter);
 
     public void HoverComplete() => InvokeAll(HoverInteractionType.OnHoverComplete);

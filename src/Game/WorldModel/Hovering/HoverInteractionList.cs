@@ -27,6 +27,11 @@ public sealed class HoverInteractionList
         return interactions.Count - 1;
     }
 
+    public void RemoveHoverInteraction(int interactionIndex)
+    {
+        if (Has(interactionIndex)) interactions.RemoveAt(interactionIndex);
+    }
+
     public void SetInteractionIsActive(int interactionIndex, bool value)
     {
         if (Has(interactionIndex)) interactions[interactionIndex].isActive = value;

@@ -82,6 +82,8 @@ public sealed class HoverPoint : Component
     [Operation]
     public void MarkAsCannotInteract() => canInteract = false;
 
+    public void ResetHoverComplete() => OnHoverComplete = null;
+
     private void Complete()
     {
         isDue = false;

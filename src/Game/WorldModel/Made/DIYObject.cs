@@ -78,7 +78,7 @@ public class DIYObject : Component, IContentChecked
     protected override void OnDestroyed()
     {
         DIYObjectLibrary.Instance?.RemoveClone(type, Object, objectName);
-        TextureMemoryManager.ReleaseAllAsync(Object);
+        TextureMemoryManager.ReleaseAllAsync(Object, true);
         OnDiyObjectDestroyedEvent.Raise(this);
     }
 

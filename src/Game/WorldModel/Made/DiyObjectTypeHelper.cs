@@ -11,6 +11,9 @@ public static class DiyObjectTypeHelper
 
     public static bool isObject(DiyObjectType type) => type is DiyObjectType.Draggable or DiyObjectType.Holdable or DiyObjectType.Edible;
 
+    /// <summary>Players' things can all be fed to people.</summary>
+    public static bool isFood(DiyObjectType type) => isObject(type);
+
     public static bool isFurniture(DiyObjectType type) =>
         type is DiyObjectType.Table or DiyObjectType.Chair or DiyObjectType.Sofa or DiyObjectType.Shelf or DiyObjectType.Furniture;
 

@@ -47,6 +47,8 @@ public sealed class GameSerializer : Component
 
     public static GameData? BytesToGameData(byte[] bytes) => SaveFormat.FromBytes<GameData>(bytes);
 
+    public static CharacterData? BytesToCharacterData(byte[] bytes) => SaveFormat.FromBytes<CharacterData>(bytes);
+
     protected override void OnCreated()
     {
         InitializeMessagePackSerializer();
@@ -82,6 +84,8 @@ public sealed class GameSerializer : Component
         DeserializeFileToGameData(fileStorage.GetPrimaryDataFile(FileNameOf(sceneName)), onDeserialized);
 
     public void DeserializeCharacterData(Action<CharacterData?>? onDeserialized) => DeserializeFileToCharacterData(fileStorage.GetCharacterDataFile(), onDeserialized);
+
+    public void DeserializeRestoreData(Action<GameData?>? onDeserialized) => DeserializeFileToGameData(fileStorage.GetRestoreDataFile(FileNameOf("")), onDeserialized);
 
     public void DeserializeFileToGameData(GameDataFile file, Action<GameData?>? onDeserialized) => file.ReadRecord<GameData>(data => onDeserialized?.Invoke(data));
 
@@ -150,6 +154,8 @@ public sealed class GameSerializer : Component
         data.characterToSceneMap = CharacterSpawner.SpawnedCharactersMap;
         return data;
     }
+
+    public string? GetSnappableRefID(Snappable snappable) => snappable.Get<Serialized>()?.GetID();
 
     private BaseData CompileThing(Base thing)
     {

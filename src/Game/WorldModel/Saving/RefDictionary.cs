@@ -1,4 +1,5 @@
 using Engine.Objects;
+using Game.Behaviours.Snapping;
 
 namespace Game.WorldModel.Saving;
 
@@ -11,9 +12,15 @@ public sealed class RefDictionary
 
     public bool Register(string id, Serialized component) => refs.TryAdd(id, component);
 
+    public bool Deregister(string id) => refs.Remove(id);
+
     public Serialized? Get(string id) => refs.GetValueOrDefault(id).Alive();
 
     public SceneObject? GetGameObject(string id) => Get(id)?.Object;
 
     public T? GetComponent<T>(string id) where T : class => Get(id)?.Get<T>();
+
+    /// <summary>The snappable of the last thing registered under that base name.</summary>
+    public Snappable? GetComponentNew(string name) =>
+        refs.Values.LastOrDefault(component => !component.IsGone && component.Get<Base>()?.GetName() == name)?.Get<Snappable>();
 }

@@ -1,3 +1,5 @@
+using Engine.Drawing;
+using Engine.Interface;
 using Engine.Objects;
 
 namespace Trellum.UI;
@@ -5,6 +7,21 @@ namespace Trellum.UI;
 /// <summary>What the clips of an overlay can call.</summary>
 public sealed class OverlayAnimationHelper : Component
 {
+    [Setup] private Picture? slideInSprite;
+    [Setup] private Picture? slideOutSprite;
+    [Setup] private Image? slideButtonImage;
+
     [Operation]
     public void DismissOverlay() => FindAbove<Overlay>()?.Dismiss();
+
+    [Operation]
+    public void FlipArrowRight() => Show(slideInSprite);
+
+    [Operation]
+    public void FlipArrowLeft() => Show(slideOutSprite);
+
+    private void Show(Picture? arrow)
+    {
+        if (slideButtonImage.Alive() is { } image) image.Picture = arrow;
+    }
 }

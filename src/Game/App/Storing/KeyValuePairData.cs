@@ -1,0 +1,14 @@
+using Engine.Objects;
+
+namespace Game.App.Storing;
+
+/// <summary>A text and what it stands for.</summary>
+public sealed class KeyValuePairData
+{
+    [Setup] private string key = "";
+    [Setup] private string val = "";
+
+    public string Key => key;
+
+    public string Value => val;
+}

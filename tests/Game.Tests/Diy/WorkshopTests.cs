@@ -109,7 +109,7 @@ public sealed class WorkshopTests : IDisposable
     {
         Begin();
         TutorialSerializer.ResetTutorial(TutorialManager.Tutorials.CameraIntroductionNew);
-        room!.Play("tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, expect gone Introduction/Panel, expect visible Screen/Asleep, tap CameraScreen/Screen/Back, wait 0.5, expect visible ThingsPage");
+        room!.Play("tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, expect gone Introduction/Panel, expect visible Scene/Asleep, tap Scene/Asleep, wait 0.5, expect visible ThingsPage, expect gone CameraScreen/Screen");
         Assert.Empty(room.Complaints);
     }
 

@@ -1,9 +1,12 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Interface;
+using Engine.Objects;
 using Game.App.Map;
 using Game.App.Starting;
+using Game.App.Storing;
 using Game.App.Touch;
+using Game.Guided;
 using Game.UserScenes;
 
 namespace Game.Tests.App;
@@ -120,6 +123,15 @@ public sealed class MapTests : IDisposable
         town.Play("wait 1, expect visible Snail, tap Guides/Anywhere, wait 0.5, tap Plot, expect scene Serialized_DIY_House_EmptyHouse"); // who says that one can go in
         town.Play("restart, scene Main, tap ToRight, wait 0.3, tap Plot, expect scene Serialized_DIY_House_EmptyHouse");
         Assert.Equal("diy_House_House_EmptyHouse", DIYSceneCoordinator.CurrentDiySceneName);
+    }
+
+    [Fact]
+    public void Who_taps_the_house_of_which_is_spoken_walks_in()
+    {
+        town.Play("scene Main, tap ToRight, wait 0.3, tap Plot, wait 2, expect visible Snail");
+        var house = Camera.Main!.WorldToScreen(Scenes.Named("Plot")!.Child("House")!.Position.Flat());
+        town.Play($"tap screen {house.X:0} {Screen.Size.Y - house.Y:0}, expect scene Serialized_DIY_House_EmptyHouse");
+        Assert.True(TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.DiyHouseMap));
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Engine.Input;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App;
@@ -129,6 +130,7 @@ public class Lesson : Component, ITutorialFlow
     private IEnumerator<Wait> Teach()
     {
         var isLearned = false;
+        Button? meant = null;
         plan = [.. Plan()];
         Listen(true);
         ClearScreen();
@@ -144,6 +146,7 @@ public class Lesson : Component, ITutorialFlow
                 else if (step.says is not null) yield return stepping = StartRoutine(Say(step.says));
                 if (step.lesson is not null) yield return stepping = StartRoutine(LetTeach(step.lesson));
                 else if (step.until != Until.Said) yield return stepping = StartRoutine(WaitFor(step));
+                meant = step.until == Until.Said ? FindMeant() : null;
                 if (position == plan.Count - 1) step.then?.Invoke();
                 if (step.LetsPlay && position < plan.Count - 1 && tutorialManager is not null) yield return stepping = StartRoutine(tutorialManager.ExplainAgain());
             }
@@ -159,7 +162,11 @@ public class Lesson : Component, ITutorialFlow
             position = -1;
         }
         if (isLearned) OnLearned();
+        meant.Alive()?.Click();
     }
+
+    /// <summary>Whoever taps the very thing that the guides speak of listens no longer: she wants to go there, and not to tap it twice.</summary>
+    private Button? FindMeant() => spotlight.Lights(Pointer.Position) && spotlight.Target?.FindAbove<Button>() is { Interactable: true } button ? button : null;
 
     private IEnumerator<Wait> LetTeach(Lesson other)
     {

@@ -40,6 +40,13 @@ public sealed class Spotlight : Component
         Follow();
     }
 
+    /// <summary>Whether this pixel of the screen, counted from the lower left, is one of those that it leaves bright.</summary>
+    public bool Lights(Vector2 pixel)
+    {
+        var sheet = Frame.Of(Object).Area;
+        return Lit is { } lit && lit.Contains(sheet.Min + pixel * sheet.Size / Screen.Size);
+    }
+
     protected override void OnLateFrame() => Follow();
 
     private void Follow()

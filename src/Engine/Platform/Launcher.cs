@@ -47,12 +47,8 @@ public static class Launcher
     {
         if (line.IsHeadless && line.Walk is null) throw new FormatException("--headless needs a --walk: nobody else could play");
         var dataFolder = line.Options.DataFolder ?? DataFolder.UsualPlace(game.Title);
-        using var only = OneGame.Enter(dataFolder);
-        if (only is null)
-        {
-            if (line.Walk is null && OneGame.Ring(dataFolder, line.Options.Link)) return null;
-            throw new IOException($"another game plays with what is in {dataFolder}");
-        }
+        using var only = line.Walk is null ? OneGame.EnterOrRing(dataFolder, line.Options.Link) : OneGame.Enter(dataFolder) ?? throw OneGame.IsOccupied(dataFolder);
+        if (only is null) return null;
         using var terminated = QuitOn(PosixSignal.SIGTERM);
         using var interrupted = QuitOn(PosixSignal.SIGINT);
         using var hungUp = QuitOn(PosixSignal.SIGHUP);

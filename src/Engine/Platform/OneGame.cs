@@ -36,19 +36,28 @@ internal sealed class OneGame : IDisposable
         }
     }
 
-    /// <summary>Asks the game that has the folder to come to the front and to follow a link; false if it doesn't answer.</summary>
-    public static bool Ring(string dataFolder, string? link)
+    /// <summary>Takes the folder, or rings at the door of the game that has it. One that is just ending hears nobody, but leaves the folder in a moment.</summary>
+    /// <returns>Nothing if the other game has heard.</returns>
+    /// <exception cref="IOException">It neither answers nor ends.</exception>
+    public static OneGame? EnterOrRing(string dataFolder, string? link)
     {
+        if (Enter(dataFolder) is { } atOnce) return atOnce;
+        Ring(dataFolder, link);
         var visitor = VisitorIn(dataFolder);
-        SafeFile.Write(visitor, Encoding.UTF8.GetBytes(link ?? ""));
         for (var end = DateTime.UtcNow + Patience; File.Exists(visitor); Thread.Sleep(Look))
         {
+            if (Enter(dataFolder) is { } afterwards) return afterwards;
             if (DateTime.UtcNow < end) continue;
             File.Delete(visitor);
-            return false;
+            throw IsOccupied(dataFolder);
         }
-        return true;
+        return null;
     }
+
+    /// <summary>Asks the game that has the folder to come to the front and to follow a link.</summary>
+    public static void Ring(string dataFolder, string? link) => SafeFile.Write(VisitorIn(dataFolder), Encoding.UTF8.GetBytes(link ?? ""));
+
+    public static IOException IsOccupied(string dataFolder) => new($"another game plays with what is in {dataFolder}");
 
     /// <summary>Somebody has rung: answers the link that was brought, or an empty text. To be asked every frame.</summary>
     public string? TakeVisitor()

@@ -18,13 +18,25 @@ public sealed class OneGameTests : IDisposable
         using var first = OneGame.Enter(data.Folder)!;
         Assert.Null(OneGame.Enter(data.Folder));
 
-        var ring = Task.Run(() => OneGame.Ring(data.Folder, link));
+        var second = Task.Run(() => OneGame.EnterOrRing(data.Folder, link));
         var brought = first.TakeVisitor();
         for (; brought is null; brought = first.TakeVisitor()) await Task.Delay(1);
 
         Assert.Equal(link ?? "", brought);
-        Assert.True(await ring);
+        Assert.Null(await second);
         Assert.Null(first.TakeVisitor());
+    }
+
+    /// <summary>Who closes the game and starts it again at once finds it still saving.</summary>
+    [Fact]
+    public async Task WhoRingsAtAGameThatEndsPlaysHerself()
+    {
+        var first = OneGame.Enter(data.Folder)!;
+        var second = Task.Run(() => OneGame.EnterOrRing(data.Folder, null));
+        await Task.Delay(100);
+        first.Dispose();
+        using var game = await second;
+        Assert.NotNull(game);
     }
 
     [Fact]

@@ -96,6 +96,15 @@ public sealed class OwnHouseTests : IDisposable
         Assert.Equal("Mia", Scenes.Named("Owner")!.Get<Label>()!.Text);
     }
 
+    /// <summary>The snail has two things to say, and a hand on the button of which it speaks.</summary>
+    [Fact]
+    public void WhoPressesWhatTheGuidesPointAtNeedNotHearThemOut()
+    {
+        using var game = Start(link: null);
+        game.Play($"scene {House}, expect visible Snail, wait 0.5, tap screen 1097 70, wait 1, expect visible ThingCatalogue/Panel, expect gone Snail");
+        Assert.Empty(game.Complaints);
+    }
+
     private static void WaitForHouse(HeadlessGame game) => game.RunUntil(static () => Scenes.Active.Name == House && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running }, 60);
 
     private HeadlessGame Start(string? link) => new(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent], DataFolder = data, Link = link });

@@ -35,6 +35,7 @@ public class Lesson : Component, ITutorialFlow
     private ObjectPicker? catalogue;
     private SceneObject? made;
     private Button? armed;
+    private Button? meant;
     private FirstInteractionManager? ownIdea;
     private int position = -1;
     private bool hasHappened;
@@ -106,7 +107,9 @@ public class Lesson : Component, ITutorialFlow
     {
         tutorialUIManager.InitializeTutorial();
         dialogueManager.Inititialize(words);
-        yield return Wait.While(() => dialogueManager.IsTalking);
+        yield return Wait.While(() => dialogueManager.IsTalking && !IsUnderstood());
+        meant = IsUnderstood() ? spotlight.Target?.FindAbove<Button>() : null;
+        while (dialogueManager.IsTalking) dialogueManager.MoveAhead();
     }
 
     /// <summary>The words stay until the button of which they speak is pressed.</summary>
@@ -130,7 +133,6 @@ public class Lesson : Component, ITutorialFlow
     private IEnumerator<Wait> Teach()
     {
         var isLearned = false;
-        Button? meant = null;
         plan = [.. Plan()];
         Listen(true);
         ClearScreen();
@@ -146,7 +148,6 @@ public class Lesson : Component, ITutorialFlow
                 else if (step.says is not null) yield return stepping = StartRoutine(Say(step.says));
                 if (step.lesson is not null) yield return stepping = StartRoutine(LetTeach(step.lesson));
                 else if (step.until != Until.Said) yield return stepping = StartRoutine(WaitFor(step));
-                meant = step.until == Until.Said ? FindMeant() : null;
                 if (position == plan.Count - 1) step.then?.Invoke();
                 if (step.LetsPlay && position < plan.Count - 1 && tutorialManager is not null) yield return stepping = StartRoutine(tutorialManager.ExplainAgain());
             }
@@ -162,15 +163,22 @@ public class Lesson : Component, ITutorialFlow
             position = -1;
         }
         if (isLearned) OnLearned();
-        meant.Alive()?.Click();
+        PressWhatWasMeant();
     }
 
-    /// <summary>Whoever taps the very thing that the guides speak of listens no longer: she wants to go there, and not to tap it twice.</summary>
-    private Button? FindMeant() => spotlight.Lights(Pointer.Position) && spotlight.Target?.FindAbove<Button>() is { Interactable: true } button ? button : null;
+    /// <summary>Whoever taps the very thing that the guides speak of has understood: they are silent, and she needn't tap it twice.</summary>
+    private bool IsUnderstood() => Pointer.WentUp && !Pointer.WasCancelled && spotlight.Lights(Pointer.Position);
+
+    private void PressWhatWasMeant()
+    {
+        var button = meant.Alive();
+        meant = null;
+        if (button is { Interactable: true }) button.Click();
+    }
 
     private IEnumerator<Wait> LetTeach(Lesson other)
     {
-        helper = other;
+        (helper, meant) = (other, null);
         if (!other.IsRunning)
         {
             spotlight.PointAt(null, dims: false);
@@ -191,8 +199,10 @@ public class Lesson : Component, ITutorialFlow
         while (!hasHappened && (step.spot is null || Made is not null))
         {
             spotlight.PointAt(step.spot is null ? FindNext(step) : Place(Made!, step.spot), dims: !step.LetsPlay);
+            if (spotlight.Target?.FindAbove<Button>() == meant) PressWhatWasMeant();
             yield return Wait.Seconds(Patience);
         }
+        meant = null;
         Arm(null);
         spotlight.PointAt(null, dims: false);
         if (dialogueManager.IsTalking) dialogueManager.CancelDialogue();

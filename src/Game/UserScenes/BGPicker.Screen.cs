@@ -153,7 +153,12 @@ public sealed partial class BGPicker
             palette.Object.Active = name == currentSection;
             if (name != currentSection) continue;
             if (section.ActualSkin is { CanRecolor: true }) palette.Restore(section.Shown.Hex ?? defaultFirstColor, section.Shown.SliderValue ?? 0);
-            else palette.Deselect();
+            else
+            {
+                palette.Deselect();
+                section.WhitenChosen();
+                ShowSamples(section);
+            }
         }
         isSettingPalette = false;
     }

@@ -17,7 +17,7 @@ public sealed partial class BGPicker : Component, IDialog
 {
     public const string WALL_SECTION = "Wall";
     public const string FLOOR_SECTION = "Floor";
-    private const string defaultFirstColor = "#fafaf6";
+    internal const string defaultFirstColor = "#fafaf6";
 
     [Setup] private List<SectionData> sectionData = [];
     [Setup] private Skin? defaultBG;
@@ -29,6 +29,7 @@ public sealed partial class BGPicker : Component, IDialog
     [Setup] private Skin? emptyFloorSkin;
     [Setup] private SceneObject? floorGameObject; // what is only seen on a floor
     [Setup] private SceneObject? bgSpriteMaskNoFloor; // the wall as it goes on where there is none
+    [Setup] private SceneObject? resetButton; // only there while something can be taken back
 
     private readonly Dictionary<string, Section> sections = [];
     private string currentSection = WALL_SECTION;
@@ -45,8 +46,16 @@ public sealed partial class BGPicker : Component, IDialog
     /// <summary>The look that was tried on last.</summary>
     public Skin? CurrentActiveSkin { get; private set; }
 
-    /// <summary>Something was tried on since it was opened.</summary>
-    public bool HasEditedBG { get; private set; }
+    /// <summary>Something was tried on that isn't chosen yet.</summary>
+    public bool HasEditedBG
+    {
+        get;
+        private set
+        {
+            field = value;
+            resetButton?.Active = value;
+        }
+    }
 
     protected override void OnCreated()
     {
@@ -74,21 +83,16 @@ public sealed partial class BGPicker : Component, IDialog
 
     public static void AnnounceCreated(Skin skin, DiyObjectType type) => OnBGCreatedEvent.Raise(skin, type);
 
-    /// <summary>Tries a look on, in the colour that its section has now if it can be painted.</summary>
+    /// <summary>Tries a look on. One that can be painted gets the paint that was tried on last, or else the one that was chosen.</summary>
     public void OnSelected(Skin skin)
     {
-        if (SectionOf(skin) is not { } section) return;
-        CurrentActiveSkin = skin;
-        var now = section.Shown;
-        // Under a pattern the paint is white, also once the pattern is taken off again.
-        if (!skin.CanRecolor && hasInitialized) section.Chosen = section.Chosen with { Color = Color.White };
-        TryOn(section, skin.CanRecolor ? now with { Skin = skin.Name, Color = now.Color ?? Color.Parse(defaultFirstColor) } : new Look(skin.Name));
-        OnSkinSelectedEvent.Raise();
+        Select(skin);
+        SetupBGPicker();
     }
 
-    public void SetEmptyWallSkin() => OnSelected(whiteSkin);
+    public void SetEmptyWallSkin() => Select(whiteSkin);
 
-    public void SetEmptyFloorSkin() => OnSelected(floorWhiteSkin);
+    public void SetEmptyFloorSkin() => Select(floorWhiteSkin);
 
     public void ForceSetSectionName(string sectionName) => (hasInitialized, currentSection) = (true, sectionName);
 
@@ -98,7 +102,7 @@ public sealed partial class BGPicker : Component, IDialog
     {
         if (!sections.TryGetValue(sectionName, out var section)) return;
         var plain = sectionName == WALL_SECTION ? whiteSkin : floorWhiteSkin;
-        if (section.ActualSkin is not { CanRecolor: true }) OnSelected(plain);
+        if (section.ActualSkin is not { CanRecolor: true }) Select(plain);
         TryOn(section, new Look(plain.Name, color, colorInHex.ToLowerInvariant(), sliderValue));
     }
 
@@ -106,8 +110,9 @@ public sealed partial class BGPicker : Component, IDialog
     [Operation]
     public void SaveCurrent()
     {
-        if (sections.Values.Any(static section => section.Shown != section.Chosen)) DIYSceneCoordinator.MarkAsChanged();
+        if (HasEditedBG) DIYSceneCoordinator.MarkAsChanged();
         foreach (var section in sections.Values) section.Choose();
+        HasEditedBG = false;
     }
 
     /// <summary>Back to what was chosen.</summary>
@@ -120,6 +125,8 @@ public sealed partial class BGPicker : Component, IDialog
             section.Tried = null;
             Show(section);
         }
+        SetupBGPicker();
+        HasEditedBG = false;
     }
 
     public void SetSkin(Skin skin, string sectionName) => sections.GetValueOrDefault(sectionName)?.Data.reskinner.Skin(skin);
@@ -158,6 +165,14 @@ public sealed partial class BGPicker : Component, IDialog
 
     private Section? SectionOf(Skin skin) => sections.Values.FirstOrDefault(section => section.Data.skins.ContainsSkin(skin));
 
+    private void Select(Skin skin)
+    {
+        if (SectionOf(skin) is not { } section) return;
+        CurrentActiveSkin = skin;
+        TryOn(section, (section.Tried ?? new Look("")) with { Skin = skin.Name });
+        OnSkinSelectedEvent.Raise();
+    }
+
     private void ChooseAtOnce(string sectionName, Skin? skin, string hex)
     {
         if (skin is null || !sections.TryGetValue(sectionName, out var section)) return;
@@ -188,7 +203,13 @@ public sealed partial class BGPicker : Component, IDialog
         section.Data.dividerRecolorer?.Recolor(skin.CanRecolor ? paint : skin.ThemeColor);
         section.Data.colorSection.ToggleColorSelect(!skin.CanRecolor); // a pattern can't be darker or brighter
         if (!skin.CanRecolor) section.Data.colorSection.Deselect();
-        foreach (var button in section.Buttons) button.Show(isChosen: button.skin == skin, paint);
+        ShowSamples(section);
+    }
+
+    /// <summary>What can be painted is shown in the paint that it would have.</summary>
+    private static void ShowSamples(Section section)
+    {
+        foreach (var button in section.Buttons) button.Show(isChosen: button.skin == section.ActualSkin, section.Shown.Color ?? Color.White);
     }
 
     /// <summary>A wall or a floor: what there is to choose from, and what shows it.</summary>
@@ -237,8 +258,11 @@ public sealed partial class BGPicker : Component, IDialog
 
         public Skin? ActualSkin { get; set; }
 
-        public Look Shown => Tried ?? Chosen;
+        public Look Shown => Tried switch { null => Chosen, { Color: null } pattern => Chosen with { Skin = pattern.Skin }, _ => Tried };
 
         public void Choose() => Chosen = Shown;
+
+        /// <summary>Under a pattern the paint is white, also once that is taken off again. Only what was just tried on comes back.</summary>
+        public void WhitenChosen() => Chosen = Chosen with { Color = Color.White, Hex = defaultFirstColor, SliderValue = 1 };
     }
 }

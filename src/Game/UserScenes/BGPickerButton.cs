@@ -48,7 +48,7 @@ public sealed class BGPickerButton : Component
     {
         isShowing = true;
         toggle.IsOn = isChosen;
-        if (isPaintColor && isChosen) icon.Show(skin.Icon, paint);
+        if (isPaintColor) icon.Show(skin.Icon, paint);
         isShowing = false;
     }
 

@@ -101,13 +101,17 @@ public sealed class BGRandomizer : Component, IDialog
         var (wall, floor) = LookOf(option);
         Put(BGPicker.FLOOR_SECTION, floor);
         Put(BGPicker.WALL_SECTION, wall); // last, so that the walls are in front when the player opens them
-        if (option == Blank) Paint(rolledColors ?? ("#fafaf6", "#fafaf6"));
+        if (option == Blank)
+        {
+            Paint(BGPicker.FLOOR_SECTION, rolledColors?.Floor);
+            Paint(BGPicker.WALL_SECTION, rolledColors?.Wall);
+        }
         ShowPreview(option);
     }
 
     private void RollColors()
     {
-        rolledColors = (Any(wallpaperColors.HexColors), Any(floorColors.HexColors));
+        rolledColors = (Any(wallpaperColors.HexColors, BGPicker.defaultFirstColor), Any(floorColors.HexColors, BGPicker.defaultFirstColor));
         SelectCurrent(Blank);
     }
 
@@ -119,7 +123,8 @@ public sealed class BGRandomizer : Component, IDialog
 
     private void Roll(string option, RandomiserSkinsDB candidates)
     {
-        rolledSkins[option] = (Any(candidates.WallSkins), Any(candidates.FloorSkins));
+        var (wall, floor) = LookOf(option);
+        rolledSkins[option] = (Any(candidates.WallSkins, wall), Any(candidates.FloorSkins, floor));
         SelectCurrent(option);
     }
 
@@ -138,16 +143,10 @@ public sealed class BGRandomizer : Component, IDialog
         bgPicker.OnSelected(skin);
     }
 
-    private void Paint((string Wall, string Floor) colors)
+    private void Paint(string section, string? hex)
     {
-        Paint(BGPicker.WALL_SECTION, colors.Wall);
-        Paint(BGPicker.FLOOR_SECTION, colors.Floor);
-    }
-
-    private void Paint(string section, string hex)
-    {
-        var color = Color.Parse(hex);
-        bgPicker.OnColorSelectedFromRandomiser(color, color.ToHsv().Z, hex, section);
+        var color = hex is null ? Color.White : Color.Parse(hex);
+        bgPicker.OnColorSelectedFromRandomiser(color, color.ToHsv().Z, hex ?? BGPicker.defaultFirstColor, section);
     }
 
     private void ShowPreview(string option)
@@ -161,7 +160,7 @@ public sealed class BGRandomizer : Component, IDialog
         static Color ColorOf(string? hex) => hex is null ? Color.White : Color.Parse(hex);
     }
 
-    private static T Any<T>(IReadOnlyList<T> candidates) => candidates[Chance.Dice.Next(candidates.Count)];
+    private static T Any<T>(IReadOnlyList<T> candidates, T otherwise) => candidates.Count > 0 ? candidates[Chance.Dice.Next(candidates.Count)] : otherwise;
 
     /// <summary>What an option looks like before anybody rolls the dice.</summary>
     public sealed class DefaultCustomizationData

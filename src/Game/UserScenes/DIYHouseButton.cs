@@ -70,6 +70,7 @@ public sealed class DIYHouseButton : MapButton
     {
         base.OnRemoteSceneDataLoaded(load);
         if (IsGone || sceneData is null) return;
+        if (!isOffline && remoteScenesList?.IsComingSoonMapScene(sceneData) == true) LockAsComingSoon(); // it may be closed again
         sceneName = new PlaceName(sceneData.sceneName).OfHouse;
         sceneNavigator.nextScene = sceneData.sceneName;
         SetState();

@@ -53,6 +53,13 @@ public sealed class NewPlacesTests
     }
 
     [Fact]
+    public void The_makers_can_close_a_house_again()
+    {
+        using var town = new Town(("network/scene-availability.json", """{ "availableDiyHouseScenes": ["Tree House", "Tower"], "comingSoonDiyHouseScenes": ["Tower"] }"""));
+        town.Play("scene Main, wait 0.5, tap ToRight, tap ToRight, tap ToRight, wait 0.5, expect visible TreeHouse/Plus, expect gone Tower/Plus, expect visible Tower/Soon");
+    }
+
+    [Fact]
     public void An_offer_that_is_opened_again_before_its_pictures_came_has_each_of_them_once()
     {
         using var town = new Town();

@@ -38,6 +38,26 @@ public sealed class OwnPlaceTests : IDisposable
     }
 
     [Fact]
+    public void What_was_tried_on_can_be_taken_back()
+    {
+        room.Play("tap Paint, wait 0.5, expect gone Undo, tap Pages/Dots, tap WallPaints/Blobs/ColorBlob[5], tap Undo, expect gone Undo, tap Panel/Close, wait 0.3");
+        Assert.Equal("Flowers", Chosen());
+    }
+
+    /// <summary>Paint that is being tried out comes back from under a pattern; what was chosen before is white by then.</summary>
+    [Fact]
+    public void A_pattern_covers_the_paint()
+    {
+        room.Play("tap Paint, wait 0.5, tap WallPaints/Blobs/ColorBlob[5], tap Pages/Dots, tap PlainWall, tap Panel/Close, wait 0.3");
+        Assert.Equal("#d5ebc0", Paint());
+        room.Restart();
+        room.Play("tap Paint, wait 0.5, tap Pages/Dots, tap PlainWall, tap Panel/Close, wait 0.3");
+        Assert.Equal("#fafaf6", Paint());
+
+        static string? Paint() => Scenes.First<BGPicker>()!.Serialize().bgColorInHexMap?["Wall"];
+    }
+
+    [Fact]
     public void A_scene_in_the_gallery_can_be_given_anew_once_it_was_painted()
     {
         DIYSceneCoordinator.SetCurrentDIYSceneName("Castle", isDiyHouse: false);

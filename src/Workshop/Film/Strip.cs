@@ -21,6 +21,9 @@ public static partial class Strip
     /// <summary>What a frame can show at most: in height, a doll that is carried.</summary>
     private static readonly Vector2 View = new(3.2f, 8);
 
+    /// <summary>Content speaks everywhere of the game's own classes and layers. Nobody needs them to look at a clip.</summary>
+    private static readonly string[] MissingHere = ["There is no class", "nor has anything above it", "there is no layer"];
+
     private static readonly Color Ground = Color.Parse("#F3DDB8");
     private static readonly Color Ink = Color.Parse("#8A5A44");
 
@@ -28,7 +31,7 @@ public static partial class Strip
     /// <param name="acts">Each as <see cref="Act"/> takes it; a title and its times may go before: <c>A wave 0-1.8: vessa; .1 WaveFriend</c>.</param>
     public static void Draw(string picture, IReadOnlyList<string> contentFolders, IEnumerable<string> acts)
     {
-        var rows = acts.Select(act => Shoot(act, contentFolders)).ToList();
+        var rows = ShootAll(acts, contentFolders);
         using var strip = SKSurface.Create(new SKImageInfo(rows[0].Width, rows.Sum(row => row.Height)));
         var top = 0;
         foreach (var row in rows)
@@ -43,7 +46,20 @@ public static partial class Strip
         png.SaveTo(file);
     }
 
-    private static SKImage Shoot(string words, IReadOnlyList<string> contentFolders)
+    private static List<SKImage> ShootAll(IEnumerable<string> acts, IReadOnlyList<string> contentFolders)
+    {
+        var (errors, complaints) = (Console.Error, new HashSet<string>());
+        Console.SetError(TextWriter.Null);
+        try { return [.. acts.Select(act => Shoot(act, contentFolders, complaints))]; }
+        finally
+        {
+            Console.SetError(errors);
+            foreach (var complaint in complaints)
+                if (!MissingHere.Any(complaint.Contains)) errors.WriteLine(complaint);
+        }
+    }
+
+    private static SKImage Shoot(string words, IReadOnlyList<string> contentFolders, HashSet<string> complaints)
     {
         var title = Title().Match(words);
         var (start, end) = title.Success ? (Seconds(title.Groups[2]), Seconds(title.Groups[3])) : (0, 2);
@@ -67,7 +83,7 @@ public static partial class Strip
             row.Canvas.DrawText(act.Time.ToString("0.00", CultureInfo.InvariantCulture), left + shot.Width / 2f, height + TitleHeight + 14, SKTextAlign.Center, font, ink);
         }
         row.Canvas.DrawText(title.Success ? title.Groups[1].Value : words, 8, 18, SKTextAlign.Left, font, ink);
-        foreach (var complaint in game.Complaints.Distinct()) Console.Error.WriteLine(complaint);
+        complaints.UnionWith(game.Complaints);
         return row.Snapshot();
     }
 

@@ -1,7 +1,7 @@
 using Engine.Objects;
 using Engine.Storage;
-using Game.App.Storing;
 using Game.App;
+using Game.App.Storing;
 using Game.Behaviours.Reactions;
 using Game.Guided;
 
@@ -43,7 +43,7 @@ public sealed partial class OnlineGalleryGenerator
     {
         Settings.SetFlag(HAS_SHOWN_ONLINE_TUTORIAL, true);
         yield return Wait.Seconds(MomentToLookAround);
-        var cards = gridLayoutGroup.Object.Children.Select(static one => one.Get<ObjectGalleryButton>()).OfType<ObjectGalleryButton>().Where(IsOfChosenKind).ToList();
+        var cards = gridLayoutGroup.Object.AllBelow<ObjectGalleryButton>().FindAll(IsOfChosenKind); // as the player sees them
         if ((cards.Find(card => !card.IsDownloded(isForScene)) ?? cards.FirstOrDefault()) is not { } first) yield break;
         onlineGalleryTutorial!.SetParent(first.Object, keepPlace: false);
         onlineGalleryTutorial.Active = true;

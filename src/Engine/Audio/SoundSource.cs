@@ -12,7 +12,7 @@ public sealed class SoundSource : Component
     private Voice? voice;
     private float variation = 1;
 
-    /// <summary>What <see cref="Play"/> plays.</summary>
+    /// <summary>What <see cref="Play()"/> plays.</summary>
     [Setup] public Sound? Sound { get; set; }
 
     /// <summary>Begins again at its end, without a seam.</summary>

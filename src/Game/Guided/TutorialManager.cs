@@ -162,7 +162,7 @@ public sealed class TutorialManager : Component
         if (tutorial != Tutorials.CameraIntroductionNew) TutorialHandler.OnTutorialEndedEvent -= TutorialEnded;
         if (tutorial == Tutorials.Introduction)
         {
-            AnalyticsLogger.LogEvent("vessa_grandma_intro_end");
+            AnalyticsLogger.LogEvent(AnalyticsKeys.VESSA_GRANDMA_INTRO_END_EVENT);
             TutorialSerializer.SaveTutorialCompleted(Tutorials.FirstTimeMainIntroduction);
         }
         running = null;
@@ -233,7 +233,7 @@ public sealed class TutorialManager : Component
         if (name is nameof(Tutorials.Apple) or nameof(Tutorials.Ball) or nameof(Tutorials.Sun) or nameof(Tutorials.Outline)) ClosePickers();
         TutorialHandler.OnTutorialEndedEvent -= TutorialEnded;
         TutorialHandler.OnTutorialEndedEvent += TutorialEnded;
-        if (name == nameof(Tutorials.Introduction)) AnalyticsLogger.LogEvent("vessa_grandma_intro_start");
+        if (name == nameof(Tutorials.Introduction)) AnalyticsLogger.LogEvent(AnalyticsKeys.VESSA_GRANDMA_INTRO_START_EVENT);
         chunk.TriggerTutorial();
     }
 

@@ -5,7 +5,6 @@ using Engine.Platform;
 using Engine.Storage;
 using Engine.Tests.Storage;
 using Game.Tests.Behaviours;
-using Game.WorldModel;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Saving;
 

@@ -1,14 +1,15 @@
 using System.Text;
 using Engine.Storage;
+using Game.Gallery.Requests;
 
 namespace Analytics;
 
 /// <summary>The scene of another player that is being played. Children's eyes can't read it in the settings.</summary>
 public static class PlayedScene
 {
-    public static string Name { get => Read("played_scene_name"); set => Write("played_scene_name", value); }
+    public static string Name { get => Read(OnlineGalleryConstants.PLAYED_SCENE_NAME); set => Write(OnlineGalleryConstants.PLAYED_SCENE_NAME, value); }
 
-    public static string Id { get => Read("played_scene_id"); set => Write("played_scene_id", value); }
+    public static string Id { get => Read(OnlineGalleryConstants.PLAYED_SCENE_ID); set => Write(OnlineGalleryConstants.PLAYED_SCENE_ID, value); }
 
     private static string Read(string key)
     {

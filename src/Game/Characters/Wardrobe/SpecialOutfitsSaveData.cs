@@ -1,11 +1,12 @@
 using Game.App.Storing;
+using Game.Kitchen.Collections;
 
 namespace Game.Characters.Wardrobe;
 
 /// <summary>Remembers which special outfits the player has found.</summary>
 public sealed class SpecialOutfitsSaveData
 {
-    public const string SAVE_FILE_PATH = "special_outfits.json";
+    public const string SAVE_FILE_PATH = UnlockedCollectionsItemList.SPECIAL_OUTFITS_SAVE_FILE_NAME;
 
     /// <summary>In the order in which they were found.</summary>
     public List<string> serializedList = [];

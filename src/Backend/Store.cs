@@ -12,31 +12,33 @@ public sealed class Store
         where kind = $0 and ($1 = '' or type = $1) and ($2 = '' or sub_type = $2) order by number desc limit $3 offset $4
         """;
 
+    private const int Malformed = 11;
+    private const int NoDatabase = 26;
+
     private readonly string connection;
 
     /// <param name="folder">Where the file lies, or will lie.</param>
     public Store(string folder)
     {
         Directory.CreateDirectory(folder);
-        connection = new SqliteConnectionStringBuilder { DataSource = Path.Combine(folder, "gallery.db") }.ToString();
-        using var database = Open();
-        Run(database, "pragma journal_mode = wal");
-        Run(database, """
-            create table if not exists items (
-                number integer primary key autoincrement, id text unique not null, owner text not null, kind text not null, type text not null, sub_type text not null,
-                name text not null, thumbnail blob not null, body blob not null, screenshots blob not null, downloads integer not null default 0);
-            create index if not exists listing on items (kind, type, sub_type, number);
-            create table if not exists likes (id text not null, owner text not null, primary key (id, owner)) without rowid;
-            create table if not exists gallery (id text not null);
-            """);
-        Run(database, "insert into gallery select $0 where not exists (select 1 from gallery)", MakeId());
-        Identity = (string)Find("select id from gallery order by rowid limit 1")!;
+        connection = new SqliteConnectionStringBuilder { DataSource = FileIn(folder) }.ToString();
+        try { Identity = Prepare(); }
+        catch (SqliteException)
+        {
+            SqliteConnection.ClearAllPools(); // nobody shall go on with a file that may be put aside now
+            throw;
+        }
     }
 
     internal enum Kind { Thing, Scene }
 
     /// <summary>Tells this gallery from all others.</summary>
     internal string Identity { get; }
+
+    public static string FileIn(string folder) => Path.Combine(folder, "gallery.db");
+
+    /// <summary>Whether a gallery didn't open since its file is damaged: that won't be better another time.</summary>
+    public static bool IsDamage(Exception? failure) => failure is SqliteException { SqliteErrorCode: Malformed or NoDatabase };
 
     /// <summary>Keeps something, and answers its id. An earlier version is replaced if it is there and belongs to the same giver; else it is something new.</summary>
     internal string Keep(Item item, string earlierId)
@@ -120,6 +122,23 @@ public sealed class Store
         using var database = Open();
         using var query = Command(database, text, values);
         return query.ExecuteScalar();
+    }
+
+    /// <summary>Makes what isn't there yet, and answers which gallery it is.</summary>
+    private string Prepare()
+    {
+        using var database = Open();
+        Run(database, "pragma journal_mode = wal");
+        Run(database, """
+            create table if not exists items (
+                number integer primary key autoincrement, id text unique not null, owner text not null, kind text not null, type text not null, sub_type text not null,
+                name text not null, thumbnail blob not null, body blob not null, screenshots blob not null, downloads integer not null default 0);
+            create index if not exists listing on items (kind, type, sub_type, number);
+            create table if not exists likes (id text not null, owner text not null, primary key (id, owner)) without rowid;
+            create table if not exists gallery (id text not null);
+            """);
+        Run(database, "insert into gallery select $0 where not exists (select 1 from gallery)", MakeId());
+        return (string)Find("select id from gallery order by rowid limit 1")!;
     }
 
     private SqliteConnection Open()

@@ -251,6 +251,26 @@ public sealed class TravelTests : GalleryTests
         Assert.Empty(game.Complaints);
     }
 
+    /// <summary>It is put aside for the grown-ups, and the next visitor finds a new one with something in it.</summary>
+    [Fact]
+    public void A_damaged_gallery_makes_room_for_a_new_one()
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        var folder = Directory.CreateDirectory(Path.Combine(game.DataFolder, "Gallery")).FullName;
+        File.WriteAllText(Path.Combine(folder, "gallery.db"), string.Concat(Enumerable.Repeat("no database ", 1000)));
+        Assert.False(Ask().IsSuccess);
+        Assert.NotEmpty(JsonText.Read<Backend.Records.GalleryInfo>(Ask().Text)!.data);
+        Assert.True(File.Exists(Path.Combine(folder, "gallery.db.damaged")));
+
+        WebReply Ask()
+        {
+            var request = new WebRequest($"{GalleryHost.Scheme}objects/Objects/Small/5/0", GalleryHost.Key);
+            game.RunUntil(() => request.Reply.IsDone);
+            game.RunFrame();
+            return request.Reply.Result!;
+        }
+    }
+
     [Theory]
     [InlineData("Grocery Store Pack", "Serialized_Theme_Market")]
     [InlineData("Empty House 2", "Serialized_DIY_House_TreeHouse")]

@@ -29,7 +29,7 @@ public sealed class GalleryHost : Component
     private static GalleryHost? instance;
 
     private Configuration configuration = new();
-    private readonly TaskCompletionSource<Func<string, string, Task>?> filling = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    private TaskCompletionSource<Func<string, string, Task>?> filling = new();
     private Task<GalleryServer>? server;
 
     /// <summary>
@@ -70,19 +70,36 @@ public sealed class GalleryHost : Component
         if (Instance.configuration.address is { Length: > 0 } shared) return Task.FromResult($"{shared.TrimEnd('/')}/{path}");
         if (Instance.server is null)
         {
-            Instance.server = Task.Run(() => Serve(Instance.filling.Task));
-            if (Assets.Exists<FirstFilling>(Homemade) && !Directory.Exists(DataFolder.Resolve(Folder))) Instance.StartRoutine(Assets.Get<FirstFilling>(Homemade).Prepare(Instance.Fill));
+            var filling = Instance.filling = new(TaskCreationOptions.RunContinuationsAsynchronously);
+            Instance.server = Task.Run(() => Serve(filling.Task));
+            if (Assets.Exists<FirstFilling>(Homemade) && !File.Exists(Store.FileIn(DataFolder.Resolve(Folder)))) Instance.StartRoutine(Assets.Get<FirstFilling>(Homemade).Prepare(Instance.Fill));
             else Instance.Fill(null);
         }
         return FindOwn(Instance.server);
 
-        async Task<string> FindOwn(Task<GalleryServer> opening) => (await opening).Address + path;
+        async Task<string> FindOwn(Task<GalleryServer> opening)
+        {
+            try { return (await opening).Address + path; }
+            catch (Exception failure) when (failure is not OperationCanceledException) { throw new IOException($"The gallery doesn't open: {failure.Message}", failure); }
+        }
     }
 
     private void Fill(Func<string, string, Task>? fill)
     {
         filling.SetResult(fill);
-        Loads.Follow(server!);
+        Loads.Follow(server!).Completed += GiveUpIfClosed;
+    }
+
+    /// <summary>The next visitor finds it open, if need be a new one.</summary>
+    private void GiveUpIfClosed(Load opening)
+    {
+        if (!opening.HasFailed) return;
+        server = null;
+        if (!Store.IsDamage(opening.Failure)) return;
+        var file = Store.FileIn(DataFolder.Resolve(Folder));
+        File.Delete($"{file}-shm");
+        foreach (var part in (string[])[$"{file}-wal", file])
+            if (File.Exists(part)) DataFile.MoveAside(part, opening.Failure!.Message);
     }
 
     private static GalleryHost Open()

@@ -40,7 +40,7 @@ internal sealed unsafe class PictureDialog(GameWindow window) : IPictureChooser
         var answer = (TaskCompletionSource<string?>)waiting.Target!;
         waiting.Free();
         wasRefused = files == null;
-        if (wasRefused) Log.Warning($"PictureDialog: it can't be shown ({SDL_GetError()})");
+        if (wasRefused) Log.Warning($"PictureDialog: it can't be shown; Linux needs zenity for it, or a desktop portal ({SDL_GetError()})");
         answer.SetResult(files == null || *files == null ? null : Marshal.PtrToStringUTF8((nint)(*files)));
     }
 }

@@ -9,7 +9,7 @@ namespace Game.Behaviours.Meeting;
 /// <summary>A microphone: whoever gets it in her hand, or is put down near its stand, sings.</summary>
 public sealed class Mic : Component
 {
-    private const float SameSpot = 0.1f;
+    private const float SameSpot = 0.02f; // who stands a little beside it was never its singer
     private const float TimeToReach = 0.3f;
     private const float ShortestRod = 0.4f; // of its length
 

@@ -44,7 +44,7 @@ public sealed class OwnPlaceTests : IDisposable
         Assert.Equal("Flowers", Chosen());
     }
 
-    /// <summary>Paint that is being tried out comes back from under a pattern; what was chosen before is white by then.</summary>
+    /// <summary>Paint that is being tried out comes back from under a pattern; what was chosen before is white by then, unless all is taken back.</summary>
     [Fact]
     public void A_pattern_covers_the_paint()
     {
@@ -53,6 +53,8 @@ public sealed class OwnPlaceTests : IDisposable
         room.Restart();
         room.Play("tap Paint, wait 0.5, tap Pages/Dots, tap PlainWall, tap Panel/Close, wait 0.3");
         Assert.Equal("#fafaf6", Paint());
+        room.Play("tap Paint, wait 0.5, tap WallPaints/Blobs/ColorBlob[5], tap Panel/Close, wait 0.3, tap Paint, wait 0.5, tap Pages/Dots, tap Undo, tap Panel/Close, wait 0.3");
+        Assert.Equal("#d5ebc0", Paint());
 
         static string? Paint() => Scenes.First<BGPicker>()!.Serialize().bgColorInHexMap?["Wall"];
     }

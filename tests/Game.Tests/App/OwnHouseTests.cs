@@ -105,6 +105,16 @@ public sealed class OwnHouseTests : IDisposable
         Assert.Empty(game.Complaints);
     }
 
+    /// <summary>The fox asks where the new table shall be; pulling it there answers her.</summary>
+    [Fact]
+    public void WhoPullsANewPieceWhileTheFoxSpeaksHasItInHerHand()
+    {
+        using var game = Start(link: null);
+        game.Play($"scene {House}, tap Guides/Anywhere, wait 0.3, tap Guides/Anywhere, wait 0.5, tap Things, wait 0.8, tap Tables, wait 0.5, tap CellRoundTable, wait 1, expect visible Fox");
+        game.Play("press RoundTable, move 2 -3, wait 0.1, expect gone Fox, release, wait 0.5, expect RoundTable at 2 -4.49, expect gone Pull, tap Placing/Panel/Place, wait 0.5, expect gone Placing/Panel");
+        Assert.Empty(game.Complaints);
+    }
+
     private static void WaitForHouse(HeadlessGame game) => game.RunUntil(static () => Scenes.Active.Name == House && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running }, 60);
 
     private HeadlessGame Start(string? link) => new(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent], DataFolder = data, Link = link });

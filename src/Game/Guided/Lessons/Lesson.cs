@@ -10,6 +10,7 @@ using Game.Guided.Talking;
 using Game.Picker;
 using Game.UserScenes;
 using Game.WorldModel;
+using Game.WorldModel.Made;
 
 namespace Game.Guided.Lessons;
 
@@ -107,8 +108,19 @@ public class Lesson : Component, ITutorialFlow
     {
         tutorialUIManager.InitializeTutorial();
         dialogueManager.Inititialize(words);
-        yield return Wait.While(() => dialogueManager.IsTalking && !IsUnderstood());
+        while (dialogueManager.IsTalking && !IsUnderstood())
+        {
+            // The words lie over the whole screen, but whoever pulls the piece that is being placed has it in her hand.
+            if (Pointer.WentDown && dialogueManager.IsTouched) Made?.Get<DragTranslate>()?.TakeHoldBelow();
+            yield return Wait.Frame;
+        }
         meant = IsUnderstood() ? spotlight.Target?.FindAbove<Button>() : null;
+        Hush();
+    }
+
+    /// <summary>The player has heard enough, and goes on.</summary>
+    protected void Hush()
+    {
         while (dialogueManager.IsTalking) dialogueManager.MoveAhead();
     }
 

@@ -108,16 +108,16 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
         return null;
     }
 
-    /// <summary>The plate, pan or oven that the thing is held before. It would fall in front of it, where nobody wants it.</summary>
+    /// <summary>The plate, pan, oven or bath that the thing is held before. It would fall in front of it, where nobody wants it.</summary>
     private static Hit? FindVessel(Draggable thing, Box shape)
     {
         var foot = new Vector2(shape.Bounds.Center.X, shape.Bounds.Min.Y);
         var count = Space.Touching(shape, found, World.SurfaceLayerMask);
         foreach (var collider in found.AsSpan(0, count))
         {
-            if (collider.Get<Surface>() is not { IsVessel: true } vessel || collider.Object.IsBelow(thing.Object) || !thing.CanLandOnSurface(vessel)) continue;
+            if (collider.Get<Surface>() is not { } vessel || !vessel.TakesFromBefore(foot) || collider.Object.IsBelow(thing.Object) || !thing.CanLandOnSurface(vessel)) continue;
             if (Covers.AreShutOver(collider.Object) && !Covers.AreShutOver(thing.Object.Parent)) continue;
-            if (foot.X >= vessel.GetLeftEdge() && foot.X <= vessel.GetRightEdge() && foot.Y < vessel.GetBottomEdge()) return new Hit(collider, vessel.Object.FromRest(foot with { Y = vessel.GetTopEdge() }), Vector2.UnitY, 0);
+            return new Hit(collider, vessel.Object.FromRest(foot with { Y = vessel.GetTopEdge() }), Vector2.UnitY, 0);
         }
         return null;
     }

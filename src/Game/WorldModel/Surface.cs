@@ -24,6 +24,9 @@ public class Surface : Component, IContentChecked, ICarriesThings
     /// <summary>The inside of a plate, a pan, an oven: what is let go before it lies in there all the same, but nobody stands there.</summary>
     [Setup] private bool isVessel;
 
+    /// <summary>The inside of a bath: who is let go before its front sits in there, too. Whoever shall stand before it is put down before it.</summary>
+    [Setup] private bool isTub;
+
     private Collider? _collider;
 
     /// <summary>The shape that it is measured by, live: it may move and grow.</summary>
@@ -42,6 +45,10 @@ public class Surface : Component, IContentChecked, ICarriesThings
     public float GetLeftEdge() => ColliderHelper.GetLeftEdge(Collider);
 
     public float GetRightEdge() => ColliderHelper.GetRightEdge(Collider);
+
+    /// <summary>What has its foot there is held before the vessel or the front of the tub, and meant to go in.</summary>
+    public bool TakesFromBefore(Vector2 foot) =>
+        (isVessel || (isTub && foot.Y > FindAbove<Base>()?.GetBottomEdgeCoordinate)) && foot.X >= GetLeftEdge() && foot.X <= GetRightEdge() && foot.Y < GetBottomEdge();
 
     /// <summary>Lets everything fall that lies on it or below it.</summary>
     [Operation]

@@ -35,7 +35,8 @@ public sealed class ARCameraHandler : Component
 
     protected override void OnDestroyed() => arCam.onSnapEvent -= OnSnapshot;
 
-    public void EnableCamera(bool showCameraWarning)
+    /// <param name="isForPeople">What comes of photos is told with a person, and not with a thing.</param>
+    public void EnableCamera(bool showCameraWarning, bool isForPeople)
     {
         screen.Active = true;
         if (!ShouldIntroduce) LookThrough(TargetImage, showCameraWarning);
@@ -43,7 +44,7 @@ public sealed class ARCameraHandler : Component
         {
             arCam.Rest();
             if (currentTutorial is not (Tutorials.Outline or Tutorials.Sun)) tutorialGuideLine.Show(false);
-            introduction!.Show();
+            introduction!.Show(isForPeople);
         }
     }
 

@@ -14,6 +14,7 @@ public sealed class CameraOverlayForTutorialManager : Component, IDialog
     [Setup] private Trellum.UI.Overlay CameraOverlay = null!;
     [Setup] private ReferenceImageHandler story = null!;
     [Setup] private List<Picture> introductionPictures = [];
+    [Setup] private List<Picture> peoplePictures = []; // the same, before a person is photographed
     [Setup] private ARCameraHandler cameraHandler = null!;
     [Setup] private List<SceneObject> gameObjectsToDisable = []; // no longer needed once it was seen
 
@@ -21,11 +22,11 @@ public sealed class CameraOverlayForTutorialManager : Component, IDialog
 
     protected override void OnDestroyed() => ARCameraHandler.FinsihedShowingCameraIntroductionEvent -= DisableOverlay;
 
-    public void Show()
+    public void Show(bool isForPeople)
     {
         CameraOverlay.Show();
         CheckForCameraIntroductionCompletion();
-        story.InitializeMultiReferenceImageSetup(introductionPictures, "", cameraHandler.ShowCameraTutorialContext);
+        story.InitializeMultiReferenceImageSetup(isForPeople ? peoplePictures : introductionPictures, "", cameraHandler.ShowCameraTutorialContext);
     }
 
     /// <summary>The player left before its end: it comes again another time.</summary>

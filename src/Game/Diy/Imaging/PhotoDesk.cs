@@ -97,6 +97,7 @@ public sealed class PhotoDesk : Component, IDialog
         ARCamera.OnCloseCameraEvent += Leave;
         ARCamera.OnCloseAlternativeEvent += Leave;
         Masker.DisplayUI(false);
+        Masker.IsForPeople = request.IsPerson;
         foreach (var part in nameParts) part.Active = request.IsNamed;
         overlay.Show();
         overlay.OnDismissedEvent += Leave; // whoever closes it, the camera doesn't stay behind

@@ -43,6 +43,9 @@ public class SpriteMasker : Component
     /// <summary>There is a photo on the screen.</summary>
     public bool HasPhoto => photo is not null;
 
+    /// <summary>The next photo shows a person, not a thing.</summary>
+    public bool IsForPeople { get; set; }
+
     protected ARCameraHandler arCamerHandler { get; private set; } = null!;
 
     /// <summary>What is shown, and handed on in the end.</summary>
@@ -146,7 +149,7 @@ public class SpriteMasker : Component
     [Operation]
     public void UpdateImage() => UpdateImage(checkRemovedFactor: false);
 
-    protected virtual void EnableCamera(bool showCameraWarning) => arCamerHandler.EnableCamera(showCameraWarning);
+    protected virtual void EnableCamera(bool showCameraWarning) => arCamerHandler.EnableCamera(showCameraWarning, IsForPeople);
 
     /// <summary>Makes the picture out of the photo, as the sliders stand.</summary>
     /// <param name="checkRemovedFactor">Whether the player is asked if hardly anything is left.</param>

@@ -137,7 +137,7 @@ public sealed class CreateMultipleSprite : PhotoPeopleMaker
         {
             OnScalingFinishedEvent.Raise();
             (currentBodyPartName, isSkipping) = (part, false);
-            var request = new PhotoRequest(spriteMasker) { Title = part };
+            var request = new PhotoRequest(spriteMasker) { Title = part, IsPerson = true };
             skipButton.Show(skippableBodyParts.Contains(part));
             try { yield return photoDesk.Take(request); }
             finally { skipButton.Show(false); }

@@ -189,6 +189,8 @@ public sealed partial class GameLogic : Component
     private IEnumerator<Wait> LoadFromFiles()
     {
         GameData? room = null;
+        CharacterData? people = null;
+        gameSerializer.DeserializeCharacterData(data => people = data);
         gameSerializer.DeserializeGameData(currentSceneName, data => room = data);
         if (room is null)
         {
@@ -199,12 +201,10 @@ public sealed partial class GameLogic : Component
         }
         else if (currentSceneType != SceneType.DIY) // there the player says what furniture there is
         {
-            var news = RestoreFiles.LoadNews(Scenes.Active.Name, room);
+            var news = RestoreFiles.LoadNews(Scenes.Active.Name, room, people?.characterToSceneMap?.Keys.ToArray() ?? []);
             yield return news;
             foreach (var record in news.Result ?? []) room.Add(record);
         }
-        CharacterData? people = null;
-        gameSerializer.DeserializeCharacterData(data => people = data);
         if (room is null)
         {
             // Nothing is built, and so nothing is saved over it: another day the place may be whole again.

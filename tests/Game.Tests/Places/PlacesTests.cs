@@ -4,6 +4,7 @@ using Engine.Objects;
 using Engine.Platform;
 using Game.Behaviours.Snapping;
 using Game.Characters;
+using Game.Tests.Behaviours;
 using Game.WorldModel.Saving;
 
 namespace Game.Tests.Places;
@@ -29,7 +30,7 @@ public sealed class PlacesTests
         child.CarryEverything();
         Assert.True(child.Disappointments.Count == 0, string.Join("\n", child.Disappointments));
         // Whatever is missing from a saved place is taken for something new.
-        Assert.Empty(RoomPacker.PackNews(Room.Read(place)!, Scenes.First<GameSerializer>()!.CompileGameData()).Select(static record => record.name));
+        Assert.Empty(RoomPacker.PackNews(Room.Read(place)!, Scenes.First<GameSerializer>()!.CompileGameData(), []).Select(static record => record.name));
     }
 
     [Theory]
@@ -43,6 +44,19 @@ public sealed class PlacesTests
             child.ThrowThingsAbout(80, seed);
             Assert.True(child.Disappointments.Count == 0, $"Game {seed}:\n{string.Join('\n', child.Disappointments)}");
         });
+    }
+
+    [Fact]
+    public void WhoHasAHomeDoesNotComeASecondTimeWithNewFurniture()
+    {
+        using var home = new Playroom("Serialized_Bathroom", Content);
+        var room = Room.Read("Serialized_Bathroom")!;
+        var saved = RoomPacker.Pack(room);
+        var ids = saved.objects!.Select(static record => record.refData?.id).ToHashSet();
+        saved.objects!.RemoveAll(static record => record.name == "Bathtub");
+        var news = RoomPacker.PackNews(room, saved, ["Leo"]);
+        Assert.Equal(["Bathtub", "DuckMum", "Duckling", "Duckling", "ToyBoat"], news.Select(static record => record.name));
+        Assert.DoesNotContain(news, record => ids.Contains(record.refData?.id));
     }
 
     /// <summary>Who lives in two places is gone from one of them when the other is visited.</summary>

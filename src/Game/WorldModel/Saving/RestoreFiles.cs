@@ -17,7 +17,8 @@ internal static class RestoreFiles
         Assets.HasFile(path) ? Assets.LoadFile(path) : Loads.Start(() => SaveFormat.ToBytes(RoomOf(name) is { } room ? RoomPacker.Pack(Room.Read(room)!) : new GameData()));
 
     /// <summary>What has come to a place with an update since it was saved; nothing if its room can't be read.</summary>
-    public static Load<List<BaseData>> LoadNews(string scene, GameData saved) => Loads.Start(() => Room.Read(scene) is { } room ? RoomPacker.PackNews(room, saved).ToList() : []);
+    public static Load<List<BaseData>> LoadNews(string scene, GameData saved, IReadOnlyCollection<string> people) =>
+        Loads.Start(() => Room.Read(scene) is { } room ? RoomPacker.PackNews(room, saved, people) : []);
 
     private static string? RoomOf(string name) =>
         Room.Names.FirstOrDefault(room => $"{new PlaceName(room).InFiles}{Ending}" == name);

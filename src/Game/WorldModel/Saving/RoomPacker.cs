@@ -4,6 +4,7 @@ using Engine.Content;
 using Engine.Objects;
 using Game.Behaviours.Furniture;
 using Game.Behaviours.Supplies;
+using Game.Characters;
 using Game.WorldModel.Formats;
 
 namespace Game.WorldModel.Saving;
@@ -23,10 +24,26 @@ public static class RoomPacker
     /// <summary>
     /// What an update has added to a room since it was saved. Nobody can carry furniture off, so a piece that isn't there has come since, with all that is on it.
     /// </summary>
-    public static IEnumerable<BaseData> PackNews(Room room, GameData saved)
+    /// <param name="people">Those who have a home already. They don't come a second time.</param>
+    public static List<BaseData> PackNews(Room room, GameData saved, IReadOnlyCollection<string> people)
     {
         var known = (saved.objects ?? []).Select(static record => record.name).ToHashSet();
-        return room.Things.Where(thing => !known.Contains(thing.Is) && Assets.Get<SceneObject>(thing.Is).Get<Draggable>() is null).SelectMany(WithAllOnIt).Select(thing => PackThing(room, thing));
+        var news = new GameData();
+        foreach (var thing in room.Things.Where(thing => !known.Contains(thing.Is) && Assets.Get<SceneObject>(thing.Is).Get<Draggable>() is null).Select(thing => Without(people, thing)).SelectMany(WithAllOnIt))
+            news.Add(PackThing(room, thing));
+        news.RenewIds(); // the next update may bring something else with the same place in the file
+        return news.objects!;
+    }
+
+    private static RoomThing Without(IReadOnlyCollection<string> people, RoomThing thing)
+    {
+        return thing with
+        {
+            Holds = [.. thing.Holds.Where(IsNew).Select(held => Without(people, held))],
+            Points = thing.Points.Where(point => IsNew(point.Value)).ToDictionary(static point => point.Key, point => Without(people, point.Value)),
+        };
+
+        bool IsNew(RoomThing held) => Assets.Get<SceneObject>(held.Is).Get<Character>() is not { } person || !people.Contains(person.GetName());
     }
 
     private static IEnumerable<RoomThing> WithAllOnIt(RoomThing thing) => AllOn(thing).Prepend(thing);

@@ -82,7 +82,16 @@ public sealed partial class GameLogic
         SaveGameInOneFrame();
     }
 
-    /// <summary>Nobody goes, so nothing has to be brought to an end for it. A frame that comes late is only noticed under a moving finger.</summary>
+    /// <summary>Saves while the player goes on: nobody leaves, so nothing has to be brought to an end for it.</summary>
+    internal void SaveInPassing()
+    {
+        if (gameFabricator.state != GameFabricator.State.Done) return;
+        CharacterList.Clean();
+        SaveFiles();
+        Settings.Flush();
+    }
+
+    /// <summary>A frame that comes late is only noticed under a moving finger.</summary>
     private IEnumerator<Wait> SaveNowAndThen()
     {
         while (true)
@@ -90,10 +99,7 @@ public sealed partial class GameLogic
             yield return Wait.Until(static () => Pointer.IsDown);
             yield return Wait.RealSeconds(TimeBetweenSaves);
             yield return Wait.While(static () => Pointer.IsDown);
-            if (gameFabricator.state != GameFabricator.State.Done) continue;
-            CharacterList.Clean();
-            SaveFiles();
-            Settings.Flush();
+            SaveInPassing();
         }
     }
 

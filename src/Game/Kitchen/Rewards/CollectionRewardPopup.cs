@@ -24,7 +24,7 @@ public sealed class CollectionRewardPopup : Component, IDialog
     [Setup] private TextTemplate completedText = null!;
     [Setup] private bool triggeredFromTutorial;
 
-    private readonly List<SceneObject> rewardPrefabsToSpawn = []; // chosen and written down, but not given yet
+    private readonly List<SceneObject> rewardsToSpawn = []; // chosen and written down, but not given yet
     private Overlay overlay = null!;
     private Routine? queueing;
     private bool wasCollectionUnlocked;
@@ -40,6 +40,9 @@ public sealed class CollectionRewardPopup : Component, IDialog
 
     /// <summary>A page is full, and the popup will come as soon as it can.</summary>
     public static bool IsWaitingToDisplay => waiting.Alive() is not null;
+
+    /// <summary>Presents that sleep in the room until they are taken. They count as given, so who saves the room must not forget them.</summary>
+    public IReadOnlyList<SceneObject> RewardsToSpawn => rewardsToSpawn;
 
     protected override void OnCreated()
     {
@@ -76,8 +79,8 @@ public sealed class CollectionRewardPopup : Component, IDialog
 
     private void OnCollectionListCompleted(string collectionName)
     {
-        if (rewardDataList.GetRandomRewardPrefab(collectionName, collectionCompleted: true) is { } reward) rewardPrefabsToSpawn.Add(reward);
-        rewardsButton.Active = rewardPrefabsToSpawn.Count > 0;
+        if (rewardDataList.GetRandomRewardPrefab(collectionName, collectionCompleted: true) is { } reward) LayReady(reward);
+        rewardsButton.Active = rewardsToSpawn.Count > 0;
         confirmButton.Active = !rewardsButton.Active;
         completedText.Reset().Replace("{x}", collectionName);
         wasCollectionUnlocked = true;
@@ -89,6 +92,7 @@ public sealed class CollectionRewardPopup : Component, IDialog
     private IEnumerator<Wait> ShowWhenItsTurnComes()
     {
         yield return Wait.Frame; // the banner of the last star is only asked for after this
+        Scenes.First<GameLogic>()?.SaveInPassing(); // the full page is written down already, and nobody would bring its present again
         yield return Attention.For(this, static () => CollectionItemNameDisplay.lastEnqueuedNameDisplay is null && !Foreground.IsTaken);
         Show();
     }
@@ -109,11 +113,24 @@ public sealed class CollectionRewardPopup : Component, IDialog
         OnCollectionRewardPopupDismissedEvent.Raise();
     }
 
-    /// <summary>They fall out in the middle of the view. Who leaves before taking them finds them there tomorrow: they count as given, and nobody would bring them again.</summary>
+    private void LayReady(SceneObject reward)
+    {
+        var present = reward.Copy(PlaceOf(rewardsToSpawn.Count));
+        present.Active = false;
+        rewardsToSpawn.Add(present);
+    }
+
+    /// <summary>They fall out in the middle of the view. Who leaves before taking them finds them there tomorrow.</summary>
     private void SpawnRewards()
     {
-        var middle = Camera.Main?.Object.Position.Flat() ?? default;
-        for (var i = 0; i < rewardPrefabsToSpawn.Count; i++) rewardPrefabsToSpawn[i].Copy(new Vector3(middle + new Vector2(i * Gap, 0), 0)).Get<Draggable>()?.Spawned();
-        rewardPrefabsToSpawn.Clear();
+        for (var i = 0; i < rewardsToSpawn.Count; i++)
+        {
+            if (rewardsToSpawn[i].Alive() is not { } present) continue;
+            (present.Position, present.Active) = (PlaceOf(i), true);
+            present.Get<Draggable>()?.Spawned();
+        }
+        rewardsToSpawn.Clear();
     }
+
+    private static Vector3 PlaceOf(int number) => new((Camera.Main?.Object.Position.Flat() ?? default) + new Vector2(number * Gap, 0), 0);
 }

@@ -6,6 +6,7 @@ using Game.Behaviours.Snapping;
 using Game.Behaviours.Supplies;
 using Game.Characters;
 using Game.Kitchen.Recipes;
+using Game.Kitchen.Rewards;
 using Game.UserScenes;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Made;
@@ -209,7 +210,8 @@ public sealed class GameSerializer : Component
     private static List<Base> GatherThings()
     {
         var becomingDishes = Ingredient.Hidden.Select(static food => food.Get<Base>()).OfType<Base>();
-        var things = Scenes.All<Base>().Concat(becomingDishes).Where(IsNotInSavedContainer).ToList();
+        var presents = Scenes.All<CollectionRewardPopup>().SelectMany(static popup => popup.RewardsToSpawn).Select(static present => present.Alive()?.Get<Base>()).OfType<Base>();
+        var things = Scenes.All<Base>().Concat(becomingDishes).Concat(presents).Where(IsNotInSavedContainer).ToList();
         var known = things.ToHashSet();
         // A closed door without an id of its own hides its contents from the search.
         foreach (var door in Scenes.All<Door>())

@@ -3,6 +3,8 @@ using System.Reflection;
 using System.Runtime.InteropServices;
 using Engine.Content;
 using Engine.Storage;
+using SDL;
+using static SDL.SDL3;
 
 namespace Engine.Platform;
 
@@ -17,9 +19,10 @@ public static class Launcher
     /// <summary>Plays until the game ends, and answers the exit code.</summary>
     public static int Run(IGame game, string[] arguments)
     {
+        CommandLine? line = null;
         try
         {
-            var line = CommandLine.Read(arguments);
+            line = CommandLine.Read(arguments);
             if (BuiltInContent.Folder is { } builtIn) line = line with { Options = line.Options with { ContentFolders = [.. line.Options.ContentFolders, builtIn] } };
             if (line.Options.ContentFolders.Count == 0) throw new DirectoryNotFoundException("there is no content; ./play builds it");
             if (line.ChecksContent) return ContentCheck.Run(line.Options.ContentFolders, BuiltInContent.Packs);
@@ -37,10 +40,15 @@ public static class Launcher
         }
         catch (Exception failure) when (failure is PlatformNotSupportedException or IOException or UnauthorizedAccessException)
         {
-            Console.Error.WriteLine($"The game can't be played here: {failure.Message}");
+            var message = $"The game can't be played here: {failure.Message}";
+            Console.Error.WriteLine(message);
+            if (line is { Walk: null, ChecksContent: false }) ShowNotice(game.Title, message);
             return CannotPlay;
         }
     }
+
+    /// <summary>Whoever starts the game with a click sees no terminal.</summary>
+    private static unsafe void ShowNotice(string title, string message) => SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, message, null);
 
     /// <summary>Answers the step to go on with in a new process, if the walk wants one.</summary>
     private static int? Play(IGame game, CommandLine line)

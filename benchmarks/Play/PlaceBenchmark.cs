@@ -1,7 +1,9 @@
 using System.Numerics;
 using BenchmarkDotNet.Attributes;
+using Engine.Objects;
 using Engine.Platform;
 using Game;
+using Game.WorldModel;
 
 namespace Benchmarks.Play;
 
@@ -41,4 +43,8 @@ public class PlaceBenchmark
 
     [Benchmark]
     public void Drawing() => window.Draw();
+
+    /// <summary>As every half minute while somebody plays.</summary>
+    [Benchmark]
+    public void Saving() => Scenes.First<GameLogic>()?.SaveGameInOneFrame();
 }

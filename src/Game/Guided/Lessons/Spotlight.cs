@@ -16,6 +16,7 @@ public sealed class Spotlight : Component
     [Setup] private SceneObject right = null!;
     [Setup] private SceneObject above = null!;
     [Setup] private SceneObject below = null!;
+    [Setup] private SceneObject corners = null!; // round the hole between them
     [Setup] private SceneObject ring = null!;
     [Setup] private SceneObject hand = null!;
     [Setup] private float air = 14;
@@ -34,7 +35,7 @@ public sealed class Spotlight : Component
     {
         if (target == thing && this.dims == dims) return;
         (target, this.dims) = (thing, dims);
-        left.Active = right.Active = above.Active = below.Active = thing is not null && dims;
+        left.Active = right.Active = above.Active = below.Active = corners.Active = thing is not null && dims;
         ring.Active = thing is not null;
         hand.Active = thing is not null && taps;
         Follow();
@@ -60,6 +61,7 @@ public sealed class Spotlight : Component
         Cover(right, new Bounds(new Vector2(hole.Max.X, sheet.Min.Y), sheet.Max));
         Cover(above, new Bounds(new Vector2(hole.Min.X, hole.Max.Y), new Vector2(hole.Max.X, sheet.Max.Y)));
         Cover(below, new Bounds(new Vector2(hole.Min.X, sheet.Min.Y), new Vector2(hole.Max.X, hole.Min.Y)));
+        Cover(corners, hole);
         Cover(ring, new Bounds(hole.Min - new Vector2(Glow), hole.Max + new Vector2(Glow)));
         Frame.Of(hand).Position = hole.Center;
     }

@@ -11,4 +11,7 @@ public enum Fill
 
     /// <summary>A picture made for stretching keeps its edges; any other is stretched.</summary>
     Slices,
+
+    /// <summary>It keeps its shape and covers everything; what is too wide or too high is cut off on both sides.</summary>
+    Cover,
 }

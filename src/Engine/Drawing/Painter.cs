@@ -42,13 +42,15 @@ public sealed class Painter : IDisposable
     public void Draw(Picture picture, Bounds area, float unit, Fill fill = Fill.Stretch, Color? tint = null)
     {
         if (picture.IsGone || area.IsEmpty) return;
-        var slices = fill is Fill.Stretch ? null : picture.Slices;
+        var slices = fill is Fill.Stretch or Fill.Cover ? null : picture.Slices;
         var stretch = area.Size / picture.Size;
+        if (fill is Fill.Cover) stretch = new Vector2(MathF.Max(stretch.X, stretch.Y));
         var isTiled = slices is null && fill is Fill.ByPicture && Vector2.Distance(stretch, new Vector2(unit)) > unit * Hair;
         if (FindTexture(isTiled ? picture.AsTile : picture, isTiled || slices is not null ? new Vector2(unit) : stretch) is not { } texture) return;
         var color = this.tint * (tint ?? Color.White);
         if (isTiled) DrawTiles(texture, picture.Size, area, unit, color);
         else if (slices is { } edges) DrawSlices(texture, picture.Size, area, unit, edges, color);
+        else if (fill is Fill.Cover) DrawMiddle(texture, picture.Size, area, stretch.X, color);
         else DrawWhole(texture, new Vector2(area.Min.X, area.Max.Y), stretch, color);
     }
 
@@ -151,6 +153,14 @@ public sealed class Painter : IDisposable
             canvas!.SetMatrix((matrix * Matrix3x2.CreateTranslation(cos * reach, sin * reach)).ToSkia());
             canvas.DrawImage(texture.Image, 0, 0, Smooth, paint);
         }
+    }
+
+    private void DrawMiddle(Texture texture, Vector2 size, Bounds area, float unit, Color color)
+    {
+        canvas!.SetMatrix((Shapes.Downwards * toScreen).ToSkia());
+        var seen = area.Size / unit * texture.Density;
+        var corner = Vector2.One + (size * texture.Density - seen) / 2; // the pixel of air lies outside
+        DrawPart(texture, SKRect.Create(corner.X, corner.Y, seen.X, seen.Y), area.ToSkia(), color);
     }
 
     private void DrawSlices(Texture texture, Vector2 size, Bounds area, float unit, NineSlice edges, Color color)

@@ -10,6 +10,7 @@ public sealed class Image : Drawable, INaturalSize, ITouchable
     [Setup] private Picture? picture;
     [Setup] private float edgeScale = 1;
     [Setup] private bool keepsShape = true;
+    [Setup] private bool coversFrame; // keeps its shape too, but leaves no gap: what is too wide or too high is cut off
     [Setup] private bool catchesPointer = true;
 
     /// <summary>Without one nothing is seen, but it can still be pressed.</summary>
@@ -32,6 +33,8 @@ public sealed class Image : Drawable, INaturalSize, ITouchable
 
     /// <summary>Whether a picture that isn't made for stretching is drawn undistorted in the frame's middle, or fills all of it.</summary>
     public bool KeepsShape { get => keepsShape; set => keepsShape = value; }
+
+    public bool CoversFrame { get => coversFrame; set => coversFrame = value; }
 
     /// <summary>Whether it can be pressed; if not, what lies behind is.</summary>
     public bool CatchesPointer { get => catchesPointer; set => catchesPointer = value; }
@@ -56,6 +59,11 @@ public sealed class Image : Drawable, INaturalSize, ITouchable
     {
         if ((Instead ?? picture) is not { } shown) return;
         var area = LocalBounds;
+        if (coversFrame)
+        {
+            painter.Draw(shown, area, 1, Fill.Cover);
+            return;
+        }
         var fit = area.Size / shown.Size;
         if (keepsShape && shown.Slices is null)
         {

@@ -95,6 +95,20 @@ public sealed class SpriteTests : IDisposable
     }
 
     [Fact]
+    public void CoverAFrameWithTheirMiddle()
+    {
+        var wide = Picture.FromParts(new Vector2(300, 100), [.. new[] { Red, Green, Blue }.Select((color, i) => new PicturePart(Plain(color), new Vector2(100 * i, 0), Color.White))]);
+        var node = new SceneObject("Photo", new SceneObject("Canvas").Add<Canvas>().Object);
+        Frame.Of(node).Place("middle", default, new Vector2(216)); // 2 units wide and high
+        node.Add<Image>(image => (image.Picture, image.CoversFrame) = (wide, true));
+
+        easel.Draw();
+
+        foreach (var corner in (float[])[-0.9f, 0.9f]) Same(Green, easel.At(corner, corner));
+        Same(Ground, easel.At(1.2f, 0));
+    }
+
+    [Fact]
     public void LieInWholeTilesFromTheLowerLeftWithoutSeams()
     {
         using var art = new ArtFolder(("wall", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 70 70"><rect x="-1" y="-1" width="72" height="72" fill="#00F"/><rect x="10" y="50" width="10" height="10" fill="#F00"/></svg>"""));

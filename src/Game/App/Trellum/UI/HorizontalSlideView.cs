@@ -108,6 +108,7 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
         if (AddCircle() is { } circle) addedScrollCircles.Add(circle);
         if (numItems == CurrentItem) Circle(CurrentItem)?.Select(); // the first one, in an empty view
         numItems++;
+        slideCircleParent?.Active = numItems > 1; // a dot alone says nothing
     }
 
     /// <summary>Throws away the pages that were added; those of the scene stay.</summary>

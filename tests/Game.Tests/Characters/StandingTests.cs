@@ -31,6 +31,14 @@ public sealed class StandingTests : IDisposable
         }
     }
 
+    [Fact]
+    public void WhoeverIsCalledStandsBesideWhoeverIsThere()
+    {
+        var mother = Scenes.All<Character>().Find(person => person.GetName() == "Mom")!.Object;
+        LookAt(mother.Position.X);
+        Assert.True(MathF.Abs(Call("Emma").Object.Position.X - mother.Position.X) > 1);
+    }
+
     /// <summary>However they are put on the same spot, small ones behind tall ones.</summary>
     [Fact]
     public void NobodyHidesBehindSomebody()

@@ -37,8 +37,8 @@ public sealed class TutorialTests : IDisposable
             "#Shade": { "active": false }, "#Owl": { "active": false }, "#Says": { "active": false, "Label": {} },
             "#Anywhere": { "active": false, "anchor": "fill", "Image": {}, "Button": {} }, "#Next": { "extends": "button", "active": false, "at": [0, -400] },
             "#Light": {
-              "anchor": "fill", "Spotlight": { "left": "#Left", "right": "#Right", "above": "#Above", "below": "#Below", "ring": "#Ring", "hand": "#Hand" },
-              "#Left": { "extends": "dark" }, "#Right": { "extends": "dark" }, "#Above": { "extends": "dark" }, "#Below": { "extends": "dark" }, "#Ring": { "active": false }, "#Hand": { "active": false }
+              "anchor": "fill", "Spotlight": { "left": "#Left", "right": "#Right", "above": "#Above", "below": "#Below", "corners": "#Corners", "ring": "#Ring", "hand": "#Hand" },
+              "#Left": { "extends": "dark" }, "#Right": { "extends": "dark" }, "#Above": { "extends": "dark" }, "#Below": { "extends": "dark" }, "#Corners": { "active": false }, "#Ring": { "active": false }, "#Hand": { "active": false }
             },
             "#Lesson": { "anchor": "fill", "Canvas": {}, "#Enough": { "extends": "button", "at": [-800, -400] } }
           },

@@ -23,7 +23,6 @@ public sealed class SaveFormatTests
         { new GeneratorData { numLeft = 127 }, "91 7F" },
         { new GeneratorData { numLeft = 128 }, "91 CC80" },
         { new GeneratorData { numLeft = 70000 }, "91 CE00011170" },
-        { new DoorData { openParts = ["Tap"] }, "94 C2 C0 C0 91 A3'Tap'" },
         { new GeneratorData { parts = new() { ["Tap"] = new() { numLeft = 3 } } }, "92 00 81 A3'Tap' 91 03" },
         { new SnapPointData { hasSnappedOnce = true }, "93 C0 C0 C3" },
         { new SnapPointData { name = "never saved", snappablesData = [NewCup()], snapPointMap = new() { ["Top"] = new() } }, $"93 91 {Cup} 81 A3'Top' 93 C0 C0 C2 C2" },

@@ -1,5 +1,4 @@
 using Engine.Objects;
-using Game.Behaviours.Furniture;
 using Game.Gallery;
 using Game.Tests.Behaviours;
 using Game.UserScenes;
@@ -58,18 +57,6 @@ public sealed class OwnPlaceTests : IDisposable
         Assert.Equal("#d5ebc0", Paint());
 
         static string? Paint() => Scenes.First<BGPicker>()!.Serialize().bgColorInHexMap?["Wall"];
-    }
-
-    /// <summary>A drawer gives a sock each time it is opened. Finding it open tomorrow is no such time.</summary>
-    [Fact]
-    public void A_drawer_in_a_piece_of_furniture_stands_open_tomorrow_and_has_given_nothing_more()
-    {
-        room.Put("ChestOfDrawers", 4, -3.5f, static chest => chest.FindBelow<Door>()!.Initialize());
-        room.Play("tap Drawer/Shut, wait 1.5, expect visible Drawer/Open");
-        var things = RandomPlayTests.Numbers();
-        room.Restart();
-        room.Play("wait 1.5, expect visible Drawer/Open, expect gone Drawer/Shut");
-        Assert.Equal(things.Order(), RandomPlayTests.Numbers().Order());
     }
 
     [Fact]

@@ -149,6 +149,7 @@ public sealed class SavedPlayTests
 
     private sealed record Thing(string Name, string Id, string? In, string? On, bool? IsOpen, Draggable.State? State, Vector2 At)
     {
-        public bool IsSameAs(Thing other, float sway) => this with { At = other.At } == other && Vector2.Distance(At, other.At) < sway;
+        /// <summary>Drawers are shut at the next visit, and what lies in them sleeps.</summary>
+        public bool IsSameAs(Thing other, float sway) => this with { At = other.At, State = State is null || other.State is null ? other.State : State } == other && Vector2.Distance(At, other.At) < sway;
     }
 }

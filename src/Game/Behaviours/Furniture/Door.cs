@@ -19,7 +19,6 @@ public sealed class Door : Component, ICover, IShapesLooks
     [Setup] private bool allowRecipesOnOpenDoor = true;
 
     private List<Surface> surfaces = [];
-    private bool wasLeftOpen;
 
     public enum State { Close, Open }
 
@@ -39,20 +38,16 @@ public sealed class Door : Component, ICover, IShapesLooks
     [Operation]
     public void Initialize()
     {
-        if (wasLeftOpen) Show();
-        else if (IsOpen) Open();
+        if (IsOpen) Open();
         else Close();
-        wasLeftOpen = false;
     }
-
-    /// <summary>It stood open when the room was saved. What comes of opening it has come already: a drawer gives nothing once more.</summary>
-    public void LeaveOpen() => (doorState, wasLeftOpen) = (State.Open, true);
 
     [Operation]
     public void Open()
     {
         doorState = State.Open;
-        Show();
+        ShowAs(State.Open);
+        Covers.Update(Object, except: Object);
         onDoorOpen.InvokeAll();
     }
 
@@ -60,7 +55,8 @@ public sealed class Door : Component, ICover, IShapesLooks
     public void Close()
     {
         doorState = State.Close;
-        Show();
+        ShowAs(State.Close);
+        Covers.Update(Object, except: Object);
         onDoorClose.InvokeAll();
     }
 
@@ -95,12 +91,6 @@ public sealed class Door : Component, ICover, IShapesLooks
     }
 
     void IShapesLooks.ShapeLooks() => ShowAs(doorState);
-
-    private void Show()
-    {
-        ShowAs(doorState);
-        Covers.Update(Object, except: Object);
-    }
 
     private void ShowAs(State state)
     {

@@ -27,7 +27,6 @@ public sealed partial class GameFabricator
             thing.Get<Destroyable>()?.MarkAsCannotBeDestroyed(); // what a bin left alone yesterday, it leaves alone today
             RememberPlace(thing, baseData);
             RestoreGenerators(thing, baseData);
-            RestoreDrawers(thing, baseData);
             MoveFromLostPoints(thing, baseData);
             yield return StartRoutine(RestoreContents(thing, baseData));
             RememberSnapPoints(thing, baseData);
@@ -165,13 +164,6 @@ public sealed partial class GameFabricator
         if (thing.Get<Generator>() is not { } generator) return;
         if (baseData.generatorData is { } data) generator.DeserializeData(data);
         else Log.Error($"Found Generator Component in '{baseData.name}' prefab, but no data serialized for it!");
-    }
-
-    private static void RestoreDrawers(SceneObject thing, BaseData baseData)
-    {
-        if (baseData.doorData?.openParts is not { } open) return;
-        foreach (var part in thing.AllBelow<Door>(inactiveToo: true))
-            if (open.Contains(part.Name)) part.LeaveOpen();
     }
 
     /// <summary>Plates once had a point for one thing; now things lie on them. What an older game left on a point that is no more lies there as well.</summary>

@@ -170,15 +170,9 @@ public sealed class GameSerializer : Component
             if (isSerializedScene) data.randomItemContainerData = randomItems.Serialize(CompileBaseData, isSerializedScene);
         }
         else if (thing.Get<Container>() is { } container) data.containerData = container.Serialize(CompileBaseData);
-        foreach (var part in PartsOf<Door>(thing))
-            if (part.IsOpen) ((data.doorData ??= new DoorData()).openParts ??= []).Add(part.Name);
         Strangers.AddTo(data, thing);
         return data;
     }
-
-    /// <summary>Those below a thing that aren't saved by themselves.</summary>
-    private static IEnumerable<T> PartsOf<T>(Base thing) where T : Component =>
-        thing.Object.AllBelow<T>(inactiveToo: true).Where(part => part.Object != thing.Object && part.FindAbove<Serialized>()?.Object == thing.Object);
 
     /// <summary>What she holds is kept with the people.</summary>
     private static BaseData CompilePerson(Base person)
@@ -191,8 +185,9 @@ public sealed class GameSerializer : Component
     private static GeneratorData? CompileGenerators(Base thing)
     {
         var data = thing.Get<Generator>()?.SerializeData();
-        foreach (var part in PartsOf<Generator>(thing))
+        foreach (var part in thing.Object.AllBelow<Generator>(inactiveToo: true))
         {
+            if (part.Object == thing.Object || part.FindAbove<Serialized>()?.Object != thing.Object) continue;
             data ??= new GeneratorData();
             (data.parts ??= [])[part.Name] = part.SerializeData();
         }

@@ -126,13 +126,10 @@ public sealed class PhotoPeopleTests : IDisposable
     {
         TutorialSerializer.ResetTutorial(TutorialManager.Tutorials.PickImageIntroduction);
         PhotoStudio.Show("Pictures", "person-big.png");
-        const string toChoice = "tap New, wait 0.7, tap NewFriend/Sheet/Panel/Photo, wait 0.3";
-        const string album = "tap CameraOrAlbum/Sheet/Panel/Album, wait 0.5, ";
-        room.Play($"tap Everybody, wait 0.7, {toChoice}");
-        Assert.False(Scenes.First<PickOrClickImageOverlay>()!.Object.AllBelow<Button>().First(static button => button.Object.Name == "Camera").Interactable); // there is none
-        room.Play(album + "expect visible FoxSays, key Escape, wait 0.5, expect gone FoxSays");
-        room.Play($"{toChoice}, {album}tap Guides/Next, wait 0.3, tap Guides/Next, wait 1, expect visible AlbumFrame/Sheet/Take, key Escape, wait 0.5");
-        room.Play($"{toChoice}, {album}wait 0.5, expect visible AlbumFrame/Sheet/Take");
+        const string toAlbum = "tap New, wait 0.7, tap NewFriend/Sheet/Panel/Photo, wait 0.3, tap CameraOrAlbum/Sheet/Panel/Album, wait 0.5, ";
+        room.Play($"tap Everybody, wait 0.7, {toAlbum}expect visible FoxSays, key Escape, wait 0.5, expect gone FoxSays");
+        room.Play(toAlbum + "tap Guides/Next, wait 0.3, tap Guides/Next, wait 1, expect visible AlbumFrame/Sheet/Take, key Escape, wait 0.5");
+        room.Play(toAlbum + "wait 0.5, expect visible AlbumFrame/Sheet/Take");
         Assert.Empty(room.Complaints);
     }
 

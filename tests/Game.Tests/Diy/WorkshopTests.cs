@@ -103,16 +103,6 @@ public sealed class WorkshopTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
-    /// <summary>She would press through it only to find a camera that sleeps.</summary>
-    [Fact]
-    public void Who_has_no_camera_is_not_told_how_to_use_one()
-    {
-        Begin();
-        TutorialSerializer.ResetTutorial(TutorialManager.Tutorials.CameraIntroductionNew);
-        room!.Play("tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, expect gone Introduction/Panel, expect visible Scene/Asleep, tap Scene/Asleep, wait 0.5, expect visible ThingsPage, expect gone CameraScreen/Screen");
-        Assert.Empty(room.Complaints);
-    }
-
     /// <summary>What lies outside the frame is no part of the toy, also after another look at the album.</summary>
     [Fact]
     public void A_picture_from_the_album_is_moved_and_sized_until_it_fits()

@@ -1,6 +1,5 @@
 using Engine.Drawing;
 using Engine.Objects;
-using Engine.Platform;
 using Game.App;
 using Game.App.Storing;
 using static Game.Guided.TutorialManager;
@@ -23,9 +22,8 @@ public sealed class ARCameraHandler : Component
     /// <summary>The player has seen how photos become toys.</summary>
     public static event Action? FinsihedShowingCameraIntroductionEvent;
 
-    /// <summary>Who has no camera would only learn that it is asleep.</summary>
-    private bool ShouldIntroduce =>
-        shouldShowCameraIntroductionTutorial && introduction is not null && Devices.Cameras.Count > 0 && !TutorialSerializer.HasFinishedTutorial(Tutorials.CameraIntroductionNew);
+    /// <summary>What comes of photos is told with a person, and not with a thing.</summary>
+    public bool IsForPeople { get; set; }
 
     protected override void OnCreated()
     {
@@ -35,16 +33,15 @@ public sealed class ARCameraHandler : Component
 
     protected override void OnDestroyed() => arCam.onSnapEvent -= OnSnapshot;
 
-    /// <param name="isForPeople">What comes of photos is told with a person, and not with a thing.</param>
-    public void EnableCamera(bool showCameraWarning, bool isForPeople)
+    public void EnableCamera(bool showCameraWarning)
     {
         screen.Active = true;
-        if (!ShouldIntroduce) LookThrough(TargetImage, showCameraWarning);
+        if (!shouldShowCameraIntroductionTutorial || introduction is null || TutorialSerializer.HasFinishedTutorial(Tutorials.CameraIntroductionNew)) LookThrough(TargetImage, showCameraWarning);
         else
         {
             arCam.Rest();
             if (currentTutorial is not (Tutorials.Outline or Tutorials.Sun)) tutorialGuideLine.Show(false);
-            introduction!.Show(isForPeople);
+            introduction.Show(IsForPeople);
         }
     }
 

@@ -69,7 +69,6 @@ public sealed class PickOrClickImageOverlay : Trellum.UI.Overlay
     {
         Disarm();
         (pickImageButton.Interactable, clickImageButton.Interactable) = (true, true);
-        if (Devices.Cameras.Count == 0) DisableClickImageButton();
         pickImageButton.OnClick += PickImage;
         clickImageButton.OnClick += ClickImage;
     }

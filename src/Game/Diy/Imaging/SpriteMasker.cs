@@ -149,7 +149,11 @@ public class SpriteMasker : Component
     [Operation]
     public void UpdateImage() => UpdateImage(checkRemovedFactor: false);
 
-    protected virtual void EnableCamera(bool showCameraWarning) => arCamerHandler.EnableCamera(showCameraWarning, IsForPeople);
+    protected virtual void EnableCamera(bool showCameraWarning)
+    {
+        arCamerHandler.IsForPeople = IsForPeople;
+        arCamerHandler.EnableCamera(showCameraWarning);
+    }
 
     /// <summary>Makes the picture out of the photo, as the sliders stand.</summary>
     /// <param name="checkRemovedFactor">Whether the player is asked if hardly anything is left.</param>

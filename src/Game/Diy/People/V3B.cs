@@ -96,11 +96,11 @@ public sealed class V3B : PhotoPeopleMaker
         guideline?.Picture = currentMaskData.FullMaskDotted;
     }
 
-    /// <summary>The mask that lies on a picture from the album.</summary>
+    /// <summary>The outline that lies on a picture from the album.</summary>
     public void SwitchPresetPickedImage(Preset preset)
     {
         CurrentPreset = preset;
-        pickedImageGuideline?.Picture = currentMaskData.ProcessingMask;
+        pickedImageGuideline?.Picture = currentMaskData.FullMask;
     }
 
     /// <summary>The album begins with the smallest.</summary>

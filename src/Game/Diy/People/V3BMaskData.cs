@@ -21,7 +21,6 @@ public sealed class V3BMaskData : Asset
     /// <summary>Lies on the live picture.</summary>
     public Picture FullMaskDotted => fullMaskDotted;
 
-    /// <summary>The full mask with dots around its window: lies on a picture from the album, of which it leaves nothing but the person.</summary>
     public Picture ProcessingMask => processingMask;
 
     public IReadOnlyList<BodyPartToMask> BodyPartsToMasksData => bodyPartToMaskList;

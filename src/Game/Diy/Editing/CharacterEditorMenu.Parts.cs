@@ -23,7 +23,6 @@ public sealed partial class CharacterEditorMenu
     [Setup] private CharacterBodyPartSwitcher bodyPartSwitcher = null!;
     [Setup] private Image selectedFrame = null!;
     [Setup] private Image characterParentBoundaryUIRect = null!; // no part may leave it
-    [Setup] private Image mat = null!; // nor be lost under the buttons beside it
     [Setup] private Picture card = null!;
     [Setup] private Picture chosenCard = null!;
 
@@ -110,8 +109,7 @@ public sealed partial class CharacterEditorMenu
         notedPlace = null;
         string[] moved = editCharacterScale.Alive()?.Follower is { } follower ? [selectedPart, follower] : [selectedPart];
         var before = Array.ConvertAll(moved, label => (label, Person.GetPlace(label)));
-        var seen = part.Get<Sprite>()!.Bounds;
-        if (!IsWithin(seen, characterParentBoundaryUIRect.Bounds) || !mat.Bounds.Contains(seen.Center))
+        if (!IsWithin(part.Get<Sprite>()!.Bounds, characterParentBoundaryUIRect.Bounds))
         {
             LayBack(before);
             return;

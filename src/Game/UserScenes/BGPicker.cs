@@ -122,7 +122,7 @@ public sealed partial class BGPicker : Component, IDialog
         if (!HasEditedBG) return;
         foreach (var section in sections.Values)
         {
-            section.TakeBack();
+            section.Tried = null;
             Show(section);
         }
         SetupBGPicker();
@@ -245,9 +245,6 @@ public sealed partial class BGPicker : Component, IDialog
 
     private sealed class Section(SectionData data)
     {
-        /// <summary>What was chosen, before a pattern that was only tried on made its paint white.</summary>
-        private Look? painted;
-
         public SectionData Data { get; } = data;
 
         public List<BGPickerButton> Buttons { get; } = [];
@@ -263,15 +260,9 @@ public sealed partial class BGPicker : Component, IDialog
 
         public Look Shown => Tried switch { null => Chosen, { Color: null } pattern => Chosen with { Skin = pattern.Skin }, _ => Tried };
 
-        public void Choose() => (Chosen, painted) = (Shown, null);
+        public void Choose() => Chosen = Shown;
 
-        public void TakeBack() => (Chosen, Tried, painted) = (painted ?? Chosen, null, null);
-
-        /// <summary>Under a pattern the paint is white, also once another look takes its place. What was just tried on comes back, and all of it with <see cref="TakeBack"/>.</summary>
-        public void WhitenChosen()
-        {
-            if (Tried is not null) painted ??= Chosen;
-            Chosen = Chosen with { Color = Color.White, Hex = defaultFirstColor, SliderValue = 1 };
-        }
+        /// <summary>Under a pattern the paint is white, also once another look takes its place. Only what was just tried on comes back.</summary>
+        public void WhitenChosen() => Chosen = Chosen with { Color = Color.White };
     }
 }

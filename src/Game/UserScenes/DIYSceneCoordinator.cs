@@ -94,7 +94,6 @@ public sealed partial class DIYSceneCoordinator : Component
         resetConfirmationOverlay?.Show(() =>
         {
             DeleteSceneFile(saved);
-            DIYSceneSerializer.RemoveSceneImages(saved);
             onReset.Raise();
             feedbackOverlay?.Show(feedbackOverlay.DismissOverlay);
         });

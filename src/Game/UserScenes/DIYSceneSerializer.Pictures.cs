@@ -1,6 +1,5 @@
 using Engine;
 using Engine.Drawing;
-using Engine.Objects;
 using Game.App.Storing;
 using Game.Diy.Imaging;
 using Game.WorldModel.Made;
@@ -15,9 +14,6 @@ public sealed partial class DIYSceneSerializer
     /// <summary>Pictures on their way to the disk. Whoever wants to see some waits for them.</summary>
     private static Task<bool> filing = Task.FromResult(true);
 
-    /// <summary>There are no pictures of this scene any more.</summary>
-    public static event Action<string>? OnSceneImagesRemovedEvent;
-
     /// <summary>The small picture of one of the player's own scenes, by the scene's name.</summary>
     public static Picture? GetThumbnailTexture(string sceneName) => Read($"{DIYSceneCoordinator.SaveNameOf(sceneName)}{SmallEnding}");
 
@@ -30,7 +26,6 @@ public sealed partial class DIYSceneSerializer
     public static void RemoveSceneImages(string sceneName)
     {
         foreach (var file in FindDisplayImages(sceneName).Append($"{DIYSceneCoordinator.SaveNameOf(sceneName)}{SmallEnding}").ToList()) SerDes.Delete(PathOf(file));
-        OnSceneImagesRemovedEvent.Raise(sceneName);
     }
 
     private static IEnumerable<string> FindDisplayImages(string sceneName)

@@ -1,3 +1,4 @@
+using Engine.Drawing;
 using Engine.Objects;
 using Game.Gallery;
 using Game.Tests.Behaviours;
@@ -44,19 +45,17 @@ public sealed class OwnPlaceTests : IDisposable
         Assert.Equal("Flowers", Chosen());
     }
 
-    /// <summary>Paint that is being tried out comes back from under a pattern; what was chosen before is white by then, unless all is taken back.</summary>
+    /// <summary>Paint that is being tried out comes back from under a pattern; what was chosen before is white by then.</summary>
     [Fact]
     public void A_pattern_covers_the_paint()
     {
         room.Play("tap Paint, wait 0.5, tap WallPaints/Blobs/ColorBlob[5], tap Pages/Dots, tap PlainWall, tap Panel/Close, wait 0.3");
-        Assert.Equal("#d5ebc0", Paint());
+        Assert.Equal(Color.Parse("#d5ebc0"), Paint());
         room.Restart();
-        room.Play("tap Paint, wait 0.5, tap Pages/Dots, tap PlainWall, tap Panel/Close, wait 0.3");
-        Assert.Equal("#fafaf6", Paint());
-        room.Play("tap Paint, wait 0.5, tap WallPaints/Blobs/ColorBlob[5], tap Panel/Close, wait 0.3, tap Paint, wait 0.5, tap Pages/Dots, tap Undo, tap Panel/Close, wait 0.3");
-        Assert.Equal("#d5ebc0", Paint());
+        room.Play("tap Paint, wait 0.5, tap Pages/Dots, tap Undo, tap Panel/Close, wait 0.3");
+        Assert.Equal(Color.White, Paint());
 
-        static string? Paint() => Scenes.First<BGPicker>()!.Serialize().bgColorInHexMap?["Wall"];
+        static Color? Paint() => Scenes.First<BGPicker>()!.Serialize().bgColorMap?["Wall"];
     }
 
     [Fact]

@@ -77,18 +77,10 @@ public sealed class SceneLibraryTests : IDisposable
         Settings.SetFlag("placed_first_bunting", true);
         Settings.SetFlag("placed_second_bunting", true);
         town.Play("scene Serialized_DIY_Birthday_Scene, wait 0.5, expect gone Wish");
-        town.Play("scene Main, tap ToScenes, wait 0.7");
-        var usual = Photo();
-        town.Play("tap Album/Party, expect scene Serialized_DIY_Birthday_Scene, wait 0.5, tap Home, expect scene Main, wait 0.5, tap ToScenes, wait 0.7");
-        Assert.NotSame(usual, Photo());
-
+        town.Play("scene Main, tap ToScenes, wait 0.7, tap Album/Party, expect scene Serialized_DIY_Birthday_Scene, wait 0.5, tap Home, expect scene Main, wait 0.5, tap ToScenes, wait 0.7");
         town.Play("tap Party/Reset, wait 0.7, tap Yes, wait 0.5");
-
-        Assert.Same(usual, Photo());
-        Assert.Empty(Pictures());
+        Assert.NotEmpty(Pictures()); // as a keepsake, until there is a new one
         town.Play("tap Yes, wait 0.5, tap Album/Party, expect scene Serialized_DIY_Birthday_Scene, wait 0.5, expect visible Wish");
-
-        static Picture? Photo() => Scenes.All<GenericThumbnailSetter>()[0].Object.Child("Photo")!.Get<Image>()!.Picture;
     }
 
     /// <summary>As if its own button had been pressed.</summary>

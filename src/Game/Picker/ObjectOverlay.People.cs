@@ -12,8 +12,6 @@ namespace Game.Picker;
 // Somebody whom the player made. There is only one of her: the large button calls her, and sends her home again. While she is in the room, she is dark here.
 public sealed partial class ObjectOverlay
 {
-    private const double TapRest = 0.5; // children tap twice
-
     [Setup] private Button customizeButton = null!;
     [Setup] private SceneObject? notificationDot; // there are new clothes for her
     [Setup] private Fade silhouette = null!;
@@ -22,7 +20,6 @@ public sealed partial class ObjectOverlay
     [Setup] private SceneObject goesHome = null!;
 
     private CharacterPickerButton? currentCharacter; // her cell on the page of people
-    private double restsUntil;
 
     /// <summary>Clothes are chosen for her. Everybody else is made of photos.</summary>
     private bool CanBeDressed => currentCharacter is { diyObjectType: DiyObjectType.PresetCharacter };
@@ -60,12 +57,7 @@ public sealed partial class ObjectOverlay
         ShowWhetherOut(currentCharacter is not null && ObjectPickerDelegate.GetCharacterSpawner()?.HasSpawnedCharacter(currentObjectID) == true);
     }
 
-    private void SpawnCharacter()
-    {
-        if (Time.Real < restsUntil) return;
-        restsUntil = Time.Real + TapRest;
-        ObjectPickerDelegate.GetCharacterSpawner()?.ShowOrHideCharacter(currentObjectID, dragOnSpawning: false, shouldPlaySpawnAnimation: true);
-    }
+    private void SpawnCharacter() => ObjectPickerDelegate.GetCharacterSpawner()?.ShowOrHideCharacter(currentObjectID, dragOnSpawning: false, shouldPlaySpawnAnimation: true);
 
     private void CustomizeObject()
     {

@@ -86,9 +86,9 @@ public sealed class PhotoPeopleTests : IDisposable
         var zoe = PhotoStudio.Photograph(V3B.Preset.Medium, "Zoe").Name;
         room.Play("key Escape, wait 0.5, tap Create, wait 0.5, tap PeopleTab, wait 0.3, expect gone How, tap PeoplePage/Tray/1, wait 0.8");
 
-        room.Play("tap Take, tap Take, wait 1.5");
-        Assert.DoesNotContain(Scenes.All<DIYObject>(), its => its.Name == zoe);
         room.Play("tap Take, wait 1.5");
+        Assert.DoesNotContain(Scenes.All<DIYObject>(), its => its.Name == zoe);
+        room.Play("tap Take, wait 1.5, tap Take, tap Take, wait 1.5");
         Assert.Single(Scenes.All<DIYObject>(), its => its.Name == zoe);
         Assert.True(ObjectPicker.CharacterInstance!.GetSilhouette("Zoe")!.selected);
 

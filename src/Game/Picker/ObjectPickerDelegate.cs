@@ -103,7 +103,7 @@ public sealed class ObjectPickerDelegate : Component
     [Operation]
     public void OpenObjectPicker()
     {
-        Log.Info(IsForPeople ? "OpenCharacterPicker" : "OpenObjectPicker");
+        Log.Info("OpenObjectPicker");
         charSpawner = characterSpawner;
         if (objectPicker.Alive() is not { } picker) return;
         if (IsForPeople && pan is not null)
@@ -113,7 +113,9 @@ public sealed class ObjectPickerDelegate : Component
         }
         Foreground.PlaceButtons.Add(this);
         picker.Show();
-        if (IsForPeople) UpdateNotificationDot(false);
+        if (!IsForPeople) return;
+        UpdateNotificationDot(false);
+        Log.Info("OpenCharacterPicker");
     }
 
     /// <summary>Turns an open catalogue to one of its pages.</summary>

@@ -98,20 +98,10 @@ public sealed class OwnHouseTests : IDisposable
 
     /// <summary>The snail has two things to say, and a hand on the button of which it speaks.</summary>
     [Fact]
-    public void WhoPressesWhatTheGuidesPointAtNeedNotHearThemOut()
+    public void WhoTapsWhatTheGuidesPointAtNeedNotPressItAgain()
     {
         using var game = Start(link: null);
-        game.Play($"scene {House}, expect visible Snail, wait 0.5, tap screen 1097 70, wait 1, expect visible ThingCatalogue/Panel, expect gone Snail");
-        Assert.Empty(game.Complaints);
-    }
-
-    /// <summary>The fox asks where the new table shall be; pulling it there answers her.</summary>
-    [Fact]
-    public void WhoPullsANewPieceWhileTheFoxSpeaksHasItInHerHand()
-    {
-        using var game = Start(link: null);
-        game.Play($"scene {House}, tap Guides/Anywhere, wait 0.3, tap Guides/Anywhere, wait 0.5, tap Things, wait 0.8, tap Tables, wait 0.5, tap CellRoundTable, wait 1, expect visible Fox");
-        game.Play("press RoundTable, move 2 -3, wait 0.1, expect gone Fox, release, wait 0.5, expect RoundTable at 2 -4.49, expect gone Pull, tap Placing/Panel/Place, wait 0.5, expect gone Placing/Panel");
+        game.Play($"scene {House}, expect visible Snail, wait 0.5, tap screen 1097 70, wait 0.3, expect visible Snail, tap screen 1097 70, wait 1, expect visible ThingCatalogue/Panel, expect gone Snail");
         Assert.Empty(game.Complaints);
     }
 

@@ -10,7 +10,6 @@ using Game.Guided.Talking;
 using Game.Picker;
 using Game.UserScenes;
 using Game.WorldModel;
-using Game.WorldModel.Made;
 
 namespace Game.Guided.Lessons;
 
@@ -108,20 +107,9 @@ public class Lesson : Component, ITutorialFlow
     {
         tutorialUIManager.InitializeTutorial();
         dialogueManager.Inititialize(words);
-        while (dialogueManager.IsTalking && !IsUnderstood())
-        {
-            // The words lie over the whole screen, but whoever pulls the piece that is being placed has it in her hand.
-            if (Pointer.WentDown && dialogueManager.IsTouched) Made?.Get<DragTranslate>()?.TakeHoldBelow();
-            yield return Wait.Frame;
-        }
-        meant = IsUnderstood() ? spotlight.Target?.FindAbove<Button>() : null;
-        Hush();
-    }
-
-    /// <summary>The player has heard enough, and goes on.</summary>
-    protected void Hush()
-    {
-        while (dialogueManager.IsTalking) dialogueManager.MoveAhead();
+        yield return Wait.While(() => dialogueManager.IsTalking);
+        // Whose last tap went to the very thing that the guides speak of needn't tap it twice.
+        meant = spotlight.Lights(Pointer.Position) ? spotlight.Target?.FindAbove<Button>() : null;
     }
 
     /// <summary>The words stay until the button of which they speak is pressed.</summary>
@@ -177,9 +165,6 @@ public class Lesson : Component, ITutorialFlow
         if (isLearned) OnLearned();
         PressWhatWasMeant();
     }
-
-    /// <summary>Whoever taps the very thing that the guides speak of has understood: they are silent, and she needn't tap it twice.</summary>
-    private bool IsUnderstood() => Pointer.WentUp && !Pointer.WasCancelled && spotlight.Lights(Pointer.Position);
 
     private void PressWhatWasMeant()
     {

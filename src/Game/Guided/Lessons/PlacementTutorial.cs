@@ -27,9 +27,7 @@ public sealed class PlacementTutorial : Lesson
 
     protected override bool ClearsScreen => false;
 
-    public override SceneObject? Made => sceneEditor.CurrentObject.Alive()?.Object;
-
-    private DragTranslate? Mover => Made?.Get<DragTranslate>();
+    private DragTranslate? Mover => sceneEditor.CurrentObject.Alive()?.Get<DragTranslate>();
 
     /// <param name="placementMessage">What is said; usually a short line is enough.</param>
     /// <param name="callback">Runs when it was heard.</param>
@@ -100,7 +98,6 @@ public sealed class PlacementTutorial : Lesson
     private IEnumerator<Wait> Follow()
     {
         yield return Wait.Until(() => Mover is null or { IsMoving: true });
-        Hush();
         yield return Wait.While(() => Mover is { IsMoving: true });
         if (TutorialSnapPoint.SnapPoints.Count == 0)
         {

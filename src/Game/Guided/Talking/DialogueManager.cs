@@ -33,9 +33,6 @@ public sealed class DialogueManager : Component
 
     public bool IsTalking => conversation is not null;
 
-    /// <summary>A finger lies on the screen while somebody talks, and on none of the buttons.</summary>
-    public bool IsTouched => IsTalking && Selection.Current == moveAheadButton.Object;
-
     protected override void OnCreated()
     {
         foreach (var data in characterDataList)

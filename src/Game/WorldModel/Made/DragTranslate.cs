@@ -46,9 +46,6 @@ public sealed class DragTranslate : Component
         (isHeld, start, grip) = (true, null, -Middle);
     }
 
-    /// <summary>What lies over it leaves it to the finger that has just come down on it.</summary>
-    public void TakeHoldBelow() => isHeld = Pointer.IsDown && start is { } first && IsTouched(first);
-
     /// <summary>Puts it somewhere, with its middle always within the scene.</summary>
     public void MoveTo(Vector2 place)
     {

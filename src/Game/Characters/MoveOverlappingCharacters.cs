@@ -73,16 +73,14 @@ public sealed class MoveOverlappingCharacters : Component
         var (zone, way) = (boxCollider.Bounds, target.Position - Object.Position);
         var passengers = overlappingColliders.FindAll(collider => !collider.IsGone && IsAboard(collider, zone));
         foreach (var passenger in passengers) Move(passenger.Object, way);
-        // Who only leans in stays known: to come along another time he needn't leave first.
-        overlappingColliders.RemoveAll(collider => collider.IsGone || passengers.Contains(collider));
+        overlappingColliders.Clear();
     }
 
     /// <summary>Neither who sits on something comes along by herself, nor what stands on a tray, nor who is in a hand just now.</summary>
     private static bool IsAboard(Collider passenger, Bounds zone) =>
-        StandsIn(zone, passenger.Bounds) && passenger.Get<Snappable>() is not { IsSnapped: true } && passenger.Get<Draggable>() is not { CanBeDragged: true } && passenger.Object.Parent?.FindAbove<Draggable>() is null;
+        IsWithin(zone, passenger.Bounds) && passenger.Get<Snappable>() is not { IsSnapped: true } && passenger.Get<Draggable>() is not { CanBeDragged: true } && passenger.Object.Parent?.FindAbove<Draggable>() is null;
 
-    /// <summary>With all of its foot. Heads may look out: grown-ups are taller than a ladder.</summary>
-    private static bool StandsIn(Bounds zone, Bounds passenger) => zone.Contains(passenger.Min) && zone.Contains(passenger.Min with { X = passenger.Max.X });
+    private static bool IsWithin(Bounds zone, Bounds passenger) => zone.Contains(passenger.Min) && zone.Contains(passenger.Max);
 
     private static void Move(SceneObject passenger, Vector3 way)
     {

@@ -286,7 +286,11 @@ public sealed class PeopleTests : IDisposable
         Assert.True(cup.IsBelow(basket));
         carpet.Get<MoveOverlappingCharacters>()!.MoveToTransform();
         Assert.True(cup.IsBelow(basket));
-        basket.Position = new Vector3(2, -4, 0);
+        foreach (var x in new[] { 12, 2 }) // who stayed behind has to come anew
+        {
+            basket.Position = new Vector3(x, -4, 0);
+            room.Run(0.1);
+        }
         carpet.Get<MoveOverlappingCharacters>()!.MoveToTransform();
         Assert.True(cup.IsBelow(basket) && basket.Position.X < 0);
     }

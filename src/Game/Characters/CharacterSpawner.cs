@@ -206,7 +206,7 @@ public sealed partial class CharacterSpawner : Component
     }
 
     private Vector2 InView() =>
-        Arrival.MiddleBesideCatalogue + spawnPositionOffset + new Vector2((Chance.Dice.NextSingle() * 2 - 1) * spawnPositionRandomness.X, 0);
+        (Camera.Main?.Object.Position.Flat() ?? default) + spawnPositionOffset + new Vector2((Chance.Dice.NextSingle() * 2 - 1) * spawnPositionRandomness.X, 0);
 
     /// <summary>She grows out of her cell: the finger has her where it touched her likeness.</summary>
     private Vector2 UnderFinger(Character character)

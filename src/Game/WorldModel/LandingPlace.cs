@@ -3,7 +3,6 @@ using Engine;
 using Engine.Objects;
 using Engine.Physics;
 using Game.Behaviours.Furniture;
-using Game.Behaviours.Snapping;
 using Game.Characters;
 
 namespace Game.WorldModel;
@@ -11,14 +10,10 @@ namespace Game.WorldModel;
 /// <summary>Where a thing will come to rest: on the surface below, on the floor, or in front of the furniture that it was held before.</summary>
 /// <param name="Destination">Where its lower edge goes.</param>
 /// <param name="Surface">What it lands on; none when there is nothing below.</param>
-/// <param name="IsInFront">It was held before a piece of furniture or somebody, and comes down at the foot or beside her.</param>
+/// <param name="IsInFront">It was held before a piece of furniture and comes down at its foot.</param>
 internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surface, bool IsInFront)
 {
     private const float FloorReach = 75;
-    private const float Face = 0.8f; // so far heads have to be above one another,
-    private const float ElbowRoom = 0.9f; // or beside
-    private const float Step = 0.5f;
-    private const int MostSteps = 8;
     private const int MostHits = 64;
 
     // Falls are looked up one at a time, on the main thread.
@@ -38,7 +33,6 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
         if (surfaceHit is { } hit && hit.Point.Y >= place.Destination.Y) place = new LandingPlace(hit.Collider!.Object.ToRest(hit.Point), hit.Collider.Get<Surface>(), false);
         if (place.Surface is not { } surface) return place;
 
-        if (surface is Floor && thing.Get<Character>() is { } person) place = place.BesideOthers(person, shape, PositionLimits.Create(its));
         if (surfaceHit is not null || surface is Floor { MakeObjectsChildOfFloor: true }) place = place.FittedInto(surface, shape, its);
         return place with { Destination = place.Destination with { Y = MathF.Max(place.Destination.Y, World.GetBottomBelow(from.Y)) } };
     }
@@ -211,30 +205,6 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
     private static bool IsInTheWay(SceneObject thing) => thing.Get<Obstacle>() is not null || thing.FindBelow<Surface>(inactiveToo: true) is not null;
 
     private static Collider? FloorUnder(Collider collider) => Space.Touching(collider, floors, World.FloorLayerMask) > 0 ? floors[0] : null;
-
-    /// <summary>Whoever would stand before somebody's face, or behind somebody, goes a little aside: one of the two couldn't be seen.</summary>
-    private LandingPlace BesideOthers(Character person, Box shape, PositionLimits limits)
-    {
-        var at = Destination;
-        for (var step = 1; step <= MostSteps && HidesFace(person, at, shape.RestBounds.Size.Y); step++)
-        {
-            at = Destination with { X = Math.Clamp(Destination.X + (step % 2 == 0 ? -Step : Step) * ((step + 1) / 2), limits.Left, limits.Right) };
-            StepBeforeAll(shape, ref at);
-        }
-        return at == Destination ? this : this with { Destination = at, IsInFront = true };
-    }
-
-    private static bool HidesFace(Character person, Vector2 at, float height)
-    {
-        foreach (var other in CharacterList.AllCharacters)
-        {
-            if (other == person || other.IsGone || !other.Object.IsActive || other.Get<Snappable>() is { IsSnapped: true } || other.Get<Box>() is not { } hers) continue;
-            var way = at - other.Object.Position.Flat();
-            var lead = at.Y + height - hers.RestBounds.Max.Y;
-            if (MathF.Abs(way.X) < ElbowRoom && (way.Y <= 0 ? lead > -Face : lead < Face)) return true;
-        }
-        return false;
-    }
 
     /// <summary>Moved sideways until no end hangs over, or both do alike. Nothing leaves the room for that.</summary>
     private LandingPlace FittedInto(Surface surface, Box shape, Base its)

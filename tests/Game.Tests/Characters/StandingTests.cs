@@ -4,7 +4,6 @@ using Engine.Objects;
 using Engine.Physics;
 using Engine.Platform;
 using Game.App.Cameras;
-using Game.App.Touch;
 using Game.Characters;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
@@ -37,21 +36,6 @@ public sealed class StandingTests : IDisposable
         var mother = Scenes.All<Character>().Find(person => person.GetName() == "Mom")!.Object;
         LookAt(mother.Position.X);
         Assert.True(MathF.Abs(Call("Emma").Object.Position.X - mother.Position.X) > 1);
-    }
-
-    /// <summary>However they are put on the same spot, small ones behind tall ones.</summary>
-    [Fact]
-    public void NobodyHidesBehindSomebody()
-    {
-        string[] guests = ["Emma", "Lena", "Grandpa", "Kim"];
-        foreach (var guest in guests) Call(guest);
-        LookAt(-9);
-        foreach (var guest in guests) game.Play($"drag {guest} to -12 -1, wait 1.5");
-        foreach (var guest in guests)
-        {
-            var face = Scenes.All<Character>().Find(person => person.GetName() == guest)!.Object.FindBelow<Mouth>()!.Object.Position.Flat();
-            Assert.Equal(guest, InputHandler.Instance!.GetCurrentHitForPosition(new Vector3(face, 0)).Collider?.Object.Name);
-        }
     }
 
     [Theory]

@@ -13,7 +13,7 @@ public sealed class CharacterPicker : Component
 
     private readonly Queue<Character> charactersToAdd = []; // before anybody looks, they need no buttons
     private readonly Dictionary<string, CharacterPickerButton> idToButtonsMap = [];
-    private readonly HashSet<string> preSelectedCharacters = []; // also before they have a button
+    private readonly HashSet<string> preSelectedCharacters = []; // before they had a button
     private readonly HashSet<string> charactersWithNewItems = [];
     private Action<string>? onSelectCallback;
 
@@ -48,19 +48,16 @@ public sealed class CharacterPicker : Component
         Find(id)?.ShowNotificationButton(isShown);
     }
 
-    /// <summary>She is the one already, and can't be chosen again.</summary>
     public void ForceSetSelected(string character)
     {
-        preSelectedCharacters.Add(character);
-        if (Find(character) is { } button) Select(button);
+        if (Find(character) is { } button) button.ForceSetSelected();
+        else preSelectedCharacters.Add(character);
     }
 
     public void ForceSetDeselected(string character)
     {
-        preSelectedCharacters.Remove(character);
-        if (Find(character) is not { } button) return;
-        button.ForceSetDeselected();
-        button.SetVisualStatus(shouldDisplay: true);
+        if (Find(character) is { } button) button.ForceSetDeselected();
+        else preSelectedCharacters.Remove(character);
     }
 
     [Operation]
@@ -83,13 +80,7 @@ public sealed class CharacterPicker : Component
         button.onButtonClickedEvent += id => onSelectCallback.Raise(id);
         idToButtonsMap[character.GetName()] = button;
         button.ShowNotificationButton(charactersWithNewItems.Contains(character.GetName()));
-        if (preSelectedCharacters.Contains(character.GetName())) Select(button);
-    }
-
-    private static void Select(CharacterPickerButton button)
-    {
-        button.ForceSetSelected();
-        button.SetVisualStatus(shouldDisplay: false);
+        if (preSelectedCharacters.Contains(character.GetName())) button.ForceSetSelected();
     }
 
     private CharacterPickerButton? Find(string id) => idToButtonsMap.GetValueOrDefault(id).Alive();

@@ -114,7 +114,7 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
-    public void AmongThoseWhoCouldComeNextAreDotsForNewClothesAndAShadowOfWhoIsThere()
+    public void AmongThoseWhoCouldComeNextAreDotsForNewClothes()
     {
         WaitForRoom();
         Stars.Unlock("soup", 6); // enough for a waistcoat that fits children, and a dress for women
@@ -122,7 +122,7 @@ public sealed class WardrobeTests : IDisposable
         game.Play("tap DressingRoom/Room/Sheet/Furniture/Next, wait 1");
         Assert.Equal((false, false), (HasDot("Ava"), HasDot("Dad"))); // Vessa's page shows all that children have
         Assert.True(HasDot("Mom"));
-        game.Play("tap Faces/CellVessa, wait 0.3, expect visible Faces/CellMom, tap Faces/CellMom, wait 1, tap DressingRoom/Room/Sheet/Furniture/Next, wait 0.5, tap Faces/CellVessa, wait 0.5, expect gone Faces/CellMom");
+        game.Play("tap Faces/CellMom, wait 1, tap DressingRoom/Room/Sheet/Furniture/Next, wait 0.5, tap Faces/CellVessa, wait 0.5, expect gone Faces/CellMom");
 
         static bool HasDot(string name) => Cell(name).Child("Child")!.Child("Dot")!.Active;
         static SceneObject Cell(string name) => Scenes.First<CharacterPicker>()!.Object.AllBelow<CharacterPickerButton>().Find(button => button.CharacterId == name)!.Object;

@@ -57,9 +57,7 @@ public sealed class CharacterCustomizationDelegate : Component
 
     private void OnCharacterSelected(string characterName)
     {
-        if (currentCharacter is not null) characterPicker?.ForceSetDeselected(currentCharacter);
         currentCharacter = characterName;
-        characterPicker?.ForceSetSelected(characterName);
         customizationMenu.Show(characterName);
         characterPicker?.Dismiss();
     }

@@ -47,10 +47,7 @@ public sealed partial class CharacterCustomizationMenu
     /// <param name="callback">Takes the picture of whoever the player has finished dressing.</param>
     public void RegisterConfirmCallback(Action<Picture> callback) => Callback = callback;
 
-    public void DeregisterConfirmCallback(Action<Picture> callback)
-    {
-        if (Callback == callback) Callback = null;
-    }
+    public void DeregisterConfirmCallback(Action<Picture> callback) => Callback = null;
 
     /// <summary>The player likes her as she is.</summary>
     [Operation]

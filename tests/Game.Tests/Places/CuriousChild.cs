@@ -24,7 +24,6 @@ internal sealed class CuriousChild : IDisposable
 {
     private const float Settling = 2;
     private const float Finger = 0.1f;
-    private const float Shake = 0.08f; // how far it moves during a tap
     private const float LongestSound = 20;
     private const float LongestTrip = 60;
     private const int FramesToAnswer = 10;
@@ -115,9 +114,7 @@ internal sealed class CuriousChild : IDisposable
         if (thing.IsGone || !thing.IsActive || FindSpot(thing) is not { } spot) return;
         var heard = Sounds();
         game.Press(Camera.Main!.WorldToScreen(spot));
-        game.Run(0.1);
-        game.MoveTo(Camera.Main.WorldToScreen(spot + new Vector2(Shake, 0)));
-        game.Run(0.1);
+        game.Run(0.07);
         game.Release();
         for (var frames = 0; frames < FramesToAnswer; frames++)
         {

@@ -128,11 +128,13 @@ public sealed class Pan : Component
         OnBoundsUpdatedEvent.Raise();
     }
 
-    public void ClampCameraPosition() => Object.Position = FindNearestPosition(Object.Position);
-
-    /// <summary>The nearest place where the camera can be.</summary>
-    public Vector3 FindNearestPosition(Vector3 place) => CurrentBounds is null ? place : new Vector3(
-        Clamp(place.X, minCameraBounds.X, maxCameraBounds.X), Clamp(place.Y, minCameraBounds.Y, maxCameraBounds.Y), Clamp(place.Z, minCameraBounds.Z, maxCameraBounds.Z));
+    public void ClampCameraPosition()
+    {
+        if (CurrentBounds is null) return;
+        var at = Object.Position;
+        Object.Position = new Vector3(
+            Clamp(at.X, minCameraBounds.X, maxCameraBounds.X), Clamp(at.Y, minCameraBounds.Y, maxCameraBounds.Y), Clamp(at.Z, minCameraBounds.Z, maxCameraBounds.Z));
+    }
 
     public void MoveCameraBy(Vector2 delta)
     {

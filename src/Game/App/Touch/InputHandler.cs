@@ -33,7 +33,6 @@ public sealed class InputHandler : Component
     private float tapTimeoutCurrentValue;
     private double tapBeginTime;
     private Vector2 tapStartPosition;
-    private SceneObject? tapped; // where the finger went down
     private Hit[] hits = [];
     private bool isDraggingSomething;
     private bool isDrag;
@@ -224,24 +223,19 @@ public sealed class InputHandler : Component
     {
         Debug("-----------");
         Debug("Tap Started");
-        (tapBeginTime, tapStartPosition, tapped) = (Time.Now, CurrentTouchPosition, null);
+        (tapBeginTime, tapStartPosition) = (Time.Now, CurrentTouchPosition);
         OnTapStartSuperEvent.Raise(CurrentHit);
         if (!EnableInputs || OnTapStartEvent is null) return;
         OnTapStartEvent.Raise(CurrentHit);
-        tapped = CurrentHit.Collider?.Object;
-        if (tapped.Alive() is { } touched) OnTapStartTrellumEvent.InvokeForTarget(touched);
+        if (CurrentHit.Collider?.Object.Alive() is { } touched) OnTapStartTrellumEvent.InvokeForTarget(touched);
     }
 
     private void OnTapEnd()
     {
         Debug("Tap Ended");
         if (!EnableInputs) OnTapEndSuperEvent.Raise();
-        else if (!Pointer.WasCancelled && FindTapped() is { } touched) OnTapEndEvent.InvokeForTarget(touched);
-        tapped = null;
+        else if (!Pointer.WasCancelled && CurrentHit.Collider?.Object.Alive() is { } touched) OnTapEndEvent.InvokeForTarget(touched);
     }
-
-    /// <summary>Where the finger went down, rather than what is under it now: it shakes, and a bird has flown on.</summary>
-    private SceneObject? FindTapped() => tapped is { IsGone: false, IsActive: true } ? tapped : CurrentHit.Collider?.Object.Alive();
 
     private void OnPointerUp()
     {

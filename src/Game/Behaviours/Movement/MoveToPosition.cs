@@ -64,8 +64,6 @@ public sealed class MoveToPosition : Component
         {
             while (!HasArrived)
             {
-                // Aiming past the edge it would slow down along it.
-                if (pan is not null) destination = pan.FindNearestPosition(destination);
                 var last = Object.Position;
                 Object.Position = NextPosition();
                 pan?.ClampCameraPosition();

@@ -7,19 +7,19 @@ public sealed class Configuration : Component
 {
     private static Configuration? instance;
 
-    [Setup] public float CharToMicProximityThreshold { get; private set; }
+    [Setup] public float charToMicProximityThreshold { get; private set; }
 
     /// <summary>Seconds that every fall takes, whatever its height.</summary>
-    [Setup] public float TimeToFall { get; private set; } = 1;
+    [Setup] public float timeToFall { get; private set; } = 1;
 
     /// <summary>Seconds in which a thing glides to the finger.</summary>
-    [Setup] public float TimeToPickUp { get; private set; } = 0.1f;
+    [Setup] public float timeToPickUp { get; private set; } = 0.1f;
 
     /// <summary>How much wider than a surface a thing may be and still land on it.</summary>
-    [Setup] public float MaxDroppedSurfaceDifference { get; private set; } = 0.3f;
+    [Setup] public float maxDroppedSurfaceDifference { get; private set; } = 0.3f;
 
     /// <summary>Things rest a little below the upper edge of what they stand on.</summary>
-    [Setup] public float BaseDestinationOffset { get; private set; } = -0.1f;
+    [Setup] public float baseDestinationOffset { get; private set; } = -0.1f;
 
     public static Configuration? Instance => instance.Alive();
 

@@ -22,7 +22,7 @@ public sealed partial class Draggable
         if (Get<Character>() is not null && (surface.IsVessel || surface.GetTopEdge() + Shape.RestBounds.Size.Y + Hair > World.GetTopOfTheWorld)) return false;
         var width = MathF.Abs(Shape.RestBounds.Size.X);
         var surfaceWidth = MathF.Abs(surface.GetRightEdge() - surface.GetLeftEdge());
-        return width - surfaceWidth <= (Configuration.Instance?.MaxDroppedSurfaceDifference ?? 0);
+        return width - surfaceWidth <= (Configuration.Instance?.maxDroppedSurfaceDifference ?? 0);
     }
 
     /// <summary>Whether its lower edge lies within the surface's band.</summary>
@@ -112,7 +112,7 @@ public sealed partial class Draggable
         var destination = surface.Object.FromRest(rest);
         // A save has put it back into a basket, which may hang from a hand that never keeps still.
         if (_currentState == State.InitialFall && targetContainer.Alive() is not null) SetPosition(destination);
-        var timeLeft = Configuration.Instance?.TimeToFall ?? 1; // also when what it falls to runs away
+        var timeLeft = Configuration.Instance?.timeToFall ?? 1; // also when what it falls to runs away
         var snappable = Get<Snappable>();
         var plate = surface.FindAbove<Container>() is { HasFront: false } container ? container : null;
         var hasArrived = false;
@@ -165,7 +165,7 @@ public sealed partial class Draggable
     /// <summary>A little below the upper edge of what it lands on, and always within that.</summary>
     private Vector2 RestingPosition(Vector2 destination, Surface surface)
     {
-        var (foot, lowest) = (destination.Y + (Configuration.Instance?.BaseDestinationOffset ?? 0), surface.GetBottomEdge());
+        var (foot, lowest) = (destination.Y + (Configuration.Instance?.baseDestinationOffset ?? 0), surface.GetBottomEdge());
         if (surface is not Floor) foot = MathF.Max(foot, lowest + Tolerances.Edge);
         else if (foot < lowest || _base.GetBottomEdgeCoordinate < lowest) foot = lowest; // held below the ground, it rises no further than it must
         return destination with { Y = foot + _base.BottomEdgeOffset };

@@ -152,7 +152,7 @@ public sealed partial class Draggable : Component
             if (dragTargetPosition is not { } first)
             {
                 dragTargetPosition = position;
-                _base.LerpTo(new Vector3(position, 0), (configuration ??= Configuration.Instance)?.TimeToPickUp ?? 0);
+                _base.LerpTo(new Vector3(position, 0), (configuration ??= Configuration.Instance)?.timeToPickUp ?? 0);
                 return;
             }
             if (Vector2.Distance(first, position) > DRAG_MOVE_THRESHOLD) StartMovingWithFinger();

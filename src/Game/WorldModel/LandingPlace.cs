@@ -52,7 +52,7 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
         {
             if (!collider.Contains(collider.Object.FromRest(foot))) continue;
             if (collider.Object.IsBelow(thing.Object) || collider.Get<Surface>() is not { } surface || surface.FindAbove<Container>() != inside) continue;
-            var miss = MathF.Abs(surface.GetTopEdge() + (Configuration.Instance?.BaseDestinationOffset ?? 0) - foot.Y);
+            var miss = MathF.Abs(surface.GetTopEdge() + (Configuration.Instance?.baseDestinationOffset ?? 0) - foot.Y);
             if ((surface is Floor && miss > Tolerances.FloorLine) || !thing.IsInSurface(surface)) miss += FloorReach;
             if (miss < leastMiss) (best, leastMiss) = (surface, miss);
         }
@@ -162,7 +162,7 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
     private static LandingPlace AtTheFootOf(Collider furniture, Box shape, float x)
     {
         var foot = FootOfFixed(furniture) ?? furniture.RestBounds.Min.Y;
-        var destination = new Vector2(x, foot + (Configuration.Instance?.BaseDestinationOffset ?? 0));
+        var destination = new Vector2(x, foot + (Configuration.Instance?.baseDestinationOffset ?? 0));
         StepBeforeAll(shape, ref destination);
         return new LandingPlace(destination, FloorUnder(furniture)?.Get<Floor>(), true);
     }

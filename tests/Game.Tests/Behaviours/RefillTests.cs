@@ -22,17 +22,17 @@ public sealed class RefillTests : IDisposable
         var larder = room.Put("Larder", 0, -3);
         var (contents, counter) = (larder.Get<NewRandomItemContainer>()!, larder.FindBelow<DynamicCounter>()!);
         room.Run(1);
-        Assert.Equal((true, 0), (counter.IsActive, CountIn(contents)));
+        Assert.Equal((true, 0), (counter.isActive, CountIn(contents)));
         room.Run(1);
-        Assert.Equal((false, 4, 1), (counter.IsActive, CountIn(contents), larder.Get<Bell>()!.Rings)); // saved although nobody has looked in yet
+        Assert.Equal((false, 4, 1), (counter.isActive, CountIn(contents), larder.Get<Bell>()!.Rings)); // saved although nobody has looked in yet
         Assert.All(Scenes.All<Draggable>(), static item => Assert.False(item.CanBePickedUp));
 
         room.Play("tap Closed, wait 1.5");
         Assert.All(Scenes.All<Draggable>(), static item => Assert.True(item.CanBePickedUp && item.IsInSurface(item.LandedSurface)));
         room.Drag(Scenes.All<Draggable>()[0], new Vector2(6, -3));
-        Assert.Equal((true, 3), (counter.IsActive, CountIn(contents)));
+        Assert.Equal((true, 3), (counter.isActive, CountIn(contents)));
         room.Run(5);
-        Assert.Equal((false, 4), (counter.IsActive, CountIn(contents)));
+        Assert.Equal((false, 4), (counter.isActive, CountIn(contents)));
         Assert.Empty(room.Complaints);
     }
 
@@ -62,9 +62,9 @@ public sealed class RefillTests : IDisposable
             counts.Add(CountIn(contents));
         }
         Assert.Equal([3, 6, 7, 7], counts);
-        Assert.False(counter.IsActive);
+        Assert.False(counter.isActive);
         Scenes.All<Draggable>().First(static item => item.Get<Container>() is null).PickUp();
-        Assert.True(counter.IsActive);
+        Assert.True(counter.isActive);
     }
 
     [Fact]

@@ -163,9 +163,9 @@ public sealed class ShowTests : IDisposable
         var counter = machine.FindBelow<Counter>()!;
         machine.Get<RandomItemPicker>()!.StartTimer();
         room.Run(5);
-        Assert.False(counter.IsActive);
+        Assert.False(counter.isActive);
         room.Play("tap ChewingGum, wait 0.1");
-        Assert.True(counter.IsActive);
+        Assert.True(counter.isActive);
         room.Play("wait 1.5, expect Apple at 1.5 -2");
         for (var touch = 0; touch < 3; touch++) room.Play("tap ChewingGum, wait 0.1");
         Assert.Equal(4, Scenes.All<Generated>().Count); // one more has come meanwhile
@@ -231,7 +231,7 @@ public sealed class ShowTests : IDisposable
         room.Run(0.4);
         Assert.Equal(0, counter.Get<Bell>()!.Rings);
         room.Run(1);
-        Assert.Equal((1, startsOver), (counter.Get<Bell>()!.Rings, counter.IsActive));
+        Assert.Equal((1, startsOver), (counter.Get<Bell>()!.Rings, counter.isActive));
         Assert.Equal(counter.TotalTimeSpan.Days, (int)Math.Round(counter.RemainingTimeSpan.TotalDays));
     }
 

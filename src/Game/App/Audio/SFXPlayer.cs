@@ -21,7 +21,7 @@ public sealed class SFXPlayer : Component
     private SoundSource? audioSource; // lent by the pool until its sound is over
     private bool isPlayingBGTrack;
 
-    public bool IsMuted { get; private set; }
+    public bool isMuted { get; private set; }
 
     protected override void OnDisabled()
     {
@@ -33,7 +33,7 @@ public sealed class SFXPlayer : Component
 
     public void PlaySFX(Sound? clip)
     {
-        if (!CanPlay(clip) || IsMuted) return;
+        if (!CanPlay(clip) || isMuted) return;
         Stop();
         audioSource = audioSource.Alive() ?? Borrow();
         audioSource?.Play(clip!);
@@ -62,10 +62,10 @@ public sealed class SFXPlayer : Component
     }
 
     [Operation]
-    public void Mute() => IsMuted = true;
+    public void Mute() => isMuted = true;
 
     [Operation]
-    public void Unmute() => IsMuted = false;
+    public void Unmute() => isMuted = false;
 
     [Operation] public void PlaySFXClip01() => PlaySFX(audioClip01);
     [Operation] public void PlaySFXClip02() => PlaySFX(audioClip02);

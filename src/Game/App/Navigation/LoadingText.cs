@@ -14,7 +14,7 @@ public sealed class LoadingText : Component
     private Label? dottedAnimations;
     private string startingText = "";
     private float startingFontSize;
-    private float? startingSmallestSize; // set where the text sizes itself
+    private float? startingAutoSize; // set where the text sizes itself
     private bool shouldStartLoading;
     private bool isAnimating;
     private Routine? dots;
@@ -43,7 +43,7 @@ public sealed class LoadingText : Component
     public void StartLoading()
     {
         if (dottedAnimations is null || isAnimating || shouldStartLoading) return;
-        (startingText, startingFontSize, startingSmallestSize) = (dottedAnimations.Text, dottedAnimations.Size, dottedAnimations.SmallestSize);
+        (startingText, startingFontSize, startingAutoSize) = (dottedAnimations.Text, dottedAnimations.Size, dottedAnimations.SmallestSize);
         dottedAnimations.SmallestSize = null;
         shouldStartLoading = true;
     }
@@ -56,7 +56,7 @@ public sealed class LoadingText : Component
         (isAnimating, shouldStartLoading) = (false, false);
         dottedAnimations.Enabled = true;
         if (ignoreThisText) return;
-        (dottedAnimations.Text, dottedAnimations.Size, dottedAnimations.SmallestSize) = (startingText, startingFontSize, startingSmallestSize);
+        (dottedAnimations.Text, dottedAnimations.Size, dottedAnimations.SmallestSize) = (startingText, startingFontSize, startingAutoSize);
     }
 
     private IEnumerator<Wait> AddDots(Label field)

@@ -33,7 +33,7 @@ public sealed class MicList : Component
 
     private static Mic? FindNearbyMic(Character character, Predicate<Mic> counts)
     {
-        if (configuration.Alive() is not { CharToMicProximityThreshold: var reach }) return null;
+        if (configuration.Alive() is not { charToMicProximityThreshold: var reach }) return null;
         return mics.FindNearest(character.Object, mic => counts(mic) ? reach * reach : 0);
     }
 }

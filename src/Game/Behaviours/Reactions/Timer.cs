@@ -10,14 +10,14 @@ public sealed class Timer : Component
 
     private Routine? waiting;
 
-    private bool IsRunning => waiting is { IsDone: false };
+    private bool isRunning => waiting is { IsDone: false };
 
     public float GetTime() => timeToComplete;
 
     [Operation]
     public void StartTimer()
     {
-        if (!IsRunning) waiting = StartRoutine(WaitAndReact());
+        if (!isRunning) waiting = StartRoutine(WaitAndReact());
     }
 
     private IEnumerator<Wait> WaitAndReact()

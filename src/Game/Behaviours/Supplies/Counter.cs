@@ -31,7 +31,7 @@ public class Counter : Component
     /// <summary>A length of game time, or up to a moment on the real clock, also while the game is closed.</summary>
     public enum CounterType { FixedTimeSpan, FixedEndTime }
 
-    public bool IsActive { get; protected set; }
+    public bool isActive { get; protected set; }
 
     public TimeSpan RemainingTimeSpan { get; private set; }
 
@@ -67,7 +67,7 @@ public class Counter : Component
 
     protected override void OnFrame()
     {
-        if (!IsActive) return;
+        if (!isActive) return;
         Subtract(TimeSpan.FromSeconds(Time.Delta));
         Count();
     }
@@ -78,11 +78,11 @@ public class Counter : Component
     {
         counterText?.Text = "";
         shownSeconds = NothingShown;
-        IsActive = status;
+        isActive = status;
     }
 
     [Operation]
-    public void RestartCounter() => IsActive = true;
+    public void RestartCounter() => isActive = true;
 
     /// <param name="moment">In universal time.</param>
     public void SetEndTime(DateTime moment)

@@ -26,7 +26,7 @@ public sealed class DynamicCounter : Counter
             return;
         }
         RunOut();
-        IsActive = false;
+        isActive = false;
     }
 
     protected override string? Describe(TimeSpan left)

@@ -107,13 +107,13 @@ public sealed class NewRandomItemContainer : RefilledContainer
 
     protected override void OnGeneratedItemRemoved(bool wasFull)
     {
-        if (wasFull || !counter.IsActive) RestartTimer();
+        if (wasFull || !counter.isActive) RestartTimer();
     }
 
     protected override void OnOtherItemRemoved()
     {
         numItemsGenerated = CountContents();
-        if (!IsFull && !counter.IsActive) RestartTimer();
+        if (!IsFull && !counter.isActive) RestartTimer();
     }
 
     private void RestartTimer()

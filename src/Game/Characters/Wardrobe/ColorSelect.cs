@@ -52,7 +52,7 @@ public sealed class ColorSelect : TabSection
     public void Restore(string hexColor, float sliderValue)
     {
         foreach (var button in buttons) button.Deselect();
-        currentlySelectedButton = buttons.FirstOrDefault(button => button.HexColor.Equals(hexColor, StringComparison.OrdinalIgnoreCase));
+        currentlySelectedButton = buttons.FirstOrDefault(button => button.hexColor.Equals(hexColor, StringComparison.OrdinalIgnoreCase));
         currentlySelectedButton?.Select();
         SetSlider(hexColor, sliderValue);
     }

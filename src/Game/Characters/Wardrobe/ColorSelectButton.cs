@@ -18,7 +18,7 @@ public sealed class ColorSelectButton : Component
     public Color Color { get; private set; }
 
     /// <summary>As the palette writes it.</summary>
-    public string HexColor { get; private set; } = "";
+    public string hexColor { get; private set; } = "";
 
     protected override void OnCreated() => toggle.Changed += OnToggled;
 
@@ -27,7 +27,7 @@ public sealed class ColorSelectButton : Component
     public void Initialize(string hexColor)
     {
         Redraw(hexColor);
-        HexColor = hexColor;
+        this.hexColor = hexColor;
     }
 
     public void Redraw(string hexColor) => colorView?.Draw(hexColor);
@@ -39,7 +39,7 @@ public sealed class ColorSelectButton : Component
     private void OnToggled(bool isOn)
     {
         if (!isOn) return;
-        Color = Color.TryParse(HexColor, out var color) ? color : Color;
-        OnColorSelectedEvent.Raise(this, Color, HexColor);
+        Color = Color.TryParse(hexColor, out var color) ? color : Color;
+        OnColorSelectedEvent.Raise(this, Color, hexColor);
     }
 }

@@ -22,7 +22,7 @@ public sealed class HairStyleMachine : Component
     private IReadOnlyList<Skin> currentHairStyles = [];
     private int counter;
 
-    private Skin? CurrentSkinOnDisplay => currentHairStyles.ElementAtOrDefault(counter);
+    private Skin? currentSkinOnDisplay => currentHairStyles.ElementAtOrDefault(counter);
 
     protected override void OnCreated()
     {
@@ -54,7 +54,7 @@ public sealed class HairStyleMachine : Component
     [Operation]
     public void OnHairStyleSelectedNew()
     {
-        if (currentCharacterCustomizer.Alive() is not { } person || CurrentSkinOnDisplay is not { } hair) return;
+        if (currentCharacterCustomizer.Alive() is not { } person || currentSkinOnDisplay is not { } hair) return;
         smokeGameObject.Active = true;
         person.SetSkin(hair, CustomizationType.Hair);
         SaveHair();
@@ -99,8 +99,8 @@ public sealed class HairStyleMachine : Component
             CharacterCustomizer.CharacterType.Baby => babyhairStyleButton,
             _ => hairStyleButton,
         };
-        foreach (var button in new[] { hairStyleButton, babyhairStyleButton, childHairStyleButton }) button.Object.Active = button == display && CurrentSkinOnDisplay is not null;
-        if (CurrentSkinOnDisplay is not { } hair) return;
+        foreach (var button in new[] { hairStyleButton, babyhairStyleButton, childHairStyleButton }) button.Object.Active = button == display && currentSkinOnDisplay is not null;
+        if (currentSkinOnDisplay is not { } hair) return;
         display.Toggle.IsOn = false;
         display.Initialize(CustomizationType.Hair, hair, isUnlocked: true, onSelectCallback: null);
         if (currentCharacterCustomizer!.Get<Doll>() is { } doll) display.DrawOn(doll);

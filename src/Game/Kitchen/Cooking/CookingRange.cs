@@ -82,7 +82,7 @@ public sealed class CookingRange : Component
     {
         if (isCookingCurrently || timer is null) return;
         Ask((area is null ? container?.Object.AllBelow<Ingredient>() ?? [] : allIngredients).FindAll(Holds));
-        if (!outcomes.Exists(static outcome => outcome.ProductFound || outcome.Ingredients.Exists(Burns))) return;
+        if (!outcomes.Exists(static outcome => outcome.productFound || outcome.ingredients.Exists(Burns))) return;
         isCookingCurrently = true;
         PlayCookingProgressAnimation();
         timer.StartTimer();
@@ -101,8 +101,8 @@ public sealed class CookingRange : Component
         var (made, burnt) = (0, 0);
         foreach (var outcome in outcomes)
         {
-            if (outcome.ProductFound) made++;
-            else if (outcome.Ingredients.Exists(Burns)) burnt++;
+            if (outcome.productFound) made++;
+            else if (outcome.ingredients.Exists(Burns)) burnt++;
             Finish(outcome);
         }
         OnCookingFinished(mode == CookingMode.Combination ? made > 0 : made >= burnt);
@@ -127,23 +127,23 @@ public sealed class CookingRange : Component
     private void ForgetWhatHasLeft()
     {
         var here = FindWhatIsHere();
-        if (outcomes.TrueForAll(outcome => outcome.Ingredients.TrueForAll(here.Contains))) return;
-        if (mode == CookingMode.Combination) Ask([.. outcomes[0].Ingredients.Where(here.Contains)]); // the rest may be enough for something else
-        else outcomes.RemoveAll(outcome => !outcome.Ingredients.TrueForAll(here.Contains));
+        if (outcomes.TrueForAll(outcome => outcome.ingredients.TrueForAll(here.Contains))) return;
+        if (mode == CookingMode.Combination) Ask([.. outcomes[0].ingredients.Where(here.Contains)]); // the rest may be enough for something else
+        else outcomes.RemoveAll(outcome => !outcome.ingredients.TrueForAll(here.Contains));
     }
 
     /// <summary>A door may have opened in this very moment: contacts would come too late.</summary>
     private HashSet<Ingredient> FindWhatIsHere()
     {
         var count = area is null ? 0 : Space.Touching(area, inside);
-        var food = area is null ? outcomes.SelectMany(static outcome => outcome.Ingredients).Where(Holds) : inside[..count].Select(static collider => collider.Get<Ingredient>()).OfType<Ingredient>();
+        var food = area is null ? outcomes.SelectMany(static outcome => outcome.ingredients).Where(Holds) : inside[..count].Select(static collider => collider.Get<Ingredient>()).OfType<Ingredient>();
         return [.. food.Where(static one => !one.IsGone && !one.IsDying && !one.IsBeingUsedUp && !one.IsHeld)];
     }
 
     private void Finish(CombineOutputData outcome)
     {
-        if (outcome.ProductFound) recipeBook.CreateProducts(outcome.FinalProducts, outcome.Ingredients, outcome.FinalProduct!, OnProductsCreated);
-        else if (outcome.Ingredients.Exists(Burns)) SpawnBurntProduct(outcome.Ingredients);
+        if (outcome.productFound) recipeBook.CreateProducts(outcome.finalProducts, outcome.ingredients, outcome.finalProduct!, OnProductsCreated);
+        else if (outcome.ingredients.Exists(Burns)) SpawnBurntProduct(outcome.ingredients);
     }
 
     private void OnCookingFinished(bool isSuccess)
@@ -216,6 +216,6 @@ public sealed class CookingRange : Component
     }
 
     /// <summary>What some of the food will become.</summary>
-    /// <param name="FinalProduct">The recipe, if there is one.</param>
-    private sealed record CombineOutputData(bool ProductFound, List<string> FinalProducts, List<Ingredient> Ingredients, RecipeTuple? FinalProduct);
+    /// <param name="finalProduct">The recipe, if there is one.</param>
+    private sealed record CombineOutputData(bool productFound, List<string> finalProducts, List<Ingredient> ingredients, RecipeTuple? finalProduct);
 }

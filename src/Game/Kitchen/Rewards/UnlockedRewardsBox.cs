@@ -19,16 +19,16 @@ public sealed class UnlockedRewardsBox : Component
     private readonly List<SceneObject> rewards = [];
 
     /// <summary>Gets the rewards ready, unseen.</summary>
-    public void Initialize(IEnumerable<string> rewardNames, Action onFinishedSpawning)
+    public void Initialize(IEnumerable<string> rewardNames, Action OnFinishedSpawning)
     {
         mainGameObject.Active = false;
-        StartRoutine(LoadRewards(rewardNames, onFinishedSpawning));
+        StartRoutine(LoadRewards(rewardNames, OnFinishedSpawning));
     }
 
     public void EnableBox() => StartRoutine(WaitAndEnableBox());
 
     /// <summary>Whatever is missing by now is left out.</summary>
-    private IEnumerator<Wait> LoadRewards(IEnumerable<string> rewardNames, Action onFinishedSpawning)
+    private IEnumerator<Wait> LoadRewards(IEnumerable<string> rewardNames, Action OnFinishedSpawning)
     {
         foreach (var name in rewardNames)
         {
@@ -37,7 +37,7 @@ public sealed class UnlockedRewardsBox : Component
             if (template.Result is { } reward) rewards.Add(reward);
             else Log.Warning($"{Path}: there is no reward {name} any more");
         }
-        onFinishedSpawning();
+        OnFinishedSpawning();
     }
 
     private IEnumerator<Wait> WaitAndEnableBox()

@@ -171,7 +171,7 @@ public sealed partial class GameFabricator
     {
         if (baseData.snapPointData?.snapPointMap is not { Count: > 0 } saved || thing.Get<Container>() is null || thing.FindBelow<Surface>(inactiveToo: true) is not { } ledge) return;
         var points = thing.AllBelow<SnapPoint>(inactiveToo: true);
-        var place = Vector2.Transform(new Vector2(ledge.Collider.Bounds.Center.X, ledge.GetTopEdge() + (Configuration.Instance?.BaseDestinationOffset ?? 0)), thing.FromWorld);
+        var place = Vector2.Transform(new Vector2(ledge.Collider.Bounds.Center.X, ledge.GetTopEdge() + (Configuration.Instance?.baseDestinationOffset ?? 0)), thing.FromWorld);
         foreach (var (name, lost) in saved.ToArray())
         {
             if (points.Exists(point => point.Object.Name == name)) continue;

@@ -51,14 +51,14 @@ public sealed partial class ObjectOverlay : Component
         uploadButton.OnClick += ShowUploadConfirmation;
         deleteObjectButton.OnClick += ShowDeleteConfirmation;
         DIYObject.onDiyObjectDeletedStaticEvent += OnDeleted;
-        DIYObjectUploader.OnReturnUploadResponseEvent += OnUploaded;
+        DIYObjectUploader.OnReturnUploadResponseEvent += DisableUploadButton;
         WatchPeople();
     }
 
     protected override void OnDestroyed()
     {
         DIYObject.onDiyObjectDeletedStaticEvent -= OnDeleted;
-        DIYObjectUploader.OnReturnUploadResponseEvent -= OnUploaded;
+        DIYObjectUploader.OnReturnUploadResponseEvent -= DisableUploadButton;
         StopWatchingPeople();
     }
 
@@ -135,7 +135,8 @@ public sealed partial class ObjectOverlay : Component
         diyObjectCounterText.Text = $"{count}";
     }
 
-    private void OnUploaded(string response, bool shouldShowUploadingUI) => UpdateUploadButton();
+    /// <summary>What has just been given can't be given again.</summary>
+    private void DisableUploadButton(string response, bool shouldShowUploadingUI) => UpdateUploadButton();
 
     private void OnDeleted(DIYObject thing)
     {

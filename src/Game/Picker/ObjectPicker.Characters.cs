@@ -67,7 +67,7 @@ public sealed partial class ObjectPicker
             return;
         }
         TextureMemoryManager.Add(displayTexture, Object);
-        Add(new CharacterToAddData(objectName, DiyObjectType: diyObjectType, DisplayTexture: displayTexture, DisplayName: displayName));
+        Add(new CharacterToAddData(objectName, diyObjectType: diyObjectType, displayTexture: displayTexture, displayName: displayName));
     }
 
     /// <summary>She is gone for good, from here and from the place that is open.</summary>
@@ -157,9 +157,9 @@ public sealed partial class ObjectPicker
         section?.OnStartLoading();
         while (charactersToAdd.TryDequeue(out var next))
         {
-            if (next.Character is { } character) AddCharacter(character);
-            else AddDiyCharacter(next.DiyObjectType, next.DisplayTexture!, next.ObjectName, next.DisplayName);
-            TextureMemoryManager.Remove(next.DisplayTexture, Object);
+            if (next.character is { } character) AddCharacter(character);
+            else AddDiyCharacter(next.diyObjectType, next.displayTexture!, next.objectName, next.displayName);
+            TextureMemoryManager.Remove(next.displayTexture, Object);
             yield return Wait.Frame;
         }
         initializationState = InitializationState.Initialized;
@@ -219,5 +219,5 @@ public sealed partial class ObjectPicker
 
     /// <summary>Somebody who waits for her cell: one who looks like herself, or one made from photos.</summary>
     private sealed record CharacterToAddData(
-        string ObjectName, Character? Character = null, DiyObjectType DiyObjectType = default, Picture? DisplayTexture = null, string DisplayName = "");
+        string objectName, Character? character = null, DiyObjectType diyObjectType = default, Picture? displayTexture = null, string displayName = "");
 }

@@ -88,7 +88,7 @@ public sealed partial class ObjectPicker
         while (objectsToAdd.TryDequeue(out var next))
         {
             AddOwnButton(next);
-            TextureMemoryManager.Remove(next.DisplayTexture, Object);
+            TextureMemoryManager.Remove(next.displayTexture, Object);
             if (Time.Real - start < WorkInAFrame) continue;
             yield return Wait.Frame;
             start = Time.Real;
@@ -97,12 +97,12 @@ public sealed partial class ObjectPicker
 
     private void AddOwnButton(ObjectToAddData data)
     {
-        if (ownButtonPrefab is null || ParentTypeOf(data.DiyObjectType) is not { } parentType || !sectionDataMap.ContainsKey(parentType)) return;
+        if (ownButtonPrefab is null || ParentTypeOf(data.diyObjectType) is not { } parentType || !sectionDataMap.ContainsKey(parentType)) return;
         if (parentType is DiyParentType.Furniture or DiyParentType.BackgroundObjects && !PlaceName.Here.IsOwn) return; // the next place of the player's own announces it again
-        if (!createdObjectsMap.Add((data.DiyObjectType, data.ObjectName)) || FindKind(data) is not { } kind) return;
+        if (!createdObjectsMap.Add((data.diyObjectType, data.objectName)) || FindKind(data) is not { } kind) return;
         var button = ownButtonPrefab.Object.Copy().Get<DIYSpawnButton>()!;
-        button.Initialize(data.DiyObjectType, data.DisplayTexture, data.ObjectName, data.DisplayName, kind, SpawnObject, enterNamePanel);
-        objectNameToButtonsMap[data.ObjectName] = button;
+        button.Initialize(data.diyObjectType, data.displayTexture, data.objectName, data.displayName, kind, SpawnObject, enterNamePanel);
+        objectNameToButtonsMap[data.objectName] = button;
         PutBack(button);
         if (!ownButtonsMap.TryGetValue(kind, out var cells)) ownButtonsMap[kind] = cells = [];
         cells.Add(button);
@@ -114,8 +114,8 @@ public sealed partial class ObjectPicker
     /// <summary>Only the thing itself, or its template, knows where it belongs. Nothing, if nobody can make it.</summary>
     private static ObjectType? FindKind(ObjectToAddData data)
     {
-        if (DiyCreatorList.FindTemplate(data.DiyObjectType) is { } template) return KindOf(template);
-        if (DiyCreatorList.Create(data.DiyObjectType, data.ObjectName) is not { } probe) return null;
+        if (DiyCreatorList.FindTemplate(data.diyObjectType) is { } template) return KindOf(template);
+        if (DiyCreatorList.Create(data.diyObjectType, data.objectName) is not { } probe) return null;
         var kind = KindOf(probe);
         probe.Active = false;
         probe.Destroy();
@@ -144,5 +144,5 @@ public sealed partial class ObjectPicker
         isObject(type) ? DiyParentType.Objects : isFurniture(type) ? DiyParentType.Furniture : isBackground(type) ? DiyParentType.BackgroundObjects : null;
 
     /// <summary>A thing that waits for its cell.</summary>
-    private sealed record ObjectToAddData(DiyObjectType DiyObjectType, Picture DisplayTexture, string ObjectName, string DisplayName);
+    private sealed record ObjectToAddData(DiyObjectType diyObjectType, Picture displayTexture, string objectName, string displayName);
 }

@@ -62,11 +62,11 @@ public sealed partial class ObjectPickerSection : Component
 
     /// <summary>People are found here.</summary>
     /// <param name="newCharacterButton">Rests until everybody is listed.</param>
-    /// <param name="callback">Makes a new person.</param>
-    public void SetUpSectionForCharacter(Button? newCharacterButton, Action callback)
+    /// <param name="createNewInGameCharacterCallback">Makes a new person.</param>
+    public void SetUpSectionForCharacter(Button? newCharacterButton, Action createNewInGameCharacterCallback)
     {
         (isCharacterSection, addNewCharacterButton) = (true, newCharacterButton);
-        addNewCharacterButton?.OnClick += callback;
+        addNewCharacterButton?.OnClick += createNewInGameCharacterCallback;
     }
 
     public void ToggleNewCharacterButton(bool isActive) => addNewCharacterButton?.Object.Active = isActive;

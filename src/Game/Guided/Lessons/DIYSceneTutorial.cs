@@ -22,13 +22,13 @@ public sealed class DIYSceneTutorial : DIYTutorial
         base.Initialize();
     }
 
-    protected override void SetObjectPickerContext() => ShowPlacing();
+    protected override void SetObjectPickerContext() => DisablePrimaryButtonHighlight();
 
     protected override void DisableTutorial()
     {
         LeaveCamera();
         if (Tutorial == TutorialManager.Tutorials.Sun) ShowPlaceSunInRoom();
-        else ShowPlacing();
+        else DisablePrimaryButtonHighlight();
     }
 
     protected override void Prepare(Step step)
@@ -47,8 +47,8 @@ public sealed class DIYSceneTutorial : DIYTutorial
         if (on) panel.OnDismissedEvent += OnEditorClosed;
     }
 
-    /// <summary>Whoever doesn't know yet what else can be done with a piece is shown that too.</summary>
-    private void ShowPlacing()
+    /// <summary>The way to the piece is behind the player, who places it now. Whoever doesn't know yet what else can be done with it is shown that too.</summary>
+    private void DisablePrimaryButtonHighlight()
     {
         if (Tutorial == TutorialManager.Tutorials.Balloon && !TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.Placement)) ShowEditSceneTutorial();
         else ShowPlaceInRoomTutorial();

@@ -172,7 +172,7 @@ public partial class DIYTutorial : Lesson
     }
 
     /// <summary>It is learned. What becomes of the thing may matter to guided play later.</summary>
-    protected virtual void EndTutorial()
+    protected void EndTutorial()
     {
         if (nextTutorialTrigger is not null)
         {

@@ -41,11 +41,7 @@ public sealed class WallpaperTutorial : DIYTutorial
         base.Leave();
     }
 
-    protected override void EndTutorial()
-    {
-        base.EndTutorial();
-        disableButtonsForTutorial.Alive()?.DisableObjects();
-    }
+    protected override void OnLearned() => SetUpEndTutorial();
 
     private void ShowDialogue()
     {
@@ -81,10 +77,17 @@ public sealed class WallpaperTutorial : DIYTutorial
     private void ShowEndTutorial()
     {
         Choose(null);
-        Continue(new Step { pause = PauseToLook, then = SetUpEndTutorial });
+        Continue(new Step { pause = PauseToLook, then = ActuallyEndTutorial });
     }
 
-    private void SetUpEndTutorial() => Continue(new Step { target = closeButton.Object, until = Until.Pressed });
+    private void ActuallyEndTutorial() => Continue(new Step { target = closeButton.Object, until = Until.Pressed });
+
+    /// <summary>The samples were closed.</summary>
+    private void SetUpEndTutorial()
+    {
+        EndTutorial();
+        disableButtonsForTutorial.Alive()?.DisableObjects();
+    }
 
     /// <summary>Only this sample can be chosen; without a name all can.</summary>
     private void Choose(string? skin)

@@ -33,12 +33,12 @@ public sealed partial class PlacementIndicator
     /// <summary>A photo is being taken: the outline keeps still.</summary>
     public bool isCapturing { get; set; }
 
-    private SceneObject Visual => characterMaskImage.Object;
+    private SceneObject visual => characterMaskImage.Object;
 
     protected override void OnFrame()
     {
         if (!isARSupported) return;
-        moveTutorial.Object.Active = arCamera.Seen is not null && Visual.IsActive; // walls need no floor
+        moveTutorial.Object.Active = arCamera.Seen is not null && visual.IsActive; // walls need no floor
         if (!moveTutorial.Object.Active) return;
         ARAvailabilityInitializer.Service.Raycast(hits);
         var isPinched = hits.Count > 0 && Pointer.Touches.Count > 1;
@@ -76,7 +76,7 @@ public sealed partial class PlacementIndicator
         arCamera.planesVisible = false;
         characterMaskImage.Enabled = isVisible = true;
         fadingHint ??= StartRoutine(FadeHint());
-        if (floor.Plane != previousPlane) (previousPlane, initalScale, Visual.LocalScale) = (floor.Plane, 1, Vector3.One);
+        if (floor.Plane != previousPlane) (previousPlane, initalScale, visual.LocalScale) = (floor.Plane, 1, Vector3.One);
         if (!isCapturing) Fit(floor.Distance);
     }
 
@@ -84,10 +84,10 @@ public sealed partial class PlacementIndicator
     {
         initalScale = Math.Clamp(initalScale * Pointer.Pinch, minScale, maxScale);
         var target = float.Lerp(minScale, maxScale, Math.Clamp(distance / distanceThreshold, 0, 1)) * initalScale;
-        var scale = Visual.LocalScale.X;
+        var scale = visual.LocalScale.X;
         scale = Math.Clamp(scale + Math.Clamp(target - scale, -scaleSpeed * Time.Delta, scaleSpeed * Time.Delta), minScale, maxScale);
-        Visual.LocalScale = new Vector3(scale, scale, 1);
-        Visual.LocalAngle += Pointer.Twist;
+        visual.LocalScale = new Vector3(scale, scale, 1);
+        visual.LocalAngle += Pointer.Twist;
     }
 
     private IEnumerator<Wait> FadeHint()

@@ -15,7 +15,7 @@ public sealed partial class CharacterEditorMenu
     private const float Margin = 23; // of the frame around what is chosen
 
     [Setup] private Button resetButton = null!;
-    [Setup] private Button takePhotoButton = null!;
+    [Setup] private Button TakePhotoButton = null!;
     [Setup] private Button secondConfirmButton = null!; // done with this part
     [Setup] private Label selectionText = null!;
     [Setup] private List<PartButton> partButtons = [];
@@ -96,7 +96,7 @@ public sealed partial class CharacterEditorMenu
     {
         var isAnySelected = selectedPart is not null;
         foreach (var its in partButtons) its.button.Get<Image>()!.Picture = its.part == selectedPart ? chosenCard : card;
-        selectedFrame.Object.Active = takePhotoButton.Object.Active = secondConfirmButton.Object.Active = isAnySelected;
+        selectedFrame.Object.Active = TakePhotoButton.Object.Active = secondConfirmButton.Object.Active = isAnySelected;
         confirmButton.Object.Active = !isAnySelected;
         animationEditMenuCaptureImageButton.Object.Active = isAnySelected;
         resetButton.Interactable = undoManager.CanUndo;

@@ -57,7 +57,7 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
         closeButton.OnClick += Leave;
         resetButton.OnClick += ResetTransforms;
         editNameButton.OnClick += EditName;
-        takePhotoButton.OnClick += CaptureImage;
+        TakePhotoButton.OnClick += CaptureImage;
         animationEditMenuCaptureImageButton.OnClick += CaptureImageForAnimation;
         addAnimationButton.OnClick += () => ToggleMenu(AnimationSelectionMenu.MenuLabels.AddAnimations);
         editAnimationButton.OnClick += () => ToggleMenu(AnimationSelectionMenu.MenuLabels.EditAnimations);

@@ -38,7 +38,7 @@ public sealed partial class CreateCharacterFromBase : Component
     /// <summary>The player has chosen a silhouette.</summary>
     public event Action? OnPresetSelectedEvent;
 
-    private static CharacterCustomizationMenu? CustomizationMenu => CharacterCustomizationMenu.Instance.Alive();
+    private static CharacterCustomizationMenu? customizationMenu => CharacterCustomizationMenu.Instance.Alive();
 
     private static CharacterSpawner? Spawner => ObjectPickerDelegate.GetCharacterSpawner();
 
@@ -62,14 +62,14 @@ public sealed partial class CreateCharacterFromBase : Component
     }
 
     /// <summary>By now there is a dressing room.</summary>
-    protected override void OnStarted() => CustomizationMenu?.OnCustomizationMenuToggledEvent += RenewPortrait;
+    protected override void OnStarted() => customizationMenu?.OnCustomizationMenuToggledEvent += RenewPortrait;
 
     protected override void OnDestroyed()
     {
-        CustomizationMenu?.OnCustomizationMenuToggledEvent -= RenewPortrait;
+        customizationMenu?.OnCustomizationMenuToggledEvent -= RenewPortrait;
         DIYObject.onDiyObjectDeletedStaticEvent -= OnDIYObjectDeleted;
         SaveDownloadedObjects.OnCustomCharactersSavedEvent -= AddDownloadedCharacter;
-        CustomizationMenu?.DeregisterConfirmCallback(ApplyPresetCustomization);
+        customizationMenu?.DeregisterConfirmCallback(ApplyPresetCustomization);
     }
 
     /// <summary>The silhouette was chosen: she is dressed, named and comes into the place. Who turns back on the way leaves nothing.</summary>
@@ -95,7 +95,7 @@ public sealed partial class CreateCharacterFromBase : Component
     /// <summary>She has a name now, and lives from here on.</summary>
     public void ApplyNameAndCreateCharacter(string name)
     {
-        if (baseCharacter is not { } its || displayImageTexture is not { } picture || CustomizationMenu is not { } room) return;
+        if (baseCharacter is not { } its || displayImageTexture is not { } picture || customizationMenu is not { } room) return;
         var file = Get<DIYSerializer>()!.SaveImage(picture, $"{name}_{DIYSerializer.DISPLAY_IMAGE_SUFFIX}");
         if (room.Serializer.GetCustomizationData(its.GetName()) is { } clothes)
         {
@@ -112,7 +112,7 @@ public sealed partial class CreateCharacterFromBase : Component
 
     private IEnumerator<Wait> DressAndName(Character its)
     {
-        if (CustomizationMenu is not { } room) yield break;
+        if (customizationMenu is not { } room) yield break;
         foreach (var element in uiElementsToToggle) element.Active = false;
         // The game may have ended while somebody was being dressed.
         room.Serializer.RemoveCustomizationData(its.GetName());
@@ -125,7 +125,7 @@ public sealed partial class CreateCharacterFromBase : Component
             if (displayImageTexture is not null) AskName();
             yield return Wait.Until(() => chosenName is not null || !characterNamePanel.IsOverlayActive);
         }
-        finally { PutAway(room, its); }
+        finally { ResetBaseCustomizationData(room, its); }
         if (chosenName is not { } name)
         {
             Get<Trellum.UI.Overlay>()?.Show();
@@ -144,7 +144,8 @@ public sealed partial class CreateCharacterFromBase : Component
         characterNamePanel.Show(ApplyNameAndCreateCharacter, made.Concat(others).Concat(baseMap.Keys), diyDefaultNames?.GetDefaultNameFor(DiyObjectType.PresetCharacter, made));
     }
 
-    private void PutAway(CharacterCustomizationMenu room, Character its)
+    /// <summary>The silhouette is nobody again, and wears nothing. Somebody new has taken her clothes along.</summary>
+    private void ResetBaseCustomizationData(CharacterCustomizationMenu room, Character its)
     {
         baseCharacter = null;
         displayImageTexture.Alive()?.Destroy();
@@ -199,14 +200,14 @@ public sealed partial class CreateCharacterFromBase : Component
     /// <summary>She can be called from the page of people, and dressed again.</summary>
     private static void Introduce(SceneObject sample)
     {
-        CustomizationMenu?.AddPresetCharacterName(sample.Name);
+        customizationMenu?.AddPresetCharacterName(sample.Name);
         Spawner?.AddPresetCharacter(sample.Get<Character>()!);
     }
 
     /// <summary>Whoever was dressed again is shown like that from now on, here and in the gallery.</summary>
     private static void RenewPortrait(bool isRoomOpen)
     {
-        if (isRoomOpen || CustomizationMenu is not { } room || room.CustomizationDelegate.CurrentCharacter is not { } name || DIYObjectLibrary.Instance is not { } library) return;
+        if (isRoomOpen || customizationMenu is not { } room || room.CustomizationDelegate.CurrentCharacter is not { } name || DIYObjectLibrary.Instance is not { } library) return;
         if (library.GetObjectFiles(DiyObjectType.PresetCharacter, name) is not [var file, ..] || library.GetPresetCharacter(name)?.Get<Character>() is not { } sample) return;
         if (CharacterCustomizationMenu.Photograph(sample, room.Serializer.GetCustomizationData(name)) is not { } portrait) return;
         SerDes.SerializeImage(file, portrait);
@@ -226,7 +227,7 @@ public sealed partial class CreateCharacterFromBase : Component
         if (thing.Type != DiyObjectType.PresetCharacter) return;
         presetCharacterDataList?.Delete(thing.Name);
         takenCharacterNames.Remove(thing.Name);
-        CustomizationMenu?.Serializer.RemoveCustomizationData(thing.Name);
+        customizationMenu?.Serializer.RemoveCustomizationData(thing.Name);
     }
 
     /// <summary>Somebody to begin with.</summary>

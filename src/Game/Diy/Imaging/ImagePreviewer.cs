@@ -36,7 +36,7 @@ public sealed class ImagePreviewer : Component, IDialog
 
     private Action<Picture>? CallBack;
     private DisplayImageScreenshotTaker currentScreenshotTaker = null!;
-    private Action? onOverlayClosed;
+    private Action? OnOverlayClosed;
     private SceneObject highlighter = null!;
     private Vector2 lastFinger;
     private Vector2 lastUseableposition;
@@ -88,7 +88,7 @@ public sealed class ImagePreviewer : Component, IDialog
     /// <param name="target">"Table" and "Chair" have frames of their own.</param>
     public void OnShowDisplayImage(Picture texture, Action<Picture> onScreenshottaken, Action? OnOverlayClosed, bool shouldUseSquareHighlight, bool useCharacterHighlighter, string target)
     {
-        (CallBack, onOverlayClosed) = (onScreenshottaken, OnOverlayClosed);
+        (CallBack, this.OnOverlayClosed) = (onScreenshottaken, OnOverlayClosed);
         (currentScreenshotTaker, var frame) = (useCharacterHighlighter, shouldUseSquareHighlight, target) switch
         {
             (true, _, _) => (squareScreenShotTaker, characterHighlighter ?? squareHighLighter),
@@ -127,7 +127,7 @@ public sealed class ImagePreviewer : Component, IDialog
     [Operation]
     public void OnPreviewOverlayClosed()
     {
-        var closed = onOverlayClosed;
+        var closed = OnOverlayClosed;
         Close();
         OnImagePreviewrDismissed.Raise();
         closed.Raise();
@@ -137,7 +137,7 @@ public sealed class ImagePreviewer : Component, IDialog
     public void Close()
     {
         StopAllRoutines();
-        (IsOpen, CallBack, onOverlayClosed, displayImage.Picture, stand.Picture) = (false, null, null, null, null);
+        (IsOpen, CallBack, OnOverlayClosed, displayImage.Picture, stand.Picture) = (false, null, null, null, null);
         if (root.IsOverlayActive) root.Dismiss();
     }
 

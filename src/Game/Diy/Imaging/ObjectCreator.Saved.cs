@@ -120,8 +120,13 @@ public partial class ObjectCreator
         DIYObjectLibrary.Instance!.AddMadeObject(DiyObjectType, name, files);
         madeThings.RemoveAll(made => made.Name == name);
         madeThings.Add((name, display));
-        diySerializer.GetObjectDisplayName(name, out var displayName);
-        Announce(DiyObjectType, display, name, displayName);
+        OnObjectCreated(display, name);
+    }
+
+    private void OnObjectCreated(Picture displayImage, string objectName)
+    {
+        diySerializer.GetObjectDisplayName(objectName, out var displayName);
+        Announce(DiyObjectType, displayImage, objectName, displayName);
     }
 
     /// <summary>Once more photos are taken, those whose things have gone are forgotten.</summary>

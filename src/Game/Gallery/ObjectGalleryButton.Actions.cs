@@ -33,7 +33,7 @@ public sealed partial class ObjectGalleryButton
 
     private void ShowDownloadConfirmation()
     {
-        if (galleryGeneratorRef.Helpers?.Dialog is not { } offer) return;
+        if (galleryGeneratorRef.Helpers?.downloadConfirmationOverlay is not { } offer) return;
         offer.Offer(messageData?.AskToFetch(ShownName) ?? ShownName, displayImage.Picture, isHere: false, DownloadObject, isScene ? () => OnSceneSelected(ShownName) : OnButtonSelected);
         if (!isScene || offer.Get<SceneDownloadConfirmationOverlay>() is not { } details) return;
         LeaveDialog();
@@ -117,7 +117,7 @@ public sealed partial class ObjectGalleryButton
     private void ExplainStar()
     {
         galleryGeneratorRef.HideHints();
-        galleryGeneratorRef.Helpers?.ConfirmOverlay?.Show(static () => { }, "Uploaded By You");
+        galleryGeneratorRef.Helpers?.uploadedByUserConfirmOverlay?.Show(static () => { }, "Uploaded By You");
     }
 
     /// <summary>What others made can be fetched again.</summary>

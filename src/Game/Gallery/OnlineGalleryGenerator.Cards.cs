@@ -51,7 +51,7 @@ public sealed partial class OnlineGalleryGenerator
         view.NormalizedPosition = Vector2.One;
         if (!deallocateMemoryOnDisable) return;
         culler.Clear();
-        if (Helpers?.SetupManager is { } host) host.DestroyButtons(CurrentGalleryButtonsMap, numberOfItemsToFetchWithAPI);
+        if (Helpers?.onlineGallerySetupManager is { } host) host.DestroyButtons(CurrentGalleryButtonsMap, numberOfItemsToFetchWithAPI);
         else Object.FindAbove<SceneGalleryButtonsManager>()?.DestroyButtons(CurrentGalleryButtonsMap, numberOfItemsToFetchWithAPI);
         uploadedGalleryButtons.RemoveAll(card => !CurrentGalleryButtonsMap.ContainsKey(card.DIYObjectID));
     }
@@ -78,7 +78,7 @@ public sealed partial class OnlineGalleryGenerator
         }
         SetProperSubObjectType();
         lists.Clear();
-        Helpers?.DownloadingGalleryItemsCallback(false);
+        Helpers?.downloadingGalleryItemsCallback(false);
         isPaused = false;
         Begin();
     }
@@ -87,7 +87,7 @@ public sealed partial class OnlineGalleryGenerator
     public void StopFetching()
     {
         isPaused = true;
-        if (fetchObjectsData.IsFetching) Begin(); // where it was interrupted, as soon as its turn comes
+        if (fetchObjectsData.isFetching) Begin(); // where it was interrupted, as soon as its turn comes
     }
 
     private void GoOnFetching() => isPaused = false;
@@ -175,7 +175,7 @@ public sealed partial class OnlineGalleryGenerator
     private void OnButtonsCreated()
     {
         BubbleUpUploadedScenes();
-        Helpers?.DownloadingGalleryItemsCallback(true);
+        Helpers?.downloadingGalleryItemsCallback(true);
         ShowHints();
         ShowSign(null);
     }

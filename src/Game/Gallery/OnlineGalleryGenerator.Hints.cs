@@ -29,7 +29,7 @@ public sealed partial class OnlineGalleryGenerator
         if (!likeTutorialInitalized || !shouldShowLikeTutotial) return;
         (likeTutorialInitalized, shouldShowLikeTutotial) = (false, false);
         ForgetLikeTutorial();
-        Helpers?.StopTeaching.Raise();
+        Helpers?.stopTeaching.Raise();
     }
 
     private void ShowHints()
@@ -53,7 +53,7 @@ public sealed partial class OnlineGalleryGenerator
     private void StartLikeTutorial()
     {
         if ((uploadedGalleryButtons.Find(static card => card.WaitsForHeart) ?? CurrentGalleryButtonsMap.Values.FirstOrDefault(static card => card.WaitsForHeart)) is not { } card) return;
-        if (Helpers?.TeachFirstHeart is not { } teach) return;
+        if (Helpers?.teachFirstHeart is not { } teach) return;
         likeTutorialInitalized = true;
         card.Object.SiblingIndex = 0;
         TutorialHandler.OnTutorialEndedEvent += FinishLikeTutorial;

@@ -34,11 +34,11 @@ public sealed partial class OnlineGalleryGenerator
         BubbleUpUploadedScenes();
     }
 
-    public void ShowDisplayImagesNotFoundErrorMessage() => Helpers?.DisplayImagesErrorMessage.Show(true);
+    public void ShowDisplayImagesNotFoundErrorMessage() => Helpers?.displayImagesErrorMessage.Show(true);
 
-    public void HideDisplayImagesNotFoundErrorMessage() => Helpers?.DisplayImagesErrorMessage.Show(false);
+    public void HideDisplayImagesNotFoundErrorMessage() => Helpers?.displayImagesErrorMessage.Show(false);
 
-    internal void DownloadDiyScene(string id, string name) => Helpers?.SceneDownloader?.Initialize(id, name);
+    internal void DownloadDiyScene(string id, string name) => Helpers?.sceneDownloader?.Initialize(id, name);
 
     internal void OnSceneSelect(string name) => dIYSceneCoordinator?.OnSelectScene(name);
 

@@ -53,13 +53,13 @@ public sealed partial class OnlineGalleryGenerator : Component
     internal void DownloadDiyObject(string id, string name)
     {
         ObjectPicker.isDownlodedObject = true;
-        Helpers?.Saver?.StartDownload(id, name);
+        Helpers?.saveDownloadedObjects?.StartDownload(id, name);
     }
 
     /// <summary>The player wants to play with something that is here. People stand in a row, which moves to whoever was chosen.</summary>
     internal void ReturnToGame(string name)
     {
-        Helpers?.SetupManager?.Close();
+        Helpers?.onlineGallerySetupManager?.Close();
         if (fetchObjectType == ObjectType.Character && ObjectPicker.CharacterInstance is { } people && people.GetSilhouette(name) is { } somebody) people.ShowCharacter(somebody);
     }
 
@@ -82,12 +82,12 @@ public sealed partial class OnlineGalleryGenerator : Component
     }
 
     /// <summary>What the gallery's page works with.</summary>
-    /// <param name="DownloadingGalleryItemsCallback">Hears that the page is about to ask for its cards (false), and that the first of them are there (true).</param>
-    /// <param name="Dialog">Shows a thing from close by, and how it comes.</param>
-    /// <param name="TeachFirstHeart">A scene that the player knows is there, and has no heart yet.</param>
-    /// <param name="StopTeaching">The player does something else.</param>
-    /// <param name="DisplayImagesErrorMessage">Says in the dialog that a scene's large pictures can't be had.</param>
+    /// <param name="downloadingGalleryItemsCallback">Hears that the page is about to ask for its cards (false), and that the first of them are there (true).</param>
+    /// <param name="downloadConfirmationOverlay">Shows a thing from close by, and how it comes.</param>
+    /// <param name="teachFirstHeart">A scene that the player knows is there, and has no heart yet.</param>
+    /// <param name="stopTeaching">The player does something else.</param>
+    /// <param name="displayImagesErrorMessage">Says in the dialog that a scene's large pictures can't be had.</param>
     public sealed record Companions(
-        Action<bool> DownloadingGalleryItemsCallback, APIUIHandler? Dialog, SaveDownloadedObjects? Saver, OnlineGallerySetupManager? SetupManager,
-        DIYSceneDownloader? SceneDownloader = null, ConfirmOverlay? ConfirmOverlay = null, Action? TeachFirstHeart = null, Action? StopTeaching = null, SceneObject? DisplayImagesErrorMessage = null);
+        Action<bool> downloadingGalleryItemsCallback, APIUIHandler? downloadConfirmationOverlay, SaveDownloadedObjects? saveDownloadedObjects, OnlineGallerySetupManager? onlineGallerySetupManager,
+        DIYSceneDownloader? sceneDownloader = null, ConfirmOverlay? uploadedByUserConfirmOverlay = null, Action? teachFirstHeart = null, Action? stopTeaching = null, SceneObject? displayImagesErrorMessage = null);
 }

@@ -18,22 +18,22 @@ public sealed class BGRandomiserButton : Component
     [Setup] private Color highlightColor = Color.Black;
     [Setup] private Color originalTextColor = Color.Black;
 
-    private Action? onSelected;
+    private Action? OnSelected;
     private Action<string>? selectCurrent;
     private bool isSelected;
 
     /// <summary>The look's name.</summary>
     [Setup] public string section { get; private set; } = "";
 
-    /// <param name="onRoll">Chance is to choose.</param>
-    /// <param name="onReset">Back to the look that it had at first.</param>
-    /// <param name="onSelected">It is about to be chosen, in place of another.</param>
+    /// <param name="OnSelectRandomWallpapers">Chance is to choose.</param>
+    /// <param name="OnResetWallpapers">Back to the look that it had at first.</param>
+    /// <param name="OnSelected">It is about to be chosen, in place of another.</param>
     /// <param name="selectCurrent">It was chosen; names it.</param>
-    public void Initialize(Action onRoll, Action onReset, Action onSelected, Action<string> selectCurrent)
+    public void Initialize(Action OnSelectRandomWallpapers, Action OnResetWallpapers, Action OnSelected, Action<string> selectCurrent)
     {
-        randomizeButton.OnClick += onRoll;
-        resetButton.OnClick += onReset;
-        (this.onSelected, this.selectCurrent) = (onSelected, selectCurrent);
+        randomizeButton.OnClick += OnSelectRandomWallpapers;
+        resetButton.OnClick += OnResetWallpapers;
+        (this.OnSelected, this.selectCurrent) = (OnSelected, selectCurrent);
         ResetSelectedVisuals();
     }
 
@@ -41,7 +41,7 @@ public sealed class BGRandomiserButton : Component
     public void EnableRandomizerButtons()
     {
         if (isSelected) return;
-        onSelected.Raise();
+        OnSelected.Raise();
         selectCurrent.Raise(section);
         EnableRandomizerButtonVisualsOnly();
     }

@@ -29,8 +29,8 @@ public sealed class BGRandomizer : Component, IDialog
     [Setup] private Trellum.UI.Overlay bgRandomizerOverlay = null!;
     [Setup] private BGPicker bgPicker = null!;
 
-    private readonly Dictionary<string, (Skin Wall, Skin Floor)> rolledSkins = [];
-    private (string Wall, string Floor)? rolledColors;
+    private readonly Dictionary<string, CurrentCustomizationData> currentCustomizationDataMap = [];
+    private CurrentColorData? currentColorData;
 
     Trellum.UI.Overlay? IDialog.Panel => bgRandomizerOverlay;
 
@@ -103,39 +103,39 @@ public sealed class BGRandomizer : Component, IDialog
         Put(BGPicker.WALL_SECTION, wall); // last, so that the walls are in front when the player opens them
         if (option == Blank)
         {
-            Paint(BGPicker.FLOOR_SECTION, rolledColors?.Floor);
-            Paint(BGPicker.WALL_SECTION, rolledColors?.Wall);
+            Paint(BGPicker.FLOOR_SECTION, currentColorData?.floorColorInHex);
+            Paint(BGPicker.WALL_SECTION, currentColorData?.wallColorInHex);
         }
         ShowPreview(option);
     }
 
     private void RollColors()
     {
-        rolledColors = (Any(wallpaperColors.HexColors, BGPicker.defaultFirstColor), Any(floorColors.HexColors, BGPicker.defaultFirstColor));
+        currentColorData = new(Any(wallpaperColors.HexColors, BGPicker.defaultFirstColor), Any(floorColors.HexColors, BGPicker.defaultFirstColor));
         SelectCurrent(Blank);
     }
 
     private void ResetColors()
     {
-        rolledColors = null;
+        currentColorData = null;
         SelectCurrent(Blank);
     }
 
     private void Roll(string option, RandomiserSkinsDB candidates)
     {
         var (wall, floor) = LookOf(option);
-        rolledSkins[option] = (Any(candidates.WallSkins, wall), Any(candidates.FloorSkins, floor));
+        currentCustomizationDataMap[option] = new(Any(candidates.WallSkins, wall), Any(candidates.FloorSkins, floor));
         SelectCurrent(option);
     }
 
     private void Reset(string option)
     {
-        rolledSkins.Remove(option);
+        currentCustomizationDataMap.Remove(option);
         SelectCurrent(option);
     }
 
-    private (Skin Wall, Skin Floor) LookOf(string option) =>
-        rolledSkins.TryGetValue(option, out var rolled) ? rolled : defaultCustomizationData.Where(data => data.sectionName == option).Select(static data => (data.wallSkin, data.floorSkin)).First();
+    private CurrentCustomizationData LookOf(string option) =>
+        currentCustomizationDataMap.GetValueOrDefault(option) ?? defaultCustomizationData.Where(data => data.sectionName == option).Select(static data => new CurrentCustomizationData(data.wallSkin, data.floorSkin)).First();
 
     private void Put(string section, Skin skin)
     {
@@ -152,9 +152,9 @@ public sealed class BGRandomizer : Component, IDialog
     private void ShowPreview(string option)
     {
         var (wall, floor) = LookOf(option);
-        var paint = option == Blank ? rolledColors : null;
+        var paint = option == Blank ? currentColorData : null;
         var button = Options.First(button => button.section == option);
-        button.SetImage(wall.Icon, ColorOf(paint?.Wall), floor.Icon, ColorOf(paint?.Floor));
+        button.SetImage(wall.Icon, ColorOf(paint?.wallColorInHex), floor.Icon, ColorOf(paint?.floorColorInHex));
         button.ChangeTextForColored(paint is null ? option : Colored);
 
         static Color ColorOf(string? hex) => hex is null ? Color.White : Color.Parse(hex);
@@ -169,4 +169,10 @@ public sealed class BGRandomizer : Component, IDialog
         [Setup] public Skin wallSkin { get; set; } = null!;
         [Setup] public Skin floorSkin { get; set; } = null!;
     }
+
+    /// <summary>The look that an option has now.</summary>
+    private sealed record CurrentCustomizationData(Skin wallSkin, Skin floorSkin);
+
+    /// <summary>The paints that were rolled last.</summary>
+    private sealed record CurrentColorData(string wallColorInHex, string floorColorInHex);
 }

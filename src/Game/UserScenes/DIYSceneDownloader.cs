@@ -71,7 +71,7 @@ public sealed partial class DIYSceneDownloader : Component
         }
         finally
         {
-            if (saveName is null) TakeBackSceneObjects();
+            if (saveName is null) OnSceneObjectDownloadCancelled();
             inProgressDownloadedSceneObjectList.Clear();
             End(saveName, id, diyName, wish);
         }
@@ -100,7 +100,8 @@ public sealed partial class DIYSceneDownloader : Component
         onlineMapToObjectNameMap[saved.Id] = saved.Name;
     }
 
-    private void TakeBackSceneObjects() => inProgressDownloadedSceneObjectList.ForEach(saveDownloadedObjects.Forget);
+    /// <summary>The scene won't come: what was fetched for it goes again.</summary>
+    private void OnSceneObjectDownloadCancelled() => inProgressDownloadedSceneObjectList.ForEach(saveDownloadedObjects.Forget);
 
     private void End(string? saveName, string id, string diyName, Transfer transfer)
     {

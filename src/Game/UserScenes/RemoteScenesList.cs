@@ -243,10 +243,10 @@ public sealed partial class RemoteScenesList : Asset
     }
 
     /// <summary>Whoever waits for a place that was fetched can open it as soon as all that it brings is known.</summary>
-    private IEnumerator<Wait> OnLoaded(RemoteSceneData scene, List<Load> parts, Action? callback)
+    private IEnumerator<Wait> OnLoaded(RemoteSceneData scene, List<Load> parts, Action? onLoadedCallback)
     {
         foreach (var part in parts) yield return part;
-        callback.Raise();
+        onLoadedCallback.Raise();
         Settings.SetFlag(DownloadMark(scene.sceneName), true);
         RemoveFromLocalNewScenesList(scene.sceneName);
     }

@@ -13,7 +13,7 @@ namespace Game.UserScenes;
 /// <summary>The pictures of a dialog that offers a place, and how it goes on once the place is here.</summary>
 public sealed partial class SceneDownloadConfirmationOverlay : Component
 {
-    private const string ThumbnailDirectory = "SavedPictures";
+    private const string thumbnailDirectory = "SavedPictures";
 
     [Setup] private Label? headingText;
     [Setup] private GalleryLoaderUI? imagesLoadingUI;
@@ -40,8 +40,10 @@ public sealed partial class SceneDownloadConfirmationOverlay : Component
         remoteSceneData = scene;
         if (!overlay.IsOverlayActive) overlay.Show();
         imagesLoadingUI?.StartLoadingUI();
-        RemoteScenesList.DownloadDisplayImages(scene, address => Assets.Load<ImageList>(address).Then(images => AddSlides(scene, images)));
+        RemoteScenesList.DownloadDisplayImages(scene, address => OnSpriteAtlasDownloaded(address, scene));
     }
+
+    private void OnSpriteAtlasDownloaded(string address, RemoteSceneData scene) => Assets.Load<ImageList>(address).Then(images => AddSlides(scene, images));
 
     private void AddSlides(RemoteSceneData scene, ImageList? imageList)
     {
@@ -57,7 +59,7 @@ public sealed partial class SceneDownloadConfirmationOverlay : Component
     {
         var pictures = new List<Picture>(imageList?.Images ?? []);
         if (sceneName == "" || new PlaceName(sceneName).IsOwnHouse) return pictures;
-        if (SerDes.DeserializeImage($"{ThumbnailDirectory}/{sceneName}.png") is not { } screenshot) return pictures;
+        if (SerDes.DeserializeImage($"{thumbnailDirectory}/{sceneName}.png") is not { } screenshot) return pictures;
         TextureMemoryManager.Add(screenshot, Object);
         pictures.Insert(0, screenshot);
         return pictures;

@@ -28,7 +28,7 @@ public sealed class ScenePicker : Component, IDialog
     [Setup] private APIUIHandler? sceneDialog;
     [Setup] private InteractionList teachFirstHeart = new();
     [Setup] private InteractionList stopTeaching = new();
-    [Setup] private SceneObject? noPictures; // in the dialog of a scene
+    [Setup] private SceneObject? displayImagesErrorMessage; // in the dialog of a scene
 
     private OnlineGalleryGenerator? galleryGenerator;
     private Button? onlineButton;
@@ -46,7 +46,7 @@ public sealed class ScenePicker : Component, IDialog
         UploadedObjectLibrary.Initialize();
         diySceneCoordinator?.SetDIYScenesMenu(tabOverlay.GetSection(key)?.Get<DIYScenesMenu>());
         galleryGenerator = tabOverlay.GetSection(onlineKey)?.Get<OnlineGalleryGenerator>();
-        galleryGenerator?.SetUpParameters(new(ToggleTabButtons, sceneDialog, saveDownloadedObjects, onlineGallerySetupManager, diySceneDownloader, confirmOverlay, teachFirstHeart.InvokeAll, stopTeaching.InvokeAll, noPictures));
+        galleryGenerator?.SetUpParameters(new(ToggleTabButtons, sceneDialog, saveDownloadedObjects, onlineGallerySetupManager, diySceneDownloader, confirmOverlay, teachFirstHeart.InvokeAll, stopTeaching.InvokeAll, displayImagesErrorMessage));
         onlineButton = tabOverlay.GetTabButton(onlineKey)?.Get<Button>();
         if (onlineButton is null || !TutorialSerializer.HasFinishedTutorial(balloonTutorial)) return;
         onlineButton.Interactable = true;

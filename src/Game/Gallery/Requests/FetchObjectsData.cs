@@ -19,7 +19,7 @@ public sealed class FetchObjectsData : Component
     /// <summary>Nobody answers, and nothing is kept.</summary>
     public event Action? onNetworkErrorEvent;
 
-    public bool IsFetching => getRequest is { IsDone: false };
+    public bool isFetching => getRequest is { IsDone: false };
 
     /// <param name="offset">How many things of the list are here already.</param>
     /// <param name="sub_type">The kind of things; nothing for all.</param>

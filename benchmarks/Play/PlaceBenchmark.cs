@@ -3,7 +3,7 @@ using BenchmarkDotNet.Attributes;
 using Engine.Objects;
 using Engine.Platform;
 using Game;
-using Game.WorldModel;
+using Game.Places;
 
 namespace Benchmarks.Play;
 

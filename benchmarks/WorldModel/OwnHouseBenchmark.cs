@@ -5,9 +5,9 @@ using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Platform;
+using Game.Places;
 using Game.Tests.Behaviours;
 using Game.UserScenes;
-using Game.WorldModel;
 using Game.WorldModel.Made;
 
 namespace Benchmarks.WorldModel;

@@ -1,6 +1,7 @@
 using BenchmarkDotNet.Attributes;
 using BenchmarkDotNet.Engines;
 using Engine.Objects;
+using Game.Places;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
 

@@ -6,15 +6,15 @@ using Engine.Platform;
 using Game.App.Navigation;
 using Game.App.Screens;
 using Game.App.Services;
-using Game.App.Starting;
 using Game.App.Touch;
-using Game.Behaviours.Snapping;
 using Game.WorldModel;
+using Game.WorldModel.Snapping;
 
 [assembly: NotForPacks("Game.Diy.AugmentedReality")]
 [assembly: NotForPacks("Game.Diy.Imaging")]
 [assembly: NotForPacks("Game.Diy.People")]
 [assembly: NotForPacks("Game.Gallery")]
+[assembly: NotForPacks("Game.Post")]
 
 namespace Game;
 

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Engine.Objects;
 using Engine.Physics;
-using Game.Behaviours.Snapping;
+using Game.WorldModel.Snapping;
 
 namespace Game.Characters;
 

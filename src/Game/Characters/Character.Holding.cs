@@ -1,9 +1,9 @@
 using Engine.Objects;
-using Game.Behaviours.Meeting;
-using Game.Behaviours.Snapping;
+using Game.Characters.Meeting;
 using Game.Kitchen.Meals;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
+using Game.WorldModel.Snapping;
 
 namespace Game.Characters;
 

@@ -2,7 +2,7 @@ using Engine;
 using Engine.Objects;
 using Engine.Storage;
 using Game.App;
-using Game.Behaviours.Meeting;
+using Game.Characters.Meeting;
 using Game.WorldModel;
 
 namespace Game.Characters;

@@ -2,9 +2,9 @@ using System.Numerics;
 using Engine.Animation;
 using Engine.Objects;
 using Game.App.Audio;
-using Game.Behaviours.Meeting;
-using Game.Behaviours.Snapping;
+using Game.Characters.Meeting;
 using Game.WorldModel;
+using Game.WorldModel.Snapping;
 
 namespace Game.Characters;
 

@@ -1,4 +1,5 @@
 using Engine.Objects;
+using Game.Picker.People;
 using Trellum.UI;
 
 namespace Game.Characters;

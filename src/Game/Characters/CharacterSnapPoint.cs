@@ -1,5 +1,5 @@
-using Game.Behaviours.Snapping;
 using Game.WorldModel;
+using Game.WorldModel.Snapping;
 
 namespace Game.Characters;
 

@@ -2,10 +2,10 @@ using System.Numerics;
 using Engine.Animation;
 using Engine.Objects;
 using Engine.Physics;
-using Game.Behaviours.Snapping;
 using Game.Kitchen.Meals;
 using Game.WorldModel;
 using Game.WorldModel.Hovering;
+using Game.WorldModel.Snapping;
 
 namespace Game.Characters;
 

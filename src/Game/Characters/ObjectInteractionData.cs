@@ -1,7 +1,7 @@
 using Engine;
 using Engine.Content;
 using Engine.Objects;
-using Game.WorldModel.Tools;
+using Game.Kitchen.Recipes;
 
 namespace Game.Characters;
 

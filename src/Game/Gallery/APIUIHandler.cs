@@ -2,7 +2,7 @@ using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
-using Game.Gallery.Requests;
+using Game.Post;
 
 namespace Game.Gallery;
 

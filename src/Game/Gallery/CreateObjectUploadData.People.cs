@@ -1,8 +1,8 @@
 using Backend.Records;
 using Game.App.Storing;
 using Game.Characters.Wardrobe;
-using Game.Diy.Editing;
-using Game.Gallery.Requests;
+using Game.Picker.Editing;
+using Game.Post;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Made;
 

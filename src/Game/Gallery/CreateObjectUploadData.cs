@@ -7,11 +7,12 @@ using Engine.Drawing;
 using Engine.Objects;
 using Engine.Storage;
 using Game.Characters;
-using Game.Gallery.Requests;
 using Game.Picker;
+using Game.Picker.People;
+using Game.Places.Saving;
+using Game.Post;
 using Game.WorldModel.Made;
-using Game.WorldModel.Saving;
-using static Game.Gallery.ObjectDataToUpload;
+using static Game.Post.ObjectDataToUpload;
 
 namespace Game.Gallery;
 

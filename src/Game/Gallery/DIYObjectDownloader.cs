@@ -1,7 +1,7 @@
 using Analytics;
 using Engine.Objects;
 using Game.App.Services;
-using Game.Gallery.Requests;
+using Game.Post;
 
 namespace Game.Gallery;
 

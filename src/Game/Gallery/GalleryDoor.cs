@@ -1,4 +1,5 @@
 using Engine.Objects;
+using Game.Post;
 
 namespace Game.Gallery;
 

@@ -1,6 +1,7 @@
 using Engine.Objects;
 using Engine.Storage;
-using Game.Diy.Editing;
+using Game.Picker.Editing;
+using Game.Post;
 using Game.WorldModel.Made;
 
 namespace Game.Gallery;

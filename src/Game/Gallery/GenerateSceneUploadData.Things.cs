@@ -1,4 +1,5 @@
 using Game.Characters.Wardrobe;
+using Game.Post;
 using Game.UserScenes;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Made;

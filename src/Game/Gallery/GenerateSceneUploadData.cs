@@ -5,11 +5,11 @@ using Backend.Records;
 using Engine.Content;
 using Engine.Objects;
 using Game.App.Services;
-using Game.Gallery.Requests;
+using Game.Places.Saving;
+using Game.Post;
 using Game.UserScenes;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Made;
-using Game.WorldModel.Saving;
 
 namespace Game.Gallery;
 

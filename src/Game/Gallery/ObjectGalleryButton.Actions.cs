@@ -6,7 +6,8 @@ using Engine.Objects;
 using Engine.Storage;
 using Game.App;
 using Game.App.Services;
-using Game.Gallery.Requests;
+using Game.App.Storing;
+using Game.Post;
 using Game.UserScenes;
 
 namespace Game.Gallery;

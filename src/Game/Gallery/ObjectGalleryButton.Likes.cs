@@ -3,7 +3,7 @@ using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App;
-using Game.Gallery.Requests;
+using Game.Post;
 
 namespace Game.Gallery;
 

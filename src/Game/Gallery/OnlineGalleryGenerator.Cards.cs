@@ -4,6 +4,7 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
 using Game.Gallery.Requests;
+using Game.Post;
 
 namespace Game.Gallery;
 

@@ -2,7 +2,6 @@ using Engine.Objects;
 using Engine.Storage;
 using Game.App;
 using Game.App.Storing;
-using Game.Behaviours.Reactions;
 using Game.Guided;
 
 namespace Game.Gallery;

@@ -1,6 +1,7 @@
 using Engine.Drawing;
 using Engine.Objects;
 using Game.App;
+using Game.Post;
 using Game.UserScenes;
 
 namespace Game.Gallery;

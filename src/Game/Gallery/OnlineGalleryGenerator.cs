@@ -2,7 +2,7 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
 using Game.Picker;
-using Game.UserScenes;
+using Game.Post;
 
 namespace Game.Gallery;
 

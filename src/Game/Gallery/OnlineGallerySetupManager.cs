@@ -2,6 +2,7 @@ using Engine.Objects;
 using Engine.Storage;
 using Game.App.Services;
 using Game.App.Storing;
+using Game.Post;
 using Trellum.UI;
 
 namespace Game.Gallery;

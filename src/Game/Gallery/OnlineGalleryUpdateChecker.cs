@@ -1,6 +1,6 @@
 using System.Text;
 using Engine.Objects;
-using Game.Gallery.Requests;
+using Game.Post;
 
 namespace Game.Gallery;
 

@@ -1,6 +1,6 @@
 using Game.App.Storing;
 using Game.Characters.Wardrobe;
-using Game.Diy.Editing;
+using Game.Picker.Editing;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Made;
 using Game.WorldModel.Saving;

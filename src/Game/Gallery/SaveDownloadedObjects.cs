@@ -7,9 +7,9 @@ using Engine.Objects;
 using Game.App.Services;
 using Game.App.Storing;
 using Game.Characters;
-using Game.Gallery.Requests;
+using Game.Places.Saving;
+using Game.Post;
 using Game.WorldModel.Made;
-using Game.WorldModel.Saving;
 
 namespace Game.Gallery;
 

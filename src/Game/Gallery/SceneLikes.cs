@@ -2,7 +2,8 @@ using System.Text.Json;
 using Backend;
 using Backend.Records;
 using Engine.Objects;
-using Game.Gallery.Requests;
+using Game.App.Storing;
+using Game.Post;
 
 namespace Game.Gallery;
 

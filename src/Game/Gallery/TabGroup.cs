@@ -1,5 +1,6 @@
 using Engine.Drawing;
 using Engine.Objects;
+using Game.Post;
 
 namespace Game.Gallery;
 

@@ -3,7 +3,6 @@ using Engine.Objects;
 using Game.App;
 using Game.App.Navigation;
 using Game.App.Storing;
-using Game.Behaviours.Reactions;
 using Game.Guided.Talking;
 using Game.Kitchen.Rewards;
 

@@ -5,7 +5,6 @@ using Engine.Objects;
 using Game.App;
 using Game.App.Screens;
 using Game.App.Touch;
-using Game.Behaviours.Reactions;
 using Game.Guided.Talking;
 
 namespace Game.Guided;

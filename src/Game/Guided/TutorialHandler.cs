@@ -1,5 +1,4 @@
 using Engine.Objects;
-using Game.Behaviours.Reactions;
 
 namespace Game.Guided;
 

@@ -1,11 +1,10 @@
 using Analytics;
 using Engine.Objects;
 using Game.App.Cameras;
+using Game.App.Screens;
 using Game.App.Services;
 using Game.App.Storing;
 using Game.App.Touch;
-using Game.Behaviours.Reactions;
-using Game.Guided.Lessons;
 using Game.Kitchen.Collections;
 using Game.Picker;
 

@@ -2,7 +2,7 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.App;
 using Game.App.Screens;
-using Game.Behaviours.Reactions;
+using Game.App.Touch;
 using Game.Picker;
 
 namespace Game.Guided;

@@ -1,4 +1,5 @@
 using Engine.Objects;
+using Game.WorldModel;
 
 namespace Game.Picker;
 

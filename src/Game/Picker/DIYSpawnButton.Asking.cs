@@ -1,9 +1,9 @@
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
-using Game.Gallery;
+using Game.Post;
 using Game.WorldModel.Made;
-using static Game.Gallery.ObjectDataToUpload;
+using static Game.Post.ObjectDataToUpload;
 
 namespace Game.Picker;
 

@@ -4,6 +4,7 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.App;
 using Game.App.Screens;
+using Game.WorldModel;
 using Game.WorldModel.Made;
 
 namespace Game.Picker;

@@ -5,6 +5,7 @@ using Game.Behaviours.Looks;
 using Game.Characters;
 using Game.Characters.Wardrobe;
 using Game.Diy.People;
+using Game.Picker.People;
 using Game.WorldModel.Made;
 
 namespace Game.Picker;

@@ -5,9 +5,9 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
 using Game.Behaviours.Reactions;
-using Game.Gallery;
+using Game.Post;
 using Game.WorldModel.Made;
-using static Game.Gallery.ObjectDataToUpload;
+using static Game.Post.ObjectDataToUpload;
 
 namespace Game.Picker;
 

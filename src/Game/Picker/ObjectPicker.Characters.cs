@@ -1,11 +1,13 @@
 using Engine.Drawing;
 using Engine.Objects;
 using Game.App;
+using Game.App.Navigation;
 using Game.Characters;
 using Game.Characters.Wardrobe;
-using Game.Diy.Editing;
-using Game.Gallery;
-using Game.WorldModel;
+using Game.Picker.Editing;
+using Game.Picker.People;
+using Game.Places;
+using Game.Post;
 using Game.WorldModel.Made;
 using Trellum.UI;
 using static Game.WorldModel.Made.DiyObjectTypeHelper;

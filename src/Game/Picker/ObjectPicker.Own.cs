@@ -2,6 +2,7 @@ using Engine;
 using Engine.Drawing;
 using Engine.Objects;
 using Game.App;
+using Game.App.Navigation;
 using Game.App.Screens;
 using Game.Diy.Imaging;
 using Game.WorldModel;

@@ -1,8 +1,10 @@
 using System.Numerics;
 using Engine.Objects;
+using Game.App.Navigation;
 using Game.App.Storing;
 using Game.App.Touch;
-using Game.Diy.Editing;
+using Game.Characters;
+using Game.Picker.Editing;
 using Game.WorldModel;
 using Game.WorldModel.Made;
 using static Game.Guided.TutorialManager;

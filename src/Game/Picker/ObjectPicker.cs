@@ -1,8 +1,8 @@
 using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
-using Game.Gallery;
-using Game.WorldModel;
+using Game.Places;
+using Game.Post;
 using Trellum.UI;
 using static Game.WorldModel.Made.DiyObjectTypeHelper;
 

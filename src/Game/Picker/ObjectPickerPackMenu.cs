@@ -1,8 +1,8 @@
 using Engine;
 using Engine.Objects;
+using Game.App.Navigation;
 using Game.App.Screens;
 using Game.UserScenes;
-using Game.WorldModel;
 using Game.WorldModel.Made;
 
 namespace Game.Picker;

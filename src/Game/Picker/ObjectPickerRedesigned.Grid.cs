@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App.Touch;
+using Game.WorldModel;
 using static Game.Picker.DIYSpawnButton;
 
 namespace Game.Picker;

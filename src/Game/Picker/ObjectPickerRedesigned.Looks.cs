@@ -1,4 +1,5 @@
 using Engine.Objects;
+using Game.App.Navigation;
 using Game.Characters;
 using Game.UserScenes;
 using Game.WorldModel;

@@ -1,4 +1,5 @@
 using Engine.Objects;
+using Game.App.Navigation;
 using Game.WorldModel;
 using Game.WorldModel.Made;
 

@@ -1,7 +1,7 @@
 using Engine.Animation;
 using Engine.Objects;
 using Game.Diy.Imaging;
-using Game.WorldModel;
+using Game.Places;
 using Trellum.UI;
 
 namespace Game.Picker;

@@ -1,6 +1,7 @@
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
+using Game.WorldModel;
 
 namespace Game.Picker;
 

@@ -1,5 +1,5 @@
 using Game.App.Screens;
-using Game.Gallery;
+using Game.Post;
 using Game.WorldModel.Made;
 
 namespace Game.Picker;

@@ -1,6 +1,6 @@
 using Engine.Interface;
 using Engine.Objects;
-using Game.Characters;
+using Game.Picker.People;
 using Game.WorldModel.Made;
 using Trellum.UI;
 

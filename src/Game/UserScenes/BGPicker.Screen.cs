@@ -1,10 +1,10 @@
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
+using Game.App.Navigation;
 using Game.App.Screens;
 using Game.Characters;
 using Game.Characters.Wardrobe;
-using Game.WorldModel;
 using Trellum.UI;
 
 namespace Game.UserScenes;

@@ -1,9 +1,9 @@
 using Engine.Drawing;
 using Engine.Objects;
+using Game.App.Navigation;
 using Game.App.Screens;
 using Game.Characters;
 using Game.Characters.Wardrobe;
-using Game.WorldModel;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Made;
 using Trellum.UI;

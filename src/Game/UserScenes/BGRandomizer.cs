@@ -4,8 +4,8 @@ using Engine.Storage;
 using Game.App.Screens;
 using Game.Characters;
 using Game.Characters.Wardrobe;
-using Game.Gallery;
-using Game.WorldModel;
+using Game.Places;
+using Game.Post;
 
 namespace Game.UserScenes;
 

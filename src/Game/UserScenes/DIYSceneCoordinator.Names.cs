@@ -1,7 +1,7 @@
 using Engine.Drawing;
 using Engine.Objects;
 using Game.App.Storing;
-using Game.Gallery;
+using Game.Post;
 
 namespace Game.UserScenes;
 

@@ -5,7 +5,8 @@ using Game.App;
 using Game.App.Screens;
 using Game.Gallery;
 using Game.Guided;
-using Game.WorldModel.Saving;
+using Game.Places.Saving;
+using Game.Post;
 using Trellum.UI;
 
 namespace Game.UserScenes;

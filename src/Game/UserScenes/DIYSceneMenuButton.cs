@@ -8,7 +8,8 @@ using Game.App;
 using Game.App.Screens;
 using Game.App.Storing;
 using Game.Gallery;
-using static Game.Gallery.ObjectDataToUpload;
+using Game.Post;
+using static Game.Post.ObjectDataToUpload;
 
 namespace Game.UserScenes;
 

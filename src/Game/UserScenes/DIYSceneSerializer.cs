@@ -2,9 +2,10 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
+using Game.App.Navigation;
 using Game.App.Services;
 using Game.Kitchen.Collections;
-using Game.WorldModel;
+using Game.Places;
 
 namespace Game.UserScenes;
 

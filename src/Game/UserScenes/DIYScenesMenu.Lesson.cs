@@ -1,6 +1,5 @@
 using Engine.Objects;
 using Game.App.Storing;
-using Game.Behaviours.Reactions;
 using Game.Guided;
 
 namespace Game.UserScenes;

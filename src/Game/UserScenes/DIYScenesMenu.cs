@@ -5,10 +5,10 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
 using Game.App.Storing;
-using Game.Gallery;
 using Game.Guided;
-using Game.Guided.Lessons;
-using static Game.Gallery.ObjectDataToUpload;
+using Game.Lessons;
+using Game.Post;
+using static Game.Post.ObjectDataToUpload;
 
 namespace Game.UserScenes;
 

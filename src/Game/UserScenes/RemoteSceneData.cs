@@ -4,7 +4,6 @@ using Engine.Objects;
 using Game.Characters;
 using Game.Kitchen.Recipes;
 using Game.WorldModel.Made;
-using Game.WorldModel.Tools;
 
 namespace Game.UserScenes;
 

@@ -1,6 +1,6 @@
 using Engine.Content;
 using Engine.Objects;
-using Game.WorldModel.Tools;
+using Game.Kitchen.Recipes;
 
 namespace Game.UserScenes;
 

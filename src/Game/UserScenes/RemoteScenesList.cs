@@ -6,7 +6,6 @@ using Game.Characters;
 using Game.Kitchen.Recipes;
 using Game.Picker;
 using Game.WorldModel.Made;
-using Game.WorldModel.Tools;
 
 namespace Game.UserScenes;
 

@@ -1,7 +1,8 @@
 using System.Globalization;
 using Engine.Interface;
 using Engine.Objects;
-using Game.Gallery.Requests;
+using Game.Gallery;
+using Game.Post;
 
 namespace Game.UserScenes;
 

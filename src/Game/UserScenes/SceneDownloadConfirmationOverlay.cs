@@ -3,9 +3,10 @@ using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App;
+using Game.App.Navigation;
 using Game.App.Storing;
 using Game.Gallery;
-using Game.WorldModel;
+using Game.Post;
 using Trellum.UI;
 
 namespace Game.UserScenes;

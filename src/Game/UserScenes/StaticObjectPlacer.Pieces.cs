@@ -1,4 +1,5 @@
 using Engine.Objects;
+using Game.Places;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Made;

@@ -7,14 +7,14 @@ using Engine.Objects;
 using Game.App;
 using Game.App.Cameras;
 using Game.App.Screens;
+using Game.App.Touch;
 using Game.Behaviours.Furniture;
-using Game.Behaviours.Looks;
-using Game.Behaviours.Reactions;
-using Game.Behaviours.Snapping;
 using Game.Behaviours.Supplies;
+using Game.Characters;
 using Game.Picker;
 using Game.WorldModel;
 using Game.WorldModel.Made;
+using Game.WorldModel.Snapping;
 
 namespace Game.UserScenes;
 

@@ -2,9 +2,8 @@ using System.Numerics;
 using Engine.Audio;
 using Engine.Objects;
 using Engine.Physics;
-using Game.Behaviours.Furniture;
-using Game.Behaviours.Snapping;
 using Game.Characters;
+using Game.WorldModel.Snapping;
 
 namespace Game.WorldModel;
 

@@ -1,8 +1,8 @@
 using System.Numerics;
 using Engine.Objects;
 using Engine.Physics;
-using Game.Behaviours.Snapping;
 using Game.Characters;
+using Game.WorldModel.Snapping;
 
 namespace Game.WorldModel;
 

@@ -4,7 +4,6 @@ using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
 using Game.App.Audio;
-using Game.Behaviours.Furniture;
 using Game.WorldModel.Hovering;
 
 namespace Game.WorldModel;

@@ -1,6 +1,5 @@
 using Engine.Objects;
-using Game.Behaviours.Furniture;
-using Game.Behaviours.Snapping;
+using Game.WorldModel.Snapping;
 
 namespace Game.WorldModel;
 

@@ -2,7 +2,6 @@ using System.Numerics;
 using Engine;
 using Engine.Objects;
 using Engine.Physics;
-using Game.Behaviours.Furniture;
 using Game.Characters;
 
 namespace Game.WorldModel;

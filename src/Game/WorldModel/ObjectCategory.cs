@@ -1,5 +1,4 @@
 using Engine.Objects;
-using Game.Picker;
 
 namespace Game.WorldModel;
 

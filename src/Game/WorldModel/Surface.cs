@@ -4,7 +4,6 @@ using Engine.Audio;
 using Engine.Content;
 using Engine.Objects;
 using Engine.Physics;
-using Game.Behaviours.Furniture;
 
 namespace Game.WorldModel;
 

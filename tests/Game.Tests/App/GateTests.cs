@@ -1,7 +1,8 @@
 using Engine.Interface;
 using Engine.Storage;
-using Game.App.GrownUps;
+using Game.App.Screens;
 using Game.App.Services;
+using Game.Map.GrownUps;
 
 namespace Game.Tests.App;
 

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Engine.Drawing;
+using Game.App.Cameras;
 using Game.App.Touch;
-using Game.Behaviours.Movement;
 using Game.Tests.Behaviours;
 
 namespace Game.Tests.App;

@@ -3,9 +3,9 @@ using System.Numerics;
 using Engine.Objects;
 using Engine.Storage;
 using Game.App.Navigation;
-using Game.App.Starting;
 using Game.App.Storing;
 using Game.App.Touch;
+using Game.Map;
 
 namespace Game.Tests.App;
 

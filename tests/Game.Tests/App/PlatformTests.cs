@@ -2,7 +2,7 @@ using Engine.Content;
 using Engine.Interface;
 using Engine.Objects;
 using Engine.Storage;
-using Game.App.Starting;
+using Game.Map.Starting;
 
 namespace Game.Tests.App;
 

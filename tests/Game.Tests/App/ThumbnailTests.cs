@@ -1,7 +1,7 @@
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
-using Game.App.GrownUps;
+using Game.Map.GrownUps;
 using Game.UserScenes;
 
 namespace Game.Tests.App;

@@ -3,11 +3,12 @@ using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App.Cameras;
-using Game.App.Map;
 using Game.App.Screens;
 using Game.App.Storing;
 using Game.App.Touch;
 using Game.Guided;
+using Game.Lessons;
+using Game.Map;
 
 namespace Game.Tests.App;
 

@@ -9,6 +9,7 @@ using Engine.Platform;
 using Game.App.Storing;
 using Game.Behaviours.Furniture;
 using Game.Guided;
+using Game.Places;
 using Game.WorldModel;
 
 namespace Game.Tests.Behaviours;

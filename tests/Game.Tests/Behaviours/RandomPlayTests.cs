@@ -4,11 +4,11 @@ using Engine.Interface;
 using Engine.Objects;
 using Engine.Physics;
 using Game.App.Cameras;
-using Game.Behaviours.Furniture;
-using Game.Behaviours.Snapping;
 using Game.Characters;
+using Game.Places;
 using Game.WorldModel;
 using Game.WorldModel.Saving;
+using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Behaviours;
 

@@ -1,9 +1,10 @@
 using System.Numerics;
 using Engine.Objects;
 using Game.Behaviours.Reactions;
-using Game.Behaviours.Snapping;
 using Game.Characters;
+using Game.Guided;
 using Game.WorldModel;
+using Game.WorldModel.Snapping;
 using Timer = Game.Behaviours.Reactions.Timer;
 
 namespace Game.Tests.Behaviours;

@@ -3,12 +3,14 @@ using Engine.Content;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
+using Game.App.Cameras;
 using Game.Behaviours.Furniture;
 using Game.Behaviours.Looks;
 using Game.Behaviours.Movement;
 using Game.Behaviours.Reactions;
 using Game.Behaviours.Supplies;
 using Game.Characters;
+using Game.Kitchen.Supplies;
 using Game.Tests.App;
 using Game.WorldModel;
 

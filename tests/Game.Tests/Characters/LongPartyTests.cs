@@ -1,10 +1,10 @@
 using Engine.Objects;
-using Game.Behaviours.Snapping;
 using Game.Characters;
 using Game.Kitchen.Meals;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
 using Game.WorldModel.Saving;
+using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Characters;
 

@@ -1,12 +1,13 @@
 using System.Numerics;
 using Engine.Objects;
 using Engine.Physics;
-using Game.Behaviours.Meeting;
-using Game.Behaviours.Snapping;
+using Game.Behaviours.Furniture;
 using Game.Characters;
+using Game.Characters.Meeting;
+using Game.Kitchen.Recipes;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
-using Game.WorldModel.Tools;
+using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Characters;
 

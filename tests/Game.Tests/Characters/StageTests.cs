@@ -5,9 +5,8 @@ using Engine.Objects;
 using Engine.Platform;
 using Game.App.Cameras;
 using Game.App.Touch;
-using Game.Behaviours.Meeting;
-using Game.Behaviours.Movement;
 using Game.Characters;
+using Game.Characters.Meeting;
 using Game.Tests.Behaviours;
 
 namespace Game.Tests.Characters;

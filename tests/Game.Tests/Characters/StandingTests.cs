@@ -5,6 +5,7 @@ using Engine.Physics;
 using Engine.Platform;
 using Game.App.Cameras;
 using Game.Characters;
+using Game.Places;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
 

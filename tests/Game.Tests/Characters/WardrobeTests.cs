@@ -6,15 +6,16 @@ using Engine.Interface;
 using Engine.Objects;
 using Engine.Platform;
 using Game.App.Screens;
-using Game.Behaviours.Reactions;
-using Game.Behaviours.Snapping;
+using Game.App.Touch;
 using Game.Characters;
 using Game.Characters.Wardrobe;
 using Game.Kitchen.Collections;
 using Game.Picker;
+using Game.Picker.People;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
 using Game.WorldModel.Made;
+using Game.WorldModel.Snapping;
 using Trellum.UI;
 using static Game.Characters.Wardrobe.CharacterCustomizationData;
 

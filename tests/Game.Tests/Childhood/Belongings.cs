@@ -1,10 +1,10 @@
 using Engine.Content;
 using Engine.Objects;
-using Game.Behaviours.Snapping;
 using Game.Characters;
 using Game.Kitchen.Recipes;
 using Game.WorldModel;
 using Game.WorldModel.Saving;
+using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Childhood;
 

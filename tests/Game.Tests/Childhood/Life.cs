@@ -4,12 +4,11 @@ using Engine.Objects;
 using Engine.Platform;
 using Game.App.Navigation;
 using Game.App.Screens;
-using Game.Characters;
 using Game.Diy.People;
+using Game.Places;
 using Game.Tests.Behaviours;
 using Game.Tests.Diy;
 using Game.UserScenes;
-using Game.WorldModel;
 using Game.WorldModel.Made;
 
 namespace Game.Tests.Childhood;

@@ -1,5 +1,5 @@
+using Game.App.Navigation;
 using Game.Tests.Places;
-using Game.WorldModel;
 
 namespace Game.Tests.Childhood;
 

@@ -3,8 +3,8 @@ using Engine.Interface;
 using Engine.Objects;
 using Engine.Platform;
 using Engine.Storage;
-using Game.Diy.Editing;
 using Game.Diy.People;
+using Game.Picker.Editing;
 using Game.Tests.Behaviours;
 using Game.WorldModel.Made;
 

@@ -4,7 +4,6 @@ using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Engine.Storage;
-using Game.Behaviours.Supplies;
 using Game.Diy.Imaging;
 using Game.Diy.ToyCamera;
 using Game.Kitchen.FullScreen;

@@ -13,6 +13,8 @@ using Game.Gallery;
 using Game.Gallery.Requests;
 using Game.Guided;
 using Game.Picker;
+using Game.Places.Saving;
+using Game.Post;
 using Game.UserScenes;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Saving;

@@ -1,6 +1,6 @@
 using Backend;
 using Engine.Platform;
-using Game.Gallery.Requests;
+using Game.Post;
 using Game.Tests.Behaviours;
 
 namespace Game.Tests.Gallery;

@@ -7,7 +7,7 @@ using Engine.Platform;
 using Game.App.Screens;
 using Game.Gallery;
 using Game.Gallery.Requests;
-using Game.UserScenes;
+using Game.Post;
 
 namespace Game.Tests.Gallery;
 

@@ -9,18 +9,20 @@ using Engine.Platform;
 using Engine.Storage;
 using Game.App.Navigation;
 using Game.App.Storing;
-using Game.Behaviours.Snapping;
 using Game.Characters;
 using Game.Characters.Wardrobe;
 using Game.Diy.People;
 using Game.Gallery;
-using Game.Gallery.Requests;
+using Game.Picker;
+using Game.Places;
+using Game.Post;
 using Game.Tests.Behaviours;
 using Game.Tests.Diy;
 using Game.Tests.UserScenes;
 using Game.UserScenes;
 using Game.WorldModel;
 using Game.WorldModel.Made;
+using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Gallery;
 
@@ -243,7 +245,7 @@ public sealed class TravelTests : GalleryTests
         Scenes.First<SaveDownloadedObjects>()!.StartDownload(card.diy_object_id, card.display_name);
         game.RunUntil(() => isHere);
         game.Run(0.5);
-        var cell = Assert.Single(Game.Picker.ObjectPicker.ObjectInstance!.GetButtons(Game.Picker.ObjectPickerRoom.DIY, Game.Picker.ObjectType.Object));
+        var cell = Assert.Single(Game.Picker.ObjectPicker.ObjectInstance!.GetButtons(Game.WorldModel.ObjectPickerRoom.DIY, Game.WorldModel.ObjectType.Object));
         Assert.Equal(card.display_name, cell.DisplayName);
         game.Restart();
         game.Run(0.5);

@@ -1,10 +1,9 @@
 using Engine.Interface;
 using Game.App.Cameras;
+using Game.App.Screens;
 using Game.App.Storing;
 using Game.App.Touch;
-using Game.Behaviours.Reactions;
 using Game.Guided;
-using Game.Guided.Lessons;
 using Game.Guided.Talking;
 using Game.Tests.App;
 using static Game.Guided.TutorialManager;

@@ -3,16 +3,16 @@ using Engine.Animation;
 using Engine.Content;
 using Engine.Objects;
 using Engine.Physics;
+using Game.App.Touch;
 using Game.Behaviours.Furniture;
-using Game.Behaviours.Reactions;
 using Game.Characters;
 using Game.Kitchen.Collections;
 using Game.Kitchen.Meals;
 using Game.Kitchen.Recipes;
+using Game.Places.Saving;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
-using Game.WorldModel.Saving;
 
 namespace Game.Tests.Kitchen;
 
@@ -219,7 +219,7 @@ public sealed class CookingTests : IDisposable
         var mouth = person.FindBelow<Mouth>()!.Object.Position.Flat();
         room.Drag(thing, mouth - new Vector2(0, thing.Get<Box>()!.Size.Y / 2));
         room.Run(5);
-        var isTaken = thing.IsGone || thing.Get<Game.Behaviours.Snapping.Snappable>() is { IsSnapped: true }; // a drink goes into her hand, and she has a sip
+        var isTaken = thing.IsGone || thing.Get<Game.WorldModel.Snapping.Snappable>() is { IsSnapped: true }; // a drink goes into her hand, and she has a sip
         person.Destroy();
         if (!thing.IsGone) thing.Destroy();
         room.RunFrame();

@@ -7,13 +7,14 @@ using Engine.Platform;
 using Game.App.Cameras;
 using Game.App.Screens;
 using Game.Behaviours.Furniture;
-using Game.Behaviours.Snapping;
 using Game.Behaviours.Supplies;
 using Game.Characters;
 using Game.Kitchen.Cooking;
 using Game.Kitchen.Meals;
 using Game.Kitchen.Recipes;
+using Game.Places;
 using Game.WorldModel;
+using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Kitchen;
 

@@ -8,7 +8,7 @@ using Game.Kitchen.Collections;
 using Game.Kitchen.Cooking;
 using Game.Kitchen.Recipes;
 using Game.Tests.Behaviours;
-using Game.WorldModel.Tools;
+using Game.WorldModel;
 
 namespace Game.Tests.Kitchen;
 

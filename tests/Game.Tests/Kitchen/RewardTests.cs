@@ -6,6 +6,7 @@ using Game.App.Touch;
 using Game.Kitchen.Collections;
 using Game.Kitchen.FullScreen;
 using Game.Kitchen.Rewards;
+using Game.Places;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
 

@@ -3,14 +3,15 @@ using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
 using Game.App.Screens;
-using Game.Behaviours.Snapping;
+using Game.Characters;
 using Game.Diy.Imaging;
 using Game.Picker;
+using Game.Places.Saving;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Made;
-using Game.WorldModel.Saving;
+using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Picker;
 

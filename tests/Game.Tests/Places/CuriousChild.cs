@@ -10,12 +10,12 @@ using Game.App.Cameras;
 using Game.App.Screens;
 using Game.App.Touch;
 using Game.Behaviours.Furniture;
-using Game.Behaviours.Reactions;
-using Game.Behaviours.Snapping;
 using Game.Behaviours.Supplies;
 using Game.Characters;
 using Game.Diy.ToyCamera;
+using Game.Places;
 using Game.WorldModel;
+using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Places;
 

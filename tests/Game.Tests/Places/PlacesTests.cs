@@ -2,10 +2,11 @@ using System.Runtime.CompilerServices;
 using Engine.Content;
 using Engine.Objects;
 using Engine.Platform;
-using Game.Behaviours.Snapping;
 using Game.Characters;
+using Game.Places.Saving;
 using Game.Tests.Behaviours;
-using Game.WorldModel.Saving;
+using Game.WorldModel.Formats;
+using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Places;
 

@@ -6,9 +6,8 @@ using Engine.Objects;
 using Engine.Platform;
 using Game.App.Screens;
 using Game.App.Touch;
-using Game.Guided.Lessons;
+using Game.Places;
 using Game.Tests.Behaviours;
-using Game.WorldModel;
 
 namespace Game.Tests.Places;
 

@@ -1,6 +1,6 @@
 using Engine.Drawing;
 using Engine.Objects;
-using Game.Gallery;
+using Game.Post;
 using Game.Tests.Behaviours;
 using Game.UserScenes;
 using Game.WorldModel;

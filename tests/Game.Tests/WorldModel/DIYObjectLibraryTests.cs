@@ -2,7 +2,6 @@ using System.Numerics;
 using Engine.Content;
 using Engine.Objects;
 using Game.Behaviours.Furniture;
-using Game.Picker;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
 using Game.WorldModel.Made;

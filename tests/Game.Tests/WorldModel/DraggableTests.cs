@@ -5,8 +5,6 @@ using Engine.Objects;
 using Engine.Physics;
 using Engine.Platform;
 using Game.App.Touch;
-using Game.Behaviours.Furniture;
-using Game.Behaviours.Reactions;
 using Game.WorldModel;
 
 namespace Game.Tests.WorldModel;

@@ -1,15 +1,16 @@
 using System.Numerics;
 using Engine.Content;
 using Engine.Objects;
-using Game.Behaviours.Snapping;
+using Game.App.Storing;
 using Game.Characters;
-using Game.Diy.Editing;
-using Game.Gallery;
+using Game.Picker.Editing;
+using Game.Places;
+using Game.Places.Saving;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Made;
-using Game.WorldModel.Saving;
+using Game.WorldModel.Snapping;
 
 namespace Game.Tests.WorldModel;
 

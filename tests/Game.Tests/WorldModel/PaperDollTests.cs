@@ -3,6 +3,7 @@ using Engine.Content;
 using Engine.Interface;
 using Engine.Objects;
 using Game.Characters;
+using Game.Picker.People;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
 using Game.WorldModel.Made;

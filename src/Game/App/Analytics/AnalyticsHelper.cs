@@ -3,7 +3,6 @@ using Engine.Objects;
 using Engine.Storage;
 using Game.App.Services;
 using Game.App.Storing;
-using Game.Gallery.Requests;
 
 namespace Analytics;
 

@@ -1,6 +1,6 @@
 using System.Text;
 using Engine.Storage;
-using Game.Gallery.Requests;
+using Game.App.Storing;
 
 namespace Analytics;
 

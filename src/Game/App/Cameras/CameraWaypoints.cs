@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
-using Game.Behaviours.Movement;
 
 namespace Game.App.Cameras;
 

@@ -3,7 +3,6 @@ using Engine;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App.Navigation;
-using Game.App.Starting;
 
 namespace Game.App.Cameras;
 

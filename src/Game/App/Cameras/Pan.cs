@@ -2,7 +2,6 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
 using Game.App.Touch;
-using Game.WorldModel;
 
 namespace Game.App.Cameras;
 

@@ -1,6 +1,5 @@
 using Engine.Drawing;
 using Engine.Objects;
-using Game.Behaviours.Movement;
 
 namespace Game.App.Cameras;
 

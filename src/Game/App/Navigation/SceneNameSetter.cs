@@ -1,6 +1,5 @@
 using Engine.Objects;
 using Game.UserScenes;
-using Game.WorldModel;
 
 namespace Game.App.Navigation;
 

@@ -2,7 +2,6 @@ using Engine.Animation;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
-using Game.Diy.Imaging;
 
 namespace Game.App.Screens;
 

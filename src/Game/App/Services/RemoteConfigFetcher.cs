@@ -1,6 +1,5 @@
 using Engine.Content;
 using Engine.Objects;
-using Game.Gallery;
 
 namespace Game.App.Services;
 

@@ -5,10 +5,9 @@ using Engine.Input;
 using Engine.Interface;
 using Engine.Objects;
 using Engine.Physics;
-using Game.Behaviours.Reactions;
 using Game.Behaviours.Supplies;
 using Game.Characters;
-using Game.Guided.Quests;
+using Game.Lessons.Quests;
 using Game.WorldModel;
 using Trellum.Events;
 

@@ -1,6 +1,7 @@
 using Engine.Drawing;
 using Engine.Objects;
-using Game.Behaviours.Supplies;
+using Game.App.Navigation;
+using Game.Kitchen.Supplies;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
 

@@ -6,8 +6,8 @@ using Engine.Interface;
 using Engine.Objects;
 using Engine.Physics;
 using Game.App.Touch;
-using Game.Behaviours.Snapping;
 using Game.WorldModel;
+using Game.WorldModel.Snapping;
 
 namespace Game.Behaviours.Furniture;
 

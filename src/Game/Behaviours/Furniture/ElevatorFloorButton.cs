@@ -1,6 +1,6 @@
 using Engine.Drawing;
 using Engine.Objects;
-using Game.Behaviours.Reactions;
+using Game.App.Touch;
 
 namespace Game.Behaviours.Furniture;
 

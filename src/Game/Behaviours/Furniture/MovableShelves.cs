@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
+using Game.Places;
 using Game.WorldModel;
 
 namespace Game.Behaviours.Furniture;

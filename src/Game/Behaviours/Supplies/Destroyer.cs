@@ -2,6 +2,7 @@ using Engine;
 using Engine.Animation;
 using Engine.Objects;
 using Engine.Physics;
+using Game.WorldModel;
 
 namespace Game.Behaviours.Supplies;
 

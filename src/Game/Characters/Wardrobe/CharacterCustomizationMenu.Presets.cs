@@ -3,6 +3,7 @@ using Engine.Drawing;
 using Engine.Objects;
 using Game.App;
 using Game.Behaviours.Looks;
+using Game.Picker.People;
 using Game.WorldModel.Made;
 
 namespace Game.Characters.Wardrobe;

@@ -1,6 +1,6 @@
 using Engine.Animation;
 using Engine.Objects;
-using Game.Behaviours.Snapping;
+using Game.WorldModel.Snapping;
 using static Game.Characters.Wardrobe.CharacterCustomizationData;
 
 namespace Game.Characters.Wardrobe;

@@ -1,7 +1,7 @@
 using Engine.Animation;
 using Engine.Objects;
+using Game.App.Navigation;
 using Game.Picker;
-using Game.WorldModel;
 
 namespace Game.Characters.Wardrobe;
 

@@ -1,6 +1,6 @@
 using Engine.Drawing;
 using Engine.Objects;
-using Game.Gallery;
+using Game.Post;
 using Game.WorldModel.Made;
 
 namespace Game.Diy.AugmentedReality;

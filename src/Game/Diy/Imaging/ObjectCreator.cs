@@ -4,6 +4,7 @@ using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
+using Game.Characters;
 using Game.Diy.AugmentedReality;
 using Game.WorldModel;
 using Game.WorldModel.Made;

@@ -3,10 +3,12 @@ using Engine;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
+using Game.App.Navigation;
 using Game.App.Screens;
 using Game.Characters;
 using Game.Diy.AugmentedReality;
 using Game.Gallery;
+using Game.Places;
 using Game.WorldModel;
 using Game.WorldModel.Made;
 

@@ -1,9 +1,9 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
-using Game.Behaviours.Reactions;
-using Game.Behaviours.Snapping;
+using Game.App.Touch;
 using Game.WorldModel;
+using Game.WorldModel.Snapping;
 
 namespace Game.Diy.ToyCamera;
 

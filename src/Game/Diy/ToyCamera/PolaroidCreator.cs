@@ -1,9 +1,9 @@
 using Engine.Drawing;
 using Engine.Objects;
 using Game.App;
-using Game.Behaviours.Supplies;
 using Game.Diy.Imaging;
 using Game.Kitchen.FullScreen;
+using Game.WorldModel;
 using Game.WorldModel.Made;
 
 namespace Game.Diy.ToyCamera;

@@ -4,7 +4,6 @@ using Engine.Drawing;
 using Engine.Objects;
 using Game.App;
 using Game.App.Storing;
-using Game.Gallery;
 using Game.WorldModel;
 using Game.WorldModel.Made;
 

@@ -1,5 +1,6 @@
 using System.Text;
 using Engine.Objects;
+using Game.Post;
 
 namespace Game.Gallery.Requests;
 

@@ -4,7 +4,9 @@ using Backend;
 using Backend.Records;
 using Engine.Drawing;
 using Engine.Objects;
+using Game.App.Storing;
 using Game.Diy.People;
+using Game.Post;
 using Game.WorldModel.Made;
 
 namespace Game.Gallery.Requests;

@@ -3,7 +3,8 @@ using Engine.Objects;
 using Game.App.Storing;
 using Game.Characters;
 using Game.Characters.Wardrobe;
-using Game.Diy.Editing;
+using Game.Picker.Editing;
+using Game.Post;
 using Game.WorldModel.Made;
 
 namespace Game.Gallery.Requests;

@@ -3,9 +3,10 @@ using Backend.Records;
 using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
+using Game.Places.Saving;
+using Game.Post;
 using Game.UserScenes;
 using Game.WorldModel.Formats;
-using Game.WorldModel.Saving;
 
 namespace Game.Gallery.Requests;
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine.Interface;
 using Engine.Objects;
-using Game.Guided.Lessons;
 
 namespace Game.Guided.Talking;
 

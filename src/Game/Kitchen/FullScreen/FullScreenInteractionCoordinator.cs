@@ -1,8 +1,8 @@
 using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
-using Game.App.Touch;
 using Game.Picker;
+using Game.WorldModel;
 
 namespace Game.Kitchen.FullScreen;
 

@@ -2,10 +2,10 @@ using System.Numerics;
 using Engine.Animation;
 using Engine.Objects;
 using Engine.Physics;
-using Game.Behaviours.Snapping;
 using Game.Characters;
 using Game.Kitchen.Recipes;
 using Game.WorldModel;
+using Game.WorldModel.Snapping;
 
 namespace Game.Kitchen.Meals;
 

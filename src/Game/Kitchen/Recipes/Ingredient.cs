@@ -4,10 +4,10 @@ using Engine.Animation;
 using Engine.Objects;
 using Engine.Physics;
 using Game.App.Cameras;
-using Game.Behaviours.Reactions;
-using Game.Behaviours.Snapping;
+using Game.App.Touch;
 using Game.Characters;
 using Game.WorldModel;
+using Game.WorldModel.Snapping;
 
 namespace Game.Kitchen.Recipes;
 

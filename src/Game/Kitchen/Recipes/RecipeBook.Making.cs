@@ -2,7 +2,7 @@ using System.Numerics;
 using Engine.Content;
 using Engine.Objects;
 using Game.App;
-using Game.Behaviours.Snapping;
+using Game.WorldModel.Snapping;
 
 namespace Game.Kitchen.Recipes;
 

@@ -1,7 +1,6 @@
 using Engine;
 using Engine.Content;
 using Engine.Objects;
-using Game.WorldModel.Tools;
 
 namespace Game.Kitchen.Recipes;
 

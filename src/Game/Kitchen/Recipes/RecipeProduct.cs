@@ -2,8 +2,8 @@ using System.Numerics;
 using Engine.Animation;
 using Engine.Objects;
 using Game.Behaviours.Furniture;
-using Game.Behaviours.Snapping;
 using Game.WorldModel;
+using Game.WorldModel.Snapping;
 
 namespace Game.Kitchen.Recipes;
 

@@ -1,7 +1,7 @@
 using Engine.Objects;
-using Game.Behaviours.Reactions;
-using Game.Behaviours.Snapping;
+using Game.App.Touch;
 using Game.Kitchen.Cooking;
+using Game.WorldModel.Snapping;
 
 namespace Game.Kitchen.Recipes;
 

@@ -3,10 +3,8 @@ using Engine.Drawing;
 using Engine.Objects;
 using Game.App;
 using Game.App.Storing;
-using Game.Behaviours.Looks;
 using Game.Diy.People;
-using Game.Gallery;
-using Game.Picker;
+using Game.Post;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Saving;
 

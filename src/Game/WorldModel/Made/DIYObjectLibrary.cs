@@ -2,9 +2,8 @@ using Engine;
 using Engine.Content;
 using Engine.Objects;
 using Game.App.Storing;
-using Game.Behaviours.Snapping;
 using Game.Diy.People;
-using Game.Gallery;
+using Game.WorldModel.Snapping;
 
 namespace Game.WorldModel.Made;
 

@@ -1,6 +1,6 @@
 using System.Numerics;
 using Engine.Objects;
-using Game.Behaviours.Snapping;
+using Game.WorldModel.Snapping;
 
 namespace Game.WorldModel.Made;
 

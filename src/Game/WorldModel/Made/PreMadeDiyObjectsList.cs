@@ -1,6 +1,5 @@
 using Engine.Content;
 using Engine.Objects;
-using Game.Picker;
 
 namespace Game.WorldModel.Made;
 

@@ -1,5 +1,5 @@
 using Engine.Objects;
-using Game.Behaviours.Snapping;
+using Game.WorldModel.Snapping;
 
 namespace Game.WorldModel.Saving;
 

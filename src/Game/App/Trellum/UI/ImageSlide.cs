@@ -1,6 +1,6 @@
 using Engine.Interface;
 using Engine.Objects;
-using Game.Diy.Imaging;
+using Game.App.Screens;
 
 namespace Trellum.UI;
 

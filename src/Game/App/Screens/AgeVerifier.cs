@@ -1,0 +1,150 @@
+using System.Globalization;
+using Engine.Animation;
+using Engine.Content;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App.Services;
+
+namespace Game.App.Screens;
+
+/// <summary>The gate before everything that is for grown-ups: asks for a year of birth. Whoever comes next is asked anew.</summary>
+[NotForPacks]
+public sealed class AgeVerifier : Component
+{
+    private const string ON_ERROR_ANIMATION_TRIGGER = "OnError";
+    private const int Delete = -1;
+    private const int Empty = -1;
+
+    [Setup] private InteractionList onAgeVerificationSuccessfulEvent = new();
+    [Setup] private InteractionList onAgeVerificationUnsuccessfulEvent = new();
+    [Setup] private List<Label> yearText = null!;
+    [Setup] private string emptyFieldText = "_";
+    [Setup] private bool autoConfirm;
+    [Setup] private float waitTimeOnAutoConfirm = 0.5f;
+    [Setup] private float waitTimeOnError = 0.5f;
+    [Setup] private int minYear = 1900;
+    [Setup] private int minAge = 18;
+    [Setup] private Button confirmButton = null!;
+    [Setup] private Label errorText = null!;
+    [Setup] private string invalidYearMessage = "Please enter a valid year.";
+    [Setup] private string emptyYearErrorMessage = "Please enter a valid year.";
+    [Setup] private string invalidAgeErrorMessage = "Please enter a valid year.";
+
+    private readonly int[] enteredNumbers = [Empty, Empty, Empty, Empty];
+    private int numEnteredNumbers;
+    private bool isConfirmed;
+    private Routine? answer;
+
+    public event Action? OnAgeVerificationSuccessfulEvent;
+
+    public event Action? OnAgeVerificationUnsuccessfulEvent;
+
+    private bool IsComplete => numEnteredNumbers == enteredNumbers.Length;
+
+    protected override void OnCreated()
+    {
+        confirmButton.OnClick += OnConfirm;
+        // The next one to stand here may be a child.
+        if (Get<Trellum.UI.Overlay>() is { } overlay) overlay.OnDismissedEvent += ClearInput;
+        ClearInput();
+    }
+
+    protected override void OnDestroyed()
+    {
+        confirmButton.OnClick -= OnConfirm;
+        if (Get<Trellum.UI.Overlay>() is { } overlay) overlay.OnDismissedEvent -= ClearInput;
+    }
+
+    /// <param name="number">A digit, or -1 to take the last one back.</param>
+    [Operation]
+    public void OnNumberEntered(int number)
+    {
+        if (isConfirmed) return;
+        if (number == Delete) TakeBack();
+        else if (!IsComplete) enteredNumbers[numEnteredNumbers++] = number;
+        errorText.Object.Active = false;
+        if (!IsComplete) confirmButton.Interactable = false;
+        else if (autoConfirm) OnConfirm();
+        else Validate();
+        ShowDigits();
+    }
+
+    [Operation]
+    public void OnConfirm()
+    {
+        if (isConfirmed) return;
+        isConfirmed = Validate();
+        if (!isConfirmed) ShowError(invalidAgeErrorMessage);
+        this.EnsureCoroutineStopped(ref answer);
+        answer = StartRoutine(isConfirmed ? Welcome() : Refuse());
+    }
+
+    /// <summary>Asks anew.</summary>
+    [Operation]
+    public void ClearInput()
+    {
+        this.EnsureCoroutineStopped(ref answer);
+        errorText.Object.Active = false;
+        ForgetDigits();
+    }
+
+    private IEnumerator<Wait> Welcome()
+    {
+        yield return Wait.Seconds(waitTimeOnAutoConfirm);
+        onAgeVerificationSuccessfulEvent.InvokeAll();
+        OnAgeVerificationSuccessfulEvent.Raise();
+    }
+
+    private IEnumerator<Wait> Refuse()
+    {
+        yield return Wait.Seconds(waitTimeOnError);
+        onAgeVerificationUnsuccessfulEvent.InvokeAll();
+        OnAgeVerificationUnsuccessfulEvent.Raise();
+        // The error stays until the next digit: it says why they are gone.
+        ForgetDigits();
+    }
+
+    private bool Validate()
+    {
+        var isValid = IsComplete && IsOldEnough(enteredNumbers.Aggregate(0, static (year, digit) => year * 10 + digit));
+        if (!isValid) ShowError(numEnteredNumbers == 0 ? emptyYearErrorMessage : invalidYearMessage);
+        else
+        {
+            errorText.Object.Active = false;
+            confirmButton.Interactable = true;
+        }
+        return isValid;
+    }
+
+    private bool IsOldEnough(int year)
+    {
+        var now = OutsideServices.Now.Year;
+        return year >= minYear && year <= now && now - year >= minAge;
+    }
+
+    private void ShowError(string message)
+    {
+        Get<Animator>()?.SetTrigger(ON_ERROR_ANIMATION_TRIGGER);
+        errorText.Text = message;
+        errorText.Object.Active = true;
+        confirmButton.Interactable = false;
+    }
+
+    private void TakeBack()
+    {
+        if (numEnteredNumbers > 0) enteredNumbers[--numEnteredNumbers] = Empty;
+    }
+
+    private void ForgetDigits()
+    {
+        Array.Fill(enteredNumbers, Empty);
+        (numEnteredNumbers, isConfirmed, confirmButton.Interactable) = (0, false, false);
+        ShowDigits();
+    }
+
+    private void ShowDigits()
+    {
+        for (var i = 0; i < yearText.Count && i < enteredNumbers.Length; i++)
+            yearText[i].Text = enteredNumbers[i] == Empty ? emptyFieldText : enteredNumbers[i].ToString(CultureInfo.InvariantCulture);
+    }
+}

@@ -1,0 +1,93 @@
+using System.Numerics;
+using Engine.Animation;
+using Engine.Drawing;
+using Engine.Objects;
+using Engine.Physics;
+using Game.App.Cameras;
+using Game.App.Touch;
+using Game.WorldModel;
+using Game.WorldModel.Snapping;
+
+namespace Game.Behaviours.Furniture;
+
+/// <summary>A lift, a bus, a magic carpet: carries everybody and everything that stands wholly in its zone to another place.</summary>
+public sealed class MoveOverlappingCharacters : Component
+{
+    [Setup] private Pan? panComponent;
+    [Setup] private SceneObject? targetTransform;
+    [Setup] private Sprite? targetBounds;
+    [Setup] private Animator? targetAnimator;
+    [Setup] private string targetTrigger = "";
+    [Setup] private Tappable? targetTappable;
+
+    private readonly List<Collider> overlappingColliders = [];
+    private Box? boxCollider;
+
+    protected override void OnCreated()
+    {
+        boxCollider = Get<Box>();
+        panComponent ??= Camera.Main?.Get<Pan>();
+    }
+
+    protected override void OnContactEnter(Collider other)
+    {
+        if (other.Get<Draggable>() is not null) overlappingColliders.Add(other);
+    }
+
+    protected override void OnContactExit(Collider other) => overlappingColliders.Remove(other);
+
+    [Operation] public void SetTargetTransform(SceneObject? target) => targetTransform = target;
+
+    [Operation] public void SetTargetBounds(Sprite? target) => targetBounds = target;
+
+    [Operation] public void SetTargetAnimator(Animator? target) => targetAnimator = target;
+
+    [Operation] public void SetTargetTrigger(string trigger) => targetTrigger = trigger;
+
+    [Operation] public void SetTargetTappable(Tappable? target) => targetTappable = target;
+
+    [Operation] public void SetParams(Pan? pan) => panComponent = pan;
+
+    [Operation]
+    public void ResetTargets() => (targetTransform, targetBounds, targetAnimator, targetTrigger, targetTappable) = (null, null, null, "", null);
+
+    /// <summary>Sets off: the passengers go along, the camera follows, and whatever belongs to the arrival happens.</summary>
+    /// <param name="target">Only there, without any of the rest.</param>
+    [Operation]
+    public void MoveToTransform(SceneObject? target = null)
+    {
+        if (target is not null)
+        {
+            Carry(target);
+            return;
+        }
+        if (targetTransform.Alive() is { } place) Carry(place);
+        if (targetBounds.Alive() is { } bounds) panComponent.Alive()?.UpdateBounds(bounds);
+        if (targetTrigger.Length > 0) targetAnimator.Alive()?.SetTrigger(targetTrigger);
+        targetTappable.Alive()?.Tap();
+    }
+
+    private void Carry(SceneObject target)
+    {
+        if (boxCollider is null) return;
+        var (zone, way) = (boxCollider.Bounds, target.Position - Object.Position);
+        var passengers = overlappingColliders.FindAll(collider => !collider.IsGone && IsAboard(collider, zone));
+        foreach (var passenger in passengers) Move(passenger.Object, way);
+        overlappingColliders.Clear();
+    }
+
+    /// <summary>Neither who sits on something comes along by herself, nor what stands on a tray, nor who is in a hand just now.</summary>
+    private static bool IsAboard(Collider passenger, Bounds zone) =>
+        IsWithin(zone, passenger.Bounds) && passenger.Get<Snappable>() is not { IsSnapped: true } && passenger.Get<Draggable>() is not { CanBeDragged: true } && passenger.Object.Parent?.FindAbove<Draggable>() is null;
+
+    private static bool IsWithin(Bounds zone, Bounds passenger) => zone.Contains(passenger.Min) && zone.Contains(passenger.Max);
+
+    private static void Move(SceneObject passenger, Vector3 way)
+    {
+        passenger.Position += way;
+        passenger.Get<Base>()?.UpdateZIndex();
+        if (passenger.Get<Draggable>() is not { } draggable) return;
+        draggable.Stabilize(unmute: false);
+        draggable.Fall(); // the ground may be lower there
+    }
+}

@@ -1,4 +1,0 @@
-namespace Game.Behaviours.Reactions;
-
-/// <summary>What guided play can wait for.</summary>
-public enum CustomEventType { None, ObjectHeld, CreatedObjectHeld, EdibleConsumed, CreatedObjectConsumed }

@@ -1,0 +1,29 @@
+using Engine.Objects;
+using Game.WorldModel.Snapping;
+
+namespace Game.Behaviours.Reactions;
+
+/// <summary>True while a certain thing sits on a certain point.</summary>
+public sealed class SnapCondition : Condition
+{
+    [Setup] private SnapPoint snapPoint = null!;
+    [Setup] private Snappable snappable = null!;
+
+    protected override void OnEnabled()
+    {
+        snapPoint.OnSnappedEvent += ConditionChanged;
+        snapPoint.OnUnsnappedEvent += ConditionChanged;
+    }
+
+    protected override void OnDisabled()
+    {
+        snapPoint.OnSnappedEvent -= ConditionChanged;
+        snapPoint.OnUnsnappedEvent -= ConditionChanged;
+    }
+
+    public override void ConditionChanged()
+    {
+        Result = snapPoint.Contains(snappable);
+        base.ConditionChanged();
+    }
+}

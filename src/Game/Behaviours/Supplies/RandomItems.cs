@@ -1,9 +1,0 @@
-using Engine.Objects;
-
-namespace Game.Behaviours.Supplies;
-
-/// <summary>A weighted table of things that may come.</summary>
-public sealed class RandomItems : Asset
-{
-    [Setup] public RandomItemsData[] dataArray = [];
-}

@@ -1,0 +1,34 @@
+using Engine.Objects;
+using Engine.Storage;
+using Game.Post;
+using Game.UserScenes;
+
+namespace Game.Gallery;
+
+// The packs that a scene's things come from.
+public sealed partial class DIYSceneDownloader
+{
+    private const string HAS_DOWNLOADED_MODERN_HOME = "has_downloaded_modern_home";
+    private const string HAS_DOWNLOADED_CITY_APARTMENT = "has_downloaded_city_apartment";
+    private const string HAS_DOWNLOADED_VACATION_HOME = "has_downloaded_vacation_home";
+    private const string HAS_DOWNLOADED_EMPTY_HOUSE5 = "has_downloaded_empty_house5";
+    private const string HAS_DOWNLOADED_GROCERY_STORE_PACK = "has_downloaded_grocery_store_pack";
+
+    // A scene that names none may come from a game that didn't note them yet. Then these are the ones that it can need.
+    private static readonly OrderedDictionary<string, string> usualPacks = new()
+    {
+        ["Empty House 2"] = HAS_DOWNLOADED_MODERN_HOME, ["Grocery Store Pack"] = HAS_DOWNLOADED_GROCERY_STORE_PACK, ["Empty House 3"] = HAS_DOWNLOADED_CITY_APARTMENT,
+        ["Empty House 4"] = HAS_DOWNLOADED_VACATION_HOME, ["Empty House 5"] = HAS_DOWNLOADED_EMPTY_HOUSE5,
+    };
+
+    /// <summary>One after the other. What can't be had leaves gaps in the room, which fill when it comes.</summary>
+    private IEnumerator<Wait> DownloadHomeDesignScenes(Transfer transfer, List<string>? dependencies)
+    {
+        foreach (var pack in dependencies is { Count: > 0 } named ? named.Distinct() : usualPacks.Keys)
+        {
+            if (transfer.IsCancelled) yield break;
+            yield return StartRoutine(RemoteScenesList.Fetch(pack));
+            if (usualPacks.TryGetValue(pack, out var setting)) Settings.SetFlag(setting, true);
+        }
+    }
+}

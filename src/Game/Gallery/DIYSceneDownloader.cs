@@ -1,0 +1,152 @@
+using Analytics;
+using Backend;
+using Backend.Records;
+using Engine.Content;
+using Engine.Objects;
+using Game.App.Navigation;
+using Game.App.Services;
+using Game.App.Storing;
+using Game.Places.Saving;
+using Game.Post;
+using Game.UserScenes;
+using Game.WorldModel.Formats;
+
+namespace Game.Gallery;
+
+/// <summary>
+/// Fetches a scene that somebody gave to the gallery: the packs that it needs, the things that stand in it, and the room itself.
+/// It comes whole or not at all; whatever ends it early takes back what it has added.
+/// </summary>
+[NotForPacks]
+public sealed partial class DIYSceneDownloader : Component
+{
+    private const string Prefix = DIYSceneCoordinator.DIY_SCENE_NAME_PREFIX;
+    private const string Suffix = "_gameData";
+    private const int MostThings = 500;
+
+    [Setup] private APIData apiData = null!;
+    [Setup] private DIYObjectDownloader dIYObjectDownloader = null!;
+    [Setup] private SaveDownloadedObjects saveDownloadedObjects = null!;
+    [Setup] private GameSerializer gameSerializer = null!;
+
+    private readonly List<SaveDownloadedObjects.SavedThing> inProgressDownloadedSceneObjectList = [];
+    private readonly Dictionary<string, string> onlineMapToObjectNameMap = []; // what the gallery's things are called here
+    private Routine? fetching;
+    private Transfer? transfer;
+
+    /// <summary>A scene is here now, saved under this name.</summary>
+    public static event Action<string>? OnFinishedDownloadingSceneEvent;
+
+    public static event Action? OnSceneDownloadedEvent;
+
+    /// <summary>It didn't come, whoever's wish that was.</summary>
+    public static event Action? OnSceneDownloadCancelledEvent;
+
+    internal static void Announce(string saveName) => OnFinishedDownloadingSceneEvent.Raise(saveName);
+
+    /// <param name="id">The gallery's id for the scene.</param>
+    /// <param name="diyName">What it is called.</param>
+    public void Initialize(string id, string diyName)
+    {
+        if (fetching is { IsDone: false } && transfer is { IsCancelled: false }) return;
+        StopRoutine(fetching); // the player has had enough of it, and it only waits for its last answer
+        fetching = StartRoutine(Fetch(id, diyName));
+    }
+
+    private IEnumerator<Wait> Fetch(string id, string diyName)
+    {
+        var saveName = (string?)null;
+        onlineMapToObjectNameMap.Clear();
+        var wish = transfer = dIYObjectDownloader.IntitializeShowingUI(diyName);
+        try
+        {
+            yield return dIYObjectDownloader.InitializeDownload(wish, id, diyName, apiData.DownloadSceneAPI, apiData.AuthenticationCode, isSceneObject: false);
+            if (GetDownloadedData(wish.Reply?.Text ?? "") is not { } scene || ReadRoom(scene.game_data) is not { } room) yield break;
+            yield return StartRoutine(DownloadHomeDesignScenes(wish, scene.dependency_list));
+            yield return StartRoutine(DownloadSceneObjects(wish, diyName, scene.diy_object_ids));
+            if (wish.Reply is not { IsSuccess: true }) yield break; // the line is broken, or the player has had enough
+            room.UpdateObjectNames(onlineMapToObjectNameMap);
+            saveDownloadedObjects.NameHeldThings(inProgressDownloadedSceneObjectList, room, onlineMapToObjectNameMap);
+            saveName = SaveScene(room, scene.display_name, id);
+        }
+        finally
+        {
+            if (saveName is null) OnSceneObjectDownloadCancelled();
+            inProgressDownloadedSceneObjectList.Clear();
+            End(saveName, id, diyName, wish);
+        }
+    }
+
+    private static SceneUpload? GetDownloadedData(string response) => JsonText.Read<DownloadResponseData>(response) is { status: not Wire.Fail, data: { } scene } ? scene : null;
+
+    /// <summary>One after the other. What the gallery no longer has is left out.</summary>
+    private IEnumerator<Wait> DownloadSceneObjects(Transfer transfer, string diyName, List<string> objectsToDownloadIDs)
+    {
+        foreach (var currentID in objectsToDownloadIDs.Where(static id => !string.IsNullOrWhiteSpace(id)).Distinct().Take(MostThings))
+        {
+            if (FindHere(currentID) is { } known)
+            {
+                onlineMapToObjectNameMap[currentID] = known;
+                continue;
+            }
+            yield return StartRoutine(saveDownloadedObjects.Fetch(transfer, currentID, diyName, isSceneObject: true, AddSceneObjectToInProgressList));
+            if (transfer.Reply is not { IsSuccess: true }) yield break;
+        }
+    }
+
+    private void AddSceneObjectToInProgressList(SaveDownloadedObjects.SavedThing saved)
+    {
+        inProgressDownloadedSceneObjectList.Add(saved);
+        onlineMapToObjectNameMap[saved.Id] = saved.Name;
+    }
+
+    /// <summary>The scene won't come: what was fetched for it goes again.</summary>
+    private void OnSceneObjectDownloadCancelled() => inProgressDownloadedSceneObjectList.ForEach(saveDownloadedObjects.Forget);
+
+    private void End(string? saveName, string id, string diyName, Transfer transfer)
+    {
+        if (saveName is null)
+        {
+            if (!transfer.IsCancelled && !IsGone) dIYObjectDownloader.FailDownload(() => Initialize(id, diyName));
+            OnSceneDownloadCancelledEvent.Raise();
+            return;
+        }
+        dIYObjectDownloader.EndDownload(diyName);
+        Announce(saveName);
+        OnSceneDownloadedEvent.Raise();
+        AnalyticsLogger.LogEvent(AnalyticsKeys.DIY_OBJECT_DOWNLOADED_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.DIY_TYPE_PARAM, AnalyticsKeys.DIY_TYPE_SCENE_VALUE));
+        AnalyticsLogger.LogEvent(AnalyticsKeys.DIY_SCENE_DOWNLOADED, new AnalyticsLogger.Parameter(AnalyticsKeys.SCENE_NAME_PARAM, saveName), new AnalyticsLogger.Parameter(AnalyticsKeys.DOWNLOADED_SCENE_ID_PARAM, id));
+    }
+
+    /// <summary>What a thing of the gallery is called here, if it was given from here or fetched before, and is still here.</summary>
+    private static string? FindHere(string onlineId)
+    {
+        if (UploadedObjectLibrary.GetInGameID(onlineId, isScene: false) is not { } key) return null;
+        var names = GalleryStores.FindNames();
+        return new[] { $"{key}#{UserInfo.User_ID}", key }.FirstOrDefault(names.Contains);
+    }
+
+    private static GameData? ReadRoom(string base64)
+    {
+        try { return BinaryConverter.ConvertStringToBinary(base64) is { Length: > 0 } bytes ? GameSerializer.BytesToGameData(bytes) : null; }
+        catch (MessagePack.MessagePackSerializationException) { return null; }
+    }
+
+    /// <summary>Nobody's own scene is written over: a second "Castle" is "Castle 2".</summary>
+    private string SaveScene(GameData room, string displayName, string id)
+    {
+        var given = displayName.StartsWith(Prefix, StringComparison.Ordinal) ? displayName[Prefix.Length..] : displayName;
+        var wanted = SaveDownloadedObjects.ToShownName(given) is { Length: > 0 } name ? name : "Scene";
+        var free = wanted;
+        for (var number = 2; IsTaken(free); number++) free = $"{wanted} {number}";
+        gameSerializer.DirectSerializeSceneToFile(GameSerializer.GameDataToBytes(room), Prefix + free);
+        UploadedObjectLibrary.AddToLibrary(Prefix + free, id, nameof(ObjectDataToUpload.ObjectUploadingState.downloaded), isScene: true);
+        return Prefix + free;
+    }
+
+    private static bool IsTaken(string name) =>
+        PlaceName.IsReadyMade(name) || SerDes.Exists($"{Prefix}{name}{Suffix}", isPersistentData: true) || UploadedObjectLibrary.IsUploaded(Prefix + name, isScene: true);
+
+    /// <summary>What the gallery says of a single scene.</summary>
+    public sealed class DownloadResponseData : Answer<SceneUpload>;
+}

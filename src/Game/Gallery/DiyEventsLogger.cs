@@ -1,0 +1,65 @@
+using Engine.Objects;
+using Game.App.Services;
+using Game.App.Storing;
+using Game.Characters;
+using Game.Diy.Imaging;
+using Game.Diy.People;
+using Game.Gallery;
+using Game.Picker.Editing;
+using Game.Post;
+using Game.UserScenes;
+using Game.WorldModel.Made;
+
+namespace Analytics;
+
+/// <summary>Tells the makers what kinds of things players make and show to others.</summary>
+public sealed class DiyEventsLogger : Component
+{
+    protected override void OnCreated()
+    {
+        ObjectCreator.OnNewObjectCreatedEvent += OnObjectCreated;
+        V3B.OnCharacterSpawnedEvent += OnObjectCreated;
+        CreateMultipleSprite.OnNewCharacterCreatedEvent += OnObjectCreated;
+        DIYSceneCoordinator.OnSceneCreatedEvent += OnSceneCreated;
+        BGPicker.OnBGCreatedEvent += OnBGCreated;
+        DIYObjectUploader.OnUploadEndedEvent += OnObjectUploaded;
+    }
+
+    protected override void OnDestroyed()
+    {
+        ObjectCreator.OnNewObjectCreatedEvent -= OnObjectCreated;
+        V3B.OnCharacterSpawnedEvent -= OnObjectCreated;
+        CreateMultipleSprite.OnNewCharacterCreatedEvent -= OnObjectCreated;
+        DIYSceneCoordinator.OnSceneCreatedEvent -= OnSceneCreated;
+        BGPicker.OnBGCreatedEvent -= OnBGCreated;
+        DIYObjectUploader.OnUploadEndedEvent -= OnObjectUploaded;
+    }
+
+    private void OnObjectCreated(SceneObject created)
+    {
+        if (created.Get<DIYObject>() is { } thing) LogCreated(ParameterNameHelper.GetDiyObjectTypeName(thing.Type));
+    }
+
+    private void OnSceneCreated(string sceneName) => LogCreated(AnalyticsKeys.DIY_TYPE_SCENE_VALUE);
+
+    private void OnBGCreated(Skin skin, DiyObjectType type) => LogCreated(ParameterNameHelper.GetDiyObjectTypeName(type));
+
+    private void OnObjectUploaded(UploadEnd end)
+    {
+        if (end.IsError) return;
+        if (CreateObjectUploadData.LastObjectUploadedData is { } thing)
+        {
+            CreateObjectUploadData.LastObjectUploadedData = null;
+            if (Enum.TryParse<DiyObjectType>(thing.sub_type, out var type)) LogUploaded(ParameterNameHelper.GetDiyObjectTypeName(type));
+        }
+        else if (GenerateSceneUploadData.LastuploadedSceneData is { } scene && scene.scene_id == ReadId(end.Message)) LogUploaded(AnalyticsKeys.DIY_TYPE_SCENE_VALUE);
+    }
+
+    private static string? ReadId(string answer) => SerDes.DeserializeRawData<CreateObjectUploadData.ResponseData>(answer, SerDes.EncodingType.JSON)?.diy_object_id;
+
+    private static void LogCreated(string type) => Log(AnalyticsKeys.DIY_OBJECT_CREATED_EVENT, type);
+
+    private static void LogUploaded(string type) => Log(AnalyticsKeys.DIY_OBJECT_UPLOADED_EVENT, type);
+
+    private static void Log(string eventName, string type) => AnalyticsLogger.LogEvent(eventName, new AnalyticsLogger.Parameter(AnalyticsKeys.DIY_TYPE_PARAM, type));
+}

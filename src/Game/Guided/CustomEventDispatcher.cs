@@ -1,0 +1,43 @@
+using Engine.Objects;
+using Game.Characters;
+using Game.Kitchen.Recipes;
+
+namespace Game.Guided;
+
+/// <summary>Tells guided play when someone holds or eats what it waits for.</summary>
+public sealed class CustomEventDispatcher : Component
+{
+    private static CustomEventType currentEvent;
+    private static SceneObject? currentGameObject;
+    private static string currentObjectType = "";
+
+    public static event Action? OnTriggeredEvent;
+
+    protected override void OnCreated()
+    {
+        Character.OnHoldEvent += HearHeld;
+        Character.OnEdibleConsumedEvent += HearConsumed;
+    }
+
+    protected override void OnDestroyed()
+    {
+        Character.OnHoldEvent -= HearHeld;
+        Character.OnEdibleConsumedEvent -= HearConsumed;
+        (currentEvent, currentGameObject, currentObjectType) = (CustomEventType.None, null, "");
+    }
+
+    /// <summary>From now on this is what counts, each time, until something else does.</summary>
+    public static void SetEventData(CustomEventData data) => (currentEvent, currentGameObject, currentObjectType) = (data.eventType, data.gameObject, data.objectType);
+
+    private static void HearHeld(Character character, SceneObject held) => Check(held, CustomEventType.ObjectHeld, CustomEventType.CreatedObjectHeld);
+
+    private static void HearConsumed(Character character, SceneObject eaten) => Check(eaten, CustomEventType.EdibleConsumed, CustomEventType.CreatedObjectConsumed);
+
+    private static void Check(SceneObject thing, CustomEventType anyOfKind, CustomEventType thisOne)
+    {
+        if ((currentEvent == thisOne && thing == currentGameObject) || (currentEvent == anyOfKind && IsOfCurrentType(thing))) OnTriggeredEvent.Raise();
+    }
+
+    private static bool IsOfCurrentType(SceneObject thing) =>
+        string.IsNullOrWhiteSpace(currentObjectType) || thing.Get<Ingredient>()?.ingredientType == currentObjectType;
+}

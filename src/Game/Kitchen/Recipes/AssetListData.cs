@@ -1,0 +1,24 @@
+namespace Game.Kitchen.Recipes;
+
+/// <summary>One thing, and the trigger that each person plays when she deals with it. The fields' names stand in files.</summary>
+public sealed class AssetListData
+{
+    public string? name;
+    public string? spriteName;
+    public string? section;
+    public string[] attributes = [];
+    public string[] snapChannels = [];
+    public string? ingredientType;
+    public string? vessaInteractions;
+    public string? boyInteractions;
+    public string? babyInteractions;
+    public string? momInteractions;
+    public string? dadInteractions;
+    public string? grandmaInteractions;
+    public string? grandpaInteractions;
+    public string? avaInteractions;
+    public string? emmaInteractions;
+    public string? lenaInteractions;
+    public string? mayaInteractions;
+    public string? diyInteractions;
+}

@@ -1,0 +1,135 @@
+using System.Globalization;
+using Engine;
+using Engine.Animation;
+using Engine.Objects;
+using Game.App.Navigation;
+using Game.App.Services;
+using Game.Behaviours.Furniture;
+using Game.Behaviours.Supplies;
+using Game.WorldModel;
+using Game.WorldModel.Formats;
+
+namespace Game.Kitchen.Supplies;
+
+/// <summary>A fridge that fills up again: some time after something was taken out, also if the game was closed meanwhile.</summary>
+public sealed class NewRandomItemContainer : RefilledContainer
+{
+    private const string STOP_COUNTER = "Stop";
+    private const double SecondsWhenOverdue = 2;
+
+    [Setup] private DynamicCounter counter = null!;
+    [Setup] private Animator? counterAnimator;
+    [Setup] private float timeToWait; // minutes
+    [Setup] private RandomItemList? randomItemsList;
+    [Setup] private string notificationIDKey = "";
+    [Setup] private string notificationFireTimeKey = "";
+
+    private RefillNotice notice = null!;
+    private bool playAnimation;
+    private bool isRestoring;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        notice = new RefillNotice(notificationIDKey, notificationFireTimeKey);
+    }
+
+    protected override void OnStarted()
+    {
+        base.OnStarted();
+        if (notificationIDKey == "") Log.Error("Set 'Notification ID' KeyString to the Notification ID");
+        if (notificationFireTimeKey == "") Log.Error("Set 'Notification Set Time' KeyString to the Notification ID");
+        if (randomItemsList is null) Log.Error("RandomItemsList object is null please set a relavent RandomItemsList Data Asset to it.");
+        SetTimer();
+    }
+
+    /// <summary>Begins a countdown, or goes on with the one that ran when the game was closed.</summary>
+    [Operation]
+    public void SetTimer()
+    {
+        if (IsFull || isRestoring) return;
+        var (now, wait) = (OutsideServices.Calendar.GetLocalNow(), TimeSpan.FromMinutes(timeToWait));
+        // A clock that was set back must not keep the fridge empty for a year.
+        if (notice.Moment is not { } end || end - now > wait) notice.Moment = end = now + wait;
+        if (end > now) Announce(end);
+        else
+        {
+            notice.CancelAndReset();
+            end = now.AddSeconds(SecondsWhenOverdue);
+        }
+        counter.SetEndTime(end.UtcDateTime);
+        counter.SetActive(true);
+    }
+
+    /// <summary>The countdown has run out: fills it up.</summary>
+    [Operation]
+    public void SpawnRandomItems()
+    {
+        notice.Cancel();
+        if (IsFull)
+        {
+            counter.SetActive(false);
+            return;
+        }
+        if (randomItemsList is not null) Make(randomItemsList.GetRandomItems(maxItems - numItemsGenerated).Select(static item => item.Name));
+        if (IsFull)
+        {
+            counter.SetActive(false);
+            playAnimation = true;
+        }
+        foreach (var door in doors)
+            if (door.Alive() is { IsOpen: false }) onSpawnItemsEvent.InvokeAll();
+    }
+
+    /// <summary>Once after each time that it has filled up.</summary>
+    [Operation]
+    public void PlayYayAnimation()
+    {
+        if (playAnimation) counterAnimator?.SetTrigger(STOP_COUNTER);
+        playAnimation = false;
+    }
+
+    public RandomItemContainerData Serialize(Func<Base, BaseData> getBaseData, bool isSerializedScene) => !isSerializedScene ? new RandomItemContainerData() : new RandomItemContainerData
+    {
+        objects = Serialize(getBaseData).objects,
+        numItemsGenerated = numItemsGenerated,
+        savedTime = OutsideServices.Now.ToString(CultureInfo.CurrentCulture),
+        secondsElapsed = (int)counter.ElapsedTime.TotalSeconds,
+    };
+
+    public IEnumerator<Wait> Deserialize(RandomItemContainerData? data, Action<BaseData, Action<SceneObject?>> getObject)
+    {
+        isRestoring = true;
+        yield return StartRoutine(Deserialize((ContainerData?)data, getObject));
+        isRestoring = false;
+        // What couldn't be restored has to come again.
+        if (data is not null) numItemsGenerated = Math.Min(data.numItemsGenerated, CountContents());
+        SetTimer();
+    }
+
+    protected override void OnGeneratedItemRemoved(bool wasFull)
+    {
+        if (wasFull || !counter.isActive) RestartTimer();
+    }
+
+    protected override void OnOtherItemRemoved()
+    {
+        numItemsGenerated = CountContents();
+        if (!IsFull && !counter.isActive) RestartTimer();
+    }
+
+    private void RestartTimer()
+    {
+        PlayYayAnimation();
+        notice.CancelAndReset();
+        SetTimer();
+    }
+
+    /// <summary>Whoever follows the message comes straight to this fridge.</summary>
+    private void Announce(DateTimeOffset end)
+    {
+        if (notification is null || Object.Scene is not { } scene) return;
+        notification.IntentData = ProcessDeepLinkManager.CreateDeepLink(scene.Name, Object.Position.Flat());
+        notice.Schedule(notification, end);
+    }
+}

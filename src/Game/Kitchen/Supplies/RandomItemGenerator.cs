@@ -1,0 +1,78 @@
+using Engine.Animation;
+using Engine.Content;
+using Engine.Objects;
+using Game.Behaviours.Supplies;
+using Game.Kitchen.Recipes;
+
+namespace Game.Kitchen.Supplies;
+
+/// <summary>Gives things by chance: each countdown puts one in store, each touch brings the oldest out.</summary>
+public sealed class RandomItemGenerator : Generator
+{
+    private const string STOP_COUNTER = "Stop";
+
+    [Setup] private Counter? counter;
+    [Setup] private Animator? counterAnimator;
+
+    private readonly Queue<ItemBoxData> generatedItems = [];
+    private RandomItemPicker? randomItemPicker;
+
+    [Setup] public RecipeBook? recipeBook { get; private set; }
+
+    protected override bool GivesCopies => false;
+
+    /// <summary>Here a limit is kept only by those that are not said to obey it.</summary>
+    private bool KeepsLimit => !ObeysMaxLimit;
+
+    protected override void OnStarted()
+    {
+        numLeftToGenerate = maxObjsGenerated;
+        randomItemPicker = Get<RandomItemPicker>();
+        if (randomItemPicker is null) return;
+        randomItemPicker.onStartEvent += StartTimer;
+        randomItemPicker.onTriggeredEvent += GenerateRandomItem;
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        if (randomItemPicker is null) return;
+        randomItemPicker.onStartEvent -= StartTimer;
+        randomItemPicker.onTriggeredEvent -= GenerateRandomItem;
+    }
+
+    [Operation]
+    public void StartTimer()
+    {
+        if (generatedItems.Count < maxObjsGenerated) counter?.SetActive(true);
+    }
+
+    /// <summary>Puts one more in store.</summary>
+    [Operation]
+    public void GenerateRandomItem()
+    {
+        if (randomItemPicker is null || (KeepsLimit && numLeftToGenerate == 0)) return;
+        generatedItems.Enqueue(randomItemPicker.PickRandomItem());
+        numLeftToGenerate--;
+        if (!KeepsLimit || generatedItems.Count < maxObjsGenerated) return;
+        counter?.SetActive(false);
+        counterAnimator?.SetTrigger(STOP_COUNTER);
+    }
+
+    public override void Generate()
+    {
+        if (!generatedItems.TryDequeue(out var item)) return;
+        Assets.Instantiate(item.name, StartPosition).Then(thing =>
+        {
+            if (thing is null) return;
+            if (IsGone)
+            {
+                thing.Destroy(); // the child has gone on to another place, where it doesn't belong
+                return;
+            }
+            SendOff(thing);
+            numLeftToGenerate--;
+            counter?.SetActive(true);
+        });
+    }
+}

@@ -1,0 +1,26 @@
+using Engine.Objects;
+
+namespace Game.Kitchen.Supplies;
+
+/// <summary>Holds all countdowns back until the place can be seen.</summary>
+public sealed class RandomItemPickerList : Component
+{
+    private readonly HashSet<RandomItemPicker> randomItemPickers = [];
+    private bool hasInitialized;
+
+    protected override void OnCreated() => RandomItemPicker.OnEnabledEvent += Add;
+
+    protected override void OnDestroyed() => RandomItemPicker.OnEnabledEvent -= Add;
+
+    public void Initialize()
+    {
+        foreach (var picker in randomItemPickers) picker.Alive()?.StartTimer();
+        hasInitialized = true;
+    }
+
+    private void Add(RandomItemPicker picker)
+    {
+        randomItemPickers.Add(picker);
+        if (hasInitialized) picker.StartTimer();
+    }
+}

@@ -1,0 +1,77 @@
+using Engine.Audio;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App;
+using Game.App.Storing;
+using Game.Diy.Imaging;
+using Game.Guided;
+using Game.Guided.Talking;
+
+namespace Game.Lessons;
+
+/// <summary>The first toy from a photo. Somebody stands beside the pictures that tell how it is done, and knows another way if the camera may not look.</summary>
+public sealed class BallTutorial : DIYTutorial
+{
+    [Setup] private SceneObject? referenceImageGrandma;
+    [Setup] private string tapToContinueMessage = "";
+    [Setup] private string mainCameraMessage = "";
+    [Setup] private Sound? mainCameraVOClip;
+    [Setup] private Dialogue? cameraPermissionInstructions;
+
+    private bool wasTold; // that there is no camera
+
+    /// <summary>Without the camera there is still the album.</summary>
+    [Operation]
+    public void ShowCameraPermissionInstructions()
+    {
+        if (!IsRunning || wasTold || cameraPermissionInstructions is null) return;
+        wasTold = true;
+        Continue(new Step { says = cameraPermissionInstructions, then = HighlightSecondaryMenuButton });
+        GoOn();
+    }
+
+    /// <summary>The same pictures introduce the camera: they are seen once, here or there.</summary>
+    protected override void ShowReferenceImageTutorial()
+    {
+        if (TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.CameraIntroductionNew)) return;
+        base.ShowReferenceImageTutorial();
+        referenceImageGrandma.Show(true);
+        referenceImageGrandma?.FindBelow<Label>()?.Text = tapToContinueMessage;
+    }
+
+    protected override void OnReferenceImageTutorialEnded()
+    {
+        base.OnReferenceImageTutorialEnded();
+        TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.CameraIntroductionNew);
+    }
+
+    protected override void HidePictures()
+    {
+        base.HidePictures();
+        referenceImageGrandma.Show(false);
+    }
+
+    protected override void HighlightMainCamera()
+    {
+        wasTold = !HasCamera;
+        base.HighlightMainCamera();
+    }
+
+    protected override Dialogue? SayAtMainCamera()
+    {
+        if (!HasCamera && cameraPermissionInstructions is not null) return cameraPermissionInstructions;
+        return mainCameraMessage.Length == 0 ? base.SayAtMainCamera() : Dialogue.Of(Dialogue.Speaker.Vessa, Dialogue.Pose.Excited, mainCameraMessage, mainCameraVOClip);
+    }
+
+    protected override void Listen(bool on)
+    {
+        base.Listen(on);
+        ARCamera.OnCloseCameraEvent -= OnCameraClosed;
+        if (on) ARCamera.OnCloseCameraEvent += OnCameraClosed;
+    }
+
+    private void OnCameraClosed()
+    {
+        if (Scenes.First<ARCamera>() is { permissionState: ARCamera.PermissionState.DeniedAndDontAskAgain }) ShowCameraPermissionInstructions();
+    }
+}

@@ -1,0 +1,118 @@
+using Engine.Interface;
+using Engine.Objects;
+using Game.App;
+using Game.App.Storing;
+using Game.Guided;
+using Game.Lessons.Gates;
+using Game.Map;
+using Trellum.UI;
+
+namespace Game.Lessons;
+
+/// <summary>Leads from the birthday card home, and on the map to a party and a picnic of one's own. It only points, and each press is one step.</summary>
+public sealed class BirthdayCardIntroduction : Component
+{
+    private const string CreateSection = "Create";
+
+    [Setup] private List<SceneObject> buttonsToHide = [];
+    [Setup] private List<Button> buttonsToDisable = [];
+    [Setup] private SceneObject? homeButton;
+    [Setup] private bool shouldCheckForBirthdayFlow;
+    [Setup] private SceneObject? CreateButton;
+    [Setup] private TabOverlay? tabOverlay;
+    [Setup] private bool shouldDisableButtons = true;
+
+    private SceneObject? birthdayButton;
+    private SceneObject? picnicButton;
+
+    protected override void OnStarted()
+    {
+        if (!shouldCheckForBirthdayFlow || HasLearned(TutorialManager.Tutorials.PicnicScene) || !HasLearned(TutorialManager.Tutorials.BirthdayPartOne)) return;
+        if (!HasLearned(TutorialManager.Tutorials.BirthdayPartTwo) || !HasLearned(TutorialManager.Tutorials.BirthdayPartThree)) HighlightCreateButton();
+    }
+
+    /// <summary>The card was read.</summary>
+    public void StartBirthdayFlow()
+    {
+        TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.BirthdayPartOne);
+        InitializeHomeButtonHighlight();
+    }
+
+    [Operation]
+    public void InitializeHomeButtonHighlight() => StartRoutine(HighlightHomeButton());
+
+    [Operation]
+    public void OnBirthdayCardOpened() => TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.BirthdayCardOpened);
+
+    private static bool HasLearned(TutorialManager.Tutorials tutorial) => TutorialSerializer.HasFinishedTutorial(tutorial);
+
+    private IEnumerator<Wait> HighlightHomeButton()
+    {
+        yield return Wait.Frame;
+        if (homeButton.Alive() is not { } home) yield break;
+        home.StartHint();
+        home.Get<PreviousSceneContextSetter>()?.SetTemporaryContext(PreviousSceneType.PreviousSceneTypes.None);
+        Listen(home, DisableHighlights);
+    }
+
+    private void DisableHighlights()
+    {
+        StopHint(homeButton, DisableHighlights);
+        foreach (var button in buttonsToHide) button.Show(true);
+    }
+
+    private void HighlightCreateButton()
+    {
+        if (shouldDisableButtons) LetPress(false);
+        CreateButton!.FindBelow<Button>()!.Interactable = true;
+        CreateButton.StartHint();
+        Listen(CreateButton, AddHighlightToButtons);
+    }
+
+    /// <summary>The menu is open now; before that it has no pages.</summary>
+    private void AddHighlightToButtons()
+    {
+        StopHint(CreateButton, AddHighlightToButtons);
+        if (tabOverlay?.GetSection(CreateSection)?.Get<DIYScenesMenuTutorialManager>() is not { } menu) return;
+        (birthdayButton, picnicButton) = (menu.BirthdayButton, menu.PicnicButton);
+        if (!HasLearned(TutorialManager.Tutorials.BirthdayPartTwo)) Highlight(birthdayButton, DisableTutorial);
+        Highlight(picnicButton, DisablePicnic);
+    }
+
+    private void DisableTutorial() => Finish(TutorialManager.Tutorials.BirthdayPartTwo, birthdayButton, DisableTutorial);
+
+    private void DisablePicnic() => Finish(TutorialManager.Tutorials.BirthdayPartThree, picnicButton, DisablePicnic);
+
+    private void Finish(TutorialManager.Tutorials part, SceneObject? button, Action listener)
+    {
+        TutorialSerializer.SaveTutorialCompleted(part);
+        StopHint(button, listener);
+        LetPress(true);
+    }
+
+    private static void Highlight(SceneObject button, Action listener)
+    {
+        button.StartHint();
+        button.FindBelow<Button>()!.Interactable = true;
+        Listen(button, listener);
+    }
+
+    private static void Listen(SceneObject button, Action listener)
+    {
+        if (button.FindBelow<Button>() is not { } face) return;
+        face.OnClick -= listener;
+        face.OnClick += listener;
+    }
+
+    private static void StopHint(SceneObject? button, Action listener)
+    {
+        if (button.Alive() is not { } there) return;
+        there.EndHint();
+        if (there.FindBelow<Button>() is { } face) face.OnClick -= listener;
+    }
+
+    private void LetPress(bool on)
+    {
+        foreach (var button in buttonsToDisable) button.Interactable = on;
+    }
+}

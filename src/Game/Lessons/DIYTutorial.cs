@@ -1,0 +1,215 @@
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App;
+using Game.Diy.Editing;
+using Game.Diy.Imaging;
+using Game.Diy.People;
+using Game.Guided;
+using Game.Guided.Talking;
+using Game.Lessons.Spots;
+using Game.Picker;
+
+namespace Game.Lessons;
+
+/// <summary>
+/// Teaches to make something from a photo, or to find it in the catalogue: the guides tell what is missing, the light leads there button by button, and it is put onto its spot.
+/// Each step names the next one, so a lesson that differs in one of them replaces just that.
+/// </summary>
+public partial class DIYTutorial : Lesson
+{
+    private const float PauseBeforeEnd = 0.2f;
+    private const float PauseToLook = 1; // where the new thing is listed from now on
+
+    [Setup] private Dialogue introductionDialogues = null!;
+    [Setup] private ReferenceImageHandler? referenceImageHandler;
+    [Setup] private List<Picture> referenceImages = [];
+    [Setup] private string referenceImageHeadline = "";
+    [Setup] private Button? continueButton; // enough of the pictures
+    [Setup] private bool isObjectPlacementTutorial; // no pictures at all
+    [Setup] private List<InteractableButtonsData> interactableButtonsDataList = [];
+    [Setup] private string newMainCameraMessage = "";
+    [Setup] private SceneObject? littleReferenceHandler; // what it will be, while the way there begins
+    [Setup] private Image? littleReferenceImage;
+    [Setup] private Picture? finalReferenceSprite;
+    [Setup] private SceneObject? spawnPosition;
+    [Setup] private SceneObject? spot;
+    [Setup] private Dialogue? endDialogue;
+    [Setup] private ObjectCreator? objectCreator;
+    [Setup] private CustomEventData? nextTutorialTrigger;
+
+    private readonly Dictionary<labels, Button> interactableButtonsMap = [];
+    private bool isShowingPictures;
+
+    /// <summary>The buttons that lead to the camera. On the way to the catalogue only the first one is needed.</summary>
+    public enum @labels { mainCamera = 0, primaryMenu = 1, secondaryMenu = 2, mainCameraIpad = 3 }
+
+    /// <summary>It isn't made, but found among all other things.</summary>
+    protected virtual bool IsInCatalogue => Tutorial is TutorialManager.Tutorials.Cake or TutorialManager.Tutorials.Racket or TutorialManager.Tutorials.NewCake;
+
+    protected override void OnCreated()
+    {
+        foreach (var data in interactableButtonsDataList) interactableButtonsMap.Add(data.label, data.button);
+    }
+
+    public override void Initialize()
+    {
+        if (Tutorial == TutorialManager.Tutorials.Outline) TutorialManager.currentTutorial = Tutorial; // the finder shows the outline of a person
+        base.Initialize();
+    }
+
+    /// <summary>The player can't make it now: nothing is learned, and the wish stays.</summary>
+    [Operation]
+    public void CancelTutorial()
+    {
+        if (Manager is { IsTeaching: true } manager) manager.CancelTutorial();
+        else Cancel();
+    }
+
+    protected override IEnumerator<Wait> Introduce()
+    {
+        yield return StartRoutine(Say(introductionDialogues));
+        OnIntroductionDialoguesEnded();
+        yield return Wait.While(() => isShowingPictures);
+        HighlightMainCamera();
+    }
+
+    protected virtual void OnIntroductionDialoguesEnded()
+    {
+        if (!isObjectPlacementTutorial && referenceImages.Count > 0) ShowReferenceImageTutorial();
+    }
+
+    /// <summary>A few pictures tell how it comes about.</summary>
+    protected virtual void ShowReferenceImageTutorial()
+    {
+        if (referenceImageHandler is null) return;
+        isShowingPictures = true;
+        referenceImageHandler.Object.Active = true;
+        referenceImageHandler.InitializeMultiReferenceImageSetup(referenceImages, referenceImageHeadline, OnReferenceImageTutorialEnded);
+        if (continueButton is null) return;
+        continueButton.Object.Active = true;
+        continueButton.OnClick += OnReferenceImageTutorialEnded;
+    }
+
+    protected virtual void OnReferenceImageTutorialEnded() => HidePictures();
+
+    protected virtual void HidePictures()
+    {
+        isShowingPictures = false;
+        referenceImageHandler.Alive()?.Object.Active = false;
+        if (continueButton.Alive() is not { } button) return;
+        button.OnClick -= OnReferenceImageTutorialEnded;
+        button.Object.Active = false;
+    }
+
+    /// <summary>The button with which it all begins; whoever spoke last says what it is for.</summary>
+    protected virtual void HighlightMainCamera()
+    {
+        littleReferenceHandler.Show(finalReferenceSprite is not null);
+        if (finalReferenceSprite is not null) littleReferenceImage?.Picture = finalReferenceSprite;
+        Continue(new Step
+        {
+            target = interactableButtonsMap[labels.mainCamera].Object, until = Until.Pressed, says = SayAtMainCamera(),
+            then = IsInCatalogue || interactableButtonsMap.ContainsKey(labels.primaryMenu) ? HighLightPrimaryMenuButton : HighlightSecondaryMenuButton,
+        });
+    }
+
+    protected virtual Dialogue? SayAtMainCamera() => newMainCameraMessage.Length == 0 ? null : Dialogue.Of(introductionDialogues.DialogueData[^1].speaker, Dialogue.Pose.Happy, newMainCameraMessage);
+
+    /// <summary>What sort of thing it is. That page may lie open since another time.</summary>
+    protected virtual void HighLightPrimaryMenuButton()
+    {
+        if (Find(IsInCatalogue ? nameof(WallpaperTutorial.Positions.subtab) : nameof(labels.secondaryMenu)) is not null) HighlightSecondaryMenuButton();
+        else Continue(new Step { way = IsInCatalogue ? WayTo(WallpaperTutorial.Positions.tab) : WayTo(labels.primaryMenu), until = Until.Pressed, then = HighlightSecondaryMenuButton });
+    }
+
+    /// <summary>In the catalogue the kind of things; otherwise the camera, and from there the player needs only hints.</summary>
+    protected virtual void HighlightSecondaryMenuButton()
+    {
+        littleReferenceHandler.Show(false);
+        if (IsInCatalogue)
+        {
+            if (Find(nameof(WallpaperTutorial.Positions.actual)) is not null) DisableObjectPickerButton();
+            else Continue(new Step { way = WayTo(WallpaperTutorial.Positions.subtab), until = Until.Pressed, then = DisableObjectPickerButton });
+            return;
+        }
+        if (HasCameraReference) SetCameraTutorial();
+        Continue(new Step { way = [.. WayTo(labels.secondaryMenu), .. cameraButtons], until = Until.Spawned, isHint = true, then = DisableTutorial });
+    }
+
+    /// <summary>It is made: the place is in sight again.</summary>
+    protected virtual void DisableTutorial()
+    {
+        LeaveCamera();
+        SetUpSnapping(Made);
+    }
+
+    /// <summary>Now it belongs onto its spot.</summary>
+    protected void SetUpSnapping(SceneObject? made)
+    {
+        MarkSpotFor(made);
+        Continue(new Step { pause = IsInCatalogue ? 0 : PauseToLook, spot = spot, until = Until.Placed, then = ShowEndDialogue });
+    }
+
+    /// <summary>The catalogue opens for each new thing, and would lie over it.</summary>
+    protected override void Prepare(Step step)
+    {
+        base.Prepare(step);
+        if (step.spot is null) return;
+        ObjectPicker.ObjectInstance?.Hide();
+        ObjectPicker.CharacterInstance?.Hide();
+    }
+
+    protected void MarkSpotFor(SceneObject? made)
+    {
+        spot.Show(true); // before the thing looks for it
+        if (made is not null && made.Get<TutorialSnappable>() is null) made.Add<TutorialSnappable>(one => (one.channel, one.ignoreDraggable) = (Tutorial, !TutorialManager.IsMainTutorial(Tutorial)));
+    }
+
+    protected virtual void ShowEndDialogue()
+    {
+        if (endDialogue is not null) Continue(new Step { pause = PauseBeforeEnd, says = endDialogue });
+    }
+
+    /// <summary>It is learned. What becomes of the thing may matter to guided play later.</summary>
+    protected void EndTutorial()
+    {
+        if (nextTutorialTrigger is not null)
+        {
+            if (objectCreator.Alive() is not null) nextTutorialTrigger.gameObject = objectCreator!.LastSpawnedObject;
+            CustomEventDispatcher.SetEventData(nextTutorialTrigger);
+        }
+        Get<TutorialHandler>()?.EndTutorial(Tutorial, nextTutorialTrigger?.eventType ?? CustomEventType.None);
+    }
+
+    protected override void OnLearned() => EndTutorial();
+
+    protected override void Leave()
+    {
+        if (isShowingPictures) HidePictures();
+        LeaveCamera();
+        littleReferenceHandler.Show(false);
+        spot.Show(false);
+        ObjectPickerTutorialContextSetter.Instance?.Reset();
+        base.Leave();
+    }
+
+    protected override void Listen(bool on)
+    {
+        base.Listen(on);
+        ObjectCreator.OnObjectSpawnedEvent -= SaveGameObjecToBeSpawned;
+        V3B.OnCharacterSpawnedEvent -= SaveGameObjecToBeSpawned;
+        DIYSpawnButton.OnTutorialTriggeredEvent -= OnSpawnButtonUsed;
+        if (!on) return;
+        ObjectCreator.OnObjectSpawnedEvent += SaveGameObjecToBeSpawned;
+        V3B.OnCharacterSpawnedEvent += SaveGameObjecToBeSpawned;
+        DIYSpawnButton.OnTutorialTriggeredEvent += OnSpawnButtonUsed;
+    }
+
+    /// <summary>A button on the way, and which one it is.</summary>
+    public sealed class InteractableButtonsData
+    {
+        [Setup] public labels label { get; private set; }
+        [Setup] public Button button { get; private set; } = null!;
+    }
+}

@@ -1,0 +1,66 @@
+using Analytics;
+using Engine.Objects;
+using Game.App;
+using Game.App.Navigation;
+using Game.App.Storing;
+using Game.Guided;
+
+namespace Game.Lessons;
+
+/// <summary>The last words in a place where several things were taught. They are said once; then it goes on to the next scene.</summary>
+public sealed class EndDialoguesManager : IntroductionFTUE
+{
+    private static readonly TutorialManager.Tutorials[] lessons = [TutorialManager.Tutorials.Apple, TutorialManager.Tutorials.Ball, TutorialManager.Tutorials.Sun, TutorialManager.Tutorials.Outline];
+
+    [Setup] private SceneNavigator? sceneNavigator;
+    [Setup] private TutorialManager.Tutorials finalDialogueTutorial;
+    [Setup] private CustomAnalyticsEvent? endAnalyticsEvent;
+    [Setup] private bool skipTutorialCompletedChecks;
+    [Setup] private bool navigateSceneOnFinished = true;
+    [Setup] private InteractionList onFinishedEvents = new();
+    [Setup] private SceneObject? timerToDisable;
+
+    public bool NavigateSceneOnFinished { get => navigateSceneOnFinished; set => navigateSceneOnFinished = value; }
+
+    /// <summary>All four things of the picnic are learned.</summary>
+    public static bool AreLessonsFinished => Array.TrueForAll(lessons, static lesson => TutorialSerializer.HasFinishedTutorial(lesson));
+
+    public override void Initialize()
+    {
+        timerToDisable.Show(false);
+        if ((!skipTutorialCompletedChecks && !AreLessonsFinished) || TutorialSerializer.HasFinishedTutorial(finalDialogueTutorial))
+        {
+            MoveAhead();
+            return;
+        }
+        UI?.InitializeTutorial();
+        Talk(null);
+    }
+
+    /// <summary>Whoever leaves the picnic with all four learned is done with it.</summary>
+    public static void FinishPicnic()
+    {
+        if (!AreLessonsFinished) return;
+        TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.PicnicExit);
+        TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.PicnicScene);
+    }
+
+    protected override void OnConversationEnded()
+    {
+        UI?.HideTutorial();
+        TutorialSerializer.SaveTutorialCompleted(finalDialogueTutorial);
+        MoveAhead();
+        Get<TutorialHandler>()?.EndTutorial(finalDialogueTutorial, CustomEventType.None);
+    }
+
+    private void MoveAhead()
+    {
+        if (!skipTutorialCompletedChecks)
+        {
+            if (TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.PicnicExit)) endAnalyticsEvent?.LogEvent();
+            FinishPicnic();
+        }
+        if (navigateSceneOnFinished) sceneNavigator?.LoadNextScene();
+        else onFinishedEvents.InvokeAll();
+    }
+}

@@ -1,0 +1,42 @@
+using Engine.Objects;
+using Engine.Storage;
+using Game.App.Storing;
+using Game.Guided;
+
+namespace Game.Lessons.Gates;
+
+/// <summary>Notes who has found a button alone, so that nobody teaches them what they know.</summary>
+public sealed class FirstInteractionManager : Component
+{
+    [Setup] private TriggerType trigger;
+    [Setup] private TutorialManager.Tutorials tutorial;
+    [Setup] private string storedSettingKey = "";
+    [Setup] private bool checkOnStart;
+    [Setup] private InteractionList ifFirstTimeInteraction = new();
+    [Setup] private InteractionList ifNotFirstTimeInteraction = new();
+
+    public enum TriggerType { Tutorial, StoredSettingKey }
+
+    /// <summary>A press that a lesson asks for is nobody's own idea.</summary>
+    public bool skipFirstInteractionEvent { get; set; }
+
+    private bool IsFirstTime => trigger == TriggerType.Tutorial ? !TutorialSerializer.HasFinishedTutorial(tutorial) : !Settings.GetFlag(storedSettingKey);
+
+    protected override void OnStarted()
+    {
+        if (checkOnStart) CheckForFirstTimeInteraction();
+    }
+
+    [Operation]
+    public void CheckForFirstTimeInteraction()
+    {
+        if (skipFirstInteractionEvent || !IsFirstTime)
+        {
+            ifNotFirstTimeInteraction.InvokeAll();
+            return;
+        }
+        ifFirstTimeInteraction.InvokeAll();
+        if (trigger == TriggerType.Tutorial) TutorialSerializer.SaveTutorialCompleted(tutorial);
+        else Settings.SetFlag(storedSettingKey, true);
+    }
+}

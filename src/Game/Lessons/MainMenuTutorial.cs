@@ -1,0 +1,85 @@
+using Engine.Objects;
+using Game.App;
+using Game.App.Screens;
+using Game.App.Storing;
+using Game.Guided;
+using Game.Guided.Talking;
+using Game.UserScenes;
+
+namespace Game.Lessons;
+
+/// <summary>On the map: how a scene of one's own begins, and later how it is shown to others. It only points.</summary>
+public sealed class MainMenuTutorial : Lesson
+{
+    [Setup] private List<Tutorial> listOfTutorials = [];
+    [Setup] private string helpFulTutorial = ""; // the path of a picture that tells how a scene comes about
+
+    private readonly Dictionary<Instances, TutorialData> tutorialMap = [];
+
+    /// <summary>What can be pointed at.</summary>
+    public enum Instances { createScene = 0, confirmScene = 1, uploadScene = 2 }
+
+    protected override void OnCreated()
+    {
+        foreach (var one in listOfTutorials) tutorialMap.Add(one.instance, one.tutorialData);
+    }
+
+    protected override IEnumerable<Step> Plan() => [base.Tutorial == TutorialManager.Tutorials.ThirdPlay ? ThirdInstanceTutorial() : ShowAddSceneTutorial()];
+
+    /// <summary>Only on the first visit; later there is a button for it.</summary>
+    protected override IEnumerator<Wait> Introduce()
+    {
+        if (TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.CreateMenuFirstTimeInteraction)) yield break;
+        ShowHelp(true);
+        TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.CreateMenuFirstTimeInteraction);
+    }
+
+    /// <summary>A question lies over the buttons, and is answered first.</summary>
+    protected override SceneObject? Find(string path) => base.Find(path) is { } part && (IDialog.FindTopmost()?.Panel is not { } panel || part.IsBelow(panel.Object)) ? part : null;
+
+    protected override void Leave()
+    {
+        ShowHelp(false);
+        base.Leave();
+    }
+
+    protected override void Listen(bool on)
+    {
+        base.Listen(on);
+        DIYSceneMenuButton.OnUploadButtonPressedEvent -= EndThirdInstanceTutorial;
+        if (on && base.Tutorial == TutorialManager.Tutorials.ThirdPlay) DIYSceneMenuButton.OnUploadButtonPressedEvent += EndThirdInstanceTutorial;
+    }
+
+    private void ShowHelp(bool on)
+    {
+        if (helpFulTutorial.Split('/', 2) is [var page, var picture]) Scenes.Named(page)?.Child(picture).Show(on);
+    }
+
+    private Step ShowAddSceneTutorial() => Show(Instances.createScene, ShowAddSceneNameTutorial);
+
+    private void ShowAddSceneNameTutorial() => Continue(Show(Instances.confirmScene));
+
+    private Step ThirdInstanceTutorial() => Show(Instances.uploadScene);
+
+    private Step Show(Instances instance, Action? then = null)
+    {
+        var data = tutorialMap[instance];
+        return new Step { says = data.tutorialMessage, way = data.way, until = Until.Pressed, isHint = true, then = then };
+    }
+
+    /// <summary>Any scene will do, not only the one that was pointed at.</summary>
+    private void EndThirdInstanceTutorial() => GoOn();
+
+    public new sealed class Tutorial
+    {
+        [Setup] public Instances instance { get; private set; }
+        [Setup] public TutorialData tutorialData { get; private set; } = null!;
+    }
+
+    /// <summary>Names of the buttons that lead there, and what is said before.</summary>
+    public sealed class TutorialData
+    {
+        [Setup] public Dialogue? tutorialMessage { get; private set; }
+        [Setup] public List<string> way { get; private set; } = [];
+    }
+}

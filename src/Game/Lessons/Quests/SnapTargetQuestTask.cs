@@ -1,0 +1,50 @@
+using Game.WorldModel.Snapping;
+
+namespace Game.Lessons.Quests;
+
+/// <summary>A task at a place where things click in. The place appears when the player is asked for it.</summary>
+public abstract class SnapTargetQuestTask : QuestTask
+{
+    private SnapEventDispatcher? snapEventDispatcher;
+    private bool isListening;
+
+    protected override void OnCreated()
+    {
+        snapEventDispatcher = Get<SnapEventDispatcher>();
+        Listen(true);
+        if (!CanCompleteAnytime) snapEventDispatcher?.DisableTarget();
+    }
+
+    protected override void OnDestroyed() => Listen(false);
+
+    public override void Instruct()
+    {
+        base.Instruct();
+        if (!CanCompleteAnytime) snapEventDispatcher?.EnableTarget();
+    }
+
+    public override void ResetTask()
+    {
+        base.ResetTask();
+        Listen(true);
+    }
+
+    /// <summary>What this task waits for, at its place.</summary>
+    protected abstract void Follow(SnapEventDispatcher dispatcher, Action<SnapPoint> happened, bool on);
+
+    protected virtual void Finish() => Complete(Object);
+
+    private void OnHappened(SnapPoint point)
+    {
+        if (!CanComplete) return;
+        Listen(false);
+        Finish();
+    }
+
+    private void Listen(bool on)
+    {
+        if (snapEventDispatcher is null || on == isListening) return;
+        isListening = on;
+        Follow(snapEventDispatcher, OnHappened, on);
+    }
+}

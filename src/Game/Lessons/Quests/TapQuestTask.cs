@@ -1,0 +1,76 @@
+using Engine;
+using Engine.Objects;
+using Engine.Physics;
+using Game.App.Touch;
+
+namespace Game.Lessons.Quests;
+
+/// <summary>This thing is to be tapped. Before that is asked for, it can't be touched.</summary>
+public sealed class TapQuestTask : QuestTask
+{
+    [Setup] private ColliderSource colliderSource;
+    [Setup] private Collider? collider2d;
+
+    private InputHandler? inputHandler;
+    private Tappable? tappable;
+
+    public enum ColliderSource { Self, External }
+
+    public bool IsColliderExternal => colliderSource == ColliderSource.External;
+
+    protected override void OnCreated()
+    {
+        if (!IsColliderExternal) collider2d = Get<Collider>();
+        if (collider2d is null) Log.Error(IsColliderExternal ? $"TapQuestTask '{Name}' has no configured external Collider!" : $"TapQuestTask '{Name}' has no Collider on self!");
+        if (!CanCompleteAnytime) SwitchCollider(false);
+    }
+
+    /// <summary>All of the scene is there by now, also who reads the finger.</summary>
+    protected override void OnStarted()
+    {
+        (inputHandler, tappable) = (InputHandler.Instance, Get<Tappable>());
+        Listen(true);
+    }
+
+    protected override void OnDestroyed() => Listen(false);
+
+    public override void Instruct()
+    {
+        base.Instruct();
+        if (!CanCompleteAnytime && !HasCompleted) SwitchCollider(true);
+    }
+
+    public override void ResetTask()
+    {
+        var canReset = CanReset();
+        base.ResetTask();
+        if (!canReset) return;
+        Listen(true);
+        SwitchCollider(true);
+    }
+
+    private void OnTapEnd()
+    {
+        if (!CanComplete) return;
+        Listen(false);
+        SwitchCollider(false);
+        Complete(Object);
+    }
+
+    /// <summary>What reacts to taps by itself goes on doing so, and passes them on.</summary>
+    private void Listen(bool on)
+    {
+        if (tappable is not null)
+        {
+            tappable.OnTapEvent -= OnTapEnd;
+            if (on) tappable.OnTapEvent += OnTapEnd;
+        }
+        else if (on) inputHandler?.OnTapEndEvent.AddListener(Object, OnTapEnd);
+        else inputHandler.Alive()?.OnTapEndEvent.RemoveListener(Object);
+    }
+
+    private void SwitchCollider(bool on)
+    {
+        if (collider2d.Alive() is { } there) there.Enabled = on;
+    }
+}

@@ -1,0 +1,64 @@
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App;
+using Game.Picker.Editing;
+using Game.Post;
+
+namespace Game.Lessons;
+
+// On the mat where players change what they have made: two fingers size and turn it, and one button gives it to others, if there is a gallery.
+public sealed partial class SceneEditTutorial
+{
+    [Setup] private bool isForDiyObjectEditor;
+    [Setup] private DIYObjectEditor? objectEditor;
+    [Setup] private Button? uploadButton;
+    [Setup] private Button? cannotUploadDialogueButton;
+    [Setup] private SceneObject? fingersParent; // shows what the fingers do
+    [Setup] private int disablePhoneObjectAfterDialogueCount; // the last line that it belongs to
+    [Setup] private int enableCircleAroundUploadButton; // the line that speaks of the gallery
+
+    private (Color Tint, bool CannotUpload)? uploadLooks;
+
+    private int CountLines() => isForDiyObjectEditor && !OnlineGalleryStateManager.IsOnlineGalleryActive ? Math.Min(enableCircleAroundUploadButton, introDialogues.Count) : introDialogues.Count;
+
+    private bool ShowsFingers(int line) => fingersParent is not null && line <= disablePhoneObjectAfterDialogueCount;
+
+    protected override void Listen(bool on)
+    {
+        base.Listen(on);
+        DIYObjectEditor.OnDIYObjectEditorDismissed -= Cancel;
+        if (on && isForDiyObjectEditor) DIYObjectEditor.OnDIYObjectEditorDismissed += Cancel;
+    }
+
+    private void ShowOnMat(int line)
+    {
+        fingersParent.Show(ShowsFingers(line));
+        if (line == enableCircleAroundUploadButton) LightUploadButton();
+        else RestoreUploadButton();
+    }
+
+    private void TidyMat()
+    {
+        if (!isForDiyObjectEditor) return;
+        fingersParent.Show(false);
+        RestoreUploadButton();
+        objectEditor.Alive()?.ResetInteractable();
+    }
+
+    /// <summary>It looks as when it can be pressed, also for a thing that can't be given.</summary>
+    private void LightUploadButton()
+    {
+        if (uploadButton?.Object.Child("Icon")?.Get<Image>() is not { } icon) return;
+        uploadLooks = (icon.Tint, cannotUploadDialogueButton is { Object.Active: true });
+        objectEditor.Alive()?.ChangeUploadButtonToActiveColor();
+    }
+
+    private void RestoreUploadButton()
+    {
+        if (uploadLooks is not { } before || uploadButton?.Object.Child("Icon")?.Get<Image>() is not { } icon) return;
+        icon.Tint = before.Tint;
+        cannotUploadDialogueButton?.Object.Show(before.CannotUpload);
+        uploadLooks = null;
+    }
+}

@@ -1,0 +1,93 @@
+using System.Numerics;
+using Engine.Objects;
+using Game.Guided;
+using Game.WorldModel;
+using Game.WorldModel.Made;
+
+namespace Game.Lessons.Spots;
+
+/// <summary>Belongs on the marked spot of its lesson, and glides onto it when it is let go or lands close by.</summary>
+public sealed class TutorialSnappable : Component
+{
+    [Setup] private float timeToReachSnapPoint = 0.5f;
+
+    private Base? _base;
+    private Draggable? draggable;
+    private TutorialSnapPoint? currentSnapPoint;
+    private bool isSnapped;
+
+    [Setup] public TutorialManager.Tutorials channel { get; set; }
+
+    /// <summary>The spot pulls it out of the hand as soon as it is near.</summary>
+    [Setup] public bool ignoreDraggable { get; set; }
+
+    protected override void OnCreated()
+    {
+        _base = Get<Base>();
+        draggable = Get<Draggable>();
+        if (draggable is null) return;
+        draggable.OnDraggedEndEvent += OnDraggedEnd;
+        draggable.OnDroppedEvent += OnLanded;
+    }
+
+    protected override void OnStarted()
+    {
+        if (TutorialSnapPoint.SnapPoints.Count == 0) Destroy();
+    }
+
+    protected override void OnDestroyed() => StopListening();
+
+    protected override void OnFrame()
+    {
+        if (isSnapped) return;
+        if (draggable is null)
+        {
+            if (Get<DragTranslate>() is not { IsMoving: true }) SnapTo(GetNearestSnapPoint());
+        }
+        else if (ignoreDraggable && draggable.IsBeingDragged && GetNearestSnapPoint() is not null) draggable.Drop();
+    }
+
+    private void OnDraggedEnd(ref bool shouldFall)
+    {
+        if (GetNearestSnapPoint() is not { } point) return;
+        shouldFall = false;
+        SnapTo(point);
+    }
+
+    /// <summary>Small hands let go above the spot.</summary>
+    private void OnLanded() => SnapTo(GetNearestSnapPoint());
+
+    /// <summary>The first one that accepts it; what appeared first was asked for first.</summary>
+    private TutorialSnapPoint? GetNearestSnapPoint()
+    {
+        var place = Object.Position.Flat();
+        foreach (var point in TutorialSnapPoint.SnapPoints)
+            if (point.Channel == channel && Vector2.DistanceSquared(point.Object.Position.Flat(), place) <= point.ProximityThresholdSquared) return point;
+        return null;
+    }
+
+    private void SnapTo(TutorialSnapPoint? point)
+    {
+        if (point is null || isSnapped) return;
+        isSnapped = true;
+        currentSnapPoint = point;
+        StopListening();
+        StartRoutine(GlideToSpot());
+    }
+
+    private IEnumerator<Wait> GlideToSpot()
+    {
+        _base?.LerpTo(currentSnapPoint!.Object.Position, timeToReachSnapPoint);
+        yield return Wait.Seconds(timeToReachSnapPoint);
+        if (draggable is { CanBePickedUp: true, LandedSurface: null }) draggable.Fall(); // onto whatever carries the spot
+        currentSnapPoint.Alive()?.OnSnapped(this);
+        Enabled = false;
+    }
+
+    private void StopListening()
+    {
+        if (draggable is null) return;
+        draggable.OnDraggedEndEvent -= OnDraggedEnd;
+        draggable.OnDroppedEvent -= OnLanded;
+    }
+}

@@ -1,0 +1,134 @@
+using Analytics;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App;
+using Game.App.Storing;
+using Game.Guided;
+using Game.Guided.Talking;
+using Game.Kitchen.Collections;
+using Game.Picker;
+
+namespace Game.Lessons;
+
+/// <summary>
+/// Introduces one button, which shines while the guides speak of it. Then the player tries it, step by step.
+/// In the form with an optional continue button it is that very button that leads on, so one press is enough.
+/// </summary>
+public sealed partial class TutorialIntroduction : Lesson
+{
+    [Setup] private Dialogue? introductionDialogues; // without any, a picture says it all
+    [Setup] private Button? buttonToHighlight;
+    [Setup] private bool useOptionalContinueButton;
+    [Setup] private bool skipIntroductionDialogues;
+    [Setup] private CollectionItemAsset? itemToUnlock;
+    [Setup] private CustomAnalyticsEvent? customAnalyticsEvent;
+    [Setup] private SceneObject? outlineButton;
+    [Setup] private SceneObject? canvasToDisable;
+    [Setup] private Button? continueButton;
+    [Setup] private SceneObject? background; // behind the continue button
+    [Setup] private SceneObject? dragAnimationGameObject; // a hand that shows how
+    [Setup] private List<Button> extraButtonsToDisable = []; // while the one button is looked for
+
+    [Setup] private ObjectPickerDelegate? objectPickerDelegate;
+    [Setup] private string sectionName = ""; // the page of the catalogue that it is about
+    [Setup] private string name = ""; // the kind of things there
+
+    protected override bool ClearsScreen => !hasTakenOneAlone;
+
+    protected override void OnCreated()
+    {
+        if (TutorialSerializer.HasFinishedTutorial(Tutorial))
+        {
+            outlineButton.Alive()?.Destroy();
+            Destroy();
+            return;
+        }
+        LoadBunting();
+    }
+
+    protected override void OnDestroyed() => ObjectPicker.onBuntingSpawnedEvent -= ShowPlacementTutorial;
+
+    [Operation]
+    public void FinishAndSaveTutorial()
+    {
+        itemToUnlock?.Unlock();
+        TutorialSerializer.SaveTutorialCompleted(Tutorial);
+        customAnalyticsEvent?.LogEvent();
+        base.OnLearned();
+    }
+
+    protected override IEnumerable<Step> Plan()
+    {
+        if (hasTakenOneAlone) return base.Plan().Where(static step => step.lesson is not null);
+        return useOptionalContinueButton ? base.Plan().Prepend(new Step { says = introductionDialogues, target = buttonToHighlight?.Object, until = Until.Pressed }) : base.Plan();
+    }
+
+    protected override IEnumerator<Wait> Introduce()
+    {
+        canvasToDisable.Show(false);
+        if (skipIntroductionDialogues || hasTakenOneAlone) yield break;
+        ShowExtraButtons(false);
+        dragAnimationGameObject.Show(true);
+        Highlight(true);
+        if (useOptionalContinueButton) yield break;
+        if (introductionDialogues is not null) yield return StartRoutine(Say(introductionDialogues));
+        else if (continueButton is not null) yield return StartRoutine(WaitForContinueButton(continueButton));
+        DisableHighlight();
+    }
+
+    protected override void OnLearned() => FinishAndSaveTutorial();
+
+    protected override void Leave()
+    {
+        DisableHighlight();
+        ObjectPickerTutorialContextSetter.Instance?.Reset();
+        canvasToDisable.Show(true);
+        wallpaperButton.Show(true);
+        hasTakenOneAlone = false;
+        base.Leave();
+    }
+
+    /// <summary>The button was pressed. If it is the catalogue's, that opens where the thing lies, and all else there rests.</summary>
+    private void DisableButtonHighlight()
+    {
+        DisableHighlight();
+        if (sectionName.Length == 0 || ObjectPicker.ObjectInstance is not { IsOpen: true } || ObjectPickerTutorialContextSetter.Instance is not { } catalogue) return;
+        objectPickerDelegate.Alive()?.ForceOpenObjectPickerSection(sectionName);
+        catalogue.SetContext(sectionName);
+        catalogue.GetSortingButton(sectionName, name);
+    }
+
+    private IEnumerator<Wait> WaitForContinueButton(Button button)
+    {
+        var isPressed = false;
+        background.Show(true);
+        button.Object.Active = true;
+        button.OnClick += GoOn;
+        try { yield return Wait.Until(() => isPressed); }
+        finally { button.OnClick -= GoOn; }
+
+        void GoOn() => isPressed = true;
+    }
+
+    private void DisableHighlight()
+    {
+        Highlight(false);
+        ShowExtraButtons(true);
+        dragAnimationGameObject.Show(false);
+        background.Show(false);
+        continueButton?.Object.Show(false);
+    }
+
+    private void Highlight(bool on)
+    {
+        if (buttonToHighlight.Alive() is not { } button) return;
+        Spotlight.PointAt(on ? button.Object : null, dims: false);
+        if (on) button.Object.StartHint();
+        else button.Object.EndHint();
+    }
+
+    private void ShowExtraButtons(bool on)
+    {
+        foreach (var button in extraButtonsToDisable) button.Object.Show(on);
+    }
+}

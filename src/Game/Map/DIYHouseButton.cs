@@ -1,0 +1,118 @@
+using Engine.Objects;
+using Engine.Storage;
+using Game.App.Navigation;
+using Game.Guided;
+using Game.UserScenes;
+
+namespace Game.Map;
+
+/// <summary>A plot on the map: the first touch builds a house on it, every later one leads into the house.</summary>
+public sealed class DIYHouseButton : MapButton
+{
+    private const string IS_PRESENT_STORAGE_KEY_FORMAT = "DiyHousePresent:{scene-name}";
+    private const string PLAYER_NAME_KEY_FORMAT = "DiyHousePlayerName:{scene-name}";
+    private const string HOUSE_NAME_TEXT = "{player-name}'s House";
+
+    [Setup] private string sceneName = "";
+    [Setup] private SceneNavigator sceneNavigator = null!;
+    [Setup] private SceneObject plusButton = null!;
+    [Setup] private SceneObject emptyPlot = null!;
+    [Setup] private SceneObject building = null!;
+    [Setup] private SceneObject? board;
+    [Setup] private Trellum.UI.TextTemplate? boardText;
+    [Setup] private InteractionList onUnlock = new();
+    [Setup] private TutorialHandler? tutorialHandler; // tells what can be done with the first one
+    [Setup] private float tutorialDelay = 1.5f;
+
+    private bool IsBuilt
+    {
+        get => Settings.GetFlag(KeyFor(IS_PRESENT_STORAGE_KEY_FORMAT, sceneName));
+        set => Settings.SetFlag(KeyFor(IS_PRESENT_STORAGE_KEY_FORMAT, sceneName), value);
+    }
+
+    private string PlayerName => Settings.GetText(KeyOfPlayerName(sceneName));
+
+    private bool IsMissing => sceneData is not null && !RemoteScenesList.IsHere(sceneData);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        button?.OnClick += OnButtonPressed;
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        if (sceneData is not null) SetState();
+    }
+
+    protected override void OnDestroyed()
+    {
+        button?.OnClick -= OnButtonPressed;
+        base.OnDestroyed();
+    }
+
+    public override void OnButtonPressed()
+    {
+        if (sceneData is null) return;
+        if (isComingNext) base.OnButtonPressed();
+        else if (!IsBuilt) Build();
+        else
+        {
+            DIYSceneCoordinator.SetCurrentDIYSceneName(sceneName, isDiyHouse: true);
+            base.OnButtonPressed();
+            if (PlayerName != "") sceneDownloadConfirmationOverlay?.OverrideHeading(HOUSE_NAME_TEXT.Replace("{player-name}", PlayerName, StringComparison.Ordinal));
+        }
+    }
+
+    protected override void OnRemoteSceneDataLoaded(Load<RemoteSceneData> load)
+    {
+        base.OnRemoteSceneDataLoaded(load);
+        if (IsGone || sceneData is null) return;
+        if (!isOffline && remoteScenesList?.IsComingSoonMapScene(sceneData) == true) LockAsComingSoon(); // it may be closed again
+        sceneName = new PlaceName(sceneData.sceneName).OfHouse;
+        sceneNavigator.nextScene = sceneData.sceneName;
+        SetState();
+    }
+
+    protected override void ApplyUnlockedSkin()
+    {
+        base.ApplyUnlockedSkin();
+        ShowDownloadButton();
+    }
+
+    /// <summary>Where the name of a house's owner is stored.</summary>
+    internal static string KeyOfPlayerName(string sceneName) => KeyFor(PLAYER_NAME_KEY_FORMAT, sceneName);
+
+    private static string KeyFor(string format, string sceneName) => format.Replace("{scene-name}", sceneName, StringComparison.Ordinal);
+
+    private void SetState()
+    {
+        var canBeEntered = !isComingNext && button is { Interactable: true };
+        plusButton.Active = emptyPlot.Active = canBeEntered && !IsBuilt;
+        building.Active = canBeEntered && IsBuilt;
+        board?.Active = building.Active;
+        if (!building.Active) return;
+        if (PlayerName != "") boardText?.Reset().Replace("{name}", PlayerName);
+        ShowDownloadButton();
+    }
+
+    private void Build()
+    {
+        IsBuilt = true;
+        SetState();
+        onUnlock.InvokeAll();
+        if (tutorialHandler.Alive() is { } guide) StartRoutine(ExplainWhenBuilt(guide));
+    }
+
+    /// <summary>Nobody walks in before the house stands and its story is told.</summary>
+    private IEnumerator<Wait> ExplainWhenBuilt(TutorialHandler guide)
+    {
+        button?.Interactable = false;
+        try { yield return Wait.Seconds(tutorialDelay); }
+        finally { button.Alive()?.Interactable = true; }
+        guide.Alive()?.TriggerTutorial();
+    }
+
+    private void ShowDownloadButton() => displayDownloadButton?.Active = IsBuilt && IsMissing;
+}

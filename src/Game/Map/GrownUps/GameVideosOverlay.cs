@@ -1,0 +1,56 @@
+using Analytics;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App.Screens;
+using Game.App.Services;
+
+namespace Game.Map.GrownUps;
+
+/// <summary>The videos area: lets a child choose, and a grown-up open what was chosen.</summary>
+public sealed class GameVideosOverlay : GrownUpArea
+{
+    private VideosSectionHelper? videosSectionHelper;
+    private string currentVideoName = "";
+
+    protected override Button? Entrance => videosSectionHelper?.GetVideosSectionButton;
+
+    protected override AgeVerifier? Gate => videosSectionHelper?.GetAgeVerifier;
+
+    protected override void OnStarted()
+    {
+        videosSectionHelper = FindAbove<VideosSectionHelper>();
+        base.OnStarted();
+    }
+
+    public void ShowGameVideosOverlay()
+    {
+        if (Overlay is not { } videos) return;
+        videos.Show();
+        AnalyticsLogger.LogEvent(AnalyticsKeys.VIDEOS_PAGE_OPENED);
+    }
+
+    /// <summary>A video was chosen: now a grown-up is needed.</summary>
+    public void OnButtonPress(Hyperlink hyperlink)
+    {
+        videosSectionHelper.Alive()?.GetYoutubePermissionOverlay?.Show();
+        currentHyperlink = hyperlink;
+    }
+
+    public void OnButtonPress(string videoName) => currentVideoName = videoName;
+
+    [Operation]
+    public void OpenHyperLink() => currentHyperlink?.Open();
+
+    protected override void Show() => ShowGameVideosOverlay();
+
+    protected override void ReportChoice() =>
+        AnalyticsLogger.LogEvent(AnalyticsKeys.VIDEOS_LINK_PRESSED, new AnalyticsLogger.Parameter(AnalyticsKeys.VIDEOS_LINK_PRESSED_NAME, currentVideoName));
+
+    protected override void SwitchMenu(bool on)
+    {
+        if (videosSectionHelper.Alive() is not { } helper) return;
+        if (helper.GetLogoCanvas is { } canvas) canvas.Enabled = on;
+        if (helper.GetMoreGamesHelper is { } moreGames) moreGames.Object.Active = on;
+        if (Entrance is { } button) button.Object.Active = on;
+    }
+}

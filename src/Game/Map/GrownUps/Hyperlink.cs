@@ -1,0 +1,22 @@
+using Engine.Content;
+using Engine.Objects;
+using Engine.Platform;
+
+namespace Game.Map.GrownUps;
+
+/// <summary>A page outside the game.</summary>
+[NotForPacks]
+public sealed class Hyperlink : Component
+{
+    [Setup] private bool usePlatformSpecificURLs;
+    [Setup] private string url = "";
+    [Setup] private string androidURL = "";
+
+    public string URL { get => url; set => url = value; }
+
+    public bool UsesPlatformSpecificURL => usePlatformSpecificURLs;
+
+    /// <summary>Shows the page in the player's browser.</summary>
+    [Operation]
+    public void Open() => Devices.Links.Open(usePlatformSpecificURLs ? androidURL : url);
+}

@@ -1,0 +1,61 @@
+using Engine.Content;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App;
+
+namespace Game.Map.GrownUps;
+
+/// <summary>The large tile for one game, laid out differently on long, short and usual screens. The pictures behind it take turns.</summary>
+[NotForPacks]
+public sealed class MoreGamesFeatureOverlay : Component
+{
+    [Setup] private Picture? icon;
+    [Setup] private Picture? textIcon;
+    [Setup] private string text = "";
+    [Setup] private List<Picture?> bgImages = [];
+    [Setup] private float duration = 2;
+    [Setup] private Image? longAspectIconImage;
+    [Setup] private Image? longAspectTextIcon;
+    [Setup] private Label? longAspectVessaText;
+    [Setup] private Image? longAspectBg;
+    [Setup] private Image? shortAspectIconImage;
+    [Setup] private Image? shortAspectTextIcon;
+    [Setup] private Label? shortAspectVessaText;
+    [Setup] private Image? shortAspectBg;
+    [Setup] private Image? iconImage;
+    [Setup] private Image? textIconImage;
+    [Setup] private Label? vessaText;
+    [Setup] private Image? bg;
+
+    private Routine? backgrounds;
+
+    public Picture? Icon => icon;
+
+    public void Initialize(bool isLongAspect, bool isShortAspect, bool is169Aspect)
+    {
+        if (isLongAspect) Show(longAspectIconImage, longAspectTextIcon, longAspectVessaText, longAspectBg);
+        if (isShortAspect) Show(shortAspectIconImage, shortAspectTextIcon, shortAspectVessaText, shortAspectBg);
+        if (is169Aspect) Show(iconImage, textIconImage, vessaText, bg);
+    }
+
+    private void Show(Image? iconPlace, Image? letteringPlace, Label? namePlace, Image? background)
+    {
+        GameLabel.Show((icon, iconPlace), (textIcon, letteringPlace), (text, namePlace));
+        if (background is null) return;
+        // It is shown anew each time the area opens, but the pictures take turns only once.
+        this.EnsureCoroutineStopped(ref backgrounds);
+        backgrounds = StartRoutine(TakeTurns(background));
+    }
+
+    private IEnumerator<Wait> TakeTurns(Image background)
+    {
+        for (var i = bgImages.FindIndex(HasPicture); i >= 0; i = bgImages.FindIndex((i + 1) % bgImages.Count, HasPicture))
+        {
+            background.Picture = bgImages[i];
+            yield return Wait.RealSeconds(duration);
+        }
+    }
+
+    private static bool HasPicture(Picture? picture) => picture is not null;
+}

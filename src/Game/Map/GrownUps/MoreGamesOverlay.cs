@@ -1,0 +1,142 @@
+using System.Numerics;
+using Analytics;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App.Screens;
+using Game.App.Services;
+
+namespace Game.Map.GrownUps;
+
+/// <summary>The area with the makers' other games: a large tile for one of them, small ones for the rest, and none for this one.</summary>
+public sealed class MoreGamesOverlay : GrownUpArea
+{
+    [Setup] private float aspectRatioThreshold = 1.65f;
+    [Setup] private float aspectRatio169Threshold = 1.78f;
+    [Setup] private Vector2 cellSizeLong;
+    [Setup] private Vector2 cellSizeShort;
+    [Setup] private Vector2 cellSize169;
+    [Setup] private MoreGamesFeatureOverlay? primaryFeatureOverlay;
+    [Setup] private MoreGamesFeatureOverlay? secondaryFeatureOverlay;
+    [Setup] private SceneObject? primaryLongAspectRatio;
+    [Setup] private SceneObject? primaryShortAspectRatio;
+    [Setup] private SceneObject? primaryAspectRatio169;
+    [Setup] private SceneObject? secondaryLongAspectRatio;
+    [Setup] private SceneObject? secondaryShortAspectRatio;
+    [Setup] private SceneObject? secondaryAspectRatio169;
+    [Setup] private SceneObject? moreButtonsParent;
+    [Setup] private Grid? grid;
+
+    private MoreGamesHelper? moreGamesHelper;
+    private string currentGameName = "";
+    private bool shouldEnablePrimaryFeatureOverlay = true;
+    private bool isLongAspectRatio;
+    private bool isShortAspectRatio;
+    private bool is169AspectRatio;
+
+    protected override Button? Entrance => moreGamesHelper?.GetMoreGamesButton;
+
+    protected override AgeVerifier? Gate => moreGamesHelper?.GetAgeVerifier;
+
+    private MoreGamesFeatureOverlay? Featured => shouldEnablePrimaryFeatureOverlay ? primaryFeatureOverlay : secondaryFeatureOverlay;
+
+    protected override void OnStarted()
+    {
+        moreGamesHelper = FindAbove<MoreGamesHelper>();
+        grid ??= Object.FindBelow<Grid>(inactiveToo: true);
+        CheckForBundleIDs();
+        SetFeatureOverlay();
+        SetMoreGamesButtonImage();
+        base.OnStarted();
+    }
+
+    public void ShowMoreGamesOverlay()
+    {
+        if (Overlay is not { } games) return;
+        games.Show();
+        InitilaizeFeatureOverlay();
+        AnalyticsLogger.LogEvent(AnalyticsKeys.MORE_GAMES_OPENED);
+    }
+
+    /// <summary>A game was chosen: now a grown-up is needed.</summary>
+    [Operation]
+    public void OnButtonPress(Hyperlink hyperlink)
+    {
+        Overlay?.Dismiss();
+        Gate?.Get<Trellum.UI.Overlay>()?.Show();
+        currentHyperlink = hyperlink;
+        if (hyperlink.Get<BundleID>() is { } game) OnButtonPress(game);
+    }
+
+    public void OnButtonPress(BundleID game) => currentGameName = game.GetGameName();
+
+    protected override void Show() => ShowMoreGamesOverlay();
+
+    protected override void ReportChoice() =>
+        AnalyticsLogger.LogEvent(AnalyticsKeys.MORE_GAMES_LINK_PRESSED, new AnalyticsLogger.Parameter(AnalyticsKeys.MORE_GAMES_LINK_PRESSED_NAME, currentGameName));
+
+    protected override void SwitchMenu(bool on)
+    {
+        if (moreGamesHelper.Alive() is not { } helper) return;
+        if (helper.GetLogoCanvas is { } canvas) canvas.Enabled = on;
+        if (helper.GetVideosSectionHelper?.GetVideosSectionButton is { } videos) videos.Object.Active = on;
+        if (Entrance is { } button) button.Object.Active = on;
+    }
+
+    /// <summary>Leaves out the game that is being played, and the featured one where the small tiles are.</summary>
+    private void CheckForBundleIDs()
+    {
+        if (primaryFeatureOverlay is not null && secondaryFeatureOverlay is not null)
+        {
+            shouldEnablePrimaryFeatureOverlay = Identify(primaryFeatureOverlay) != Packaging.Identifier;
+            primaryFeatureOverlay.Object.Active = shouldEnablePrimaryFeatureOverlay;
+            secondaryFeatureOverlay.Object.Active = !shouldEnablePrimaryFeatureOverlay;
+        }
+        var featured = Identify(Featured);
+        foreach (var game in moreButtonsParent?.AllBelow<BundleID>(inactiveToo: true) ?? [])
+        {
+            if (game.GetBundleID() is not { Length: > 0 } id || !game.Object.Active) continue;
+            game.Object.Active = id != Packaging.Identifier && id != featured;
+            if (game.Object.Active) game.Get<MoreGamesButton>()?.Initialize();
+        }
+    }
+
+    /// <summary>Fits the tiles to the shape of the screen, once.</summary>
+    private void SetFeatureOverlay()
+    {
+        var ratio = Screen.Aspect;
+        isLongAspectRatio = ratio > aspectRatio169Threshold;
+        isShortAspectRatio = ratio < aspectRatioThreshold;
+        is169AspectRatio = ratio > aspectRatioThreshold && ratio < aspectRatio169Threshold;
+        var primary = (Long: primaryLongAspectRatio, Short: primaryShortAspectRatio, Usual: primaryAspectRatio169);
+        var secondary = (Long: secondaryLongAspectRatio, Short: secondaryShortAspectRatio, Usual: secondaryAspectRatio169);
+        var used = shouldEnablePrimaryFeatureOverlay ? primary : secondary;
+        used.Long?.Active = isLongAspectRatio;
+        used.Short?.Active = isShortAspectRatio;
+        used.Usual?.Active = is169AspectRatio;
+        if (isLongAspectRatio) Resize(cellSizeLong, primary.Long, secondary.Long);
+        else if (isShortAspectRatio) Resize(cellSizeShort, primary.Short, secondary.Short);
+        else if (is169AspectRatio) Resize(cellSize169, primary.Usual, secondary.Usual);
+    }
+
+    private void Resize(Vector2 cell, SceneObject? primaryArea, SceneObject? secondaryArea)
+    {
+        grid?.Cell = cell;
+        Fit(primaryFeatureOverlay, primaryArea);
+        Fit(secondaryFeatureOverlay, secondaryArea);
+    }
+
+    private void InitilaizeFeatureOverlay() => Featured?.Initialize(isLongAspectRatio, isShortAspectRatio, is169AspectRatio);
+
+    private void SetMoreGamesButtonImage()
+    {
+        if (moreGamesHelper?.GetMoreGamesButtonImage is { } image && Featured?.Icon is { } icon) image.Picture = icon;
+    }
+
+    private static string? Identify(MoreGamesFeatureOverlay? panel) => panel?.Get<BundleID>()?.GetBundleID();
+
+    private static void Fit(MoreGamesFeatureOverlay? panel, SceneObject? area)
+    {
+        if (panel is not null && area is not null) Frame.Of(panel.Object).Size = Frame.Of(area).Size;
+    }
+}

@@ -1,0 +1,31 @@
+using Engine.Content;
+using Engine.Objects;
+using Game.App.Screens;
+
+namespace Game.Map.GrownUps;
+
+/// <summary>Gets the newest area with the makers' other games from the content network, in one of two versions. The one that the game came with serves until then.</summary>
+[NotForPacks]
+public sealed class MoreGamesRemoteInitializer : Component
+{
+    private const string MORE_GAMES_REMOTE_KEY = "moregames";
+
+    [Setup] private SceneObject moreGamesParent = null!;
+    [Setup] private Trellum.UI.Overlay moreGamesOverlay = null!;
+    [Setup] private AssetReference<SceneObject> moreGamesDataRef;
+    [Setup] private AssetReference<SceneObject> moreGamesTalewickDataRef;
+
+    private MoreGamesABTest.MoreGamesShowType context;
+
+    [Operation]
+    public void SetMoreGamesContext(MoreGamesABTest.MoreGamesShowType type) => context = type;
+
+    [Operation]
+    public void Download()
+    {
+        if (moreGamesOverlay.IsGone) return;
+        var gate = moreGamesOverlay.FindAbove<MoreGamesHelper>()?.GetAgeVerifier;
+        var template = context == MoreGamesABTest.MoreGamesShowType.Talewick ? moreGamesTalewickDataRef : moreGamesDataRef;
+        StartRoutine(RemoteArea.Replace(moreGamesOverlay, MORE_GAMES_REMOTE_KEY, template, moreGamesParent, gate));
+    }
+}

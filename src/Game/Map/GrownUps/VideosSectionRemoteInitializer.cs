@@ -1,0 +1,26 @@
+using Engine.Content;
+using Engine.Objects;
+using Game.App.Screens;
+
+namespace Game.Map.GrownUps;
+
+/// <summary>Gets the newest videos area from the content network. The one that the game came with serves until then.</summary>
+[NotForPacks]
+public sealed class VideosSectionRemoteInitializer : Component
+{
+    private const string VIDEO_SECTION_REMOTE_KEY = "videossection";
+
+    [Setup] private AssetReference<SceneObject> videoSectionDataRef;
+    [Setup] private SceneObject videoSectionParent = null!;
+    [Setup] private Trellum.UI.Overlay videoSectionOverlay = null!;
+
+    protected override void OnStarted() => Download();
+
+    [Operation]
+    public void Download()
+    {
+        if (videoSectionOverlay.IsGone) return;
+        var gate = videoSectionOverlay.FindAbove<VideosSectionHelper>()?.GetAgeVerifier;
+        StartRoutine(RemoteArea.Replace(videoSectionOverlay, VIDEO_SECTION_REMOTE_KEY, videoSectionDataRef, videoSectionParent, gate));
+    }
+}

@@ -1,0 +1,58 @@
+using System.Text.RegularExpressions;
+using Engine;
+using Engine.Content;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App;
+using Game.UserScenes;
+
+namespace Game.Map.GrownUps;
+
+/// <summary>Fetches the picture that the video host shows for a video, in the best quality that there is.</summary>
+[NotForPacks]
+public sealed class YTThumbnailGrabber : Component
+{
+    private static readonly string[] thumbnailQualities = ["/sddefault.jpg", "/hqdefault.jpg", "/mqdefault.jpg", "/default.jpg"];
+
+    [Setup] private string youtubeLink = "";
+    [Setup] private Image thumbnailImage = null!;
+    [Setup] private string mainDomain = null!;
+    [Setup] private string shortLinkDomain = null!;
+    [Setup] private string thumbnailService = null!;
+
+    /// <summary>The address of the video.</summary>
+    public string YoutubeLink { get => youtubeLink; set => youtubeLink = value; }
+
+    protected override void OnStarted() => StartRoutine(Grab());
+
+    protected override void OnDestroyed() => TextureMemoryManager.ReleaseAllAsync(Object);
+
+    public bool IsValidYoutubeLink(string link) =>
+        Regex.IsMatch(link, $@"^(https?://)?(www\.)?({Regex.Escape(mainDomain)}|{Regex.Escape(shortLinkDomain)})/.+\z");
+
+    private IEnumerator<Wait> Grab()
+    {
+        if (!IsValidYoutubeLink(youtubeLink))
+        {
+            Log.Error($"Invalid YouTube link: {youtubeLink}");
+            yield break;
+        }
+        // Links come from afar: whatever stands for the video stays one step of the address.
+        var video = Uri.EscapeDataString(youtubeLink[(youtubeLink.IndexOf('=') + 1)..]);
+        foreach (var quality in thumbnailQualities)
+        {
+            var address = $"{thumbnailService}/vi/{video}{quality}";
+            Log.Info($"Trying to download thumbnail: link = {address}");
+            var request = AddressableDownloader.Network.Fetch(address);
+            yield return request;
+            if (request.Result is { } file && Picture.FromFile(file) is { } picture)
+            {
+                TextureMemoryManager.Add(picture, Object);
+                thumbnailImage.Picture = picture;
+                yield break;
+            }
+            Log.Error($"Failed to download thumbnail: {request.Failure?.Message}link = {address}");
+        }
+    }
+}

@@ -1,0 +1,31 @@
+using Engine.Interface;
+using Engine.Objects;
+using Game.App.Navigation;
+using Game.Map.House;
+
+namespace Game.Map;
+
+/// <summary>The way out of a place. Rooms of the house have a plan that shows where one can go; everywhere else it leads straight to the map.</summary>
+public sealed class HomeButton : Component
+{
+    [Setup] private GrandmaHouseBlueprintButtonManager? grandmaHouseBlueprint;
+
+    private Button? button;
+
+    protected override void OnCreated()
+    {
+        if (PlaceName.Here is { IsTheme: true } or { IsOwn: true }) return;
+        Get<SceneLoadDelegate>()?.Destroy();
+        Get<SceneNavigator>()?.Destroy();
+        button = Get<Button>();
+        button?.OnClick += OpenBlueprint;
+    }
+
+    protected override void OnDestroyed()
+    {
+        button?.OnClick -= OpenBlueprint;
+    }
+
+    [Operation]
+    public void OpenBlueprint() => grandmaHouseBlueprint?.Show();
+}

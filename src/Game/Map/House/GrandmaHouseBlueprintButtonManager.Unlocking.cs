@@ -1,0 +1,133 @@
+using Engine.Animation;
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Storage;
+using Game.App;
+using Game.App.Navigation;
+using Game.App.Touch;
+using Game.Guided;
+using Game.Guided.FirstLessons;
+
+namespace Game.Map.House;
+
+// Once in a player's life the locks spring open one after the other: those of the rooms on the plan, and those of the places on the map.
+public sealed partial class GrandmaHouseBlueprintButtonManager
+{
+    private const string UNLOCK = "unlock";
+    private const string BUTTON_TO_SKIP = "ReadingRoomGrandmaMapButton"; // here the first visit began
+    private const string DISPLAYED_GRANDMABLUEPRINT_UNLOCK_ANIMATION = "displayed_grandmablueprint_unlock_animation";
+    private const string DISPLAYED_MAP_SCENES_UNLOCK_ANIMATION = "displayed_map_scenes_unlock_animation";
+
+    [Setup] private List<Animator> buttonAnimatorsList = [];
+    [Setup] private SceneObject? closeButton;
+    [Setup] private float unlockAnimationIntervals = 0.8f;
+    [Setup] private float delayBeforePlayingUnlockingAnimations = 0.3f;
+    [Setup] private float delayBeforeShowingSceneUnlockedIntroDialogues = 0.3f;
+    [Setup] private IntroductionFTUE? sceneUnlockIntroDialogue;
+    [Setup] private IntroductionFTUE? toTownButtonHighlight;
+    [Setup] private List<Animator> mapButtonAnimatorList = [];
+    [Setup] private TutorialHandler? mapScenesUnlockedMessage;
+    [Setup] private List<Button> mapButtonsToDisableDuringUnlockFlow = [];
+    [Setup] private List<SceneObject> objectsToDisableDuringMapFlow = [];
+
+    private Routine? unlocking;
+
+    /// <summary>The first time that a player leaves the reading room, the other rooms open.</summary>
+    [Operation]
+    public void InitializeUnlockAnimationsFlow()
+    {
+        if (Settings.GetFlag(DISPLAYED_GRANDMABLUEPRINT_UNLOCK_ANIMATION) || unlocking is { IsDone: false }) return;
+        closeButton.Show(false);
+        foreach (var room in grandmaHouseBlueprintButtons) room.button.ShowLock(room.button.Name != BUTTON_TO_SKIP);
+        LetPressRooms(false);
+        unlocking = StartRoutine(UnlockRooms());
+    }
+
+    /// <summary>The first time that a player sees the map, its places open.</summary>
+    [Operation]
+    public void InitializeMapScenesUnlockAnimationsFlow()
+    {
+        if (!Settings.GetFlag(DISPLAYED_MAP_SCENES_UNLOCK_ANIMATION)) StartRoutine(UnlockPlaces());
+    }
+
+    private IEnumerator<Wait> UnlockRooms()
+    {
+        toTownSign.Interactable = false;
+        yield return StartRoutine(OpenInTurn(buttonAnimatorsList, DISPLAYED_GRANDMABLUEPRINT_UNLOCK_ANIMATION));
+        toTownSign.Interactable = true;
+        if (sceneUnlockIntroDialogue is null) LetPressRooms(true);
+        else
+        {
+            IntroductionFTUE.OnIntroductionFinishedEvent += ShowToTownMapHighlightDialogue;
+            sceneUnlockIntroDialogue.Initialize();
+        }
+    }
+
+    /// <summary>The sign itself leads on in this one, so that the first press already leads away.</summary>
+    private void ShowToTownMapHighlightDialogue()
+    {
+        IntroductionFTUE.OnIntroductionFinishedEvent -= ShowToTownMapHighlightDialogue;
+        LetPressRooms(true);
+        toTownButtonHighlight?.Initialize(toTownSign);
+    }
+
+    private IEnumerator<Wait> UnlockPlaces()
+    {
+        ShowMapLocks(true);
+        SwitchMap(false);
+        InputHandler.Flights.Add(this);
+        try
+        {
+            yield return Wait.While(static () => LoadingScreen.IsAnyShown);
+            yield return StartRoutine(OpenInTurn(mapButtonAnimatorList, DISPLAYED_MAP_SCENES_UNLOCK_ANIMATION));
+        }
+        finally
+        {
+            InputHandler.Flights.Remove(this);
+            SwitchMap(true);
+        }
+        mapScenesUnlockedMessage.Alive()?.TriggerTutorial();
+    }
+
+    private IEnumerator<Wait> OpenInTurn(List<Animator> locks, string storedFlag)
+    {
+        yield return Wait.Seconds(delayBeforePlayingUnlockingAnimations);
+        foreach (var one in locks)
+        {
+            yield return Wait.Seconds(unlockAnimationIntervals);
+            one.SetTrigger(UNLOCK);
+        }
+        yield return Wait.Seconds(unlockAnimationIntervals);
+        Settings.SetFlag(storedFlag, true);
+        yield return Wait.Seconds(delayBeforeShowingSceneUnlockedIntroDialogues);
+    }
+
+    /// <summary>The plan is gone, perhaps in the middle of it. What has opened by then needn't open again.</summary>
+    private void StopUnlocking()
+    {
+        StopRoutine(unlocking);
+        StopTalking();
+        if (!Settings.GetFlag(DISPLAYED_GRANDMABLUEPRINT_UNLOCK_ANIMATION)) return;
+        foreach (var room in grandmaHouseBlueprintButtons) room.button.ShowLock(!CanEnter(room));
+        LetPressRooms(true);
+    }
+
+    private void StopTalking()
+    {
+        IntroductionFTUE.OnIntroductionFinishedEvent -= ShowToTownMapHighlightDialogue;
+        sceneUnlockIntroDialogue.Alive()?.Cancel();
+        toTownButtonHighlight.Alive()?.Cancel();
+    }
+
+    private void ShowMapLocks(bool on)
+    {
+        foreach (var one in mapButtonAnimatorList) one.Get<FtueVisualsManager>()?.SetGameObjectsActiveState(on);
+    }
+
+    private void SwitchMap(bool on)
+    {
+        foreach (var button in mapButtonsToDisableDuringUnlockFlow)
+            if (!button.IsGone) button.Enabled = on;
+        foreach (var part in objectsToDisableDuringMapFlow) part.Show(on);
+    }
+}

@@ -1,0 +1,169 @@
+using Engine;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App;
+using Game.App.Cameras;
+using Game.App.Navigation;
+using Game.Behaviours.Looks;
+
+namespace Game.Map.House;
+
+/// <summary>The plan of the house: a touch on a room leads there, the sign beside the house leads to the town.</summary>
+public sealed partial class GrandmaHouseBlueprintButtonManager : Component
+{
+    [Setup] private List<GrandmaHouseBlueprintButtonsData> grandmaHouseBlueprintButtons = [];
+    [Setup] private GrandmaBlueprintZoomData zoomData = null!;
+    [Setup] private SheetZoom sheet = null!;
+    [Setup] private bool inGrandmaHouse;
+    [Setup] private Button toTownSign = null!;
+    [Setup] private SceneObject? toTownArrow;
+    [Setup] private SceneNavigator? mainMenuSceneNavigator;
+    [Setup] private Image? magicRoomDoorImage;
+    [Setup] private Picture? unlockedMagicRoomDoorSprite;
+    [Setup] private Picture? lockedMagicRoomDoorSprite;
+    [Setup] private SceneObject? magicRoomDialogueButton;
+    [Setup] private Button? magicRoomTravelButton;
+
+    private Trellum.UI.Overlay overlay = null!;
+    private SceneNavigator sceneNavigator = null!;
+    private CameraWaypoints? cameraWaypoints;
+
+    protected override void OnCreated()
+    {
+        (overlay, sceneNavigator) = (Get<Trellum.UI.Overlay>()!, Get<SceneNavigator>()!);
+        foreach (var room in grandmaHouseBlueprintButtons) room.button.Initialize(OnButtonPress);
+        toTownSign.OnClick += OnToTownPressed;
+        overlay.OnDismissedEvent += OnDismissed;
+        sceneNavigator.OnNavigationFailedEvent += StayHere;
+        ShowMapLocks(false);
+    }
+
+    protected override void OnStarted()
+    {
+        // The rooms of the place are only there once the whole scene is.
+        cameraWaypoints = Scenes.First<CameraWaypoints>();
+        cameraWaypoints?.onWaypointChangedEvent += OnWaypointChanged;
+        foreach (var room in grandmaHouseBlueprintButtons) room.button.ShowLock(!CanEnter(room));
+        toTownArrow.Show(!inGrandmaHouse);
+        LetPressRooms(true);
+        ShowWhereWeAre(CameraWaypoints.CurrentWaypointName);
+    }
+
+    protected override void OnDestroyed()
+    {
+        toTownSign.OnClick -= OnToTownPressed;
+        overlay.OnDismissedEvent -= OnDismissed;
+        sceneNavigator.OnNavigationFailedEvent -= StayHere;
+        cameraWaypoints?.onWaypointChangedEvent -= OnWaypointChanged;
+        StopTalking();
+    }
+
+    [Operation]
+    public void Show() => overlay.Show();
+
+    [Operation]
+    public void Dismiss() => overlay.Dismiss();
+
+    /// <summary>Whenever the plan appears. The magic room may have been found a moment ago.</summary>
+    [Operation]
+    public void OnShown()
+    {
+        toTownSign.Interactable = true;
+        ShowMagicRoomDoor(MagicRoomState.IsUnlocked());
+    }
+
+    [Operation]
+    public void OnToTownPressed()
+    {
+        toTownSign.Interactable = false;
+        StartRoutine(GoToTown());
+    }
+
+    private void OnButtonPress(GrandmaHouseBlueprintButton button)
+    {
+        if (grandmaHouseBlueprintButtons.Find(data => data.button == button) is not { sceneName: not "" } room)
+        {
+            Log.Error("Blueprint: buttonToSceneNameMap doesn't contain the button");
+            return;
+        }
+        if (room.sceneName == Scenes.Active.Name) GoWithinScene(room.cameraWaypointName);
+        else StartRoutine(GoToScene(room));
+    }
+
+    private void GoWithinScene(CameraWaypoints.WaypointName waypoint)
+    {
+        Dismiss();
+        if (waypoint == CameraWaypoints.WaypointName.None) return;
+        ShowWhereWeAre(waypoint);
+        CameraWaypoints.SetWaypointName(waypoint);
+        if (cameraWaypoints?.GetWaypoint(waypoint) is { } place) cameraWaypoints.SetCameraPosition(place.Position);
+    }
+
+    /// <summary>The room comes closer until it fills the view; then the curtain falls. The next scene opens in this very room.</summary>
+    private IEnumerator<Wait> GoToScene(GrandmaHouseBlueprintButtonsData room)
+    {
+        if (room.cameraWaypointName != CameraWaypoints.WaypointName.None) CameraWaypoints.SetWaypointName(room.cameraWaypointName);
+        LetPressRooms(false);
+        toTownSign.Interactable = false;
+        sheet.ZoomInto(room.button.Object, inGrandmaHouse ? zoomData.CameraSizeOnZoomForRoomInHouse : zoomData.CameraSizeOnZoomForRoom, zoomData.CameraTimeToMoveForRoom, zoomData.CameraTimeToZoomForRoom);
+        yield return Wait.Seconds(zoomData.LoadingScreenDelay);
+        sceneNavigator.LoadScene(room.sceneName);
+    }
+
+    /// <summary>On the map the town lies right behind the plan.</summary>
+    private IEnumerator<Wait> GoToTown()
+    {
+        yield return Wait.Seconds(zoomData.MainMenuLoadDelay);
+        if (inGrandmaHouse) mainMenuSceneNavigator?.LoadNextScene();
+        else Dismiss();
+    }
+
+    /// <summary>The room can't be reached now.</summary>
+    private void StayHere()
+    {
+        sheet.Reset();
+        LetPressRooms(true);
+        toTownSign.Interactable = true;
+    }
+
+    private void OnDismissed()
+    {
+        sheet.Reset();
+        StopUnlocking();
+    }
+
+    private void OnWaypointChanged(CameraWaypoints.WaypointName left, CameraWaypoints.WaypointName entered) => ShowWhereWeAre(entered);
+
+    private void ShowWhereWeAre(CameraWaypoints.WaypointName waypoint)
+    {
+        foreach (var room in grandmaHouseBlueprintButtons)
+        {
+            var isHere = room.sceneName == Scenes.Active.Name && (room.cameraWaypointName == CameraWaypoints.WaypointName.None || room.cameraWaypointName == waypoint);
+            if (isHere) room.button.ShowHighlight();
+            else room.button.RemoveHighlight();
+        }
+    }
+
+    private void ShowMagicRoomDoor(bool isFound)
+    {
+        magicRoomDoorImage?.Picture = isFound ? unlockedMagicRoomDoorSprite : lockedMagicRoomDoorSprite;
+        magicRoomDialogueButton.Show(!isFound);
+        magicRoomTravelButton?.Enabled = isFound;
+    }
+
+    private void LetPressRooms(bool on)
+    {
+        foreach (var room in grandmaHouseBlueprintButtons) room.button.ToggleActualButtons(on && CanEnter(room));
+    }
+
+    private static bool CanEnter(GrandmaHouseBlueprintButtonsData room) => Scenes.Exists(room.sceneName);
+
+    /// <summary>Where a room is: a scene, or a part of one.</summary>
+    public sealed class GrandmaHouseBlueprintButtonsData
+    {
+        [Setup] public string sceneName { get; set; } = "";
+        [Setup] public GrandmaHouseBlueprintButton button { get; set; } = null!;
+        [Setup] public CameraWaypoints.WaypointName cameraWaypointName { get; set; }
+    }
+}

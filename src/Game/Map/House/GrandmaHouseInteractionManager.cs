@@ -1,0 +1,106 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App.Cameras;
+using Game.App.Screens;
+using Game.App.Touch;
+
+namespace Game.Map.House;
+
+/// <summary>On the map the camera flies to grandma's house, and its plan opens there. When that closes, the camera flies back.</summary>
+public sealed class GrandmaHouseInteractionManager : Component
+{
+    [Setup] private CameraMotion cameraMotion = null!;
+    [Setup] private GrandmaBlueprintZoomData zoomData = null!;
+    [Setup] private Trellum.UI.Overlay overlay = null!;
+    [Setup] private Button? grandmaHouseButton;
+    [Setup] private MapButtonController? mapButtonController;
+
+    private Routine? flight;
+    private Routine? pressing;
+    private Vector3 startPosition; // whichever page of the map that was
+    private float startSize;
+    private bool isThere;
+
+    [Operation]
+    public void OnGrandmaHouseButtonPressed()
+    {
+        if (isThere) return;
+        isThere = true;
+        if (flight is not { IsDone: false }) (startPosition, startSize) = (cameraMotion.Object.Position, Camera.Main!.Size);
+        mapButtonController?.ToggleMapButtons(false);
+        Fly(Approach());
+    }
+
+    /// <summary>Presses the house by itself, after a moment in which the player sees where it stands.</summary>
+    [Operation]
+    public void StartGrandmaHouseFlow()
+    {
+        if (pressing is not { IsDone: false }) pressing = StartRoutine(PressLater());
+    }
+
+    [Operation]
+    public void PressGrandmaHouseButton() => grandmaHouseButton.Alive()?.Click();
+
+    /// <summary>The plan was closed.</summary>
+    [Operation]
+    public void ResetZoom()
+    {
+        if (!isThere) return;
+        isThere = false;
+        mapButtonController?.ToggleMapButtons(true);
+        Fly(Return());
+    }
+
+    private void Fly(IEnumerator<Wait> way)
+    {
+        StopRoutine(flight);
+        flight = StartRoutine(way);
+    }
+
+    private IEnumerator<Wait> Approach()
+    {
+        Pan.Holds.Add(this);
+        InputHandler.Flights.Add(this);
+        try
+        {
+            cameraMotion.LerpTo(Object.Position, zoomData.CameraTimeToMoveForBlueprint);
+            cameraMotion.ZoomAbsolute(zoomData.CameraSizeOnZoomForBlueprint, zoomData.CameraTimeToZoomForBlueprint);
+            yield return Wait.Seconds(zoomData.BlueprintFadeInDelay);
+            overlay.Show();
+        }
+        finally { InputHandler.Flights.Remove(this); }
+    }
+
+    private IEnumerator<Wait> Return()
+    {
+        InputHandler.Flights.Add(this);
+        try
+        {
+            cameraMotion.ZoomAbsolute(startSize, zoomData.CameraTimeToZoomOutForBlueprint);
+            cameraMotion.LerpTo(startPosition, zoomData.CameraTimeToMoveForBlueprint);
+            yield return Wait.Seconds(MathF.Max(zoomData.CameraTimeToZoomOutForBlueprint, zoomData.CameraTimeToMoveForBlueprint));
+            yield return Wait.Frame;
+        }
+        finally
+        {
+            InputHandler.Flights.Remove(this);
+            Pan.Holds.Remove(this);
+        }
+    }
+
+    /// <summary>Whoever has opened something else meanwhile stays there.</summary>
+    private IEnumerator<Wait> PressLater()
+    {
+        InputHandler.Flights.Add(this);
+        mapButtonController?.ToggleMapButtons(false);
+        try { yield return Wait.Seconds(zoomData.CameraTimeToMoveForBlueprint); }
+        finally
+        {
+            InputHandler.Flights.Remove(this);
+            mapButtonController?.ToggleMapButtons(true);
+        }
+        if (!Foreground.IsTaken) PressGrandmaHouseButton();
+    }
+}

@@ -1,0 +1,183 @@
+using Engine.Animation;
+using Engine.Content;
+using Engine.Interface;
+using Engine.Objects;
+using Game.Characters;
+using Game.UserScenes;
+
+namespace Game.Map;
+
+/// <summary>A place on the map. It looks as the makers have it today: open, coming next or coming soon.</summary>
+public class MapButton : Component
+{
+    [Setup] private AssetReference<RemoteSceneData> sceneDataAssetRef;
+    [Setup] protected bool isOffline;
+    [Setup] private SceneObject? comingSoon;
+    [Setup] private SceneObject? comingNext;
+    [Setup] private Skin? unlockedSkin;
+    [Setup] private Skin? comingSoonSkin;
+    [Setup] private Controller? normalAnimator;
+    [Setup] private SceneObject? notificationDot;
+    [Setup] private SceneObject? newLabel;
+    [Setup] private SceneObject? updatedLabel;
+    [Setup] protected SceneObject? displayDownloadButton;
+    [Setup] protected Button? button;
+    [Setup] private Animator? buttonAnimator;
+
+    protected RemoteSceneData? sceneData;
+    protected RemoteScenesList? remoteScenesList;
+    protected SceneDownloadConfirmationOverlay? sceneDownloadConfirmationOverlay;
+
+    private Action<RemoteSceneData, MapButton>? onButtonPressedCallback;
+    private Action? ifNewSceneCallBack;
+    private Reskinner? reskinner;
+    private bool isBeingOpened;
+
+    /// <summary>A finger went down on a place.</summary>
+    public static event Action<MapButton>? OnTapDownEvent;
+
+    public Button? UIButton => button;
+
+    /// <summary>Shown, but not to be visited yet.</summary>
+    public bool isComingNext { get; private set; }
+
+    protected override void OnCreated()
+    {
+        button ??= Object.FindBelow<Button>(inactiveToo: true);
+        buttonAnimator ??= button?.Get<Animator>();
+        reskinner = Object.FindBelow<Reskinner>(inactiveToo: true);
+    }
+
+    protected override void OnEnabled()
+    {
+        if (RemoteScenesInitializer.state is RemoteScenesInitializer.State.Error or RemoteScenesInitializer.State.Uninitialized)
+            RemoteScenesInitializer.Instance?.Download();
+    }
+
+    protected override void OnDestroyed() => DeregisterEvents();
+
+    /// <param name="onButtonPressed">Leads the player to the place.</param>
+    /// <param name="confirmationOverlay">The dialog that offers it.</param>
+    /// <param name="ifNewScene">Called when the place shows that it is new.</param>
+    public void Initialize(Action<RemoteSceneData, MapButton> onButtonPressed, SceneDownloadConfirmationOverlay? confirmationOverlay, Action? ifNewScene = null)
+    {
+        onButtonPressedCallback = onButtonPressed;
+        sceneDownloadConfirmationOverlay = confirmationOverlay;
+        ifNewSceneCallBack = ifNewScene ?? ifNewSceneCallBack;
+        RemoteScenesInitializer.OnLoadedEvent += OnRemoteScenesDataDownloaded;
+        if (RemoteScenesInitializer.state == RemoteScenesInitializer.State.Initialized) OnRemoteScenesDataDownloaded();
+        else LockAsComingSoon();
+    }
+
+    public void DeregisterEvents() => RemoteScenesInitializer.OnLoadedEvent -= OnRemoteScenesDataDownloaded;
+
+    [Operation]
+    public void OnTapDown() => OnTapDownEvent.Raise(this);
+
+    [Operation]
+    public virtual void OnButtonPressed()
+    {
+        if (sceneData is null) return;
+        isBeingOpened = true;
+        remoteScenesList?.AddToHighlightShowScenesList(sceneData.sceneName);
+        Show(notificationDot, false);
+        SetInteractable(false);
+        onButtonPressedCallback?.Invoke(sceneData, this);
+    }
+
+    /// <summary>The way to the place was given up: it can be pressed again.</summary>
+    public void OnConfirmationOverlayDismissedEvent()
+    {
+        if (isBeingOpened) SetInteractable(true);
+        isBeingOpened = false;
+    }
+
+    /// <summary>Puts it to rest while something else on the map has the player's attention.</summary>
+    public void ToggleMapButtons(bool on) => button?.Enabled = on;
+
+    public void ForcePress() => button?.Click();
+
+    /// <summary>It is known what the makers offer, or that it can't be known now.</summary>
+    protected virtual void OnRemoteScenesDataDownloaded()
+    {
+        remoteScenesList = RemoteScenesInitializer.remoteScenesData;
+        // What came with the game opens without any network; for the rest there will be another try.
+        if (RemoteScenesInitializer.state == RemoteScenesInitializer.State.Initialized) DeregisterEvents();
+        else if (!isOffline) return;
+        if (sceneDataAssetRef.IsValid) sceneDataAssetRef.Load().Completed += load => OnRemoteSceneDataLoaded((Load<RemoteSceneData>)load);
+        else LockAsComingSoon();
+    }
+
+    protected virtual void OnRemoteSceneDataLoaded(Load<RemoteSceneData> load)
+    {
+        if (IsGone) return;
+        sceneData = load.Result ?? sceneData;
+        if (sceneData is not null && IsPlayable(sceneData)) Unlock(sceneData);
+        else if (remoteScenesList?.IsComingNextMapScene(sceneData) == true || remoteScenesList?.IsComingNextThemeScene(sceneData) == true) LockAsComingNext();
+        else LockAsComingSoon();
+    }
+
+    protected virtual void ApplyUnlockedSkin()
+    {
+        if (unlockedSkin is not null) reskinner?.Skin(unlockedSkin);
+        if (normalAnimator is not null && buttonAnimator is not null) buttonAnimator.Controllers = [normalAnimator];
+        Show(displayDownloadButton, sceneData is not null && !RemoteScenesList.IsHere(sceneData));
+    }
+
+    protected void LockAsComingSoon()
+    {
+        isComingNext = false;
+        Show(comingSoon, true);
+        Show(comingNext, false);
+        SetInteractable(false);
+        ShowLocked(comingSoonSkin);
+    }
+
+    protected void LockAsComingNext()
+    {
+        isComingNext = true;
+        Show(comingSoon, false);
+        Show(comingNext, true);
+        SetInteractable(true);
+        ShowLocked(unlockedSkin);
+    }
+
+    /// <summary>It is on offer, and its scene is here or will come with the download.</summary>
+    private bool IsPlayable(RemoteSceneData scene) =>
+        (remoteScenesList?.IsAvailableMapScene(scene) == true || RemoteScenesInitializer.Instance?.IsOfflineScene(scene) == true)
+        && (scene.CatalogPath != "" || Scenes.Exists(scene.sceneName));
+
+    private void Unlock(RemoteSceneData scene)
+    {
+        isComingNext = false;
+        Show(comingSoon, false);
+        Show(comingNext, false);
+        SetInteractable(true);
+        buttonAnimator?.Enabled = true;
+        if (remoteScenesList is not null) SetNewScene(remoteScenesList.IsNewOrUpdatedScene(scene), remoteScenesList.GetNewSceneState(scene));
+        ApplyUnlockedSkin();
+    }
+
+    private void ShowLocked(Skin? skin)
+    {
+        if (skin is not null) reskinner?.Skin(skin);
+        buttonAnimator?.Enabled = false;
+        Show(displayDownloadButton, false);
+    }
+
+    private void SetNewScene(bool active, RemoteScenesList.NewSceneStates state)
+    {
+        var isNoticed = remoteScenesList!.HasShownHighlightForNewOrUpdatedScene(sceneData!);
+        Show(notificationDot, active && !isNoticed);
+        if (active && !isNoticed) ifNewSceneCallBack.Raise();
+        if (state == RemoteScenesList.NewSceneStates.Updated) Show(updatedLabel, active);
+        if (state == RemoteScenesList.NewSceneStates.New) Show(newLabel, active);
+    }
+
+    private void SetInteractable(bool on) => button?.Interactable = on;
+
+    private static void Show(SceneObject? part, bool on)
+    {
+        if (part.Alive() is { } there) there.Active = on;
+    }
+}

@@ -1,0 +1,132 @@
+using Analytics;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App.Navigation;
+using Game.App.Screens;
+using Game.App.Services;
+using Game.App.Touch;
+using Game.Characters;
+using Game.Guided;
+using Game.UserScenes;
+
+namespace Game.Map;
+
+/// <summary>Leads from a place on the map to the place itself: shows what it is like, fetches it, and opens it.</summary>
+public sealed class MapButtonController : Component
+{
+    private const string Source = "Map";
+
+    [Setup] private ConfirmOverlay downloadConfirmationOverlay = null!;
+    [Setup] private ConfirmOverlay comingNextOverlay = null!;
+    [Setup] private SkinsDB? mapButtonSkinsDb;
+    [Setup] private SceneObject? playButton;
+    [Setup] private List<Button> extraButtons = [];
+
+    private List<MapButton> mapButtons = [];
+    private RemoteSceneData? currentlySelectedSceneData;
+    private SceneNavigator sceneNavigator = null!;
+
+    protected override void OnCreated()
+    {
+        sceneNavigator = Get<SceneNavigator>()!;
+        sceneNavigator.OnNavigationFailedEvent += GiveUp;
+        mapButtonSkinsDb?.Initialize();
+        mapButtons = Object.AllBelow<MapButton>(inactiveToo: true);
+        var dialog = downloadConfirmationOverlay.Get<SceneDownloadConfirmationOverlay>();
+        foreach (var button in mapButtons) button.Initialize(OnSceneSelected, dialog, SetNewNotificationOnMainButton);
+    }
+
+    protected override void OnDestroyed() => sceneNavigator.OnNavigationFailedEvent -= GiveUp;
+
+    [Operation]
+    public void ShowMap() => Get<Trellum.UI.Overlay>()?.Show();
+
+    /// <summary>Opens the map on the page where the player was last.</summary>
+    [Operation]
+    public void ShowMapLastState()
+    {
+        ShowMap();
+        Object.FindBelow<HandleScrollableMap>()?.GoToLastAnchor();
+    }
+
+    /// <summary>Puts all places to rest, or wakes them.</summary>
+    [Operation]
+    public void ToggleMapButtons(bool on)
+    {
+        foreach (var button in mapButtons) button.ToggleMapButtons(on);
+        foreach (var button in extraButtons) button.Enabled = on;
+    }
+
+    private void OnSceneSelected(RemoteSceneData scene, MapButton mapButton)
+    {
+        if (RemoteScenesList.IsHere(scene))
+        {
+            OnDownloadConfirmed(scene);
+            return;
+        }
+        AnalyticsLogger.LogEvent(AnalyticsKeys.MAP_BUTTON_PRESS_EVENT, new(AnalyticsKeys.MAP_BUTTON_NAME_PARAM, scene.Name), new(AnalyticsKeys.MAP_BUTTON_SOURCE, Source));
+        if (mapButton.isComingNext)
+        {
+            Offer(comingNextOverlay, "Coming Next", scene, null);
+            comingNextOverlay.ForceDisableButton(); // there is only something to look forward to
+        }
+        else
+        {
+            Offer(downloadConfirmationOverlay, "Download Scene", scene, () => OnDownloadConfirmed(scene));
+            AnalyticsLogger.LogEvent(AnalyticsKeys.SCENE_DOWNLOAD_CONFIRMATION_OVERLAY_OPENED, new AnalyticsLogger.Parameter(AnalyticsKeys.SCENE_NAME_PARAM, scene.sceneName));
+        }
+    }
+
+    private void Offer(ConfirmOverlay dialog, string title, RemoteSceneData scene, Action? onConfirmed)
+    {
+        dialog.Show(
+            callback: onConfirmed, message: scene.Name, title: title, imageType: ConfirmOverlay.ImageType.Rectangle,
+            onDismissCallback: OnDownloadConfirmationOverlayDismissed);
+        dialog.Get<SceneDownloadConfirmationOverlay>()?.Show(scene);
+    }
+
+    private void OnDownloadConfirmationOverlayDismissed()
+    {
+        AnalyticsLogger.LogEvent(AnalyticsKeys.SCENE_DOWNLOAD_CONFIRMATION_OVERLAY_CLOSED);
+        foreach (var button in mapButtons) button.Alive()?.OnConfirmationOverlayDismissedEvent();
+    }
+
+    private void OnDownloadConfirmed(RemoteSceneData scene)
+    {
+        if (InputHandler.Instance is { } input) input.EnableInputs = false;
+        currentlySelectedSceneData = scene;
+        AddressableDownloader.DownloadAddressableAsset(scene.label, OnSceneDownloaded, scene.CatalogPath, showUI: scene.CatalogPath != "", onError: GiveUp);
+    }
+
+    private void OnSceneDownloaded()
+    {
+        var scene = currentlySelectedSceneData!;
+        if (!RemoteScenesList.IsHere(scene))
+            AnalyticsLogger.LogEvent(AnalyticsKeys.MAP_SCENE_DOWNLOADED_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.MAP_BUTTON_NAME_PARAM, scene.Name));
+        if (InputHandler.Instance is { } input) input.EnableInputs = true;
+        // What came with the game opens also when nobody knows what else there is.
+        if (RemoteScenesInitializer.remoteScenesData is { } places) places.OnSceneDownloaded(scene.sceneName, () => NavigateToScene(scene.sceneName));
+        else NavigateToScene(scene.sceneName);
+    }
+
+    private void NavigateToScene(string sceneName) => sceneNavigator.LoadScene(sceneName);
+
+    /// <summary>The place can't be reached now. The player stays, and everything on the map can be pressed again.</summary>
+    private void GiveUp()
+    {
+        if (InputHandler.Instance is { } input) input.EnableInputs = true;
+        foreach (var button in mapButtons) button.Alive()?.OnConfirmationOverlayDismissedEvent();
+    }
+
+    private void SetNewNotificationOnMainButton()
+    {
+        playButton?.Get<TutorialHighLighter>()?.SetNotificationDotActive(true);
+        if (playButton?.Get<Button>() is { } button) button.OnClick += DisableNewNotificationOnMainButton;
+    }
+
+    private void DisableNewNotificationOnMainButton()
+    {
+        playButton?.Get<TutorialHighLighter>()?.SetNotificationDotActive(false);
+        if (playButton?.Get<Button>() is { } button) button.OnClick -= DisableNewNotificationOnMainButton;
+    }
+}

@@ -1,0 +1,85 @@
+using Engine.Interface;
+using Engine.Objects;
+using Game.Guided;
+using Game.UserScenes;
+
+namespace Game.Map;
+
+/// <summary>Shows the ways to the cities and the festivals as soon as there are any, with a dot when something new waits there.</summary>
+public sealed class MapButtonsHighlightManager : Component
+{
+    [Setup] private SceneObject? mainButton;
+    [Setup] private SceneObject? airportPinButton;
+    [Setup] private SceneObject? festivalButton;
+
+    private bool hasInitialized;
+
+    protected override void OnDestroyed() => RemoteScenesInitializer.OnLoadedEvent -= AddHighlights;
+
+    [Operation]
+    public void Initialize()
+    {
+        if (hasInitialized) return;
+        RemoteScenesInitializer.OnLoadedEvent -= AddHighlights;
+        if (RemoteScenesInitializer.state == RemoteScenesInitializer.State.Initialized) AddHighlights();
+        else RemoteScenesInitializer.OnLoadedEvent += AddHighlights;
+    }
+
+    [Operation]
+    public void DisableHighlightOnMainButtons() => SetDot(mainButton, false);
+
+    private void AddHighlights()
+    {
+        // Without a network there are none; it may come back.
+        if (RemoteScenesInitializer.state != RemoteScenesInitializer.State.Initialized || RemoteScenesInitializer.remoteScenesData is not { } places) return;
+        RemoteScenesInitializer.OnLoadedEvent -= AddHighlights;
+        hasInitialized = true;
+        airportPinButton?.Active = HasAny(places.FreeCityScenes, places.AvailableCityScenes, places.ComingSoonCityScenes, places.ComingNextCityScenes);
+        festivalButton?.Active = HasAny(places.FreeFestivalScenes, places.AvailableFestivalScenes, places.ComingSoonFestivalScenes, places.ComingNextFestivalScenes);
+        if (HasSomethingUnseen(places, places.AvailableCityScenes)) ShowHighlightOnAirportPinButton();
+        if (HasSomethingUnseen(places, places.AvailableFestivalScenes)) ShowHighlightOnFestivalsButton();
+    }
+
+    private static bool HasAny(params ReadOnlySpan<IReadOnlyList<RemoteSceneData>> scenes)
+    {
+        foreach (var some in scenes)
+            if (some.Count > 0) return true;
+        return false;
+    }
+
+    /// <summary>Only the first new place counts: whoever has noticed that one has looked.</summary>
+    private static bool HasSomethingUnseen(RemoteScenesList places, IEnumerable<RemoteSceneData> scenes) =>
+        scenes.FirstOrDefault(places.IsNewOrUpdatedScene) is { } scene && !places.HasShownHighlightForNewOrUpdatedScene(scene);
+
+    private void ShowHighlightOnAirportPinButton()
+    {
+        SetDots(airportPinButton, true);
+        if (airportPinButton?.Get<Button>() is { } button) button.OnClick += HideHighlightOnAirportPinButton;
+    }
+
+    private void HideHighlightOnAirportPinButton()
+    {
+        SetDots(airportPinButton, false);
+        if (airportPinButton?.Get<Button>() is { } button) button.OnClick -= HideHighlightOnAirportPinButton;
+    }
+
+    private void ShowHighlightOnFestivalsButton()
+    {
+        SetDots(festivalButton, true);
+        if (festivalButton?.FindBelow<Button>() is { } button) button.OnClick += HideHighlightOnFestivalsButton;
+    }
+
+    private void HideHighlightOnFestivalsButton()
+    {
+        SetDots(festivalButton, false);
+        if (festivalButton?.FindBelow<Button>() is { } button) button.OnClick -= HideHighlightOnFestivalsButton;
+    }
+
+    private void SetDots(SceneObject? entry, bool on)
+    {
+        SetDot(mainButton, on);
+        SetDot(entry, on);
+    }
+
+    private static void SetDot(SceneObject? button, bool on) => button?.Get<TutorialHighLighter>()?.SetNotificationDotActive(on);
+}

@@ -1,0 +1,43 @@
+using Engine.Objects;
+using Engine.Platform;
+using Engine.Storage;
+using Game.App.Storing;
+using Game.Post;
+using Game.UserScenes;
+
+namespace Game.Map;
+
+/// <summary>Remembers, from one scene to the next, what kind of place the player comes from.</summary>
+internal static class PreviousSceneContext
+{
+    private static PreviousSceneType.PreviousSceneTypes? next;
+
+    public static PreviousSceneType.PreviousSceneTypes Type { get; set; }
+
+    /// <summary>What the scene that is being left says of itself. The one that speaks last has the word.</summary>
+    public static void Announce(PreviousSceneType.PreviousSceneTypes type)
+    {
+        if (next is null)
+        {
+            Scenes.ActiveChanged += SetContext;
+            Host.Quitting += Forget;
+        }
+        next = type;
+    }
+
+    public static void Forget() => Settings.SetFlag(OnlineGalleryConstants.CAME_FROM_ONLINE_GALLERY, false);
+
+    /// <summary>Whatever the scene that was left has said, the next one finds this.</summary>
+    public static void Override(PreviousSceneType.PreviousSceneTypes type)
+    {
+        Announce(type);
+        Type = type;
+    }
+
+    private static void SetContext(Scene scene)
+    {
+        if (UploadedObjectLibrary.IsDownloadedByName(DIYSceneCoordinator.DIY_SCENE_NAME_PREFIX + DownloadedScenesTracker.CurrentScene, isScene: true)) DownloadedScenesTracker.CurrentScene = "";
+        if (Settings.GetFlag(OnlineGalleryConstants.CAME_FROM_ONLINE_GALLERY)) next = PreviousSceneType.PreviousSceneTypes.Online;
+        Type = next!.Value;
+    }
+}

@@ -1,0 +1,102 @@
+using Engine.Interface;
+using Engine.Objects;
+using Game.App.Screens;
+using Game.App.Storing;
+using Game.App.Touch;
+using Game.Gallery;
+using Game.Guided;
+using Game.Post;
+using Game.UserScenes;
+using Trellum.UI;
+
+namespace Game.Map;
+
+/// <summary>Holds the player's own scenes and the online gallery, each behind a tab.</summary>
+public sealed class ScenePicker : Component, IDialog
+{
+    [Setup] private TabOverlay tabOverlay = null!;
+    [Setup] private string key = "";
+    [Setup] private string onlineKey = "";
+    [Setup] private TutorialManager.Tutorials balloonTutorial;
+    [Setup] private SceneObject mainCanvas = null!;
+    [Setup] private SceneObject? map; // hidden meanwhile, unless all of this lies over it
+    [Setup] private Button closeButton = null!;
+    [Setup] private DIYSceneCoordinator? diySceneCoordinator;
+    [Setup] private ConfirmOverlay? confirmOverlay;
+    [Setup] private DIYSceneDownloader? diySceneDownloader;
+    [Setup] private SaveDownloadedObjects? saveDownloadedObjects;
+    [Setup] private OnlineGallerySetupManager? onlineGallerySetupManager;
+    [Setup] private APIUIHandler? sceneDialog;
+    [Setup] private InteractionList teachFirstHeart = new();
+    [Setup] private InteractionList stopTeaching = new();
+    [Setup] private SceneObject? displayImagesErrorMessage; // in the dialog of a scene
+
+    private OnlineGalleryGenerator? galleryGenerator;
+    private Button? onlineButton;
+
+    /// <summary>The gallery began or ended fetching something.</summary>
+    public static event Action? OnTabSwitchedEventScene;
+
+    Trellum.UI.Overlay? IDialog.Panel => tabOverlay;
+
+    bool IDialog.IsOpen => mainCanvas is { IsActive: true };
+
+    protected override void OnCreated()
+    {
+        tabOverlay.Initialize();
+        UploadedObjectLibrary.Initialize();
+        diySceneCoordinator?.SetDIYScenesMenu(tabOverlay.GetSection(key)?.Get<DIYScenesMenu>());
+        galleryGenerator = tabOverlay.GetSection(onlineKey)?.Get<OnlineGalleryGenerator>();
+        galleryGenerator?.SetUpParameters(new(ToggleTabButtons, sceneDialog, saveDownloadedObjects, onlineGallerySetupManager, diySceneDownloader, confirmOverlay, teachFirstHeart.InvokeAll, stopTeaching.InvokeAll, displayImagesErrorMessage));
+        onlineButton = tabOverlay.GetTabButton(onlineKey)?.Get<Button>();
+        if (onlineButton is null || !TutorialSerializer.HasFinishedTutorial(balloonTutorial)) return;
+        onlineButton.Interactable = true;
+        if (TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.OnlineHighlight)) return;
+        onlineButton.Get<TutorialHighLighter>()?.SetNotificationDotActive(true);
+        onlineButton.OnClick += DisableOnlineButtonHighLight;
+    }
+
+    /// <summary>Goes from the map to the player's own scenes.</summary>
+    [Operation]
+    public void OpenOwnScenes()
+    {
+        SwitchTo(picker: true);
+        tabOverlay.ShowSection(key);
+    }
+
+    /// <summary>Goes from the map straight to the gallery.</summary>
+    [Operation]
+    public void OpenOnlineGallery()
+    {
+        SwitchTo(picker: true);
+        galleryGenerator?.OnOpenedFromMap(closeButton, OnCloseButtonPressedFromOnlineGallery);
+        tabOverlay.ShowSection(onlineKey);
+    }
+
+    [Operation]
+    public void OnCloseButtonPressedFromOnlineGallery() => SwitchTo(picker: false);
+
+    /// <summary>Another player's scene has come from the gallery.</summary>
+    public void UpdateScenes(string sceneName) => diySceneCoordinator?.RefreshDiyScenesMenu(sceneName);
+
+    void IDialog.Close() => closeButton.Click();
+
+    /// <summary>The player has seen what the dot on the gallery's tab pointed at.</summary>
+    [Operation]
+    public void DisableOnlineButtonHighLight()
+    {
+        if (onlineButton is null) return;
+        onlineButton.OnClick -= DisableOnlineButtonHighLight;
+        onlineButton.Get<TutorialHighLighter>()?.SetNotificationDotActive(false);
+        TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.OnlineHighlight);
+    }
+
+    private void SwitchTo(bool picker)
+    {
+        map?.Active = !picker;
+        mainCanvas.Active = picker;
+        if (!picker && InputHandler.Instance is { } input) input.EnableInputs = true; // who explained the gallery has left it off
+    }
+
+    private static void ToggleTabButtons(bool isFetching) => OnTabSwitchedEventScene.Raise();
+}

@@ -1,0 +1,62 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App.Screens;
+
+namespace Game.Map;
+
+/// <summary>Fits a menu of places to the shape of the screen.</summary>
+public sealed class ScenesMenuContentManager : Component
+{
+    private const float TabletPadding = 140;
+    private const float TabletTop = 72;
+
+    private static readonly Vector2 TabletSpacing = new(55, 32);
+
+    [Setup] private Grid content = null!;
+    [Setup] private float iPadButtonScaleSize = 1;
+
+    private float aspectRatio;
+    private Vector2 startCellSize;
+    private Vector2 startSpacing;
+    private float startTop;
+
+    protected override void OnStarted()
+    {
+        (startCellSize, startSpacing, startTop) = (content.Cell, content.Spacing, content.Padding.Top);
+        UpdateLeftpadding();
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (Screen.Aspect != aspectRatio) UpdateLeftpadding();
+    }
+
+    private void UpdateLeftpadding()
+    {
+        aspectRatio = Screen.Aspect;
+        (content.Cell, content.Spacing) = (startCellSize, startSpacing);
+        var shape = AspectRatioHandler.GetCurrentAspectRatio();
+        if (shape == AspectRatioHandler.aspectRatios.ipad && iPadButtonScaleSize != 1)
+        {
+            content.Cell = startCellSize * iPadButtonScaleSize;
+            content.Spacing = startSpacing * iPadButtonScaleSize + TabletSpacing;
+            content.Padding = content.Padding with { Left = TabletPadding, Top = TabletTop };
+            return;
+        }
+        content.Padding = content.Padding with
+        {
+            Top = startTop,
+            Left = shape switch
+            {
+                AspectRatioHandler.aspectRatios.sixteen => Between(269, 135, (1.7777f - aspectRatio) / 0.177778f),
+                AspectRatioHandler.aspectRatios.eighteen => 440,
+                AspectRatioHandler.aspectRatios.iphone => Between(210, 170, (2.2222223f - aspectRatio) / 0.055555582f),
+                _ => 319,
+            },
+        };
+    }
+
+    private static float Between(float wide, float narrow, float share) => MathF.Truncate(float.Lerp(wide, narrow, Math.Clamp(share, 0, 1)));
+}

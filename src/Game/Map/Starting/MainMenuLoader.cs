@@ -1,0 +1,79 @@
+using Engine;
+using Engine.Objects;
+using Game.App.Navigation;
+using Game.App.Services;
+using Game.Characters;
+using Game.Kitchen.Collections;
+using Game.Kitchen.Recipes;
+using Game.Picker;
+using Game.Post;
+using Game.UserScenes;
+using Game.WorldModel.Made;
+
+namespace Game.Map.Starting;
+
+/// <summary>Gets the game ready behind the curtain of a menu, one step a frame, then opens it, or follows a link that is waiting.</summary>
+public sealed class MainMenuLoader : Component
+{
+    [Setup] private RecipeBook? recipeBook;
+    [Setup] private LoadingScreen? loadingScreen;
+    [Setup] private UnlockedCollectionsItemList? unlockedCollectionsItemList;
+    [Setup] private CharInteractionsMap? characterInteractions;
+    [Setup] private SceneToPremadeObjectsList? sceneToPremadeObjectsList;
+    [Setup] private InteractionList onLoaded = new();
+
+    protected override void OnCreated()
+    {
+        loadingScreen?.Object.Active = true;
+        StartRoutine(LoadGame());
+    }
+
+    protected override void OnDestroyed() => RemoteScenesInitializer.OnLoadedEvent -= FollowLink;
+
+    [Operation]
+    public void HideLoadingScreen()
+    {
+        loadingScreen.Alive()?.AnimateHide();
+        AndroidPerformanceTunerManager.Instance?.OnSceneLoaded();
+        onLoaded.InvokeAll();
+    }
+
+    private IEnumerator<Wait> LoadGame()
+    {
+        ObjectPicker.CharacterInstance?.Disable();
+        UploadedObjectLibrary.Initialize();
+        yield return Wait.Frame;
+        recipeBook?.InitializeRecipes();
+        yield return Wait.Frame;
+        if (recipeBook is not null) unlockedCollectionsItemList?.Initialize(recipeBook);
+        yield return Wait.Frame;
+        characterInteractions?.Initialize();
+        yield return Wait.Frame;
+        DIYObjectLibrary.Instance?.Initialize();
+        sceneToPremadeObjectsList?.Initialize();
+        yield return Wait.Frame;
+        yield return Wait.Frame;
+        RemoteScenesInitializer.MarkReadyToInitialize();
+        if (RemoteScenesInitializer.state == RemoteScenesInitializer.State.Initialized) RemoteScenesInitializer.remoteScenesData?.Initialize();
+        yield return Wait.Frame;
+        if (ProcessDeepLinkManager.Instance is not { IsDeepLinkActive: true }) HideLoadingScreen();
+        else if (IsCatalogueOnItsWay) RemoteScenesInitializer.OnLoadedEvent += FollowLink;
+        else FollowLink();
+    }
+
+    private static bool IsCatalogueOnItsWay =>
+        RemoteScenesInitializer.Instance is not null && RemoteScenesInitializer.state is (RemoteScenesInitializer.State.Uninitialized or RemoteScenesInitializer.State.Initializing);
+
+    /// <summary>Such a place can be listed among those of the network too, and yet there is nothing to fetch.</summary>
+    private static bool CameWithTheGame(string sceneName) => RemoteScenesInitializer.Instance?.OfflineScenes.Any(scene => scene.sceneName == sceneName) == true;
+
+    /// <summary>A link may lead to a place that still has to be made ready. Should it lead nowhere, its navigator opens the curtain.</summary>
+    private void FollowLink()
+    {
+        RemoteScenesInitializer.OnLoadedEvent -= FollowLink;
+        if (RemoteScenesInitializer.state == RemoteScenesInitializer.State.Error) Log.Info("Hide Loading Screen 1");
+        if (ProcessDeepLinkManager.Instance is not { } links || RemoteScenesInitializer.state == RemoteScenesInitializer.State.Error) HideLoadingScreen();
+        else if (RemoteScenesInitializer.remoteScenesData is { } places && places.IsRemoteScene(links.SceneName) && !CameWithTheGame(links.SceneName)) places.LoadScene(links.SceneName, links.LoadDeepLinkedScene, HideLoadingScreen);
+        else links.LoadDeepLinkedScene();
+    }
+}

@@ -1,0 +1,128 @@
+using Analytics;
+using Engine.Animation;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App;
+using Game.App.Screens;
+using Game.App.Services;
+using Game.App.Storing;
+using Game.UserScenes;
+
+namespace Game.Map;
+
+/// <summary>A place in the menu of cities or festivals.</summary>
+public sealed class ThemeMenuButton : Component
+{
+    private const string ResetTrigger = "Reset";
+    private const string NormalTrigger = "Normal";
+    private const string SelectedTrigger = "Selected";
+
+    [Setup] private Label nameText = null!;
+    [Setup] private Image icon = null!;
+    [Setup] private SceneObject comingSoonObject = null!;
+    [Setup] private SceneObject comingNextObject = null!;
+    [Setup] private string thumbnailDirectory = "SavedPictures";
+    [Setup] private Button downloadButton = null!;
+    [Setup] private SceneObject notificationDot = null!;
+    [Setup] private SceneObject newLabel = null!;
+    [Setup] private SceneObject updatedLabel = null!;
+    [Setup] private Animator? animator;
+
+    private RemoteSceneData sceneData = null!;
+    private RemoteScenesList remoteScenesList = null!;
+    private RemoteSceneType sceneType;
+    private Action<RemoteSceneData>? onPressedCallback;
+    private ConfirmOverlay? downloadConfirmationOverlay;
+    private bool ifFreeScene;
+
+    private Button Button => Get<Button>()!;
+
+    protected override void OnCreated()
+    {
+        Button.OnClick += ShowDownloadConfirmation;
+        downloadButton.OnClick += ShowDownloadConfirmation;
+    }
+
+    protected override void OnDestroyed() => TextureMemoryManager.ReleaseAllAsync(Object);
+
+    /// <param name="scene">The place that it stands for.</param>
+    /// <param name="places">Knows what is new, and what the player has seen.</param>
+    /// <param name="theme">The kind of menu that it is in.</param>
+    /// <param name="onPressed">Leads to the place; none for a place that can't be visited yet.</param>
+    /// <param name="comingSoon">There is nothing to see of it yet.</param>
+    /// <param name="comingNext">It can be looked at, but not visited.</param>
+    /// <param name="dialog">Shows what it is like.</param>
+    /// <param name="isFree">Opens without asking.</param>
+    public void Draw(
+        RemoteSceneData scene, RemoteScenesList places, RemoteSceneType theme, Action<RemoteSceneData>? onPressed = null,
+        bool comingSoon = false, bool comingNext = false, ConfirmOverlay? dialog = null, bool isFree = false)
+    {
+        (sceneData, remoteScenesList, sceneType, onPressedCallback) = (scene, places, theme, onPressed);
+        (downloadConfirmationOverlay, ifFreeScene) = (dialog, isFree);
+        nameText.Text = scene.Name;
+        ShowIcon();
+        comingSoonObject.Active = comingSoon;
+        comingNextObject.Active = comingNext;
+        var canBeNew = onPressed is not null && !isFree;
+        SetNewNotificationActive(canBeNew && places.IsNewOrUpdatedScene(scene), canBeNew ? places.GetNewSceneState(scene) : RemoteScenesList.NewSceneStates.None);
+        if (onPressed is null) return;
+        Button.Interactable = true;
+        downloadButton.Object.Active = !RemoteScenesList.IsHere(scene);
+    }
+
+    public void ResetButtonAnimations()
+    {
+        animator?.SetTrigger(ResetTrigger);
+        animator?.SetTrigger(NormalTrigger);
+    }
+
+    public void ReturnToNormal()
+    {
+        animator?.ResetTrigger(ResetTrigger);
+        animator?.ResetTrigger(SelectedTrigger);
+        animator?.SetTrigger(NormalTrigger);
+    }
+
+    /// <summary>The player's own last picture of the place, or the one that came with it.</summary>
+    private void ShowIcon()
+    {
+        var screenshot = SerDes.DeserializeImage($"{thumbnailDirectory}/{sceneData.sceneName}.png");
+        if (screenshot is not null) TextureMemoryManager.Add(screenshot, Object);
+        icon.Picture = screenshot ?? sceneData.icon;
+    }
+
+    private void SetNewNotificationActive(bool active, RemoteScenesList.NewSceneStates state)
+    {
+        notificationDot.Active = active && !remoteScenesList.HasShownHighlightForNewOrUpdatedScene(sceneData);
+        if (state == RemoteScenesList.NewSceneStates.Updated) updatedLabel.Active = active;
+        if (state == RemoteScenesList.NewSceneStates.New) newLabel.Active = active;
+    }
+
+    private void ShowDownloadConfirmation()
+    {
+        remoteScenesList.AddToHighlightShowScenesList(sceneData.sceneName);
+        notificationDot.Active = false;
+        if (ifFreeScene || RemoteScenesList.IsHere(sceneData)) DownloadScene();
+        else ActuallyShowConfirmationOverlay();
+    }
+
+    private void DownloadScene() => onPressedCallback?.Invoke(sceneData);
+
+    private void ActuallyShowConfirmationOverlay()
+    {
+        Button.Interactable = false;
+        AnalyticsLogger.LogEvent(AnalyticsKeys.MAP_BUTTON_PRESS_EVENT, new(AnalyticsKeys.MAP_BUTTON_NAME_PARAM, sceneData.Name), new(AnalyticsKeys.MAP_BUTTON_SOURCE, sceneType.ToString()));
+        if (downloadConfirmationOverlay is not { } dialog) return;
+        dialog.Show(
+            callback: DownloadScene, message: nameText.Text, title: "Download Scene", imageType: ConfirmOverlay.ImageType.Rectangle,
+            onDismissCallback: OnSceneDownloadConfirmationOverlayClosed);
+        dialog.Get<SceneDownloadConfirmationOverlay>()?.Show(sceneData);
+        AnalyticsLogger.LogEvent(AnalyticsKeys.SCENE_DOWNLOAD_CONFIRMATION_OVERLAY_OPENED, new AnalyticsLogger.Parameter(AnalyticsKeys.SCENE_NAME_PARAM, sceneData.sceneName));
+    }
+
+    private void OnSceneDownloadConfirmationOverlayClosed()
+    {
+        AnalyticsLogger.LogEvent(AnalyticsKeys.SCENE_DOWNLOAD_CONFIRMATION_OVERLAY_CLOSED);
+        if (!IsGone) Button.Interactable = true;
+    }
+}

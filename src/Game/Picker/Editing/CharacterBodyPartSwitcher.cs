@@ -1,0 +1,71 @@
+using Engine.Interface;
+using Engine.Objects;
+using Game.Diy.Editing;
+using Game.Diy.People;
+
+namespace Game.Picker.Editing;
+
+/// <summary>Two buttons lead from part to part of somebody made from photos, also to those that are too small for a finger.</summary>
+public sealed class CharacterBodyPartSwitcher : Component
+{
+    [Setup] private Button prevButton = null!;
+    [Setup] private Button nextButton = null!;
+    [Setup] private TransformationPlugin transformationPlugin = null!;
+
+    private CreateCharacterFromImages? characterCreator;
+    private int currentIndex;
+
+    protected override void OnCreated()
+    {
+        prevButton.OnClick += SelectPreviousPart;
+        nextButton.OnClick += SelectNextPart;
+    }
+
+    protected override void OnDestroyed()
+    {
+        prevButton.OnClick -= SelectPreviousPart;
+        nextButton.OnClick -= SelectNextPart;
+    }
+
+    /// <summary>Whose parts they are.</summary>
+    public void Initialize(CreateCharacterFromImages characterCreator)
+    {
+        (this.characterCreator, currentIndex) = (characterCreator, 0);
+        Deactivate();
+    }
+
+    /// <summary>A part was chosen: from here they lead on.</summary>
+    public void Activate(string bodyPart)
+    {
+        ShowButtons(true);
+        for (var i = 0; i < characterCreator?.CharacterDataList.Count; i++)
+        {
+            if (characterCreator.CharacterDataList[i].bodyPartName != bodyPart) continue;
+            currentIndex = i;
+            return;
+        }
+    }
+
+    public void Deactivate() => ShowButtons(false);
+
+    public void SelectNextPart() => Step(1);
+
+    public void SelectPreviousPart() => Step(-1);
+
+    /// <summary>On to the next part that has a photo and can be seen; once around, if there is no other.</summary>
+    private void Step(int way)
+    {
+        if (characterCreator.Alive() is not { } rig) return;
+        var parts = rig.CharacterDataList;
+        for (var steps = 1; steps <= parts.Count; steps++)
+        {
+            var next = (currentIndex + steps * way % parts.Count + parts.Count) % parts.Count;
+            if (!rig.IsSpriteSet(parts[next].bodyPartName) || parts[next].targetSpriteRenderer.Picture is null) continue;
+            currentIndex = next;
+            transformationPlugin.SelectGameObject(parts[next].targetSpriteRenderer.Object);
+            return;
+        }
+    }
+
+    private void ShowButtons(bool areShown) => (prevButton.Object.Active, nextButton.Object.Active) = (areShown, areShown);
+}

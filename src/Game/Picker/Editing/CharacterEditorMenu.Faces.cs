@@ -1,0 +1,92 @@
+using System.Numerics;
+using Engine.Animation;
+using Engine.Interface;
+using Engine.Objects;
+using Game.Diy.People;
+
+namespace Game.Picker.Editing;
+
+// She can learn expressions, and those that she knows are shown and changed face by face.
+public sealed partial class CharacterEditorMenu
+{
+    private const double TimeBeforeIdling = 0.25;
+
+    [Setup] private AnimationEditorMenu animationEditorMenu = null!;
+    [Setup] private List<AnimationSelectionMenu> animationSelectionMenus = [];
+    [Setup] private Button addAnimationButton = null!;
+    [Setup] private Button editAnimationButton = null!;
+    [Setup] private Button animationEditMenuCaptureImageButton = null!;
+    [Setup] private SceneObject mainUI = null!;
+    [Setup] private SceneObject animationEditingUI = null!;
+    [Setup] private List<string> expressions = [];
+    [Setup] private Controller editCharAnimator = null!;
+    [Setup] private string OnIdleDisplay = ""; // a trigger
+
+    private Animator? characterAnimator;
+    private bool isEditingAnimations;
+
+    /// <summary>Opens one of her expressions.</summary>
+    [Operation]
+    public void StartAnimationEditing(string label)
+    {
+        if (createCharacter is null) return;
+        characterLabel = label;
+        HideMenus();
+        animationEditorMenu.StartEditing(label);
+        DeselectPart();
+        ShowAnimationEditing(true);
+    }
+
+    /// <summary>Each face that she has learned can be changed, and the others can be learned.</summary>
+    public void UpdateAnimatonSelectionMenus()
+    {
+        var known = createCharacter!.AddedAnimations;
+        foreach (var menu in animationSelectionMenus) menu.UpdateMenu(known);
+        editAnimationButton.Interactable = known.Count > 0;
+        addAnimationButton.Interactable = known.Count < expressions.Count && createCharacter.GetBodyPart(expressions[0]) is not null; // who is one piece makes no faces
+    }
+
+    private void BeginWithFaces(CreateCharacterFromImages rig)
+    {
+        characterAnimator = rig.Get<Animator>();
+        characterAnimator?.Controllers = [editCharAnimator];
+        foreach (var menu in animationSelectionMenus) menu.ResetMenu();
+        HideMenus();
+        ShowAnimationEditing(false);
+        UpdateAnimatonSelectionMenus();
+        animationEditorMenu.Initialize(rig, characterAnimator, TurnOffAnimationEditionMenu);
+        StartRoutine(Idle());
+
+        IEnumerator<Wait> Idle()
+        {
+            yield return Wait.Seconds(TimeBeforeIdling);
+            characterAnimator.Alive()?.SetTrigger(OnIdleDisplay);
+        }
+    }
+
+    private void OnAnimationFrameSelected(string label) => createCharacter.Alive()?.SelectObject(label);
+
+    private void TurnOffAnimationEditionMenu()
+    {
+        DeselectPart();
+        ShowAnimationEditing(false);
+        if (createCharacter.Alive() is not { } rig) return;
+        rig.Object.SetParent(characterParentUIRect, keepPlace: false);
+        rig.Object.LocalPosition = Vector3.Zero;
+    }
+
+    private void ShowAnimationEditing(bool isShown) => (isEditingAnimations, mainUI.Active, animationEditingUI.Active) = (isShown, !isShown, isShown);
+
+    private void ToggleMenu(AnimationSelectionMenu.MenuLabels label)
+    {
+        DeselectPart();
+        foreach (var menu in animationSelectionMenus) menu.Object.Active = menu.MenuLabel == label && !menu.Object.Active;
+    }
+
+    private void HideMenus()
+    {
+        foreach (var menu in animationSelectionMenus) menu.Object.Active = false;
+    }
+
+    private bool IsExpression(string label) => expressions.Contains(label);
+}

@@ -1,0 +1,155 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.Diy.Editing;
+using Game.Diy.People;
+using Game.Post;
+using Game.WorldModel.Formats;
+using Game.WorldModel.Made;
+
+namespace Game.Picker.Editing;
+
+// A part is chosen on her or by its card. Fingers lay it elsewhere, which can be undone.
+public sealed partial class CharacterEditorMenu
+{
+    private const float Margin = 23; // of the frame around what is chosen
+
+    [Setup] private Button resetButton = null!;
+    [Setup] private Button TakePhotoButton = null!;
+    [Setup] private Button secondConfirmButton = null!; // done with this part
+    [Setup] private Label selectionText = null!;
+    [Setup] private List<PartButton> partButtons = [];
+    [Setup] private List<DisplayNameData> displayNamesList = [];
+    [Setup] private CharacterBodyPartSwitcher bodyPartSwitcher = null!;
+    [Setup] private Image selectedFrame = null!;
+    [Setup] private Image characterParentBoundaryUIRect = null!; // no part may leave it
+    [Setup] private Picture card = null!;
+    [Setup] private Picture chosenCard = null!;
+
+    private readonly UndoManager<CharacterEditorUndoData> undoManager = new();
+    private string? selectedPart;
+    private TransformData? notedPlace; // of the chosen part
+
+    protected override void OnLateFrame()
+    {
+        if (selectedPart is null || createCharacter.Alive() is not { } rig) return;
+        var part = rig.GetBodyPart(selectedPart)!;
+        Notice(part);
+        var seen = part.Get<Sprite>()!.Bounds;
+        if (seen.IsEmpty) seen = rig.FaceSprite.Bounds; // a face that has no photo yet
+        var (frame, unit) = (Frame.Of(selectedFrame.Object), selectedFrame.Object.Scale);
+        frame.Size = seen.Size / unit + new Vector2(2 * Margin);
+        selectedFrame.Object.Position = new Vector3(seen.Center, selectedFrame.Object.Position.Z);
+    }
+
+    /// <summary>Puts the part that was laid elsewhere last back to where it was. Photos stay.</summary>
+    [Operation]
+    public void ResetTransforms()
+    {
+        if (!undoManager.CanUndo || createCharacter is null) return;
+        LayBack(undoManager.UndoAndReturnAction().modifiedTransforms);
+        resetButton.Interactable = undoManager.CanUndo;
+    }
+
+    /// <summary>Chooses a part by its card, or lets go of it.</summary>
+    private void SelectPart(string part)
+    {
+        if (part == selectedPart) DeselectPart();
+        else createCharacter.Alive()?.SelectObject(part);
+    }
+
+    private void DeselectPart() => transformationPlugin.LetGo();
+
+    private void OnObjectSelected(SceneObject part)
+    {
+        if (createCharacter.Alive() is not { } rig || part.Get<CharacterLabel>() is not { } its) return;
+        selectedPart = lastSelectedBodyPartLabel = $"{its.BodyLabel}";
+        notedPlace = null;
+        editCharacterScale?.RemoveSelectable();
+        if (IsExpression(selectedPart)) rig.SetupCharacterForAnimationEditing(selectedPart);
+        else rig.SetUpCharacterForEditing();
+        selectionText.Text = $"{DisplayNameOf(selectedPart)} selected";
+        bodyPartSwitcher.Activate(selectedPart);
+        characterAnimator.Alive()?.Enabled = false; // she holds still
+        HideMenus();
+        ShowSelection();
+    }
+
+    /// <summary>Fingers that leave one after the other may tell nobody what they did.</summary>
+    private void Notice(SceneObject part)
+    {
+        var place = TransformData.OnParent(part);
+        if (notedPlace is null) notedPlace = place;
+        else if (place != notedPlace && TransformationPlugin.InputCount == 0) OnObjectTransformed(shouldRemoveFromUploadLibrary: true);
+    }
+
+    private void OnObjectDeselected()
+    {
+        selectedPart = null;
+        editCharacterScale.Alive()?.RemoveSelectable();
+        selectionText.Text = "";
+        bodyPartSwitcher.Deactivate();
+        ShowSelection();
+    }
+
+    private void ShowSelection()
+    {
+        var isAnySelected = selectedPart is not null;
+        foreach (var its in partButtons) its.button.Get<Image>()!.Picture = its.part == selectedPart ? chosenCard : card;
+        selectedFrame.Object.Active = TakePhotoButton.Object.Active = secondConfirmButton.Object.Active = isAnySelected;
+        confirmButton.Object.Active = !isAnySelected;
+        animationEditMenuCaptureImageButton.Object.Active = isAnySelected;
+        resetButton.Interactable = undoManager.CanUndo;
+    }
+
+    /// <summary>The fingers have left a part. One that is out of reach comes back.</summary>
+    private void OnObjectTransformed(bool shouldRemoveFromUploadLibrary)
+    {
+        if (selectedPart is null || createCharacter?.GetBodyPart(selectedPart) is not { } part) return;
+        notedPlace = null;
+        string[] moved = editCharacterScale.Alive()?.Follower is { } follower ? [selectedPart, follower] : [selectedPart];
+        var before = Array.ConvertAll(moved, label => (label, Person.GetPlace(label)));
+        if (!IsWithin(part.Get<Sprite>()!.Bounds, characterParentBoundaryUIRect.Bounds))
+        {
+            LayBack(before);
+            return;
+        }
+        undoManager.AddActionToUndoStack(new CharacterEditorUndoData(before));
+        foreach (var label in moved) Person.SetPlace(label, TransformData.OnParent(createCharacter.GetBodyPart(label)!));
+        resetButton.Interactable = true;
+        if (shouldRemoveFromUploadLibrary) TellGallery();
+    }
+
+    /// <summary>She isn't as the gallery knows her, if it does.</summary>
+    private void TellGallery() => UploadedObjectLibrary.RemoveFromLibrary(DIYObjectLibrary.GetNameWithoutDeviceId(Person.Id), isScene: false);
+
+    private string DisplayNameOf(string part) => displayNamesList.FindLast(its => its.inGameName == part)?.actualDisplayName ?? part;
+
+    private void LayBack((string Part, TransformData? Place)[] places)
+    {
+        notedPlace = null;
+        foreach (var (part, place) in places) Person.SetPlace(part, place);
+        editCharacterScale.Alive()?.TakeNote();
+    }
+
+    private static bool IsWithin(Bounds part, Bounds area) =>
+        part.Min.X >= area.Min.X && part.Min.Y >= area.Min.Y && part.Max.X <= area.Max.X && part.Max.Y <= area.Max.Y;
+
+    /// <summary>One part, or two that mirror each other, and how they lay before; nothing, if nobody had moved them.</summary>
+    private readonly record struct CharacterEditorUndoData((string Part, TransformData? Place)[] modifiedTransforms);
+
+    /// <summary>The card of a part.</summary>
+    public sealed class PartButton
+    {
+        [Setup] public string part { get; private set; } = "";
+        [Setup] public Button button { get; private set; } = null!;
+    }
+
+    /// <summary>What a part is called on the screen.</summary>
+    public sealed class DisplayNameData
+    {
+        [Setup] public string inGameName { get; private set; } = "";
+        [Setup] public string actualDisplayName { get; private set; } = "";
+    }
+}

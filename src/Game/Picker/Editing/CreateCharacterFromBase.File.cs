@@ -1,0 +1,49 @@
+using Game.App.Storing;
+
+namespace Game.Picker.Editing;
+
+// The file of everybody who was made this way.
+public sealed partial class CreateCharacterFromBase
+{
+    public const string PRESET_CHAR_SAVE_FILE_PATH = "preset_char_data.json";
+
+    /// <summary>Whether somebody who was made this way has been thrown away since. Without the file nobody can tell.</summary>
+    public static bool HasForgotten(string name) =>
+        SerDes.Exists(PRESET_CHAR_SAVE_FILE_PATH, isPersistentData: true)
+        && !PresetCharacterSaveDataList.Deserialize(PRESET_CHAR_SAVE_FILE_PATH).saveDataList.Exists(entry => entry.characterName == name);
+
+    /// <summary>The whole file.</summary>
+    public sealed class PresetCharacterSaveDataList
+    {
+        public List<PresetCharacterSaveData> saveDataList = [];
+
+        /// <summary>Nobody, if there is no such file or it can't be read.</summary>
+        public static PresetCharacterSaveDataList Deserialize(string fileName)
+        {
+            var saved = SerDes.Exists(fileName, isPersistentData: true) ? SerDes.Deserialize<PresetCharacterSaveDataList>(fileName, SerDes.EncodingType.JSON) : null;
+            return new PresetCharacterSaveDataList { saveDataList = [.. (saved?.saveDataList ?? []).Where(static entry => entry is { characterName: not null, presetName: not null })] };
+        }
+
+        public void Update(PresetCharacterSaveData entry)
+        {
+            var place = saveDataList.FindIndex(other => other.characterName == entry.characterName);
+            if (place < 0) saveDataList.Add(entry);
+            else saveDataList[place] = entry;
+            Serialize();
+        }
+
+        public void Delete(string name)
+        {
+            if (saveDataList.RemoveAll(entry => entry.characterName == name) > 0) Serialize();
+        }
+
+        private void Serialize() => SerDes.Serialize(PRESET_CHAR_SAVE_FILE_PATH, this, SerDes.EncodingType.JSON);
+    }
+
+    /// <summary>Who somebody is, and from whom she was made.</summary>
+    public sealed class PresetCharacterSaveData
+    {
+        public string characterName = "";
+        public string presetName = "";
+    }
+}

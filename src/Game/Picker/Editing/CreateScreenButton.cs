@@ -1,0 +1,69 @@
+using Engine.Animation;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+
+namespace Game.Picker.Editing;
+
+/// <summary>A tab of the table on which things are made. Its section is seen as long as it is chosen.</summary>
+public sealed class CreateScreenButton : Component, IPointerUp
+{
+    private const string SELECTED_ANIM_BOOL = "Selected";
+    private const string PressedTrigger = "Pressed";
+
+    [Setup] private Button button = null!;
+    [Setup] private SceneObject sectionGO = null!;
+    [Setup] private Image? buttonImage;
+    [Setup] private Picture? selectedSprite;
+    [Setup] private Picture? unselectedSprite;
+    [Setup] private Label? buttonText;
+    [Setup] private Color pressedTextColor = Color.White;
+    [Setup] private Color unselectedTextColor = Color.White;
+
+    private CreateScreenOverlay? parentOverlay;
+    private Animator? animator;
+
+    /// <summary>A tab was tapped, also if it was chosen already.</summary>
+    public static event Action? OnCreateScreenSectionSwitchedEvent;
+
+    public bool isSelected { get; private set; }
+
+    protected override void OnEnabled()
+    {
+        if (isSelected) animator?.SetFlag(SELECTED_ANIM_BOOL, true);
+    }
+
+    public void Initialize(CreateScreenOverlay overlay)
+    {
+        parentOverlay = overlay;
+        button.OnClick += OnSelected;
+    }
+
+    public void OnSelected()
+    {
+        if (parentOverlay?.SwitchSections(this) == true) Switch(true);
+        OnCreateScreenSectionSwitchedEvent.Raise();
+    }
+
+    public void Deselect() => Switch(false);
+
+    public void SetButtonVisualStatus(bool isSelected)
+    {
+        animator ??= Get<Animator>();
+        buttonImage?.Picture = isSelected ? selectedSprite : unselectedSprite;
+        buttonText?.Color = isSelected ? pressedTextColor : unselectedTextColor;
+        animator?.SetFlag(SELECTED_ANIM_BOOL, isSelected);
+    }
+
+    /// <summary>A finger that slipped off leaves no mark.</summary>
+    void IPointerUp.OnPointerUp(Press press)
+    {
+        if (!isSelected) animator?.ResetTrigger(PressedTrigger);
+    }
+
+    private void Switch(bool isOn)
+    {
+        isSelected = sectionGO.Active = isOn;
+        SetButtonVisualStatus(isOn);
+    }
+}

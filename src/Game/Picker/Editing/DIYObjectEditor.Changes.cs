@@ -1,0 +1,115 @@
+using System.Numerics;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App.Screens;
+using Game.Diy.Editing;
+using Game.Post;
+using Game.WorldModel.Made;
+
+namespace Game.Picker.Editing;
+
+// Turning, sizing, naming, and taking it back.
+public sealed partial class DIYObjectEditor
+{
+    private const float Smallest = 60; // on the mat: what is smaller can't be found again, and what is larger hides the buttons
+    private const float Largest = 740;
+    private const float Hair = 0.1f; // nobody sees less
+
+    [Setup] private Label nameText = null!;
+    [Setup] private Button editNameButton = null!;
+    [Setup] private EnterNamePanel enterNamePanel = null!;
+
+    /// <summary>What the gallery and the catalogue know it by.</summary>
+    private string InGameID => DIYObjectLibrary.GetNameWithoutDeviceId(targetGO!.Name);
+
+    private string DisplayName
+    {
+        get
+        {
+            DIYEditorList.GetSavedDisplayName(targetType, targetGO!.Name, out var name);
+            return name;
+        }
+    }
+
+    /// <summary>Fingers that leave one after the other may tell nobody what they did.</summary>
+    protected override void OnLateFrame()
+    {
+        if (targetGO.Alive() is not { } edited) return;
+        KeepOnMat(edited);
+        if (TransformationPlugin.InputCount == 0 && undoManager.GetPeekAction() != StateOf(edited)) UpdateUndoAction(shouldRemoveFromUploadLibrary: true);
+    }
+
+    /// <summary>Notes how the thing is now.</summary>
+    /// <param name="shouldRemoveFromUploadLibrary">It was changed, so the gallery's one is out of date.</param>
+    public void UpdateUndoAction(bool shouldRemoveFromUploadLibrary)
+    {
+        if (targetGO.Alive() is not { } edited) return;
+        KeepOnMat(edited);
+        undoManager.AddActionToUndoStack(StateOf(edited));
+        resetButton.Interactable = undoManager.CanUndo;
+        if (shouldRemoveFromUploadLibrary) UploadedObjectLibrary.RemoveFromLibrary(InGameID, isScene: false);
+        TellCatalogue(DisplayName);
+        ResetInteractable();
+    }
+
+    [Operation]
+    public void UndoLastAction()
+    {
+        if (!undoManager.CanUndo || targetGO.Alive() is not { } edited) return;
+        undoManager.UndoAndReturnAction();
+        (edited.LocalScale, edited.LocalAngle) = undoManager.GetPeekAction();
+        resetButton.Interactable = undoManager.CanUndo;
+        ResetInteractable();
+    }
+
+    /// <summary>For players without a second finger.</summary>
+    [Operation]
+    public void Resize(float factor)
+    {
+        if (targetGO.Alive() is not { } edited) return;
+        edited.LocalScale *= new Vector3(new Vector2(factor), 1);
+        UpdateUndoAction(shouldRemoveFromUploadLibrary: true);
+    }
+
+    /// <param name="degrees">Against the clock.</param>
+    [Operation]
+    public void Turn(float degrees)
+    {
+        if (targetGO.Alive() is not { } edited) return;
+        edited.LocalAngle += degrees;
+        UpdateUndoAction(shouldRemoveFromUploadLibrary: true);
+    }
+
+    [Operation]
+    public void EditName()
+    {
+        Renaming.Ask(enterNamePanel, targetType, targetGO!.Name, InGameID, DisplayName, OnNameEntered);
+        ResetInteractable();
+    }
+
+    private void OnNameEntered(string name)
+    {
+        ShowName(name);
+        foreach (var clone in clonesList)
+            if (clone.Alive()?.Get<DIYObject>() is { } its) its.DisplayName = name;
+        TellCatalogue(name);
+        ResetInteractable();
+    }
+
+    private static DIYObjectEditUndoActionData StateOf(SceneObject edited) => new(edited.LocalScale, edited.LocalAngle);
+
+    private void KeepOnMat(SceneObject edited)
+    {
+        var size = longestSide * MathF.Abs(edited.LocalScale.X);
+        var kept = Math.Clamp(size, Smallest, Largest);
+        if (size > 0 && MathF.Abs(kept - size) > Hair) edited.LocalScale *= new Vector3(new Vector2(kept / size), 1);
+    }
+
+    private void ShowName(string name) => nameText.Text = name;
+
+    private void TellCatalogue(string name)
+    {
+        ObjectPicker.ObjectInstance?.UpdateDisplayNameForButton(targetType, targetGO!.Name, name);
+        ObjectPicker.CharacterInstance?.UpdateDisplayNameForButton(targetType, targetGO!.Name, name);
+    }
+}

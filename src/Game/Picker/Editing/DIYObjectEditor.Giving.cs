@@ -1,0 +1,83 @@
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.Post;
+
+namespace Game.Picker.Editing;
+
+// Giving the thing to the gallery, and throwing it away. Its cell in the catalogue asks and does both.
+public sealed partial class DIYObjectEditor
+{
+    [Setup] private Button uploadButton = null!;
+    [Setup] private Image? uploadButtonImage;
+    [Setup] private Color uploadButtonDisabledColor = Color.Parse("#A0A0A0");
+    [Setup] private Color UploadButtonActiveColor = Color.White;
+    [Setup] private Button? cannotUploadDialogueButton;
+    [Setup] private SceneObject? cannotUploadGameobject;
+    [Setup] private Label? cannotUploadGameobjectText;
+    [Setup] private string cannotUploadText = "";
+    [Setup] private string cannotReuploadText = "";
+    [Setup] private List<Button> toggleButtons = [];
+
+    [Operation]
+    public void ShowUploadConfirmation() => diySpawnButton.Alive()?.ShowUploadConfirmation(ResetInteractable);
+
+    [Operation]
+    public void ShowDeleteConfirmation() => diySpawnButton.Alive()?.ShowDeleteConfirmation(ResetInteractable);
+
+    /// <summary>Says why this can't be given.</summary>
+    [Operation]
+    public void ShowCannotUploadDialogue() => SwitchCannotUpload(isShown: true);
+
+    [Operation]
+    public void DismissCannotUploadDialogue()
+    {
+        SwitchCannotUpload(isShown: false);
+        ResetInteractable();
+    }
+
+    /// <summary>A guide points at the button.</summary>
+    public void ChangeUploadButtonToActiveColor() => PaintUploadButton(UploadButtonActiveColor, isFaint: false);
+
+    public void ChangeUploadButtonToDisableColor() => PaintUploadButton(uploadButtonDisabledColor, isFaint: true);
+
+    private void DisableUploadButtonOnUploadSuccessful(string response, bool shouldShowUploadingUI) => RefuseUpload(cannotReuploadText, UploadButtonActiveColor);
+
+    private void ShowUploadState(ObjectDataToUpload.ObjectUploadingState state)
+    {
+        uploadButton.Object.Active = OnlineGalleryStateManager.IsOnlineGalleryActive;
+        cannotUploadDialogueButton?.Object.Active = false;
+        if (!OnlineGalleryStateManager.IsOnlineGalleryActive) return;
+        switch (state)
+        {
+            case ObjectDataToUpload.ObjectUploadingState.uploaded: RefuseUpload(cannotReuploadText, UploadButtonActiveColor); break;
+            case ObjectDataToUpload.ObjectUploadingState.downloaded: RefuseUpload(cannotUploadText, uploadButtonDisabledColor); break;
+            default:
+                uploadButton.Interactable = true;
+                PaintUploadButton(UploadButtonActiveColor, isFaint: false);
+                break;
+        }
+    }
+
+    private void RefuseUpload(string why, Color color)
+    {
+        if (cannotUploadGameobjectText is not null && why != "") cannotUploadGameobjectText.Text = why;
+        uploadButton.Interactable = false;
+        PaintUploadButton(color, isFaint: true);
+        cannotUploadDialogueButton?.Object.Active = uploadButton.Object.Active;
+    }
+
+    private void PaintUploadButton(Color color, bool isFaint)
+    {
+        uploadButtonImage?.Tint = isFaint ? color with { A = 0.5f } : color;
+        cannotUploadDialogueButton?.Object.Active = false;
+    }
+
+    private void SwitchCannotUpload(bool isShown)
+    {
+        cannotUploadGameobject?.Active = isShown;
+        editInstanceSpawnLocation.Active = !isShown;
+        cannotUploadDialogueButton?.Interactable = !isShown;
+        foreach (var button in toggleButtons) button.Interactable = !isShown;
+    }
+}

@@ -1,0 +1,199 @@
+using System.Numerics;
+using Engine;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Storage;
+using Game.App;
+using Game.App.Screens;
+using Game.Diy.Editing;
+using Game.Diy.Imaging;
+using Game.Post;
+using Game.UserScenes;
+using Game.WorldModel;
+using Game.WorldModel.Made;
+using Game.WorldModel.Snapping;
+
+namespace Game.Picker.Editing;
+
+/// <summary>
+/// The mat on which players turn something that they made, make it larger or smaller, name it and throw it away.
+/// What lies there only looks like the thing; the ones in the room follow when the player is done.
+/// </summary>
+public sealed partial class DIYObjectEditor : Component, IDialog
+{
+    private const string HAS_OPENED_BEFORE = "EditObjectOpened";
+
+    [Setup] private TransformationPlugin transformationPlugin = null!;
+    [Setup] private StaticObjectPlacer? staticObjectPlacer;
+    [Setup] private Button resetButton = null!;
+    [Setup] private Button deleteButton = null!;
+    [Setup] private Button confirmButton = null!;
+    [Setup] private Button closeButton = null!;
+    [Setup] private Button infoButton = null!;
+    [Setup] private SceneObject editInstanceSpawnLocation = null!;
+    [Setup] private float uiScaleFactor = 1;
+    [Setup] private List<SceneObject> elementsToHide = [];
+
+    private readonly UndoManager<DIYObjectEditUndoActionData> undoManager = new();
+    private readonly List<SceneObject> clonesList = [];
+    private Trellum.UI.Overlay editorOverlay = null!;
+    private SceneObject? targetGO;
+    private DIYSpawnButton? diySpawnButton;
+    private DiyObjectType targetType;
+    private Vector3 originalScale;
+    private Vector3 originalUIScale;
+    private float longestSide; // of its picture
+    private bool transformationPluginEnabled;
+
+    /// <summary>The player is done, whatever came of it.</summary>
+    public static event Action? OnDIYObjectEditorDismissed;
+
+    protected override void OnCreated()
+    {
+        editorOverlay = Get<Trellum.UI.Overlay>() ?? throw new InvalidOperationException($"{Path} needs an overlay beside it");
+        uploadButton.OnClick += ShowUploadConfirmation;
+        deleteButton.OnClick += ShowDeleteConfirmation;
+        confirmButton.OnClick += SaveAndClose;
+        closeButton.OnClick += Exit;
+        resetButton.OnClick += UndoLastAction;
+        DIYObject.onDiyObjectDeletedStaticEvent += OnDeleted;
+        DIYObjectUploader.OnReturnUploadResponseEvent += DisableUploadButtonOnUploadSuccessful;
+    }
+
+    protected override void OnDestroyed()
+    {
+        uploadButton.OnClick -= ShowUploadConfirmation;
+        deleteButton.OnClick -= ShowDeleteConfirmation;
+        confirmButton.OnClick -= SaveAndClose;
+        closeButton.OnClick -= Exit;
+        resetButton.OnClick -= UndoLastAction;
+        DIYObject.onDiyObjectDeletedStaticEvent -= OnDeleted;
+        DIYObjectUploader.OnReturnUploadResponseEvent -= DisableUploadButtonOnUploadSuccessful;
+    }
+
+    /// <summary>Opens it for something that a player made.</summary>
+    /// <param name="name">Its whole name.</param>
+    /// <param name="cell">Where it lies in the catalogue.</param>
+    /// <param name="uploadState">What the gallery has of it.</param>
+    public void Init(DiyObjectType type, string name, DIYSpawnButton? cell, ObjectDataToUpload.ObjectUploadingState uploadState)
+    {
+        if (DiyCreatorList.Create(type, name) is not { } thing)
+        {
+            Log.Warning($"{Path}: the pictures of {name} can't be read, so there is nothing to change");
+            return;
+        }
+        staticObjectPlacer?.AlternatePlaceAndEnd();
+        Foreground.Take(this, coversWorld: true);
+        (diySpawnButton, targetType) = (cell, type);
+        clonesList.AddRange(DIYObjectLibrary.Instance?.GetClones(type, name)?.Where(clone => !clone.IsGone && clone != thing) ?? []);
+        ShowUploadState(uploadState);
+        LayOnMat(thing, name);
+        ShowName(DisplayName);
+        transformationPlugin.OnObjectTransformedEvent += UpdateUndoAction;
+        transformationPlugin.SetShouldDeselect(false);
+        transformationPlugin.SelectGameObject(targetGO!);
+        transformationPluginEnabled = true;
+        editNameButton.OnClick += EditName;
+        DisplayUnwantedUI(false);
+        UpdateUndoAction(shouldRemoveFromUploadLibrary: false);
+        editorOverlay.Show();
+        ExplainOnce();
+    }
+
+    /// <summary>All that the player has of this thing looks like the one on the mat from now on.</summary>
+    [Operation]
+    public void SaveAndClose()
+    {
+        if (targetGO.Alive() is { } edited)
+        {
+            var rotation = edited.LocalAngle;
+            var factor = edited.LocalScale.X / originalUIScale.X;
+            DIYEditorList.SaveEditedObjectData(targetType, edited.Name, rotation, originalScale * factor);
+            diySpawnButton.Alive()?.SetDiyImageRotation(rotation);
+            foreach (var clone in clonesList)
+                if (!clone.IsGone) Reshape(clone, rotation, factor);
+        }
+        Exit();
+    }
+
+    /// <summary>Closes it. What wasn't saved is forgotten.</summary>
+    [Operation]
+    public void Exit()
+    {
+        if (!transformationPluginEnabled) return;
+        transformationPluginEnabled = false;
+        transformationPlugin.OnObjectTransformedEvent -= UpdateUndoAction;
+        transformationPlugin.SetShouldDeselect(true);
+        transformationPlugin.Deselect();
+        targetGO.Alive()?.Destroy();
+        targetGO = null;
+        clonesList.Clear();
+        undoManager.Clear();
+        editNameButton.OnClick -= EditName;
+        DisplayUnwantedUI(true);
+        Foreground.Leave(this);
+        editorOverlay.Dismiss();
+        OnDIYObjectEditorDismissed.Raise();
+    }
+
+    /// <summary>Lets the fingers hold the thing again, after a question or another screen.</summary>
+    [Operation]
+    public void ResetInteractable()
+    {
+        if (targetGO.Alive() is { } edited) transformationPlugin.SelectGameObject(edited);
+    }
+
+    public void DisplayUnwantedUI(bool isShown)
+    {
+        foreach (var element in elementsToHide) element.Show(isShown);
+    }
+
+    void IDialog.Close() => Exit();
+
+    /// <summary>What lies on the mat can't fall, be eaten or be saved with the room. Its picture's turn becomes its own, which is what two fingers change.</summary>
+    private void LayOnMat(SceneObject thing, string name)
+    {
+        originalScale = thing.LocalScale;
+        var rotation = PhotoShape.PictureOf(thing)?.LocalAngle ?? 0;
+        PhotoShape.Turn(thing, 0);
+        longestSide = PhotoShape.PictureOf(thing)?.Get<Sprite>()?.Picture is { } photo ? Math.Max(photo.Width, photo.Height) / Picture.UnitsPerWorldUnit : 0;
+        if (PhotoShape.FootOf(thing) is { } shadow) shadow.Active = false;
+        targetGO = Likeness.Make(thing, editInstanceSpawnLocation);
+        thing.Destroy();
+        targetGO.Name = name;
+        targetGO.LocalAngle = rotation;
+        targetGO.LocalScale = originalUIScale = originalScale * uiScaleFactor;
+        targetGO.Add<Interactable>().Pin();
+    }
+
+    /// <summary>One that stands somewhere still stands there afterwards, and what lies on it keeps its size.</summary>
+    private static void Reshape(SceneObject clone, float rotation, float factor)
+    {
+        var passengers = new Passengers(clone);
+        var its = clone.Get<Base>();
+        var foot = its?.BottomEdgeOffset ?? 0;
+        PhotoShape.Turn(clone, rotation);
+        clone.LocalScale *= factor;
+        var snappable = clone.Get<Snappable>();
+        snappable?.UpdateLocalScale(factor);
+        its?.Measure();
+        if (its is not null && snappable?.CurrentSnapPoint is null) clone.Position += new Vector3(0, its.BottomEdgeOffset - foot, 0);
+        passengers.ComeAlong();
+    }
+
+    private void ExplainOnce()
+    {
+        if (Settings.GetFlag(HAS_OPENED_BEFORE)) return;
+        infoButton.Click();
+        Settings.SetFlag(HAS_OPENED_BEFORE, true);
+    }
+
+    private void OnDeleted(DIYObject thing)
+    {
+        if (targetGO.Alive() is { } edited && thing.Name == edited.Name && thing.Type == targetType) Exit();
+    }
+
+    /// <summary>How the thing was after a change.</summary>
+    public readonly record struct DIYObjectEditUndoActionData(Vector3 prevScale, float prevRotation);
+}

@@ -1,0 +1,40 @@
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.Diy.People;
+
+namespace Game.Picker.Editing;
+
+/// <summary>A picture on the film strip: one face of an expression.</summary>
+public sealed class FrameButton : Component
+{
+    [Setup] private Image iconImage = null!;
+    [Setup] private Label buttonText = null!;
+    [Setup] private Button frameButton = null!;
+    [Setup] private Picture chosenFrame = null!;
+
+    private Picture? usualFrame;
+    private CreateCharacterFromImages? characterCreator;
+    private Action<string>? onSelectCallback;
+
+    /// <summary>The face that it shows.</summary>
+    public string id { get; private set; } = "";
+
+    protected override void OnCreated() => usualFrame = frameButton.Get<Image>()!.Picture;
+
+    public void Draw(Picture? faceExpression, string frameName, string displayName, CreateCharacterFromImages characterCreator, Action<string> onSelectCallback)
+    {
+        (id, this.characterCreator, this.onSelectCallback) = (frameName, characterCreator, onSelectCallback);
+        (iconImage.Picture, buttonText.Text) = (faceExpression, displayName);
+        frameButton.OnClick += SetUpForEditing;
+    }
+
+    /// <summary>The face is chosen, and she makes it.</summary>
+    public void SetUpForEditing()
+    {
+        onSelectCallback?.Invoke(id);
+        characterCreator.Alive()?.SetupCharacterForAnimationEditing(id);
+    }
+
+    public void ShowWhetherChosen(string? chosen) => frameButton.Get<Image>()!.Picture = chosen == id ? chosenFrame : usualFrame;
+}

@@ -1,0 +1,26 @@
+using Engine.Drawing;
+using Engine.Objects;
+using Game.Diy.Imaging;
+using Game.WorldModel.Made;
+
+namespace Game.Picker.Editing;
+
+/// <summary>The things that one maker has made.</summary>
+public sealed class MadeThingsTray : MadeTray
+{
+    [Setup] private ObjectCreator maker = null!;
+
+    protected override int Count => maker.MadeThings.Count;
+
+    protected override Picture PhotoOf(int index) => maker.MadeThings[index].Display;
+
+    protected override void ShowLarge(int index)
+    {
+        var name = maker.MadeThings[index].Name;
+        if (ObjectPicker.ObjectInstance?.GetOwnButton(name) is not { } cell || DiyCreatorList.Create(maker.DiyObjectType, name) is not { } thing) return;
+        objectOverlay.Initialize(thing, cell);
+        thing.Destroy();
+    }
+
+    protected override void OpenCamera() => maker.OnCameraEnabled();
+}

@@ -1,0 +1,21 @@
+using Engine.Objects;
+using Game.App.Touch;
+
+namespace Game.Picker;
+
+/// <summary>Lets buttons and clips switch input on and off.</summary>
+public sealed class InputHandlerHelper : Component
+{
+    [Operation]
+    public void EnableInputs()
+    {
+        if (ObjectPicker.CharacterInstance is { isHangerButtonPressed: true }) return;
+        if (InputHandler.Instance is { } handler) handler.EnableInputs = true;
+    }
+
+    [Operation]
+    public void DisableInputs()
+    {
+        if (InputHandler.Instance is { } handler) handler.EnableInputs = false;
+    }
+}

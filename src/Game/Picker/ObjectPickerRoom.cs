@@ -1,4 +1,0 @@
-namespace Game.Picker;
-
-/// <summary>The rooms by which the catalogue sorts its things.</summary>
-public enum ObjectPickerRoom { None = -1, Bedroom, Kitchen, Bathroom, Livingroom, DIY, Background }

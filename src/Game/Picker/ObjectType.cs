@@ -1,8 +1,0 @@
-namespace Game.Picker;
-
-/// <summary>The kinds of things within a room of the catalogue.</summary>
-public enum ObjectType
-{
-    None = -1, Bed, Shelf, StaticBG, Carpet, Cupboard, Toilet, Dustbin, Fridge, Food, Hooks, Table, Sofa, Chair, Object, Wall, Floor,
-    WallColor, FloorColor, Light, Shower, WashBasin, Mirror, Frame, Plant, Cabinet, Stove, Utensil, Toiletries,
-}

@@ -1,0 +1,127 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App.Audio;
+using Game.App.Touch;
+using Game.Characters.Wardrobe;
+
+namespace Game.Picker.People;
+
+/// <summary>
+/// A person on the page from which she is called. While the cell is light she can come: pulled out of it under the finger, or tapped into the middle of the view.
+/// While it is dark she is out, and a tap brings her home.
+/// </summary>
+public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown, IPointerUp
+{
+    private const float tapTimeout = 0.15f;
+    private const float StillStep = 2.5f; // pixels a frame; a finger that moves on is scrolling
+    private const double TapRest = 0.5; // children tap twice
+
+    [Setup] private Image cell = null!;
+    [Setup] private Picture? cellIn;
+    [Setup] private Picture? cellOut;
+
+    private Vector2 tapStartPosition;
+    private Vector2 lastPosition;
+    private float pointerDownTime;
+    private double restsUntil;
+    private bool isPointerDown;
+    private bool wasOut; // decided when the press began: the release of the one that took her out never sends her home
+
+    /// <summary>So far a finger goes one way, in pixels, before it counts.</summary>
+    private static float Pull => PointerEvents.DragThreshold / 3f;
+
+    /// <summary>The page shows people in a row, to be dressed.</summary>
+    private static bool IsBeingDressed => ObjectPicker.CharacterInstance is { IsHangerButtonPressed: true };
+
+    protected override void OnEnabled()
+    {
+        if (ObjectPickerDelegate.GetCharacterSpawner()?.HasSpawnedCharacter(objectName) == true) ForceSetSelected();
+    }
+
+    protected override void OnDisabled() => EndPress(); // no release comes here any more
+
+    protected override void OnFrame()
+    {
+        if (!isPointerDown || InputHandler.Instance is not { } input) return;
+        var at = input.CurrentTouchScreenPosition;
+        pointerDownTime = Vector2.Distance(at, lastPosition) < StillStep ? pointerDownTime + Time.Delta : 0;
+        lastPosition = at;
+        var way = Vector2.Abs(at - tapStartPosition);
+        if (way.X >= Pull && way.X >= way.Y) isPointerDown = false; // the list moves
+        else if (!wasOut && (way.Y >= Pull || (pointerDownTime > tapTimeout && !IsBeingDressed))) OnCharacterSelected();
+    }
+
+    public void OnPointerDown(Press press)
+    {
+        InputHandler.Holds.Add(this);
+        EventSystemDragger.SetPixelDragThreshold(ObjectPickerConstants.PIXEL_DRAG_THRESHOLD_OBJ_PICKER);
+        (isPointerDown, wasOut, pointerDownTime, tapStartPosition, lastPosition) = (true, selected, 0, press.Position, press.Position);
+    }
+
+    public void OnPointerUp(Press press)
+    {
+        var isTap = isPointerDown && !press.WasCancelled && Time.Real >= restsUntil;
+        EndPress();
+        if (!isTap) return;
+        restsUntil = Time.Real + TapRest;
+        if (IsBeingDressed)
+        {
+            CharacterCustomizationMenu.Instance?.ExitCustomizationMenu();
+            return;
+        }
+        if (wasOut && ObjectPickerDelegate.GetCharacterSpawner()?.GetSpawnedActiveCharacter(objectName) is not null) DespawnCharacter();
+        else OnCharacterSelected();
+    }
+
+    public override void ForceSetSelected()
+    {
+        base.ForceSetSelected();
+        ShowWhetherOut();
+    }
+
+    public override void ForceSetDeselected()
+    {
+        base.ForceSetDeselected();
+        ShowWhetherOut();
+    }
+
+    /// <summary>Calls her, from wherever she is. The page shows what came of it.</summary>
+    public override void OnCharacterSelected()
+    {
+        EndPress();
+        if (IsBeingDressed)
+        {
+            if (!highlighted) return;
+            CharacterCustomizationMenu.Instance?.ExitCustomizationMenu();
+        }
+        Get<SFXPlayer>()?.PlaySFXClip01();
+        ShowNotificationButton(false);
+        FindAbove<ScrollView>()?.LetGo();
+        AnnounceChoice();
+    }
+
+    /// <summary>She slides home into her cell.</summary>
+    [Operation]
+    public void DespawnCharacter()
+    {
+        if (ObjectPickerDelegate.GetCharacterSpawner() is not { } spawner || spawner.GetSpawnedActiveCharacter(objectName) is not { } character) return;
+        LerpCharacter(character, this, spawner);
+    }
+
+    private void EndPress()
+    {
+        if (!InputHandler.Holds.IsHeldBy(this) && !isPointerDown) return;
+        isPointerDown = false;
+        InputHandler.Holds.Remove(this);
+        EventSystemDragger.SetPixelDragThreshold(ObjectPickerConstants.PIXEL_DRAG_THRESHOLD_DEFAULT);
+    }
+
+    private void ShowWhetherOut()
+    {
+        var isDark = selected && !IsBeingDressed;
+        SetSilhouette(isDark);
+        cell.Picture = isDark ? cellOut : cellIn;
+    }
+}

@@ -1,0 +1,327 @@
+using System.Numerics;
+using Engine;
+using Engine.Animation;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Physics;
+using Engine.Storage;
+using Game.App.Audio;
+using Game.App.Cameras;
+using Game.App.Navigation;
+using Game.App.Screens;
+using Game.App.Services;
+using Game.App.Storing;
+using Game.App.Touch;
+using Game.Behaviours.Furniture;
+using Game.Characters;
+using Game.Guided;
+using Game.Guided.FirstLessons;
+using Game.Kitchen.Collections;
+using Game.Kitchen.Recipes;
+using Game.Kitchen.Supplies;
+using Game.Picker;
+using Game.Places.Saving;
+using Game.Post;
+using Game.UserScenes;
+using Game.WorldModel;
+using Game.WorldModel.Formats;
+using Game.WorldModel.Made;
+using Game.WorldModel.Snapping;
+
+namespace Game.Places;
+
+/// <summary>Runs a place that is played in: rebuilds it as it was left, opens the curtain, and saves it whenever the player may be about to go.</summary>
+public sealed partial class GameLogic : Component
+{
+    /// <summary>Time for everything to come to rest before the doors close over it.</summary>
+    private const float SettlingTime = 0.5f;
+
+    /// <summary>How much faster time runs behind the curtain: nobody sees things fall into place, but somebody waits for them.</summary>
+    private const float Haste = 4;
+
+    private static HashSet<string>? inGamePrefabs;
+
+    [Setup] private RecipeBook recipeBook = null!;
+    [Setup] private RecipesUnlocker? recipesUnlocker;
+    [Setup] private CharInteractionsMap? characterInteractions;
+    [Setup] private Canvas? canvas;
+    [Setup] private LoadingScreen? loadingScreen;
+    [Setup] private InputHandler inputHandler = null!;
+    [Setup] private GameSerializer gameSerializer = null!;
+    [Setup] private GameFabricator gameFabricator = null!;
+    [Setup] private AudioPlayer? audioPlayer;
+    [Setup] private List<FTUEInstruction> ftueInstructions = [];
+    [Setup] private bool animateDraggablesOnLoad;
+    [Setup] private string ftueCharacterName = "";
+    [Setup] private LayerMask floorsLayer;
+    [Setup] private LayerMask surfacesLayer;
+    [Setup] private FTUE? initialFTUE;
+    [Setup] private float timeScale = 1;
+    [Setup] private float maxZ = 4;
+    [Setup] private float minZ = -3;
+    [Setup] private List<ScreenScroller> screenScrollers = [];
+    [Setup] private MoveCameraToSceneDoor? moveToSceneDoor;
+    [Setup] private RandomItemPickerList? randomItemPickerList;
+    [Setup] private UnlockedItemsManager? unlockedItemsManager;
+    [Setup] private TutorialManager? tutorialManager;
+    [Setup] private BGPicker? bgPicker;
+
+    private GameState gameState;
+    private SceneType currentSceneType;
+    private string currentSceneName = "";
+    private Pan? pan;
+    private bool isPreparing;
+
+    /// <summary>The place is whole, and the curtain about to open.</summary>
+    public static event Action? onLoadedEvent;
+
+    public enum GameState { Initializing, Loading, Running }
+
+    public enum SceneType { Normal, Serialized, DIY, Theme }
+
+    public GameState CurrentState => gameState;
+
+    /// <summary>Who is here.</summary>
+    [Setup] public CharacterList? characterList { get; private set; }
+
+    /// <summary>Who sees to it that each person is in one place only.</summary>
+    [Setup] public CharacterSpawner? characterSpawner { get; private set; }
+
+    protected override void OnCreated()
+    {
+        UploadedObjectLibrary.Initialize();
+        currentSceneType = PlaceName.Here.Type;
+        currentSceneName = NameOfSave();
+        canvas?.Enabled = false;
+        inputHandler.EnableInputs = false;
+        recipeBook.DisableCombine();
+        audioPlayer?.MuteSFX();
+        Draggable.shouldMuteOnStart = true;
+        Draggable.shouldAnimateOnInitialDrop = animateDraggablesOnLoad;
+        if (loadingScreen is not null)
+        {
+            loadingScreen.Object.Active = true;
+            loadingScreen.Holds.Add(this);
+            loadingScreen.OnHiddenEvent += OnLoadingScreenHidden;
+        }
+        MeasureWorld();
+        RegisterEventHandlers();
+        StartRoutine(LoadGame());
+    }
+
+    protected override void OnFrame() => Time.Scale = isPreparing ? Haste * timeScale : timeScale;
+
+    protected override void OnDestroyed()
+    {
+        Time.Scale = 1;
+        loadingScreen?.OnHiddenEvent -= OnLoadingScreenHidden;
+        initialFTUE?.OnCompletedEvent -= OnCompletedFTUE;
+        Draggable.OnAnyDraggedStartEvent -= EnableScrollers;
+        Draggable.OnAnyDraggedEndEvent -= DisableScrollers;
+        InputHandler.OnTapStartSuperEvent -= OnFirstInteraction;
+        Pan.OnBoundsUpdatedEvent -= OnBoundsUpdated;
+        Foreground.PlaceButtons.Changed -= ShowInterface;
+        StopWaitingForSaves();
+        recipesUnlocker?.Deinitialize();
+    }
+
+    /// <summary>A place of the player's own is saved under the name that it was given.</summary>
+    private string NameOfSave() => currentSceneType == SceneType.DIY && DIYSceneCoordinator.CurrentDiySceneName is { Length: > 0 } own ? own : Scenes.Active.Name;
+
+    private void MeasureWorld()
+    {
+        pan = Camera.Main?.Get<Pan>();
+        if (pan is null) return;
+        pan.Initialize();
+        World.Initialize(
+            floorsLayer, surfacesLayer, new Vector3(pan.MinBoundsCurrent, 0), new Vector3(pan.MaxBoundsCurrent, 0), new Vector3(pan.MinBounds, minZ), new Vector3(pan.MaxBounds, maxZ));
+    }
+
+    private void RegisterEventHandlers()
+    {
+        initialFTUE?.OnCompletedEvent += OnCompletedFTUE;
+        Draggable.OnAnyDraggedStartEvent += EnableScrollers;
+        Draggable.OnAnyDraggedEndEvent += DisableScrollers;
+        InputHandler.OnTapStartSuperEvent += OnFirstInteraction;
+        Pan.OnBoundsUpdatedEvent += OnBoundsUpdated;
+        Foreground.PlaceButtons.Changed += ShowInterface;
+        WaitForSaves();
+    }
+
+    private IEnumerator<Wait> LoadGame()
+    {
+        (gameState, isPreparing) = (GameState.Loading, true);
+        yield return Wait.Frame;
+        recipeBook.InitializeRecipes();
+        yield return Wait.While(() => recipeBook.IsInitializing); // without recipes, everything is there all the same
+        unlockedItemsManager?.Initialize();
+        yield return Wait.Until(() => unlockedItemsManager is not { FinishedSpawningObjects: false });
+        recipesUnlocker?.Initialize();
+        yield return Wait.Frame;
+        characterInteractions?.Initialize();
+        yield return Wait.Frame;
+        DIYObjectLibrary.Instance?.Initialize();
+        yield return Wait.While(static () => DIYObjectLibrary.Instance is { IsLoading: true });
+
+        if (currentSceneType != SceneType.Normal) yield return StartRoutine(LoadFromFiles());
+        SpawnAllDraggables();
+        yield return Wait.Step;
+
+        foreach (var point in Scenes.All<SnapPoint>()) point.Initialize();
+        foreach (var character in CharacterList.AllCharacters)
+        {
+            if (character.IsGone) continue;
+            character.InitializeSnapPoints();
+            character.StandUp();
+        }
+        yield return Wait.Frame;
+        yield return Wait.Seconds(SettlingTime);
+        InitializeDoors();
+        OnLoaded();
+    }
+
+    private static void InitializeDoors()
+    {
+        foreach (var door in Scenes.All<Door>()) door.Initialize();
+    }
+
+    private IEnumerator<Wait> LoadFromFiles()
+    {
+        GameData? room = null;
+        CharacterData? people = null;
+        gameSerializer.DeserializeCharacterData(data => people = data);
+        gameSerializer.DeserializeGameData(currentSceneName, data => room = data);
+        if (room is null)
+        {
+            var isReset = false;
+            gameSerializer.ResetData(currentSceneName, () => isReset = true);
+            yield return Wait.Until(() => isReset);
+            gameSerializer.DeserializeGameData(currentSceneName, data => room = data);
+        }
+        else if (currentSceneType != SceneType.DIY) // there the player says what furniture there is
+        {
+            var news = RestoreFiles.LoadNews(Scenes.Active.Name, room, people?.characterToSceneMap?.Keys.ToArray() ?? []);
+            yield return news;
+            foreach (var record in news.Result ?? []) room.Add(record);
+        }
+        if (room is null)
+        {
+            // Nothing is built, and so nothing is saved over it: another day the place may be whole again.
+            Log.Error("The save file is corrupt. The previous save file will be loaded.");
+            yield break;
+        }
+        inGamePrefabs ??= recipeBook.inGamePrefabs;
+        yield return gameFabricator.StartRoutine(gameFabricator.Fabricate(room, inGamePrefabs, people));
+        gameSerializer.Strangers = gameFabricator.Strangers;
+        if (currentSceneType == SceneType.DIY) bgPicker?.Deserialize(room.diyBgSaveData);
+        if (currentSceneType != SceneType.Serialized || currentSceneName != Settings.GetText(StorageKeys.LAST_SCENE_KEY)) yield break;
+        pan?.UpdateBounds();
+        pan?.ClampCameraPosition();
+    }
+
+    private void OnLoaded()
+    {
+        isPreparing = false;
+        Time.Scale = timeScale;
+        moveToSceneDoor?.Move();
+        ObjectPicker.CharacterInstance?.Disable();
+        ObjectPicker.ObjectInstance?.Disable();
+        onLoadedEvent.Raise();
+        HideLoadingScreen();
+    }
+
+    private void HideLoadingScreen()
+    {
+        if (loadingScreen is null)
+        {
+            OnLoadingScreenHidden();
+            return;
+        }
+        loadingScreen.Holds.Remove(this);
+        loadingScreen.AnimateHide();
+    }
+
+    private void OnLoadingScreenHidden()
+    {
+        tutorialManager?.Initialize();
+        if (unlockedItemsManager is { ShowAfterTutorialIntroduction: false }) unlockedItemsManager.EnableBox();
+        ShowInterface(Foreground.PlaceButtons.Any);
+        // Whoever is greeted already learns from the doll another day.
+        if (initialFTUE is { HasCompleted: false } && tutorialManager is not { IsBusy: true }) StartLesson(initialFTUE);
+        else LetPlay();
+        recipeBook.EnableCombine();
+        randomItemPickerList?.Initialize();
+        if (gameState != GameState.Running) StartRoutine(SaveNowAndThen());
+        gameState = GameState.Running;
+        AndroidPerformanceTunerManager.Instance?.OnSceneLoaded();
+    }
+
+    private void ShowInterface(bool isHeldBack) => canvas?.Enabled = !isPreparing && !isHeldBack;
+
+    /// <summary>Nothing can be touched meanwhile: a lifted finger only leads on in the lesson. If nobody is there to give it, it waits for another visit.</summary>
+    private void StartLesson(FTUE lesson)
+    {
+        var teacher = CharacterList.GetCharacterByName(ftueCharacterName)?.Get<Animator>();
+        foreach (var instruction in ftueInstructions) instruction.animator = teacher;
+        if (!ftueInstructions.TrueForAll(static instruction => instruction.CanEnd))
+        {
+            LetPlay();
+            return;
+        }
+        inputHandler.EnableInputs = false;
+        inputHandler.SetTapTimeout(lesson.TapTimeout);
+        audioPlayer?.UnmuteSFX();
+        lesson.StartRunning();
+    }
+
+    private void OnCompletedFTUE()
+    {
+        inputHandler.ResetTapTimeout();
+        LetPlay();
+    }
+
+    private void LetPlay()
+    {
+        inputHandler.EnableInputs = true;
+        audioPlayer?.SetPreferredSFXMuteState();
+    }
+
+    /// <summary>What no save has brought stands in the scene itself, and falls into place like everything else.</summary>
+    private static void SpawnAllDraggables()
+    {
+        foreach (var draggable in Scenes.All<Draggable>())
+            if (draggable.CurrentState == Draggable.State.Spawning) draggable.Spawned();
+    }
+
+    private void OnFirstInteraction(Hit hit)
+    {
+        Draggable.shouldMuteOnStart = false;
+        Draggable.shouldAnimateOnInitialDrop = true;
+        InputHandler.OnTapStartSuperEvent -= OnFirstInteraction;
+    }
+
+    private void EnableScrollers(Draggable target)
+    {
+        if (screenScrollers.Count == 0) Log.Error("Please wire up the ScreenScrollers to the GameLogic component.");
+        foreach (var scroller in screenScrollers) scroller.EnableScroller(PlaceOfTarget);
+
+        // Feet hang far below the finger: what is tall could never be carried up, and would pull the view down.
+        Vector3 PlaceOfTarget()
+        {
+            if (!target.IsGone) return new Vector3(target.GetDragPosition().X, inputHandler.CurrentTouchPosition.Y, 0);
+            DisableScrollers(target);
+            return default;
+        }
+    }
+
+    private void DisableScrollers(Draggable target)
+    {
+        foreach (var scroller in screenScrollers) scroller.DisableScroller();
+    }
+
+    private void OnBoundsUpdated()
+    {
+        if (pan is not null) World.UpdateBoundsCurrent(new Vector3(pan.MinBoundsCurrent, 0), new Vector3(pan.MaxBoundsCurrent, 0));
+    }
+}

@@ -1,0 +1,27 @@
+using Engine.Content;
+using Engine.Objects;
+using Game.App.Storing;
+
+namespace Game.Places.Saving;
+
+/// <summary>Knows the names of the files in which rooms and characters are kept.</summary>
+[NotForPacks]
+public sealed class FileStorage : Asset
+{
+    [Setup] private string primaryDataFilename = "gameData";
+    [Setup] private string restoreDataFilename = "restoreData";
+    [Setup] private string characterDataFileName = "characterData";
+
+    /// <summary>The last saved state of a room.</summary>
+    public GameDataFile GetPrimaryDataFile(string sceneName) => new($"{sceneName}_{primaryDataFilename}", GameDataFile.Destination.PersistentStorage);
+
+    /// <summary>How a room is before anybody has played there.</summary>
+    public GameDataFile GetRestoreDataFile(string sceneName) => new($"{sceneName}_{restoreDataFilename}", GameDataFile.Destination.Resources);
+
+    /// <summary>What all characters hold, and where they are.</summary>
+    public GameDataFile GetCharacterDataFile() => new(characterDataFileName, GameDataFile.Destination.PersistentStorage);
+
+    public void DeletePrimaryDataFile(string sceneName) => SerDes.Delete($"{sceneName}_{primaryDataFilename}");
+
+    public void DeleteCharacterDataFile() => SerDes.Delete(characterDataFileName);
+}

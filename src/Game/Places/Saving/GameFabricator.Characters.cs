@@ -1,0 +1,137 @@
+using System.Numerics;
+using Engine.Objects;
+using Game.App.Navigation;
+using Game.Behaviours.Furniture;
+using Game.Characters;
+using Game.Picker;
+using Game.WorldModel;
+using Game.WorldModel.Formats;
+
+namespace Game.Places.Saving;
+
+// People, and what they hold.
+public sealed partial class GameFabricator
+{
+    private OrderedDictionary<Character, Vector2> characterToPositionMap = [];
+    private OrderedDictionary<Character, List<Container>> characterToContainerMap = [];
+    private OrderedDictionary<Character, List<Door>> characterToDoorMap = [];
+
+    /// <summary>Whose things are being rebuilt.</summary>
+    private Character? currentCharacter;
+
+    /// <summary>What everybody holds and wears.</summary>
+    public IEnumerator<Wait> FabricateCharacters(CharacterData? characterData)
+    {
+        if (characterData is null) yield break;
+        if (gameConfig is { RequiresDespawn: true }) CharacterSpawner.Deserialize(characterData.characterToSceneMap);
+        // Somebody may sit in a bag that somebody else holds, and is only there once that is restored.
+        var restored = new HashSet<Character>();
+        while (CharacterList.AllCharacters.FirstOrDefault(character => !character.IsGone && !restored.Contains(character)) is { } next)
+        {
+            restored.Add(next);
+            yield return StartRoutine(RestoreHoldings(next, characterData));
+        }
+    }
+
+    /// <summary>What one person holds who comes in during play.</summary>
+    public IEnumerator<Wait> FabricateCharacter(Character character, Action? onFabricated)
+    {
+        try
+        {
+            if (CharacterData is not { } characterData) yield break;
+            characterToContainerMap.Remove(character);
+            characterToDoorMap.Remove(character);
+            yield return StartRoutine(LoadTemplates(characterData.snapPointDataMap?.GetValueOrDefault(character.GetName())?.Held ?? []));
+            yield return StartRoutine(RestoreHoldings(character, characterData));
+            yield return StartRoutine(SpawnAll(characterToContainerMap.GetValueOrDefault(character) ?? []));
+            character.InitializeSnapPoints();
+            foreach (var door in characterToDoorMap.GetValueOrDefault(character) ?? []) door.Initialize();
+        }
+        finally { onFabricated?.Invoke(); }
+    }
+
+    public void FabricateCreatedCharacters(Character character, CharacterData characterData) => StartRoutine(character.DeserializeRefs(characterData, GetSnappable));
+
+    private IEnumerator<Wait> RestoreHoldings(Character character, CharacterData characterData)
+    {
+        currentCharacter = character;
+        try
+        {
+            if (characterSpawnPosition is not null) character.Object.Position = characterSpawnPosition.Position;
+            character.Object.Active = true;
+            var held = characterData.snapPointDataMap?.GetValueOrDefault(character.GetName())?.snapPointMap ?? [];
+            var points = character.Object.AllBelow<CharacterSnapPoint>(inactiveToo: true);
+            TakeInHand(character, held, points);
+            yield return StartRoutine(character.DeserializeRefs(characterData, GetSnappable));
+            foreach (var point in points) KeepUnbuilt(held.GetValueOrDefault(point.Name)?.snappablesData, point);
+            yield return StartRoutine(RestoreSnapPoints());
+        }
+        finally { currentCharacter = null; }
+    }
+
+    /// <summary>What she had at a place that she no longer has, she takes in a free hand. What is too much for both hands waits in the save.</summary>
+    private void TakeInHand(Character character, Dictionary<string, SnapPointData> held, List<CharacterSnapPoint> points)
+    {
+        foreach (var (name, data) in held.Where(entry => !points.Exists(point => point.Name == entry.Key)).ToArray())
+        {
+            held.Remove(name);
+            if (points.Find(point => point is HoldPoint && !held.ContainsKey(point.Name)) is { } hand) held[hand.Name] = data;
+            else foreach (var record in data.snappablesData ?? []) Strangers.Add(record, character, name);
+        }
+    }
+
+    private void RememberPlace(SceneObject thing, BaseData baseData)
+    {
+        if (thing.Get<Character>() is not { } character) return;
+        characterToPositionMap[character] = new Vector2(baseData.x, baseData.y);
+        if (characterSpawnPosition is not null) thing.Position = characterSpawnPosition.Position;
+    }
+
+    private static void RememberFor<T>(OrderedDictionary<Character, List<T>> map, Character holder, T held)
+    {
+        if (!map.TryGetValue(holder, out var list)) map[holder] = list = [];
+        if (!list.Contains(held)) list.Add(held);
+    }
+
+    private IEnumerator<Wait> SpawnCharacterContainers()
+    {
+        foreach (var (character, held) in characterToContainerMap)
+        {
+            if (character.IsGone) continue;
+            character.Object.Active = true;
+            yield return StartRoutine(SpawnAll(held));
+            character.InitializeSnapPoints();
+            yield return Wait.Frame;
+            character.Object.Active = false;
+        }
+    }
+
+    private void PlaceCharacters()
+    {
+        foreach (var character in CharacterList.AllCharacters.ToArray())
+        {
+            if (character.IsGone) continue;
+            var name = character.GetName();
+            Place(character);
+            if (gameConfig is { RequiresDespawn: true } && !PlaceName.Here.IsOwn && LivesElsewhere(name)) ObjectPicker.CharacterInstance?.OnCharacterEnabled(name);
+        }
+    }
+
+    /// <summary>Puts her where she was, unless she lives elsewhere by now. In scenes that players built, everybody may be at once.</summary>
+    private void Place(Character character)
+    {
+        var isKnownHere = characterToPositionMap.TryGetValue(character, out var place);
+        // Who sits in a toy chest was saved by her place in it.
+        if (isKnownHere) character.Object.RestPosition = character.Object.Parent is { } chest ? Vector2.Transform(place, chest.StillToWorld) : World.Clamp(place);
+        character.Object.Active = PlaceName.Here.IsOwn ? isKnownHere : LivesHere(character.GetName());
+        if (!PlaceName.Here.IsOwn && character.Object.Active) characterSpawner?.OnCharacterSpawned(character, dragOnSpawning: true);
+        character.Get<Draggable>()?.Stabilize(unmute: true);
+        character.Get<Base>()?.UpdateZIndex();
+    }
+
+    private static bool LivesElsewhere(string name) => CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(name) is { Length: > 0 } home && home != Scenes.Active.Name;
+
+    /// <summary>Whoever has no home yet has found one.</summary>
+    private static bool LivesHere(string name) =>
+        CharacterSpawner.SpawnedCharactersMap.TryAdd(name, Scenes.Active.Name) || CharacterSpawner.SpawnedCharactersMap[name] == Scenes.Active.Name;
+}

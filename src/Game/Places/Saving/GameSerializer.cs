@@ -1,0 +1,240 @@
+using Engine;
+using Engine.Content;
+using Engine.Objects;
+using Game.App.Navigation;
+using Game.Behaviours.Furniture;
+using Game.Behaviours.Supplies;
+using Game.Characters;
+using Game.Kitchen.Recipes;
+using Game.Kitchen.Rewards;
+using Game.Kitchen.Supplies;
+using Game.UserScenes;
+using Game.WorldModel;
+using Game.WorldModel.Formats;
+using Game.WorldModel.Made;
+using Game.WorldModel.Saving;
+using Game.WorldModel.Snapping;
+using MessagePack;
+
+namespace Game.Places.Saving;
+
+/// <summary>Turns the living room into records and bytes, and reads them back.</summary>
+public sealed class GameSerializer : Component
+{
+    public const string SERIALIZED_SCENE_PREFIX = "Serialized_";
+    public const string DIY_SCENE_PREFIX = "Serialized_DIY_";
+    public const string DIY_HOUSE_SCENE_PREFIX = "Serialized_DIY_House";
+    public const string THEME_SCENE_PREFIX = "Serialized_Theme_";
+
+    private static readonly string Version = $"{typeof(GameSerializer).Assembly.GetName().Version}";
+
+    private static bool serializerRegistered;
+
+    [Setup] private FileStorage fileStorage = null!;
+
+    private bool isSerializedScene;
+    private Dictionary<int, BaseData> baseMap = [];
+
+    /// <summary>What is written as it was read.</summary>
+    public Strangers Strangers { get; set; } = new();
+
+    /// <summary>Makes the save format the usual one of the whole program, once.</summary>
+    public static void InitializeMessagePackSerializer()
+    {
+        if (serializerRegistered) return;
+        MessagePackSerializer.DefaultOptions = SaveFormat.Options;
+        serializerRegistered = true;
+    }
+
+    public static byte[] GameDataToBytes(GameData? data) => SaveFormat.ToBytes(data);
+
+    public static byte[] CharacterDataToBytes(CharacterData? data) => SaveFormat.ToBytes(data);
+
+    public static GameData? BytesToGameData(byte[] bytes) => SaveFormat.FromBytes<GameData>(bytes);
+
+    public static CharacterData? BytesToCharacterData(byte[] bytes) => SaveFormat.FromBytes<CharacterData>(bytes);
+
+    protected override void OnCreated()
+    {
+        InitializeMessagePackSerializer();
+        isSerializedScene = PlaceName.Here.IsSaved;
+    }
+
+    // ---- saving
+
+    /// <summary>Saves the room; the people come right after it, as they share its records.</summary>
+    public void SaveSceneAsGameData(string sceneName, BGPicker? bgPicker) => SerializeSceneToFile(fileStorage.GetPrimaryDataFile(FileNameOf(sceneName)), bgPicker);
+
+    public void SaveCharacterData() => SerializeCharacterDataToFile(fileStorage.GetCharacterDataFile());
+
+    public void SerializeSceneToFile(GameDataFile file, BGPicker? bgPicker) => file.Write(GameDataToBytes(CompileGameData(bgPicker)));
+
+    public void SerializeCharacterDataToFile(GameDataFile file) => file.Write(CharacterDataToBytes(CompileCharacterData()));
+
+    /// <summary>For rooms that come ready from elsewhere.</summary>
+    public void DirectSerializeSceneToFile(byte[] bytes, string sceneName)
+    {
+        if (BytesToGameData(bytes) is { } room) WriteWithIdsOfItsOwn(room, sceneName);
+    }
+
+    public void DirectSerializeCharacterDataToFile(CharacterData data) => fileStorage.GetCharacterDataFile().Write(CharacterDataToBytes(data));
+
+    /// <summary>Makes the room as it stands its first state; for those who lay rooms out.</summary>
+    [Operation, NotForPacks]
+    public void SaveSceneAsRestoreData() => SerializeSceneToFile(fileStorage.GetRestoreDataFile(FileNameOf("")), bgPicker: null);
+
+    // ---- loading
+
+    public void DeserializeGameData(string sceneName, Action<GameData?>? onDeserialized) =>
+        DeserializeFileToGameData(fileStorage.GetPrimaryDataFile(FileNameOf(sceneName)), onDeserialized);
+
+    public void DeserializeCharacterData(Action<CharacterData?>? onDeserialized) => DeserializeFileToCharacterData(fileStorage.GetCharacterDataFile(), onDeserialized);
+
+    public void DeserializeRestoreData(Action<GameData?>? onDeserialized) => DeserializeFileToGameData(fileStorage.GetRestoreDataFile(FileNameOf("")), onDeserialized);
+
+    public void DeserializeFileToGameData(GameDataFile file, Action<GameData?>? onDeserialized) => file.ReadRecord<GameData>(data => onDeserialized?.Invoke(data));
+
+    public void DeserializeFileToCharacterData(GameDataFile file, Action<CharacterData?>? onDeserialized) => file.ReadRecord<CharacterData>(data => onDeserialized?.Invoke(data));
+
+    /// <summary>Puts a room back to its first state. All scenes that players built in one kind of place share that place's.</summary>
+    public void ResetData(string sceneName, Action? onReset)
+    {
+        fileStorage.GetRestoreDataFile(FileNameOf(PlaceName.Here.IsOwn ? "" : sceneName)).ReadRecord<GameData>(room =>
+        {
+            // No first state is no reason to lose the last.
+            if (room is not null) WriteWithIdsOfItsOwn(room, FileNameOf(sceneName));
+            onReset?.Invoke();
+        });
+    }
+
+    /// <summary>Two houses that begin alike hold different things: what somebody carries out of one must not be taken for what lies in the other.</summary>
+    private void WriteWithIdsOfItsOwn(GameData room, string name)
+    {
+        room.RenewIds();
+        fileStorage.GetPrimaryDataFile(name).Write(GameDataToBytes(room));
+    }
+
+    // ---- gathering
+
+    public GameData CompileGameData(BGPicker? bgPicker = null)
+    {
+        var data = new GameData(Version) { diyBgSaveData = bgPicker?.Serialize() };
+        baseMap = [];
+        Strangers.AddTo(data);
+        foreach (var thing in GatherThings())
+        {
+            if (IsPartOfCharacter(thing) || IsSavedByOuterContainer(thing)) continue;
+            if (thing.Get<Serialized>() is null || baseMap.ContainsKey(thing.Object.Id)) continue;
+            data.Add(CompileBaseData(thing));
+        }
+        Strangers.AddRestTo(data);
+        return data;
+    }
+
+    /// <summary>The record of a thing with all that it holds; made once a gathering, whoever asks.</summary>
+    public BaseData CompileBaseData(Base thing)
+    {
+        if (baseMap.TryGetValue(thing.Object.Id, out var known)) return known;
+        try { return baseMap[thing.Object.Id] = thing.Get<Character>() is null ? CompileThing(thing) : CompilePerson(thing); }
+        catch (Exception failure)
+        {
+            // One thing that can't tell what it holds must not cost the whole visit.
+            Log.Failure(thing.Path, failure);
+            return baseMap[thing.Object.Id] = thing.SerializeData();
+        }
+    }
+
+    /// <summary>Adds the people who are here to those who are elsewhere.</summary>
+    public CharacterData CompileCharacterData()
+    {
+        var data = new CharacterData();
+        DeserializeCharacterData(stored => data = stored ?? data);
+        foreach (var character in CharacterList.AllCharacters)
+        {
+            if (character.IsGone) continue;
+            var held = character.SerializeData(CompileBaseData);
+            Strangers.AddTo(held, character);
+            data.AddCharacterData(character.GetName(), held);
+        }
+        data.characterToSceneMap = CharacterSpawner.SpawnedCharactersMap;
+        return data;
+    }
+
+    public string? GetSnappableRefID(Snappable snappable) => snappable.Get<Serialized>()?.GetID();
+
+    private BaseData CompileThing(Base thing)
+    {
+        var data = thing.SerializeData();
+        data.generatorData = CompileGenerators(thing);
+        data.snapPointData = CompileSnapPoints(thing);
+        if (thing.Get<DIYObject>() is { IsInGame: false } madeByPlayer) data.diyObjectData = madeByPlayer.Serialize();
+        if (thing.Get<Door>() is { } door) data.doorData = door.Serialize(CompileBaseData, isSerializedScene);
+        else if (thing.Get<NewRandomItemContainer>() is { } randomItems)
+        {
+            if (isSerializedScene) data.randomItemContainerData = randomItems.Serialize(CompileBaseData, isSerializedScene);
+        }
+        else if (thing.Get<Container>() is { } container) data.containerData = container.Serialize(CompileBaseData);
+        Strangers.AddTo(data, thing);
+        return data;
+    }
+
+    /// <summary>What she holds is kept with the people.</summary>
+    private static BaseData CompilePerson(Base person)
+    {
+        var data = person.SerializeData();
+        if (person.Get<DIYObject>() is { IsInGame: false } madeByPlayer) data.diyObjectData = madeByPlayer.Serialize();
+        return data;
+    }
+
+    private static GeneratorData? CompileGenerators(Base thing)
+    {
+        var data = thing.Get<Generator>()?.SerializeData();
+        foreach (var part in thing.Object.AllBelow<Generator>(inactiveToo: true))
+        {
+            if (part.Object == thing.Object || part.FindAbove<Serialized>()?.Object != thing.Object) continue;
+            data ??= new GeneratorData();
+            (data.parts ??= [])[part.Name] = part.SerializeData();
+        }
+        return data;
+    }
+
+    private SnapPointData? CompileSnapPoints(Base thing)
+    {
+        var data = thing.Get<SnapPoint>()?.SerializeData(CompileBaseData);
+        foreach (var point in thing.Object.AllBelow<SnapPoint>(inactiveToo: true))
+        {
+            if (point.GetParentBase() != thing) continue;
+            data ??= new SnapPointData();
+            data.snapPointMap ??= [];
+            if (!data.snapPointMap.ContainsKey(point.Object.Name)) data.snapPointMap[point.Object.Name] = point.SerializeData(CompileBaseData);
+        }
+        return data;
+    }
+
+    private static List<Base> GatherThings()
+    {
+        var becomingDishes = Ingredient.Hidden.Select(static food => food.Get<Base>()).OfType<Base>();
+        var presents = Scenes.All<CollectionRewardPopup>().SelectMany(static popup => popup.RewardsToSpawn).Select(static present => present.Alive()?.Get<Base>()).OfType<Base>();
+        var things = Scenes.All<Base>().Concat(becomingDishes).Concat(presents).Where(IsNotInSavedContainer).ToList();
+        var known = things.ToHashSet();
+        // A closed door without an id of its own hides its contents from the search.
+        foreach (var door in Scenes.All<Door>())
+        {
+            if (door.IsOpen || door.FindAbove<Serialized>() is not null) continue;
+            foreach (var thing in door.Object.AllBelow<Base>(inactiveToo: true))
+                if (IsNotInSavedContainer(thing) && known.Add(thing)) things.Add(thing);
+        }
+        return things;
+    }
+
+    private static bool IsNotInSavedContainer(Base thing) =>
+        thing.FindAbove<Container>() is not { } container || container.Object == thing.Object || container.FindAbove<Serialized>() is null;
+
+    private static bool IsPartOfCharacter(Base thing) => thing.FindAbove<Character>() is { } character && character.Object != thing.Object;
+
+    private static bool IsSavedByOuterContainer(Base thing) =>
+        thing.Object.AllAbove<Container>().LastOrDefault() is { } outermost && outermost.Object != thing.Object && outermost.Get<Serialized>() is not null;
+
+    private static string FileNameOf(string sceneName) =>
+        (string.IsNullOrWhiteSpace(sceneName) ? PlaceName.Here : new PlaceName(sceneName)).InFiles;
+}

@@ -1,0 +1,98 @@
+using System.Security.Cryptography;
+using System.Text;
+using Engine.Content;
+using Engine.Objects;
+using Game.Behaviours.Furniture;
+using Game.Behaviours.Supplies;
+using Game.Characters;
+using Game.Kitchen.Supplies;
+using Game.WorldModel;
+using Game.WorldModel.Formats;
+using Game.WorldModel.Saving;
+
+namespace Game.Places.Saving;
+
+/// <summary>Turns a room as content writes it into the record that a visit begins with.</summary>
+public static class RoomPacker
+{
+    private const int IdLength = 16;
+
+    public static GameData Pack(Room room)
+    {
+        var data = new GameData("room");
+        foreach (var thing in room.Things.SelectMany(WithAllOnIt)) data.Add(PackThing(room, thing));
+        return data;
+    }
+
+    /// <summary>
+    /// What an update has added to a room since it was saved. Nobody can carry furniture off, so a piece that isn't there has come since, with all that is on it.
+    /// </summary>
+    /// <param name="people">Those who have a home already. They don't come a second time.</param>
+    public static List<BaseData> PackNews(Room room, GameData saved, IReadOnlyCollection<string> people)
+    {
+        var known = (saved.objects ?? []).Select(static record => record.name).ToHashSet();
+        var news = new GameData();
+        foreach (var thing in room.Things.Where(thing => !known.Contains(thing.Is) && Assets.Get<SceneObject>(thing.Is).Get<Draggable>() is null).Select(thing => Without(people, thing)).SelectMany(WithAllOnIt))
+            news.Add(PackThing(room, thing));
+        news.RenewIds(); // the next update may bring something else with the same place in the file
+        return news.objects!;
+    }
+
+    private static RoomThing Without(IReadOnlyCollection<string> people, RoomThing thing)
+    {
+        return thing with
+        {
+            Holds = [.. thing.Holds.Where(IsNew).Select(held => Without(people, held))],
+            Points = thing.Points.Where(point => IsNew(point.Value)).ToDictionary(static point => point.Key, point => Without(people, point.Value)),
+        };
+
+        bool IsNew(RoomThing held) => Assets.Get<SceneObject>(held.Is).Get<Character>() is not { } person || !people.Contains(person.GetName());
+    }
+
+    private static IEnumerable<RoomThing> WithAllOnIt(RoomThing thing) => AllOn(thing).Prepend(thing);
+
+    /// <summary>What stands on a thing is saved beside it. Only what lies in a container, or clicks onto a point, is a part of its record.</summary>
+    private static IEnumerable<RoomThing> AllOn(RoomThing thing)
+    {
+        var onPoints = thing.Points.Values.SelectMany(AllOn);
+        return IsContainer(Assets.Get<SceneObject>(thing.Is)) ? onPoints : onPoints.Concat(thing.Holds.SelectMany(WithAllOnIt));
+    }
+
+    private static BaseData PackThing(Room room, RoomThing thing)
+    {
+        var template = Assets.Get<SceneObject>(thing.Is);
+        var data = new BaseData
+        {
+            name = thing.Is, section = "", x = thing.Position.X, y = thing.Position.Y,
+            refData = template.Get<Serialized>() is null ? null : new RefData { id = IdOf(room, thing) },
+            generatorData = template.Get<Generator>() is { } generator ? new GeneratorData { numLeft = generator.MaxObjsGenerated } : null,
+        };
+        if (thing.Points.Count > 0)
+            data.snapPointData = new SnapPointData { snapPointMap = thing.Points.ToDictionary(static point => point.Key, point => new SnapPointData { snappablesData = [PackThing(room, point.Value)] }) };
+        if (IsContainer(template)) PackContents(data, room, thing, template);
+        return data;
+    }
+
+    private static void PackContents(BaseData data, Room room, RoomThing thing, SceneObject template)
+    {
+        var isRandom = template.FindBelow<NewRandomItemContainer>(inactiveToo: true) is not null;
+        var contents = thing.Holds.SelectMany(WithAllOnIt).Select(held => PackHeld(room, thing, held)).ToHashSet();
+        var randomItems = isRandom ? new RandomItemContainerData { objects = contents, numItemsGenerated = contents.Count } : null;
+        var container = isRandom ? null : new ContainerData { objects = contents };
+        if (template.Get<Door>() is { } door) data.doorData = new DoorData { isOpen = thing.Open ?? door.IsOpen, containerData = container, randomItemContainerData = randomItems };
+        else (data.containerData, data.randomItemContainerData) = (container, randomItems);
+    }
+
+    /// <summary>Contents are placed against their container.</summary>
+    private static BaseData PackHeld(Room room, RoomThing holder, RoomThing held)
+    {
+        var data = PackThing(room, held);
+        (data.x, data.y) = (held.Position.X - holder.Position.X, held.Position.Y - holder.Position.Y);
+        return data;
+    }
+
+    private static bool IsContainer(SceneObject template) => template.FindBelow<Container>(inactiveToo: true) is not null;
+
+    /// <summary>Always the same for the same place in the same file.</summary>
+    private static string IdOf(Room room, RoomThing thing) => ID.Spell(SHA256.HashData(Encoding.UTF8.GetBytes($"{room.Name}/{thing.Place}")).AsSpan(0, IdLength));
+}

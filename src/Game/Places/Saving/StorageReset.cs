@@ -1,0 +1,32 @@
+using Engine.Content;
+using Engine.Objects;
+using Engine.Storage;
+using Game.App.Storing;
+using Game.Kitchen.Collections;
+using Game.UserScenes;
+
+namespace Game.Places.Saving;
+
+/// <summary>The way out when a room can't be built: all rooms of the game begin anew. What players built themselves stays.</summary>
+[NotForPacks]
+public sealed class StorageReset : Component
+{
+    [Setup] private List<string> keysToDelete = [];
+    [Setup] private FileStorage fileStorage = null!;
+    [Setup] private UnlockedCollectionsItemList? unlockedItems;
+
+    public void ResetStorage()
+    {
+        foreach (var path in Directory.GetFiles(DataFolder.Path).Where(IsReset)) SerDes.Delete(path);
+        fileStorage.DeleteCharacterDataFile();
+        unlockedItems?.ResetSpawnedObjectData();
+        foreach (var key in keysToDelete) Settings.Delete(key);
+        Settings.SetFlag(StorageKeys.WAS_RESET, true);
+    }
+
+    private static bool IsReset(string path)
+    {
+        var name = System.IO.Path.GetFileName(path);
+        return name == "customization_data.json" || (name.EndsWith("gameData", StringComparison.Ordinal) && !name.StartsWith(DIYSceneCoordinator.DIY_SCENE_NAME_PREFIX, StringComparison.Ordinal));
+    }
+}

@@ -1,0 +1,44 @@
+using Engine.Objects;
+
+namespace Game.Post;
+
+/// <summary>What the gallery's dialogs say. "{name}" stands for the thing or scene.</summary>
+public sealed class APIUIMessageData : Asset
+{
+    [Setup] private string uploadConfirmationMessage = "";
+    [Setup] private string updateConfirmationMessage = "";
+    [Setup] private string uploadingMessage = "";
+    [Setup] private string uploadCompletedMessage = "";
+    [Setup] private string downloadConfirmationMessage = "";
+    [Setup] private string downloadingMessage = "";
+    [Setup] private string downloadCompletedMessage = "";
+    [Setup] private string timedOutMessage = "";
+    [Setup] private string deleteMessage = "";
+
+    public string UploadConfirmationMessage => uploadConfirmationMessage;
+
+    public string UpdateConfirmationMessage => updateConfirmationMessage;
+
+    public string UploadingMessage => uploadingMessage;
+
+    public string UploadCompletedMessage => uploadCompletedMessage;
+
+    public string DownloadConfirmationMessage => downloadConfirmationMessage;
+
+    public string DownloadingMessage => downloadingMessage;
+
+    public string DownloadCompletedMessage => downloadCompletedMessage;
+
+    public string TimedOutMessage => timedOutMessage;
+
+    public string DeleteMessage => deleteMessage;
+
+    /// <summary>Asks before something is given, or given anew after it was changed.</summary>
+    public string AskToGive(string name, bool isKnown) => About(name, isKnown ? UpdateConfirmationMessage : UploadConfirmationMessage);
+
+    public string AskToFetch(string name) => About(name, DownloadConfirmationMessage);
+
+    public string AskToDelete(string name) => About(name, DeleteMessage);
+
+    public static string About(string name, string message) => message.Replace("{name}", name, StringComparison.Ordinal);
+}

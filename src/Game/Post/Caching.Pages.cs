@@ -1,0 +1,143 @@
+using System.Globalization;
+using System.Text.Json;
+using Backend;
+using Backend.Records;
+using Engine.Objects;
+using Game.App.Storing;
+using Game.Gallery;
+
+namespace Game.Post;
+
+// The first page of each list, as the gallery sent it.
+public sealed partial class Caching
+{
+    private const string JsonFileName = "CachingData.json";
+    private const int numberOfAllowedCachingWrites = 1;
+    private const float MomentBeforeWriting = 0.2f; // the first cards are about to appear
+
+    private static readonly JsonSerializerOptions Json = new() { Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    private static readonly Dictionary<string, KeptPages> cachingDataMap = []; // by lists
+    private static Caching? instance;
+
+    [Setup] private int waitTimeInMinutes = 5;
+
+    /// <summary>So long a page counts as new. It is written down for those who look at the files.</summary>
+    public static int WaitTimeInMinutes { get; private set; } = 5;
+
+    protected override void OnCreated() => (instance, WaitTimeInMinutes) = (this, waitTimeInMinutes);
+
+    /// <summary>Keeps a page, unless the list has one.</summary>
+    /// <param name="subType">The kind of things on it, where the list has only one kind.</param>
+    /// <param name="isNew">It takes the place of earlier ones, which would grow old.</param>
+    public static void AddToCachingLibrary(string tab, string page, string? subType = null, bool isNew = false)
+    {
+        var key = string.IsNullOrWhiteSpace(subType) ? tab : subType;
+        var known = isNew ? null : Find(key);
+        if (known?.Writes >= numberOfAllowedCachingWrites) return;
+        cachingDataMap[key] = new KeptPages([.. known?.Texts ?? [], page], (known?.Writes ?? 0) + 1, DateTime.Now);
+    }
+
+    /// <summary>The pages of a list, or nothing.</summary>
+    public static List<string>? GetCachedData(string tab) => Find(tab) is { Texts: { Count: > 0 } texts } ? [.. texts] : null;
+
+    public static void Remove(string tab)
+    {
+        cachingDataMap.Remove(tab);
+        if (SerDes.Exists(FileOf(tab), isPersistentData: true)) SerDes.Delete(FileOf(tab));
+    }
+
+    /// <summary>Keeps nothing in memory that is on the disk.</summary>
+    public static void Clear()
+    {
+        foreach (var (tab, pages) in cachingDataMap)
+            if (pages.IsWritten) cachingDataMap.Remove(tab);
+    }
+
+    /// <summary>Writes all pages that are new.</summary>
+    public static void SerializeCachingData()
+    {
+        foreach (var (tab, pages) in cachingDataMap) Write(tab, pages);
+    }
+
+    /// <summary>Writes all that is new, one list a frame, in a moment.</summary>
+    public static void SaveFilesToCache()
+    {
+        if (instance is { IsActiveAndEnabled: true, IsDying: false } keeper) keeper.StartRoutine(SaveOneByOne());
+        else SerializeCachingData();
+    }
+
+    /// <summary>Writes all that is new at once.</summary>
+    [Operation]
+    public void CallSerializeCachingData()
+    {
+        SerializeCachingData();
+        SerializeDownloadScenesData();
+        Clear();
+    }
+
+    private static IEnumerator<Wait> SaveOneByOne()
+    {
+        yield return Wait.Seconds(MomentBeforeWriting);
+        foreach (var (tab, pages) in cachingDataMap.ToList())
+        {
+            Write(tab, pages);
+            yield return Wait.Frame;
+        }
+        SerializeDownloadScenesData();
+        Clear();
+    }
+
+    private static KeptPages? Find(string tab)
+    {
+        if (cachingDataMap.TryGetValue(tab, out var known)) return known;
+        if (!SerDes.Exists(FileOf(tab), isPersistentData: true)) return null;
+        var saved = SerDes.Deserialize<CachingSaveData>(FileOf(tab), SerDes.EncodingType.JSON)?.cachingTabData;
+        return saved?.cachingDataList is { } texts ? cachingDataMap[tab] = new KeptPages(texts, saved.numberOfCachingWrites, default, IsWritten: true) : null;
+    }
+
+    private static void ForgetOnPage(string sceneId)
+    {
+        const string Tab = nameof(OnlineGalleryGenerator.ObjectType.Scene);
+        if (GetCachedData(Tab) is not [var text, ..] || JsonText.Read<GalleryForSceneInfo>(text) is not { data: { } cards } page) return;
+        cards.RemoveAll(card => card.scene_id == sceneId);
+        AddToCachingLibrary(Tab, JsonSerializer.Serialize(page, Wire.Json), isNew: true);
+        Write(Tab, cachingDataMap[Tab]);
+    }
+
+    private static string FileOf(string tab) => $"{tab}_{JsonFileName}";
+
+    private static void Write(string tab, KeptPages pages)
+    {
+        if (pages.IsWritten) return;
+        var record = new CachingSaveData
+        {
+            cachingTabData = new CachingData { tabID = tab, cachingDataList = pages.Texts, numberOfCachingWrites = pages.Writes },
+            lastDownloadedTime = pages.Time.AddMinutes(WaitTimeInMinutes).ToString(CultureInfo.CurrentCulture), originalDownloadTime = pages.Time.ToString(CultureInfo.CurrentCulture),
+        };
+        WriteInBackground(FileOf(tab), record, () => cachingDataMap.GetValueOrDefault(tab) == pages, () => cachingDataMap.Remove(tab));
+    }
+
+    /// <summary>Pages can weigh megabytes, so they are put into words on another thread.</summary>
+    private static void WriteInBackground<T>(string file, T record, Func<bool> isStillWanted, Action onWritten) => Loads.Start(() => JsonSerializer.SerializeToUtf8Bytes(record, Json)).Then(content =>
+    {
+        if (!isStillWanted()) return;
+        SerDes.Serialize(file, content!, SerDes.EncodingType.Binary);
+        onWritten();
+    });
+
+    public sealed class CachingSaveData
+    {
+        public CachingData? cachingTabData { get; set; }
+        public string lastDownloadedTime { get; set; } = "";
+        public string originalDownloadTime { get; set; } = "";
+    }
+
+    public sealed class CachingData
+    {
+        public string tabID { get; set; } = "";
+        public List<string>? cachingDataList { get; set; }
+        public int numberOfCachingWrites { get; set; }
+    }
+
+    private sealed record KeptPages(List<string> Texts, int Writes, DateTime Time, bool IsWritten = false);
+}

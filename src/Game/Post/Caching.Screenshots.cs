@@ -1,0 +1,47 @@
+using Game.App.Storing;
+
+namespace Game.Post;
+
+// The large pictures of the scenes that were looked at last.
+public sealed partial class Caching
+{
+    private const string downloadedDisplayImagesJsonFileName = "downloadedDisplayImages.json";
+    private const int DISPLAY_IMAGES_CACHE_SIZE = 6;
+
+    private static List<DisplayImagesData>? displayImages; // the oldest first; not in memory when they are on the disk
+
+    private static List<DisplayImagesData> DisplayImages => displayImages ??= SerDes.Exists(downloadedDisplayImagesJsonFileName, isPersistentData: true)
+        ? SerDes.Deserialize<DisplayImagesCachingSaveData>(downloadedDisplayImagesJsonFileName, SerDes.EncodingType.JSON)?.displayImagesDataList ?? []
+        : [];
+
+    /// <summary>What the gallery answered when it was asked for them; empty if that isn't known any more.</summary>
+    public static string GetDownloadedImagesFromCache(string sceneId) => DisplayImages.Find(scene => scene.sceneID == sceneId)?.imagesData ?? "";
+
+    public static void AddDownloadedImagesCache(string sceneId, string images)
+    {
+        if (DisplayImages.Exists(scene => scene.sceneID == sceneId)) return;
+        WriteImages([.. DisplayImages.TakeLast(DISPLAY_IMAGES_CACHE_SIZE - 1), new DisplayImagesData { sceneID = sceneId, imagesData = images }]);
+    }
+
+    private static void ForgetImages(string sceneId)
+    {
+        if (DisplayImages.Exists(scene => scene.sceneID == sceneId)) WriteImages(DisplayImages.FindAll(scene => scene.sceneID != sceneId));
+    }
+
+    private static void WriteImages(List<DisplayImagesData> images)
+    {
+        displayImages = images;
+        WriteInBackground(downloadedDisplayImagesJsonFileName, new DisplayImagesCachingSaveData { displayImagesDataList = images }, () => displayImages == images, () => displayImages = null);
+    }
+
+    public sealed class DisplayImagesCachingSaveData
+    {
+        public List<DisplayImagesData>? displayImagesDataList { get; set; }
+    }
+
+    public sealed class DisplayImagesData
+    {
+        public string sceneID { get; set; } = "";
+        public string imagesData { get; set; } = "";
+    }
+}

@@ -1,0 +1,133 @@
+using System.Net.NetworkInformation;
+using System.Security.Cryptography;
+using Backend;
+using Engine;
+using Engine.Content;
+using Engine.Objects;
+using Engine.Storage;
+using Game.App.Storing;
+using Game.Gallery.Requests;
+
+namespace Game.Post;
+
+/// <summary>
+/// Knows where the gallery is. A family or a school has one for all its machines, and writes down where; everybody else gets one inside the game,
+/// which opens when somebody first asks for it and lives as long as the game.
+/// </summary>
+public sealed class GalleryHost : Component
+{
+    /// <summary>How addresses begin that lead to the gallery, wherever that is.</summary>
+    public const string Scheme = "gallery:";
+
+    /// <summary>Among the player's data: { "address": "http://192.168.0.5:8123", "code": "otters" }.</summary>
+    public const string ConfigurationFile = "gallery.json";
+
+    private const string Folder = "Gallery";
+    private const string Homemade = "Homemade";
+    private const string SecretKey = "GallerySecret";
+    private const int SecretBytes = 24;
+
+    private static GalleryHost? instance;
+
+    private Configuration configuration = new();
+    private TaskCompletionSource<Func<string, string, Task>?> filling = new();
+    private Task<GalleryServer>? server;
+
+    /// <summary>
+    /// The group's code word, and a secret that this installation made for itself. Together they tell the gallery whose things are whose.
+    /// Names of things carry another id, which everybody sees.
+    /// </summary>
+    public static string Key => Instance.configuration.code + Secret;
+
+    /// <summary>The one inside the game always can, another one only with a network.</summary>
+    public static bool CanBeReached =>
+        Instance.configuration.address is not { Length: > 0 } shared || (Uri.TryCreate(shared, UriKind.Absolute, out var address) && address.IsLoopback) || NetworkInterface.GetIsNetworkAvailable();
+
+    private static GalleryHost Instance => instance.Alive() ?? (instance = Open());
+
+    private static string Secret
+    {
+        get
+        {
+            if (Settings.GetText(SecretKey).Length > 0) return Settings.GetText(SecretKey);
+            Settings.SetText(SecretKey, NewSecret());
+            Settings.Flush(); // without it, what is given away now would be nobody's tomorrow
+            return Settings.GetText(SecretKey);
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (server is not { } running) return;
+        filling.TrySetCanceled();
+        Task.Run(async () => await (await running).DisposeAsync()).ContinueWith(static _ => { }, TaskScheduler.Default).Wait();
+    }
+
+    /// <summary>The address that a request goes to. The first time, that takes as long as it takes to open the gallery.</summary>
+    internal static Task<string> Resolve(string address)
+    {
+        if (!address.StartsWith(Scheme, StringComparison.Ordinal)) return Task.FromResult(address);
+        var path = address[Scheme.Length..];
+        if (Instance.configuration.address is { Length: > 0 } shared) return Task.FromResult($"{shared.TrimEnd('/')}/{path}");
+        if (Instance.server is null)
+        {
+            var filling = Instance.filling = new(TaskCreationOptions.RunContinuationsAsynchronously);
+            Instance.server = Task.Run(() => Serve(filling.Task));
+            if (Assets.Exists<FirstFilling>(Homemade) && !File.Exists(Store.FileIn(DataFolder.Resolve(Folder)))) Instance.StartRoutine(Assets.Get<FirstFilling>(Homemade).Prepare(Instance.Fill));
+            else Instance.Fill(null);
+        }
+        return FindOwn(Instance.server);
+
+        async Task<string> FindOwn(Task<GalleryServer> opening)
+        {
+            try { return (await opening).Address + path; }
+            catch (Exception failure) when (failure is not OperationCanceledException) { throw new IOException($"The gallery doesn't open: {failure.Message}", failure); }
+        }
+    }
+
+    private void Fill(Func<string, string, Task>? fill)
+    {
+        filling.SetResult(fill);
+        Loads.Follow(server!).Completed += GiveUpIfClosed;
+    }
+
+    /// <summary>The next visitor finds it open, if need be a new one.</summary>
+    private void GiveUpIfClosed(Load opening)
+    {
+        if (!opening.HasFailed) return;
+        server = null;
+        if (!Store.IsDamage(opening.Failure)) return;
+        var file = Store.FileIn(DataFolder.Resolve(Folder));
+        File.Delete($"{file}-shm");
+        foreach (var part in (string[])[$"{file}-wal", file])
+            if (File.Exists(part)) DataFile.MoveAside(part, opening.Failure!.Message);
+    }
+
+    private static GalleryHost Open()
+    {
+        var home = new SceneObject(nameof(GalleryHost));
+        var host = home.Add<GalleryHost>();
+        home.KeepAcrossScenes();
+        if (SerDes.Exists(ConfigurationFile, isPersistentData: true)) host.configuration = SerDes.Deserialize<Configuration>(ConfigurationFile, SerDes.EncodingType.JSON) ?? new Configuration();
+        if (host.configuration.address is { Length: > 0 } address && !address.Contains("://", StringComparison.Ordinal)) host.configuration.address = $"http://{address}"; // as people write it
+        return host;
+    }
+
+    private static async Task<GalleryServer> Serve(Task<Func<string, string, Task>?> filling)
+    {
+        var fill = await filling; // before there is a folder: who ends the game now finds a full gallery tomorrow
+        var server = await GalleryServer.Start(DataFolder.Resolve(Folder));
+        server.Failed += static failure => Log.Failure(nameof(GalleryServer), failure);
+        if (fill is not null) await fill(server.Address, NewSecret());
+        return server;
+    }
+
+    private static string NewSecret() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(SecretBytes));
+
+    /// <summary>What a family or a school has written down.</summary>
+    private sealed class Configuration
+    {
+        public string address = "";
+        public string code = "";
+    }
+}

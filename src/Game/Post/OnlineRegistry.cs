@@ -1,0 +1,49 @@
+using static Game.Post.UploadedObjectLibrary;
+
+namespace Game.Post;
+
+/// <summary>Which things here, or which scenes, are which in the gallery.</summary>
+internal sealed class OnlineRegistry
+{
+    private readonly OrderedDictionary<string, UploadedObjectData> entries = [];
+    private readonly Dictionary<string, string> onlineIDtoKey = [];
+    private readonly List<string> onlineIDs = [];
+
+    /// <summary>Where a file has one id twice, the first key has it.</summary>
+    public OnlineRegistry(IEnumerable<UploadedObjectData>? saved = null)
+    {
+        foreach (var entry in saved ?? [])
+        {
+            if (string.IsNullOrWhiteSpace(entry?.inGameID) || entry.onlineID is null) continue;
+            entries[entry.inGameID] = entry;
+            onlineIDtoKey.TryAdd(entry.onlineID, entry.inGameID);
+            onlineIDs.Add(entry.onlineID);
+        }
+    }
+
+    public List<UploadedObjectData> Entries => [.. entries.Values];
+
+    public UploadedObjectData? Find(string? key) => string.IsNullOrWhiteSpace(key) ? null : entries.GetValueOrDefault(key);
+
+    public string? KeyOf(string onlineID) => onlineIDtoKey.GetValueOrDefault(onlineID);
+
+    public bool HasOnlineID(string onlineID) => onlineIDs.Contains(onlineID);
+
+    public void Add(string key, string onlineID, string state)
+    {
+        entries[key] = new UploadedObjectData { inGameID = key, onlineID = onlineID, state = state };
+        onlineIDtoKey[onlineID] = key;
+        onlineIDs.Add(onlineID);
+    }
+
+    public bool Remove(string key)
+    {
+        if (!entries.Remove(key, out var entry)) return false;
+        onlineIDtoKey.Remove(entry.onlineID);
+        onlineIDs.Remove(entry.onlineID);
+        return true;
+    }
+
+    /// <summary>Some scenes were listed by their own name.</summary>
+    public void ForgetOnlineID(string onlineID) => onlineIDs.Remove(onlineID);
+}

@@ -1,0 +1,9 @@
+namespace Game.Post;
+
+/// <summary>How giving or fetching ended: the gallery's answer, or what went wrong.</summary>
+/// <param name="Message">For the player; after a gift, the gallery's answer.</param>
+/// <param name="IsDownloading">Something was fetched.</param>
+/// <param name="Retry">Tries again, after an error.</param>
+/// <param name="Cancelled">The player doesn't want to try again.</param>
+/// <param name="IsUploadingScene">The gift has arrived.</param>
+public sealed record UploadEnd(string Message, bool IsError, bool IsDownloading = false, Action? Retry = null, Action? Cancelled = null, bool IsUploadingScene = false);

@@ -1,0 +1,111 @@
+using System.Net;
+using System.Text;
+using Backend;
+using Engine;
+using Engine.Objects;
+using Game.App.Storing;
+
+namespace Game.Post;
+
+/// <summary>One request to the gallery. It can be given up, and it gives up by itself when nothing has arrived for a while; a slow line isn't a dead one.</summary>
+public sealed class WebRequest
+{
+    private const int LargestReply = 64 << 20;
+    private const int OpeningIsSlower = 6; // a new gallery is filled before it answers, and a slow machine takes its time for that
+    private const float UsualPatience = 20;
+
+    private static readonly HttpClient Web = new(new SocketsHttpHandler { AllowAutoRedirect = false, AutomaticDecompression = DecompressionMethods.All, UseProxy = false }) { Timeout = Timeout.InfiniteTimeSpan };
+
+    private static readonly (string Name, string Value)[] UploadHeaders =
+    [
+        (OnlineGalleryConstants.CONNECTION, OnlineGalleryConstants.KEEP_ALIVE),
+        (OnlineGalleryConstants.ACCEPT, OnlineGalleryConstants.ACCEPT_VALUE),
+        (OnlineGalleryConstants.ACCEPT_ENCODING, OnlineGalleryConstants.ACCEPT_ENCODING_VALUE),
+    ];
+
+    private readonly CancellationTokenSource patience = new();
+    private readonly TimeSpan longestSilence;
+
+    /// <param name="key">The authorization; requests that anybody may ask have none.</param>
+    /// <param name="body">JSON to be sent.</param>
+    /// <param name="timeoutWaitTime">How many seconds nothing may arrive.</param>
+    public WebRequest(string address, string key = "", string? body = null, float timeoutWaitTime = UsualPatience)
+    {
+        longestSilence = TimeSpan.FromSeconds(timeoutWaitTime);
+        patience.CancelAfter(longestSilence * OpeningIsSlower);
+        var resolved = GalleryHost.Resolve(address);
+        Reply = Loads.Follow(Task.Run(() => Send(resolved, key, body)), isLong: true);
+        Reply.Then(static reply => UploadedObjectLibrary.Meet(reply!.Gallery));
+    }
+
+    public Load<WebReply> Reply { get; }
+
+    public void Abort() => patience.Cancel();
+
+    private void Wait() => patience.CancelAfter(longestSilence);
+
+    private async Task<WebReply> Send(Task<string> address, string key, string? body)
+    {
+        try
+        {
+            var opened = await address.WaitAsync(patience.Token);
+            Wait();
+            using var request = new HttpRequestMessage(body is null ? HttpMethod.Get : HttpMethod.Post, opened);
+            if (body is not null)
+                foreach (var (name, value) in UploadHeaders) request.Headers.TryAddWithoutValidation(name, value);
+            if (key.Length > 0) request.Headers.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, key);
+            if (key.Length > 0 || body is not null) request.Content = new Parcel(Encoding.UTF8.GetBytes(body ?? ""), Wait);
+            using var reply = await Web.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, patience.Token);
+            var answer = new WebReply((int)reply.StatusCode, await Read(reply), reply.ReasonPhrase ?? "", reply.Headers.TryGetValues(Wire.Gallery, out var its) ? its.First() : "");
+            if (!answer.IsSuccess) Log.Warning($"{nameof(WebRequest)}: {opened} answers {answer.Code} {answer.Error}"); // such as a code word that nobody knows there
+            return answer;
+        }
+        catch (Exception failure) when (failure is HttpRequestException or IOException or OperationCanceledException or UriFormatException or InvalidOperationException or NotSupportedException)
+        {
+            return new WebReply(0, [], failure.Message);
+        }
+    }
+
+    private async Task<byte[]> Read(HttpResponseMessage reply)
+    {
+        await using var from = await reply.Content.ReadAsStreamAsync(patience.Token);
+        using var all = new MemoryStream();
+        var buffer = new byte[1 << 16];
+        for (int count; (count = await from.ReadAsync(buffer, patience.Token)) > 0; all.Write(buffer, 0, count))
+        {
+            Wait();
+            if (all.Length + count > LargestReply) throw new IOException("The reply is too large");
+        }
+        return all.ToArray();
+    }
+
+    /// <summary>Goes out piece by piece, so that a large photo on a slow line counts as something happening.</summary>
+    private sealed class Parcel : HttpContent
+    {
+        private const int Piece = 1 << 16;
+
+        private readonly byte[] body;
+        private readonly Action hasSent;
+
+        public Parcel(byte[] body, Action hasSent)
+        {
+            (this.body, this.hasSent) = (body, hasSent);
+            Headers.TryAddWithoutValidation(OnlineGalleryConstants.CONTENT_TYPE, OnlineGalleryConstants.JSON);
+        }
+
+        protected override bool TryComputeLength(out long length)
+        {
+            length = body.Length;
+            return true;
+        }
+
+        protected override async Task SerializeToStreamAsync(Stream stream, TransportContext? context)
+        {
+            for (var sent = 0; sent < body.Length; sent += Piece)
+            {
+                await stream.WriteAsync(body.AsMemory(sent, Math.Min(Piece, body.Length - sent)));
+                hasSent();
+            }
+        }
+    }
+}

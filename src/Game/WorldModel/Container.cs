@@ -1,0 +1,276 @@
+using System.Numerics;
+using Engine;
+using Engine.Content;
+using Engine.Drawing;
+using Engine.Objects;
+using Game.Behaviours.Furniture;
+using Game.Kitchen.Recipes;
+using Game.WorldModel.Formats;
+using Game.WorldModel.Snapping;
+
+namespace Game.WorldModel;
+
+/// <summary>A basket, a fridge, a toy box: what lands inside lies between its back and its front, travels with it and is saved with it.</summary>
+public class Container : Component, IContentChecked
+{
+    private const int BACK_SORTING_ORDER = -50;
+    private const int FRONT_SORTING_ORDER = 0;
+    private const int OBJECT_SORTING_ORDER_OFFSET = 1;
+    private const float LOADING_TIMEOUT = 1;
+    private const float FALLING_TIMEOUT = 2;
+    private const float BACK_Z_INDEX = 0;
+    private const float FRONT_Z_INDEX = -0.01f;
+    private const float OBJECTS_Z_INDEX_FRONT = -0.005f;
+    private const float OBJECTS_Z_RANGE = 0.004f;
+
+    [Setup] private List<SceneObject> foregroundObjects = [];
+    [Setup] private List<SceneObject> backgroundObjects = [];
+    [Setup] protected List<Door> doors = [];
+    [Setup] private bool isMovable;
+    [Setup] private bool allowRecipes = true;
+    [Setup] private bool autoSort;
+    [Setup] private bool customSorting;
+    [Setup] private string customSortingLayer = "";
+    [Setup] private int customSortingOrder;
+
+    protected HashSet<Base> objects = [];
+
+    private readonly HashSet<Snappable> snappedObjects = [];
+    private readonly Dictionary<Snappable, Action> followed = []; // carry points of their own; each with how to stop listening to them
+    private List<SnapPoint> snapPoints = [];
+    private List<Surface> surfaces = [];
+    private Sprite? spriteRenderer; // the contents follow its layer and order
+    private int sortingOrderOffset;
+
+    /// <summary>All its contents lie in their places.</summary>
+    public event Action? onSpawnedEvent;
+
+    /// <summary>Whether food inside may become a dish.</summary>
+    public bool AllowRecipes => allowRecipes;
+
+    public bool HasSpawned { get; private set; }
+
+    /// <summary>What lies inside is seen behind an edge.</summary>
+    public bool HasFront => foregroundObjects.Count > 0;
+
+    private bool HasOwnGroup => isMovable || autoSort;
+
+    IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
+    {
+        if (FindAbove<Base>() is not { } thing) yield break;
+        var saved = thing.Get<Door>() is null ? thing.Get<Container>() : thing.Object.FindBelow<Container>(inactiveToo: true);
+        if (saved != this) yield return $"What lies in {Path} is not saved: a thing has one Container, on itself or behind its Door";
+    }
+
+    protected override void OnCreated()
+    {
+        if (HasOwnGroup) SetUpGroup();
+        surfaces = Object.AllBelow<Surface>();
+        FindReferencePicture();
+        Arrange(backgroundObjects, BACK_Z_INDEX, BACK_SORTING_ORDER);
+        Arrange(foregroundObjects, FRONT_Z_INDEX, FRONT_SORTING_ORDER);
+        foreach (var door in doors) door.Alive()?.RegisterContainer(this);
+        snapPoints = Object.AllBelow<SnapPoint>();
+        foreach (var point in snapPoints) ListenTo(point);
+    }
+
+    protected override void OnDestroyed()
+    {
+        foreach (var point in snapPoints) StopListeningTo(point);
+        foreach (var stopFollowing in followed.Values.ToArray()) stopFollowing();
+    }
+
+    [Operation]
+    public void EnableSurfaces() => SwitchSurfaces(true);
+
+    [Operation]
+    public void DisableSurfaces() => SwitchSurfaces(false);
+
+    /// <summary>It landed on a surface in here and is that surface's child by now.</summary>
+    public void OnDraggablePlacedInsideContainer(Draggable draggable) => TakeIn(draggable, draggable.LandedSurface);
+
+    protected void TakeIn(Draggable draggable, Surface? surface)
+    {
+        if (draggable.Get<Base>() is not { } its) return;
+        if (surface is not null) SetZPosition(its, surface);
+        if (isMovable) its.SetSortingOrder(OrderForDepth(its.Object.LocalPosition.Z));
+        if (spriteRenderer is not null)
+        {
+            its.SetSortingLayer(spriteRenderer.Layer);
+            if (!isMovable) its.SetSortingOrder(spriteRenderer.Order + sortingOrderOffset);
+        }
+        objects.Add(its);
+        if (!allowRecipes) draggable.Get<Ingredient>()?.DisableCombineAbility();
+        draggable.Get<Destroyable>()?.MarkAsCannotBeDestroyed();
+    }
+
+    /// <summary>It was taken out.</summary>
+    public virtual void OnObjectRemoved(Draggable draggable)
+    {
+        if (draggable.Get<Base>() is not { } its) return;
+        objects.Remove(its);
+        draggable.Object.Angle = 0;
+        // A hand has already lifted it above all others. Out of a movable container it stays there; out of furniture it has always been drawn lower.
+        if (!isMovable || !draggable.CanBeDragged) its.SetSortingLayer(World.ForegroundSortingLayer);
+        its.SetSortingOrder(draggable.CanBeDragged ? World.SelectedSortingOrder : World.DefaultSortingOrder);
+    }
+
+    /// <summary>The nearer it lies to the front edge of the surface, the further in front it is drawn.</summary>
+    public void SetZPosition(Base its, Surface surface)
+    {
+        var height = MathF.Abs(surface.GetTopEdge() - surface.GetBottomEdge());
+        var above = MathF.Abs(its.GetBottomEdgeCoordinate - surface.GetBottomEdge());
+        // A surface without height has only a front edge.
+        var share = height > 0 ? above / height : 0;
+        its.Object.LocalPosition = its.Object.LocalPosition with { Z = OBJECTS_Z_RANGE * share + OBJECTS_Z_INDEX_FRONT };
+    }
+
+    public ContainerData Serialize(Func<Base, BaseData> getBaseData)
+    {
+        var data = new ContainerData();
+        var fromWorld = Object.StillFromWorld;
+        foreach (var its in objects)
+        {
+            if (its.IsGone) continue;
+            var record = getBaseData(its);
+            var place = Vector2.Transform(its.Object.RestPosition, fromWorld);
+            (record.x, record.y) = (place.X, place.Y);
+            data.AddContainerData(record);
+        }
+        return data;
+    }
+
+    /// <summary>Takes its contents back from a save. They are laid in their places when it spawns.</summary>
+    public IEnumerator<Wait> Deserialize(ContainerData? data, Action<BaseData, Action<SceneObject?>> getObject)
+    {
+        objects = [];
+        if (data?.objects is not { } records) yield break;
+        var arrivals = 0;
+        foreach (var record in records)
+        {
+            getObject(record, thing =>
+            {
+                arrivals++;
+                if (thing.Alive() is { } alive) TakeBack(alive, record);
+            });
+        }
+        yield return Wait.Until(() => arrivals >= records.Count);
+    }
+
+    /// <summary>Lays everything inside in its place, containers first, then comes down itself.</summary>
+    public void Spawn() => StartRoutine(SpawnContents());
+
+    protected int CountContents() => objects.Count(static its => !its.IsGone);
+
+    private void SetUpGroup()
+    {
+        var group = Get<SortingGroup>() ?? Object.Add<SortingGroup>();
+        group.Layer = customSorting && !string.IsNullOrWhiteSpace(customSortingLayer) ? customSortingLayer : World.ForegroundSortingLayer;
+        group.Order = customSorting ? customSortingOrder : World.DefaultSortingOrder;
+    }
+
+    private void FindReferencePicture()
+    {
+        var isBehind = backgroundObjects.Count > 0;
+        spriteRenderer = (isBehind ? backgroundObjects : foregroundObjects).FirstOrDefault()?.FindBelow<Sprite>(inactiveToo: true);
+        if (spriteRenderer is null && isMovable) Log.Error($"Container '{Name}' is movable but no front sprite is specified!");
+        else if (autoSort) sortingOrderOffset = isBehind ? OBJECT_SORTING_ORDER_OFFSET : -OBJECT_SORTING_ORDER_OFFSET;
+    }
+
+    private void Arrange(List<SceneObject> pictures, float depth, int order)
+    {
+        foreach (var picture in pictures)
+        {
+            picture.LocalPosition = picture.LocalPosition with { Z = depth };
+            if (HasOwnGroup && picture.Get<Sprite>() is { } sprite) sprite.Order = order;
+        }
+    }
+
+    private static int OrderForDepth(float z) => (int)((z - OBJECTS_Z_INDEX_FRONT) / -OBJECTS_Z_RANGE * 48 - 1);
+
+    private void SwitchSurfaces(bool on)
+    {
+        foreach (var surface in surfaces)
+            if (!surface.IsGone) surface.Collider.Enabled = on;
+    }
+
+    private void TakeBack(SceneObject thing, BaseData record)
+    {
+        thing.SetParent(Object);
+        thing.LocalPosition = new Vector3(record.x, record.y, thing.Position.Z);
+        if (thing.Get<Base>() is { } its) objects.Add(its);
+        thing.Get<Draggable>()?.ReturnTo(this);
+        thing.Get<Destroyable>()?.MarkAsCannotBeDestroyed(); // a bin may stand close by
+    }
+
+    private IEnumerator<Wait> SpawnContents()
+    {
+        foreach (var its in objects.ToArray())
+        {
+            if (its.Alive()?.Get<Container>() is not { HasSpawned: false } nested) continue;
+            nested.Object.Active = true;
+            nested.Spawn();
+            yield return Wait.Until(() => nested.IsGone || nested.HasSpawned);
+        }
+        var things = objects.Select(static its => its.Alive()?.Get<Draggable>()).OfType<Draggable>().Where(static thing => thing.Object.IsActive && thing.Get<Container>() is null).ToList(); // people are still asleep
+        foreach (var thing in things) thing.Spawned();
+        // One that never lands must not hold up the room.
+        var latest = Time.Now + LOADING_TIMEOUT;
+        yield return Wait.Until(() => Time.Now >= latest || things.TrueForAll(HasSettled));
+
+        if (Get<Draggable>() is { } own && Get<Snappable>() is not { IsSnapped: true })
+        {
+            own.Spawned();
+            latest = Time.Now + FALLING_TIMEOUT;
+            yield return Wait.Until(() => Time.Now >= latest || HasSettled(own));
+        }
+        HasSpawned = true;
+        onSpawnedEvent.Raise();
+    }
+
+    private static bool HasSettled(Draggable thing) => thing.IsGone || thing.CurrentState is not (Draggable.State.Spawning or Draggable.State.InitialFall or Draggable.State.Dropped);
+
+    private void ListenTo(SnapPoint point)
+    {
+        point.OnSnappedEvent += RefreshSnappedObjects;
+        point.OnUnsnappedEvent += RefreshSnappedObjects;
+    }
+
+    private void StopListeningTo(SnapPoint point)
+    {
+        point.OnSnappedEvent -= RefreshSnappedObjects;
+        point.OnUnsnappedEvent -= RefreshSnappedObjects;
+    }
+
+    /// <summary>What stands on a point in here lies on the container's layer, and so does what stands on that.</summary>
+    private void RefreshSnappedObjects()
+    {
+        snappedObjects.Clear();
+        foreach (var point in snapPoints)
+        {
+            foreach (var held in point.CurrentSnappables)
+            {
+                if (held.IsGone || !snappedObjects.Add(held)) continue;
+                held.SetSortingLayer(spriteRenderer?.Layer);
+                Follow(held);
+            }
+        }
+    }
+
+    private void Follow(Snappable held)
+    {
+        if (followed.ContainsKey(held)) return;
+        var points = held.Object.AllBelow<SnapPoint>();
+        if (points.Count == 0) return;
+        foreach (var point in points) ListenTo(point);
+        followed[held] = StopFollowing;
+        held.OnUnsnappedEvent += StopFollowing;
+
+        void StopFollowing()
+        {
+            held.OnUnsnappedEvent -= StopFollowing;
+            followed.Remove(held);
+            foreach (var point in points) StopListeningTo(point);
+        }
+    }
+}

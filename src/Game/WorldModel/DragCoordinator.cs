@@ -1,0 +1,116 @@
+using System.Numerics;
+using Engine.Input;
+using Engine.Objects;
+using Engine.Physics;
+using Game.App.Touch;
+using Game.Characters.Wardrobe;
+using Game.Kitchen.Rewards;
+
+namespace Game.WorldModel;
+
+/// <summary>Carries things along with the finger: picks up what a drag starts on, lifts it a little, and lets it go.</summary>
+[FrameOrder(FrameOrderAttribute.Drag)]
+public sealed class DragCoordinator : Component
+{
+    [Setup] private InputHandler inputHandler = null!;
+    [Setup] private bool shouldDropInPlace = true;
+    [Setup] private List<HeightToOffset> heightToOffsetData = [];
+
+    private Draggable? draggedObject;
+    private Vector2 touchOffset;
+    private Vector2 pureTouchOffset; // the part that comes from where the thing was grabbed
+
+    public bool IsDraggingSomething => draggedObject.Alive() is not null;
+
+    protected override void OnCreated() => RegisterEventHandlers();
+
+    protected override void OnDestroyed() => DeregisterEventHandlers();
+
+    protected override void OnFrame()
+    {
+        // A release while input was off ends no drag; what was held must not stay in the air, though the next press may follow at once.
+        if (InputHandler.Instance is { State: InputState.Idle or InputState.InputBegan }) DropObject();
+    }
+
+    public void RegisterEventHandlers()
+    {
+        InputHandler.OnDragStartEvent += PickUpObject;
+        InputHandler.OnDraggedEvent += DragObject;
+        InputHandler.OnDragEndEvent += DropObject;
+        CollectionRewardPopup.OnRewardSpawnedEvent += DropObject;
+        OutfitUnlockPopup.OnPopupDismissedEvent += DropObject;
+        DraggableSwapper.OnSwapTriggeredEvent += SwapCurrentDraggedObject;
+    }
+
+    public void DeregisterEventHandlers()
+    {
+        InputHandler.OnDragStartEvent -= PickUpObject;
+        InputHandler.OnDraggedEvent -= DragObject;
+        InputHandler.OnDragEndEvent -= DropObject;
+        CollectionRewardPopup.OnRewardSpawnedEvent -= DropObject;
+        OutfitUnlockPopup.OnPopupDismissedEvent -= DropObject;
+        DraggableSwapper.OnSwapTriggeredEvent -= SwapCurrentDraggedObject;
+    }
+
+    private void PickUpObject(Hit hit, ref bool hasPickedUpObject)
+    {
+        if (hit.Object is not { } touched) return;
+        draggedObject = touched.Get<Draggable>();
+        if (ActuallyPickupObject(hit.Point)) hasPickedUpObject = true;
+    }
+
+    private bool ActuallyPickupObject(Vector2 grabbedAt)
+    {
+        if (draggedObject.Alive() is not { CanBePickedUp: true } thing) return false;
+        var (jumpsToFinger, lift) = LiftOf(thing);
+        pureTouchOffset = jumpsToFinger ? default : thing.GetDragPosition() - grabbedAt;
+        touchOffset = pureTouchOffset + new Vector2(0, lift);
+        thing.PickUp();
+        return true;
+    }
+
+    private (bool JumpsToFinger, float Lift) LiftOf(Draggable thing)
+    {
+        if (thing.Get<CustomDragOffset>() is { } own) return (own.MoveDraggableToTouchPosition, own.DragOffset);
+        var height = thing.GetDragHeight();
+        var row = heightToOffsetData.Find(row => row.height > height) ?? heightToOffsetData.LastOrDefault();
+        return row is null ? (false, 0) : (row.moveDraggableToTouchPosition, row.offset);
+    }
+
+    private void DragObject(Hit hit)
+    {
+        if (draggedObject.Alive() is { CanBeDragged: true } thing) thing.OnDragged(inputHandler.CurrentTouchPosition + touchOffset);
+    }
+
+    private void DropObject(Hit hit) => DropObject();
+
+    private void DropObject()
+    {
+        if (draggedObject.Alive() is not { CanBeDragged: true } thing) return;
+        if (shouldDropInPlace) thing.SetPosition(thing.GetDragPosition() - touchOffset + pureTouchOffset);
+        thing.Drop();
+        draggedObject = null;
+        touchOffset = pureTouchOffset = default;
+    }
+
+    private void SwapCurrentDraggedObject(Draggable draggableToSwap)
+    {
+        DropObject();
+        if (!Pointer.IsDown)
+        {
+            draggableToSwap.Fall(); // the finger has gone meanwhile, and nobody would ever let go of it
+            return;
+        }
+        draggedObject = draggableToSwap;
+        ActuallyPickupObject(inputHandler.CurrentTouchPosition);
+        inputHandler.OnDraggedObjectSpawpped();
+    }
+
+    /// <summary>How far things up to some height are lifted while they are held.</summary>
+    public sealed class HeightToOffset
+    {
+        [Setup] public float height { get; set; }
+        [Setup] public bool moveDraggableToTouchPosition { get; set; } = true;
+        [Setup] public float offset { get; set; }
+    }
+}

@@ -1,0 +1,80 @@
+using Engine.Drawing;
+using Engine.Objects;
+using Game.WorldModel.Snapping;
+
+namespace Game.WorldModel;
+
+/// <summary>A shadow under a thing for as long as it is in a hand.</summary>
+public sealed class Shadow2D : Component
+{
+    private const int BehindThing = -1;
+    private const int BehindContents = -51; // those of a container reach down to -50
+
+    [Setup] private SceneObject? shadowGameobject;
+
+    private Draggable? draggable;
+    private Snappable? snappable;
+    private Base? _base;
+    private Sprite? shadow;
+    private SpriteChanger? spriteChanger;
+    private SortingGroup? sortingGroup;
+
+    protected override void OnCreated()
+    {
+        if (shadowGameobject is null)
+        {
+            Destroy();
+            return;
+        }
+        (draggable, snappable, _base, shadow) = (Get<Draggable>(), Get<Snappable>(), Get<Base>(), shadowGameobject.Get<Sprite>());
+        // Only a picture that the shadow lies under is one that it has to follow.
+        spriteChanger = shadowGameobject.Parent?.Get<SpriteChanger>();
+    }
+
+    protected override void OnStarted()
+    {
+        sortingGroup ??= FindAbove<SortingGroup>();
+        if (sortingGroup is null && shadow is not null) shadow.Order = Get<Container>() is null ? BehindThing : BehindContents;
+    }
+
+    protected override void OnEnabled()
+    {
+        if (draggable is not null)
+        {
+            draggable.OnPickedUpEvent += TurnOnShadow;
+            draggable.OnDraggedEndEvent += TurnOffShadow;
+        }
+        snappable?.OnSnappedEvent += TurnOffShadow;
+        spriteChanger?.OnSpriteChanged += ChangeSprite;
+    }
+
+    protected override void OnDisabled()
+    {
+        if (draggable is not null)
+        {
+            draggable.OnPickedUpEvent -= TurnOnShadow;
+            draggable.OnDraggedEndEvent -= TurnOffShadow;
+        }
+        snappable?.OnSnappedEvent -= TurnOffShadow;
+        spriteChanger?.OnSpriteChanged -= ChangeSprite;
+    }
+
+    [Operation]
+    public void TurnOnShadow()
+    {
+        if (shadowGameobject.Alive() is not { } cast) return;
+        cast.Active = true;
+        sortingGroup = FindAbove<SortingGroup>();
+        if (sortingGroup is null && shadow is not null && _base is not null) shadow.Order = _base.SortingOrderOffset + BehindThing;
+    }
+
+    [Operation]
+    public void TurnOffShadow()
+    {
+        if (shadowGameobject.Alive() is { } cast) cast.Active = false;
+    }
+
+    public void ChangeSprite(Picture? picture) => shadow?.Picture = picture;
+
+    private void TurnOffShadow(ref bool shouldFall) => TurnOffShadow();
+}

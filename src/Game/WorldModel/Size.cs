@@ -1,4 +1,0 @@
-namespace Game.WorldModel;
-
-/// <summary>Width and height in world units.</summary>
-public record struct Size(float width, float height);

@@ -1,0 +1,11 @@
+using Engine.Objects;
+
+namespace Game.WorldModel.Snapping;
+
+/// <summary>One name in the catalogue of channels.</summary>
+public sealed class SnapChannelListData
+{
+    [Setup] private string name = "";
+
+    public string Name => name;
+}

@@ -1,0 +1,65 @@
+using System.Numerics;
+using Engine;
+using Engine.Objects;
+
+namespace Game.WorldModel.Snapping;
+
+/// <summary>Knows all snap points of the scene and finds the nearest that fits.</summary>
+public sealed class SnapCoordinator : Component
+{
+    private static HashSet<SnapPoint> snapPoints = [];
+    private static bool useDivider;
+    private static Vector2 snapDividerPosition;
+
+    [Setup] private bool useSnapDivider;
+    [Setup] private SceneObject? snapDivider;
+
+    protected override void OnCreated()
+    {
+        snapPoints = [.. Scenes.All<SnapPoint>()];
+        SnapPoint.OnEnabledEvent += AddSnapPoint;
+        SnapPoint.OnDisabledEvent += RemoveSnapPoint;
+        useDivider = useSnapDivider && snapDivider is not null;
+        if (snapDivider is not null) snapDividerPosition = snapDivider.Position.Flat();
+        else if (useSnapDivider) Log.Error($"{Name} - No SnapDivider Configured");
+    }
+
+    protected override void OnDestroyed()
+    {
+        SnapPoint.OnEnabledEvent -= AddSnapPoint;
+        SnapPoint.OnDisabledEvent -= RemoveSnapPoint;
+    }
+
+    public static void AddSnapPoint(SnapPoint point) => snapPoints.Add(point);
+
+    public static void RemoveSnapPoint(SnapPoint point) => snapPoints.Remove(point);
+
+    public static SnapPoint? FindNearestSnapPointForSnappable(Snappable snappable)
+    {
+        var at = snappable.LeadingPosition.Flat();
+        SnapPoint? best = null;
+        var bestDistance = float.PositiveInfinity;
+        foreach (var point in snapPoints)
+        {
+            if (!Fits(point, snappable)) continue;
+            var place = point.Object.Position.Flat();
+            var distance = Vector2.DistanceSquared(at, place);
+            if (distance >= bestDistance || !IsInReach(at, place, distance, point)) continue;
+            (best, bestDistance) = (point, distance);
+        }
+        return best;
+    }
+
+    private static bool Fits(SnapPoint point, Snappable snappable) =>
+        point.IsActiveAndEnabled && point.HasRoomFor(snappable, mayPushOff: true) && point.Channel is { } channel && snappable.Channels.Contains(channel)
+        // Nothing can hang on itself or on what it carries.
+        && !point.Object.IsBelow(snappable.Object);
+
+    /// <summary>With a divider, all points on the same side are in reach, however far.</summary>
+    private static bool IsInReach(Vector2 at, Vector2 place, float distance, SnapPoint point)
+    {
+        if (!useDivider) return distance <= point.SnapProximityThresholdSquared;
+        var middle = snapDividerPosition.X;
+        return (at.X < middle && place.X < middle) || (at.X > middle && place.X > middle);
+    }
+}

@@ -1,0 +1,73 @@
+using Engine;
+using Engine.Objects;
+
+namespace Game.WorldModel.Snapping;
+
+/// <summary>Watches one thing or one snap point, and says at which point something arrives or leaves.</summary>
+public sealed class SnapEventDispatcher : Component
+{
+    [Setup] private TargetType targetType;
+    [Setup] private Snappable? targetSnappable;
+    [Setup] private SnapPoint? targetSnapPoint;
+
+    public event Action<SnapPoint>? OnTargetReachedEvent;
+    public event Action<SnapPoint>? OnTargetUnsnappedEvent;
+
+    public enum TargetType { None, Snappable, SnapPoint }
+
+    private Snappable? WatchedThing => targetType == TargetType.Snappable ? targetSnappable : null;
+
+    private SnapPoint? WatchedPoint => targetType == TargetType.SnapPoint ? targetSnapPoint : null;
+
+    protected override void OnCreated()
+    {
+        if (targetType == TargetType.Snappable && targetSnappable is null) Log.Error($"{Name} : Target Snappable is empty!");
+        if (targetType == TargetType.SnapPoint && targetSnapPoint is null) Log.Error($"{Name} : Target SnapPoint is empty!");
+        if (WatchedThing is { } thing)
+        {
+            thing.OnSnappedEvent += TellReached;
+            thing.OnUnsnappedEvent += TellUnsnapped;
+        }
+        if (WatchedPoint is { } point)
+        {
+            point.OnSnappedEvent += TellReached;
+            point.OnUnsnappedEvent += TellUnsnapped;
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (WatchedThing is { } thing)
+        {
+            thing.OnSnappedEvent -= TellReached;
+            thing.OnUnsnappedEvent -= TellUnsnapped;
+        }
+        if (WatchedPoint is { } point)
+        {
+            point.OnSnappedEvent -= TellReached;
+            point.OnUnsnappedEvent -= TellUnsnapped;
+        }
+    }
+
+    /// <summary>Brings the watched point into play.</summary>
+    [Operation]
+    public void EnableTarget() => SwitchPoint(true);
+
+    [Operation]
+    public void DisableTarget() => SwitchPoint(false);
+
+    private void SwitchPoint(bool on)
+    {
+        if (WatchedPoint.Alive() is { } point) point.Object.Active = on;
+    }
+
+    private void TellReached() => Tell(OnTargetReachedEvent);
+
+    private void TellUnsnapped() => Tell(OnTargetUnsnappedEvent);
+
+    /// <summary>A thing that leaves still knows the point that it leaves.</summary>
+    private void Tell(Action<SnapPoint>? listeners)
+    {
+        if ((WatchedPoint ?? WatchedThing?.CurrentSnapPoint) is { } point) listeners.Raise(point);
+    }
+}

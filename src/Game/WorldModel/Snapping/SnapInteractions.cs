@@ -1,0 +1,25 @@
+using Engine.Objects;
+
+namespace Game.WorldModel.Snapping;
+
+/// <summary>What happens when the dispatcher beside it reports an arrival: a spoon rings in its bowl.</summary>
+public sealed class SnapInteractions : Component
+{
+    [Setup] private InteractionList OnSnapInteractions = new();
+    [Setup] private List<SnapChannelInteractionList> onSnapInteractionsOverride = [];
+
+    private SnapEventDispatcher? snapEventDispatcher;
+
+    protected override void OnCreated()
+    {
+        snapEventDispatcher = Get<SnapEventDispatcher>();
+        snapEventDispatcher?.OnTargetReachedEvent += React;
+    }
+
+    protected override void OnDestroyed()
+    {
+        snapEventDispatcher?.OnTargetReachedEvent -= React;
+    }
+
+    private void React(SnapPoint point) => SnapChannelInteractionList.Invoke(onSnapInteractionsOverride, OnSnapInteractions, point);
+}

@@ -1,0 +1,196 @@
+using System.Numerics;
+using Engine.Animation;
+using Engine.Objects;
+using Game.Characters;
+using Game.Kitchen.Meals;
+
+namespace Game.WorldModel.Snapping;
+
+/// <summary>A thing that clicks onto fitting places when it is let go near one.</summary>
+public sealed class Snappable : Component
+{
+    public static readonly string OnSnapStartTrigger = "OnSnapStart";
+    public static readonly string OnUnsnapTrigger = "OnUnsnap";
+    public static readonly string HoldLeftHandTrigger = "HoldLeftHand";
+    public static readonly string HoldRighHandTrigger = "HoldRightHand";
+    public static readonly string LeaveLeftHandTrigger = "LeaveLeftHand";
+    public static readonly string LeaveRightHandTrigger = "LeaveRightHand";
+
+    [Setup] private List<SnapChannel> snapChannels = [];
+    [Setup] private bool shouldSetZ = true;
+    [Setup] private float zWhenSnapped = -0.00001f;
+    [Setup] private float timeToReachSnapPoint = 0.1f;
+    [Setup] private bool shouldSnapBack;
+
+    /// <summary>The part of it that has to come near a place, if not its foot: people sit down on their hips.</summary>
+    [Setup] private SceneObject? leadingPart;
+
+    private Base? _base;
+    private Draggable? draggable;
+    private Animator? animator;
+    private SnapPoint? previousSnapPoint;
+    private SnapPoint? currentSnapPoint;
+    private bool isSettingSnapPoint;
+    private Vector3 initialLocalScale;
+    private float initialLocalRotation;
+
+    public event Action? OnSnappedEvent;
+    public event Action? OnUnsnappedEvent;
+
+    /// <summary>Another thing took its place, and it falls.</summary>
+    public event Action? OnDisplacedEvent;
+
+    public event Action? OnDestroyedEvent;
+
+    public IReadOnlyList<SnapChannel> Channels => snapChannels;
+
+    public SnapPoint? CurrentSnapPoint => currentSnapPoint.Alive();
+
+    /// <summary>Where it is when places look for it.</summary>
+    public Vector3 LeadingPosition => (leadingPart ?? Object).Position;
+
+    public bool IsSnapped => CurrentSnapPoint is not null;
+
+    /// <summary>Drops don't snap until it is picked up again.</summary>
+    public bool IsDisabled { get; private set; }
+
+    /// <summary>What moves when it moves: the object or its shim.</summary>
+    public SceneObject SnappableTransform
+    {
+        get => _base?.BaseTransform ?? Object;
+        set
+        {
+            if (value == Object) return;
+            if (_base is { HasCreatedParentShim: true })
+            {
+                Object.SetParent(value);
+                return;
+            }
+            Object.SetParent(value.Parent);
+            (Object.Position, Object.Angle, Object.LocalScale) = (value.Position, value.Angle, value.LocalScale);
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        (_base, draggable, animator) = (Get<Base>(), Get<Draggable>(), Get<Animator>());
+        (initialLocalScale, initialLocalRotation) = (Object.LocalScale, Object.LocalAngle);
+        if (draggable is null) return;
+        draggable.OnDraggedEndEvent += Snap;
+        draggable.OnPickedUpEvent += LeaveForHand;
+    }
+
+    /// <summary>Whoever slept behind a door still lies when it opens.</summary>
+    protected override void OnEnabled()
+    {
+        if (CurrentSnapPoint is { } point) BehaveAsAt(point);
+    }
+
+    protected override void OnDestroyed()
+    {
+        OnDestroyedEvent.Raise();
+        if (draggable is null) return;
+        draggable.OnDraggedEndEvent -= Snap;
+        draggable.OnPickedUpEvent -= LeaveForHand;
+    }
+
+    /// <summary>Let go: goes to the nearest free place that fits, or back to where it came from, or falls.</summary>
+    public void Snap(ref bool shouldFall)
+    {
+        if (IsDisabled || Get<Edible>() is { IsAtMouth: true }) return;
+        if (SetSnapPoint(SnapCoordinator.FindNearestSnapPointForSnappable(this), false) || SnapBack()) shouldFall = false;
+    }
+
+    /// <summary>Snaps it to a point; false when there is none, or while it is being snapped.</summary>
+    public bool SetSnapPoint(SnapPoint? point, bool reParent)
+    {
+        if (isSettingSnapPoint || point is not { IsGone: false }) return false;
+        currentSnapPoint = point;
+        isSettingSnapPoint = true;
+        draggable?.RemoveFromContainer();
+        point.Snap(this);
+        if (shouldSnapBack) previousSnapPoint = point;
+        draggable?.Stabilize(unmute: true);
+        BehaveAsAt(point);
+        OnSnappedEvent.Raise();
+        isSettingSnapPoint = false;
+        return true;
+    }
+
+    /// <param name="wasDisplaced">Another thing pushes it off: it falls.</param>
+    public void Unsnap(bool wasDisplaced)
+    {
+        if (CurrentSnapPoint is not { } point) return;
+        StopLerping();
+        OnUnsnappedEvent.Raise();
+        point.Unsnap(this, shouldAnimateSnappable: true, isDestroying: false);
+        currentSnapPoint = null;
+        if (!wasDisplaced) return;
+        // It must not jump straight back to the place that it had to leave.
+        if (previousSnapPoint == point) previousSnapPoint = null;
+        draggable?.Fall();
+        OnDisplacedEvent.Raise();
+    }
+
+    public void SetSnapPosition(Vector3 position, bool isSnapPointMobile, bool shouldLerp)
+    {
+        if (shouldSetZ) position.Z += zWhenSnapped;
+        Object.Position = Object.Position with { Z = position.Z };
+        if (_base is null) Object.Position = position;
+        else if (!shouldLerp) _base.TargetPosition = position;
+        else _base.LerpTo(position, timeToReachSnapPoint, isSnapPointMobile ? () => CurrentSnapPoint?.Object.Position ?? position : null);
+    }
+
+    public void SetSortingLayer(string? layer)
+    {
+        if (!string.IsNullOrWhiteSpace(layer)) (_base ??= Get<Base>())?.SetSortingLayer(layer);
+    }
+
+    public void ChangeSortingOrderBy(int changeInOrder) => _base?.ChangeSortingOrderBy(changeInOrder);
+
+    public void TurnOnZIndexAutoSort() => _base?.TurnOnZIndexAutoSort();
+
+    public void TurnOffZIndexAutoSort() => _base?.TurnOffZIndexAutoSort();
+
+    public void StopLerping() => _base?.StopLerping();
+
+    public void PlaySnapAnimation() => animator?.SetTrigger(OnSnapStartTrigger);
+
+    public void PlayUnsnapAnimation() => animator?.SetTrigger(OnUnsnapTrigger);
+
+    public void PlayHoldingAnimation(HoldPoint.Hand hand) => animator?.SetTrigger(hand == HoldPoint.Hand.Left ? HoldLeftHandTrigger : HoldRighHandTrigger);
+
+    public void PlayLeavingAnimation(HoldPoint.Hand hand) => animator?.SetTrigger(hand == HoldPoint.Hand.Left ? LeaveLeftHandTrigger : LeaveRightHandTrigger);
+
+    public void ResetLocalScale() => Object.LocalScale = initialLocalScale;
+
+    public void ResetRotation() => Object.LocalAngle = initialLocalRotation;
+
+    public void UpdateLocalScale(float scaleFactor) => initialLocalScale *= scaleFactor;
+
+    [Operation]
+    public void DisableSnapAbility() => IsDisabled = true;
+
+    public void AddChannel(SnapChannel channel)
+    {
+        if (!snapChannels.Contains(channel)) snapChannels.Add(channel);
+    }
+
+    public void DedupChannels() => snapChannels = [.. snapChannels.Distinct()];
+
+    public string GetName() => _base?.GetName() ?? "";
+
+    private void BehaveAsAt(SnapPoint point)
+    {
+        if (point.Channel is { arrivalTrigger.Length: > 0 } channel) animator?.SetTrigger(channel.arrivalTrigger);
+    }
+
+    private void LeaveForHand()
+    {
+        IsDisabled = false;
+        Unsnap(wasDisplaced: false);
+    }
+
+    /// <summary>Back to its last place, if that still has room.</summary>
+    private bool SnapBack() => shouldSnapBack && previousSnapPoint.Alive() is { } last && last.HasRoomFor(this, mayPushOff: false) && SetSnapPoint(last, false);
+}

@@ -1,0 +1,25 @@
+using Engine.Objects;
+
+namespace Game.WorldModel.Snapping;
+
+/// <summary>What happens when the dispatcher beside it reports that something was taken away.</summary>
+public sealed class UnsnapInteractions : Component
+{
+    [Setup] private InteractionList OnUnsnapInteractions = new();
+    [Setup] private List<SnapChannelInteractionList> onUnsnapInteractionsOverride = [];
+
+    private SnapEventDispatcher? snapEventDispatcher;
+
+    protected override void OnCreated()
+    {
+        snapEventDispatcher = Get<SnapEventDispatcher>();
+        snapEventDispatcher?.OnTargetUnsnappedEvent += React;
+    }
+
+    protected override void OnDestroyed()
+    {
+        snapEventDispatcher?.OnTargetUnsnappedEvent -= React;
+    }
+
+    private void React(SnapPoint point) => SnapChannelInteractionList.Invoke(onUnsnapInteractionsOverride, OnUnsnapInteractions, point);
+}

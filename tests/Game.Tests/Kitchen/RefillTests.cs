@@ -1,0 +1,136 @@
+using System.Numerics;
+using Engine.Content;
+using Engine.Objects;
+using Engine.Storage;
+using Game.Behaviours.Furniture;
+using Game.Behaviours.Supplies;
+using Game.Kitchen.Supplies;
+using Game.Tests.Behaviours;
+using Game.WorldModel;
+using Game.WorldModel.Formats;
+
+namespace Game.Tests.Kitchen;
+
+/// <summary>Furniture that fills up again by itself.</summary>
+public sealed class RefillTests : IDisposable
+{
+    private Playroom room = new();
+
+    public void Dispose() => room.Dispose();
+
+    [Fact]
+    public void ALarderFillsUpBehindItsDoorAndAgainWhenSomethingWasTaken()
+    {
+        var larder = room.Put("Larder", 0, -3);
+        var (contents, counter) = (larder.Get<NewRandomItemContainer>()!, larder.FindBelow<DynamicCounter>()!);
+        room.Run(1);
+        Assert.Equal((true, 0), (counter.isActive, CountIn(contents)));
+        room.Run(1);
+        Assert.Equal((false, 4, 1), (counter.isActive, CountIn(contents), larder.Get<Bell>()!.Rings)); // saved although nobody has looked in yet
+        Assert.All(Scenes.All<Draggable>(), static item => Assert.False(item.CanBePickedUp));
+
+        room.Play("tap Closed, wait 1.5");
+        Assert.All(Scenes.All<Draggable>(), static item => Assert.True(item.CanBePickedUp && item.IsInSurface(item.LandedSurface)));
+        room.Drag(Scenes.All<Draggable>()[0], new Vector2(6, -3));
+        Assert.Equal((true, 3), (counter.isActive, CountIn(contents)));
+        room.Run(5);
+        Assert.Equal((false, 4), (counter.isActive, CountIn(contents)));
+        Assert.Empty(room.Complaints);
+    }
+
+    [Fact]
+    public void TheCountdownGoesOnWhileTheGameIsClosed()
+    {
+        Settings.SetText("larder_time", "2020-01-01T10:00:00.0000000+01:00");
+        var late = room.Put("Larder", 0, -3).Get<NewRandomItemContainer>()!;
+        room.Run(0.7); // two seconds with those that it took to put it there
+        Assert.Equal(4, CountIn(late));
+        Settings.SetText("larder_time", "2999-01-01T10:00:00.0000000+01:00"); // the clock was wrong then, or is now
+        var early = room.Put("Larder", 5, -3).Get<NewRandomItemContainer>()!;
+        room.Run(3);
+        Assert.Equal(4, CountIn(early));
+    }
+
+    [Fact]
+    public void AHamperGetsAFewMoreEachTimeUntilItIsFull()
+    {
+        var hamper = room.Put("Hamper", 0, -4);
+        var (contents, counter) = (hamper.Get<RandomItemContainer>()!, hamper.FindBelow<Counter>()!);
+        hamper.Get<RandomItemPicker>()!.StartTimer();
+        var counts = new List<int>();
+        for (var round = 0; round < 4; round++)
+        {
+            room.Run(2.1);
+            counts.Add(CountIn(contents));
+        }
+        Assert.Equal([3, 6, 7, 7], counts);
+        Assert.False(counter.isActive);
+        Scenes.All<Draggable>().First(static item => item.Get<Container>() is null).PickUp();
+        Assert.True(counter.isActive);
+    }
+
+    [Fact]
+    public void ADrawerThatWasEmptiedIsEmptyTomorrowUntilSomethingIsThrownAway()
+    {
+        room.Dispose();
+        room = new Playroom("Serialized_Playroom");
+        room.WaitForRoom();
+        room.Put("Dresser", 3, -4);
+        var before = Scenes.All<Generated>().Count;
+        Assert.Equal([1, 2, 2], [Take(), Take(), Take()]);
+        room.Restart();
+        Assert.Equal(2, Take());
+        Scenes.All<Generated>()[0].Object.Destroy();
+        room.RunFrame();
+        Assert.Equal(2, Take());
+
+        int Take()
+        {
+            room.Play("tap Drawer, wait 1.5");
+            return Scenes.All<Generated>().Count - before;
+        }
+    }
+
+    [Fact]
+    public void NoVisitMakesThemOverflow()
+    {
+        room.Dispose();
+        room = new Playroom("Serialized_Larder");
+        room.WaitForRoom();
+        for (var visit = 0; visit < 3; visit++)
+        {
+            room.Run(8);
+            Assert.Equal((4, 7), (CountIn(Scenes.All<NewRandomItemContainer>()[0]), CountIn(Scenes.All<RandomItemContainer>()[0])));
+            room.Restart();
+        }
+        Assert.Empty(room.Complaints);
+    }
+
+    /// <summary>The fridge of a saved room may have been a plain one.</summary>
+    [Fact]
+    public void ALarderKeepsWhatAPlainFridgeHeld()
+    {
+        var door = room.Put("Larder", 0, -3).Get<Door>()!;
+        var saved = new DoorData { isOpen = true, containerData = new ContainerData([new BaseData { name = "Apple", x = 0.5f, y = 0.7f }]) };
+        door.StartRoutine(door.Deserialize(saved, static (record, put) => put(Assets.Get<SceneObject>(record.name!).Copy())));
+        room.Run(0.1);
+        Assert.Equal(1, CountIn(door.Get<Container>()!));
+    }
+
+    [Fact]
+    public void NothingNewIsPutIntoAChestThatStandsInTheLarder()
+    {
+        room.Dispose();
+        room = new Playroom("Serialized_Larder");
+        room.WaitForRoom();
+        room.Play("tap Larder/Main/Closed");
+        var chest = room.Put("Chest", 5, 0.5f);
+        Assert.Equal("Larder", chest.Root.Name);
+        room.Restart();
+        room.Run(8);
+        var larder = Scenes.All<NewRandomItemContainer>()[0];
+        Assert.All(larder.Object.AllBelow<Draggable>(inactiveToo: true), item => Assert.Equal(larder.Object, item.Object.Parent!.Parent));
+    }
+
+    private static int CountIn(Container container) => container.Serialize(static its => its.SerializeData()).objects!.Count;
+}

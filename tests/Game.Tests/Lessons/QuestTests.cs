@@ -1,0 +1,91 @@
+using System.Numerics;
+using Engine.Objects;
+using Game.Lessons.Quests;
+using Game.Lessons.Spots;
+using Game.Tests.Behaviours;
+using Game.WorldModel;
+
+namespace Game.Tests.Lessons;
+
+public sealed class QuestTests : IDisposable
+{
+    private readonly Playroom room = new();
+
+    public void Dispose() => room.Dispose();
+
+    [Fact]
+    public void Tasks_come_in_their_order_and_only_the_present_one_can_be_tapped()
+    {
+        var errands = room.Put("Errands", 0, 0);
+        Assert.Equal((1, 0, 0), Told(errands));
+        room.Tap(new Vector2(0, 0)); // not yet
+        Assert.Equal((1, 0, 0), Told(errands));
+        room.Tap(new Vector2(-4, 0));
+        Assert.Equal((1, 1, 0), Told(errands));
+        room.Tap(new Vector2(0, 0));
+        Assert.Equal((1, 1, 1), Told(errands));
+        Assert.Equal(0, Rings(errands, "All"));
+        room.Run(1.1);
+        Assert.Equal(1, Rings(errands, "All"));
+        room.Tap(new Vector2(-4, 0));
+        Assert.Equal((1, 1, 1), Told(errands));
+        Assert.Empty(room.Complaints);
+    }
+
+    /// <summary>A child touches what it likes, long before anybody asks for it.</summary>
+    [Fact]
+    public void What_was_done_before_it_was_asked_for_counts()
+    {
+        var errands = room.Put("Strolls", 0, 0);
+        room.Tap(new Vector2(0, 0));
+        room.Tap(new Vector2(-4, 0));
+        Assert.Equal((0, 0, 0), (Rings(errands, "First"), Rings(errands, "Second"), Rings(errands, "All")));
+        errands.Get<Quest>()!.StartQuest();
+        Assert.Equal(1, Rings(errands, "All"));
+    }
+
+    [Fact]
+    public void A_place_appears_when_something_belongs_there_and_taking_it_away_counts_only_then()
+    {
+        var (tidying, cup) = (room.Put("Tidying", 2, -1), room.Put("Cup", -3, -2));
+        Assert.Equal((0, 0, 0), (Rings(tidying, "In"), Rings(tidying, "Out"), Rings(tidying, "All")));
+        room.Drag(cup, new Vector2(2, -0.8f));
+        room.Run(1);
+        Assert.Equal((1, 0, 0), (Rings(tidying, "In"), Rings(tidying, "Out"), Rings(tidying, "All")));
+        room.Drag(cup, new Vector2(-3, -2));
+        room.Run(1);
+        Assert.Equal((1, 1, 1), (Rings(tidying, "In"), Rings(tidying, "Out"), Rings(tidying, "All")));
+        Assert.Empty(room.Complaints);
+    }
+
+    [Theory]
+    [InlineData(2.6f, -3.2f, true)] // beside it
+    [InlineData(3, -1.2f, true)] // above it: it falls there
+    [InlineData(0, -3, false)]
+    public void What_is_put_down_near_its_spot_glides_onto_it_once(float x, float y, bool isNear)
+    {
+        var (other, spot) = (room.Put("OtherSpot", 3, -2.6f), room.Put("Spot", 3, -2.6f));
+        var cake = room.Put("Cake", -3, -3);
+        room.Drag(cake, new Vector2(x, y));
+        room.Run(2.5);
+        Assert.Equal((isNear, isNear ? 1 : 0, 0, true), (!spot.Active, spot.Get<Bell>()!.Rings, other.Get<Bell>()!.Rings, other.Active));
+        Assert.Equal(isNear ? 3 : x, cake.Position.X, 0.01f);
+        spot.Active = true;
+        room.Drag(cake, new Vector2(-3, -3), new Vector2(2.8f, -3));
+        room.Run(2.5);
+        Assert.Equal(isNear ? 2.8f : 3, cake.Position.X, 0.01f);
+        Assert.True(cake.Get<Draggable>()!.CanBePickedUp);
+        Assert.Empty(room.Complaints);
+    }
+
+    [Fact]
+    public void What_finds_no_spot_at_all_forgets_about_it()
+    {
+        var cake = room.Put("Cake", 0, -3);
+        Assert.Null(cake.Get<TutorialSnappable>());
+    }
+
+    private static (int, int, int) Told(SceneObject errands) => (Rings(errands, "First"), Rings(errands, "Second"), Rings(errands, "Third"));
+
+    private static int Rings(SceneObject errands, string child) => errands.Child(child)!.Get<Bell>()!.Rings;
+}

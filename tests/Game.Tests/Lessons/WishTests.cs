@@ -1,0 +1,181 @@
+using System.Numerics;
+using Engine.Content;
+using Engine.Drawing;
+using Engine.Objects;
+using Engine.Platform;
+using Game.App.Cameras;
+using Game.App.Navigation;
+using Game.App.Screens;
+using Game.App.Storing;
+using Game.App.Touch;
+using Game.Characters;
+using Game.Guided;
+using Game.Guided.Talking;
+using Game.Kitchen.Collections;
+using Game.Lessons;
+using Game.Lessons.Spots;
+using Game.Tests.Behaviours;
+using Game.Tests.Diy;
+using Game.UserScenes;
+using Game.WorldModel.Snapping;
+using static Game.Guided.TutorialManager;
+
+namespace Game.Tests.Lessons;
+
+/// <summary>Follows the light through the lessons behind the buttons with a wish. Whoever has enough of it at any step finds everything as before, and can do it another time.</summary>
+public sealed class WishTests
+{
+    private const int MostSteps = 25;
+    private const string Picnic = "Serialized_DIY_Picnic_Scene";
+    private const string Party = "Serialized_DIY_Birthday_Scene";
+    private const string House = "Serialized_DIY_House_EmptyHouse";
+
+    private static readonly Tutorials[] housekeeping = [Tutorials.DiyHouseIntroduction, Tutorials.CharacterPicker, Tutorials.DiyHouseBGTutorial];
+
+    [Theory]
+    [InlineData(Picnic, "Wish", Tutorials.Ball)]
+    [InlineData(Picnic, "SecondWish", Tutorials.Racket, Tutorials.Ball)]
+    [InlineData(Picnic, "FourthWish", Tutorials.Sun, Tutorials.Ball, Tutorials.Racket, Tutorials.Apple)]
+    [InlineData(Picnic, "FifthWish", Tutorials.Outline, Tutorials.Ball, Tutorials.Racket, Tutorials.Apple, Tutorials.Sun)]
+    [InlineData(Party, "Wish", Tutorials.Bunting)]
+    [InlineData(Party, "SecondWish", Tutorials.Table, Tutorials.Bunting)]
+    [InlineData(Party, "FourthWish", Tutorials.Balloon, Tutorials.Bunting, Tutorials.Table, Tutorials.Chair)]
+    [InlineData(Party, "FifthWish", Tutorials.Cake, Tutorials.Bunting, Tutorials.Table, Tutorials.Chair, Tutorials.Balloon)]
+    [InlineData(Party, "SixthWish", Tutorials.DIYApple, Tutorials.Bunting, Tutorials.Table, Tutorials.Chair, Tutorials.Balloon, Tutorials.Cake)]
+    [InlineData(Party, "EighthWish", Tutorials.DIYOutline, Tutorials.Bunting, Tutorials.Table, Tutorials.Chair, Tutorials.Balloon, Tutorials.Cake, Tutorials.DIYApple, Tutorials.DIYBall)]
+    [InlineData(House, "Wish", Tutorials.Wallpaper)]
+    [InlineData(House, "SecondWish", Tutorials.NewCake, Tutorials.Wallpaper)]
+    [InlineData(House, "ThirdWish", Tutorials.NewBall, Tutorials.Wallpaper, Tutorials.NewCake)]
+    [InlineData(House, "SixthWish", Tutorials.AppleDIY, Tutorials.Wallpaper, Tutorials.NewCake, Tutorials.NewBall, Tutorials.NewApple, Tutorials.NewOutline)]
+    public void A_lesson_that_was_left_at_any_step_leaves_nothing_behind_and_can_be_learned_later(string place, string wish, Tutorials lesson, params Tutorials[] before)
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        PhotoStudio.Show("Camera", "teddy.png");
+        foreach (var known in before.Concat(housekeeping)) TutorialSerializer.SaveTutorialCompleted(known);
+        game.Play($"scene {place}, wait 0.5");
+        for (var steps = 0; !TutorialSerializer.HasFinishedTutorial(lesson); steps++)
+        {
+            Assert.True(steps < MostSteps, $"{lesson} never ends; the light is on {Scenes.First<Spotlight>()?.Target?.Path}");
+            game.Play($"tap Interface/{wish}, wait 0.5");
+            for (var step = 0; step < steps && FollowLight(game); step++) { }
+            Leave(game); // whoever puts a piece down has learned it
+            if (TutorialSerializer.HasFinishedTutorial(lesson)) break;
+            Assert.True(IsAsBefore && Scenes.Named(wish) is not null, $"After {steps} steps of {lesson}: {Describe()}");
+        }
+        Leave(game);
+        Assert.True(IsAsBefore && Scenes.Named(wish) is null, $"After {lesson}: {Describe()}");
+        Assert.Empty(game.Complaints);
+    }
+
+    /// <summary>Chosen from the album, it is no picture; or the child goes back after all.</summary>
+    [Theory]
+    [InlineData("Once upon a time")]
+    [InlineData(null)]
+    public void Without_a_picture_the_first_photo_waits_for_another_time(string? story)
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        PhotoStudio.Show("Pictures", "teddy.png");
+        if (story is not null) File.WriteAllText(Path.Combine(game.DataFolder, "Devices", "Pictures", "teddy.png"), story);
+        game.Play($"scene {Picnic}, wait 0.5, tap Interface/Wish, wait 0.5, tap Guides/Next, wait 0.5, tap Guides/Pictures/GoOn, wait 0.5, tap Create, wait 0.5, tap ThingsPage/ChoosePicture, wait 0.8, key Escape, wait 0.5");
+        Assert.False(Scenes.All<Lesson>().Exists(static lesson => lesson.IsRunning));
+        Leave(game);
+        Assert.True(IsAsBefore && Scenes.Named("Wish") is not null, Describe());
+    }
+
+    [Theory]
+    [InlineData("Wish", Tutorials.Ball, true)]
+    [InlineData("Wish", Tutorials.Ball, false)]
+    [InlineData("ThirdWish", Tutorials.Apple, false, Tutorials.Ball, Tutorials.Racket)]
+    public void Without_a_camera_and_where_it_may_not_look_toys_come_from_the_album(string wish, Tutorials lesson, bool hasCamera, params Tutorials[] before)
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        PhotoStudio.Show("Pictures", "teddy.png");
+        if (hasCamera) File.WriteAllText(Path.Combine(game.DataFolder, "Devices", "Camera"), ""); // in the way of a folder with photos
+        foreach (var known in before) TutorialSerializer.SaveTutorialCompleted(known);
+        game.Play($"scene {Picnic}, wait 0.5, tap Interface/{wish}, wait 0.5");
+        for (var step = 0; step < MostSteps && FollowLight(game); step++) { }
+        Assert.True(TutorialSerializer.HasFinishedTutorial(lesson), Describe());
+        Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
+    public void Lessons_bring_stars_also_for_those_who_learned_them_before_and_the_snail_tells_once_where_they_are()
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        game.Play($"scene {Picnic}, wait 0.5");
+        TutorialSerializer.SaveTutorialCompleted(Tutorials.Ball);
+        game.Play($"scene Serialized_Home, scene {Picnic}, wait 0.5");
+        var stars = Assets.Get<UnlockedCollectionsItemList>("Collections");
+        Assert.Equal((2, false), (stars.TotalStars, IsTalking));
+
+        Scenes.First<TutorialManager>()!.TutorialEnded(Tutorials.Racket, CustomEventType.None);
+        game.Run(2);
+        Assert.Equal((3, true), (stars.TotalStars, IsTalking));
+        game.Play("tap Guides/Next, wait 0.5");
+        Scenes.First<TutorialManager>()!.TutorialEnded(Tutorials.Sun, CustomEventType.None);
+        game.Run(2);
+        Assert.Equal((5, false), (stars.TotalStars, IsTalking));
+        Assert.Empty(game.Complaints);
+    }
+
+    [Theory]
+    [InlineData(CustomEventType.ObjectHeld, true)]
+    [InlineData(CustomEventType.None, false)]
+    public void Who_already_plays_with_it_hears_at_once_what_comes_next(CustomEventType awaited, bool isAtOnce)
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        game.Play($"scene {Picnic}, wait 0.5");
+        CustomEventDispatcher.SetEventData(new CustomEventData { eventType = CustomEventType.ObjectHeld });
+        Scenes.First<TutorialManager>()!.TutorialEnded(Tutorials.Racket, awaited);
+        Scenes.First<Character>()!.HoldObject(Assets.Get<SceneObject>("Cup").Copy(default).Get<Snappable>()!, HoldPoint.Hand.Left, shouldPlayAnimation: false);
+        game.Run(0.3);
+        Assert.Equal(isAtOnce, IsTalking);
+    }
+
+    private static bool IsTalking => Scenes.First<DialogueManager>() is { IsTalking: true };
+
+    private static bool IsAsBefore =>
+        InputHandler.Instance is { EnableInputs: true } && !InputHandler.Holds.Any && !Pan.Holds.Any && !Attention.IsTaken && !IsTalking && Scenes.First<Spotlight>()?.Target is null
+        && Scenes.Named("Create") is not null && TutorialSnapPoint.SnapPoints.Count == 0;
+
+    private static string Describe() =>
+        $"inputs {InputHandler.Instance?.EnableInputs}, holds {InputHandler.Holds.Any} {Pan.Holds.Any}, attention {Attention.IsTaken}, talk {IsTalking}, light {Scenes.First<Spotlight>()?.Target?.Path}, camera button {Scenes.Named("Create") is not null}, spots {TutorialSnapPoint.SnapPoints.Count}";
+
+    /// <summary>Does the next thing that is asked for; false once nobody asks for anything.</summary>
+    private static bool FollowLight(HeadlessGame game)
+    {
+        if (!Scenes.All<Lesson>().Exists(static lesson => lesson.IsRunning)) return false;
+        if (Scenes.Named("Guides")?.Child("Pictures") is { IsActive: true }) game.Play("tap Guides/Pictures/GoOn");
+        else if (IsTalking && Scenes.Named("Guides")?.Child("Next") is { IsActive: true }) game.Play("tap Guides/Next");
+        else if (Scenes.First<Spotlight>()?.Target is { Frame: null }) PutOntoSpot(game);
+        else if (Scenes.First<Spotlight>()?.Target is not null) game.Play("tap Spotlight/Ring");
+        else if (Scenes.First<StaticObjectPlacer>()?.CurrentObject.Alive() is { } piece) Carry(game, piece.Object.Position.Flat() + new Vector2(0, 0.2f), TutorialSnapPoint.SnapPoints.Count > 0 ? TutorialSnapPoint.SnapPoints[0].Object.Position.Flat() : new Vector2(-9, -2));
+        game.Run(1.2);
+        return true;
+    }
+
+    private static void PutOntoSpot(HeadlessGame game)
+    {
+        var thing = Scenes.All<Lesson>().Find(static lesson => lesson.IsRunning)!.Made!;
+        Carry(game, thing.Get<Engine.Physics.Box>()!.Bounds.Center, TutorialSnapPoint.SnapPoints[0].Object.Position.Flat() + new Vector2(0, 0.5f));
+        game.Run(1);
+    }
+
+    private static void Carry(HeadlessGame game, Vector2 from, Vector2 to)
+    {
+        game.Press(Camera.Main!.WorldToScreen(from));
+        game.Run(0.2);
+        game.MoveTo(Camera.Main.WorldToScreen((from + to) / 2));
+        game.Run(0.2);
+        game.MoveTo(Camera.Main.WorldToScreen(to));
+        game.Run(0.2);
+        game.Release();
+    }
+
+    private static void Leave(HeadlessGame game)
+    {
+        game.Run(0.5);
+        while (!LoadingScreen.IsAnyShown && Scenes.All<IDialog>().Exists(static dialog => dialog.IsOpen)) game.Play("key Escape, wait 0.5");
+        game.Run(0.5);
+    }
+}

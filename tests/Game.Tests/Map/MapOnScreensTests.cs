@@ -1,0 +1,60 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Physics;
+using Engine.Storage;
+using Game.App.Storing;
+using Game.Guided;
+using Game.Tests.App;
+
+namespace Game.Tests.Map;
+
+public sealed class MapOnScreensTests
+{
+    [Theory]
+    [InlineData(1024, 768)]
+    [InlineData(1280, 800)]
+    [InlineData(1920, 1080)]
+    [InlineData(2560, 1080)]
+    public void All_places_of_a_page_are_in_sight(int width, int height)
+    {
+        using var town = new Town(new Vector2(width, height));
+        town.Play("scene Main");
+        for (var page = 1; page <= 5; page++)
+        {
+            var (view, seen) = (Camera.Main!.View, 0);
+            foreach (var place in Scenes.All<Button>().Where(static button => button is { Enabled: true } && button.Get<Box>() is not null))
+            {
+                var area = place.Get<Box>()!.Bounds;
+                Assert.True(area.Min.X > view.Min.X && area.Max.X < view.Max.X && area.Min.Y > view.Min.Y && area.Max.Y < view.Max.Y, $"{place.Name} is cut off");
+                seen++;
+            }
+            Assert.InRange(seen, 2, 5); // up to four places, and a sign
+            if (page < 5) town.Play("tap ToRight, wait 0.3");
+        }
+    }
+
+    [Fact]
+    public void A_page_stays_in_the_middle_of_a_window_that_changes_its_shape()
+    {
+        using var town = new Town(new Vector2(2560, 1080));
+        town.Play("scene Main, expect Camera at 2.95 0");
+        town.Game.Resize(new Vector2(1024, 768));
+        town.Play("expect Camera at 0 0, tap ToRight, tap ToRight, tap ToRight, tap ToRight, wait 0.3, expect Camera at 71.2 0");
+        town.Game.Resize(new Vector2(2560, 1080));
+        town.Play("expect Camera at 68.25 0");
+    }
+
+    [Fact]
+    public void A_place_of_the_next_page_leads_to_that_page_before_it_opens()
+    {
+        using var town = new Town(new Vector2(2560, 1080));
+        TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.Introduction); // before, her house has no plan
+        Settings.SetFlag("displayed_grandmablueprint_unlock_animation", true);
+        // The first page ends where the map does, so that more of the second one is in sight.
+        town.Play("scene Main, expect Camera at 2.95 0, tap Grandma, wait 0.3, expect gone Plan/Sheet, expect Camera at 17.8 0, tap Grandma, expect visible Plan/Sheet/House");
+        // A swipe that begins on such a place turns one page, not two.
+        town.Play("tap Plan/Sheet/Sign, tap ToLeft, wait 0.3, press Grandma, wait 0.1, move screen 600 500, wait 0.2, release, wait 0.3, expect Camera at 17.8 0");
+    }
+}

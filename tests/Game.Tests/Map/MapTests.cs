@@ -1,0 +1,176 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App.Navigation;
+using Game.App.Storing;
+using Game.App.Touch;
+using Game.Guided;
+using Game.Map;
+using Game.Tests.App;
+using Game.UserScenes;
+
+namespace Game.Tests.Map;
+
+/// <summary>The real map, with two places of its own: a barn that has to be fetched, and a garden that leads straight home.</summary>
+public sealed class MapTests : IDisposable
+{
+    private const string Shed = """{ "#Camera": { "Camera": {} }, "#Interface": { "Canvas": {}, "#Home": { "extends": "home-button", "SceneNavigator": { "nextScene": "Main" } } } }""";
+
+    private readonly Town town = new(
+        ("assets/barn.json", """{ "RemoteSceneData": { "Shop": { "sceneName": "Serialized_Home", "remoteKey": "barn", "label": "Barn" } } }"""),
+        ("scenes/Serialized_Theme_Garden.json", Shed), ("scenes/Serialized_DIY_House_EmptyHouse.json", Shed));
+
+    public void Dispose() => town.Dispose();
+
+    [Fact]
+    public void What_came_with_the_game_opens_without_any_network()
+    {
+        town.Network.IsDown = true;
+        town.Play("scene Main, expect gone House/Badge/Download, tap House, expect scene Serialized_Home");
+    }
+
+    [Fact]
+    public void Places_come_to_life_when_the_network_is_back()
+    {
+        town.Network.IsDown = true;
+        town.Play("scene Main, wait 0.3");
+        Assert.False(Town.FindAbove<Button>("School").Interactable);
+        town.Network.IsDown = false;
+        RemoteScenesInitializer.Instance!.Download();
+        town.Play("wait 1, tap School, wait 0.7, expect visible Announcement/Sheet/Panel");
+    }
+
+    [Fact]
+    public void A_place_that_cant_be_fetched_can_be_tried_again()
+    {
+        town.Play("scene Main, tap Shop, wait 0.7");
+        town.Network.IsDown = true;
+        town.Play("tap Offer/Sheet/Panel/Yes, wait 0.7, expect visible Failure/Sheet/Panel, tap Failure/Sheet/Panel/Close");
+        town.Network.IsDown = false;
+        town.Play("wait 0.3, tap Shop, wait 0.7, tap Offer/Sheet/Panel/Yes, expect scene Serialized_Home");
+    }
+
+    [Fact]
+    public void A_place_that_is_coming_can_be_looked_at_again_and_again() =>
+        town.Play("scene Main, wait 0.3, tap School, wait 0.7, key Escape, wait 0.3, tap School, wait 0.7, expect visible Announcement/Sheet/Panel");
+
+    [Fact]
+    public void A_finger_may_rest_on_a_place_before_it_opens()
+    {
+        town.Play("scene Main, press Shop, wait 1, release, wait 0.7, expect visible Offer/Sheet/Panel");
+    }
+
+    [Fact]
+    public void Whoever_comes_home_can_go_on_from_the_same_page()
+    {
+        town.Play("scene Main, tap ToRight, wait 0.3, tap ToRight, wait 0.3, tap Garden, expect scene Serialized_Theme_Garden");
+        town.Play("wait 0.1, tap Home, expect scene Main, expect Camera at 35.6 0, tap Garden, expect scene Serialized_Theme_Garden");
+    }
+
+    [Theory]
+    [InlineData(-120, 1)] // a flick turns the page however short it is
+    [InlineData(120, -1)]
+    public void A_flick_turns_the_page(float way, int pages)
+    {
+        town.Play("scene Main, tap ToRight, wait 0.3");
+        town.Game.Press(new Vector2(640, 500));
+        for (var step = 1; step <= 3; step++)
+        {
+            town.Game.RunFrame();
+            town.Game.MoveTo(new Vector2(640 + way * step / 3, 500));
+        }
+        town.Game.RunFrame();
+        town.Game.Release();
+        town.Game.Run(0.2);
+        Assert.Equal(17.8f * (1 + pages), Camera.Main!.Object.Position.X, 0.001);
+    }
+
+    [Fact]
+    public void Both_arrows_at_once_leave_the_map_alive()
+    {
+        town.Play("scene Main, tap ToRight, wait 0.3");
+        var map = Town.FindAbove<HandleScrollableMap>();
+        map.GoLeft();
+        map.GoRight();
+        town.Game.Run(0.3);
+        Assert.Equal((17.8f, true), (Camera.Main!.Object.Position.X, InputHandler.Instance!.EnableInputs));
+    }
+
+    [Fact]
+    public void A_drag_that_is_interrupted_leaves_nothing_behind()
+    {
+        town.Play("scene Main, press Home, wait 0.1, move screen 300 300");
+        InputHandler.Instance!.EnableInputs = false;
+        town.Game.Release();
+        town.Game.Run(0.1);
+        InputHandler.Instance.EnableInputs = true;
+        town.Play("expect Camera at 0 0, tap Home, expect scene MainMenu");
+    }
+
+    [Fact]
+    public void Only_the_places_of_the_page_in_front_can_be_pressed()
+    {
+        town.Play("scene Main");
+        Assert.Equal((true, false), (Town.FindAbove<Button>("House").Enabled, Town.FindAbove<Button>("Grandma").Enabled));
+        town.Play("tap ToRight, wait 0.3");
+        Assert.Equal((false, true), (Town.FindAbove<Button>("House").Enabled, Town.FindAbove<Button>("Grandma").Enabled));
+    }
+
+    [Fact]
+    public void A_house_is_built_before_it_is_entered_and_stays_there()
+    {
+        town.Play("scene Main, tap ToRight, wait 0.3, expect visible Plot/Notice, tap Plot, wait 1, expect visible Plot/House, expect gone Offer/Sheet");
+        town.Play("wait 1, expect visible Snail, tap Guides/Anywhere, wait 0.5, tap Plot, expect scene Serialized_DIY_House_EmptyHouse"); // who says that one can go in
+        town.Play("restart, scene Main, tap ToRight, wait 0.3, tap Plot, expect scene Serialized_DIY_House_EmptyHouse");
+        Assert.Equal("diy_House_House_EmptyHouse", DIYSceneCoordinator.CurrentDiySceneName);
+    }
+
+    [Fact]
+    public void Who_taps_the_house_of_which_is_spoken_walks_in()
+    {
+        town.Play("scene Main, tap ToRight, wait 0.3, tap Plot, wait 2, expect visible Snail");
+        var house = Camera.Main!.WorldToScreen(Scenes.Named("Plot")!.Child("House")!.Position.Flat());
+        town.Play($"tap screen {house.X:0} {Screen.Size.Y - house.Y:0}, expect scene Serialized_DIY_House_EmptyHouse");
+        Assert.True(TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.DiyHouseMap));
+    }
+
+    [Fact]
+    public void The_first_map_prepares_places_like_the_menu_does()
+    {
+        town.Play("scene Main_Lite");
+        Assert.True(RemoteScenesInitializer.IsReadyToInitialize);
+    }
+
+    [Fact]
+    public void The_map_opens_where_it_was_closed() =>
+        town.Play("scene Main, tap ToRight, wait 0.3, tap Home, expect scene MainMenu, tap Map, expect scene Main, expect Camera at 17.8 0, expect visible ToLeft");
+
+    /// <summary>Where the map lies over something else.</summary>
+    [Fact]
+    public void The_map_can_be_put_away_and_shown_as_it_was()
+    {
+        town.Play("scene Main, tap ToRight, wait 0.3, expect Camera at 17.8 0");
+        var pages = Town.FindAbove<HandleScrollableMap>();
+        (pages.Object.Active, pages.Object.Active) = (false, true);
+        town.Play("wait 0.1, expect Camera at 0 0");
+        Town.FindAbove<MapButtonController>().ShowMapLastState();
+        town.Play("wait 0.1, expect Camera at 17.8 0, expect visible ToLeft");
+    }
+
+    [Fact]
+    public void A_link_leads_to_a_place_on_the_map_whatever_lies_between()
+    {
+        town.Play("scene Start, wait 0.1");
+        ProcessDeepLinkManager.Instance!.OpenDeepLink("brisklet://vessasworld?Main/38.5,-1/");
+        town.Play("scene Main_Lite, expect scene Main, expect Camera at 35.6 0");
+    }
+
+    [Fact]
+    public void A_link_waits_until_it_is_known_which_places_there_are()
+    {
+        town.Play("scene Start, wait 0.1");
+        ProcessDeepLinkManager.Instance!.OpenDeepLink("brisklet://vessasworld?Serialized_Home/4,1/");
+        town.Play("scene MainMenu, expect scene Serialized_Home, expect Camera at 4 0"); // and to a place in it
+    }
+}

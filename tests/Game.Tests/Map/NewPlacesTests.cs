@@ -1,0 +1,119 @@
+using Engine.Content;
+using Game.Map;
+using Game.Tests.App;
+using Game.UserScenes;
+using Trellum.UI;
+
+namespace Game.Tests.Map;
+
+public sealed class NewPlacesTests
+{
+    private const string Signposts = """
+        {
+          "#Camera": { "Camera": {} }, "#KnownPlaces": { "extends": "known-places" }, "#Voices": { "extends": "voices" }, "#Loader": { "MainMenuLoader": {} },
+          "#Interface": {
+            "Canvas": {}, "MapButtonsHighlightManager": { "mainButton": "#Main", "airportPinButton": "#Airport", "festivalButton": "#Festival" },
+            "#Main": { "extends": "round-button", "at": [-300, 0], "TutorialHighLighter": { "notificationDot": "#MainDot" }, "#MainDot": { "active": false, "Image": { "picture": "ui/dot" } } },
+            "#Airport": { "extends": "round-button", "TutorialHighLighter": { "notificationDot": "#AirportDot" }, "#AirportDot": { "active": false, "Image": { "picture": "ui/dot" } } },
+            "#Festival": { "extends": "round-button", "at": [300, 0], "TutorialHighLighter": { "notificationDot": "#FestivalDot" }, "#FestivalDot": { "active": false, "Image": { "picture": "ui/dot" } } }
+          }
+        }
+        """;
+
+    [Theory]
+    [InlineData("{ nonsense")]
+    [InlineData("[]")]
+    [InlineData("""{ "availableMapScenes": ["Atlantis", null], "newScenes": [null], "otherScenes": null }""")]
+    public void A_damaged_list_of_places_takes_nothing_from_the_player(string list)
+    {
+        using var town = new Town(("network/scene-availability.json", list));
+        town.Play("scene Main, tap House, expect scene Serialized_Home");
+    }
+
+    /// <summary>The makers sort the places, and each menu and the map show their own.</summary>
+    [Fact]
+    public void Each_place_is_where_the_makers_have_put_it()
+    {
+        var names = new[] { "Shop", "Cafe", "Market", "Moon", "Garden", "Meadow", "Picnic", "Birthday Party", "Our House", "Moon House", "Bath House", "School", "Tower", "Tree House", "Boat House", "Burrow" };
+        string[] lists =
+        [
+            "freeCityScenes", "availableCityScenes", "comingSoonCityScenes", "comingNextCityScenes", "freeFestivalScenes", "availableFestivalScenes", "comingSoonFestivalScenes", "comingNextFestivalScenes",
+            "freeMapScenes", "availableMapScenes", "comingSoonMapScenes", "comingNextMapScenes", "availableDiyHouseScenes", "comingSoonDiyHouseScenes", "comingNextDiyHouseScenes", "scenesToDelete",
+        ];
+        using var town = new Town(("network/scene-availability.json", $$"""{ {{string.Join(", ", lists.Zip(names, static (list, name) => $"\"{list}\": [\"{name}\"]"))}} }"""));
+        town.Play("scene Main, wait 0.5");
+        var places = RemoteScenesInitializer.remoteScenesData!;
+        IReadOnlyList<RemoteSceneData>[] found =
+        [
+            places.FreeCityScenes, places.AvailableCityScenes, places.ComingSoonCityScenes, places.ComingNextCityScenes,
+            places.FreeFestivalScenes, places.AvailableFestivalScenes, places.ComingSoonFestivalScenes, places.ComingNextFestivalScenes,
+            places.FreeMapScenes, places.AvailableMapScenes, places.ComingSoonMapScenes, places.ComingNextMapScenes,
+            places.AvailableDiyHouseScenes, places.ComingSoonDiyHouseScenes, places.ComingNextDiyHouseScenes, places.ScenesToDelete,
+        ];
+        Assert.Equal(names, found.Select(static scenes => Assert.Single(scenes).Name));
+    }
+
+    [Fact]
+    public void The_makers_can_close_a_house_again()
+    {
+        using var town = new Town(("network/scene-availability.json", """{ "availableDiyHouseScenes": ["Tree House", "Tower"], "comingSoonDiyHouseScenes": ["Tower"] }"""));
+        town.Play("scene Main, wait 0.5, tap ToRight, tap ToRight, tap ToRight, wait 0.5, expect visible TreeHouse/Plus, expect gone Tower/Plus, expect visible Tower/Soon");
+    }
+
+    [Fact]
+    public void An_offer_that_is_opened_again_before_its_pictures_came_has_each_of_them_once()
+    {
+        using var town = new Town();
+        town.Play("scene Main, wait 0.5");
+        var offer = Town.FindAbove<SceneDownloadConfirmationOverlay>("Offer");
+        var garden = Assets.Get<RemoteSceneData>("Garden");
+        for (var time = 0; time < 2; time++)
+        {
+            offer.overlay.Dismiss();
+            offer.overlay.Show();
+            offer.Show(garden);
+        }
+        town.Play("wait 0.5");
+        Assert.Equal(2, offer.Object.FindBelow<HorizontalSlideView>()!.ContentParent.Children.Count);
+    }
+
+    [Fact]
+    public void A_button_can_fetch_a_place_with_all_that_it_brings()
+    {
+        using var town = new Town(("scenes/Shop.json", """
+            {
+              "#Camera": { "Camera": {} }, "#KnownPlaces": { "extends": "known-places" }, "#Voices": { "extends": "voices" },
+              "#Interface": {
+                "Canvas": {}, "#Downloader": { "extends": "downloads" },
+                "#Get": { "extends": "round-button", "RemoteSceneDownloader": { "onLoaded": ["#Here Activate"] }, "Button": { "onClick": [{ "do": "RemoteSceneDownloader.DownloadScene", "with": "Garden" }] } },
+                "#Here": { "active": false, "at": [300, 0], "picture": "ui/dot" }
+              }
+            }
+            """));
+        town.Play("scene Shop, wait 0.5, expect gone Here, tap Get, wait 1, expect visible Here");
+        Assert.True(RemoteScenesList.HasDownloadedScene(Assets.Get<RemoteSceneData>("Garden").sceneName));
+    }
+
+    [Fact]
+    public void A_dot_leads_to_what_is_new_until_it_is_followed()
+    {
+        using var news = new Town(
+            ("scenes/Signposts.json", Signposts),
+            ("network/scene-availability.json", """{ "availableFestivalScenes": ["School"], "newScenes": [{ "sceneAddress": "School", "state": 0 }] }"""));
+        // To somebody who has just arrived, everything is new.
+        LookAround();
+        news.Play("expect gone FestivalDot");
+        news.Network.HasNews = true;
+        news.Restart();
+        LookAround();
+        news.Play("expect visible FestivalDot, expect visible MainDot, expect gone AirportDot");
+        news.Play("tap Festival, expect gone FestivalDot, expect gone MainDot");
+
+        void LookAround()
+        {
+            news.Play("wait 0.5, scene Signposts");
+            Town.FindAbove<MapButtonsHighlightManager>().Initialize();
+            news.Play("wait 0.3");
+        }
+    }
+}

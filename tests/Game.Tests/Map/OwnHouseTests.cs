@@ -1,0 +1,112 @@
+using System.Numerics;
+using Engine.Content;
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Platform;
+using Game.Places;
+using Game.Tests.Behaviours;
+using Game.UserScenes;
+using Game.WorldModel;
+using Game.WorldModel.Formats;
+using Game.WorldModel.Made;
+using Game.WorldModel.Saving;
+
+namespace Game.Tests.Map;
+
+public sealed class OwnHouseTests : IDisposable
+{
+    private const string House = "Serialized_DIY_House_EmptyHouse";
+
+    private readonly string data = Directory.CreateTempSubdirectory("house").FullName;
+
+    public void Dispose() => Directory.Delete(data, true);
+
+    /// <summary>From the map and by a link it is the same house, also when another place of the player's own was open in between.</summary>
+    [Theory]
+    [InlineData(null)]
+    [InlineData("Castle")]
+    public void ALinkLeadsIntoTheHouseThatWasPlayedIn(string? openedBefore)
+    {
+        using (var game = Start(link: null))
+        {
+            game.RunUntil(() => game.Game.IsReadyForInput);
+            DIYSceneCoordinator.SetCurrentDIYSceneName("House_EmptyHouse", isDiyHouse: true); // as its plot on the map does
+            game.Play($"scene {House}");
+            WaitForHouse(game);
+            Assets.Get<SceneObject>("SunHat").Copy(new Vector3(0, -4, 0)).Get<Draggable>()!.Spawned();
+            game.Run(2);
+            game.Quit();
+        }
+        using (var game = Start($"brisklet://vessasworld?{House}/0,0/"))
+        {
+            if (openedBefore is not null) DIYSceneCoordinator.SetCurrentDIYSceneName(openedBefore, isDiyHouse: false);
+            WaitForHouse(game);
+            Assert.NotNull(Scenes.Named("SunHat"));
+        }
+    }
+
+    /// <summary>Also when the game begins right there, and no menu has read the catalogue.</summary>
+    [Fact]
+    public void WallsAndFurnitureThatWereChosenAreThereTheNextDay()
+    {
+        using var house = new Playroom(House, Playroom.GameContent);
+        house.WaitForRoom();
+        var table = DiyCreatorList.Create(DiyObjectType.Furniture, "RoundTable")!;
+        (table.Position, table.LocalScale, table.Active) = (new Vector3(2, -3, 0), new Vector3(0.8f), true);
+        table.Get<DIYObject>()!.IsInGame = false;
+        Scenes.First<BGPicker>()!.Deserialize(new DiyBgSaveData { bgReskinnerMap = new() { ["Wall"] = "Stripes" } });
+
+        house.Restart();
+
+        Assert.Equal(0.8f, Assert.Single(Scenes.All<Base>(), static thing => thing.Name == "RoundTable").Object.LocalScale.X);
+        Assert.Equal("Stripes", Scenes.First<BGPicker>()!.Serialize()?.bgReskinnerMap?["Wall"]);
+    }
+
+    /// <summary>Two houses begin alike. What somebody carries out of one must not be missing in the other.</summary>
+    [Fact]
+    public void EveryHouseHasItsOwnThings()
+    {
+        using var house = new Playroom(House, Playroom.GameContent);
+        house.WaitForRoom();
+        var first = Ids();
+        DIYSceneCoordinator.SetCurrentDIYSceneName("House_Other", isDiyHouse: true);
+        house.Play($"scene {House}");
+        house.WaitForRoom();
+
+        Assert.NotEmpty(first);
+        Assert.Equal(first.Count, Ids().Count);
+        Assert.Empty(first.Intersect(Ids()));
+
+        static List<string> Ids() => [.. Scenes.All<Serialized>(inactiveToo: true).Select(static thing => thing.GetID())];
+    }
+
+    /// <summary>It is asked for once. Another tap on the board asks nothing.</summary>
+    [Fact]
+    public void TheHouseAndTheMapSayWhoseHouseItIs()
+    {
+        using var house = new Playroom(House, Playroom.GameContent);
+        house.WaitForRoom();
+        house.Play("tap NameBoard, wait 0.5, type Mia, tap Submit, wait 0.5");
+        house.Restart();
+        house.Play("tap NameBoard, wait 0.5");
+
+        Assert.Null(Scenes.Named("Submit"));
+        Assert.Equal("Mia", Scenes.Named("Owner")!.Get<Label>()!.Text);
+
+        house.Play("scene Main, tap ToRight, wait 0.5, tap Plot, wait 1");
+        Assert.Equal("Mia", Scenes.Named("Owner")!.Get<Label>()!.Text);
+    }
+
+    /// <summary>The snail has two things to say, and a hand on the button of which it speaks.</summary>
+    [Fact]
+    public void WhoTapsWhatTheGuidesPointAtNeedNotPressItAgain()
+    {
+        using var game = Start(link: null);
+        game.Play($"scene {House}, expect visible Snail, wait 0.5, tap screen 1097 70, wait 0.3, expect visible Snail, tap screen 1097 70, wait 1, expect visible ThingCatalogue/Panel, expect gone Snail");
+        Assert.Empty(game.Complaints);
+    }
+
+    private static void WaitForHouse(HeadlessGame game) => game.RunUntil(static () => Scenes.Active.Name == House && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running }, 60);
+
+    private HeadlessGame Start(string? link) => new(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent], DataFolder = data, Link = link });
+}

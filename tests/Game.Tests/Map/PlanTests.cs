@@ -1,0 +1,57 @@
+using Engine.Objects;
+using Engine.Platform;
+using Engine.Storage;
+using Game.App.Cameras;
+using Game.App.Services;
+using Game.App.Storing;
+using Game.Guided;
+using Game.Tests.Behaviours;
+
+namespace Game.Tests.Map;
+
+/// <summary>The plan of grandma's house, once all its rooms are open.</summary>
+public sealed class PlanTests : IDisposable
+{
+    private readonly HeadlessGame game = new(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+
+    public PlanTests()
+    {
+        TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.Introduction);
+        Settings.SetFlag("displayed_grandmablueprint_unlock_animation", true);
+        game.Play("scene Serialized_GrandmaUpstairs, wait 0.5");
+    }
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_room_is_reached_at_a_touch_wherever_it_lies_and_the_plan_shows_where_one_is()
+    {
+        game.Play("tap Interface/Home, wait 0.5");
+        Assert.Equal("ReadingRoomGrandmaMapButton", Here);
+        game.Play("tap Plan/Sheet/House/Bedroom, wait 1.5, expect gone Plan/Sheet, expect Camera at 12 0");
+        game.Play("tap Interface/Home, wait 0.5");
+        Assert.Equal("Bedroom", Here);
+        game.Play("tap Plan/Sheet/House/Kitchen, expect scene Serialized_GrandmaDownstairs, wait 0.5");
+        Assert.Equal(CameraWaypoints.WaypointName.Pantry, CameraWaypoints.CurrentWaypointName);
+        game.Play("tap Interface/Home, wait 0.5");
+        Assert.Equal("Kitchen", Here);
+        Assert.Empty(game.Complaints);
+    }
+
+    /// <summary>A sign in town leads there. The makers may want the plan without the flight.</summary>
+    [Theory]
+    [InlineData("flight", false)]
+    [InlineData("at_once", true)]
+    public void The_way_from_the_town_ends_before_the_plan(string wish, bool isAtOnce)
+    {
+        File.WriteAllText(DataFolder.Resolve(ConfigurationFile.FileName), $$"""{ "grandma_house_plan": "{{wish}}" }""");
+        game.Restart();
+        game.Play("expect scene Main_Lite, wait 3, tap ToGrandma, wait 0.3");
+        Assert.Equal(isAtOnce, Scenes.Named("Plan")!.Child("Sheet")!.Active);
+        game.Play("wait 1.5, expect visible Plan/Sheet, key Escape, wait 1, expect Camera at 17.8 0, expect gone Plan/Sheet");
+        Assert.Empty(game.Complaints);
+    }
+
+    /// <summary>The room whose sign is seen.</summary>
+    private static string? Here => Scenes.All<Game.Map.House.GrandmaHouseBlueprintButton>().Find(static room => room.Object.Child("Here") is { IsActive: true })?.Name;
+}

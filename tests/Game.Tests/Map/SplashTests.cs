@@ -1,0 +1,64 @@
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Storage;
+using Game.App.Navigation;
+using Game.App.Storing;
+using Game.Map.Starting;
+using Game.Tests.App;
+
+namespace Game.Tests.Map;
+
+public sealed class SplashTests
+{
+    private const string Scene = """
+        {
+          "extends": "stage",
+          "#Screen": {
+            "#Splash": { "SceneNavigator": { "nextScene": "Menu", "shouldAutoActivate": false }, "Splash": { "sceneNavigator": "#", "loadingScreen": "#Curtain" } },
+            "#Curtain": { "active": false, "anchor": "fill", "Image": {}, "Animator": { "controllers": ["Curtain"] }, "LoadingScreen": { "skipStartAnimation": SKIP } },
+            "#Dots": { "Label": { "text": "Hello", "size": 20 }, "LoadingText": { "loadingSize": 2, "dottedAnimationWaitTime": 0.5 } }
+          }
+        }
+        """;
+
+    [Theory]
+    [InlineData(false, false, "Main_Lite")]
+    [InlineData(true, false, "Menu")]
+    [InlineData(false, true, "Main_Lite")]
+    public void The_next_scene_comes_behind_the_closed_curtain(bool hasPlayed, bool isCurtainQuick, string next)
+    {
+        using var game = Start(isCurtainQuick);
+        if (hasPlayed)
+        {
+            Settings.SetFlag(StorageKeys.HAS_PRESSED_PLAY_BEFORE_STORAGE_KEY, true);
+            game.Restart();
+        }
+        game.Run(2);
+        Assert.Equal("Here", Scenes.Active.Name);
+        game.Get<Splash>().OnSplashHidden();
+        game.Run(isCurtainQuick ? 0.1 : 0.5);
+        Assert.Equal(isCurtainQuick ? next : "Here", Scenes.Active.Name);
+        game.Run(0.5);
+        Assert.Equal(next, Scenes.Active.Name);
+    }
+
+    [Fact]
+    public void Dots_grow_while_something_loads_and_leave_the_text_as_it_was()
+    {
+        using var game = Start(false);
+        var (dots, label) = (game.Get<LoadingText>(), game.Get<Label>("Dots"));
+        dots.StartLoading();
+        var seen = new List<string>();
+        for (var step = 0; step < 3; step++)
+        {
+            game.Run(0.5);
+            seen.Add(label.Text);
+        }
+        Assert.Equal([".", "..", "."], seen);
+        dots.Object.Active = false;
+        Assert.Equal(("Hello", 20f), (label.Text, label.Size));
+    }
+
+    private static SmallGame Start(bool isCurtainQuick) =>
+        new(Scene.Replace("SKIP", isCurtainQuick ? "true" : "false"), others: [("Menu", "{ \"extends\": \"stage\" }"), ("Main_Lite", "{ \"extends\": \"stage\" }")]);
+}

@@ -1,0 +1,88 @@
+using Engine.Interface;
+using Engine.Objects;
+using Game.Map;
+using Game.Tests.App;
+
+namespace Game.Tests.Map;
+
+/// <summary>A menu of four festivals, each of another kind; all places lead to the same shed.</summary>
+public sealed class ThemeMenuTests : IDisposable
+{
+    private const string Festivals = """
+        {
+          "RemoteSceneData": {
+            "Spring": { "sceneName": "Shed", "label": "Spring" }, "Summer": { "sceneName": "Shed", "label": "Summer" },
+            "Autumn": { "sceneName": "Far", "label": "Autumn" }, "Winter": { "sceneName": "Farther", "label": "Winter" }
+          }
+        }
+        """;
+
+    private const string Menu = """
+        {
+          "#Camera": { "Camera": {} }, "#KnownPlaces": { "extends": "known-places" }, "#Voices": { "extends": "voices" },
+          "#Interface": {
+            "Canvas": {}, "#Festivals": { "extends": "places-menu", "#Sheet": { "ThemeButtonsCreator": { "sceneType": "Festival" } } },
+            "#Downloads": { "extends": "downloads" }, "#Offer": { "extends": "place-offer" }, "#Announcement": { "extends": "place-offer" }
+          }
+        }
+        """;
+
+    private readonly Town town = new(
+        ("assets/festivals.json", Festivals), ("scenes/Menu.json", Menu), ("scenes/Shed.json", """{ "#Camera": { "Camera": {} } }"""),
+        ("network/scene-availability.json", """{ "freeFestivalScenes": ["Spring"], "availableFestivalScenes": ["Summer"], "comingSoonFestivalScenes": ["Autumn"], "comingNextFestivalScenes": ["Winter"] }"""));
+
+    public void Dispose() => town.Dispose();
+
+    [Theory]
+    [InlineData(1, "expect scene Shed")] // opens without a question
+    [InlineData(2, "expect visible Offer/Sheet/Panel, tap Offer/Sheet/Panel/Yes, expect scene Shed")]
+    [InlineData(3, "expect gone Offer/Sheet, expect gone Announcement/Sheet, expect scene Menu")]
+    [InlineData(4, "expect visible Announcement/Sheet/Panel, tap Announcement/Sheet/Panel/Yes, wait 0.3, expect gone Announcement/Sheet, expect scene Menu")]
+    public void Every_kind_of_place_answers_in_its_own_way(int card, string answer)
+    {
+        Open();
+        town.Play($"tap PlaceCard[{card}], wait 0.7, {answer}");
+    }
+
+    [Fact]
+    public void A_place_that_was_visited_opens_at_once()
+    {
+        Open();
+        town.Play("tap PlaceCard[2], wait 0.7, tap Offer/Sheet/Panel/Yes, expect scene Shed");
+        Open();
+        town.Play("tap PlaceCard[2], expect scene Shed");
+    }
+
+    [Fact]
+    public void A_dot_on_the_way_to_the_menu_goes_with_the_first_visit()
+    {
+        town.Play("scene Main, wait 0.5");
+        var menu = Scenes.All<ThemeButtonsCreator>(inactiveToo: true).Find(static menu => menu.Path.Contains("Festivals"))!;
+        menu.ShowHighlightOnMainButton();
+        town.Play("expect visible ToFestivals/News, tap ToFestivals, wait 0.7, expect gone ToFestivals/News, expect visible PlaceCard");
+        menu.ResetButtons(); // the list moves
+        menu.OnDragEnded();
+        town.Play("wait 0.3, tap PlaceCard, expect scene Shed");
+    }
+
+    [Fact]
+    public void The_menu_tries_again_when_it_is_opened_anew()
+    {
+        town.Network.IsDown = true;
+        Open();
+        Assert.Empty(Scenes.All<ThemeMenuButton>());
+        town.Play("expect visible Trouble");
+        town.Network.IsDown = false;
+        var menu = Town.FindAbove<ThemeButtonsCreator>().Object;
+        (menu.Active, menu.Active) = (false, true);
+        town.Play("wait 0.3, expect gone Trouble");
+        Assert.Equal(["Spring", "Summer", "Autumn", "Winter"], Scenes.All<ThemeMenuButton>().Select(static card => card.Object.Child("Name")!.Get<Label>()!.Text));
+    }
+
+    private void Open()
+    {
+        town.Play("scene Menu, wait 0.3");
+        Town.FindAbove<Trellum.UI.Overlay>("Festivals").Show();
+        town.Play("wait 0.7");
+    }
+}

@@ -1,0 +1,187 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Objects;
+using Engine.Storage;
+using Game.Diy.Editing;
+using Game.Diy.People;
+using Game.Tests.Behaviours;
+using Game.Tests.Diy;
+using Game.WorldModel.Made;
+
+namespace Game.Tests.Picker;
+
+/// <summary>The mat on which people made from photos are changed, and paper dolls become people.</summary>
+public sealed class CharacterEditorTests : IDisposable
+{
+    private const string Mat = "PeopleEditor/Sheet/Paper/Parts/";
+    private const string NewPaperDoll = "tap Everybody, wait 0.7, tap New, wait 0.7, tap NewFriend/Sheet/Panel/Paper, wait 0.6";
+    private const string WithCamera = "tap CameraOrAlbum/Sheet/Panel/Camera, wait 0.6";
+    private const string Photo = "tap Shutter, wait 0.6, tap Cutting/Sheet/Paper/Done, wait 0.6";
+
+    private readonly Playroom room = new("Serialized_Home", Playroom.GameContent);
+
+    public CharacterEditorTests()
+    {
+        PhotoStudio.Enter(room);
+        PhotoStudio.Show("Camera", "teddy.png");
+    }
+
+    private static List<DIYObject> PaperPeople => Scenes.All<DIYObject>().FindAll(static thing => thing.Type == DiyObjectType.MultiCharacter);
+
+    public void Dispose() => room.Dispose();
+
+    [Fact]
+    public void UndoLeadsBackToTheStartAlsoAfterANewPhoto()
+    {
+        var ann = PhotoStudio.Photograph(V3B.Preset.Medium, "Ann");
+        room.Run(1.5);
+        var head = ann.Get<CreateCharacterFromImages>()!.GetBodyPart("Head")!;
+        room.Play("tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1");
+        room.Play($"tap {Mat}Head, pinch 1.2, wait 0.5, tap {Mat}Camera, wait 0.6, {WithCamera}, tap CameraScreen/Screen/Back, wait 0.6"); // no photo after all
+        room.Play($"tap {Mat}Head, tap {Mat}Camera, wait 0.6, {WithCamera}, {Photo}, pinch 1.2, wait 0.5");
+        Assert.Equal(1.44f, head.LocalScale.X, 0.05f); // in the room as on the mat
+        room.Play("tap PeopleEditor/Sheet/Undo, tap PeopleEditor/Sheet/Undo, wait 0.1");
+        Assert.Equal(1, head.LocalScale.X, 0.001f);
+
+        room.Play($"tap PeopleEditor/Sheet/Paper/Mat/Previous, pinch 0.8, wait 0.5, tap {Mat}Enough, tap {Mat}Done, wait 1");
+        var size = ann.Get<CreateCharacterFromImages>()!.GetBodyPart("ArmLeft")!.LocalScale;
+        Assert.True(size.X < 1);
+        room.Restart();
+        Assert.Equal(size, Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.MultiCharacterMask3).Get<CreateCharacterFromImages>()!.GetBodyPart("ArmLeft")!.LocalScale);
+        Assert.Empty(room.Complaints);
+    }
+
+    [Fact]
+    public void WhatFingersDidIsKeptAlsoIfTheyLeaveOneAfterTheOther()
+    {
+        var ann = PhotoStudio.Photograph(V3B.Preset.Medium, "Ann").Get<CreateCharacterFromImages>()!;
+        room.Run(1.5);
+        room.Play($"tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1, tap {Mat}Head, pinch 1.2, wait 0.5");
+        Scenes.First<TransformationPlugin>()!.ScaleObject(1.2f); // which it reports to nobody
+        room.Play($"wait 0.1, tap {Mat}Enough, tap {Mat}Done, wait 1");
+        Assert.Equal(1.44f, ann.GetBodyPart("Head")!.LocalScale.X, 0.05f);
+        Assert.Empty(room.Complaints);
+    }
+
+    [Fact]
+    public void EatingTakesTwoPhotosOrNoneAndTheyAreKeptAtOnce()
+    {
+        var ann = PhotoStudio.Photograph(V3B.Preset.Small, "Ann").Get<CreateCharacterFromImages>()!;
+        room.Run(1.5);
+        room.Play($"tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1, tap AddFace, wait 0.2, tap NewFaces/Eat, wait 0.6, {WithCamera}, {Photo}");
+        room.Play("tap CameraOrAlbum/Sheet/Panel/Close, wait 0.6, expect visible AddFace");
+        Assert.Empty(ann.AddedAnimations);
+
+        room.Play($"tap AddFace, wait 0.2, tap NewFaces/Eat, wait 0.6, {WithCamera}, {Photo}, {WithCamera}, {Photo}, expect visible Pause");
+        string[] faces = ["EatMouthClose", "EatMouthOpen"];
+        Assert.Equal(faces, DIYImageDataSerializer.CharacterSaveData.Deserialize($"{ann.Person.Id}.JSON").AddedAnimationsData);
+        Assert.All(faces, face => Assert.Contains(ann.Person.Files, file => file.Contains($"_{face}_") && File.Exists(file)));
+        room.Play($"tap FilmFrame, wait 0.2, expect visible Play, tap Play, wait 0.2, key Escape, wait 0.5, tap {Mat}Done, wait 1, expect gone {Mat}Done");
+        Assert.Empty(room.Complaints);
+    }
+
+    [Theory]
+    [InlineData(WithCamera + ", " + Photo + ", " + WithCamera + ", tap Skip, wait 0.5", "EatMouthClose")]
+    [InlineData(WithCamera + ", tap Skip, " + Photo, "EatMouthOpen")]
+    [InlineData(WithCamera + ", tap Skip, tap Skip, wait 0.5, expect visible AddFace", null)]
+    public void EatingCanDoWithoutAPhoto(string way, string? face)
+    {
+        var ann = PhotoStudio.Photograph(V3B.Preset.Small, "Ann").Get<CreateCharacterFromImages>()!;
+        room.Run(1.5);
+        room.Play($"tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1, tap AddFace, wait 0.2, tap NewFaces/Eat, wait 0.6, {way}, expect gone Skip");
+        Assert.Equal(face is null ? [] : [face], ann.AddedAnimations);
+        Assert.Empty(room.Complaints);
+    }
+
+    [Theory]
+    [InlineData("tap " + Mat + "Done", 1, 1)]
+    [InlineData("tap " + Mat + "Close, wait 0.5, tap KeepHer/Sheet/Panel/Yes", 1, 1)]
+    [InlineData("tap " + Mat + "Close, wait 0.5, tap KeepHer/Sheet/Panel/No", 0, 0)]
+    [InlineData("tap " + Mat + "Close, wait 0.5, key Escape, wait 0.5, expect visible " + Mat + "Head", 0, 1)] // the game ends while she is on the mat
+    public void APaperDollWithOnePhotoIsOneOfThePeople(string end, int inRoom, int known) => MakeAndRestart($"{Photo}, {end}", inRoom, known);
+
+    [Fact]
+    public void OneThatStayedPaperIsThereTomorrowAsWell() => MakeAndRestart($"tap StaysPaper, wait 0.6, tap {Mat}Done", inRoom: 1, known: 1);
+
+    [Fact]
+    public void WhoTurnsBackBeforeTheFirstPhotoWantsNobody() => MakeAndRestart($"tap CameraScreen/Screen/Back, wait 0.6, expect gone {Mat}Done", inRoom: 0, known: 0);
+
+    [Fact]
+    public void WithoutACameraSheIsOnTheMatAtOnce()
+    {
+        var camera = DataFolder.Resolve("Devices/Camera");
+        Directory.Delete(camera, recursive: true);
+        File.WriteAllText(camera, "");
+        MakeAndRestart($"expect gone CameraScreen/Screen, tap {Mat}Done", inRoom: 1, known: 1);
+    }
+
+    [Fact]
+    public void BothArmsOfSomebodyNewFollowTheFingersUntilAnotherPartIsChosen()
+    {
+        room.Play($"{NewPaperDoll}, {Photo}, tap {Mat}ArmLeft, tap {Mat}Camera, wait 0.6, {WithCamera}, {Photo}, pinch 1.2, wait 0.5, turn 20, wait 0.5");
+        var person = Assert.Single(Scenes.All<CreateCharacterFromImages>()).Person;
+        Assert.Equal((1.2f, 1.2f), (SizeOf("ArmLeft"), SizeOf("ArmRight")));
+        Assert.Equal(person.GetPlace("ArmLeft")!.Value.rotation.Z, -person.GetPlace("ArmRight")!.Value.rotation.Z, 0.001f);
+        room.Play("tap PeopleEditor/Sheet/Undo, tap PeopleEditor/Sheet/Undo, wait 0.1");
+        Assert.Equal((1, 1), (SizeOf("ArmLeft"), SizeOf("ArmRight")));
+        room.Play($"tap {Mat}ArmRight, pinch 1.2, wait 0.5");
+        Assert.Equal((1, 1.2f), (SizeOf("ArmLeft"), SizeOf("ArmRight")));
+        room.Play($"drag {Mat}Pants to {Mat}Top, wait 0.2"); // a finger that slips on a button moves nobody
+        room.Play($"tap {Mat}Enough, tap {Mat}Done, wait 2");
+        room.Restart();
+        Assert.Equal(1.2f, Assert.Single(PaperPeople).Get<CreateCharacterFromImages>()!.GetBodyPart("ArmRight")!.LocalScale.X, 0.05f);
+        Assert.Empty(room.Complaints);
+
+        float SizeOf(string arm) => MathF.Round(person.GetPlace(arm)?.scale.X ?? 1, 1);
+    }
+
+    /// <summary>There a finger would press the button.</summary>
+    [Fact]
+    public void APartThatIsLeftUnderTheCardsComesBack()
+    {
+        PhotoStudio.Photograph(V3B.Preset.Medium, "Ann");
+        room.Run(1.5);
+        room.Play($"tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1, tap {Mat}Head, wait 0.3");
+        var head = Scenes.All<CreateCharacterFromImages>().Find(static somebody => somebody.Path.StartsWith("PeopleEditor/", StringComparison.Ordinal))!.GetBodyPart("Head")!;
+        var place = head.Position;
+        Pull(new Vector2(40, 0));
+        Assert.NotEqual(place, head.Position);
+        place = head.Position;
+        Pull(new Vector2(400, 0));
+        Assert.Equal(place, head.Position);
+
+        void Pull(Vector2 way)
+        {
+            var finger = Camera.Main!.WorldToScreen(head.Position.Flat());
+            room.Press(finger);
+            room.Run(0.1);
+            room.MoveTo(finger + way);
+            room.Run(0.1);
+            room.Release();
+            room.Run(0.3);
+        }
+    }
+
+    /// <summary>With her first photo she has got it for good.</summary>
+    [Fact]
+    public void SomebodyNewMayKeepHerName() =>
+        room.Play($"{NewPaperDoll}, {Photo}, tap {Mat}Rename, wait 0.6, tap Submit, wait 0.6, expect gone Submit");
+
+    [Fact]
+    public void WithoutAPhotoNothingIsLeft()
+    {
+        room.Play($"{NewPaperDoll}, tap StaysPaper, wait 0.6, tap {Mat}Close, wait 0.6, expect visible Everybody");
+        Assert.Empty(PaperPeople);
+        Assert.Empty(room.Complaints);
+    }
+
+    private void MakeAndRestart(string moves, int inRoom, int known)
+    {
+        room.Play($"{NewPaperDoll}, {moves}, wait 1.5");
+        Assert.Equal(inRoom, PaperPeople.Count);
+        room.Restart();
+        Assert.Equal(inRoom, PaperPeople.Count);
+        Assert.Equal(known, DIYObjectLibrary.Instance!.GetTakenNamesFor(DiyObjectType.MultiCharacter).Count);
+        Assert.Empty(room.Complaints);
+    }
+}

@@ -1,0 +1,77 @@
+using Engine.Objects;
+using Game.App.Screens;
+using Game.Characters;
+using Game.Characters.Wardrobe;
+using Game.Picker.Editing;
+using Game.Tests.Behaviours;
+using Game.WorldModel.Made;
+
+namespace Game.Tests.Picker;
+
+public sealed class CreateCharacterFromBaseTests : IDisposable
+{
+    private const string Choose = "tap Everybody, wait 1, tap PeoplePage/Panel/New, wait 0.7, tap CellPreset_Girl, wait 1";
+
+    private readonly Playroom room = new("Serialized_Shop", Playroom.GameContent);
+
+    public CreateCharacterFromBaseTests() => room.WaitForRoom();
+
+    private static IEnumerable<string> Friends => Scenes.All<Character>().Select(static one => one.GetName()).Where(static name => name.StartsWith("Friend", StringComparison.Ordinal));
+
+    public void Dispose() => room.Dispose();
+
+    [Fact]
+    public void Each_friend_wears_what_was_chosen_for_her_and_is_forgotten_when_she_is_thrown_away()
+    {
+        room.Play($"{Choose}, tap OutfitButton[5], wait 0.5, tap DressingRoom/Room/Sheet/Done, wait 0.5, tap Submit, wait 2");
+        room.Play($"{Choose}, tap DressingRoom/Room/Sheet/Done, wait 0.5, tap Submit, wait 2");
+        var clothes = Clothes("Friend1");
+        Assert.NotEqual(clothes, Clothes("Friend2"));
+        room.Restart();
+        Assert.Equal(["Friend1", "Friend2"], Friends.Order());
+        Assert.Equal(clothes, Clothes("Friend1"));
+
+        DIYObjectLibrary.Instance!.GetPresetCharacter("Friend1")!.Get<DIYObject>()!.Delete();
+        room.Run(0.5);
+        room.Restart();
+        Assert.Equal(["Friend2"], Friends);
+        Assert.Null(CharacterCustomizationMenu.Instance!.Serializer.GetCustomizationData("Friend1"));
+        Assert.Empty(room.Complaints);
+    }
+
+    /// <summary>Her picture goes along when she is given to the gallery.</summary>
+    [Fact]
+    public void The_picture_of_a_friend_shows_what_she_wears_today()
+    {
+        room.Play($"{Choose}, tap DressingRoom/Room/Sheet/Done, wait 0.5, tap Submit, wait 2");
+        var file = DIYObjectLibrary.Instance!.GetObjectFiles(DiyObjectType.PresetCharacter, "Friend1")!.Single();
+        var before = File.ReadAllBytes(file);
+        Dress("");
+        Assert.Equal(before, File.ReadAllBytes(file));
+        Dress("tap OutfitButton[5], wait 0.5, ");
+        Assert.NotEqual(before, File.ReadAllBytes(file));
+        Assert.Empty(room.Complaints);
+
+        void Dress(string choose)
+        {
+            CharacterCustomizationMenu.Instance!.CustomizationDelegate.SelectCharacterFromObjectPicker("Friend1");
+            room.Play($"wait 1, {choose}key Escape, wait 0.5");
+        }
+    }
+
+    [Theory]
+    [InlineData("key Escape")] // in front of the mirror
+    [InlineData("tap DressingRoom/Room/Sheet/Done, wait 0.5, key Escape")] // instead of a name
+    public void Who_turns_back_leaves_nobody_half_made(string turnBack)
+    {
+        room.Play($"{Choose}, tap OutfitButton[5], wait 0.5, {turnBack}, wait 1");
+        Assert.True(Scenes.First<CreateCharacterFromBase>()!.Get<Trellum.UI.Overlay>()!.IsOverlayActive);
+        Assert.Null(CharacterCustomizationMenu.Instance!.Serializer.GetCustomizationData("Preset_Girl"));
+        room.Play("key Escape, wait 1");
+        Assert.False(Foreground.IsTaken);
+        Assert.Empty(Friends);
+        Assert.Empty(room.Complaints);
+    }
+
+    private static string Clothes(string name) => Scenes.All<Character>().Single(one => one.GetName() == name).Get<CharacterCustomizer>()!.GetSkin(CharacterCustomizationData.CustomizationType.Top)!.Name;
+}

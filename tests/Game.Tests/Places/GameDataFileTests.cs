@@ -1,0 +1,56 @@
+using Engine.Tests.Storage;
+using Game.Places.Saving;
+using Game.WorldModel.Formats;
+
+namespace Game.Tests.Places;
+
+public sealed class GameDataFileTests : IDisposable
+{
+    private readonly TemporaryData data = new();
+    private readonly FileStorage files = new();
+
+    public void Dispose() => data.Dispose();
+
+    [Fact]
+    public void A_damaged_room_costs_that_room_and_nothing_else()
+    {
+        var room = SaveFormat.ToBytes(new GameData("1") { objects = [new BaseData { name = "Cup" }] });
+        files.GetPrimaryDataFile("Home").Write(room);
+        files.GetPrimaryDataFile("diy_Castle").Write(room[..^5]);
+
+        Assert.Null(Read("diy_Castle"));
+        Assert.Null(Read("diy_Castle"));
+        Assert.Equal("Cup", Read("Home")!.objects!.Single().name);
+        Assert.Equal(["Home_gameData", "diy_Castle_gameData", "diy_Castle_gameData.damaged"], data.Files());
+        Assert.Single(data.Warnings);
+    }
+
+    /// <summary>One byte can send a thing so far away that the room would never be ready, wherever in the records it is.</summary>
+    [Theory]
+    [InlineData("93 A3'Cup' CA 4E6E6B28 00")]
+    [InlineData("98 A3'Box' 00 00 C0 C0 C0 C0 91 91 93 A3'Cup' 00 CA CE6E6B28")]
+    public void A_thing_beyond_the_end_of_the_world_is_damage(string thing)
+    {
+        files.GetPrimaryDataFile("Home").Write(Formats.Notation.Bytes($"91 91 {thing}"));
+
+        Assert.Null(Read("Home"));
+        Assert.Equal(["Home_gameData.damaged"], data.Files().Where(static file => file.EndsWith("damaged")));
+    }
+
+    [Theory]
+    [InlineData("../../Castle")]
+    [InlineData("SavedPictures/Castle")]
+    [InlineData("..\\Castle")]
+    public void Rooms_of_other_players_can_not_be_written_elsewhere(string name)
+    {
+        Assert.Throws<UnauthorizedAccessException>(() => files.GetPrimaryDataFile(name).Write([0xC0]));
+        Assert.Empty(data.Files());
+    }
+
+    private GameData? Read(string room)
+    {
+        GameData? read = null;
+        files.GetPrimaryDataFile(room).ReadRecord<GameData>(record => read = record);
+        return read;
+    }
+}

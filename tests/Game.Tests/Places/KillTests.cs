@@ -1,0 +1,148 @@
+using System.Diagnostics;
+using System.Numerics;
+using Engine.Objects;
+using Engine.Platform;
+using Engine.Storage;
+using Engine.Tests.Storage;
+using Game.Characters;
+using Game.Kitchen.Collections;
+using Game.Places;
+using Game.Places.Saving;
+using Game.Tests.Behaviours;
+using Game.WorldModel;
+using Game.WorldModel.Formats;
+using Game.WorldModel.Saving;
+
+namespace Game.Tests.Places;
+
+public sealed class KillTests
+{
+    [Fact]
+    public void A_game_killed_at_any_moment_of_a_save_comes_back_as_before_or_after_it()
+    {
+        using var data = new TemporaryData();
+        var random = new Random();
+        var kills = Environment.GetEnvironmentVariable("LONG_CHECK") == "1" ? 200 : 4;
+        for (var kill = 0; kill < kills; kill++)
+        {
+            // Each game begins with what the last kill left behind.
+            var lastSave = SaveUntilKilled(data.Folder, TimeSpan.FromMilliseconds(40 * random.NextDouble()));
+            data.Restart();
+
+            var files = new FileStorage();
+            files.GetPrimaryDataFile("Playroom").ReadRecord<GameData>(room =>
+            {
+                var trays = room!.objects!.FindAll(static thing => thing.name == "Tray");
+                Assert.Equal(EndlessSaver.Trays, trays.Count);
+                Assert.InRange(trays[0].x, lastSave, lastSave + 1);
+                Assert.All(trays, tray => Assert.Equal(trays[0].x, tray.x));
+                // Room and people are one: what a hand puts down must not be in both, or in neither.
+                files.GetCharacterDataFile().ReadRecord<CharacterData>(people => Assert.Equal($"{trays[0].x}", people!.characterToSceneMap!["Ann"]));
+            });
+            Assert.InRange(Settings.GetInt("number"), lastSave, lastSave + 1);
+        }
+        Assert.Empty(data.Warnings);
+    }
+
+    /// <summary>When the battery is empty, nobody says goodbye.</summary>
+    [Fact]
+    public void What_was_done_a_minute_ago_outlives_a_kill()
+    {
+        using var data = new TemporaryData();
+        var options = new GameOptions { Scene = "Serialized_Playroom", ContentFolders = [Playroom.Folder("../Behaviours/playroom")], DataFolder = data.Folder };
+        string id;
+        using (var room = new Playroom(options))
+        {
+            room.WaitForRoom();
+            var apple = room.Put("Apple", 2, -3.5f);
+            room.Drag(apple, new Vector2(-3, -3.5f));
+            id = apple.Get<Serialized>()!.GetID();
+            room.Run(60);
+        }
+
+        using var sameRoom = new Playroom(options);
+        sameRoom.WaitForRoom();
+        Assert.Equal(-3, Scenes.All<Serialized>().Single(thing => thing.GetID() == id).Object.Position.X, 2);
+    }
+
+    /// <summary>The page is full for good, so nobody would bring its present again.</summary>
+    [Fact]
+    public void A_present_that_nobody_has_taken_yet_outlives_a_kill()
+    {
+        using var data = new TemporaryData();
+        var options = new GameOptions { Scene = "Serialized_Home", ContentFolders = [Playroom.Folder("../Kitchen/pages"), Playroom.GameContent], DataFolder = data.Folder };
+        int before;
+        using (var room = new Playroom(options))
+        {
+            room.WaitForRoom();
+            before = CountGiven();
+            CollectionsListOverlay.Unlock(new CollectionItemData("", "Acorn", "Nuts", 1), null, quietUnlock: false);
+            room.Run(0.2);
+            Assert.Equal(before, CountGiven());
+        }
+
+        using var sameRoom = new Playroom(options);
+        sameRoom.WaitForRoom();
+        Assert.Equal(before + 1, CountGiven());
+
+        static int CountGiven() => Scenes.All<Base>().Count(static thing => thing.GetName() is "Trophy" or "Medal" or "Unicorn" or "Robot");
+    }
+
+    /// <summary>The kitchen, the lift, presents; all places in a long check.</summary>
+    public static TheoryData<string> Busy => Luck.IsLong ? PlacesTests.All : ["Serialized_Home", "Serialized_Shop", "Serialized_DIY_Birthday_Scene"];
+
+    /// <summary>Somebody rides, a dish is being made, a present springs open: whatever goes on when the place is saved, all of it is there once after a kill.</summary>
+    [Theory]
+    [MemberData(nameof(Busy))]
+    public void What_is_saved_in_the_middle_of_anything_is_whole(string place)
+    {
+        Luck.Play(few: 1, many: 5, seed =>
+        {
+            using var data = new TemporaryData();
+            var options = new GameOptions { Scene = place, ContentFolders = [Playroom.GameContent, .. BuiltInContent.Packs], DataFolder = data.Folder };
+            var dice = new Random(seed);
+            for (var visit = 1; visit <= 4; visit++)
+            {
+                var moves = new List<string>();
+                var before = PlayUntilKilled(options, dice, moves);
+                using var room = new Playroom(options);
+                room.WaitForRoom();
+                room.Run(2);
+                var after = RandomPlayTests.Numbers();
+                Assert.True(before.Order().SequenceEqual(after.Order()) && RandomPlayTests.FindLastingFault(room) is null, $"""
+                    Game {seed}, visit {visit}: {RandomPlayTests.FindFault()}
+                    Before: {string.Join(", ", before.Except(after))}
+                    After:  {string.Join(", ", after.Except(before))}
+                    {string.Join("\n      ", moves)}
+                    """);
+            }
+        });
+    }
+
+    /// <summary>Answers what was there when the place was saved, but for the bites in people's mouths.</summary>
+    private static List<string> PlayUntilKilled(GameOptions options, Random dice, List<string> moves)
+    {
+        using var room = new Playroom(options);
+        room.WaitForRoom();
+        for (var move = 0; move < 12; move++)
+        {
+            moves.Add(RandomPlayTests.Play(room, dice));
+            room.Run(dice.NextDouble() * 0.5);
+        }
+        Scenes.First<GameLogic>()!.SaveInPassing();
+        var bites = Scenes.All<Mouth>().SelectMany(static mouth => mouth.Object.AllBelow<Serialized>()).Select(static bite => $"{bite.Name} {bite.GetID()}").ToHashSet();
+        return RandomPlayTests.Numbers().FindAll(thing => !bites.Contains(thing));
+    }
+
+    /// <summary>Lets another process save, kills it, and answers which save it finished last.</summary>
+    private static int SaveUntilKilled(string folder, TimeSpan afterFirstSave)
+    {
+        using var saver = Process.Start(new ProcessStartInfo("dotnet", [typeof(KillTests).Assembly.Location, folder]) { RedirectStandardOutput = true })!;
+        var saved = saver.StandardOutput.ReadLine();
+        Thread.Sleep(afterFirstSave);
+        saver.Kill();
+        while (saver.StandardOutput.ReadLine() is { Length: > 0 } next) saved = next;
+        saver.WaitForExit();
+        return int.Parse(saved!);
+    }
+}

@@ -1,0 +1,62 @@
+using Engine.Objects;
+using Engine.Storage;
+using Game.App.Navigation;
+using Game.App.Touch;
+using Game.Places;
+using Game.Places.Saving;
+using Game.Tests.Behaviours;
+
+namespace Game.Tests.Places;
+
+public sealed class LeavingTests
+{
+    /// <summary>Through its exit, which is also one of its doors, or by a link that knows nothing of the place.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void APlaceIsSavedOnceWhicheverWayThePlayerLeaves(bool throughExit)
+    {
+        using var meadow = new Playroom("Serialized_Theme_Meadow", Playroom.GameContent);
+        meadow.WaitForRoom();
+        var saves = 0;
+        GameLogic.OnGameSaveRequestedEvent += () => saves++;
+
+        if (throughExit) meadow.Play("tap Home");
+        else new SceneObject("Link").Add<SceneNavigator>().LoadScene("Main");
+        meadow.Play("expect scene Main");
+
+        Assert.Equal(1, saves);
+    }
+
+    [Fact]
+    public void APlaceThatCannotBeBuiltLeadsHomeAndCostsNoOther()
+    {
+        using var game = new Playroom("Serialized_Theme_Meadow", Playroom.GameContent);
+        game.WaitForRoom();
+        Scenes.First<GameLogic>()!.SaveGameInOneFrame();
+        Scenes.Load("Serialized_Home");
+        while (Scenes.First<GameFabricator>() is not { state: GameFabricator.State.FabricatingScene }) game.RunFrame();
+        Scenes.First<GameFabricator>()!.StopAllRoutines(); // something in it waits for ever
+
+        game.Run(40);
+
+        Assert.Equal("MainMenu", Scenes.Active.Name);
+        Assert.True(File.Exists(DataFolder.Resolve("Theme_Meadow_gameData")));
+    }
+
+    /// <summary>A room that is saved before all its things are there would lose the others.</summary>
+    [Fact]
+    public void AWayToNowhereDoesNotOpenAPlaceThatIsStillBeingBuilt()
+    {
+        using var game = new Playroom("Serialized_Home", Playroom.GameContent);
+        var isBuilt = false;
+        GameLogic.onLoadedEvent += () => isBuilt = true;
+        Scenes.First<SceneNavigator>()!.LoadScene("Serialized_Nowhere");
+        while (!isBuilt)
+        {
+            Assert.Equal((GameLogic.GameState.Loading, false), (Scenes.First<GameLogic>()!.CurrentState, InputHandler.Instance!.EnableInputs));
+            game.RunFrame();
+        }
+        game.WaitForRoom();
+    }
+}

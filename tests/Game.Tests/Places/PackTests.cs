@@ -1,0 +1,113 @@
+using System.Numerics;
+using Engine.Content;
+using Engine.Objects;
+using Engine.Platform;
+using Game.Characters;
+using Game.Places;
+using Game.Tests.Behaviours;
+using Game.WorldModel;
+using Game.WorldModel.Formats;
+using Game.WorldModel.Snapping;
+
+namespace Game.Tests.Places;
+
+/// <summary>Toys that come with a pack, and toys that have a fault, cost neither themselves nor others.</summary>
+public sealed class PackTests : IDisposable
+{
+    private static readonly string BuiltIn = Playroom.Folder("../Behaviours/playroom");
+
+    private readonly string folder = Directory.CreateTempSubdirectory("pack").FullName;
+
+    public PackTests()
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "pack", "templates"));
+        File.WriteAllText(Path.Combine(Pack, "templates", "pack.json"), """{ "Martian": { "extends": "movable", "Box": { "size": [0.5, 0.5] } } }""");
+    }
+
+    private string Pack => Path.Combine(folder, "pack");
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    /// <summary>One in a hand, one on a hook, one in a basket that is carried off meanwhile, and one on the floor.</summary>
+    [Fact]
+    public void ToysOfAPackThatIsMissingForADayComeBackWithItToWhereTheyWere()
+    {
+        string[] withoutPack = [Playroom.Folder("../Characters/party"), Playroom.GameContent], withPack = [.. withoutPack, Pack];
+        string[] holders = ["Ann", "Floor", "HookRail", "PicnicBasket"];
+        Visit(withPack, static () =>
+        {
+            var (ann, rail) = (Put("Ann", -6, -4), Put("HookRail", 0, 1));
+            Put("PicnicBasket", 4, -4);
+            Put("Martian", -2, -4);
+            Put("Martian", 2, -4);
+            ann.AllBelow<HoldPoint>()[0].Snap(Put("Martian", -6, 0).Get<Snappable>());
+            rail.AllBelow<SnapPoint>()[0].Snap(Put("Martian", 0, 0).Get<Snappable>());
+        }, "drag Martian[2] to at 4 -2.5");
+        Visit(withPack, () => Assert.Equal(holders, HoldersOfMartians()));
+        Visit(withoutPack, static () => Assert.Empty(HoldersOfMartians()), "drag PicnicBasket to at 2 -4.5");
+        Visit(withoutPack, static () => Assert.Empty(HoldersOfMartians()));
+        for (var day = 0; day < 2; day++) Visit(withPack, () => Assert.Equal(holders, HoldersOfMartians()));
+    }
+
+    [Fact]
+    public void AToyOfAPackThatCameDuringPlayIsStillThereAfterAVisitElsewhere()
+    {
+        using var game = Start([BuiltIn], "Serialized_Playroom");
+        var load = Assets.AddPack(Pack);
+        game.RunUntil(() => load.IsDone);
+        Put("Martian", 3, -3);
+        game.Run(2);
+        Scenes.First<GameLogic>()!.SaveGameInOneFrame();
+        foreach (var place in new[] { "Serialized_Hall", "Serialized_Playroom" })
+        {
+            game.Play($"scene {place}");
+            WaitForRoom(game);
+        }
+        Assert.Single(HoldersOfMartians());
+    }
+
+    [Fact]
+    public void OneToyThatCannotBeSavedCostsNoOther()
+    {
+        using var room = new Playroom("Serialized_Playroom");
+        room.WaitForRoom();
+        room.Put("Tray", 3, -3);
+        room.Put("Cup", -1, -2.5f, static cup => cup.Add<BrokenPoint>());
+        room.Restart();
+        Assert.Contains(Scenes.All<Draggable>(), static thing => thing.Name == "Tray");
+    }
+
+    private static string?[] HoldersOfMartians() =>
+        [.. Scenes.All<Draggable>(inactiveToo: true).Where(static thing => thing.Name == "Martian").Select(static martian => new DollsHouse().HolderOf(martian.Object)?.Name).Order()];
+
+    private static SceneObject Put(string template, float x, float y)
+    {
+        var thing = Assets.Get<SceneObject>(template).Copy(new Vector3(x, y, 0));
+        thing.Get<Draggable>()?.Spawned();
+        return thing;
+    }
+
+    private static void WaitForRoom(HeadlessGame game) => game.RunUntil(static () => !Scenes.IsChanging && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running });
+
+    private HeadlessGame Start(string[] content, string scene = "Serialized_Party")
+    {
+        var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = scene, ContentFolders = content, DataFolder = Path.Combine(folder, "data") });
+        WaitForRoom(game);
+        return game;
+    }
+
+    private void Visit(string[] content, Action act, string walk = "")
+    {
+        using var game = Start(content);
+        act();
+        game.Run(2);
+        game.Play(walk);
+        game.Run(2);
+        game.Quit();
+    }
+
+    private sealed class BrokenPoint : SnapPoint
+    {
+        public override SnapPointData SerializeData(Func<Base, BaseData> getBaseData) => throw new InvalidOperationException("It has forgotten what it holds");
+    }
+}

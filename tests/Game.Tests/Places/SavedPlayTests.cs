@@ -1,0 +1,153 @@
+using System.Numerics;
+using Engine.Objects;
+using Engine.Platform;
+using Game.App.Screens;
+using Game.Behaviours.Furniture;
+using Game.Characters;
+using Game.Kitchen.Rewards;
+using Game.Tests.Behaviours;
+using Game.WorldModel;
+using Game.WorldModel.Saving;
+using Game.WorldModel.Snapping;
+
+namespace Game.Tests.Places;
+
+/// <summary>Whatever a child does before she leaves, tomorrow everything is there once, at its place, and can be played with.</summary>
+public sealed class SavedPlayTests
+{
+    private const int MovesAVisit = 20;
+
+    [Fact]
+    public void NothingIsLostOrDoubledOvernight()
+    {
+        Luck.Play(few: 3, many: 200, seed =>
+        {
+            using var room = new Playroom("Serialized_Playroom");
+            room.WaitForRoom();
+            RandomPlayTests.Furnish(room);
+            foreach (var phone in Scenes.All<SnapToDefault>()) phone.Object.Destroy(); // it remembers its home for one visit only
+            Play(room, seed, visits: 10);
+        });
+    }
+
+    [Fact]
+    public void WhatFallsBeforeAClosedFridgeWhenTheGameEndsIsNotInsideTheNextDay()
+    {
+        using var room = new Playroom("Serialized_Playroom");
+        room.WaitForRoom();
+        var fridge = Scenes.Named("Fridge")!;
+        var apple = room.Put("Apple", 0, -3);
+        room.Drag(apple, new Vector2(fridge.Position.X, fridge.Position.Y + 2.9f));
+        var id = apple.Get<Serialized>()!.GetID();
+        Assert.Equal((false, true), (fridge.Get<Door>()!.IsOpen, apple.Get<Draggable>()!.IsFalling));
+
+        room.Restart();
+
+        apple = Scenes.All<Serialized>(inactiveToo: true).Single(thing => thing.GetID() == id).Object;
+        Assert.Equal((null, Draggable.State.Stable), (apple.Parent, apple.Get<Draggable>()!.CurrentState));
+    }
+
+    /// <summary>The landing of a shelf squashes it for a moment, and all that stands on it.</summary>
+    [Fact]
+    public void WhatStandsOnAShelfThatHasJustBeenSetDownKeepsItsPlace()
+    {
+        using var room = new Playroom("Serialized_Party", Playroom.Folder("../Characters/party"), Playroom.GameContent);
+        room.WaitForRoom();
+        var shelf = room.Put("OwnShelf", -3, -3);
+        var cup = room.Put("Cup", -2.4f, -0.5f);
+        Assert.True(cup.IsBelow(shelf));
+        var place = cup.RestPosition - shelf.RestPosition;
+        room.Drag(shelf, new Vector2(-1, -2));
+        for (var frame = 0; frame < 60 && !cup.IsSwaying; frame++) room.RunFrame();
+        Assert.True(cup.IsSwaying);
+        room.RunFrame();
+
+        room.Restart();
+
+        (shelf, cup) = (Scenes.Named("OwnShelf")!, Scenes.Named("Cup")!);
+        Assert.True(Vector2.Distance(place, cup.RestPosition - shelf.RestPosition) < 0.001f);
+    }
+
+    /// <summary>It fell off a shelf, and only what is dropped goes into the bin.</summary>
+    [Fact]
+    public void WhatLiesBesideABinIsThereTheNextDay()
+    {
+        using var room = new Playroom("Serialized_Playroom");
+        room.WaitForRoom();
+        room.Put("Bin", 2, -3.5f);
+        var id = room.Put("Apple", 2, -3.5f, static apple => apple.Get<Destroyable>()!.MarkAsCannotBeDestroyed()).Get<Serialized>()!.GetID();
+
+        room.Restart();
+        room.Run(1);
+
+        Assert.Contains(Scenes.All<Serialized>(), thing => thing.GetID() == id);
+    }
+
+    /// <summary>With people, drawers, plates and all that the game has.</summary>
+    [Theory]
+    [MemberData(nameof(PlacesTests.All), MemberType = typeof(PlacesTests))]
+    public void NothingIsLostOrDoubledInAnyPlace(string place)
+    {
+        Luck.Play(few: 1, many: 20, seed =>
+        {
+            using var room = new Playroom(place, [Playroom.GameContent, .. BuiltInContent.Packs]);
+            room.WaitForRoom();
+            Play(room, seed, visits: 5);
+        });
+    }
+
+    /// <param name="sway">How far swings and boats may carry things about.</param>
+    private static void Play(Playroom room, int seed, int visits, float sway = 0.02f)
+    {
+        var dice = new Random(seed);
+        for (var visit = 1; visit <= visits; visit++)
+        {
+            var moves = new List<string>();
+            for (var move = 0; move < MovesAVisit; move++)
+            {
+                moves.Add(RandomPlayTests.Play(room, dice));
+                room.Run(dice.NextDouble() * 0.5);
+            }
+            do
+            {
+                // What she found may have brought a present, and only its own dialog gives that.
+                IDialog.FindTopmost()?.Close();
+                room.Run(3); // what falls is on its way to another place
+            }
+            while (CollectionRewardPopup.IsWaitingToDisplay || Scenes.All<IDialog>().Exists(static screen => screen.IsOpen) || Scenes.All<Draggable>().Exists(static thing => thing.IsFalling));
+            var before = Inventory();
+            room.Restart();
+            room.Run(1);
+            var after = Inventory();
+
+            var lost = before.Where(thing => !after.Any(other => thing.IsSameAs(other, sway))).ToList();
+            var added = after.Where(thing => !before.Any(other => thing.IsSameAs(other, sway))).ToList();
+            var fault = RandomPlayTests.FindFault();
+            Assert.True(lost.Count + added.Count == 0 && fault is null, $"""
+                Game {seed}, visit {visit}: {fault}
+                Lost: {string.Join("\n      ", lost)}
+                New:  {string.Join("\n      ", added)}
+                After {string.Join("\n      ", moves)}
+                """);
+        }
+    }
+
+    private static Thing[] Inventory() => [.. Scenes.All<Serialized>(inactiveToo: true).Select(static thing => thing.Get<Base>()).OfType<Base>().Select(Describe)];
+
+    private static Thing Describe(Base its)
+    {
+        var (thing, draggable, point) = (its.Object, its.Get<Draggable>(), its.Get<Snappable>()?.CurrentSnapPoint);
+        var holder = thing.Parent?.FindAbove<Container>()?.Object ?? thing.Parent?.FindAbove<Draggable>()?.Object;
+        return new Thing(
+            thing.Name, its.Get<Serialized>()!.GetID(), holder?.Name, point is null ? null : $"{point.GetParentBase()?.Object.Name}/{point.Object.Name}",
+            its.Get<Door>()?.IsOpen, thing.IsActive && thing.FindAbove<Cupboard>() is null ? draggable?.CurrentState : null, // a curtain is shut again the next day
+            // Hands move all the time.
+            point?.FindAbove<Character>() is null && thing.Parent?.FindAbove<Character>() is null ? thing.RestPosition : default);
+    }
+
+    private sealed record Thing(string Name, string Id, string? In, string? On, bool? IsOpen, Draggable.State? State, Vector2 At)
+    {
+        /// <summary>Drawers are shut at the next visit, and what lies in them sleeps.</summary>
+        public bool IsSameAs(Thing other, float sway) => this with { At = other.At, State = State is null || other.State is null ? other.State : State } == other && Vector2.Distance(At, other.At) < sway;
+    }
+}

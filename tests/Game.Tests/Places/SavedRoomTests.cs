@@ -1,0 +1,207 @@
+using System.Runtime.CompilerServices;
+using Engine.Content;
+using Engine.Objects;
+using Engine.Platform;
+using Engine.Storage;
+using Game.Behaviours.Furniture;
+using Game.Places;
+using Game.Places.Saving;
+using Game.WorldModel;
+using Game.WorldModel.Formats;
+using Game.WorldModel.Saving;
+using Game.WorldModel.Snapping;
+
+namespace Game.Tests.Places;
+
+/// <summary>A room with a table, a shelf, a fridge, a basket and a crate, and things on, in and at them.</summary>
+public sealed class SavedRoomTests : IDisposable
+{
+    private const string Room = "Serialized_Playroom";
+
+    private readonly HeadlessGame game;
+
+    public SavedRoomTests()
+    {
+        game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = Room, ContentFolders = [Folder()] });
+        WaitForRoom();
+    }
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void AFirstVisitFindsEverythingInItsPlace()
+    {
+        Assert.Equal(["Apple in Basket", "Apple in Fridge", "Apple on Table", "Basket", "Crate", "Cup on Shelf", "Cup on Table", "Fridge", "Shelf", "Table"], Inventory());
+        Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
+    public void ARoomComesBackAsItWasLeft()
+    {
+        game.Play("""
+            tap Crate
+            wait 2
+            tap Fridge/Main/Closed
+            wait 0.5
+            drag Apple[2] to at 6.5 -1
+            wait 1.5
+            drag Basket to at 2 -4
+            wait 1.5
+            """);
+        var before = Record();
+
+        game.Restart();
+        WaitForRoom();
+
+        Assert.Equal(before, Record());
+        Assert.Contains(before, line => line.StartsWith("Fridge") && line.EndsWith("open"));
+    }
+
+    [Fact]
+    public void SavingTwiceWritesTheSameBytes()
+    {
+        Scenes.First<GameLogic>()!.SaveGameInOneFrame();
+        var first = File.ReadAllBytes(SaveFile);
+        Scenes.First<GameLogic>()!.SaveGameInOneFrame();
+        Assert.Equal(first, File.ReadAllBytes(SaveFile));
+    }
+
+    [Fact]
+    public void TurningAwayWhileTheRoomIsBuiltNeitherSavesHalfOfItNorStopsIt()
+    {
+        var saved = File.ReadAllBytes(SaveFile);
+        Scenes.Load(Room);
+        game.RunUntil(static () => Scenes.First<GameFabricator>() is { state: GameFabricator.State.Done } && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Loading });
+        game.Pause();
+        game.Resume();
+        Assert.Equal(saved, File.ReadAllBytes(SaveFile));
+        WaitForRoom();
+        Assert.Equal(10, Inventory().Length);
+    }
+
+    [Theory]
+    [InlineData(0.5)]
+    [InlineData(0.99)]
+    public void ADamagedRoomBeginsAnewAndCostsNothingElse(double share)
+    {
+        game.Quit();
+        var other = Path.Combine(game.DataFolder, "diy_Mine_gameData");
+        File.Copy(SaveFile, other);
+        File.WriteAllBytes(SaveFile, File.ReadAllBytes(SaveFile)[..(int)(share * new FileInfo(SaveFile).Length)]);
+
+        game.Restart();
+        // The goodbye of the restart saved the room once more: damage that file, and come in again.
+        File.WriteAllBytes(SaveFile, File.ReadAllBytes(other)[..(int)(share * new FileInfo(other).Length)]);
+        Scenes.Load(Room);
+        WaitForRoom();
+
+        Assert.Equal(10, Inventory().Length);
+        Assert.True(File.Exists(other));
+    }
+
+    [Fact]
+    public void WithoutAFirstStateThatCanBeReadNothingIsSavedUntilThereIsOneAgain()
+    {
+        game.Dispose();
+        var update = Directory.CreateTempSubdirectory("update");
+        try
+        {
+            var firstState = Path.Combine(update.CreateSubdirectory("GameData").FullName, "Playroom_restoreData.bytes");
+            File.WriteAllBytes(firstState, [0x94, 0x91]);
+            using var unlucky = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = Room, ContentFolders = [update.FullName, Folder()] });
+            WaitForRoom(unlucky);
+            Assert.Empty(Inventory());
+
+            File.Delete(firstState);
+            unlucky.Restart();
+            WaitForRoom(unlucky);
+            Assert.Equal(10, Inventory().Length);
+        }
+        finally { update.Delete(recursive: true); }
+    }
+
+    [Fact]
+    public void WhatNobodyKnowsAnyMoreIsLeftOutAndKept()
+    {
+        Change(static room =>
+        {
+            room.objects!.Insert(0, new BaseData { name = "Unicorn", x = 1, y = 1 });
+            room.objects.Add(new BaseData { name = "Chair of yesterday", diyObjectData = new DIYObjectData { type = 12, name = "Throne" } });
+        });
+
+        Assert.Equal(10, Inventory().Length);
+        Assert.Contains(game.Complaints, static line => line.Contains("Could not find prefab for: 'Unicorn'"));
+        Scenes.First<GameLogic>()!.SaveGameInOneFrame();
+        Change(static room => Assert.Equal(["Throne", "Unicorn"], room.objects!.Select(static thing => thing.diyObjectData?.name ?? thing.name).Where(static name => name is "Throne" or "Unicorn").Order()));
+    }
+
+    [Fact]
+    public void FurnitureThatCameWithAnUpdateIsThereWithAllThatIsOnIt()
+    {
+        var today = Inventory();
+        Change(static room => room.objects!.RemoveAll(static thing => thing.name is "Table" or "Cup" or "Apple" or "Basket")); // toys are wherever they were taken
+
+        Assert.Equal(today.Where(static thing => !thing.StartsWith("Basket", StringComparison.Ordinal) && !thing.EndsWith("Basket", StringComparison.Ordinal)), Inventory());
+    }
+
+    [Fact]
+    public void WhatHungOnAPointThatIsGoneIsPutDown()
+    {
+        Change(static room =>
+        {
+            var points = room.objects!.Find(static thing => thing.name == "Shelf")!.snapPointData!.snapPointMap!;
+            points.Remove("Left", out var left);
+            points["FormerHook"] = left!;
+        });
+
+        Assert.Equal(["Apple in Basket", "Apple in Fridge", "Apple on Table", "Basket", "Crate", "Cup", "Cup on Table", "Fridge", "Shelf", "Table"], Inventory());
+        Assert.All(Scenes.All<Draggable>(), static thing => Assert.True(thing.CanBePickedUp || thing.FindAbove<Door>() is not null));
+    }
+
+    [Fact]
+    public void ARoomThatNeverGetsReadyIsTriedOnceMoreAndThenLeft()
+    {
+        Assert.Equal(0, Settings.GetInt(GameFabricator.HAS_RESET));
+        Scenes.Load(Room);
+        game.RunUntil(() => Scenes.First<GameFabricator>() is { state: GameFabricator.State.FabricatingScene });
+        // Something in it waits for ever.
+        Scenes.First<GameFabricator>()!.StopAllRoutines();
+        game.Run(25);
+        WaitForRoom();
+        Assert.Equal(10, Inventory().Length);
+        Assert.Equal(0, Settings.GetInt(GameFabricator.HAS_RESET));
+    }
+
+    /// <summary>Changes what was saved, and comes in again.</summary>
+    private void Change(Action<GameData> change)
+    {
+        var file = Assets.Get<FileStorage>("Files").GetPrimaryDataFile("Playroom");
+        file.ReadRecord<GameData>(room =>
+        {
+            change(room!);
+            file.Write(SaveFormat.ToBytes(room));
+        });
+        Scenes.Load(Room);
+        WaitForRoom();
+    }
+
+    private string SaveFile => Path.Combine(game.DataFolder, "Playroom_gameData");
+
+    private void WaitForRoom() => WaitForRoom(game);
+
+    private static void WaitForRoom(HeadlessGame game) => game.RunUntil(() => !Scenes.IsChanging && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running });
+
+    private string[] Inventory() => [.. Scenes.All<Base>(inactiveToo: true).Select(thing => thing.Object.Name + Holder(thing)).Order()];
+
+    private string[] Record() => [.. Scenes.All<Base>(inactiveToo: true).Select(static thing =>
+        $"{thing.Object.Name} {thing.Get<Serialized>()!.GetID()} {thing.Object.Position.X:F3} {thing.Object.Position.Y:F3}{Holder(thing)}{(thing.Get<Door>() is { IsOpen: true } ? " open" : "")}").Order()];
+
+    private static string Holder(Base thing)
+    {
+        if (thing.Get<Snappable>()?.CurrentSnapPoint is { } point) return $" on {point.GetParentBase()!.Object.Name}";
+        if (thing.Object.Parent?.FindAbove<Container>() is { } container) return $" in {container.Object.Name}";
+        return thing.Object.Parent?.FindAbove<Base>() is { } below ? $" on {below.Object.Name}" : "";
+    }
+
+    private static string Folder([CallerFilePath] string file = "") => Path.Combine(Path.GetDirectoryName(file)!, "..", "Behaviours", "playroom");
+}

@@ -1,0 +1,50 @@
+using System.Reflection;
+using Engine.Storage;
+using Engine.Tests.Storage;
+using Game.Kitchen.Collections;
+using Game.Places.Saving;
+
+namespace Game.Tests.Places;
+
+public sealed class StorageResetTests
+{
+    [Fact]
+    public void A_reset_takes_the_games_own_rooms_and_leaves_what_players_made()
+    {
+        using var data = new TemporaryData();
+        foreach (var name in new[] { "Home_gameData", "characterData", "customization_data.json", "diy_House_Ann_gameData", "unlocked_collections", "Ann#7.JSON" })
+        {
+            File.WriteAllText(Path.Combine(data.Folder, name), "");
+        }
+        Settings.SetText("LastScene", "Serialized_Home");
+        Settings.SetText("User_ID", "7");
+        var reset = new StorageReset();
+        Set(reset, "fileStorage", new FileStorage());
+        Set(reset, "keysToDelete", new List<string> { "LastScene" });
+
+        reset.ResetStorage();
+
+        Assert.Equal(["Ann#7.JSON", "diy_House_Ann_gameData", "unlocked_collections"], data.Files());
+        Assert.Equal((false, "7", true), (Settings.Has("LastScene"), Settings.GetText("User_ID"), Settings.GetFlag("was_reset")));
+    }
+
+    [Fact]
+    public void A_reset_keeps_what_the_player_has_found_even_before_it_was_read()
+    {
+        using var data = new TemporaryData();
+        var file = Path.Combine(data.Folder, "unlocked_collections");
+        byte[] found = [0x92, 0x91, 0xA3, (byte)'p', (byte)'i', (byte)'e', 0x91, 0xA3, (byte)'h', (byte)'a', (byte)'t'];
+        File.WriteAllBytes(file, found);
+        var reset = new StorageReset();
+        Set(reset, "fileStorage", new FileStorage());
+        Set(reset, "unlockedItems", new UnlockedCollectionsItemList());
+
+        reset.ResetStorage();
+
+        Assert.Equal(found, File.ReadAllBytes(file));
+    }
+
+    /// <summary>What content does.</summary>
+    private static void Set(object component, string field, object value) =>
+        component.GetType().GetField(field, BindingFlags.Instance | BindingFlags.NonPublic)!.SetValue(component, value);
+}

@@ -1,0 +1,182 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Objects;
+using Game.Tests.Behaviours;
+using Game.WorldModel;
+using Game.WorldModel.Snapping;
+
+namespace Game.Tests.WorldModel;
+
+public sealed class SnappingTests : IDisposable
+{
+    private readonly Playroom room = new();
+
+    public void Dispose() => room.Dispose();
+
+    [Theory]
+    [InlineData("near a free place it glides there", 0.3f, 0.2f, "Middle")]
+    [InlineData("the nearest one takes it", 0.9f, 0, "Right")]
+    [InlineData("further away it falls", 0, 0.9f, null)]
+    public void WhatIsLetGoNearAFittingPlaceClicksOntoIt(string _, float x, float y, string? point)
+    {
+        room.Put("Shelf", 0, 0);
+        var cup = room.Put("Cup", 5, -3).Get<Snappable>()!;
+        room.Drag(cup, new Vector2(x, 0.5f + y));
+        room.Run(1.5);
+        Assert.Equal(point, cup.CurrentSnapPoint?.Name);
+        if (cup.CurrentSnapPoint is { } taken) Assert.Equal(taken.Object.Position.X, cup.Object.Position.X, 0.011f);
+        else Assert.True(cup.Object.Position.Y < -1);
+        room.Drag(cup, new Vector2(5, -3));
+        Assert.False(cup.IsSnapped);
+    }
+
+    [Fact]
+    public void WhatIsPutUnderAFingerThatHasGoneFalls()
+    {
+        var cup = room.Put("Cup", 0, 0).Get<Draggable>()!;
+        cup.Object.Position += new Vector3(0, 3, 0);
+        DraggableSwapper.Swap(cup);
+        room.Run(2);
+        Assert.True(cup.CanBePickedUp);
+    }
+
+    [Fact]
+    public void TheSecondThingOnAPlatePushesTheFirstOff()
+    {
+        var plate = room.Put("Plate", 0, 0).FindBelow<SnapPoint>()!;
+        var (first, second) = (room.Put("Cup", 5, -3), room.Put("Apple", -5, -3));
+        room.Drag(first, new Vector2(0, 0));
+        room.Drag(second, new Vector2(0, 0));
+        room.Run(1.5);
+        Assert.Equal([second.Get<Snappable>()!], plate.CurrentSnappables);
+        Assert.True(first.Position.Y < -1);
+        Assert.True(first.Get<Draggable>()!.CanBePickedUp);
+    }
+
+    [Theory]
+    [InlineData("Plate", 1, true)]
+    [InlineData("Vase", 2, true)]
+    [InlineData("Stamp", 1, false)]
+    public void PlacesTakeOneThingOrManyOrOnlyTheFirst(string template, int held, bool isFreeAgain)
+    {
+        var point = room.Put(template, 0, 0).FindBelow<SnapPoint>()!;
+        var (cup, apple) = (room.Put("Cup", 5, -3), room.Put("Apple", -5, -3));
+        room.Drag(cup, default(Vector2));
+        room.Drag(apple, default(Vector2));
+        room.Run(1.5);
+        Assert.Equal(held, point.CurrentSnappables.Count);
+
+        point.UnsnapAll();
+        room.Run(1.5);
+        room.Drag(cup, default(Vector2));
+        room.Run(1.5);
+
+        Assert.Equal(isFreeAgain, point.HasSnappables);
+        point.DestroyAll();
+        room.Run(0.1);
+        Assert.Equal((isFreeAgain ? 1 : 2, false), (Scenes.All<Snappable>().Count, point.HasSnappables));
+    }
+
+    [Fact]
+    public void ABoomerangComesBackFromWhereverThereIsNoPlaceForIt()
+    {
+        var plate = room.Put("Vase", 0, 0).FindBelow<SnapPoint>();
+        var boomerang = room.Put("Boomerang", 5, -3).Get<Snappable>()!;
+        room.Drag(boomerang, default(Vector2));
+        room.Drag(boomerang, new Vector2(-5, 2));
+        room.Run(0.5);
+        Assert.Equal(plate, boomerang.CurrentSnapPoint);
+    }
+
+    [Theory]
+    [InlineData(-3, true)]
+    [InlineData(3, false)]
+    public void OnItsSideOfTheFenceAThingFindsItsPlaceFromAnywhere(float fence, bool isFound)
+    {
+        room.Put("Shelf", 0, 0);
+        room.Put("Fence", fence, 0);
+        var cup = room.Put("Cup", 5, -3).Get<Snappable>()!;
+        room.Drag(cup, new Vector2(6, 3));
+        Assert.Equal(isFound ? "Right" : null, cup.CurrentSnapPoint?.Name);
+    }
+
+    [Fact]
+    public void WhatIsMovedByAnObjectAroundItFallsAndSnapsLikeAllElse()
+    {
+        var plate = room.Put("Plate", 0, 0).FindBelow<SnapPoint>()!;
+        var cup = room.Put("Cup", 5, -3);
+        var its = cup.Get<Base>()!;
+        its.CreateParentShim();
+        its.CreateParentShim();
+        var shim = its.BaseTransform;
+        Assert.Equal((shim, null), (cup.Parent, shim.Parent));
+
+        room.Drag(cup, default(Vector2));
+        room.Run(0.5);
+        Assert.Equal(cup.Get<Snappable>(), plate.CurrentSnappables.Single());
+        room.Drag(cup, new Vector2(-5, 1));
+        room.Run(1.5);
+        Assert.Equal((-5, shim.Position.Flat()), (MathF.Round(cup.Position.X), cup.Position.Flat()));
+
+        cup.Destroy();
+        room.Run(0.1);
+        Assert.True(shim.IsGone);
+    }
+
+    [Fact]
+    public void WhatGlidesOntoATrayIsThereWhenThatIsPickedUp()
+    {
+        var (apple, tray) = (room.Put("Apple", 0, -3), room.Put("Tray", 1, -3));
+        apple.Get<Snappable>()!.SetSnapPoint(tray.FindBelow<SnapPoint>(), false);
+        Assert.True(apple.Get<Base>()!.IsLerping);
+        tray.Get<Draggable>()!.PickUp();
+        Assert.Equal((false, tray.Child("On")!.Position.Flat()), (apple.Get<Base>()!.IsLerping, apple.Position.Flat()));
+    }
+
+    [Fact]
+    public void WhatIsPutOnAFallingTrayStillClicksIntoPlace()
+    {
+        var (apple, tray) = (room.Put("Apple", 0, -3), room.Put("Tray", 5, -3));
+        room.Drag(tray, new Vector2(5, 3));
+        var place = tray.Child("On")!;
+        room.Drag(apple, new Vector2(place.Position.X, place.Position.Y - 0.8f));
+        Assert.True(tray.Get<Draggable>()!.IsFalling);
+        room.Run(1.5);
+        Assert.Equal(place.Position.Y, apple.Position.Y, 0.011f);
+    }
+
+    [Fact]
+    public void APhoneGoesHomeUnlessItsPlaceIsTaken()
+    {
+        var home = room.Put("Shelf", 0, 0).Child("Left")!.Get<SnapPoint>()!;
+        var phone = room.Put("Phone", 5, -3, phone => home.Snap(phone.Get<Snappable>())).Get<Snappable>()!;
+        room.Drag(phone, new Vector2(6, 2));
+        room.Run(1.5);
+        Assert.Equal(home, phone.CurrentSnapPoint);
+
+        room.Drag(phone, new Vector2(0, 0.5f));
+        room.Drag(room.Put("Cup", -6, -3), new Vector2(-1.4f, 0.5f));
+        room.Drag(phone, new Vector2(6, 2));
+        room.Run(1.5);
+        Assert.False(phone.IsSnapped);
+        Assert.True(phone.Object.Position.Y < -1);
+        Assert.Single(home.CurrentSnappables);
+    }
+
+    [Fact]
+    public void ANestMakesRoomForItsEggOnceAndTakesItBackWhenThatIsGone()
+    {
+        var nest = room.Put("Nest", 0, 0);
+        var (straw, egg) = (nest.Child("Straw")!.Get<Sprite>()!, nest.Child("Egg")!);
+        Assert.Equal((-3, true), (straw.Order, egg.Get<Snappable>()!.IsSnapped));
+        room.Drag(egg, new Vector2(5, -3));
+        Assert.Equal(0, straw.Order);
+        room.Run(1.5);
+        room.Drag(egg, new Vector2(0, 0));
+        room.Run(0.5);
+        Assert.Equal(-3, straw.Order);
+        egg.Destroy();
+        room.Run(0.1);
+        Assert.Equal(0, straw.Order);
+    }
+}

@@ -1,4 +1,5 @@
 using Engine.Objects;
+using Game.App;
 using Game.Characters.Meeting;
 using Game.Kitchen.Meals;
 using Game.WorldModel;
@@ -11,7 +12,7 @@ namespace Game.Characters;
 public partial class Character
 {
     /// <summary>How far in front of other things the things lie that she holds and wears, and what stands on them.</summary>
-    public const int snappableSortingOrderOffset = 50;
+    public const int snappableSortingOrderOffset = ISomebody.OrderOfHeldThings;
 
     public static readonly string holdObjectTriggerFormat = "Hold Object {0}";
     public static readonly string letGoOfObjectTriggerFormat = "Let Go Of Object {0}";
@@ -33,7 +34,7 @@ public partial class Character
         CloseHand(hand);
         if (thing.Get<Mic>() is { } mic) InteractWithMic(mic, shouldSnapToMic: false);
         if (shouldPlayAnimation && thing.Get<Edible>() is null && thing.Get<Liquid>() is null) ReactTo(thing.GetName());
-        thing.PlayHoldingAnimation(hand);
+        thing.PlayHoldingAnimation(hand == HoldPoint.Hand.Left);
         TakeOn(thing);
         holdables.Add(thing);
         OnHoldEvent.Raise(this, thing.Object);
@@ -55,7 +56,7 @@ public partial class Character
             animator.ResetTrigger(handTriggers[(int)hand].Hold);
             animator.SetTrigger(handTriggers[(int)hand].LetGo);
         }
-        if (shouldPlayAnimation) thing.PlayLeavingAnimation(hand);
+        if (shouldPlayAnimation) thing.PlayLeavingAnimation(hand == HoldPoint.Hand.Left);
         GiveUp(thing);
         holdables.Remove(thing);
         if (CanPlaySecondaryAnimation) RestartSecondaryAnimationSystem();
@@ -120,7 +121,7 @@ public partial class Character
                 if (point is WearPoint wearPoint) animator?.SetTrigger(wearPoint.WearTrigger);
                 if (point is not HoldPoint { hand: var hand }) continue;
                 CloseHand(hand);
-                thing.PlayHoldingAnimation(hand);
+                thing.PlayHoldingAnimation(hand == HoldPoint.Hand.Left);
             }
         }
     }

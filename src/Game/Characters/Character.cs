@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Animation;
 using Engine.Objects;
+using Game.App;
 using Game.App.Audio;
 using Game.Characters.Meeting;
 using Game.WorldModel;
@@ -12,7 +13,7 @@ namespace Game.Characters;
 /// A person of the doll's house. She can be carried and seated, holds, wears, eats and drinks what she is given, and greets whom she meets.
 /// All that she shows are triggers of her animator; how it looks is content.
 /// </summary>
-public partial class Character : Component
+public partial class Character : Component, ISomebody
 {
     public static readonly string SECONDARY_ANIMATION_TRIGGER_PREFIX = "IdleSecondary";
     public static readonly string resetTrigger = "Reset";

@@ -8,6 +8,8 @@ public class CharacterSnapPoint : SnapPoint
 {
     protected Character? character { get; private set; }
 
+    protected override bool IsPartOfSomebody => true;
+
     protected override void OnCreated()
     {
         character = FindAbove<Character>();

@@ -10,7 +10,7 @@ using Game.WorldModel.Snapping;
 namespace Game.Characters;
 
 /// <summary>A person's mouth: food that is let go at it is eaten, a drink that is held to it is drunk, and one that is let go there she takes into her hand.</summary>
-public sealed class Mouth : Component
+public sealed class Mouth : Component, IMouth
 {
     private const float TimeToLips = 0.12f;
     private const string SipTrigger = "Sip";
@@ -38,10 +38,8 @@ public sealed class Mouth : Component
         if (offeredDrink is not null && other.Object == offeredDrink.Object) ForgetDrink();
     }
 
-    /// <summary>Whether she can eat just now.</summary>
     public bool IsOpen => character is { CanConsumeEdibles: true };
 
-    /// <summary>Food was let go here.</summary>
     public void ConsumeTarget(Edible targetEdible) => character?.ConsumeEdible(targetEdible);
 
     /// <summary>Keeps the food at her lips while she bites, wherever she turns her head.</summary>

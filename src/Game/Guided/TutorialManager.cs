@@ -6,7 +6,6 @@ using Game.App.Services;
 using Game.App.Storing;
 using Game.App.Touch;
 using Game.Kitchen.Collections;
-using Game.Picker;
 
 namespace Game.Guided;
 
@@ -229,17 +228,11 @@ public sealed class TutorialManager : Component
         }
         running = chunk;
         Lock();
-        if (name is nameof(Tutorials.Apple) or nameof(Tutorials.Ball) or nameof(Tutorials.Sun) or nameof(Tutorials.Outline)) ClosePickers();
+        if (name is nameof(Tutorials.Apple) or nameof(Tutorials.Ball) or nameof(Tutorials.Sun) or nameof(Tutorials.Outline)) Foreground.Clear();
         TutorialHandler.OnTutorialEndedEvent -= TutorialEnded;
         TutorialHandler.OnTutorialEndedEvent += TutorialEnded;
         if (name == nameof(Tutorials.Introduction)) AnalyticsLogger.LogEvent(AnalyticsKeys.VESSA_GRANDMA_INTRO_START_EVENT);
         chunk.TriggerTutorial();
-    }
-
-    private void ClosePickers()
-    {
-        ObjectPicker.ObjectInstance?.Hide();
-        ObjectPicker.CharacterInstance?.Hide();
     }
 
     private void Unlock()

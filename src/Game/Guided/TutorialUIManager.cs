@@ -3,7 +3,6 @@ using Engine.Objects;
 using Game.App;
 using Game.App.Screens;
 using Game.App.Touch;
-using Game.Picker;
 
 namespace Game.Guided;
 
@@ -52,8 +51,7 @@ public sealed class TutorialUIManager : Component, IDialog
         foreach (var overlay in Living(overlaysToHide)) overlay.Dismiss();
         ShowGame(false);
         foreach (var thing in Living(tappableGameObjects)) thing.Disable();
-        ObjectPicker.CharacterInstance?.Hide();
-        ObjectPicker.ObjectInstance?.Hide();
+        Foreground.Clear();
     }
 
     /// <summary>The game's own buttons come back. Things can be tapped only after <see cref="UnlockTappables"/>.</summary>

@@ -1,6 +1,7 @@
 using Engine.Objects;
 using Engine.Storage;
 using Game.App;
+using Game.App.Storing;
 using Game.Guided;
 using Game.Picker;
 
@@ -9,9 +10,6 @@ namespace Game.Lessons;
 // Bunting is hung up in two places, on the same day or not. Whoever takes some out alone is shown where it belongs, too.
 public sealed partial class TutorialIntroduction
 {
-    private const string PLACED_FIRST_BUNTING = "placed_first_bunting";
-    private const string PLACED_SECOND_BUNTING = "placed_second_bunting";
-
     [Setup] private PlacementTutorial? placementTutorial;
     [Setup] private SceneObject? wallpaperButton; // rests while something is hung up
     [Setup] private List<SceneObject> buntingSpots = []; // the first, and the second
@@ -21,24 +19,17 @@ public sealed partial class TutorialIntroduction
     private bool snappedSecondBunting;
     private bool hasTakenOneAlone;
 
-    /// <summary>None hangs there any more: the party is as it was on the first day.</summary>
-    internal static void ForgetBunting()
-    {
-        Settings.Delete(PLACED_FIRST_BUNTING);
-        Settings.Delete(PLACED_SECOND_BUNTING);
-    }
-
     [Operation]
     public void SnappedOnFirstBunting()
     {
-        Settings.SetFlag(PLACED_FIRST_BUNTING, snappedFirstBunting = true);
+        Settings.SetFlag(StorageKeys.PLACED_FIRST_BUNTING, snappedFirstBunting = true);
         CheckForCompletion();
     }
 
     [Operation]
     public void SnappedOnSecondBunting()
     {
-        Settings.SetFlag(PLACED_SECOND_BUNTING, snappedSecondBunting = true);
+        Settings.SetFlag(StorageKeys.PLACED_SECOND_BUNTING, snappedSecondBunting = true);
         CheckForCompletion();
     }
 
@@ -68,7 +59,7 @@ public sealed partial class TutorialIntroduction
     {
         if (Tutorial != TutorialManager.Tutorials.Bunting) return;
         ObjectPicker.onBuntingSpawnedEvent += ShowPlacementTutorial;
-        (snappedFirstBunting, snappedSecondBunting) = (Settings.GetFlag(PLACED_FIRST_BUNTING), Settings.GetFlag(PLACED_SECOND_BUNTING));
+        (snappedFirstBunting, snappedSecondBunting) = (Settings.GetFlag(StorageKeys.PLACED_FIRST_BUNTING), Settings.GetFlag(StorageKeys.PLACED_SECOND_BUNTING));
         if (snappedFirstBunting) buntingSpots.ElementAtOrDefault(0)?.Destroy();
         if (snappedSecondBunting) buntingSpots.ElementAtOrDefault(1)?.Destroy();
         CheckForCompletion();

@@ -8,6 +8,7 @@ using Game.Picker.Editing;
 using Game.Picker.People;
 using Game.Places;
 using Game.Post;
+using Game.UserScenes;
 using Game.WorldModel.Made;
 using Trellum.UI;
 using static Game.WorldModel.Made.DiyObjectTypeHelper;
@@ -51,7 +52,11 @@ public sealed partial class ObjectPicker
     public void OnCharacterDisabled(string character) => characterIdToButtonsMap.GetValueOrDefault(character)?.ForceSetDeselected();
 
     /// <summary>People who came with a place from afar.</summary>
-    public void AddDownloadedCharacters(CharacterDataList characterData) => Add(characterData.Characters);
+    public void AddDownloadedCharacters(CharacterDataList characterData)
+    {
+        // A page that isn't filled yet will find them in the roster.
+        if (HasInitialized) Add(characterData.Characters);
+    }
 
     /// <summary>Somebody whom the player put together from the game's own clothes.</summary>
     public void OnCharacterCreated(Character character) => Add(new CharacterToAddData(character.GetName(), character));
@@ -96,8 +101,12 @@ public sealed partial class ObjectPicker
         ObjectPickerDelegate.OnCharacterSpawnedEvent += ScrollCharactersOnCharacterSpawned;
         HorizontalSlideView.onCharacterScrollCurrentItemEvent += IncreaseCharacterSize;
         HorizontalSlideView.onCharacterScrollPreviousItemEvent += DecreaseCharacterSize;
+        RemoteScenesList.OnPeopleArrivedEvent += AddDownloadedCharacters;
+        SpecialOutfitUnlocker.OnUnlockedEvent += ShowNewOutfits;
         characterFilter?.OnFilterButtonClickedEvent += ToggleOutfitHangerButton;
     }
+
+    private void ShowNewOutfits() => EnableNotificationDotOnOutfitButton(true);
 
     private void StopWatchingPeople()
     {
@@ -107,6 +116,8 @@ public sealed partial class ObjectPicker
         ObjectPickerDelegate.OnCharacterSpawnedEvent -= ScrollCharactersOnCharacterSpawned;
         HorizontalSlideView.onCharacterScrollCurrentItemEvent -= IncreaseCharacterSize;
         HorizontalSlideView.onCharacterScrollPreviousItemEvent -= DecreaseCharacterSize;
+        RemoteScenesList.OnPeopleArrivedEvent -= AddDownloadedCharacters;
+        SpecialOutfitUnlocker.OnUnlockedEvent -= ShowNewOutfits;
         characterFilter?.OnFilterButtonClickedEvent -= ToggleOutfitHangerButton;
     }
 

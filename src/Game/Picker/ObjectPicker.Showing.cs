@@ -81,5 +81,10 @@ public sealed partial class ObjectPicker
     }
 
     /// <summary>Who was where may have changed behind the curtain.</summary>
-    private void OnSceneLoaded() => ShowWhoIsOut();
+    /// <summary>It may have been open in the place that was left.</summary>
+    private void OnSceneLoaded()
+    {
+        Disable();
+        ShowWhoIsOut();
+    }
 }

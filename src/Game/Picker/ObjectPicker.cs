@@ -56,6 +56,7 @@ public sealed partial class ObjectPicker : Component, IDialog
         canvas = Get<Canvas>()!;
         tabOverlay.OnDismissedEvent += OnObjectPickerDismissed;
         GameLogic.onLoadedEvent += OnSceneLoaded;
+        Foreground.OnClearedEvent += Hide;
         WatchWorkshop();
         OnlineGallerySceneNavigator.OnLoadedEvent += OnOnlineGalleryOpened;
         OnlineGallerySceneNavigator.OnUnloadEvent += OnOnlineGalleryClosed;
@@ -67,6 +68,7 @@ public sealed partial class ObjectPicker : Component, IDialog
         if (this != objectInstance && this != characterInstance) return;
         tabOverlay.OnDismissedEvent -= OnObjectPickerDismissed;
         GameLogic.onLoadedEvent -= OnSceneLoaded;
+        Foreground.OnClearedEvent -= Hide;
         StopWatchingWorkshop();
         OnlineGallerySceneNavigator.OnLoadedEvent -= OnOnlineGalleryOpened;
         OnlineGallerySceneNavigator.OnUnloadEvent -= OnOnlineGalleryClosed;

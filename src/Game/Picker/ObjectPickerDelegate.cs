@@ -18,7 +18,7 @@ using Game.WorldModel.Made;
 namespace Game.Picker;
 
 /// <summary>The button of a place that opens a catalogue. Meanwhile the place's own buttons make room.</summary>
-public sealed class ObjectPickerDelegate : Component
+public sealed class ObjectPickerDelegate : Component, ICatalogueDoor
 {
     private const int FramesUntilOpen = 2;
     private const string NEW_ITEMS_UNLOCKED_ANIM_PARAM = "AreNewItemsUnlocked";

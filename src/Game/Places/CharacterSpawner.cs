@@ -113,6 +113,9 @@ public sealed partial class CharacterSpawner : Component
     public Character? GetSpawnedActiveCharacter(string characterId) =>
         inGameCharacterMap.GetValueOrDefault(characterId).Alive() is { Object.Active: true } character ? character : null;
 
+    /// <summary>Her cell is dark: she is somewhere, here or elsewhere.</summary>
+    public void ShowAsOut(string characterName) => objectPicker.Alive()?.OnCharacterEnabled(characterName);
+
     public void FabricateCharacter(Character character, CharacterData characterData) => gameFabricator?.FabricateCreatedCharacters(character, characterData);
 
     /// <summary>Somebody can be called whom a player made from photos.</summary>
@@ -198,7 +201,7 @@ public sealed partial class CharacterSpawner : Component
         character.Object.Position = new Vector3(isHeld ? UnderFinger(character) : InView(), 0);
         character.Object.Active = true;
         if (!isHeld) Arrival.Put(character.Object, () => new Vector3(InView(), 0));
-        objectPicker.Alive()?.OnCharacterEnabled(character.GetName()); // some get their name only after they came to life
+        ShowAsOut(character.GetName()); // some get their name only after they came to life
         if (shouldPlaySpawnAnimation) character.PlaySpawnAnimation();
         OnCharacterSpawned(character, isHeld);
         if (!isHeld) character.Get<Draggable>()?.Fall();
@@ -224,7 +227,7 @@ public sealed partial class CharacterSpawner : Component
         if (character.FindAbove<CharacterPickerButton>() is not null) return;
         inGameCharacterMap[character.GetName()] = character;
         if (minded.Add(character) && character.Get<Draggable>() is { } draggable) draggable.OnDraggedEndEvent += (ref bool shouldFall) => ReturnToPicker(character, ref shouldFall);
-        objectPicker.Alive()?.OnCharacterEnabled(character.GetName());
+        ShowAsOut(character.GetName());
     }
 
     private void OnCharacterDisabled(Character character)

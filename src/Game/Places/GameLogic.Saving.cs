@@ -5,6 +5,7 @@ using Engine.Storage;
 using Game.App.Navigation;
 using Game.App.Storing;
 using Game.Characters;
+using Game.Kitchen.Rewards;
 using Game.Places.Saving;
 
 namespace Game.Places;
@@ -30,7 +31,7 @@ public sealed partial class GameLogic
         if (gameFabricator.state != GameFabricator.State.Done) return;
         // There may be no next frame for a save that is under way.
         StopRoutine(savingGame);
-        OnGameSaveRequestedEvent.Raise();
+        AnnounceSave();
         CharacterList.Clean();
         SaveFiles();
     }
@@ -47,6 +48,7 @@ public sealed partial class GameLogic
         foreach (var navigator in sceneNavigators) navigator.OnGoingToNavigateSceneEvent += OnSceneChange;
         SceneLoadDelegate.OnEnableEvent += OnSceneNavigatorEnabled;
         SceneNavigator.OnDepartureEvent += OnDeparture;
+        CollectionRewardPopup.OnRewardChosenEvent += SaveInPassing;
         Host.Paused += SaveGameInOneFrame;
         Host.Resumed += SaveGameAsync;
         Host.Quitting += SaveGameInOneFrame;
@@ -57,9 +59,16 @@ public sealed partial class GameLogic
         foreach (var navigator in sceneNavigators) navigator.OnGoingToNavigateSceneEvent -= OnSceneChange;
         SceneLoadDelegate.OnEnableEvent -= OnSceneNavigatorEnabled;
         SceneNavigator.OnDepartureEvent -= OnDeparture;
+        CollectionRewardPopup.OnRewardChosenEvent -= SaveInPassing;
         Host.Paused -= SaveGameInOneFrame;
         Host.Resumed -= SaveGameAsync;
         Host.Quitting -= SaveGameInOneFrame;
+    }
+
+    private static void AnnounceSave()
+    {
+        foreach (var popup in Scenes.All<CollectionRewardPopup>()) popup.SpawnRewards();
+        OnGameSaveRequestedEvent.Raise();
     }
 
     private void OnSceneNavigatorEnabled(SceneNavigator navigator)
@@ -106,7 +115,7 @@ public sealed partial class GameLogic
     private IEnumerator<Wait> ActuallySaveGameAsync()
     {
         yield return Wait.Frame;
-        OnGameSaveRequestedEvent.Raise();
+        AnnounceSave();
         yield return Wait.Frame;
         CharacterList.Clean();
         yield return Wait.Frame;

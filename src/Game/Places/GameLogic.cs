@@ -20,10 +20,8 @@ using Game.Guided.FirstLessons;
 using Game.Kitchen.Collections;
 using Game.Kitchen.Recipes;
 using Game.Kitchen.Supplies;
-using Game.Picker;
 using Game.Places.Saving;
 using Game.Post;
-using Game.UserScenes;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Made;
@@ -65,7 +63,7 @@ public sealed partial class GameLogic : Component
     [Setup] private RandomItemPickerList? randomItemPickerList;
     [Setup] private UnlockedItemsManager? unlockedItemsManager;
     [Setup] private TutorialManager? tutorialManager;
-    [Setup] private BGPicker? bgPicker;
+    [Setup] private IWallsAndFloor? bgPicker;
 
     private GameState gameState;
     private SceneType currentSceneType;
@@ -91,7 +89,7 @@ public sealed partial class GameLogic : Component
     protected override void OnCreated()
     {
         UploadedObjectLibrary.Initialize();
-        currentSceneType = PlaceName.Here.Type;
+        currentSceneType = TypeOf(PlaceName.Here);
         currentSceneName = NameOfSave();
         canvas?.Enabled = false;
         inputHandler.EnableInputs = false;
@@ -115,6 +113,7 @@ public sealed partial class GameLogic : Component
     protected override void OnDestroyed()
     {
         Time.Scale = 1;
+        World.IsBeingBuilt = false;
         loadingScreen?.OnHiddenEvent -= OnLoadingScreenHidden;
         initialFTUE?.OnCompletedEvent -= OnCompletedFTUE;
         Draggable.OnAnyDraggedStartEvent -= EnableScrollers;
@@ -126,8 +125,11 @@ public sealed partial class GameLogic : Component
         recipesUnlocker?.Deinitialize();
     }
 
+    private static SceneType TypeOf(PlaceName place) =>
+        !place.IsSaved ? SceneType.Normal : place.IsOwn ? SceneType.DIY : place.IsTheme ? SceneType.Theme : SceneType.Serialized;
+
     /// <summary>A place of the player's own is saved under the name that it was given.</summary>
-    private string NameOfSave() => currentSceneType == SceneType.DIY && DIYSceneCoordinator.CurrentDiySceneName is { Length: > 0 } own ? own : Scenes.Active.Name;
+    private string NameOfSave() => currentSceneType == SceneType.DIY && OwnScene.SaveName is { Length: > 0 } own ? own : Scenes.Active.Name;
 
     private void MeasureWorld()
     {
@@ -151,7 +153,7 @@ public sealed partial class GameLogic : Component
 
     private IEnumerator<Wait> LoadGame()
     {
-        (gameState, isPreparing) = (GameState.Loading, true);
+        (gameState, isPreparing, World.IsBeingBuilt) = (GameState.Loading, true, true);
         yield return Wait.Frame;
         recipeBook.InitializeRecipes();
         yield return Wait.While(() => recipeBook.IsInitializing); // without recipes, everything is there all the same
@@ -222,11 +224,10 @@ public sealed partial class GameLogic : Component
 
     private void OnLoaded()
     {
-        isPreparing = false;
+        isPreparing = World.IsBeingBuilt = false;
         Time.Scale = timeScale;
+        foreach (var shelves in Scenes.All<MovableShelves>()) shelves.Initialize();
         moveToSceneDoor?.Move();
-        ObjectPicker.CharacterInstance?.Disable();
-        ObjectPicker.ObjectInstance?.Disable();
         onLoadedEvent.Raise();
         HideLoadingScreen();
     }

@@ -1,6 +1,7 @@
 using Engine;
 using Engine.Storage;
 using Game.App.Storing;
+using Game.WorldModel.Made;
 using static Game.Post.ObjectDataToUpload;
 
 namespace Game.Post;
@@ -30,6 +31,7 @@ public static class UploadedObjectLibrary
     {
         if (initialized) return;
         initialized = true;
+        DIYObject.onDiyObjectDeletedStaticEvent += static thing => DeleteFromLibrary(DIYObjectLibrary.GetNameWithoutDeviceId(thing.Name), isScene: false);
         Log.Info("Initalizing UploadedObjectLibrary");
         var saved = Read<UploadedObjectSaveData>(JsonFileName);
         (objects, scenes) = (new OnlineRegistry(saved.uploadedObjectsData), new OnlineRegistry(saved.uploadedScenesData));

@@ -4,6 +4,7 @@ using Game.App.Navigation;
 using Game.App.Screens;
 using Game.Characters;
 using Game.Characters.Wardrobe;
+using Game.Places;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Made;
 using Trellum.UI;
@@ -13,7 +14,7 @@ namespace Game.UserScenes;
 /// <summary>
 /// The wall and the floor of a scene of the player's own. What is only being tried on is kept apart from what was chosen: only that is saved.
 /// </summary>
-public sealed partial class BGPicker : Component, IDialog
+public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
 {
     public const string WALL_SECTION = "Wall";
     public const string FLOOR_SECTION = "Floor";

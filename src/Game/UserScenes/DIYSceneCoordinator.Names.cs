@@ -1,5 +1,6 @@
 using Engine.Drawing;
 using Engine.Objects;
+using Game.App.Navigation;
 using Game.App.Storing;
 using Game.Post;
 
@@ -8,8 +9,8 @@ namespace Game.UserScenes;
 // Which scene is open, and what each is called. A scene is saved under the name that it was given first; what it is called today stands beside it.
 public sealed partial class DIYSceneCoordinator
 {
-    internal const string DIY_SCENE_NAME_PREFIX = "diy_";
-    private const string DIY_HOUSE_SCENE_NAME_PREFIX = "diy_House_";
+    internal const string DIY_SCENE_NAME_PREFIX = OwnScene.SavePrefix;
+    private const string DIY_HOUSE_SCENE_NAME_PREFIX = OwnScene.HouseSavePrefix;
     private const string DIY_SCENE_NAME_SUFFIX = "_gameData";
     private const string DIY_SCENE_DISPLAY_NAME_DATA_FILE_NAME = "diySceneNameData.json";
 
@@ -19,12 +20,12 @@ public sealed partial class DIYSceneCoordinator
     public static event Action<string>? OnSceneCreatedEvent;
 
     /// <summary>The name that the open scene is saved under, or that of the scene which is being given away.</summary>
-    public static string CurrentDiySceneName { get; private set; } = "";
+    public static string CurrentDiySceneName { get => OwnScene.SaveName; private set => OwnScene.SaveName = value; }
 
     /// <summary>Pictures of the scene that is being given away: the small one first.</summary>
     public static List<Picture> CurrentDiySceneSprites { get; private set; } = [];
 
-    public static void SetCurrentDIYSceneName(string name, bool isDiyHouse) => CurrentDiySceneName = isDiyHouse ? $"{DIY_HOUSE_SCENE_NAME_PREFIX}{name}" : SaveNameOf(name);
+    public static void SetCurrentDIYSceneName(string name, bool isDiyHouse) => OwnScene.Announce(name, isDiyHouse);
 
     /// <summary>The open scene was furnished or painted anew: what the gallery has of it is out of date.</summary>
     internal static void MarkAsChanged()

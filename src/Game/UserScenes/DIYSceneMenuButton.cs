@@ -1,4 +1,5 @@
 using System.Numerics;
+using Backend.Records;
 using Engine.Animation;
 using Engine.Content;
 using Engine.Drawing;
@@ -7,7 +8,6 @@ using Engine.Objects;
 using Game.App;
 using Game.App.Screens;
 using Game.App.Storing;
-using Game.Gallery;
 using Game.Post;
 using static Game.Post.ObjectDataToUpload;
 
@@ -161,7 +161,7 @@ public sealed class DIYSceneMenuButton : Component, IScrollViewCulled
         DIYObjectUploader.OnReturnUploadResponseEvent -= DisableUploadButton;
         ShowUploadButton(false);
         if (currentUploadState != ObjectUploadingState.update) return;
-        var answer = SerDes.DeserializeRawData<GenerateSceneUploadData.ResponseData>(reply, SerDes.EncodingType.JSON);
+        var answer = SerDes.DeserializeRawData<SceneReceipt>(reply, SerDes.EncodingType.JSON);
         if (answer is not null) Caching.RemoveSceneFromCache(answer.scene_id);
     }
 }

@@ -5,7 +5,6 @@ using Engine.Objects;
 using Game.App.Navigation;
 using Game.App.Services;
 using Game.Kitchen.Collections;
-using Game.Places;
 
 namespace Game.UserScenes;
 
@@ -35,7 +34,7 @@ public sealed partial class DIYSceneSerializer : Component
 
     protected override void OnCreated()
     {
-        if (PlaceName.Here is { IsSaved: true, Type: GameLogic.SceneType.DIY or GameLogic.SceneType.Theme } place)
+        if (PlaceName.Here is { IsSaved: true } place && (place.IsOwn || place.IsTheme))
         {
             saveFileName = screenshotNameOverride != "" ? screenshotNameOverride : place.IsOwn ? DIYSceneCoordinator.CurrentDiySceneName : place.Scene;
             foreach (var overlay in overlays) overlay.OnDismissedEvent += SaveWithDelay;

@@ -3,10 +3,10 @@ using Engine.Content;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
+using Engine.Storage;
 using Game.App.Screens;
 using Game.App.Storing;
 using Game.Guided;
-using Game.Lessons;
 using Game.Post;
 using static Game.Post.ObjectDataToUpload;
 
@@ -101,7 +101,9 @@ public sealed partial class DIYScenesMenu : Trellum.UI.Overlay
     private static void TeachAnew(TutorialManager.Tutorials tutorial)
     {
         TutorialSerializer.ResetTutorial(tutorial);
-        if (tutorial == TutorialManager.Tutorials.Bunting) TutorialIntroduction.ForgetBunting();
+        if (tutorial != TutorialManager.Tutorials.Bunting) return;
+        Settings.Delete(StorageKeys.PLACED_FIRST_BUNTING);
+        Settings.Delete(StorageKeys.PLACED_SECOND_BUNTING);
     }
 
     private void AddNewScene() => onAddCallback.Raise();

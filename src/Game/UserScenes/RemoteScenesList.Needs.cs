@@ -1,10 +1,11 @@
 using Engine.Content;
 using Engine.Objects;
 using Game.Kitchen.Recipes;
+using Game.WorldModel;
 
 namespace Game.UserScenes;
 
-// Rooms travel from one player to another, and so must the packs that their things come from.
+// The packs that things come from.
 public sealed partial class RemoteScenesList
 {
     // What shared rooms may call them.
@@ -12,11 +13,6 @@ public sealed partial class RemoteScenesList
     {
         ["Empty House 2"] = "Tree House", ["Empty House 3"] = "Boat House", ["Empty House 4"] = "Tower", ["Empty House 5"] = "Burrow", ["Grocery Store Pack"] = "Market",
     };
-
-    private static readonly Dictionary<string, string> packsOfThings = [];
-
-    /// <summary>The name of the pack that a thing was read from; empty if it came with the game.</summary>
-    public static string PackOf(string thing) => packsOfThings.GetValueOrDefault(thing, "");
 
     /// <summary>Fetches the pack of this name, if there is one. What can't be had leaves gaps in the room, which fill when it comes.</summary>
     public static IEnumerator<Wait> Fetch(string packName)
@@ -35,6 +31,6 @@ public sealed partial class RemoteScenesList
     private static void RememberPack(AssetList things, RemoteSceneData pack)
     {
         foreach (var thing in things.dataArray ?? [])
-            if (thing.name is { Length: > 0 } name) packsOfThings.TryAdd(name, pack.Name);
+            if (thing.name is { Length: > 0 } name) PacksOfThings.Remember(name, pack.Name);
     }
 }

@@ -4,7 +4,6 @@ using Engine.Objects;
 using Engine.Storage;
 using Game.Characters;
 using Game.Kitchen.Recipes;
-using Game.Picker;
 using Game.WorldModel.Made;
 
 namespace Game.UserScenes;
@@ -45,6 +44,9 @@ public sealed partial class RemoteScenesList : Asset
 
     private AvailableRemoteScenesList? sceneAvailabilitylist;
     private bool hasInitialized;
+
+    /// <summary>A pack has brought people, and the roster knows them.</summary>
+    public static event Action<CharacterDataList>? OnPeopleArrivedEvent;
 
     public IReadOnlyList<RemoteSceneData> FreeCityScenes => freeCityScenes;
     public IReadOnlyList<RemoteSceneData> AvailableCityScenes => availableCityScenes;
@@ -237,8 +239,7 @@ public sealed partial class RemoteScenesList : Asset
     private void OnCharacterListLoaded(CharacterDataList people)
     {
         foreach (var character in people.Characters) characterDataList?.AddDownloadedCharacter(character);
-        // A page of people that isn't filled yet will find them in the roster.
-        if (ObjectPicker.CharacterInstance is { HasInitialized: true } page) page.AddDownloadedCharacters(people);
+        OnPeopleArrivedEvent.Raise(people);
     }
 
     /// <summary>Whoever waits for a place that was fetched can open it as soon as all that it brings is known.</summary>

@@ -1,7 +1,6 @@
 using System.Globalization;
 using Engine.Interface;
 using Engine.Objects;
-using Game.Gallery;
 using Game.Post;
 
 namespace Game.UserScenes;
@@ -54,7 +53,7 @@ public sealed partial class SceneDownloadConfirmationOverlay
     /// <summary>The scene is here: the same button opens it now.</summary>
     public void OnSceneDownload()
     {
-        DIYSceneDownloader.OnSceneDownloadedEvent -= OnSceneDownload;
+        if (downloadText?.Text == Play) return; // that was another one
         if (int.TryParse(downloadsCountText?.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var count)) SetDownloadCountText($"{count + 1}");
         SetText(downloadText, Play);
         if (downloadButton is null) return;
@@ -80,7 +79,6 @@ public sealed partial class SceneDownloadConfirmationOverlay
             downloadButton.Interactable = true;
         }
         if (downloadText?.Text != Play) return;
-        DIYSceneDownloader.OnSceneDownloadedEvent += OnSceneDownload;
         downloadText.Text = Download;
     }
 

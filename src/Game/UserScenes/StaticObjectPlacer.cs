@@ -11,7 +11,6 @@ using Game.App.Touch;
 using Game.Behaviours.Furniture;
 using Game.Behaviours.Supplies;
 using Game.Characters;
-using Game.Picker;
 using Game.WorldModel;
 using Game.WorldModel.Made;
 using Game.WorldModel.Snapping;
@@ -41,7 +40,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     [Setup] private BGPicker? bgPicker;
     [Setup] private DiySceneEditor diySceneEditor = null!;
     [Setup] private List<ScreenScroller> screenScrollers = [];
-    [Setup] private ObjectPickerDelegate? objectPicker; // where the next piece comes from
+    [Setup] private ICatalogueDoor? objectPicker;
 
     private Trellum.UI.Overlay panel = null!;
     private bool hasChanges;

@@ -2,7 +2,6 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
-using Game.UserScenes;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Saving;
 
@@ -165,7 +164,7 @@ public sealed class Base : Component
         _ref ??= Get<Serialized>();
         _ref?.EnsureID();
         var place = Object.RestPosition;
-        var section = sectionName != "" ? sectionName : RemoteScenesList.PackOf(baseName);
+        var section = sectionName != "" ? sectionName : PacksOfThings.Find(baseName);
         return new BaseData { name = baseName, section = section, refData = _ref?.Serialize(), x = place.X, y = place.Y };
     }
 

@@ -3,8 +3,6 @@ using Engine;
 using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
-using Game.Behaviours.Furniture;
-using Game.Kitchen.Recipes;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Snapping;
 
@@ -25,7 +23,7 @@ public class Container : Component, IContentChecked
 
     [Setup] private List<SceneObject> foregroundObjects = [];
     [Setup] private List<SceneObject> backgroundObjects = [];
-    [Setup] protected List<Door> doors = [];
+    [Setup] protected List<ICover> doors = [];
     [Setup] private bool isMovable;
     [Setup] private bool allowRecipes = true;
     [Setup] private bool autoSort;
@@ -58,7 +56,7 @@ public class Container : Component, IContentChecked
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
     {
         if (FindAbove<Base>() is not { } thing) yield break;
-        var saved = thing.Get<Door>() is null ? thing.Get<Container>() : thing.Object.FindBelow<Container>(inactiveToo: true);
+        var saved = thing.Get<ICover>() is { KeepsContents: true } ? thing.Object.FindBelow<Container>(inactiveToo: true) : thing.Get<Container>();
         if (saved != this) yield return $"What lies in {Path} is not saved: a thing has one Container, on itself or behind its Door";
     }
 
@@ -100,7 +98,8 @@ public class Container : Component, IContentChecked
             if (!isMovable) its.SetSortingOrder(spriteRenderer.Order + sortingOrderOffset);
         }
         objects.Add(its);
-        if (!allowRecipes) draggable.Get<Ingredient>()?.DisableCombineAbility();
+        foreach (var part in draggable.Object.Components)
+            if (part is ICovered covered) covered.OnTakenIn(this);
         draggable.Get<Destroyable>()?.MarkAsCannotBeDestroyed();
     }
 
@@ -156,6 +155,11 @@ public class Container : Component, IContentChecked
         }
         yield return Wait.Until(() => arrivals >= records.Count);
     }
+
+    /// <summary>The same for a door, which keeps what lies behind it.</summary>
+    public virtual void Serialize(DoorData data, Func<Base, BaseData> getBaseData, bool isSerializedScene) => data.containerData = Serialize(getBaseData);
+
+    public virtual IEnumerator<Wait> Deserialize(DoorData data, Action<BaseData, Action<SceneObject?>> getObject) => Deserialize(data.containerData, getObject);
 
     /// <summary>Lays everything inside in its place, containers first, then comes down itself.</summary>
     public void Spawn() => StartRoutine(SpawnContents());

@@ -1,7 +1,5 @@
 using Engine.Objects;
 using Game.App.Touch;
-using Game.Behaviours.Supplies;
-using Game.Kitchen.Recipes;
 using Game.WorldModel.Hovering;
 using Game.WorldModel.Snapping;
 
@@ -24,14 +22,12 @@ public static class Covers
     {
         foreach (var draggable in thing.AllBelow<Draggable>())
             if (draggable.Object != except) Switch(draggable, !AreShutOver(draggable.Object.Parent));
-        foreach (var generator in thing.AllBelow<Generator>())
-            if (generator.Object != except) generator.Enabled = !AreShutOver(generator.Object.Parent);
         foreach (var container in thing.AllBelow<Container>())
             if (container.Object != except) Switch(container, !AreShutOver(container.Object));
         foreach (var point in thing.AllBelow<HoverPoint>())
             if (point.Object != except) point.SetHoverInteractionIsActive(!AreShutOver(point.Object));
         foreach (var point in thing.AllBelow<SnapPoint>()) Switch(point, !AreShutOver(point.Object));
-        foreach (var ingredient in thing.AllBelow<Ingredient>()) Switch(ingredient, !AreShutOver(ingredient.Object));
+        foreach (var part in thing.AllBelow<ICovered>()) part.OnCoversChanged();
     }
 
     private static void Switch(Draggable draggable, bool on)
@@ -55,11 +51,5 @@ public static class Covers
     {
         if (on) container.EnableSurfaces();
         else container.DisableSurfaces();
-    }
-
-    private static void Switch(Ingredient ingredient, bool on)
-    {
-        if (!on) ingredient.DisableCombineAbility();
-        else if (ingredient.Object.FindAbove<ICover>()?.AllowsRecipes != false) ingredient.EnableCombineAbility();
     }
 }

@@ -3,8 +3,6 @@ using Engine.Input;
 using Engine.Objects;
 using Engine.Physics;
 using Game.App.Touch;
-using Game.Characters.Wardrobe;
-using Game.Kitchen.Rewards;
 
 namespace Game.WorldModel;
 
@@ -37,8 +35,6 @@ public sealed class DragCoordinator : Component
         InputHandler.OnDragStartEvent += PickUpObject;
         InputHandler.OnDraggedEvent += DragObject;
         InputHandler.OnDragEndEvent += DropObject;
-        CollectionRewardPopup.OnRewardSpawnedEvent += DropObject;
-        OutfitUnlockPopup.OnPopupDismissedEvent += DropObject;
         DraggableSwapper.OnSwapTriggeredEvent += SwapCurrentDraggedObject;
     }
 
@@ -47,9 +43,17 @@ public sealed class DragCoordinator : Component
         InputHandler.OnDragStartEvent -= PickUpObject;
         InputHandler.OnDraggedEvent -= DragObject;
         InputHandler.OnDragEndEvent -= DropObject;
-        CollectionRewardPopup.OnRewardSpawnedEvent -= DropObject;
-        OutfitUnlockPopup.OnPopupDismissedEvent -= DropObject;
         DraggableSwapper.OnSwapTriggeredEvent -= SwapCurrentDraggedObject;
+    }
+
+    /// <summary>Whatever the finger has falls, though it may still be down.</summary>
+    public void DropObject()
+    {
+        if (draggedObject.Alive() is not { CanBeDragged: true } thing) return;
+        if (shouldDropInPlace) thing.SetPosition(thing.GetDragPosition() - touchOffset + pureTouchOffset);
+        thing.Drop();
+        draggedObject = null;
+        touchOffset = pureTouchOffset = default;
     }
 
     private void PickUpObject(Hit hit, ref bool hasPickedUpObject)
@@ -83,15 +87,6 @@ public sealed class DragCoordinator : Component
     }
 
     private void DropObject(Hit hit) => DropObject();
-
-    private void DropObject()
-    {
-        if (draggedObject.Alive() is not { CanBeDragged: true } thing) return;
-        if (shouldDropInPlace) thing.SetPosition(thing.GetDragPosition() - touchOffset + pureTouchOffset);
-        thing.Drop();
-        draggedObject = null;
-        touchOffset = pureTouchOffset = default;
-    }
 
     private void SwapCurrentDraggedObject(Draggable draggableToSwap)
     {

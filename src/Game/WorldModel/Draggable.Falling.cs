@@ -2,7 +2,7 @@ using System.Numerics;
 using Engine.Audio;
 using Engine.Objects;
 using Engine.Physics;
-using Game.Characters;
+using Game.App;
 using Game.WorldModel.Snapping;
 
 namespace Game.WorldModel;
@@ -18,7 +18,7 @@ public sealed partial class Draggable
     /// <summary>Whether the surface is made for it and wide enough. Nobody stands where her head would be out of the picture.</summary>
     public bool CanLandOnSurface(Surface surface)
     {
-        if (Get<Character>() is not null && (surface.IsVessel || surface.GetTopEdge() + Shape.RestBounds.Size.Y + Hair > World.GetTopOfTheWorld)) return false;
+        if (Get<ISomebody>() is not null && (surface.IsVessel || surface.GetTopEdge() + Shape.RestBounds.Size.Y + Hair > World.GetTopOfTheWorld)) return false;
         var width = MathF.Abs(Shape.RestBounds.Size.X);
         var surfaceWidth = MathF.Abs(surface.GetRightEdge() - surface.GetLeftEdge());
         return width - surfaceWidth <= (Configuration.Instance?.maxDroppedSurfaceDifference ?? 0);

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Engine.Objects;
 using Engine.Physics;
-using Game.Characters;
+using Game.App;
 using Game.WorldModel.Snapping;
 
 namespace Game.WorldModel;
@@ -18,7 +18,7 @@ public sealed partial class Draggable
     /// </summary>
     private Vector2 InSight(Vector2 place, Surface surface)
     {
-        if (_currentState == State.InitialFall || Get<Character>() is not null) return place;
+        if (_currentState == State.InitialFall || Get<ISomebody>() is not null) return place;
         var toFoot = _base.BottomEdgeOffset;
         var bounds = Shape.RestBounds;
         var at = _base.BaseTransform.RestPosition;
@@ -29,7 +29,7 @@ public sealed partial class Draggable
         foreach (var other in neighbours.AsSpan(0, count))
         {
             if (other.Get<Draggable>() is null || other.Object.IsBelow(Object) || surface.Object.IsBelow(other.Object)) continue;
-            var hasOwnPlace = surface is not Floor && other.Get<Snappable>() is { IsSnapped: true } && other.Get<Character>() is null;
+            var hasOwnPlace = surface is not Floor && other.Get<Snappable>() is { IsSnapped: true } && other.Get<ISomebody>() is null;
             if (!Hides(other.RestBounds, new Bounds(bounds.Min + move, bounds.Max + move), hasOwnPlace ? Tolerances.MostHiddenByPlates : Tolerances.MostHidden)) continue;
             if (hasOwnPlace) place.X = Beside(other.RestBounds, surface, bounds.Center.X + move.X, bounds.Size.X / 2) - bounds.Center.X + at.X;
             else if (other.RestBounds.Min.Y <= foot + Tolerances.FallDistanceThreshold) foot = other.RestBounds.Min.Y - Tolerances.StepForward;

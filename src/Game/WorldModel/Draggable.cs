@@ -4,12 +4,13 @@ using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
 using Game.App.Audio;
+using Game.App.Touch;
 using Game.WorldModel.Hovering;
 
 namespace Game.WorldModel;
 
 /// <summary>A thing that a child can pick up, carry about and let fall.</summary>
-public sealed partial class Draggable : Component
+public sealed partial class Draggable : Component, ICarriable
 {
     private const float DRAG_MOVE_THRESHOLD = 0.1f;
     private const float FLIPPING_THRESHOLD = 0.04f;
@@ -58,6 +59,10 @@ public sealed partial class Draggable : Component
 
     /// <summary>Whether a landing is shown by its animation.</summary>
     public static bool shouldAnimateOnInitialDrop { get; set; }
+
+    bool ITouchable.AnswersToTouch => Enabled;
+
+    bool ICarriable.IsShutAway => _currentState == State.Inactive;
 
     public State CurrentState => _currentState;
     public bool CanBePickedUp => _currentState == State.Stable;

@@ -2,7 +2,7 @@ using System.Numerics;
 using Engine;
 using Engine.Objects;
 using Engine.Physics;
-using Game.Characters;
+using Game.App;
 
 namespace Game.WorldModel;
 
@@ -155,7 +155,7 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
         }
 
         // A hat that was pushed off a head must not vanish behind her. People may stand behind one another.
-        bool WouldHide(Collider candidate) => candidate.Get<Character>() is not null && its.Get<Character>() is null;
+        bool WouldHide(Collider candidate) => candidate.Get<ISomebody>() is not null && its.Get<ISomebody>() is null;
     }
 
     private static LandingPlace AtTheFootOf(Collider furniture, Box shape, float x)

@@ -13,7 +13,6 @@ using Game.Characters;
 using Game.Characters.Wardrobe;
 using Game.Diy.People;
 using Game.Gallery;
-using Game.Picker;
 using Game.Places;
 using Game.Post;
 using Game.Tests.Behaviours;

@@ -8,7 +8,6 @@ using Game.Kitchen.Collections;
 using Game.Kitchen.Cooking;
 using Game.Kitchen.Recipes;
 using Game.Tests.Behaviours;
-using Game.WorldModel;
 
 namespace Game.Tests.Kitchen;
 

@@ -5,7 +5,6 @@ using Engine.Platform;
 using Game.Characters;
 using Game.Places.Saving;
 using Game.Tests.Behaviours;
-using Game.WorldModel.Formats;
 using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Places;

@@ -1,5 +1,4 @@
 using Engine.Objects;
-using Game.UserScenes;
 
 namespace Game.App.Navigation;
 
@@ -21,13 +20,13 @@ public sealed class SceneNameSetter : Component
     /// <summary>The same for whoever leads to any place. Without its name the place would open as on the first day, or as the one that was played in last.</summary>
     public static void Announce(PlaceName place)
     {
-        if (place.IsOwnHouse) DIYSceneCoordinator.SetCurrentDIYSceneName(place.OfHouse, isDiyHouse: true);
-        else if (place.OfReadyMade is { Length: > 0 } readyMade) DIYSceneCoordinator.SetCurrentDIYSceneName(readyMade, isDiyHouse: false);
+        if (place.IsOwnHouse) OwnScene.Announce(place.OfHouse, isHouse: true);
+        else if (place.OfReadyMade is { Length: > 0 } readyMade) OwnScene.Announce(readyMade, isHouse: false);
     }
 
     public void SetCurrentSceneName()
     {
-        DIYSceneCoordinator.SetCurrentDIYSceneName(sceneName, false);
+        OwnScene.Announce(sceneName, isHouse: false);
         StopListening();
     }
 

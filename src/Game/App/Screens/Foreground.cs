@@ -16,8 +16,13 @@ public static class Foreground
     /// <summary>Whoever hides the buttons that belong to the place itself.</summary>
     public static Holds PlaceButtons { get; } = new();
 
+    /// <summary>Somebody needs the whole view: what lies beside the game puts itself away, such as the catalogue.</summary>
+    public static event Action? OnClearedEvent;
+
     /// <summary>A screen lies over the game, and it is the screen that is touched.</summary>
     public static bool IsTaken => screens.Any;
+
+    public static void Clear() => OnClearedEvent.Raise();
 
     /// <param name="coversWorld">It fills the view, so nothing behind it needs to be drawn. What it shows itself lies on the front layer.</param>
     public static void Take(Component screen, bool coversWorld = false)

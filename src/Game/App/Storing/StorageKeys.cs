@@ -18,6 +18,10 @@ public static class StorageKeys
     /// <summary>The scene that every house built by the player is played in; no setting.</summary>
     public const string SERIALIZED_COZY_HOME_SCENE_NAME = "Serialized_DIY_House_EmptyHouse";
 
+    /// <summary>The bunting of the party hangs on the left, and on the right.</summary>
+    public const string PLACED_FIRST_BUNTING = "placed_first_bunting";
+    public const string PLACED_SECOND_BUNTING = "placed_second_bunting";
+
     public const string ITEMS_IN_COZY_HOME = "items_in_cozy_home";
     public const string KITCHEN_GROCERY_COUNTER_ID = "kitchen_grocery_counter_id";
     public const string KITCHEN_GROCERY_COUNTER_NOTIFICATION_SET_TIME = "kitchen_grocery_counter_notification_set_time";

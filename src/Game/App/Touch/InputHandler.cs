@@ -5,10 +5,6 @@ using Engine.Input;
 using Engine.Interface;
 using Engine.Objects;
 using Engine.Physics;
-using Game.Behaviours.Supplies;
-using Game.Characters;
-using Game.Lessons.Quests;
-using Game.WorldModel;
 using Trellum.Events;
 
 namespace Game.App.Touch;
@@ -147,8 +143,8 @@ public sealed class InputHandler : Component
         {
             if (state == InputState.Held) return hits[i];
             var thing = hits[i].Collider!.Object;
-            var carried = thing.FindAbove<Draggable>();
-            if (!AnswersToTouch(thing) || carried is { CurrentState: Draggable.State.Inactive }) continue; // what is shut away leaves it to what is before it
+            var carried = thing.FindAbove<ICarriable>();
+            if (!AnswersToTouch(thing) || carried is { IsShutAway: true }) continue;
             if (carried is not null) return PassengerOf(thing, hits.AsSpan(i, count - i)) ?? hits[i];
             furniture ??= hits[i];
         }
@@ -159,12 +155,16 @@ public sealed class InputHandler : Component
     private static Hit? PassengerOf(SceneObject carrier, ReadOnlySpan<Hit> behind)
     {
         foreach (var hit in behind)
-            if (hit.Collider!.Get<Character>() is not null && hit.Collider.Object.IsBelow(carrier)) return hit;
+            if (hit.Collider!.Get<ISomebody>() is not null && hit.Collider.Object.IsBelow(carrier)) return hit;
         return null;
     }
 
-    private static bool AnswersToTouch(SceneObject thing) =>
-        thing.Get<Tappable>() is not null || thing.Get<Draggable>() is { Enabled: true } || thing.Get<Generator>() is not null || thing.Get<TapQuestTask>() is not null;
+    private static bool AnswersToTouch(SceneObject thing)
+    {
+        foreach (var part in thing.Components)
+            if (part is ITouchable { AnswersToTouch: true } && !part.IsGone) return true;
+        return false;
+    }
 
     private InputState WaitForPress()
     {

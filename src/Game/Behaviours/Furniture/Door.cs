@@ -1,7 +1,5 @@
 using Engine.Drawing;
 using Engine.Objects;
-using Game.App.Navigation;
-using Game.Kitchen.Supplies;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
 
@@ -28,6 +26,8 @@ public sealed class Door : Component, ICover, IShapesLooks
     bool ICover.IsShut => !IsOpen;
 
     bool ICover.AllowsRecipes => allowRecipesOnOpenDoor;
+
+    bool ICover.KeepsContents => true;
 
     protected override void OnCreated()
     {
@@ -73,11 +73,7 @@ public sealed class Door : Component, ICover, IShapesLooks
     public DoorData Serialize(Func<Base, BaseData> getBaseData, bool isSerializedScene)
     {
         var data = new DoorData { isOpen = IsOpen };
-        if (Object.FindBelow<NewRandomItemContainer>(inactiveToo: true) is { } filling)
-        {
-            if (PlaceName.Here.IsSaved) data.randomItemContainerData = filling.Serialize(getBaseData, isSerializedScene);
-        }
-        else data.containerData = Object.FindBelow<Container>(inactiveToo: true)?.Serialize(getBaseData);
+        Object.FindBelow<Container>(inactiveToo: true)?.Serialize(data, getBaseData, isSerializedScene);
         return data;
     }
 
@@ -85,10 +81,7 @@ public sealed class Door : Component, ICover, IShapesLooks
     public IEnumerator<Wait> Deserialize(DoorData data, Action<BaseData, Action<SceneObject?>> getObject)
     {
         doorState = data.isOpen ? State.Open : State.Close;
-        if (Object.FindBelow<NewRandomItemContainer>(inactiveToo: true) is { } filling)
-            yield return StartRoutine(filling.Deserialize(data.randomItemContainerData ?? RandomItemContainerData.From(data.containerData), getObject));
-        else if (Object.FindBelow<Container>(inactiveToo: true) is { } container)
-            yield return StartRoutine(container.Deserialize(data.containerData, getObject));
+        if (Object.FindBelow<Container>(inactiveToo: true) is { } container) yield return StartRoutine(container.Deserialize(data, getObject));
     }
 
     void IShapesLooks.ShapeLooks() => ShowAs(doorState);

@@ -2,7 +2,6 @@ using System.Numerics;
 using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
-using Game.Places;
 using Game.WorldModel;
 
 namespace Game.Behaviours.Furniture;
@@ -30,15 +29,17 @@ public sealed class MovableShelves : Component, IContentChecked
     {
         shelves = Object.AllBelow<MovableShelf>();
         Draggable.OnAnyDraggedStartEvent += Unclip;
-        GameLogic.onLoadedEvent += OnLoaded;
         // While a place is being built, everything on the hidden shelves has to find its way back onto them.
-        if (Scenes.First<GameLogic>() is null or { CurrentState: GameLogic.GameState.Running }) OnLoaded();
+        if (!World.IsBeingBuilt) Initialize();
     }
 
-    protected override void OnDestroyed()
+    protected override void OnDestroyed() => Draggable.OnAnyDraggedStartEvent -= Unclip;
+
+    /// <summary>From now on only what is in the window can be seen and taken.</summary>
+    public void Initialize()
     {
-        Draggable.OnAnyDraggedStartEvent -= Unclip;
-        GameLogic.onLoadedEvent -= OnLoaded;
+        ClipNew();
+        CheckShelves();
     }
 
     [Operation]
@@ -79,12 +80,6 @@ public sealed class MovableShelves : Component, IContentChecked
     {
         get => shelfArea.Position.Flat();
         set => shelfArea.Position = new Vector3(value, 0);
-    }
-
-    private void OnLoaded()
-    {
-        ClipNew();
-        CheckShelves();
     }
 
     private void CheckShelves()

@@ -12,7 +12,7 @@ using Game.WorldModel.Saving;
 namespace Game.Behaviours.Supplies;
 
 /// <summary>A fruit crate, a box of tissues: each touch gives one more thing, as long as there are any left.</summary>
-public class Generator : Component, IContentChecked
+public class Generator : Component, IContentChecked, ITouchable, ICovered
 {
     [Setup] private List<SceneObject> generatedObjects = [];
     [Setup] private SceneObject? parent;
@@ -86,6 +86,8 @@ public class Generator : Component, IContentChecked
     {
         if (generatedObjNames.Contains(trashedObjName)) numLeftToGenerate = Math.Min(maxObjsGenerated, numLeftToGenerate + 1);
     }
+
+    void ICovered.OnCoversChanged() => Enabled = !Covers.AreShutOver(Object.Parent);
 
     public GeneratorData SerializeData() => new() { numLeft = numLeftToGenerate };
 

@@ -2,6 +2,7 @@ using Engine.Objects;
 using Game.App.Screens;
 using Game.Kitchen.Collections;
 using Game.Kitchen.Rewards;
+using Game.WorldModel;
 using Trellum.UI;
 using static Game.Characters.Wardrobe.CharacterCustomizationData;
 using Overlay = Trellum.UI.Overlay;
@@ -115,6 +116,7 @@ public sealed class OutfitUnlockPopup : Component
     {
         Foreground.Leave(this);
         OnPopupDismissedEvent.Raise();
+        Scenes.First<DragCoordinator>()?.DropObject();
         headingText.Reset();
     }
 }

@@ -1,7 +1,6 @@
 using Engine.Animation;
 using Engine.Objects;
 using Game.App.Navigation;
-using Game.Picker;
 
 namespace Game.Characters.Wardrobe;
 
@@ -15,6 +14,9 @@ public sealed class SpecialOutfitUnlocker : Component
     [Setup] private InteractionList onOutfitUnlockedEvent = new();
 
     private Animator? animator;
+
+    /// <summary>The player has found one.</summary>
+    public static event Action? OnUnlockedEvent;
 
     protected override void OnCreated()
     {
@@ -30,7 +32,7 @@ public sealed class SpecialOutfitUnlocker : Component
     {
         if (CharacterCustomizationMenu.Instance is not { } wardrobe || skinsToUnlock.Count(skin => skin.IsSpecialUnlock && wardrobe.UnlockSpecialOutfit(skin)) == 0) return;
         wardrobe.UpdateOutfitUnlockStatus();
-        ObjectPicker.CharacterInstance?.EnableNotificationDotOnOutfitButton(true);
+        OnUnlockedEvent.Raise();
         if (animator is not null && playAnimationOnUnlock) animator.SetTrigger(SPECIAL_OUTFIT_UNLOCKED_ANIM_TRIGGER);
         else OnSpecialOutfitUnlockedAnimEnd();
     }

@@ -15,7 +15,7 @@ namespace Game.Diy.People;
 /// Shows somebody made from photos on the limbs of a paper doll. What has no photo stays paper. Her clips move the limbs, and players lay the photos on them:
 /// neither spoils the other.
 /// </summary>
-public sealed class CreateCharacterFromImages : Component
+public sealed class CreateCharacterFromImages : Component, ILaidOutByHand
 {
     private const string Head = nameof(BodyPartLabels.Head);
     private const string CopyMark = "(Clone)";

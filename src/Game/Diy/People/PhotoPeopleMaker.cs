@@ -72,6 +72,8 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
         return made;
     }
 
+    void IDiyObjectCreator.Forget(string objectName) => PhotoPerson.Forget(DiyObjectType, objectName);
+
     /// <summary>Her parts are turned and sized one by one.</summary>
     public bool GetSavedObjectData(string objectName, out float rotation, out Vector3 scale)
     {

@@ -2,7 +2,6 @@ using Engine;
 using Engine.Animation;
 using Engine.Objects;
 using Engine.Physics;
-using Game.Behaviours.Reactions;
 using Game.Kitchen.Recipes;
 using Game.WorldModel;
 using Timer = Game.Behaviours.Reactions.Timer;

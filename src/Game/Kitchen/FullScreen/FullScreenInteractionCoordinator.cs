@@ -1,7 +1,7 @@
 using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
-using Game.Picker;
+using Game.App.Touch;
 using Game.WorldModel;
 
 namespace Game.Kitchen.FullScreen;
@@ -74,8 +74,8 @@ public sealed class FullScreenInteractionCoordinator : Component, IDialog
 
     private static void ClosePickers()
     {
-        ObjectPicker.CharacterInstance?.Dismiss(enableInputs: true);
-        ObjectPicker.ObjectInstance?.Dismiss(enableInputs: true);
+        Foreground.Clear();
+        if (InputHandler.Instance is { } input) input.EnableInputs = true;
     }
 
     private static void SetActive(bool active)

@@ -2,7 +2,6 @@ using System.Numerics;
 using Engine.Animation;
 using Engine.Objects;
 using Engine.Physics;
-using Game.Characters;
 using Game.Kitchen.Recipes;
 using Game.WorldModel;
 using Game.WorldModel.Snapping;
@@ -10,7 +9,7 @@ using Game.WorldModel.Snapping;
 namespace Game.Kitchen.Meals;
 
 /// <summary>Food that people eat when it is let go at their mouth.</summary>
-public sealed class Edible : Component
+public sealed class Edible : Component, IMayRefuseToSnap
 {
     public const string OnConsumedTrigger = "OnConsumed";
 
@@ -46,6 +45,8 @@ public sealed class Edible : Component
     /// at the edge of a mouth only if no hand and no plate is nearer.
     /// </summary>
     public bool IsAtMouth => FindMouth() is not null;
+
+    bool IMayRefuseToSnap.RefusesToSnap => IsAtMouth;
 
     /// <summary>Let go: at a mouth that takes it, it does not fall.</summary>
     public void MarkAsCanBeConsumed(ref bool shouldFall)
@@ -91,14 +92,14 @@ public sealed class Edible : Component
         finally { Object.Destroy(); }
     }
 
-    private Mouth? FindMouth()
+    private IMouth? FindMouth()
     {
         if (Get<Collider>() is not { } shape) return null;
-        Mouth? atItsEdge = null;
+        IMouth? atItsEdge = null;
         var count = Space.Touching(shape, around);
         for (var i = 0; i < count; i++)
         {
-            if (around[i].Get<Mouth>() is not { IsOpen: true } mouth) continue;
+            if (around[i].Get<IMouth>() is not { IsOpen: true } mouth) continue;
             if (around[i].Bounds.Contains(shape.Bounds.Center) || shape.Bounds.Contains(around[i].Bounds.Center)) return mouth;
             atItsEdge ??= mouth;
         }

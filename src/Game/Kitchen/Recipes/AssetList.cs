@@ -1,7 +1,7 @@
 using Engine.Content;
 using Engine.Objects;
+using Game.App;
 using Game.App.Storing;
-using Game.Characters;
 using Game.WorldModel;
 using Game.WorldModel.Snapping;
 
@@ -39,7 +39,7 @@ public sealed class AssetList : Asset, IListsTemplates
             if (row is null)
             {
                 row = new AssetListData { name = name };
-                if (template.Has<Character>()) AddCharacter(row);
+                if (template.Has<ISomebody>()) AddCharacter(row);
                 else Add(row);
             }
             row.spriteName ??= template.Picture;

@@ -3,9 +3,9 @@ using Engine;
 using Engine.Animation;
 using Engine.Objects;
 using Engine.Physics;
+using Game.App;
 using Game.App.Cameras;
 using Game.App.Touch;
-using Game.Characters;
 using Game.WorldModel;
 using Game.WorldModel.Snapping;
 
@@ -15,7 +15,7 @@ namespace Game.Kitchen.Recipes;
 /// Food that can become part of a dish: when it is let go on other food, tapped, or clicks onto something. People carry it as well, since some
 /// dishes need a cook.
 /// </summary>
-public class Ingredient : Component
+public class Ingredient : Component, ICovered
 {
     private const string CharacterType = "CHARACTER";
     private const string OnCombineTrigger = "OnCombine";
@@ -47,7 +47,7 @@ public class Ingredient : Component
     /// <summary>Which kind of food it is.</summary>
     [Setup] public string ingredientType { get; private set; } = "";
 
-    public Character? Character { get; private set; }
+    public ISomebody? Character { get; private set; }
 
     public Snappable? Snappable => snappable;
 
@@ -55,7 +55,7 @@ public class Ingredient : Component
     public bool CanCombine => canCombine && lastUsedInFrame != Time.Frame;
 
     /// <summary>In a child's hand, or in that of a friend: nobody may take it out of there.</summary>
-    public bool IsHeld => draggable is { CanBeDragged: true } || snappable?.CurrentSnapPoint?.FindAbove<Character>() is not null;
+    public bool IsHeld => draggable is { CanBeDragged: true } || snappable?.CurrentSnapPoint?.FindAbove<ISomebody>() is not null;
 
     /// <summary>A cooking place holds it and will see to it. They may overlap, so it counts them.</summary>
     public bool IsInsideRange
@@ -74,7 +74,7 @@ public class Ingredient : Component
 
     protected override void OnCreated()
     {
-        (_base, draggable, snappable, tappable, Character) = (Get<Base>(), Get<Draggable>(), Get<Snappable>(), Get<Tappable>(), Get<Character>());
+        (_base, draggable, snappable, tappable, Character) = (Get<Base>(), Get<Draggable>(), Get<Snappable>(), Get<Tappable>(), Get<ISomebody>());
         if (Character is not null) ingredientType = CharacterType;
         if (draggable is not null)
         {
@@ -107,6 +107,17 @@ public class Ingredient : Component
         }
         tappable?.OnTapEvent -= SingleIngredientRecipeCall;
         if (recipeBook is not null) recipeBook.OnValidProductPresent -= CreateProduct; // the book outlives all places
+    }
+
+    void ICovered.OnCoversChanged()
+    {
+        if (Covers.AreShutOver(Object)) DisableCombineAbility();
+        else if (FindAbove<ICover>()?.AllowsRecipes != false) EnableCombineAbility();
+    }
+
+    void ICovered.OnTakenIn(Container container)
+    {
+        if (!container.AllowRecipes) DisableCombineAbility();
     }
 
     public string GetName() => _base?.GetName() ?? "";
@@ -181,7 +192,7 @@ public class Ingredient : Component
         for (var i = 0; i < count; i++)
         {
             if (around[i].Object.IsBelow(Object)) continue;
-            if (around[i].FindAbove<Character>() is not null) return;
+            if (around[i].FindAbove<ISomebody>() is not null) return;
             if (around[i].Get<Ingredient>() is { } other && !touching.Contains(other)) touching.Add(other);
         }
         foreach (var other in touching)

@@ -3,8 +3,6 @@ using Engine.Drawing;
 using Engine.Objects;
 using Game.App.Screens;
 using Game.Kitchen.Collections;
-using Game.Picker;
-using Game.Places;
 using Game.WorldModel;
 using Trellum.UI;
 using Overlay = Trellum.UI.Overlay;
@@ -32,6 +30,9 @@ public sealed class CollectionRewardPopup : Component, IDialog
     /// <summary>One was closed.</summary>
     public static event Action? OnCollectionRewardPopupDismissedEvent;
 
+    /// <summary>A present lies ready. The full page is written down already: if the room isn't saved now, nobody will ever bring it again.</summary>
+    public static event Action? OnRewardChosenEvent;
+
     /// <summary>The player took what was in one.</summary>
     public static event Action? OnRewardSpawnedEvent;
 
@@ -49,14 +50,12 @@ public sealed class CollectionRewardPopup : Component, IDialog
         overlay = Get<Overlay>()!;
         overlay.OnDismissedEvent += OnDismissed;
         CollectionList.OnCollectionCompleted += OnCollectionListCompleted;
-        GameLogic.OnGameSaveRequestedEvent += SpawnRewards;
     }
 
     protected override void OnDestroyed()
     {
         overlay.OnDismissedEvent -= OnDismissed;
         CollectionList.OnCollectionCompleted -= OnCollectionListCompleted;
-        GameLogic.OnGameSaveRequestedEvent -= SpawnRewards;
     }
 
     void IDialog.Close() => SpawnCollectionReward();
@@ -68,7 +67,20 @@ public sealed class CollectionRewardPopup : Component, IDialog
         SpawnRewards();
         overlay.Dismiss();
         OnRewardSpawnedEvent.Raise();
+        Scenes.First<DragCoordinator>()?.DropObject();
         onRewardCollectedEvent.Raise();
+    }
+
+    /// <summary>They fall out in the middle of the view. Who leaves before taking them finds them there tomorrow.</summary>
+    public void SpawnRewards()
+    {
+        for (var i = 0; i < rewardsToSpawn.Count; i++)
+        {
+            if (rewardsToSpawn[i].Alive() is not { } present) continue;
+            (present.Position, present.Active) = (PlaceOf(i), true);
+            present.Get<Draggable>()?.Spawned();
+        }
+        rewardsToSpawn.Clear();
     }
 
     /// <summary>A lesson that had this page filled is over.</summary>
@@ -92,15 +104,14 @@ public sealed class CollectionRewardPopup : Component, IDialog
     private IEnumerator<Wait> ShowWhenItsTurnComes()
     {
         yield return Wait.Frame; // the banner of the last star is only asked for after this
-        Scenes.First<GameLogic>()?.SaveInPassing(); // the full page is written down already, and nobody would bring its present again
+        OnRewardChosenEvent.Raise();
         yield return Attention.For(this, static () => CollectionItemNameDisplay.lastEnqueuedNameDisplay is null && !Foreground.IsTaken);
         Show();
     }
 
     private void Show()
     {
-        ObjectPicker.CharacterInstance?.Hide();
-        ObjectPicker.ObjectInstance?.Hide();
+        Foreground.Clear();
         waiting = null;
         Foreground.Take(this);
         overlay.Show();
@@ -118,18 +129,6 @@ public sealed class CollectionRewardPopup : Component, IDialog
         var present = reward.Copy(PlaceOf(rewardsToSpawn.Count));
         present.Active = false;
         rewardsToSpawn.Add(present);
-    }
-
-    /// <summary>They fall out in the middle of the view. Who leaves before taking them finds them there tomorrow.</summary>
-    private void SpawnRewards()
-    {
-        for (var i = 0; i < rewardsToSpawn.Count; i++)
-        {
-            if (rewardsToSpawn[i].Alive() is not { } present) continue;
-            (present.Position, present.Active) = (PlaceOf(i), true);
-            present.Get<Draggable>()?.Spawned();
-        }
-        rewardsToSpawn.Clear();
     }
 
     private static Vector3 PlaceOf(int number) => new((Camera.Main?.Object.Position.Flat() ?? default) + new Vector2(number * Gap, 0), 0);

@@ -4,7 +4,6 @@ using Engine.Animation;
 using Engine.Objects;
 using Game.App.Navigation;
 using Game.App.Services;
-using Game.Behaviours.Furniture;
 using Game.Behaviours.Supplies;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
@@ -78,7 +77,7 @@ public sealed class NewRandomItemContainer : RefilledContainer
             playAnimation = true;
         }
         foreach (var door in doors)
-            if (door.Alive() is { IsOpen: false }) onSpawnItemsEvent.InvokeAll();
+            if (door.Alive() is { IsShut: true }) onSpawnItemsEvent.InvokeAll();
     }
 
     /// <summary>Once after each time that it has filled up.</summary>
@@ -106,6 +105,14 @@ public sealed class NewRandomItemContainer : RefilledContainer
         if (data is not null) numItemsGenerated = Math.Min(data.numItemsGenerated, CountContents());
         SetTimer();
     }
+
+    public override void Serialize(DoorData data, Func<Base, BaseData> getBaseData, bool isSerializedScene)
+    {
+        if (PlaceName.Here.IsSaved) data.randomItemContainerData = Serialize(getBaseData, isSerializedScene);
+    }
+
+    public override IEnumerator<Wait> Deserialize(DoorData data, Action<BaseData, Action<SceneObject?>> getObject) =>
+        Deserialize(data.randomItemContainerData ?? RandomItemContainerData.From(data.containerData), getObject);
 
     protected override void OnGeneratedItemRemoved(bool wasFull)
     {

@@ -1,6 +1,5 @@
 using Engine.Content;
 using Engine.Objects;
-using Game.App.Screens;
 
 namespace Game.Map.GrownUps;
 

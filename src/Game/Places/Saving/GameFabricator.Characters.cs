@@ -3,7 +3,6 @@ using Engine.Objects;
 using Game.App.Navigation;
 using Game.Behaviours.Furniture;
 using Game.Characters;
-using Game.Picker;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
 
@@ -113,7 +112,7 @@ public sealed partial class GameFabricator
             if (character.IsGone) continue;
             var name = character.GetName();
             Place(character);
-            if (gameConfig is { RequiresDespawn: true } && !PlaceName.Here.IsOwn && LivesElsewhere(name)) ObjectPicker.CharacterInstance?.OnCharacterEnabled(name);
+            if (gameConfig is { RequiresDespawn: true } && !PlaceName.Here.IsOwn && LivesElsewhere(name)) characterSpawner?.ShowAsOut(name);
         }
     }
 

@@ -8,7 +8,6 @@ using Game.Characters;
 using Game.Kitchen.Recipes;
 using Game.Kitchen.Rewards;
 using Game.Kitchen.Supplies;
-using Game.UserScenes;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Made;
@@ -21,11 +20,6 @@ namespace Game.Places.Saving;
 /// <summary>Turns the living room into records and bytes, and reads them back.</summary>
 public sealed class GameSerializer : Component
 {
-    public const string SERIALIZED_SCENE_PREFIX = "Serialized_";
-    public const string DIY_SCENE_PREFIX = "Serialized_DIY_";
-    public const string DIY_HOUSE_SCENE_PREFIX = "Serialized_DIY_House";
-    public const string THEME_SCENE_PREFIX = "Serialized_Theme_";
-
     private static readonly string Version = $"{typeof(GameSerializer).Assembly.GetName().Version}";
 
     private static bool serializerRegistered;
@@ -63,11 +57,11 @@ public sealed class GameSerializer : Component
     // ---- saving
 
     /// <summary>Saves the room; the people come right after it, as they share its records.</summary>
-    public void SaveSceneAsGameData(string sceneName, BGPicker? bgPicker) => SerializeSceneToFile(fileStorage.GetPrimaryDataFile(FileNameOf(sceneName)), bgPicker);
+    public void SaveSceneAsGameData(string sceneName, IWallsAndFloor? bgPicker) => SerializeSceneToFile(fileStorage.GetPrimaryDataFile(FileNameOf(sceneName)), bgPicker);
 
     public void SaveCharacterData() => SerializeCharacterDataToFile(fileStorage.GetCharacterDataFile());
 
-    public void SerializeSceneToFile(GameDataFile file, BGPicker? bgPicker) => file.Write(GameDataToBytes(CompileGameData(bgPicker)));
+    public void SerializeSceneToFile(GameDataFile file, IWallsAndFloor? bgPicker) => file.Write(GameDataToBytes(CompileGameData(bgPicker)));
 
     public void SerializeCharacterDataToFile(GameDataFile file) => file.Write(CharacterDataToBytes(CompileCharacterData()));
 
@@ -116,7 +110,7 @@ public sealed class GameSerializer : Component
 
     // ---- gathering
 
-    public GameData CompileGameData(BGPicker? bgPicker = null)
+    public GameData CompileGameData(IWallsAndFloor? bgPicker = null)
     {
         var data = new GameData(Version) { diyBgSaveData = bgPicker?.Serialize() };
         baseMap = [];

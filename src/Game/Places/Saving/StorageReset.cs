@@ -1,9 +1,9 @@
 using Engine.Content;
 using Engine.Objects;
 using Engine.Storage;
+using Game.App.Navigation;
 using Game.App.Storing;
 using Game.Kitchen.Collections;
-using Game.UserScenes;
 
 namespace Game.Places.Saving;
 
@@ -27,6 +27,6 @@ public sealed class StorageReset : Component
     private static bool IsReset(string path)
     {
         var name = System.IO.Path.GetFileName(path);
-        return name == "customization_data.json" || (name.EndsWith("gameData", StringComparison.Ordinal) && !name.StartsWith(DIYSceneCoordinator.DIY_SCENE_NAME_PREFIX, StringComparison.Ordinal));
+        return name == "customization_data.json" || (name.EndsWith("gameData", StringComparison.Ordinal) && !name.StartsWith(OwnScene.SavePrefix, StringComparison.Ordinal));
     }
 }

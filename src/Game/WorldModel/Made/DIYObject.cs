@@ -3,8 +3,6 @@ using Engine.Drawing;
 using Engine.Objects;
 using Game.App;
 using Game.App.Storing;
-using Game.Diy.People;
-using Game.Post;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Saving;
 
@@ -112,15 +110,13 @@ public class DIYObject : Component, IContentChecked
         if (string.IsNullOrWhiteSpace(objectName) || DIYObjectLibrary.Instance is not { } library) return;
         if (!library.HasGameObject(type, objectName) && !library.IsPremadeObject(objectName)) return;
         library.AddClone(type, Object, objectName);
-        // People made from several photos are laid out by hand.
-        if (type is DiyObjectType.MultiCharacter or DiyObjectType.MultiCharacterMask3) Get<CreateCharacterFromImages>()?.DeserializeData(objectName);
+        if (type is DiyObjectType.MultiCharacter or DiyObjectType.MultiCharacterMask3) Get<ILaidOutByHand>()?.DeserializeData(objectName);
     }
 
     /// <summary>The player threw it away for good, with all its files.</summary>
     public void Delete()
     {
         foreach (var file in fileNames) SerDes.Delete(file);
-        UploadedObjectLibrary.DeleteFromLibrary(DIYObjectLibrary.GetNameWithoutDeviceId(objectName), isScene: false);
         onDiyObjectDeletedEvent.Raise(this);
         onDiyObjectDeletedStaticEvent.Raise(this);
         DIYObjectLibrary.Instance?.Delete(type, objectName);

@@ -2,7 +2,6 @@ using Engine;
 using Engine.Content;
 using Engine.Objects;
 using Game.App.Storing;
-using Game.Diy.People;
 using Game.WorldModel.Snapping;
 
 namespace Game.WorldModel.Made;
@@ -146,7 +145,7 @@ public sealed class DIYObjectLibrary : Component
         if (DiyObjectTypeHelper.IsCharacter(type) && type != DiyObjectType.SingleCharacter) SerDes.Delete($"{name}.JSON");
         foreach (var file in GetObjectFiles(type, name)?.ToArray() ?? []) SerDes.Delete(file);
         typeToObjectDataMapNew.GetValueOrDefault(type)?.Remove(name);
-        PhotoPerson.Forget(type, name);
+        DiyCreatorList.Forget(type, name);
     }
 
     private IEnumerable<(DiyObjectType Type, string Name)> NamesBeside(DiyObjectType type) =>

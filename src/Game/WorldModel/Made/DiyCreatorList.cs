@@ -18,6 +18,8 @@ public static class DiyCreatorList
     /// <summary>What all things of a kind have in common, if they have a template.</summary>
     public static SceneObject? FindTemplate(DiyObjectType type) => creatorsMap.GetValueOrDefault(type)?.Template;
 
+    public static void Forget(DiyObjectType type, string name) => creatorsMap.GetValueOrDefault(type)?.Forget(name);
+
     /// <summary>A new thing, or nothing if nobody can make it.</summary>
     public static SceneObject? Create(DiyObjectType type, string name)
     {

@@ -12,4 +12,7 @@ public interface IDiyObjectCreator
 
     /// <summary>Nothing, if its pictures can't be used.</summary>
     SceneObject? Create(IReadOnlyList<string>? fileNames, string name);
+
+    /// <summary>One was thrown away for good.</summary>
+    void Forget(string name) { }
 }

@@ -1,8 +1,8 @@
 using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
+using Game.App;
 using Game.App.Touch;
-using Game.Characters;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Saving;
 
@@ -30,7 +30,6 @@ public class SnapPoint : Component
     [Setup] protected bool shouldLerpSnappables = true;
 
     private readonly Dictionary<Snappable, Action> destroyedHandlers = [];
-    private CharacterSnapPoint? characterSnapPoint;
     private Base? parentBase;
     private bool isSettingSnappable;
     private bool hasSnappedOnce;
@@ -68,7 +67,6 @@ public class SnapPoint : Component
     protected override void OnCreated()
     {
         RegisterEventHandlers();
-        characterSnapPoint = Get<CharacterSnapPoint>();
         if (snapChannelAssetRef.IsValid) snapChannelAssetRef.Load().Then(channel => snapChannel = channel ?? snapChannel);
     }
 
@@ -120,7 +118,7 @@ public class SnapPoint : Component
 
         isSettingSnappable = true;
         ChangeOwnOrder(true);
-        if (IsPlainPointOfCharacter) snappable.ChangeSortingOrderBy(Character.snappableSortingOrderOffset);
+        if (IsPlainPointOfCharacter) snappable.ChangeSortingOrderBy(ISomebody.OrderOfHeldThings);
         if (!Contains(snappable)) currentSnappables.Add(snappable);
         Receive(snappable, shouldLerp && shouldLerpSnappables);
         snappable.SetSnapPoint(this, false);
@@ -243,10 +241,13 @@ public class SnapPoint : Component
     private bool IsUsedUp => oneTimeSnap && hasSnappedOnce;
 
     /// <summary>Some places let the next thing push off the last. Everywhere toys make room for people on chairs and in beds; people don't for one another.</summary>
-    private bool MakesRoom(Snappable held, Snappable? next) => allowReplacement || (next?.Get<Character>() is not null && held.Get<Character>() is null);
+    private bool MakesRoom(Snappable held, Snappable? next) => allowReplacement || (next?.Get<ISomebody>() is not null && held.Get<ISomebody>() is null);
 
-    /// <summary>A place on something that a person carries or wears, rather than the person's own hand or head.</summary>
-    private bool IsPlainPointOfCharacter => characterSnapPoint is null && FindAbove<Character>() is not null;
+    /// <summary>A person's own hand or head.</summary>
+    protected virtual bool IsPartOfSomebody => false;
+
+    /// <summary>A place on something that a person carries or wears.</summary>
+    private bool IsPlainPointOfCharacter => !IsPartOfSomebody && FindAbove<ISomebody>() is not null;
 
     /// <summary>More than fits was put here by force, or the point held more in an older game. Nothing is lost for that.</summary>
     private void DropAllButFirst()
@@ -261,7 +262,7 @@ public class SnapPoint : Component
     private static void Displace(Snappable held, Snappable? next)
     {
         // On the seat it would lie in her lap.
-        if (next?.Get<Character>() is not null) held.Get<Draggable>()?.FallToFloorNext();
+        if (next?.Get<ISomebody>() is not null) held.Get<Draggable>()?.FallToFloorNext();
         held.Unsnap(wasDisplaced: true);
     }
 
@@ -275,7 +276,7 @@ public class SnapPoint : Component
     private void Receive(Snappable snappable, bool isGliding)
     {
         if (shouldParentSnappable) snappable.SnappableTransform.SetParent(Object);
-        if (snappable.Get<Character>() is null) snappable.TurnOffZIndexAutoSort();
+        if (snappable.Get<ISomebody>() is null) snappable.TurnOffZIndexAutoSort();
         // A plate may be falling while something is put on it.
         snappable.SetSnapPosition(Object.Position, isMobile || FindAbove<Draggable>() is not null, isGliding);
         if (shouldRescaleSnappable) snappable.ResetLocalScale();
@@ -296,7 +297,7 @@ public class SnapPoint : Component
         if (shouldRescaleSnappable) snappable.ResetLocalScale();
         if (shouldRotateSnappable) snappable.ResetRotation();
         if (!shouldLerpSnappables && shouldAnimate) snappable.PlayUnsnapAnimation();
-        if (IsPlainPointOfCharacter) snappable.ChangeSortingOrderBy(-Character.snappableSortingOrderOffset);
+        if (IsPlainPointOfCharacter) snappable.ChangeSortingOrderBy(-ISomebody.OrderOfHeldThings);
     }
 
     /// <summary>The point's own pictures make room for what it holds, also for what a save put here, and go back when it is empty.</summary>

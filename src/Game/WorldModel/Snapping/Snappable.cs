@@ -1,8 +1,6 @@
 using System.Numerics;
 using Engine.Animation;
 using Engine.Objects;
-using Game.Characters;
-using Game.Kitchen.Meals;
 
 namespace Game.WorldModel.Snapping;
 
@@ -97,7 +95,7 @@ public sealed class Snappable : Component
     /// <summary>Let go: goes to the nearest free place that fits, or back to where it came from, or falls.</summary>
     public void Snap(ref bool shouldFall)
     {
-        if (IsDisabled || Get<Edible>() is { IsAtMouth: true }) return;
+        if (IsDisabled || Get<IMayRefuseToSnap>() is { RefusesToSnap: true }) return;
         if (SetSnapPoint(SnapCoordinator.FindNearestSnapPointForSnappable(this), false) || SnapBack()) shouldFall = false;
     }
 
@@ -158,9 +156,9 @@ public sealed class Snappable : Component
 
     public void PlayUnsnapAnimation() => animator?.SetTrigger(OnUnsnapTrigger);
 
-    public void PlayHoldingAnimation(HoldPoint.Hand hand) => animator?.SetTrigger(hand == HoldPoint.Hand.Left ? HoldLeftHandTrigger : HoldRighHandTrigger);
+    public void PlayHoldingAnimation(bool isLeftHand) => animator?.SetTrigger(isLeftHand ? HoldLeftHandTrigger : HoldRighHandTrigger);
 
-    public void PlayLeavingAnimation(HoldPoint.Hand hand) => animator?.SetTrigger(hand == HoldPoint.Hand.Left ? LeaveLeftHandTrigger : LeaveRightHandTrigger);
+    public void PlayLeavingAnimation(bool isLeftHand) => animator?.SetTrigger(isLeftHand ? LeaveLeftHandTrigger : LeaveRightHandTrigger);
 
     public void ResetLocalScale() => Object.LocalScale = initialLocalScale;
 

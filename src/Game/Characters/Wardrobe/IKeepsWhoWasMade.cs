@@ -1,0 +1,7 @@
+namespace Game.Characters.Wardrobe;
+
+/// <summary>Offers the people whom players made.</summary>
+public interface IKeepsWhoWasMade
+{
+    void AddCharacter(Character character);
+}

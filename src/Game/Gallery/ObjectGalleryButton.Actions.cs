@@ -45,7 +45,6 @@ public sealed partial class ObjectGalleryButton
         details.SetDownloadCountText(NumberShortner.GetShortendNumber(realDownloadsCount));
         details.onPlayClickedEvent += OnSceneSelected;
         details.onDismissEvent += OnSceneDownloadConfirmationDismissed;
-        DIYSceneDownloader.OnSceneDownloadedEvent -= details.OnSceneDownload;
         DIYSceneDownloader.OnSceneDownloadedEvent += details.OnSceneDownload; // one more
         fetchingPictures = StartRoutine(FetchDisplayImages(details));
     }
@@ -61,6 +60,7 @@ public sealed partial class ObjectGalleryButton
         DIYSceneDownloader.OnFinishedDownloadingSceneEvent -= DisableDownloadButtonForScene;
         StopRoutine(fetchingPictures);
         if (dialog is null) return;
+        DIYSceneDownloader.OnSceneDownloadedEvent -= dialog.OnSceneDownload;
         dialog.onPlayClickedEvent -= OnSceneSelected;
         dialog.onDismissEvent -= OnSceneDownloadConfirmationDismissed;
         dialog = null;

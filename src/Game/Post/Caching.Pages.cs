@@ -4,7 +4,6 @@ using Backend;
 using Backend.Records;
 using Engine.Objects;
 using Game.App.Storing;
-using Game.Gallery;
 
 namespace Game.Post;
 
@@ -97,7 +96,7 @@ public sealed partial class Caching
 
     private static void ForgetOnPage(string sceneId)
     {
-        const string Tab = nameof(OnlineGalleryGenerator.ObjectType.Scene);
+        const string Tab = "Scene"; // what the gallery calls houses
         if (GetCachedData(Tab) is not [var text, ..] || JsonText.Read<GalleryForSceneInfo>(text) is not { data: { } cards } page) return;
         cards.RemoveAll(card => card.scene_id == sceneId);
         AddToCachingLibrary(Tab, JsonSerializer.Serialize(page, Wire.Json), isNew: true);

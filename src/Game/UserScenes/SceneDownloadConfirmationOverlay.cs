@@ -5,7 +5,6 @@ using Engine.Objects;
 using Game.App;
 using Game.App.Navigation;
 using Game.App.Storing;
-using Game.Gallery;
 using Game.Post;
 using Trellum.UI;
 
@@ -29,7 +28,6 @@ public sealed partial class SceneDownloadConfirmationOverlay : Component
     protected override void OnDestroyed()
     {
         overlay.OnDismissedEvent -= OnOverlayDismissedEvent;
-        DIYSceneDownloader.OnSceneDownloadedEvent -= OnSceneDownload;
         TextureMemoryManager.ReleaseAllAsync(Object);
     }
 

@@ -1,0 +1,58 @@
+using System.Runtime.CompilerServices;
+using System.Text.RegularExpressions;
+
+namespace Game.Tests;
+
+/// <summary>The folders of src/Game stand on one another, as docs/game.md lists them, and each uses only those below it.</summary>
+public sealed partial class FloorTests
+{
+    /// <summary>Who looks up all the same, where to, and why. A good reason is better than a detour; a new one should be rare.</summary>
+    private static readonly Dictionary<(string File, string Floor), string> Exceptions = new()
+    {
+        [("Post/GalleryHost", "Gallery")] = "fills a new gallery with what the game itself gives",
+        [("Post/GiftGate", "Guided")] = "names a lesson of TutorialManager's list",
+        [("Kitchen/Collections/CollectionsListOverlay.Reading", "Guided")] = "names lessons of TutorialManager's list",
+        [("Characters/CharacterPicker", "Picker")] = "its buttons are cells like those on the page of people",
+        [("Places/CharacterSpawner", "Picker")] = "people come out of the page and slide back into it",
+        [("Places/CharacterSpawner", "Diy")] = "hears of people whom players have just made",
+        [("Places/Saving/GameFabricator.Objects", "Picker")] = "asks the file of dressed friends who was thrown away",
+        [("Diy/Imaging/ObjectCreator.Saved", "Gallery")] = "hears of things that have come from the gallery",
+        [("Diy/People/PhotoPeopleMaker", "Gallery")] = "hears of people who have come from the gallery",
+        [("Diy/People/V3B", "Picker")] = "hears on the page of people that somebody shall be photographed",
+        [("UserScenes/DIYSceneCoordinator", "Gallery")] = "hears of houses that have come from the gallery",
+        [("Picker/Editing/CreateCharacterFromBase", "Gallery")] = "hears of dressed friends who have come from the gallery",
+    };
+
+    private static readonly string Root = Path.GetFullPath(Path.Combine(Here(), "../.."));
+    private static readonly string Game = Path.Combine(Root, "src/Game");
+
+    /// <summary>From the ground up.</summary>
+    private static readonly List<string> Floors = [.. Row().Matches(File.ReadAllText(Path.Combine(Root, "docs/game.md"))).Select(static row => row.Groups[1].Value).Where(static name => Directory.Exists(Path.Combine(Game, name))).Reverse()];
+
+    [Fact]
+    public void EachFolderStandsOnAFloor() => Assert.Equal(Directory.GetDirectories(Game).Select(Path.GetFileName).Order(), Floors.Order());
+
+    [Fact]
+    public void NobodyUsesWhatStandsAbove()
+    {
+        var upward = Floors.SelectMany(FindUpwardUses).ToList();
+        var faults = upward.Except(Exceptions.Keys).Select(static use => $"{use.File} uses {use.Floor}, which stands above it")
+            .Concat(Exceptions.Keys.Except(upward).Select(static use => $"{use.File} no longer uses {use.Floor}, and is no exception any more")).ToList();
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    private static IEnumerable<(string File, string Floor)> FindUpwardUses(string floor) =>
+        from file in Directory.EnumerateFiles(Path.Combine(Game, floor), "*.cs", SearchOption.AllDirectories)
+        from used in File.ReadLines(file).Where(static line => !line.TrimStart().StartsWith("//", StringComparison.Ordinal)).SelectMany(static line => Spaces().Matches(line)).Select(static space => space.Groups[1].Value).Distinct()
+        where Floors.IndexOf(used) > Floors.IndexOf(floor)
+        select (Path.GetRelativePath(Game, file)[..^3].Replace('\\', '/'), used);
+
+    private static string Here([CallerFilePath] string file = "") => Path.GetDirectoryName(file)!;
+
+    [GeneratedRegex(@"^\| `(\w+)` \|", RegexOptions.Multiline)]
+    private static partial Regex Row();
+
+    /// <summary>Game.Picker, or Picker alone: in a `using`, or before the name of a class.</summary>
+    [GeneratedRegex(@"(?<![\w.""])(?:Game\.)?(\w+)[.;]")]
+    private static partial Regex Spaces();
+}

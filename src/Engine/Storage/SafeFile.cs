@@ -30,7 +30,7 @@ public static class SafeFile
         try
         {
             foreach (var (path, content) in files) WriteBeside(path, content);
-            Write(list, Encoding.UTF8.GetBytes(string.Join('\0', files.Select(static file => Path.GetFileName(file.Path)))));
+            Write(list, Encoding.UTF8.GetBytes(string.Join('\0', files.Select(static file => Path.GetRelativePath(DataFolder.Path, file.Path)))));
         }
         catch
         {
@@ -68,8 +68,11 @@ public static class SafeFile
         if (!File.Exists(list)) return rest;
         try
         {
-            foreach (var path in File.ReadAllText(list).Split('\0').Where(DataFolder.IsFileName).Select(name => Path.Combine(folder, name)))
+            foreach (var name in File.ReadAllText(list).Split('\0'))
+            {
+                var path = DataFolder.Resolve(name);
                 if (File.Exists(Beside(path)) && !TryTakePlace(path)) rest[path] = File.ReadAllBytes(Beside(path));
+            }
             if (rest.Count == 0) File.Delete(list);
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)

@@ -46,18 +46,19 @@ public sealed class SafeFileTests : IDisposable
     [InlineData("killed before all were written", "old", "old", "new", "ne")]
     [InlineData("killed before the first was put in its place", "new", "new", "new", "new", ".unfinished")]
     [InlineData("killed before the last was put in its place", "new", "new", null, "new", ".unfinished")]
-    public void Files_that_belong_together_are_all_old_or_all_new(string _, string room, string people, string? roomBeside, string peopleBeside, string? list = null)
+    public void Files_that_belong_together_are_all_old_or_all_new(string _, string room, string pictureThen, string? roomBeside, string pictureBeside, string? list = null)
     {
-        SafeFile.WriteTogether((Room, "old"u8.ToArray()), (Path.Combine(data.Folder, "characterData"), "old"u8.ToArray()));
-        Assert.Equal(["Home_gameData", "characterData"], data.Files());
+        var picture = Path.Combine(Directory.CreateDirectory(Path.Combine(data.Folder, "SavedPictures")).FullName, "Zoe.png");
+        SafeFile.WriteTogether((Room, "old"u8.ToArray()), (picture, "old"u8.ToArray()));
+        Assert.Equal(["Home_gameData", "SavedPictures/Zoe.png"], data.Files());
 
         if (roomBeside is null) File.WriteAllText(Room, "new");
         else File.WriteAllText(Path.Combine(data.Folder, ".Home_gameData.new"), roomBeside);
-        File.WriteAllText(Path.Combine(data.Folder, ".characterData.new"), peopleBeside);
-        if (list is not null) File.WriteAllText(Path.Combine(data.Folder, list), "Home_gameData\0characterData");
+        File.WriteAllText(Path.Combine(data.Folder, "SavedPictures", ".Zoe.png.new"), pictureBeside);
+        if (list is not null) File.WriteAllText(Path.Combine(data.Folder, list), "Home_gameData\0SavedPictures/Zoe.png");
         data.Restart();
 
-        Assert.Equal((room, people), (File.ReadAllText(Room), File.ReadAllText(Path.Combine(data.Folder, "characterData"))));
+        Assert.Equal((room, pictureThen), (File.ReadAllText(Room), File.ReadAllText(picture)));
         Assert.False(File.Exists(Path.Combine(data.Folder, ".unfinished")));
     }
 

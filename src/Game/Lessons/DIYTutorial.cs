@@ -68,6 +68,7 @@ public partial class DIYTutorial : Lesson
 
     protected override IEnumerator<Wait> Introduce()
     {
+        LookAt(spot, spawnPosition); // what is made comes into the view, wherever that is
         yield return StartRoutine(Say(introductionDialogues));
         OnIntroductionDialoguesEnded();
         yield return Wait.While(() => isShowingPictures);

@@ -1,7 +1,9 @@
+using Engine.Drawing;
 using Engine.Input;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App;
+using Game.App.Cameras;
 using Game.App.Screens;
 using Game.Guided;
 using Game.Guided.Talking;
@@ -10,6 +12,7 @@ using Game.Lessons.Spots;
 using Game.Picker;
 using Game.UserScenes;
 using Game.WorldModel;
+using Game.WorldModel.Made;
 
 namespace Game.Lessons;
 
@@ -20,6 +23,7 @@ namespace Game.Lessons;
 public class Lesson : Component, ITutorialFlow
 {
     private const float Patience = 0.1f; // seconds until the next look at what can be seen by now
+    private const float Margin = 1; // between what is shown and the edge of the view
 
     [Setup] private TutorialManager.Tutorials tutorial;
     [Setup] private List<Step> steps = [];
@@ -56,6 +60,9 @@ public class Lesson : Component, ITutorialFlow
 
     /// <summary>Whatever else lies open makes room for it.</summary>
     protected virtual bool ClearsScreen => true;
+
+    /// <summary>The guides speak of a piece that lies at hand. It stays within reach, and whoever takes hold of it has heard enough.</summary>
+    protected virtual bool IsAboutPiece => false;
 
     private Step? Current => position >= 0 && position < plan.Count ? plan[position] : null;
 
@@ -106,11 +113,15 @@ public class Lesson : Component, ITutorialFlow
     protected IEnumerator<Wait> Say(Dialogue words)
     {
         tutorialUIManager.InitializeTutorial();
-        dialogueManager.Inititialize(words);
-        yield return Wait.While(() => dialogueManager.IsTalking);
-        // Whose last tap went to the very thing that the guides speak of needn't tap it twice.
-        meant = spotlight.Lights(Pointer.Position) ? spotlight.Target?.FindAbove<Button>() : null;
+        dialogueManager.Inititialize(words, coversScreen: !IsAboutPiece);
+        yield return Wait.Frame; // the finger that led here may only just be leaving
+        yield return Wait.While(() => dialogueManager.IsTalking && !(Pointer.WentUp && (IsAboutPiece || FindMeant() is not null)));
+        // Whose tap went to the very thing that the guides speak of needn't tap it twice.
+        meant = FindMeant();
+        if (dialogueManager.IsTalking) dialogueManager.CancelDialogue();
     }
+
+    private Button? FindMeant() => spotlight.Lights(Pointer.Position) ? spotlight.Target?.FindAbove<Button>() : null;
 
     /// <summary>The words stay until the button of which they speak is pressed.</summary>
     private void SayBeside(Dialogue words, SceneObject button)
@@ -143,7 +154,12 @@ public class Lesson : Component, ITutorialFlow
             {
                 if (step.pause > 0) yield return Wait.Seconds(step.pause);
                 Prepare(step);
-                if (step.lesson is null && (step.says is not null || step.until == Until.Said)) spotlight.PointAt(FindNext(step), dims: false);
+                if (step.lesson is null && (step.says is not null || step.until == Until.Said))
+                {
+                    var subject = FindNext(step);
+                    LookAt(subject, Made);
+                    spotlight.PointAt(subject, dims: false);
+                }
                 if (step is { says: { } words, target: { } thing, until: Until.Pressed }) SayBeside(words, thing);
                 else if (step.says is not null) yield return stepping = StartRoutine(Say(step.says));
                 if (step.lesson is not null) yield return stepping = StartRoutine(LetTeach(step.lesson));
@@ -187,6 +203,7 @@ public class Lesson : Component, ITutorialFlow
     private IEnumerator<Wait> WaitFor(Step step)
     {
         hasHappened = false;
+        LookAt(step.spot, Made);
         if (step.LetsPlay)
         {
             tutorialUIManager.HideTutorial();
@@ -238,7 +255,17 @@ public class Lesson : Component, ITutorialFlow
     {
         spot.Active = true;
         if (thing.Get<TutorialSnappable>() is null) thing.Add<TutorialSnappable>(one => one.channel = tutorial);
-        return thing.Get<Draggable>() is { CanBeDragged: false } ? thing : spot;
+        return thing.Get<Draggable>() is { CanBeDragged: false } || thing.Get<DragTranslate>() is { IsMoving: false } ? thing : spot;
+    }
+
+    /// <summary>The camera flies to a place outside the view. What is to be carried there stays in sight, even if there isn't room for both.</summary>
+    protected static void LookAt(SceneObject? place, SceneObject? thing)
+    {
+        if (place is null || !Spotlight.IsInWorld(place) || Camera.Main is not { } camera || camera.Get<MoveToPosition>() is not { } flight) return;
+        var (left, right) = (place.Position.X, place.Position.X);
+        if (thing is not null) (left, right) = (MathF.Min(left, thing.Position.X), MathF.Max(right, thing.Position.X));
+        if (thing is not null && right - left + 2 * Margin > camera.View.Size.X) left = right = thing.Position.X;
+        if (left - Margin < camera.View.Min.X || right + Margin > camera.View.Max.X) flight.MoveTo(camera.Object.Position with { X = (left + right) / 2 });
     }
 
     /// <summary>Whatever lies open could cover what is going to be shown. The screen that the lesson is about stays.</summary>
@@ -287,9 +314,12 @@ public class Lesson : Component, ITutorialFlow
 
     private void OnClosed() => Hear(Until.Closed);
 
-    protected void Hear(Until what)
+    /// <summary>Whether the player was asked for that.</summary>
+    protected bool Hear(Until what)
     {
-        if (Current?.until == what) GoOn();
+        if (Current?.until != what) return false;
+        GoOn();
+        return true;
     }
 
     /// <summary>What is said, and what is to be done.</summary>

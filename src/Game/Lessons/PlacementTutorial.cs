@@ -27,6 +27,8 @@ public sealed class PlacementTutorial : Lesson
 
     protected override bool ClearsScreen => false;
 
+    protected override bool IsAboutPiece => true;
+
     private DragTranslate? Mover => sceneEditor.CurrentObject.Alive()?.Get<DragTranslate>();
 
     /// <param name="placementMessage">What is said; usually a short line is enough.</param>
@@ -99,11 +101,8 @@ public sealed class PlacementTutorial : Lesson
     {
         yield return Wait.Until(() => Mover is null or { IsMoving: true });
         yield return Wait.While(() => Mover is { IsMoving: true });
-        if (TutorialSnapPoint.SnapPoints.Count == 0)
-        {
-            EnableButtons();
-            Hear(Until.Placed);
-        }
+        if (TutorialSnapPoint.SnapPoints.Count == 0) EnableButtons();
+        yield return Wait.Until(() => Mover is null || (TutorialSnapPoint.SnapPoints.Count == 0 && Hear(Until.Placed))); // the words may still have to end
         yield return Wait.Until(() => Mover is null);
         Cancel();
     }

@@ -37,6 +37,8 @@ public sealed partial class SceneEditTutorial : Lesson
 
     protected override bool ClearsScreen => false;
 
+    protected override bool IsAboutPiece => Made is not null;
+
     /// <param name="name">What the piece is called.</param>
     public void Initialize(string name)
     {

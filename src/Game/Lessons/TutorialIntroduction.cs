@@ -67,6 +67,7 @@ public sealed partial class TutorialIntroduction : Lesson
     {
         canvasToDisable.Show(false);
         if (skipIntroductionDialogues || hasTakenOneAlone) yield break;
+        LookAt(buntingSpots.Find(static spot => !spot.IsGone), null);
         ShowExtraButtons(false);
         dragAnimationGameObject.Show(true);
         Highlight(true);

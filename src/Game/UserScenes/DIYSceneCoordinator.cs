@@ -21,6 +21,7 @@ public sealed partial class DIYSceneCoordinator : Component
     [Setup] private DIYScenesMenu? scenesMenu;
     [Setup] private FileStorage fileStorage = null!;
     [Setup] private EnterNamePanel enterNamePanel = null!;
+    [Setup] private string defaultName = ""; // gets a number
     [Setup] private ConfirmOverlay deleteConfirmationOverlay = null!;
     [Setup] private TextTemplate? deleteConfirmationText;
     [Setup] private ConfirmOverlay? resetConfirmationOverlay;
@@ -51,8 +52,15 @@ public sealed partial class DIYSceneCoordinator : Component
         if (menu is not null) menu.uploadSceneTutorial = uploadSceneTutorial;
     }
 
+    /// <summary>Who can't write yet takes the name that stands there.</summary>
     [Operation]
-    public void CreateNewDiyScene() => enterNamePanel.Show(OnCreateNewScene, [.. existingSceneNames, .. scenesMenu?.PreMadeScenes ?? []], "");
+    public void CreateNewDiyScene()
+    {
+        List<string> taken = [.. existingSceneNames, .. scenesMenu?.PreMadeScenes ?? []];
+        var number = 1;
+        while (taken.Contains($"{defaultName} {number}", StringComparer.OrdinalIgnoreCase)) number++;
+        enterNamePanel.Show(OnCreateNewScene, taken, defaultName.Length == 0 ? "" : $"{defaultName} {number}");
+    }
 
     public void OnSelectScene(string sceneName)
     {

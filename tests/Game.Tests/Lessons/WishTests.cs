@@ -49,14 +49,15 @@ public sealed class WishTests
     [InlineData(House, "SixthWish", Tutorials.AppleDIY, Tutorials.Wallpaper, Tutorials.NewCake, Tutorials.NewBall, Tutorials.NewApple, Tutorials.NewOutline)]
     public void A_lesson_that_was_left_at_any_step_leaves_nothing_behind_and_can_be_learned_later(string place, string wish, Tutorials lesson, params Tutorials[] before)
     {
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent], Size = new Vector2(1024, 768) });
         PhotoStudio.Show("Camera", "teddy.png");
         foreach (var known in before.Concat(housekeeping)) TutorialSerializer.SaveTutorialCompleted(known);
         game.Play($"scene {place}, wait 0.5");
         for (var steps = 0; !TutorialSerializer.HasFinishedTutorial(lesson); steps++)
         {
             Assert.True(steps < MostSteps, $"{lesson} never ends; the light is on {Scenes.First<Spotlight>()?.Target?.Path}");
-            game.Play($"tap Interface/{wish}, wait 0.5");
+            Scenes.First<Pan>()!.MoveCameraBy(new Vector2(99, 0)); // the lesson is about the other end
+            game.Play($"wait 0.1, tap Interface/{wish}, wait 0.5");
             for (var step = 0; step < steps && FollowLight(game); step++) { }
             Leave(game); // whoever puts a piece down has learned it
             if (TutorialSerializer.HasFinishedTutorial(lesson)) break;
@@ -163,7 +164,8 @@ public sealed class WishTests
 
     private static void Carry(HeadlessGame game, Vector2 from, Vector2 to)
     {
-        game.Press(Camera.Main!.WorldToScreen(from));
+        Assert.True(Camera.Main!.View.Contains(from) && Camera.Main.View.Contains(to), $"From {from} to {to}: the view is {Camera.Main.View}");
+        game.Press(Camera.Main.WorldToScreen(from));
         game.Run(0.2);
         game.MoveTo(Camera.Main.WorldToScreen((from + to) / 2));
         game.Run(0.2);

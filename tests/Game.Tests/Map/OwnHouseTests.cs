@@ -3,6 +3,8 @@ using Engine.Content;
 using Engine.Interface;
 using Engine.Objects;
 using Engine.Platform;
+using Game.App.Storing;
+using Game.Guided.Talking;
 using Game.Places;
 using Game.Tests.Behaviours;
 using Game.UserScenes;
@@ -10,6 +12,7 @@ using Game.WorldModel;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Made;
 using Game.WorldModel.Saving;
+using static Game.Guided.TutorialManager;
 
 namespace Game.Tests.Map;
 
@@ -102,8 +105,23 @@ public sealed class OwnHouseTests : IDisposable
     public void WhoTapsWhatTheGuidesPointAtNeedNotPressItAgain()
     {
         using var game = Start(link: null);
-        game.Play($"scene {House}, expect visible Snail, wait 0.5, tap screen 1097 70, wait 0.3, expect visible Snail, tap screen 1097 70, wait 1, expect visible ThingCatalogue/Panel, expect gone Snail");
+        game.Play($"scene {House}, expect visible Snail, wait 0.5, tap screen 1097 70, wait 1, expect visible ThingCatalogue/Panel, expect gone Snail");
         Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
+    public void WhatTheFoxSpeaksOfCanBePulledAtOnce()
+    {
+        using var game = Start(link: null);
+        foreach (var known in new[] { Tutorials.DiyHouseIntroduction, Tutorials.CharacterPicker, Tutorials.DiyHouseBGTutorial }) TutorialSerializer.SaveTutorialCompleted(known);
+        game.Play($"scene {House}, wait 0.5, tap Things, wait 0.6, tap Tables, wait 0.5, tap CellRoundTable, wait 1, expect visible Fox");
+        var table = Scenes.First<StaticObjectPlacer>()!.CurrentObject!.Object;
+        game.Play("press Frame/Turn, move screen 700 600, release, wait 0.5, expect visible Fox");
+        Assert.NotEqual(0, table.Angle);
+        var size = table.LocalScale;
+        game.Play("press Frame/Size, move screen 700 300, release, wait 0.5, expect visible Fox");
+        Assert.NotEqual(size, table.LocalScale);
+        Assert.Equal("Duplicate", Scenes.First<Spotlight>()!.Target?.Name);
     }
 
     private static void WaitForHouse(HeadlessGame game) => game.RunUntil(static () => Scenes.Active.Name == House && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running }, 60);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Objects;
+using Engine.Platform;
 using Game.App.Touch;
 using Game.Guided.FirstLessons;
 using Game.Tests.Behaviours;
@@ -40,6 +41,15 @@ public sealed class LessonTests
         room.WaitForRoom();
         room.Run(1);
         Assert.Equal((true, false), (InputHandler.Instance!.EnableInputs, Scenes.First<FTUE>()!.HasCompleted));
+    }
+
+    [Fact]
+    public void TheGardenBelongsToWhoeverOnlyLooksAfterAFewSeconds()
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        game.Play("scene Serialized_Theme_Garden, wait 3");
+        Assert.True(InputHandler.Instance!.EnableInputs);
+        Assert.True(Scenes.First<FTUE>()!.HasCompleted);
     }
 
     [Fact]

@@ -30,7 +30,8 @@ public sealed class SceneLibraryTests : IDisposable
     }
 
     [Theory]
-    [InlineData("", false)]
+    [InlineData("", true)] // one stands there already
+    [InlineData("My Place 1", false)]
     [InlineData("My_House", false)]
     [InlineData("cASTLE", false)]
     [InlineData("picnic", false)]
@@ -38,6 +39,7 @@ public sealed class SceneLibraryTests : IDisposable
     public void Only_a_name_that_nothing_has_is_taken(string name, bool isFree)
     {
         Save("diy_Castle_gameData", daysAgo: 0);
+        Save("diy_My Place 1_gameData", daysAgo: 0);
         town.Play("scene Main, tap ToScenes, wait 0.5, tap New, wait 0.7");
         if (name != "") town.Play($"type \"{name}\"");
         town.Game.Run(0.1);

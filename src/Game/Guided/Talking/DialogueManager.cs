@@ -51,7 +51,8 @@ public sealed class DialogueManager : Component
         StopListening(); // to whatever led on in a conversation that was never finished
         optionalButton = button;
         (button ?? moveAheadButton).OnClick += MoveAhead;
-        ShowButtons(button is null);
+        moveAheadButton.Object.Active = button is null && coversScreen;
+        continueButton.Object.Active = button is null;
         tutorialBackground.Active = coversScreen;
         (conversation, nextLine) = (dialogue, 0);
         ResetDialogueDeliverySetup(turnOff: false);
@@ -106,11 +107,9 @@ public sealed class DialogueManager : Component
         conversation = null;
         ResetDialogueDeliverySetup(turnOff: true);
         tutorialBackground.Active = false;
-        ShowButtons(false);
+        moveAheadButton.Object.Active = continueButton.Object.Active = false;
         StopListening();
     }
-
-    private void ShowButtons(bool on) => moveAheadButton.Object.Active = continueButton.Object.Active = on;
 
     private void StopListening()
     {

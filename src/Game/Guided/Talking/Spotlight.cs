@@ -41,6 +41,9 @@ public sealed class Spotlight : Component
         Follow();
     }
 
+    /// <summary>Buttons of the interface lie on a sheet; others stand in the world.</summary>
+    public static bool IsInWorld(SceneObject thing) => thing.FindAbove<Canvas>() is null or { InWorld: true };
+
     /// <summary>Whether this pixel of the screen, counted from the lower left, is one of those that it leaves bright.</summary>
     public bool Lights(Vector2 pixel)
     {
@@ -83,7 +86,7 @@ public sealed class Spotlight : Component
 
     private static Bounds AreaOf(SceneObject thing)
     {
-        if (thing.Frame is { } frame) return frame.Area;
+        if (thing.Frame is { } frame && !IsInWorld(thing)) return frame.Area;
         var box = thing.Get<Collider>()?.Bounds ?? thing.FindBelow<Drawable>()?.Bounds ?? new Bounds(thing.Position.Flat(), thing.Position.Flat());
         return Bounds.Around(box, thing.FromWorld);
     }

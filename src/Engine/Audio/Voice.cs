@@ -39,7 +39,12 @@ internal sealed class Voice(Sound sound, bool isLoop)
     public void Mix(Span<float> target, int rate)
     {
         reading ??= sound.Read();
-        if (!reading.IsCompleted) return;
+        if (!reading.IsCompleted)
+        {
+            // What fell behind a curtain isn't made up for when the curtain is open.
+            if (Volume == 0) Skip(target.Length / 2.0 / rate);
+            return;
+        }
         if (reading.Result is not { Length: > 0 } recording) IsSpent = true;
         else Mix(MemoryMarshal.Cast<float, Pair>(target), recording, rate);
         IsSpent |= IsStopping;

@@ -3,7 +3,8 @@ namespace Engine.Audio;
 /// <summary>Everything that sounds at this moment. The game and the loudspeaker's thread meet here and nowhere else.</summary>
 internal static class Voices
 {
-    private const float Clean = 0.8f; // louder than this is rounded off, since many sounds at once must not crackle
+    private const float Clean = 0.7f; // louder than this is rounded off, since many sounds at once must not crackle
+    private const float Loudest = 0.89f; // 1 dB is left for whatever the machine does with it
 
     private static readonly Lock Gate = new();
     private static List<Voice> voices = [];
@@ -36,5 +37,5 @@ internal static class Voices
             if (Math.Abs(sample) > Clean) sample = MathF.CopySign(RoundOff(Math.Abs(sample)), sample);
     }
 
-    private static float RoundOff(float loud) => Clean + (1 - Clean) * MathF.Tanh((loud - Clean) / (1 - Clean));
+    private static float RoundOff(float loud) => Clean + (Loudest - Clean) * MathF.Tanh((loud - Clean) / (Loudest - Clean));
 }

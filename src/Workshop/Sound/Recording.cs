@@ -24,6 +24,9 @@ public sealed class Recording
 
     public int Length => Channels[0].Length;
 
+    /// <summary>Samples a second in the file.</summary>
+    public int FileRate { get; private set; } = Rate;
+
     /// <summary>Adds a wave, each channel at its own level.</summary>
     public void Add(float[] wave, int start, ReadOnlySpan<float> levels)
     {
@@ -44,6 +47,17 @@ public sealed class Recording
 
     /// <summary>Cuts off the unused rest and leaves room for an echo.</summary>
     public void CutAfter(double seconds) => Resize(end + (int)(seconds * Rate));
+
+    /// <summary>Leaves one sample of two, the mean of both. Nothing is lost of what has no tones above a quarter of the rate.</summary>
+    public void Halve()
+    {
+        FileRate = Rate / 2;
+        for (var i = 0; i < Channels.Length; i++)
+        {
+            var samples = Channels[i];
+            Channels[i] = [.. Enumerable.Range(0, samples.Length / 2).Select(k => (samples[2 * k] + samples[2 * k + 1]) / 2)];
+        }
+    }
 
     public void Resize(int length)
     {

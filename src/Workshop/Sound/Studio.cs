@@ -71,6 +71,7 @@ public sealed class Studio
         if (!recording.IsLoop) recording.CutAfter(.75);
         Room.AddTo(recording, Setting("room", isMusic ? .25 : .08), isMusic ? 1.3 : .6);
         if (!recording.IsLoop) Trim();
+        if (isMusic) recording.Halve(); // pieces are long, and little in them is above 4 kHz
         if (!isMusic) Press.Even(recording.Channels[0], recording.IsLoop, 8.5);
         SetPeak(isMusic ? MusicPeak : EffectPeak);
     }

@@ -18,8 +18,8 @@ public static class WaveFile
         writer.Write(16);
         writer.Write((short)1);
         writer.Write((short)recording.Channels.Length);
-        writer.Write(Recording.Rate);
-        writer.Write(Recording.Rate * frameBytes);
+        writer.Write(recording.FileRate);
+        writer.Write(recording.FileRate * frameBytes);
         writer.Write((short)frameBytes);
         writer.Write((short)(8 * SampleBytes));
         writer.Write("data"u8);

@@ -101,7 +101,7 @@ public sealed class SoundTests : IDisposable
         }
         var samples = new float[8];
         Voices.Mix(samples, Rate);
-        Assert.All(samples, sample => Assert.InRange(sample, 0.9f, 1));
+        Assert.All(samples, sample => Assert.InRange(sample, 0.85f, 0.89f));
     }
 
     [Fact]

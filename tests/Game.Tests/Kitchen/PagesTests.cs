@@ -32,6 +32,7 @@ public sealed class PagesTests
         Assert.Equal(pages, completed.Order());
         Assert.All(pages, static page => Assert.True(Assets.Exists<CollectionLook>(page), $"{page} has no pictures"));
         Assert.All(dishes, static dish => Assert.True(Assets.Exists<SceneObject>(dish.productID), $"{dish.productID} can't be shown"));
+        Assert.DoesNotContain(Scenes.All<CollectionList>(inactiveToo: true), static page => page.Title.Contains("Tutorial")); // a word of the makers
     }
 
     /// <summary>What the lessons of all places bring.</summary>

@@ -29,7 +29,10 @@ public sealed class CollectionList : Component
     /// <summary>The last star of a collection came in.</summary>
     public static event Action<string>? OnCollectionCompleted;
 
-    public string CollectionName => collectionNameText.Text;
+    public string CollectionName { get; private set; } = "";
+
+    /// <summary>What players read.</summary>
+    public string Title => collectionNameText.Text;
 
     public int NumItems => itemMap.Count;
 
@@ -45,7 +48,8 @@ public sealed class CollectionList : Component
     {
         Toggle.Group = group;
         Toggle.Changed += ToggleCollectionItemActive;
-        collectionNameText.Text = collectionName;
+        CollectionName = collectionName;
+        CollectionLook.WriteTitle(collectionName, title => collectionNameText.Text = title);
         if (icon is not null) CollectionLook.Find(collectionName, look => icon.Picture = look.icon);
     }
 

@@ -133,7 +133,7 @@ public sealed partial class CollectionsListOverlay
 
     private void OnCustomizationListSelected(CollectionList page)
     {
-        itemsHeadingText.Reset().Replace("{x}", page.Toggle.IsOn ? page.CollectionName : "");
+        itemsHeadingText.Reset().Replace("{x}", page.Toggle.IsOn ? page.Title : "");
         if (page.Toggle.IsOn) TurnTo(page);
     }
 

@@ -94,7 +94,7 @@ public sealed class CollectionRewardPopup : Component, IDialog
         if (rewardDataList.GetRandomRewardPrefab(collectionName, collectionCompleted: true) is { } reward) LayReady(reward);
         rewardsButton.Active = rewardsToSpawn.Count > 0;
         confirmButton.Active = !rewardsButton.Active;
-        completedText.Reset().Replace("{x}", collectionName);
+        CollectionLook.WriteTitle(collectionName, title => completedText.Reset().Replace("{x}", title));
         wasCollectionUnlocked = true;
         if (triggeredFromTutorial) return;
         waiting = this;

@@ -9,8 +9,8 @@ namespace Game.App.Screens;
 public sealed class Notice : Component
 {
     private const string Template = "Notice";
-    private const string DiskRefuses = "What is played now can't be saved: the disk is full, or locked.\nPlease make some room. The game will try again.";
-    private const string BeginsAnew = "Something that was saved can't be opened and has to begin anew.\nIt is kept as {0}.";
+    private const string DiskRefuses = "The game can't save: the disk is full, or locked.\nPlease make some room. The game will try again.";
+    private const string BeginsAnew = "Something that was saved is damaged and has to start again.\nThe old file is kept as {0}.";
 
     [Setup] private ConfirmOverlay dialog = null!;
 

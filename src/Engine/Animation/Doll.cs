@@ -174,15 +174,23 @@ public sealed class Doll : Component
     /// <summary>Shows the pictures that are wanted now, and hangs each limb on the joint that its parent's picture gives it.</summary>
     private void Dress()
     {
-        if (Find("headgear") is { } hat)
-            foreach (var (limb, version) in hat.Limb.Find(hat.Word, null)?.Versions ?? [])
-                if (Find(limb) is { } hair) hair.Version = version;
         var hasChanged = false;
         foreach (var part in parts) hasChanged |= part.Dress();
         if (!hasChanged) return;
+        FitTogether();
         foreach (var part in parts) part.Hang();
         foreach (var (hand, arm, forearm) in hands) hand.HangOn(arm, forearm);
         Dye();
+    }
+
+    /// <summary>What one limb shows may want others to show a version that goes with it.</summary>
+    private void FitTogether()
+    {
+        foreach (var part in parts) part.Fit = null;
+        foreach (var part in parts)
+            foreach (var (limb, version) in part.Garment?.Versions ?? [])
+                if (Find(limb) is { } other) other.Fit = version;
+        foreach (var part in parts) part.Dress();
     }
 
     private void Dye()

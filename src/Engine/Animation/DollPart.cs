@@ -10,7 +10,6 @@ internal sealed class DollPart : Part
     private readonly DollPart? parent;
     private readonly Sprite? sprite;
     private (string? Word, string? Version, DollPart? Like)? dressed;
-    private Garment? garment;
     private float tilt; // of a hand that holds something to the mouth
     private Vector2 home; // of a foot: where it stands at rest, seen from Main
 
@@ -29,8 +28,14 @@ internal sealed class DollPart : Part
     /// <summary>A word of the wardrobe.</summary>
     public string? Worn { get; set; }
 
-    /// <summary>The version of its picture that clips or a hat want.</summary>
+    /// <summary>What it shows now.</summary>
+    public Garment? Garment { get; private set; }
+
+    /// <summary>The version of its picture that clips want.</summary>
     public string? Version { get; set; }
+
+    /// <summary>The version that goes with what another limb shows: hair that fits under a hat. It counts more.</summary>
+    public string? Fit { get; set; }
 
     /// <summary>The limb whose pictures it shows in place of its own.</summary>
     public DollPart? Like { get; set; }
@@ -68,31 +73,31 @@ internal sealed class DollPart : Part
     /// <summary>Changes to the picture that is wanted; false if it shows it already.</summary>
     public bool Dress()
     {
-        var wanted = (Word, Version, Like);
+        var wanted = (Word, Fit ?? Version, Like);
         if (wanted == dressed) return false;
         dressed = wanted;
-        garment = (Like ?? this).Limb.Find(Word, Version);
+        Garment = (Like ?? this).Limb.Find(Word, wanted.Item2);
         if (sprite is null) return true;
-        sprite.Picture = garment?.Picture;
-        sprite.Pivot = garment?.Pivot;
-        sprite.Order = garment?.Order ?? Limb.Order;
+        sprite.Picture = Garment?.Picture;
+        sprite.Pivot = Garment?.Pivot;
+        sprite.Order = Garment?.Order ?? Limb.Order;
         return true;
     }
 
-    public void Dye(Color skin, Color hair) => sprite?.Tint = (garment?.Tint ?? Limb.Tint) switch { Tint.Skin => skin, Tint.Hair => hair, _ => Color.White };
+    public void Dye(Color skin, Color hair) => sprite?.Tint = (Garment?.Tint ?? Limb.Tint) switch { Tint.Skin => skin, Tint.Hair => hair, _ => Color.White };
 
     /// <summary>Moves to the joint that the parent's picture has for it.</summary>
     public void Hang()
     {
         if (parent is null) return;
-        var on = parent.garment;
+        var on = parent.Garment;
         HangAt(on is not null && on.Joints.TryGetValue(Limb.Name, out var special) ? special : Limb.Joint, on);
     }
 
     /// <summary>A hand is where the picture that shows it has its grip: the arm's own, or that of the bent forearm.</summary>
     public void HangOn(DollPart arm, DollPart? forearm)
     {
-        var shown = forearm?.garment is { Grip: not null } bent ? bent : arm.garment;
+        var shown = forearm?.Garment is { Grip: not null } bent ? bent : arm.Garment;
         HangAt(shown?.Grip ?? arm.Limb.Find("hold", null)?.Grip ?? arm.Limb.Grip + (shown?.Pivot ?? default), shown);
         tilt = shown?.Bite ?? 0;
     }

@@ -89,6 +89,18 @@ public sealed class DollTests : IDisposable
     }
 
     [Fact]
+    public void Hair_is_itself_again_once_the_hat_is_off_also_where_nothing_moves()
+    {
+        var doll = new SceneObject("Vessa");
+        var clothes = Doll.Lay(doll, "vessa");
+        clothes.Wear("hair_front", "tousled");
+        clothes.Wear("headgear", "hat");
+        Assert.Equal("people/child/hair_front_tousled_hat", Picture(doll, "hair_front"));
+        clothes.Wear("headgear", "bobbles");
+        Assert.Equal("people/child/hair_front_tousled", Picture(doll, "hair_front"));
+    }
+
+    [Fact]
     public void A_hand_is_where_the_rig_says_also_on_an_arm_without_pictures()
     {
         const string limb = """{ "parent": "neck", "joint": [30, 10], "order": 1, "pictures": {}, "grip": [20, 50] }""";

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Content;
+using Engine.Dolls;
 using Engine.Drawing;
 using Engine.Objects;
 
@@ -191,7 +192,7 @@ public sealed class Animator : Component, IContentChecked
             runner.Lay();
             doll?.Show(runner.Pose, runner.State.Wear, runner.ClipTime);
         }
-        doll?.Compose(runners.Exists(static runner => runner.State.Poses is [{ Pose: "sit" or "lie" }]), seconds);
+        doll?.Compose(seconds);
         foreach (var part in parts) part.Place(goal, seconds);
     }
 

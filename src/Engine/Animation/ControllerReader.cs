@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Content;
+using Engine.Dolls;
 using static Engine.Content.PlainValues;
 
 namespace Engine.Animation;

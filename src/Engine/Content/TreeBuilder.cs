@@ -1,6 +1,6 @@
 using System.Numerics;
 using System.Reflection;
-using Engine.Animation;
+using Engine.Dolls;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Animation;
+using Engine.Dolls;
 using Engine.Objects;
 
 namespace Engine.Drawing;

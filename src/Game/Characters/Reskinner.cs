@@ -1,4 +1,4 @@
-using Engine.Animation;
+using Engine.Dolls;
 using Engine.Drawing;
 using Engine.Objects;
 using Game.Characters.Wardrobe;

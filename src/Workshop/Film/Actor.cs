@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using Engine.Animation;
 using Engine.Content;
+using Engine.Dolls;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Animation;
 using Engine.Content;
+using Engine.Dolls;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;

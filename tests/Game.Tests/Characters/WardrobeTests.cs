@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Animation;
 using Engine.Content;
+using Engine.Dolls;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
@@ -369,6 +370,6 @@ public sealed class WardrobeTests : IDisposable
     {
         var doll = person.Get<Doll>()!;
         var clothes = from limb in person.Object.AllBelow<Sprite>(inactiveToo: true).Select(static sprite => sprite.Name) where doll.Worn(limb) is not null select $"{limb}: {doll.Worn(limb)}";
-        return string.Join(", ", [.. clothes, doll.Skin.ToHex(), doll.Hair.ToHex()]);
+        return string.Join(", ", [.. clothes, doll.ColorOf("skin").ToHex(), doll.ColorOf("hair").ToHex()]);
     }
 }

@@ -1,4 +1,4 @@
-using Engine.Animation;
+using Engine.Dolls;
 using Engine.Drawing;
 using Engine.Objects;
 
@@ -9,12 +9,10 @@ public sealed class Recolorer : Component
 {
     [Setup] private List<Drawable> spriteRenderers = [];
     [Setup] private string defaultColor = "";
-    [Setup] private DollPart dollPart; // a doll dyes its own pictures: they change with each pose
+    [Setup] private string? tint; // of the doll that it belongs to, who dyes her own pictures: they change with each pose
 
     private bool hasInitialized;
     private bool isPaused;
-
-    public enum DollPart { None, Skin, Hair }
 
     /// <summary>Which part of a person the sprites are.</summary>
     [Setup] public string bodyPart { get; private set; } = "";
@@ -22,10 +20,7 @@ public sealed class Recolorer : Component
     /// <summary>The colour asked for last, as it was written.</summary>
     public string CurrentColorHex { get; private set; } = "";
 
-    private Doll? Doll => dollPart == DollPart.None ? null : FindAbove<Doll>();
-
-    /// <summary>What a doll has by herself.</summary>
-    private Color? DollColor => dollPart == DollPart.Skin ? Doll?.Skin : Doll?.Hair;
+    private Doll? Doll => tint is null ? null : FindAbove<Doll>();
 
     protected override void OnCreated() => Initialize();
 
@@ -33,7 +28,7 @@ public sealed class Recolorer : Component
     {
         if (hasInitialized) return;
         hasInitialized = true;
-        Recolor(defaultColor.Length > 0 ? defaultColor : DollColor?.ToHex() ?? "");
+        Recolor(defaultColor.Length > 0 ? defaultColor : Doll?.ColorOf(tint!).ToHex() ?? "");
     }
 
     /// <param name="hexColor">With or without the sign in front. What is no colour changes nothing.</param>
@@ -66,11 +61,7 @@ public sealed class Recolorer : Component
     private void Dye(Color color)
     {
         if (isPaused) return;
-        if (Doll is { } doll)
-        {
-            if (dollPart == DollPart.Skin) doll.Skin = color;
-            else doll.Hair = color;
-        }
+        Doll?.Dye(tint!, color);
         foreach (var sprite in spriteRenderers)
             if (!sprite.IsGone) sprite.Tint = color;
     }

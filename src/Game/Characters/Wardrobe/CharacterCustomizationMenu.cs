@@ -1,5 +1,6 @@
 using Engine;
 using Engine.Animation;
+using Engine.Dolls;
 using Engine.Objects;
 using Game.App.Screens;
 using Game.Kitchen.Collections;

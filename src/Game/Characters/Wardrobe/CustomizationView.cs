@@ -1,4 +1,4 @@
-using Engine.Animation;
+using Engine.Dolls;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
@@ -51,7 +51,7 @@ public sealed class CustomizationView : Component
     /// <summary>Shows a haircut on the head of whoever may have it.</summary>
     public void DrawOn(Doll doll, Skin skin)
     {
-        var looks = (doll.Figure, doll.Skin, doll.Hair);
+        var looks = (doll.Figure, doll.ColorOf("skin"), doll.ColorOf("hair"));
         if (!skin.IsHair || wearer == looks) return;
         wearer = looks;
         Show(clothes, Heads.Draw(doll, skin.Wear));

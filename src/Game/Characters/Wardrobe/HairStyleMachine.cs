@@ -1,4 +1,5 @@
 using Engine.Animation;
+using Engine.Dolls;
 using Engine.Objects;
 using Game.WorldModel.Snapping;
 using static Game.Characters.Wardrobe.CharacterCustomizationData;

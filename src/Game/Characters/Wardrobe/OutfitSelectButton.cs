@@ -1,4 +1,5 @@
 using Engine.Animation;
+using Engine.Dolls;
 using Engine.Interface;
 using Engine.Objects;
 using Trellum.UI;

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Engine.Animation;
+using Engine.Dolls;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;

@@ -1,48 +1,24 @@
+using Engine.Animation;
 using Engine.Drawing;
 using Engine.Objects;
 
-namespace Engine.Animation;
+namespace Engine.Dolls;
 
 /// <summary>A paper doll: its limbs hang on one another below the object's child Main, wear what they are given, and are moved by its animator.</summary>
 public sealed class Doll : Component
 {
-    // How far the pictures of a head slide along when it looks aside.
-    private static readonly (string Limb, float Share)[] Sliding = [("face", 1), ("beard", 1), ("hair_front", 0.4f), ("headgear", 0.4f), ("hair_back", -0.35f)];
-
     [Setup] private string figure = "";
     [Setup] private string? outfit;
     [Setup] private SortedDictionary<int, Dictionary<string, string?>> layers = []; // clothes that belong together, the lowest first
     [Setup] private Dictionary<string, string?> garments = []; // what was put on since, by the words of the wardrobe
-    [Setup] private Color? skin;
-    [Setup] private Color? hair;
+    [Setup] private Dictionary<string, Color> colors = []; // that aren't the figure's own, by the tints of the rig
 
     private readonly List<DollPart> parts = [];
-    private readonly List<(DollPart Hand, DollPart Arm, DollPart? Forearm)> hands = [];
     private Figure? person;
     private OwnSeat? seat;
 
     /// <summary>Who it is in the rig.</summary>
     public string Figure => figure;
-
-    public Color Skin
-    {
-        get => skin ?? Person.Skin;
-        set
-        {
-            skin = value;
-            Dye();
-        }
-    }
-
-    public Color Hair
-    {
-        get => hair ?? Person.Hair;
-        set
-        {
-            hair = value;
-            Dye();
-        }
-    }
 
     /// <summary>The limbs, in the order of the body; the first is Main.</summary>
     internal IReadOnlyList<DollPart> Parts => parts;
@@ -59,6 +35,17 @@ public sealed class Doll : Component
         doll.Person.FindPictures();
         doll.LayOut();
         return doll;
+    }
+
+    /// <summary>What everything of a tint has now.</summary>
+    /// <param name="tint">A word of the rig, such as skin.</param>
+    public Color ColorOf(string tint) => colors.TryGetValue(tint, out var color) ? color : Person.ColorOf(tint);
+
+    /// <summary>Gives everything of a tint another colour.</summary>
+    public void Dye(string tint, Color color)
+    {
+        colors[tint] = color;
+        Dye();
     }
 
     /// <summary>Puts on an outfit, which dresses several limbs at once. It takes off what was put on singly.</summary>
@@ -114,10 +101,10 @@ public sealed class Doll : Component
             var above = parent?.Object ?? Object;
             parts.Add(new DollPart(above.Child(limb.Name) ?? new SceneObject(limb.Name, above), parent, limb));
         }
-        foreach (var side in new[] { "left", "right" }) hands.Add((Find($"hand_{side}")!, Find($"arm_{side}")!, Find($"forearm_{side}")));
+        foreach (var part in parts) part.Holders = [.. part.Limb.Holders.Select(Find).OfType<DollPart>()];
         PutOn();
-        foreach (var foot in parts.Where(static part => part.Limb.Name.StartsWith("shoe", StringComparison.Ordinal))) foot.StandOn(parts[foot.Limb.Parent]);
-        if (Person.SeatRise is { } rise) seat = new OwnSeat(this, rise);
+        foreach (var foot in parts.Where(static part => part.Limb.IsFoot)) foot.StandOn(parts[foot.Limb.Parent]);
+        if (Person.Seat is { } own) seat = new OwnSeat(this, own);
     }
 
     internal Pose FindPose(string? name) => name is not null && Body.Poses.TryGetValue(name, out var pose) ? pose : Pose.None;
@@ -133,6 +120,7 @@ public sealed class Doll : Component
     /// <summary>Shows what one controller wants to be seen. It counts more than those before it.</summary>
     internal void Show(Pose pose, WearTrack[] wear, float time)
     {
+        seat?.Notice(pose);
         foreach (var (limb, word) in pose.Pictures) parts[limb].Show(word);
         foreach (var track in wear)
             if (track.At(time) is { } key && Find(track.Part) is { } part) part.Show(key.Picture);
@@ -141,13 +129,10 @@ public sealed class Doll : Component
     }
 
     /// <summary>Once all controllers have had their say: whatever hangs together is brought together.</summary>
-    /// <param name="isSeatedElsewhere">It sits or lies somewhere.</param>
-    internal void Compose(bool isSeatedElsewhere, float seconds)
+    internal void Compose(float seconds)
     {
-        seat?.Keep(isSeatedElsewhere, seconds);
-        var look = Find("head")!.Posture[Channel.Look];
-        if (look != default)
-            foreach (var (limb, share) in Sliding) Find(limb)?.Posture.Add(Channel.Move, look * share);
+        seat?.Keep(seconds);
+        foreach (var part in parts) part.SlideAlong();
         Dress();
     }
 
@@ -155,8 +140,8 @@ public sealed class Doll : Component
     {
         foreach (var part in parts) part.Worn = null;
         PutOn(Body.Wear);
-        // Of the clothes that she came in, no hat or shoe stays when others take their place.
-        if (outfit is null && !layers.Values.Any(static layer => layer.ContainsKey("torso"))) PutOn(Body.Outfits.GetValueOrDefault(Person.Outfit));
+        // Of the clothes that she came in, nothing stays when others take their place.
+        if (outfit is null && !layers.Values.Any(IsOutfit)) PutOn(Body.Outfits.GetValueOrDefault(Person.Outfit));
         PutOn(Person.Wear);
         if (outfit is not null) PutOn(Body.Outfits.GetValueOrDefault(outfit));
         foreach (var layer in layers.Values) PutOn(layer);
@@ -164,6 +149,8 @@ public sealed class Doll : Component
         for (var i = 0; i < parts.Count; i++) parts[i].Expect(Body.WordsOfPoses(i));
         Dress();
     }
+
+    private bool IsOutfit(IReadOnlyDictionary<string, string?> words) => words.Keys.SelectMany(Body.Sides).Any(place => Body.Limbs[place].CarriesOutfit);
 
     private void PutOn(IReadOnlyDictionary<string, string?>? words)
     {
@@ -179,7 +166,6 @@ public sealed class Doll : Component
         if (!hasChanged) return;
         FitTogether();
         foreach (var part in parts) part.Hang();
-        foreach (var (hand, arm, forearm) in hands) hand.HangOn(arm, forearm);
         Dye();
     }
 
@@ -195,6 +181,6 @@ public sealed class Doll : Component
 
     private void Dye()
     {
-        foreach (var part in parts) part.Dye(Skin, Hair);
+        foreach (var part in parts) part.DyeFor(this);
     }
 }

@@ -1,4 +1,6 @@
-namespace Engine.Animation;
+using Engine.Animation;
+
+namespace Engine.Dolls;
 
 /// <summary>The skeleton, wardrobe and poses of all paper dolls.</summary>
 public sealed class Rig
@@ -21,7 +23,8 @@ public sealed class Rig
     /// <summary>Whether there is a doll of this name.</summary>
     public bool Has(string name) => figures.ContainsKey(name);
 
-    internal Figure Find(string name) => figures.GetValueOrDefault(name) ?? throw new KeyNotFoundException($"There is no doll \"{name}\"");
+    /// <summary>The doll of a name; who isn't there is a fault.</summary>
+    public Figure Find(string name) => figures.GetValueOrDefault(name) ?? throw new KeyNotFoundException($"There is no doll \"{name}\"");
 
     internal bool HasPose(string name) => poses.Contains(name);
 

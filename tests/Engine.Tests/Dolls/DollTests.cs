@@ -1,15 +1,17 @@
 using System.Numerics;
 using Engine.Animation;
+using Engine.Dolls;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Platform;
+using Engine.Tests.Animation;
 using Workshop.Film;
 
-namespace Engine.Tests.Animation;
+namespace Engine.Tests.Dolls;
 
 public sealed class DollTests : IDisposable
 {
-    private readonly HeadlessGame game = new(options: new GameOptions { ContentFolders = [MeasuredTests.Beside("stage")] });
+    private readonly HeadlessGame game = new(options: new GameOptions { ContentFolders = [MeasuredTests.Beside("../Animation/stage")] });
 
     public void Dispose() => game.Dispose();
 
@@ -19,7 +21,7 @@ public sealed class DollTests : IDisposable
         var doll = new Actor("vessa; 0 HugFriend").Object;
         doll.Get<Doll>()!.WearOutfit("jacket");
         doll.Get<Doll>()!.Wear("shoe", "sneakers");
-        doll.Get<Doll>()!.Skin = Color.Black;
+        doll.Get<Doll>()!.Dye("skin", Color.Black);
         doll.Get<Animator>()!.SetTrigger("HugFriend");
         game.Run(1.2);
         Assert.Equal(("people/vessa/face_asleep", "people/child/sleeve_left_jacket_bent"), (Picture(doll, "face"), Picture(doll, "sleeve_right")));
@@ -106,8 +108,8 @@ public sealed class DollTests : IDisposable
         const string limb = """{ "parent": "neck", "joint": [30, 10], "order": 1, "pictures": {}, "grip": [20, 50] }""";
         Clips.AddRig("photos", $$"""
             {
-              "bodies": { "photo": { "parts": { "neck": { "above_ground": 100, "order": 1, "pictures": {} }, "head": {{limb}}, "arm_left": {{limb}}, "arm_right": {{limb}} } } },
-              "characters": { "photo": { "body": "photo", "outfit": "", "skin": "#FFFFFF", "hair": "#FFFFFF" } }
+              "bodies": { "photo": { "parts": { "neck": { "above_ground": 100, "order": 1, "pictures": {} }, "head": {{limb}}, "arm_left": {{limb}}, "hand_left": {} } } },
+              "characters": { "photo": { "body": "photo", "outfit": "" } }
             }
             """);
         var doll = new SceneObject("Photo");

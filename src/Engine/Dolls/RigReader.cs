@@ -1,9 +1,10 @@
 using System.Numerics;
+using Engine.Animation;
 using Engine.Content;
 using Engine.Drawing;
 using static Engine.Content.PlainValues;
 
-namespace Engine.Animation;
+namespace Engine.Dolls;
 
 /// <summary>Makes the rig out of its texts, which count y downwards, angles with the clock, and everything in picture units. Animation files lay more poses over it.</summary>
 internal sealed class RigReader(Action<Origin, string> report)
@@ -14,9 +15,7 @@ internal sealed class RigReader(Action<Origin, string> report)
 
     /// <summary>Between the orders of any two limbs there is room for something that is held.</summary>
     private const int OrdersPerLimb = 2;
-    private const int OrderOfHeld = 79;
 
-    private static readonly string[] EveryBody = ["neck", "head", "arm_left", "arm_right"];
     private static readonly Dictionary<string, Garment?> Nothing = [];
 
     /// <param name="texts">The first one counts most.</param>
@@ -25,7 +24,7 @@ internal sealed class RigReader(Action<Origin, string> report)
         var rig = texts.Reverse().Aggregate(MapNode.Empty(default), static (below, above) => LayText(below, above));
         var bodies = new Dictionary<string, Body>();
         var figures = new Dictionary<string, Figure>();
-        foreach (var (name, body) in Maps(rig["bodies"])) Attempt(() => bodies[name] = ReadBody(body, Maps(rig["poses"])));
+        foreach (var (name, body) in Maps(rig["bodies"])) Attempt(() => bodies[name] = ReadBody(body, rig));
         foreach (var (name, figure) in Maps(rig["characters"])) Attempt(() => figures[name] = ReadFigure(name, figure, bodies, rig));
         return new Rig(figures);
     }
@@ -43,23 +42,24 @@ internal sealed class RigReader(Action<Origin, string> report)
         return new MapNode(above.Origin, entries);
     }
 
-    private Body ReadBody(MapNode text, IEnumerable<(string Name, MapNode Text)> commonPoses)
+    private Body ReadBody(MapNode text, MapNode rig)
     {
-        var body = new Body(ReadLimbs(text["parts"]))
+        var body = new Body(ReadLimbs(text["parts"], rig["parts"] as MapNode))
         {
             Wear = Words(text["wear"]),
             Outfits = Maps(text["outfits"]).ToDictionary(static outfit => outfit.Name, static IReadOnlyDictionary<string, string?> (outfit) => Words(outfit.Text)),
         };
         var poses = new Dictionary<string, Pose>();
-        foreach (var (name, pose) in commonPoses.Concat(Maps(text["poses"]))) Attempt(() => poses[name] = ReadPose(pose, body));
+        foreach (var (name, pose) in Maps(rig["poses"]).Concat(Maps(text["poses"]))) Attempt(() => poses[name] = ReadPose(pose, body));
         body.Poses = poses;
         return body;
     }
 
-    private List<Limb> ReadLimbs(Node? text)
+    /// <param name="common">What is true of a part in all bodies that have it.</param>
+    private List<Limb> ReadLimbs(Node? text, MapNode? common)
     {
-        var limbs = new List<Limb> { new("Main", -1, default, 0, Tint.None, Nothing) };
-        var waiting = Maps(text).ToList();
+        var limbs = new List<Limb> { new("Main", -1, default, 0, null, Nothing) };
+        var waiting = Maps(text).Select(part => common?[part.Name] is MapNode known ? (part.Name, Text: Lay(known, part.Text, 0)) : part).ToList();
         int Parent(MapNode limb) => limb["parent"] is ValueNode { Text: { } name } ? limbs.FindIndex(other => other.Name == name) : 0;
         while (waiting.FindIndex(limb => Parent(limb.Text) >= 0) is >= 0 and var next)
         {
@@ -68,32 +68,34 @@ internal sealed class RigReader(Action<Origin, string> report)
             Attempt(() => limbs.Add(ReadLimb(name, limb, Parent(limb))));
         }
         foreach (var (name, limb) in waiting) report(limb.Origin, $"{name} hangs on nothing");
-        foreach (var needed in EveryBody)
-            if (!limbs.Exists(limb => limb.Name == needed)) throw new ContentException(text?.Origin ?? default, $"A body needs a limb \"{needed}\"");
-        foreach (var side in new[] { "left", "right" })
-            limbs.Add(new Limb($"hand_{side}", limbs.FindIndex(limb => limb.Name == $"arm_{side}"), default, OrderOfHeld, Tint.None, Nothing));
         return limbs;
     }
 
     private Limb ReadLimb(string name, MapNode text, int parent)
     {
-        var joint = text["above_ground"] is { } height ? new Vector2(0, -Float(height)) : Point(Needed(text, "joint"));
+        var holders = (text["on_grip_of"] as ListNode)?.Items ?? [];
+        var joint = text["above_ground"] is { } height ? new Vector2(0, -Float(height)) : holders.Count > 0 ? default : Point(Needed(text, "joint"));
         var garments = new Dictionary<string, Garment?>();
         foreach (var (word, picture) in (text["pictures"] as MapNode ?? throw Wrong(Needed(text, "pictures"), "a map of pictures")).Entries)
             Attempt(() => garments[word] = picture is MapNode garment ? ReadGarment(garment) : null);
-        return new Limb(name, parent, joint, (int)(Float(Needed(text, "order")) * OrdersPerLimb), TintOf(text["tint"]) ?? Tint.None, garments)
+        return new Limb(name, parent, joint, (int)(Float(Needed(text, "order")) * OrdersPerLimb), TintOf(text), garments)
         {
             Grip = text["grip"] is { } grip ? Point(grip) : default,
+            Holders = [.. holders.Select(Text)],
+            Slide = text["slides"] is { } share ? Float(share) : 0,
+            IsFoot = IsTrue(text["foot"]),
+            IsLively = IsTrue(text["lively"]),
+            CarriesOutfit = IsTrue(text["carries_outfit"]),
         };
     }
 
     private static Garment ReadGarment(MapNode text) => new(Picture(Needed(text, "file")), Point(Needed(text, "pivot")))
     {
         Order = text["order"] is { } order ? (int)(Float(order) * OrdersPerLimb) : null,
-        Tint = TintOf(text["tint"]),
+        Tint = TintOf(text),
         Joints = text["joints"] is MapNode joints ? joints.Entries.ToDictionary(static joint => joint.Key, static joint => Point(joint.Value)) : [],
         Grip = text["grip"] is { } grip ? Point(grip) : null,
-        Bite = text["bite"] is { } bite ? -Float(bite) : 0,
+        Tilt = text["tilt"] is { } tilt ? -Float(tilt) : 0,
         Versions = text["version"] is MapNode versions ? [.. versions.Entries.Select(static limb => (limb.Key, Text(limb.Value)))] : [],
     };
 
@@ -120,20 +122,27 @@ internal sealed class RigReader(Action<Origin, string> report)
         var owner = text["head"] is { } lender ? Text(lender) : name;
         var limbs = body.Limbs.Select(limb => limb with { Garments = limb.Garments.ToDictionary(static entry => entry.Key, entry => Own(entry.Value, owner)) }).ToList();
         var wear = Words(text["wear"]);
-        float? rise = null;
+        Seat? own = null;
         if (text["seat"] is { } seatName)
         {
             var seat = (rig["seats"] as MapNode)?[Text(seatName)] as MapNode ?? throw new ContentException(seatName.Origin, $"There is no seat {seatName.Describe()}");
             var ground = Point(Needed(seat, "ground"));
-            rise = (ground.Y - Point(Needed(seat, "feet")).Y) / 100;
+            own = new Seat((ground.Y - Point(Needed(seat, "feet")).Y) / 100, Text(Needed(seat, "pose")), [.. ((seat["left_for"] as ListNode)?.Items ?? []).Select(Text)]);
             foreach (var (side, order) in new[] { ("back", -1), ("front", 99) })
             {
                 var garment = new Garment(Picture(Needed(seat, side)), ground);
-                limbs.Add(new Limb($"seat_{side}", 0, default, order * OrdersPerLimb, Tint.None, new Dictionary<string, Garment?> { [SeatWord] = garment }));
+                limbs.Add(new Limb($"seat_{side}", 0, default, order * OrdersPerLimb, null, new Dictionary<string, Garment?> { [SeatWord] = garment }));
                 wear[$"seat_{side}"] = SeatWord;
             }
         }
-        return new Figure(body.With(limbs), ColorOf(text, "skin"), ColorOf(text, "hair"), Text(Needed(text, "outfit")), wear, rise);
+        var tints = limbs.SelectMany(static limb => limb.Garments.Values.Select(static garment => garment?.Tint).Append(limb.Tint)).OfType<string>().Distinct();
+        return new Figure(body.With(limbs))
+        {
+            Colors = tints.ToDictionary(static tint => tint, tint => ColorOf(text, tint)),
+            Outfit = Text(Needed(text, "outfit")),
+            Wear = wear,
+            Seat = own,
+        };
     }
 
     private static Garment? Own(Garment? garment, string name) =>
@@ -141,7 +150,9 @@ internal sealed class RigReader(Action<Origin, string> report)
 
     private static ValueNode Picture(Node file) => new(file.Origin, $"people/{Path.ChangeExtension(Text(file), null)}");
 
-    private static Tint? TintOf(Node? text) => text is null ? null : Text(text) == "skin" ? Tint.Skin : Tint.Hair;
+    private static string? TintOf(MapNode text) => text["tint"] is { } tint ? Text(tint) : null;
+
+    private static bool IsTrue(Node? text) => text is ValueNode { Value: true };
 
     private static Color ColorOf(MapNode text, string key) =>
         Color.TryParse(Text(Needed(text, key)), out var color) ? color : throw new ContentException(text[key]!.Origin, $"{text[key]!.Describe()} is no colour");

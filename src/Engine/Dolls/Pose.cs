@@ -1,6 +1,7 @@
 using System.Numerics;
+using Engine.Animation;
 
-namespace Engine.Animation;
+namespace Engine.Dolls;
 
 /// <summary>A way to hold oneself. Limbs go by their place in the body.</summary>
 internal sealed class Pose

@@ -1,4 +1,4 @@
-namespace Engine.Animation;
+namespace Engine.Dolls;
 
 /// <summary>A body with its wardrobe, and how it holds itself.</summary>
 /// <param name="limbs">Each after the one that it hangs on; the first is the object Main.</param>
@@ -23,6 +23,18 @@ internal sealed class Body(IReadOnlyList<Limb> limbs)
     {
         if (places.TryGetValue(word, out var one)) return [one];
         return new[] { IndexOf($"{word}_left"), IndexOf($"{word}_right") }.Where(place => place >= 0);
+    }
+
+    /// <summary>What each limb shows for these words, the last of which count most.</summary>
+    public Garment?[] Find(IEnumerable<KeyValuePair<string, string?>> words)
+    {
+        var worn = new string?[limbs.Count];
+        foreach (var (limb, word) in words)
+            foreach (var place in Sides(limb)) worn[place] = word;
+        var versions = new string?[limbs.Count];
+        foreach (var (limb, version) in limbs.SelectMany((limb, place) => limb.Find(worn[place], null)?.Versions ?? []))
+            if (IndexOf(limb) is >= 0 and var place) versions[place] = version;
+        return [.. limbs.Select((limb, place) => limb.Find(worn[place], versions[place]))];
     }
 
     /// <summary>The words that poses have a limb show.</summary>

@@ -1,38 +1,44 @@
 using System.Numerics;
+using Engine.Animation;
 
-namespace Engine.Animation;
+namespace Engine.Dolls;
 
-/// <summary>The seat of a doll who takes it everywhere: she sits in it where others stand or hang, and leaves it only to sit elsewhere or to lie.</summary>
-/// <param name="rise">How far it lifts her feet off the floor.</param>
-internal sealed class OwnSeat(Doll doll, float rise)
+/// <summary>The seat of a doll who takes it everywhere: she sits in it where others stand or hang, and leaves it only for a few poses.</summary>
+internal sealed class OwnSeat(Doll doll, Seat seat)
 {
     private const float StillThere = 0.7f; // of the way that is left, a frame later
     private const float TiltOfSeat = 0.6f;
 
     private static readonly string[] Pictures = ["seat_back", "seat_front"];
 
-    private readonly Pose sitting = doll.FindPose("sit");
+    private readonly Pose sitting = doll.FindPose(seat.Pose);
+    private readonly Pose[] elsewhere = [.. seat.LeftFor.Select(doll.FindPose)];
+    private readonly DollPart trunk = doll.Parts[1]; // on which all others hang
+    private bool isLeft; // for a pose that a clip wants now
     private float? isOut;
 
+    /// <summary>Hears how a clip wants her to hold herself.</summary>
+    public void Notice(Pose pose) => isLeft |= pose != Pose.None && Array.IndexOf(elsewhere, pose) >= 0;
+
     /// <summary>Changes what clips make of her body so that it fits into the seat.</summary>
-    /// <param name="sitsElsewhere">Or lies somewhere.</param>
-    public void Keep(bool sitsElsewhere, float seconds)
+    public void Keep(float seconds)
     {
+        var sitsElsewhere = isLeft;
+        isLeft = false;
         var goal = sitsElsewhere ? 1f : 0;
         isOut = goal + ((isOut ?? goal) - goal) * MathF.Pow(StillThere, seconds * Objects.Time.FrameRate);
-        var neck = doll.Find("neck")!;
         foreach (var (limb, channel, value) in sitting.Moves)
         {
             var part = doll.Parts[limb];
-            if (part == neck && channel == Channel.Move) neck.Posture.Add(Channel.Move, (value + new Vector2(0, rise)) * (1 - isOut.Value));
+            if (part == trunk && channel == Channel.Move) trunk.Posture.Add(Channel.Move, (value + new Vector2(0, seat.Rise)) * (1 - isOut.Value));
             else if (part.Foot is { } foot && !sitsElsewhere) SitStill(part, foot, value);
         }
         foreach (var picture in Pictures) doll.Find(picture)!.Posture[Channel.Alpha] = new Vector2(1 - goal);
         if (sitsElsewhere) return;
         foreach (var (limb, version) in sitting.Versions) doll.Parts[limb].Version = version;
-        // The whole seat tilts in place of her neck.
-        doll.Parts[0].Posture[Channel.Trail] = neck.Posture[Channel.Trail] * TiltOfSeat;
-        neck.Posture[Channel.Trail] = default;
+        // The whole seat tilts in place of her trunk.
+        doll.Parts[0].Posture[Channel.Trail] = trunk.Posture[Channel.Trail] * TiltOfSeat;
+        trunk.Posture[Channel.Trail] = default;
     }
 
     private static void SitStill(DollPart leg, DollPart foot, Vector2 turn)

@@ -1,8 +1,9 @@
 using System.Numerics;
+using Engine.Animation;
 using Engine.Drawing;
 using Engine.Objects;
 
-namespace Engine.Animation;
+namespace Engine.Dolls;
 
 /// <summary>A limb of one doll: it shows what the doll wears or what clips put on it, and feet can stay on the floor.</summary>
 internal sealed class DollPart : Part
@@ -10,7 +11,7 @@ internal sealed class DollPart : Part
     private readonly DollPart? parent;
     private readonly Sprite? sprite;
     private (string? Word, string? Version, DollPart? Like)? dressed;
-    private float tilt; // of a hand that holds something to the mouth
+    private float tilt; // of what is held
     private Vector2 home; // of a foot: where it stands at rest, seen from Main
 
     public DollPart(SceneObject thing, DollPart? parent, Limb limb) : base(thing, parent)
@@ -21,6 +22,9 @@ internal sealed class DollPart : Part
     }
 
     public Limb Limb { get; }
+
+    /// <summary>The limbs whose grips it hangs on in place of a joint.</summary>
+    public DollPart[] Holders { get; set; } = [];
 
     /// <summary>Of a leg.</summary>
     public DollPart? Foot { get; private set; }
@@ -34,7 +38,7 @@ internal sealed class DollPart : Part
     /// <summary>The version of its picture that clips want.</summary>
     public string? Version { get; set; }
 
-    /// <summary>The version that goes with what another limb shows: hair that fits under a hat. It counts more.</summary>
+    /// <summary>The version that fits what another limb shows. It counts more.</summary>
     public string? Fit { get; set; }
 
     /// <summary>The limb whose pictures it shows in place of its own.</summary>
@@ -61,22 +65,22 @@ internal sealed class DollPart : Part
 
     public void ShowVersion(string version) => (Like, Version) = (null, version);
 
-    /// <summary>Has the pictures made ready that clips may want on it as it is dressed now: its own word and some others, in all versions, and any face.</summary>
+    /// <summary>Has the pictures made ready that clips may want on it as it is dressed now: its own word and some others, in all versions.</summary>
     public void Expect(IEnumerable<string> words)
     {
         if (sprite is null) return;
         string[] expected = [.. words, Worn ?? ""];
-        bool IsExpected(string word) => Limb.Name == "face" || expected.Any(other => word == other || word.StartsWith($"{other}_", StringComparison.Ordinal));
+        bool IsExpected(string word) => Limb.IsLively || expected.Any(other => word == other || word.StartsWith($"{other}_", StringComparison.Ordinal));
         sprite.Others = [.. Limb.Garments.Where(entry => IsExpected(entry.Key)).Select(static entry => entry.Value?.Picture).OfType<Picture>()];
     }
 
     /// <summary>Changes to the picture that is wanted; false if it shows it already.</summary>
     public bool Dress()
     {
-        var wanted = (Word, Fit ?? Version, Like);
-        if (wanted == dressed) return false;
-        dressed = wanted;
-        Garment = (Like ?? this).Limb.Find(Word, wanted.Item2);
+        var version = Fit ?? Version;
+        if (dressed == (Word, version, Like)) return false;
+        dressed = (Word, version, Like);
+        Garment = (Like ?? this).Limb.Find(Word, version);
         if (sprite is null) return true;
         sprite.Picture = Garment?.Picture;
         sprite.Pivot = Garment?.Pivot;
@@ -84,22 +88,19 @@ internal sealed class DollPart : Part
         return true;
     }
 
-    public void Dye(Color skin, Color hair) => sprite?.Tint = (Garment?.Tint ?? Limb.Tint) switch { Tint.Skin => skin, Tint.Hair => hair, _ => Color.White };
+    public void DyeFor(Doll doll) => sprite?.Tint = (Garment?.Tint ?? Limb.Tint) is { } tint ? doll.ColorOf(tint) : Color.White;
 
-    /// <summary>Moves to the joint that the parent's picture has for it.</summary>
+    /// <summary>Moves to the joint that the parent's picture has for it, or to the grip of whoever holds it.</summary>
     public void Hang()
     {
-        if (parent is null) return;
-        var on = parent.Garment;
-        HangAt(on is not null && on.Joints.TryGetValue(Limb.Name, out var special) ? special : Limb.Joint, on);
+        if (Holders.Length > 0) HangOnGrip(Array.Find(Holders, static limb => limb.Garment?.Grip is not null) ?? Holders[^1]);
+        else if (parent is { Garment: var on }) HangAt(on is not null && on.Joints.TryGetValue(Limb.Name, out var special) ? special : Limb.Joint, on);
     }
 
-    /// <summary>A hand is where the picture that shows it has its grip: the arm's own, or that of the bent forearm.</summary>
-    public void HangOn(DollPart arm, DollPart? forearm)
+    /// <summary>Slides along when its parent looks aside.</summary>
+    public void SlideAlong()
     {
-        var shown = forearm?.Garment is { Grip: not null } bent ? bent : arm.Garment;
-        HangAt(shown?.Grip ?? arm.Limb.Find("hold", null)?.Grip ?? arm.Limb.Grip + (shown?.Pivot ?? default), shown);
-        tilt = shown?.Bite ?? 0;
+        if (Limb.Slide != 0 && parent!.Posture[Channel.Look] is var look && look != default) Posture.Add(Channel.Move, look * Limb.Slide);
     }
 
     /// <summary>Remembers where this foot stands, so that its leg can reach for it.</summary>
@@ -115,6 +116,13 @@ internal sealed class DollPart : Part
         if (Foot is not null && Foot.Posture[Channel.Plant].X > 0) (turn, scale.Y) = Reach(Foot, Rest + move, turn, scale);
         if (Posture[Channel.Plant].X is > 0 and var planted) StandFlat(move, turn, scale, planted);
         else base.Stand(move, turn, scale);
+    }
+
+    private void HangOnGrip(DollPart holder)
+    {
+        var shown = holder.Garment;
+        HangAt(shown?.Grip ?? holder.Limb.Grip + (shown?.Pivot ?? default), shown);
+        tilt = shown?.Tilt ?? 0;
     }
 
     private void HangAt(Vector2 point, Garment? on)

@@ -41,9 +41,6 @@ public sealed class Animator : Component, IContentChecked
     /// <summary>The names of all triggers and flags that its controllers know, in their order.</summary>
     public IReadOnlyList<string> Parameters => [.. controllers.SelectMany(static controller => controller.Triggers).Distinct()];
 
-    /// <summary>The state that the first controller is in.</summary>
-    public string? StateName => runners.Count > 0 ? runners[0].State.Name : null;
-
     /// <summary>Whether one of its controllers is in a state of this name.</summary>
     public bool IsIn(string state)
     {

@@ -11,9 +11,6 @@ public static class Assets
 {
     private static Library library = Library.Empty;
 
-    /// <summary>A downloaded pack was added while the game runs.</summary>
-    public static event Action<ContentFolder>? PackAdded;
-
     internal static Library Library => library;
 
     /// <summary>Starts anew with the given folders; what an earlier one has overrides the later ones.</summary>
@@ -23,12 +20,7 @@ public static class Assets
     public static Load<ContentFolder> AddPack(string folder)
     {
         var to = library;
-        var load = Loads.Start(() => to.AddPack(folder));
-        load.Then(static pack =>
-        {
-            if (pack is not null) PackAdded.Raise(pack);
-        });
-        return load;
+        return Loads.Start(() => to.AddPack(folder));
     }
 
     /// <summary>An asset by its key, or a template when <typeparamref name="T"/> is <see cref="SceneObject"/>.</summary>
@@ -69,9 +61,6 @@ public static class Assets
     /// <summary>A living copy of a template, in the active scene or below a parent.</summary>
     /// <param name="position">Where it stands in the world; without one it stands as the template says.</param>
     public static Load<SceneObject> Instantiate(string key, Vector3? position = null, SceneObject? parent = null) => library.Instantiate(key, position, parent);
-
-    /// <summary>Forgets a template that is no longer needed; the next one to ask gets it built anew. Living copies keep all they have.</summary>
-    public static void Release(string templateKey) => library.Release(templateKey);
 
     /// <summary>Whether content has something of this type and key. Costs nothing.</summary>
     public static bool Exists<T>(string? key) where T : class => key is not null && library.Has(typeof(T), key);

@@ -11,8 +11,4 @@ public static class Calls
     /// </summary>
     /// <param name="isMute">The log says nothing.</param>
     public static Interaction? Resolve(SceneObject from, Node call, bool isMute = false) => Assets.Library.Call(from, call, isMute);
-
-    /// <summary>The same for a plain text from elsewhere.</summary>
-    /// <param name="origin">Named in messages.</param>
-    public static Interaction? Resolve(SceneObject from, string text, string origin = "") => Resolve(from, new ValueNode(new Origin(origin, 0), text));
 }

@@ -185,15 +185,6 @@ internal sealed class Library
         }
     }
 
-    public void Release(string templateKey)
-    {
-        lock (making)
-        {
-            templates.Remove(templateKey);
-            made.TryRemove((typeof(SceneObject), templateKey), out _);
-        }
-    }
-
     private static void AddAnimations(ContentFolder folder)
     {
         foreach (var file in folder.Files("animations", ".json").Values) Clips.Add(ContentFolder.ShortPath(file), File.ReadAllText(file));

@@ -9,7 +9,6 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
 {
     public static readonly Color White = new(1, 1, 1);
     public static readonly Color Black = new(0, 0, 0);
-    public static readonly Color Clear = new(0, 0, 0, 0);
 
     /// <summary>Hue, saturation and value, each from 0 to 1.</summary>
     public Vector3 ToHsv()
@@ -45,8 +44,6 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     /// <summary>Reads a colour as it stands in content, such as #FFB366.</summary>
     public static Color Parse(string text) => TryParse(text, out var color) ? color : throw new FormatException($"{text} is no colour; write #RRGGBB or #RRGGBBAA");
 
-    public static Color Lerp(Color from, Color to, float share) => new(Vector4.Lerp(from.ToVector(), to.ToVector(), share));
-
     /// <summary>One colour seen through another.</summary>
     public static Color operator *(Color a, Color b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
 
@@ -63,8 +60,6 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     internal SKColor ToSkia() => new(Bits(R), Bits(G), Bits(B), Bits(A));
 
     private Color(Vector4 channels) : this(channels.X, channels.Y, channels.Z, channels.W) { }
-
-    private Vector4 ToVector() => new(R, G, B, A);
 
     private static byte Bits(float channel) => (byte)MathF.Round(Math.Clamp(channel, 0, 1) * 255);
 }

@@ -8,16 +8,12 @@ public sealed class Mask : Component
 {
     [Setup] private Picture? picture;
     [Setup] private Vector2? size;
-    [Setup] private Vector2? pivot;
 
     /// <summary>Its solid part is the shape; without one it is the whole rectangle.</summary>
     public Picture? Picture { get => picture; set => picture = value; }
 
     /// <summary>Width and height in world units; those of the picture, or 1 by 1, if none are given.</summary>
     public Vector2? Size { get => size; set => size = value; }
-
-    /// <summary>The point of the picture, in picture units from its top left, that lies on the object; by default its middle.</summary>
-    public Vector2? Pivot { get => pivot; set => pivot = value; }
 
     public Bounds LocalBounds
     {

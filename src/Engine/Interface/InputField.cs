@@ -19,9 +19,6 @@ public sealed class InputField : Control, IPointerDown, IDrag
     /// <summary>The text became another one, by the player or by code.</summary>
     public event Action<string>? Changed;
 
-    /// <summary>The player is done: pressed Enter, or went elsewhere.</summary>
-    public event Action<string>? Ended;
-
     public string Text
     {
         get => label.Text;
@@ -72,7 +69,6 @@ public sealed class InputField : Control, IPointerDown, IDrag
         caret?.Object.Destroy();
         TextInput.End();
         ShowState();
-        Ended.Raise(Text);
     }
 
     protected override void OnFrame()

@@ -36,11 +36,6 @@ public sealed class Label : Drawable, INaturalSize, ITouchable
     /// <summary>The colour of the line around the letters, for text that stands before pictures.</summary>
     public Color? Outline { get => outline; set => Change(ref outline, value); }
 
-    /// <summary>Whether long lines go on below.</summary>
-    public bool Wraps { get => wraps; set => Change(ref wraps, value); }
-
-    public TextAlign Across { get => across; set => Change(ref across, value); }
-
     public TextAlign Down { get => down; set => Change(ref down, value); }
 
     /// <summary>Whether it can be pressed; if not, what lies behind is.</summary>

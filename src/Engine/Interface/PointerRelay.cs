@@ -13,8 +13,6 @@ public sealed class PointerRelay : Component, IPointerDown, IPointerUp, IPointer
 
     public event Action<Press>? Up;
 
-    public event Action<Press>? Exit;
-
     void IPointerDown.OnPointerDown(Press press)
     {
         onDown.InvokeAll();
@@ -27,9 +25,5 @@ public sealed class PointerRelay : Component, IPointerDown, IPointerUp, IPointer
         Up.Raise(press);
     }
 
-    void IPointerExit.OnPointerExit(Press press)
-    {
-        onExit.InvokeAll();
-        Exit.Raise(press);
-    }
+    void IPointerExit.OnPointerExit(Press press) => onExit.InvokeAll();
 }

@@ -11,11 +11,4 @@ public static class Mortals
 
     /// <summary>Drops what is gone.</summary>
     public static void RemoveGone<T>(this HashSet<T> things) where T : class, IMortal => things.RemoveWhere(static thing => thing.IsGone);
-
-    /// <summary>Drops the entries whose key is gone.</summary>
-    public static void RemoveGone<TKey, TValue>(this Dictionary<TKey, TValue> things) where TKey : class, IMortal
-    {
-        foreach (var key in things.Keys)
-            if (key.IsGone) things.Remove(key);
-    }
 }

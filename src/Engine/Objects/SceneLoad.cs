@@ -15,9 +15,6 @@ public sealed class SceneLoad : Load
     /// <summary>Set to false to hold the change back, for example behind a curtain that is still closing.</summary>
     public bool MayActivate { get; set; } = true;
 
-    /// <summary>All there, only waiting for its moment.</summary>
-    public bool IsReady => content is { IsDone: true, HasFailed: false };
-
     public override float Progress => IsDone ? 1 : 0.9f * (content?.Progress ?? 0);
 
     internal Load<SceneObject>? Content => content;

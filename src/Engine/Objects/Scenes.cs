@@ -26,9 +26,6 @@ public static class Scenes
     /// <summary>A scene, new or added, has its objects created and enabled.</summary>
     public static event Action<Scene>? Loaded;
 
-    /// <summary>A change of scenes came to nothing; the present scene stays.</summary>
-    public static event Action<SceneLoad>? LoadFailed;
-
     public static Scene Active { get; private set; }
 
     /// <summary>Where objects live that outlast their scene.</summary>
@@ -174,7 +171,6 @@ public static class Scenes
         if (load == change) change = null;
         Log.Error($"Scene {load.Name}: {failure.Message}");
         load.End(failure);
-        LoadFailed.Raise(load);
     }
 
     private static SceneObject? Named(SceneObject at, string name)

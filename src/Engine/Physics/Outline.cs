@@ -49,21 +49,9 @@ internal sealed class Outline
         if (Contains(from)) return true;
         if (direction == default) return false;
         distance = float.PositiveInfinity;
-        if (corners.Length == 1) MeetCircle(from, direction, ref distance, ref normal);
-        else
-            for (int i = 0, before = corners.Length - 1; i < corners.Length; before = i++)
-                MeetEdge(corners[before], corners[i], from, direction, ref distance, ref normal);
+        for (int i = 0, before = corners.Length - 1; i < corners.Length; before = i++)
+            MeetEdge(corners[before], corners[i], from, direction, ref distance, ref normal);
         return distance <= reach;
-    }
-
-    private void MeetCircle(Vector2 from, Vector2 direction, ref float distance, ref Vector2 normal)
-    {
-        var away = from - corners[0];
-        var along = Vector2.Dot(away, direction);
-        var depth = along * along - away.LengthSquared() + radius * radius;
-        if (along > 0 || depth < 0) return;
-        distance = Math.Max(0, -along - MathF.Sqrt(depth));
-        normal = radius > 0 ? (away + direction * distance) / radius : -direction;
     }
 
     private static void MeetEdge(Vector2 start, Vector2 end, Vector2 from, Vector2 direction, ref float distance, ref Vector2 normal)

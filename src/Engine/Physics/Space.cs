@@ -42,26 +42,28 @@ public static class Space
     /// Follows a ray; the nearest hit comes first, and front before back where they are equally near. A collider that the ray starts in is hit
     /// at its start, at distance 0. A length of zero or less asks for the start only.
     /// </summary>
-    public static int Ray(Vector2 from, Vector2 direction, float length, Span<Hit> hits, LayerMask? layers = null) =>
-        Ray(from, direction, length, hits, layers, null);
+    public static int Ray(Vector2 from, Vector2 direction, float length, Span<Hit> hits, LayerMask? layers = null)
+    {
+        var way = direction == default ? default : Vector2.Normalize(direction);
+        var reach = Math.Clamp(length, 0, Horizon) + ExtraReach;
+        var count = 0;
+        foreach (var collider in Grid.Near(Bounds.Empty.With(from).With(from + way * reach)))
+        {
+            if (!Counts(collider, layers ?? DefaultMask)) continue;
+            var outline = collider.Outline;
+            if (!outline.Meets(from, way, reach, out var distance, out var normal)) continue;
+            // Held within the bounds, a point on a table's edge is exactly as high as the table.
+            var point = distance == 0 ? from : Vector2.Clamp(from + way * distance, outline.Bounds.Min, outline.Bounds.Max);
+            Insert(hits, ref count, new Hit(collider, point, normal, distance), ComesFirst);
+        }
+        return count;
+    }
 
     /// <summary>The first hit of a ray.</summary>
     public static Hit Ray(Vector2 from, Vector2 direction, float length, LayerMask? layers = null)
     {
         var hit = Hit.None(from);
-        Ray(from, direction, length, new Span<Hit>(ref hit), layers, null);
-        return hit;
-    }
-
-    /// <summary>A ray from the middle of a collider, which doesn't hit the collider itself.</summary>
-    public static int Ray(Collider from, Vector2 direction, float length, Span<Hit> hits, LayerMask? layers = null) =>
-        Ray(from.Center, direction, length, hits, layers, from);
-
-    /// <summary>The first hit of a ray from the middle of a collider, which doesn't hit the collider itself.</summary>
-    public static Hit Ray(Collider from, Vector2 direction, float length, LayerMask? layers = null)
-    {
-        var hit = Hit.None(from.Center);
-        Ray(from.Center, direction, length, new Span<Hit>(ref hit), layers, from);
+        Ray(from, direction, length, new Span<Hit>(ref hit), layers);
         return hit;
     }
 
@@ -82,23 +84,6 @@ public static class Space
     {
         Probe.Become([center], Matrix3x2.Identity, radius);
         return Touching(Probe, found, layers, null);
-    }
-
-    private static int Ray(Vector2 from, Vector2 direction, float length, Span<Hit> hits, LayerMask? layers, Collider? ignored)
-    {
-        var way = direction == default ? default : Vector2.Normalize(direction);
-        var reach = Math.Clamp(length, 0, Horizon) + ExtraReach;
-        var count = 0;
-        foreach (var collider in Grid.Near(Bounds.Empty.With(from).With(from + way * reach)))
-        {
-            if (collider == ignored || !Counts(collider, layers ?? DefaultMask)) continue;
-            var outline = collider.Outline;
-            if (!outline.Meets(from, way, reach, out var distance, out var normal)) continue;
-            // Held within the bounds, a point on a table's edge is exactly as high as the table.
-            var point = distance == 0 ? from : Vector2.Clamp(from + way * distance, outline.Bounds.Min, outline.Bounds.Max);
-            Insert(hits, ref count, new Hit(collider, point, normal, distance), ComesFirst);
-        }
-        return count;
     }
 
     private static int Touching(Outline shape, Span<Collider> found, LayerMask? layers, Collider? ignored)

@@ -38,11 +38,4 @@ public sealed class Act
         foreach (var actor in actors) actor.Move(Time);
         game.RunFrame();
     }
-
-    /// <summary>Clears the stage.</summary>
-    public void End()
-    {
-        foreach (var actor in actors) actor.Object.Destroy();
-        game.RunFrame();
-    }
 }

@@ -47,19 +47,6 @@ public sealed class AssetsTests : IDisposable
     }
 
     [Fact]
-    public void A_released_template_is_built_anew_and_its_copies_live_on()
-    {
-        files.WithPicture("rose", 30, 20).With("templates/test.json", """{ "Thing": { "picture": "rose" } }""");
-        var template = Assets.Get<SceneObject>("Thing");
-        var copy = template.Copy();
-
-        Assets.Release("Thing");
-
-        Assert.NotSame(template, Assets.Get<SceneObject>("Thing"));
-        Assert.Equal(new Vector2(30, 20), copy.Get<Sprite>()!.Picture!.Size);
-    }
-
-    [Fact]
     public void The_first_folder_wins_and_packs_come_last()
     {
         using var front = new ContentFiles();
@@ -69,12 +56,10 @@ public sealed class AssetsTests : IDisposable
         pack.With("assets/tea.json", """{ "Blend": { "Mint": { "taste": "stale" }, "Rose": { "taste": "sweet" } } }""").With("templates/pots.json", """{ "Thing": { "Teapot": { "label": "$key" } } }""");
         Assets.Open(front.Folder, files.Folder);
 
-        var added = "";
-        Assets.PackAdded += folder => added = folder.Name;
         var load = Assets.AddPack(pack.Folder);
         game.RunFrame();
 
-        Assert.Equal((Path.GetFileName(pack.Folder), added), (load.Result!.Name, load.Result.Name));
+        Assert.Equal(Path.GetFileName(pack.Folder), load.Result!.Name);
         Assert.Equal(["fresher", "sour", "sweet"], Assets.GetAll<Blend>().Select(blend => blend.Taste));
         // Lists of templates keep to their own folder.
         Assert.Empty(Assets.Get<Blend>("Lemon").Teapots);

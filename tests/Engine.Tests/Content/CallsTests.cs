@@ -25,7 +25,7 @@ public sealed class CallsTests : IDisposable
             """).Copy();
 
         thing.Child("Button/Face")!.Get<Teapot>()!.WhenDone.InvokeAll();
-        Calls.Resolve(thing.Child("Button")!, "Teapot.Boil")!.Invoke();
+        Calls.Resolve(thing.Child("Button")!, new ValueNode(new Origin("", 0), "Teapot.Boil"))!.Invoke();
 
         Assert.True(thing.Child("Lamp")!.Active);
         Assert.Equal(["boiled", "boiled"], thing.Get<Teapot>()!.Poured);

@@ -84,7 +84,7 @@ public sealed class CameraTests : IDisposable
     public void CapturesPartsOfTheWorldInAnySize(int width, int height)
     {
         Square(Red, 30, 0);
-        easel.Camera.Background = Color.Clear;
+        easel.Camera.Background = default;
 
         var photo = easel.Camera.Capture(width, height, new Bounds(new Vector2(28, -1), new Vector2(32, 1)));
 

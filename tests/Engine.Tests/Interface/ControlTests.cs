@@ -98,9 +98,8 @@ public sealed class ControlTests : IDisposable
     public void FieldsTakeWhatIsTypedWhileTheyAreSelected()
     {
         var field = Field();
-        var (heard, ended) = (new List<string>(), new List<string>());
+        var heard = new List<string>();
         field.Changed += heard.Add;
-        field.Ended += ended.Add;
         field.Text = "Ann";
 
         Type("!");
@@ -112,22 +111,18 @@ public sealed class ControlTests : IDisposable
         Type("?");
 
         Assert.Equal(["Ann", "Anna🧸"], heard);
-        Assert.Equal(["Anna🧸"], ended);
+        Assert.False(field.IsFocused);
     }
 
     [Fact]
     public void AFieldThatIsHiddenIsDoneWithWriting()
     {
         var field = Field();
-        var ended = new List<string>();
-        field.Ended += ended.Add;
-        field.Text = "Ann";
         field.Focus();
 
         field.Object.Active = false;
 
-        Assert.False(TextInput.IsWanted);
-        Assert.Equal(["Ann"], ended);
+        Assert.Equal((false, false), (field.IsFocused, TextInput.IsWanted));
     }
 
     [Theory]

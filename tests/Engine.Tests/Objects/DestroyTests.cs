@@ -116,17 +116,14 @@ public sealed class DestroyTests : IDisposable
         SceneObject cup = new("Cup"), plate = new("Plate"), spoon = new("Spoon");
         List<SceneObject> list = [cup, plate, spoon];
         HashSet<SceneObject> set = [cup, plate, spoon];
-        var map = new Dictionary<SceneObject, int> { [cup] = 1, [plate] = 2, [spoon] = 3 };
         plate.Destroy();
         game.RunFrame();
 
         list.RemoveGone();
         set.RemoveGone();
-        map.RemoveGone();
 
         Assert.Equal([cup, spoon], list);
         Assert.Equal([cup, spoon], set);
-        Assert.Equal([1, 3], map.Values);
     }
 
     [Fact]

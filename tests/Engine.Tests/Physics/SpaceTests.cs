@@ -132,21 +132,6 @@ public sealed class SpaceTests : IDisposable
     }
 
     [Fact]
-    public void ACollidersOwnRayStartsInItsMiddleAndPassesThroughIt()
-    {
-        var doll = Things.Box(0, 0, 1, 3, name: "Doll");
-        doll.Offset = new Vector2(0, 1.5f);
-        Things.Box(0, -1, 9, 1.2f, name: "Floor");
-
-        var hit = Space.Ray(doll, Down, 75);
-
-        Assert.Equal("Floor", hit.Collider!.Name);
-        Assert.Equal(-0.4f, hit.Point.Y, 1e-5f);
-        Assert.Equal(1.9f, hit.Distance, 1e-5f);
-        Assert.Equal((null, new Vector2(0, 1.5f)), (Space.Ray(doll, Down, 1.5f).Collider, Space.Ray(doll, Down, 1.5f).Point));
-    }
-
-    [Fact]
     public void LayersDecideWhatIsMet()
     {
         Layers.SetNames("Default", "Floor", "Surface", "Unseen");
@@ -210,33 +195,6 @@ public sealed class SpaceTests : IDisposable
         var hit = Space.Ray(new Vector2(0.5f, 3), Down, 3);
 
         Assert.Equal((new Vector2(0.5f, 0), 3), (hit.Point, hit.Distance));
-    }
-
-    [Fact]
-    public void CirclesStayRound()
-    {
-        var ball = new SceneObject("Ball") { LocalScale = new Vector3(2, -1, 1) };
-        ball.Add<Circle>(circle => circle.Radius = 1);
-
-        Assert.Equal(new Bounds(new Vector2(-2), new Vector2(2)), ball.Get<Circle>()!.Bounds);
-        Assert.False(ball.Get<Circle>()!.Contains(new Vector2(1.5f, 1.5f)));
-        var hit = Space.Ray(new Vector2(1.2f, 5), Down, 5);
-        Assert.Equal(1.6f, hit.Point.Y, 1e-5f);
-        Assert.Equal(0.8f, hit.Normal.Y, 1e-5f);
-    }
-
-    [Fact]
-    public void PolygonsCanBeHollow()
-    {
-        var bowl = new SceneObject("Bowl").Add<Polygon>(polygon => polygon.Corners =
-            [new(-2, 2), new(-2, -1), new(2, -1), new(2, 2), new(1, 2), new(1, 0), new(-1, 0), new(-1, 2)]);
-        var ball = Things.Box(0, 1.2f, 1.5f, 1.5f);
-
-        Assert.False(ball.Touches(bowl));
-        ball.Object.Position = new Vector3(0, 0.7f, 0);
-        Assert.True(ball.Touches(bowl));
-        Assert.True(Things.Box(-1.5f, 1, 0.1f, 0.1f).Touches(bowl)); // wholly inside
-        Assert.Equal(0, Space.Ray(new Vector2(0.9f, 5), Down, 9, LayerMask.All).Point.Y, 1e-5f);
     }
 
     [Fact]

@@ -31,6 +31,14 @@ public sealed class SnappingTests : IDisposable
     }
 
     [Fact]
+    public void TheCatalogueOfChannelsTakesItsNamesFromAText()
+    {
+        var channels = new SnapChannelList();
+        channels.UpdateSnapChannels("""{ "dataArray": [{ "name": "Seat" }, { "name": "Hook" }] }""");
+        Assert.Equal(["Seat", "Hook"], channels.dataArray.Select(static channel => channel.Name));
+    }
+
+    [Fact]
     public void WhatIsPutUnderAFingerThatHasGoneFalls()
     {
         var cup = room.Put("Cup", 0, 0).Get<Draggable>()!;

@@ -6,9 +6,7 @@ namespace Game.WorldModel.Snapping;
 /// <summary>The catalogue of channel names that is kept beside the channels, for those who write content.</summary>
 public sealed class SnapChannelList : Asset
 {
-    [Setup] private SnapChannelListData[] dataArray = [];
-
-    public IReadOnlyList<SnapChannelListData> DataArray => dataArray;
+    [Setup] public SnapChannelListData[] dataArray = [];
 
     public void UpdateSnapChannels(string json) => SerDes.DeserializeFileContentsOverwrite(json, this, SerDes.EncodingType.JSON);
 }

@@ -1,3 +1,4 @@
+using System.Text.Json.Serialization;
 using Engine.Objects;
 
 namespace Game.WorldModel.Snapping;
@@ -5,7 +6,7 @@ namespace Game.WorldModel.Snapping;
 /// <summary>One name in the catalogue of channels.</summary>
 public sealed class SnapChannelListData
 {
-    [Setup] private string name = "";
+    [Setup, JsonInclude] private string name = "";
 
     public string Name => name;
 }

@@ -79,11 +79,14 @@ public sealed class GameSerializer : Component
 
     // ---- loading
 
+    /// <summary>Reads what was last saved there. That is a player's own file, so the answer is there when this returns.</summary>
     public void DeserializeGameData(string sceneName, Action<GameData?>? onDeserialized) =>
         DeserializeFileToGameData(fileStorage.GetPrimaryDataFile(FileNameOf(sceneName)), onDeserialized);
 
+    /// <summary>The same for people.</summary>
     public void DeserializeCharacterData(Action<CharacterData?>? onDeserialized) => DeserializeFileToCharacterData(fileStorage.GetCharacterDataFile(), onDeserialized);
 
+    /// <summary>Reads how this place began. That is content, so the answer comes in a later frame.</summary>
     public void DeserializeRestoreData(Action<GameData?>? onDeserialized) => DeserializeFileToGameData(fileStorage.GetRestoreDataFile(FileNameOf("")), onDeserialized);
 
     public void DeserializeFileToGameData(GameDataFile file, Action<GameData?>? onDeserialized) => file.ReadRecord<GameData>(data => onDeserialized?.Invoke(data));

@@ -8,13 +8,9 @@ using Game.WorldModel;
 namespace Benchmarks.Play;
 
 /// <summary>Food is let go on a heap of other food: every recipe is tried with every one that it touches, and all the food in the room hears of it.</summary>
-[MemoryDiagnoser]
-public class DishBenchmark
+public class DishBenchmark : PickUpBenchmark
 {
     private const int Touched = 30;
-
-    private Playroom room = null!;
-    private Draggable apple = null!;
 
     [Params(50, 200, 500)]
     public int Foods { get; set; }
@@ -22,23 +18,12 @@ public class DishBenchmark
     [GlobalSetup]
     public void SetUp()
     {
-        room = new Playroom("Serialized_DIY_Scene", Playroom.GameContent);
-        room.WaitForRoom();
-        apple = room.Put("Apple", 0, -3).Get<Draggable>()!;
-        apple.OnDraggedEndEvent += static (ref bool shouldFall) => shouldFall = false; // it has to be there again for the next round
+        Room = new Playroom("Serialized_DIY_Scene", Playroom.GameContent);
+        Room.WaitForRoom();
+        Thing = Room.Put("Apple", 0, -3).Get<Draggable>()!;
+        Thing.OnDraggedEndEvent += static (ref bool shouldFall) => shouldFall = false; // it has to be there again for the next round
         var onion = Assets.Get<SceneObject>("Onion");
         for (var i = 0; i < Foods; i++) onion.Copy(i < Touched ? new Vector3(1, 1, 0) : new Vector3(i % 12 - 6, i / 12 % 4 - 4, 0));
-        room.Run(0.1);
-    }
-
-    [GlobalCleanup]
-    public void CleanUp() => room.Dispose();
-
-    [Benchmark]
-    public void PickUpAndDrop()
-    {
-        apple.PickUp();
-        apple.SetPosition(new Vector2(1, 1));
-        apple.Drop();
+        Room.Run(0.1);
     }
 }

@@ -13,10 +13,6 @@ namespace Game.Map;
 /// <summary>A place in the menu of cities or festivals.</summary>
 public sealed class ThemeMenuButton : Component
 {
-    private const string ResetTrigger = "Reset";
-    private const string NormalTrigger = "Normal";
-    private const string SelectedTrigger = "Selected";
-
     [Setup] private Label nameText = null!;
     [Setup] private Image icon = null!;
     [Setup] private SceneObject comingSoonObject = null!;
@@ -70,18 +66,9 @@ public sealed class ThemeMenuButton : Component
         downloadButton.Object.Active = !RemoteScenesList.IsHere(scene);
     }
 
-    public void ResetButtonAnimations()
-    {
-        animator?.SetTrigger(ResetTrigger);
-        animator?.SetTrigger(NormalTrigger);
-    }
+    public void ResetButtonAnimations() => animator?.ForgetPress();
 
-    public void ReturnToNormal()
-    {
-        animator?.ResetTrigger(ResetTrigger);
-        animator?.ResetTrigger(SelectedTrigger);
-        animator?.SetTrigger(NormalTrigger);
-    }
+    public void ReturnToNormal() => animator?.ReturnToNormal();
 
     /// <summary>The player's own last picture of the place, or the one that came with it.</summary>
     private void ShowIcon()

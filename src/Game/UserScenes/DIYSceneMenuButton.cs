@@ -17,10 +17,6 @@ namespace Game.UserScenes;
 [NotForPacks]
 public sealed class DIYSceneMenuButton : Component, IScrollViewCulled
 {
-    private const string ResetTrigger = "Reset";
-    private const string NormalTrigger = "Normal";
-    private const string SelectedTrigger = "Selected";
-
     [Setup] private SceneObject child = null!;
     [Setup] private Label text = null!;
     [Setup] private Button selectButton = null!;
@@ -75,24 +71,12 @@ public sealed class DIYSceneMenuButton : Component, IScrollViewCulled
         UploadedObjectLibrary.SetInGameID(SaveName, displayName, isScene: true);
     }
 
-    /// <summary>The list is being moved: nothing in it looks pressed.</summary>
-    public void ResetButtonAnimations()
-    {
-        animator?.SetTrigger(ResetTrigger);
-        animator?.SetTrigger(NormalTrigger);
-    }
+    public void ResetButtonAnimations() => animator?.ForgetPress();
 
-    public void ReturnToNormal() => ReturnToNormal(animator);
+    public void ReturnToNormal() => animator?.ReturnToNormal();
 
     /// <summary>As if its upload button had been pressed.</summary>
     public void ForceUpload() => OnUpload();
-
-    internal static void ReturnToNormal(Animator? animator)
-    {
-        animator?.ResetTrigger(ResetTrigger);
-        animator?.ResetTrigger(SelectedTrigger);
-        animator?.SetTrigger(NormalTrigger);
-    }
 
     bool IScrollViewCulled.isNull() => IsGone;
 

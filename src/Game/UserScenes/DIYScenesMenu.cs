@@ -83,11 +83,7 @@ public sealed partial class DIYScenesMenu : Trellum.UI.Overlay
         if (buttonsReset) return;
         buttonsReset = true;
         foreach (var tile in nameToButtonMap.Values) tile.ResetButtonAnimations();
-        foreach (var card in tutorialSceneAnimators)
-        {
-            card.SetTrigger("Reset");
-            card.SetTrigger("Normal");
-        }
+        foreach (var card in tutorialSceneAnimators) card.ForgetPress();
     }
 
     [Operation]
@@ -95,7 +91,7 @@ public sealed partial class DIYScenesMenu : Trellum.UI.Overlay
     {
         buttonsReset = false;
         foreach (var tile in nameToButtonMap.Values) tile.ReturnToNormal();
-        foreach (var card in tutorialSceneAnimators) DIYSceneMenuButton.ReturnToNormal(card);
+        foreach (var card in tutorialSceneAnimators) card.ReturnToNormal();
     }
 
     private static void TeachAnew(TutorialManager.Tutorials tutorial)

@@ -50,7 +50,7 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
         foreach (var collider in found.AsSpan(0, count))
         {
             if (!collider.Contains(collider.Object.FromRest(foot))) continue;
-            if (collider.Object.IsBelow(thing.Object) || collider.Get<Surface>() is not { } surface || surface.FindAbove<Container>() != inside) continue;
+            if (SurfaceOf(collider, thing, inside) is not { } surface) continue;
             var miss = MathF.Abs(surface.GetTopEdge() + (Configuration.Instance?.baseDestinationOffset ?? 0) - foot.Y);
             if ((surface is Floor && miss > Tolerances.FloorLine) || !thing.IsInSurface(surface)) miss += FloorReach;
             if (miss < leastMiss) (best, leastMiss) = (surface, miss);
@@ -73,12 +73,19 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
         {
             var collider = found[i];
             if (inside is null && !collider.Object.IsSwaying) continue;
-            if (collider.Object.IsBelow(thing.Object) || collider.Get<Surface>() is not { } surface || surface.FindAbove<Container>() != inside) continue;
+            if (SurfaceOf(collider, thing, inside) is not { } surface) continue;
             var miss = MathF.Abs(collider.RestBounds.Center.Y - foot.Y);
             if (miss < leastMiss) (best, leastMiss) = (surface, miss);
         }
         return best;
     }
+
+    /// <summary>The surface that a collider is, unless the thing carries it itself or lies in another container.</summary>
+    private static Surface? SurfaceOf(Collider collider, Draggable thing, Container? inside) =>
+        !collider.Object.IsBelow(thing.Object) && collider.Get<Surface>() is { } surface && surface.FindAbove<Container>() == inside ? surface : null;
+
+    /// <summary>While a room is built, closed doors stand open for what lies behind them. Nothing else may fall in.</summary>
+    private static bool IsShutAway(Collider collider, Draggable thing) => Covers.AreShutOver(collider.Object) && !Covers.AreShutOver(thing.Object.Parent);
 
     /// <summary>Whether its middle would be behind something that stands nearer to the viewer.</summary>
     public bool IsOutOfSight(Box shape)
@@ -109,7 +116,7 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
         foreach (var collider in found.AsSpan(0, count))
         {
             if (collider.Get<Surface>() is not { } vessel || !vessel.TakesFromBefore(foot) || collider.Object.IsBelow(thing.Object) || !thing.CanLandOnSurface(vessel)) continue;
-            if (Covers.AreShutOver(collider.Object) && !Covers.AreShutOver(thing.Object.Parent)) continue;
+            if (IsShutAway(collider, thing)) continue;
             return new Hit(collider, vessel.Object.FromRest(foot with { Y = vessel.GetTopEdge() }), Vector2.UnitY, 0);
         }
         return null;
@@ -125,8 +132,7 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
             var collider = hits[i].Collider!;
             // Neither its own top nor that of anything it carries.
             if (collider.Object.IsBelow(thing.Object)) continue;
-            // While a room is built, closed doors stand open for what lies behind them. Nothing else may fall in.
-            if (Covers.AreShutOver(collider.Object) && !Covers.AreShutOver(thing.Object.Parent)) continue;
+            if (IsShutAway(collider, thing)) continue;
             if (collider.Get<Surface>() is { } surface && thing.CanLandOnSurface(surface))
             {
                 blocked.Clear();

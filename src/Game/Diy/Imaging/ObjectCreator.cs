@@ -150,7 +150,7 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
     /// <summary>Proposes a name for whoever doesn't want to find one.</summary>
     private void GenerateName()
     {
-        if (string.IsNullOrWhiteSpace(enteredName)) enteredName = diyDefaultNames.GetDefaultNameFor(DiyObjectType, DIYObjectLibrary.Instance!.GetTakenNamesFor(DiyObjectType));
+        if (string.IsNullOrWhiteSpace(enteredName)) enteredName = diyDefaultNames.GetDefaultNameFor(DiyObjectType);
         nameText.Text = enteredName;
     }
 

@@ -99,7 +99,7 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
     /// <summary>Finds a name for whoever has none.</summary>
     public void GenerateName()
     {
-        if (string.IsNullOrWhiteSpace(enteredName)) enteredName = diyDefaultNames.GetDefaultNameFor(DiyObjectType, DIYObjectLibrary.Instance!.GetTakenNamesFor(DiyObjectType));
+        if (string.IsNullOrWhiteSpace(enteredName)) enteredName = diyDefaultNames.GetDefaultNameFor(DiyObjectType);
     }
 
     /// <summary>Asks for another name. Those of the game's own people belong to them, and the one that she has isn't taken: she may be known by it already.</summary>

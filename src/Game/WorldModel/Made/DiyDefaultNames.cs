@@ -9,6 +9,9 @@ public sealed class DiyDefaultNames : Asset
 
     public string GetPrefixFor(DiyObjectType type) => diyTypeToNames.FindLast(entry => entry.objectType == type)?.namePrefix ?? "";
 
+    /// <summary>For the next thing of this kind.</summary>
+    public string GetDefaultNameFor(DiyObjectType type) => GetDefaultNameFor(type, DIYObjectLibrary.Instance!.GetTakenNamesFor(type));
+
     /// <summary>The first free number after as many as there are names.</summary>
     public string GetDefaultNameFor(DiyObjectType type, IReadOnlySet<string>? takenNames)
     {

@@ -33,7 +33,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task WhatOneGivesAnotherGetsJustAsItWas()
+    public async Task What_one_gives_another_gets_just_as_it_was()
     {
         var given = Robot();
         var id = (await Send<ObjectReceipt>("give-object", given, Anna)).diy_object_id;
@@ -46,7 +46,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task AScenesFirstPictureIsItsCardAndHeartsCountOncePerVisitor()
+    public async Task A_scenes_first_picture_is_its_card_and_hearts_count_once_per_visitor()
     {
         var scene = new SceneUpload { display_name = "diy_Castle", game_data = Convert.ToBase64String([1, 2, 3]), display_image = [MakePicture(960, 720), MakePicture(72, 96)], dependency_list = ["Moon Pack"] };
         var id = (await Send<SceneReceipt>("give-scene", scene, Anna)).scene_id;
@@ -64,7 +64,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task OnlyItsGiverChangesAThing()
+    public async Task Only_its_giver_changes_a_thing()
     {
         var id = (await Send<ObjectReceipt>("give-object", Robot(), Anna)).diy_object_id;
         var change = Robot("Changed:1.0");
@@ -80,11 +80,11 @@ public sealed class GalleryServerTests : IAsyncLifetime
     [InlineData("otters", HttpStatusCode.Unauthorized)]
     [InlineData("badger-with-a-long-secret", HttpStatusCode.Unauthorized)]
     [InlineData(Anna, HttpStatusCode.OK)]
-    public async Task NobodyGivesWithoutTheCodeWordAndASecret(string key, HttpStatusCode expected) =>
+    public async Task Nobody_gives_without_the_code_word_and_a_secret(string key, HttpStatusCode expected) =>
         Assert.Equal(expected, (await Post("give-object", Robot(), key)).StatusCode);
 
     [Fact]
-    public async Task WhoeverAsksWithoutAKeyLearnsOnlyTheNewestId()
+    public async Task Whoever_asks_without_a_key_learns_only_the_newest_id()
     {
         var id = (await Send<ObjectReceipt>("give-object", Robot(), Anna)).diy_object_id;
         var card = Assert.Single((await Get<GalleryInfo>("objects//1/0", "")).data);
@@ -104,7 +104,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
     [InlineData("/etc/passwd")]
     [InlineData("SavedPictures\\..\\escape.png")]
     [InlineData("C:/escape.png")]
-    public async Task DamagedAndHostileThingsAreRefusedAndTheGalleryGoesOn(string bodyOrFile)
+    public async Task Damaged_and_hostile_things_are_refused_and_the_gallery_goes_on(string bodyOrFile)
     {
         var thing = Robot();
         thing.images[0].name = bodyOrFile;
@@ -116,7 +116,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task WhatIsNoPictureOrAHugeOneIsRefused()
+    public async Task What_is_no_picture_or_a_huge_one_is_refused()
     {
         foreach (var image in new[] { "", "bm90IGEgcGljdHVyZQ==", "%%%", MakePicture(5000, 5000) })
         {
@@ -131,7 +131,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
     [InlineData("packs/..%2Fgallery.db", HttpStatusCode.NotFound)]
     [InlineData("packs/sun.zip", HttpStatusCode.NotFound)]
     [InlineData("gallery.db", HttpStatusCode.Unauthorized)]
-    public async Task OnlyPacksAreHandedOutAsFiles(string address, HttpStatusCode expected)
+    public async Task Only_packs_are_handed_out_as_files(string address, HttpStatusCode expected)
     {
         Directory.CreateDirectory(Path.Combine(folder, "packs"));
         await File.WriteAllBytesAsync(Path.Combine(folder, "packs", "moon.zip"), [1, 2, 3]);
@@ -139,7 +139,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task ThirtyChildrenAtOnceLoseNothing()
+    public async Task Thirty_children_at_once_lose_nothing()
     {
         await Task.WhenAll(Enumerable.Range(0, 30).Select(async child =>
         {
@@ -154,7 +154,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task TheDatabaseHoldsNobodysSecretAndWhatIsThrownOutIsGone()
+    public async Task The_database_holds_nobodys_secret_and_what_is_thrown_out_is_gone()
     {
         var id = (await Send<ObjectReceipt>("give-object", Robot(), Anna)).diy_object_id;
         foreach (var file in Directory.GetFiles(folder))
@@ -172,7 +172,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
     [InlineData("--code")]
     [InlineData("--code", "Käfer")]
     [InlineData("otters")]
-    public void WhoeverMistypesAnOptionIsTold(params string[] arguments) => Assert.Throws<FormatException>(() => CommandLine.Read(arguments));
+    public void Whoever_mistypes_an_option_is_told(params string[] arguments) => Assert.Throws<FormatException>(() => CommandLine.Read(arguments));
 
     private static ObjectUpload Robot(string name = "Robot:1.0") => new()
     {

@@ -31,10 +31,10 @@ public sealed partial class FloorTests
     private static readonly List<string> Floors = [.. Row().Matches(File.ReadAllText(Path.Combine(Root, "docs/game.md"))).Select(static row => row.Groups[1].Value).Where(static name => Directory.Exists(Path.Combine(Game, name))).Reverse()];
 
     [Fact]
-    public void EachFolderStandsOnAFloor() => Assert.Equal(Directory.GetDirectories(Game).Select(Path.GetFileName).Order(), Floors.Order());
+    public void Each_folder_stands_on_a_floor() => Assert.Equal(Directory.GetDirectories(Game).Select(Path.GetFileName).Order(), Floors.Order());
 
     [Fact]
-    public void NobodyUsesWhatStandsAbove()
+    public void Nobody_uses_what_stands_above()
     {
         var upward = Floors.SelectMany(FindUpwardUses).ToList();
         var faults = upward.Except(Exceptions.Keys).Select(static use => $"{use.File} uses {use.Floor}, which stands above it")
@@ -44,7 +44,7 @@ public sealed partial class FloorTests
 
     /// <summary>Two words mean something else there: what a seat has behind the doll, and whose head she borrows.</summary>
     [Fact]
-    public void TheEngineBelowKnowsNoLimbAndNoPoseByName()
+    public void The_engine_below_knows_no_limb_and_no_pose_by_name()
     {
         using var rig = JsonDocument.Parse(File.ReadAllText(Path.Combine(Root, "content/art/people/rig.json")));
         var names = from body in rig.RootElement.GetProperty("bodies").EnumerateObject()

@@ -11,7 +11,7 @@ public sealed class CameraTests : IDisposable
     private readonly Easel easel = new();
 
     [Fact]
-    public void ScreenAndWorldAgreeWithWhatIsDrawn()
+    public void Screen_and_world_agree_with_what_is_drawn()
     {
         (easel.Camera.Size, easel.Camera.Object.Position) = (2.5f, new Vector3(3, 1, -10));
         Square(Red, 4, 2);
@@ -26,7 +26,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void TheMainOneIsTheFirstThatIsActive()
+    public void The_main_one_is_the_first_that_is_active()
     {
         var second = new SceneObject("Second").Add<Camera>();
         Assert.Same(easel.Camera, Camera.Main);
@@ -40,7 +40,7 @@ public sealed class CameraTests : IDisposable
     [Theory]
     [InlineData(0, 1)]
     [InlineData(1, 0)]
-    public void SeveralDrawInTheirOrder(int order, int otherOrder)
+    public void Several_draw_in_their_order(int order, int otherOrder)
     {
         SortingLayers.Set("World", "Photo");
         Square(Red, layer: "World");
@@ -59,7 +59,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void SeveralDrawOverOneAnotherEachItsOwnLayers()
+    public void Several_draw_over_one_another_each_its_own_layers()
     {
         SortingLayers.Set("World", "Photo");
         Square(Red, layer: "World");
@@ -81,7 +81,7 @@ public sealed class CameraTests : IDisposable
     [Theory]
     [InlineData(40, 20)]
     [InlineData(800, 400)]
-    public void CapturesPartsOfTheWorldInAnySize(int width, int height)
+    public void Captures_parts_of_the_world_in_any_size(int width, int height)
     {
         Square(Red, 30, 0);
         easel.Camera.Background = default;
@@ -97,7 +97,7 @@ public sealed class CameraTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void CapturesTheWorldWithoutWhatStandsBeforeTheCamera(bool inWorld)
+    public void Captures_the_world_without_what_stands_before_the_camera(bool inWorld)
     {
         Square(Red);
         var canvas = new SceneObject("Canvas");

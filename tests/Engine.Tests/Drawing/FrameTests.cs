@@ -11,7 +11,7 @@ public sealed class FrameTests : IDisposable
     private readonly Easel easel = new();
 
     [Fact]
-    public void LeaveOutWhatIsNotInView()
+    public void Leave_out_what_is_not_in_view()
     {
         var (seen, far) = (Scatter(9.5f), Scatter(12));
         easel.Draw();
@@ -26,7 +26,7 @@ public sealed class FrameTests : IDisposable
     }
 
     [Fact]
-    public void GoOnWhenOneThingFails()
+    public void Go_on_when_one_thing_fails()
     {
         Scatter(0).Fails = true;
         Square(Red);
@@ -38,7 +38,7 @@ public sealed class FrameTests : IDisposable
     }
 
     [Fact]
-    public void MakeNothingWhileNothingChanges()
+    public void Make_nothing_while_nothing_changes()
     {
         using var art = new ArtFolder(
             ("card", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><!-- nine-slice 20 20 20 20 --><rect width="100" height="100" fill="#F00"/></svg>"""),

@@ -12,7 +12,7 @@ public sealed class LikenessTests : IDisposable
     private readonly Easel easel = new();
 
     [Fact]
-    public void ALikenessFitsIntoItsPlaceInAListAndDoesNothingElse()
+    public void A_likeness_fits_into_its_place_in_a_list_and_does_nothing_else()
     {
         SortingLayers.Set("Back", "Held");
         var toy = new SceneObject("Toy") { Position = new Vector3(50, 0, 0), LocalScale = new Vector3(3) };

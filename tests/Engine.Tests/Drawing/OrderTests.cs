@@ -21,7 +21,7 @@ public sealed class OrderTests : IDisposable
     [InlineData("Back", 0, -0.001f, "Back", 0, 0, "first")] // then the depth, the smaller the nearer
     [InlineData("Back", 0, 9.99999f, "Back", 0, 10, "first")]
     [InlineData("Back", 0, 0, "Back", 0, 0, "second")] // then the place in the tree
-    public void LayerThenOrderThenDepthThenTree(string layer, int order, float z, string layer2, int order2, float z2, string above)
+    public void Layer_then_order_then_depth_then_tree(string layer, int order, float z, string layer2, int order2, float z2, string above)
     {
         Square(Red, 0, 0, z, layer, order);
         Square(Green, 0, 0, z2, layer2, order2);
@@ -32,7 +32,7 @@ public sealed class OrderTests : IDisposable
     }
 
     [Fact]
-    public void WhatMovesInDepthOrTreeIsDrawnAnew()
+    public void What_moves_in_depth_or_tree_is_drawn_anew()
     {
         var red = Square(Red);
         var green = Square(Green);
@@ -51,7 +51,7 @@ public sealed class OrderTests : IDisposable
     }
 
     [Fact]
-    public void NothingComesBetweenTheThingsOfAGroup()
+    public void Nothing_comes_between_the_things_of_a_group()
     {
         var doll = new SceneObject("Doll").Add<SortingGroup>();
         Square(Red, on: doll.Object, layer: "Held", order: 5);
@@ -77,7 +77,7 @@ public sealed class OrderTests : IDisposable
     }
 
     [Fact]
-    public void CanvasesDrawAsTheirTreeStandsBetweenTheLayersOfTheWorld()
+    public void Canvases_draw_as_their_tree_stands_between_the_layers_of_the_world()
     {
         var canvas = new SceneObject("Canvas").Add<Canvas>(canvas => canvas.Layer = "Middle");
         var below = Panel(Blue, canvas.Object, 400);

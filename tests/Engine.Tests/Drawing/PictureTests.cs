@@ -11,7 +11,7 @@ public sealed class PictureTests : IDisposable
     private readonly Easel easel = new();
 
     [Fact]
-    public void KeepEveryPixelAlsoWhatIsClear()
+    public void Keep_every_pixel_also_what_is_clear()
     {
         // Row by row from the lower left; a clear dot still has its colour.
         Pixel[] pixels = [new(1, 2, 3, 0), new(250, 128, 7, 1), new(9, 8, 7, 128), new(255, 0, 0), new(0, 255, 0), new(0, 0, 255)];
@@ -24,7 +24,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void StandAsThePhotographerSawThem()
+    public void Stand_as_the_photographer_saw_them()
     {
         using var wide = new SKBitmap(40, 20);
         wide.Erase(SKColors.Blue);
@@ -46,10 +46,10 @@ public sealed class PictureTests : IDisposable
     [InlineData("")]
     [InlineData("not a picture at all")]
     [InlineData("\u0089PNG\r\n\u001a\nbut then it ends")]
-    public void AreNotMadeOfDamagedFiles(string bytes) => Assert.Null(Picture.FromFile(bytes.Select(letter => (byte)letter).ToArray()));
+    public void Are_not_made_of_damaged_files(string bytes) => Assert.Null(Picture.FromFile(bytes.Select(letter => (byte)letter).ToArray()));
 
     [Fact]
-    public void CanBePutTogetherOutOfOthers()
+    public void Can_be_put_together_out_of_others()
     {
         var corner = Picture.FromParts(new Vector2(50), [new PicturePart(Plain(Color.White, 50, 50), default, Blue)]);
         var picture = Picture.FromParts(new Vector2(100, 200), [new PicturePart(Plain(Red), new Vector2(0, 100), Color.White), new PicturePart(corner, new Vector2(50, 100), Color.White)]);
@@ -63,7 +63,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void ShowAtOnceWhatTheGameChanges()
+    public void Show_at_once_what_the_game_changes()
     {
         var sprite = Square(Red);
         easel.Draw();
@@ -82,7 +82,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void MissingOnesAreReplacedAndNamedOnce()
+    public void Missing_ones_are_replaced_and_named_once()
     {
         using var art = new ArtFolder(("broken", "<svg viewBox='0 0 10 10'><rect"));
         var missing = Stand(art.Picture("room/things/unicorn"), -3);
@@ -101,7 +101,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void AreSharpAtAnyZoom()
+    public void Are_sharp_at_any_zoom()
     {
         using var art = new ArtFolder(("half", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><rect width="100" height="100" fill="#F00"/><rect x="50" width="50" height="100" fill="#00F"/></svg>"""));
         Stand(art.Picture("half"), 0);
@@ -115,7 +115,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void StayWithinTheirMemoryAndComeBackWhenSeen()
+    public void Stay_within_their_memory_and_come_back_when_seen()
     {
         const int Side = 300, Bytes = (Side + 2) * (Side + 2) * 4;
         using var art = new ArtFolder([.. Enumerable.Range(0, 12).Select(i => ($"{i}", $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1000 1000"><rect width="1000" height="1000" fill="#{i:X}00"/></svg>"""))]);

@@ -19,7 +19,7 @@ public sealed class SpriteTests : IDisposable
     [InlineData(0, 200, true, false, 0, 0, -2, 2)] // and stays where it is in the mirror
     [InlineData(0, 200, false, true, 0, 0, 2, -2)]
     [InlineData(50, 50, true, true, 0, 0, -1.5f, -0.5f)]
-    public void HangOnTheirPivot(int? pivotX, int? pivotY, bool flipX, bool flipY, float x, float y, float cornerX, float cornerY)
+    public void Hang_on_their_pivot(int? pivotX, int? pivotY, bool flipX, bool flipY, float x, float y, float cornerX, float cornerY)
     {
         // Only the upper right quarter is red.
         var pixels = Enumerable.Range(0, 200 * 200).Select(i => (i % 200 >= 100 && i / 200 >= 100 ? Red : Blue).ToPixel()).ToArray();
@@ -38,7 +38,7 @@ public sealed class SpriteTests : IDisposable
     }
 
     [Fact]
-    public void TurnScaleAndTintWithTheirObject()
+    public void Turn_scale_and_tint_with_their_object()
     {
         var table = new SceneObject("Table") { Position = new Vector3(4, 0, 0), LocalScale = new Vector3(2, 1, 0) };
         var cloth = Square(Ground, 0, 0, on: table, width: 100);
@@ -53,7 +53,7 @@ public sealed class SpriteTests : IDisposable
     }
 
     [Fact]
-    public void KeepTheirEdgesWhenStretched()
+    public void Keep_their_edges_when_stretched()
     {
         using var art = new ArtFolder(("card", Card));
         Show(art.Picture("card"), new Vector2(10, 4));
@@ -66,7 +66,7 @@ public sealed class SpriteTests : IDisposable
     [Theory]
     [InlineData(1, false)]
     [InlineData(5, true)]
-    public void HaveEdgesOfAnyWidthOnTheInterface(float edgeScale, bool reachesSoFarIn)
+    public void Have_edges_of_any_width_on_the_interface(float edgeScale, bool reachesSoFarIn)
     {
         using var art = new ArtFolder(("card", Card));
         var node = new SceneObject("Card", new SceneObject("Canvas").Add<Canvas>().Object);
@@ -82,7 +82,7 @@ public sealed class SpriteTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void KeepTheirShapeInAFrameOfTheInterfaceOrFillIt(bool keepsShape)
+    public void Keep_their_shape_in_a_frame_of_the_interface_or_fill_it(bool keepsShape)
     {
         var node = new SceneObject("Card", new SceneObject("Canvas").Add<Canvas>().Object);
         Frame.Of(node).Place("middle", default, new Vector2(864, 216)); // 8 units wide, 2 high
@@ -95,7 +95,7 @@ public sealed class SpriteTests : IDisposable
     }
 
     [Fact]
-    public void CoverAFrameWithTheirMiddle()
+    public void Cover_a_frame_with_their_middle()
     {
         var wide = Picture.FromParts(new Vector2(300, 100), [.. new[] { Red, Green, Blue }.Select((color, i) => new PicturePart(Plain(color), new Vector2(100 * i, 0), Color.White))]);
         var node = new SceneObject("Photo", new SceneObject("Canvas").Add<Canvas>().Object);
@@ -109,7 +109,7 @@ public sealed class SpriteTests : IDisposable
     }
 
     [Fact]
-    public void LieInWholeTilesFromTheLowerLeftWithoutSeams()
+    public void Lie_in_whole_tiles_from_the_lower_left_without_seams()
     {
         using var art = new ArtFolder(("wall", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 70 70"><rect x="-1" y="-1" width="72" height="72" fill="#00F"/><rect x="10" y="50" width="10" height="10" fill="#F00"/></svg>"""));
         Show(art.Picture("wall"), new Vector2(3.03f, 1.7f));
@@ -130,7 +130,7 @@ public sealed class SpriteTests : IDisposable
     }
 
     [Fact]
-    public void ShowOnlyInsideOrOutsideMasks()
+    public void Show_only_inside_or_outside_masks()
     {
         Square(Red, -5).Masks = MaskInteraction.Inside;
         Square(Blue, 5).Masks = MaskInteraction.Outside;
@@ -151,7 +151,7 @@ public sealed class SpriteTests : IDisposable
     }
 
     [Fact]
-    public void GlowAllAroundWhenHighlighted()
+    public void Glow_all_around_when_highlighted()
     {
         var cake = Square(Red);
         cake.Highlight = Green;
@@ -168,7 +168,7 @@ public sealed class SpriteTests : IDisposable
     }
 
     [Fact]
-    public void FadeTogetherWithoutShiningThroughEachOther()
+    public void Fade_together_without_shining_through_each_other()
     {
         var panel = new SceneObject("Panel").Add<Fade>();
         Square(Blue, on: panel.Object);

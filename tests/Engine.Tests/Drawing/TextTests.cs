@@ -11,7 +11,7 @@ public sealed class TextTests
     [InlineData(300, 1000, 40)] // a narrow box: more lines
     [InlineData(300, 90, 40)] // a flat one: smaller letters
     [InlineData(60, 1000, 40)] // too narrow for a word: smaller letters before any word is torn
-    public void FitTheirBox(float width, float height, float fontSize)
+    public void Fit_their_box(float width, float height, float fontSize)
     {
         var text = new TextBlock { Text = Rhyme, FontSize = fontSize, SmallestFontSize = 5, Box = new Vector2(width, height) };
 
@@ -25,7 +25,7 @@ public sealed class TextTests
     [InlineData("mmm (mmm) \"mm\" mmm", 4)] // after any blank, whatever follows
     [InlineData("mm, mm! mm mmm", 4)] // but never before the sign that ends a word
     [InlineData("mm-mm mmm", 3)]
-    public void WrapBetweenWords(string words, int lines)
+    public void Wrap_between_words(string words, int lines)
     {
         var text = new TextBlock { Text = words, FontSize = 40, Box = new Vector2(150, 1000) };
         Assert.Equal(lines, Math.Round(text.Size.Y / 40 / 1.18f));
@@ -33,7 +33,7 @@ public sealed class TextTests
     }
 
     [Fact]
-    public void TearAWordOnlyWhenItCantShrink()
+    public void Tear_a_word_only_when_it_cant_shrink()
     {
         var text = new TextBlock { Text = "Pneumonoultramicroscopic", FontSize = 40, Box = new Vector2(150, float.PositiveInfinity) };
 
@@ -49,7 +49,7 @@ public sealed class TextTests
     [InlineData("\n\n")]
     [InlineData("Ünï ́ 🐻 東京タワー")]
     [InlineData("שלום עולם")]
-    public void TheCaretStandsWhereItIsPut(string words)
+    public void The_caret_stands_where_it_is_put(string words)
     {
         var text = new TextBlock { Text = words, FontSize = 30, Box = new Vector2(160, 400), Across = TextAlign.Start, Down = TextAlign.Start };
 
@@ -64,7 +64,7 @@ public sealed class TextTests
     }
 
     [Fact]
-    public void AreDrawnWithTheirOutlineWithinTheirBox()
+    public void Are_drawn_with_their_outline_within_their_box()
     {
         using var easel = new Easel();
         var sign = new Engine.Objects.SceneObject("Sign").Add<Sign>();

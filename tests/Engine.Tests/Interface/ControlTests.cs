@@ -10,7 +10,7 @@ public sealed class ControlTests : IDisposable
     private readonly Stage stage = new();
 
     [Fact]
-    public void TogglesReportOnlyRealChanges()
+    public void Toggles_report_only_real_changes()
     {
         var toggle = stage.Panel().Add<Toggle>();
         var heard = new List<bool>();
@@ -25,7 +25,7 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void TogglesShowTheirMarkAndTellContent()
+    public void Toggles_show_their_mark_and_tell_content()
     {
         var toggle = stage.Panel().Add<Toggle>();
         var (mark, lamp) = (stage.Node(on: toggle.Object), new SceneObject("Lamp") { Active = false });
@@ -41,7 +41,7 @@ public sealed class ControlTests : IDisposable
     [Theory]
     [InlineData(false, "b")]
     [InlineData(true, "")]
-    public void APlayerSwitchesOffTheLastOfAGroupOnlyIfItAllowsNone(bool allowsNone, string chosen)
+    public void A_player_switches_off_the_last_of_a_group_only_if_it_allows_none(bool allowsNone, string chosen)
     {
         var group = stage.Node().Add<ToggleGroup>(group => group.AllowsNone = allowsNone);
         var toggles = new[] { "a", "b", "c" }.Select((name, i) => stage.Panel(at: new Vector2(200 * i, 0), name: name).Add<Toggle>(toggle => toggle.Group = group)).ToList();
@@ -64,7 +64,7 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void SlidersFollowTheFingerAndStayWithinTheirRange()
+    public void Sliders_follow_the_finger_and_stay_within_their_range()
     {
         var track = stage.Panel(size: new Vector2(440, 40));
         var (knob, fill) = (stage.Node(size: new Vector2(84), on: track), stage.Node("left", on: track));
@@ -86,7 +86,7 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void SomeSlidersKnowOnlyWholeNumbers()
+    public void Some_sliders_know_only_whole_numbers()
     {
         var slider = stage.Panel().Add<Slider>(slider => slider.Max = 5);
         Stage.SetUp(slider, "isWhole", true);
@@ -95,7 +95,7 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void FieldsTakeWhatIsTypedWhileTheyAreSelected()
+    public void Fields_take_what_is_typed_while_they_are_selected()
     {
         var field = Field();
         var heard = new List<string>();
@@ -115,7 +115,7 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void AFieldThatIsHiddenIsDoneWithWriting()
+    public void A_field_that_is_hidden_is_done_with_writing()
     {
         var field = Field();
         field.Focus();
@@ -133,7 +133,7 @@ public sealed class ControlTests : IDisposable
     [InlineData("Ted<<x", 0, "Txed")]
     [InlineData("Ted<<<<\bx>>y", 0, "xTeyd")]
     [InlineData("Te<é\b\ba", 0, "ae")]
-    public void FieldsAreEditedLetterByLetter(string typed, int limit, string text)
+    public void Fields_are_edited_letter_by_letter(string typed, int limit, string text)
     {
         var field = Field();
         field.Limit = limit;
@@ -150,7 +150,7 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void WhatAFingerSelectsIsReplaced()
+    public void What_a_finger_selects_is_replaced()
     {
         var field = Field();
         field.Text = "one two";

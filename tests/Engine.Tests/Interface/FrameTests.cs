@@ -18,7 +18,7 @@ public sealed class FrameTests : IDisposable
     [InlineData("fill", 0, 0, -40, -60, -380, -270, 380, 270)]
     [InlineData("fill top", 0, -10, 0, 50, -400, 240, 400, 290)]
     [InlineData("fill middle", 0, 0, 100, -60, -50, -270, 50, 270)]
-    public void HangsOnItsParentAsContentSays(string anchor, float x, float y, float width, float height, float left, float bottom, float right, float top)
+    public void Hangs_on_its_parent_as_content_says(string anchor, float x, float y, float width, float height, float left, float bottom, float right, float top)
     {
         var parent = stage.Node(size: new Vector2(800, 600));
 
@@ -31,7 +31,7 @@ public sealed class FrameTests : IDisposable
 
     /// <summary>Content builds on other threads, while scenes and cameras come and go on this one.</summary>
     [Fact]
-    public void CanvasLooksForItsCameraOnlyOnceItIsInAScene()
+    public void Canvas_looks_for_its_camera_only_once_it_is_in_a_scene()
     {
         stage.Camera.Object.Position = new Vector3(40, 0, -10);
         var screen = SceneObject.Detached("Screen");
@@ -47,7 +47,7 @@ public sealed class FrameTests : IDisposable
     [Theory]
     [InlineData(1600, 1920, 1080)]
     [InlineData(2400, 2400, 1350)]
-    public void CanvasIsAsWideAsItHasToBeAndFillsTheView(float leastWidth, float width, float height)
+    public void Canvas_is_as_wide_as_it_has_to_be_and_fills_the_view(float leastWidth, float width, float height)
     {
         Stage.SetUp(stage.Canvas, "leastWidth", leastWidth);
         stage.Canvas.Object.Frame!.StandAnew();
@@ -59,7 +59,7 @@ public sealed class FrameTests : IDisposable
     }
 
     [Fact]
-    public void GrowsWithItsParentAndKeepsItsMargins()
+    public void Grows_with_its_parent_and_keeps_its_margins()
     {
         var parent = stage.Node(size: new Vector2(800, 600));
         var node = stage.Node("fill", on: parent);
@@ -77,7 +77,7 @@ public sealed class FrameTests : IDisposable
     }
 
     [Fact]
-    public void CanBePlacedInTheWorldAndMovedToAnotherParent()
+    public void Can_be_placed_in_the_world_and_moved_to_another_parent()
     {
         var (left, right) = (stage.Node("left", size: new Vector2(300)), stage.Node("fill"));
         var node = stage.Node("top left", new Vector2(5, -5), on: left);
@@ -91,7 +91,7 @@ public sealed class FrameTests : IDisposable
     }
 
     [Fact]
-    public void IsAsLargeAsWhatItShowsUnlessItHasASize()
+    public void Is_as_large_as_what_it_shows_unless_it_has_a_size()
     {
         var picture = Picture.FromPixels(40, 30, new Pixel[40 * 30]);
         var (free, set) = (stage.Node(), stage.Node(size: new Vector2(100)));
@@ -105,7 +105,7 @@ public sealed class FrameTests : IDisposable
     }
 
     [Fact]
-    public void WorksNothingOutWhileNothingChanges()
+    public void Works_nothing_out_while_nothing_changes()
     {
         var node = stage.Node();
         var probe = node.Add<Probe>();
@@ -122,7 +122,7 @@ public sealed class FrameTests : IDisposable
     }
 
     [Fact]
-    public void GridsRowsAndColumnsMakeRoomForWhatIsShown()
+    public void Grids_rows_and_columns_make_room_for_what_is_shown()
     {
         var grid = stage.Node("top left");
         grid.Add<Grid>(grid => (grid.Cell, grid.Spacing, grid.Columns, grid.Padding) = (new Vector2(50, 40), new Vector2(10, 5), 2, new Edges(1, 2, 3, 4)));
@@ -148,7 +148,7 @@ public sealed class FrameTests : IDisposable
     }
 
     [Fact]
-    public void CanvasStaysBeforeTheCameraAndFillsTheView()
+    public void Canvas_stays_before_the_camera_and_fills_the_view()
     {
         var corner = stage.Node("top right");
         var inWorld = new SceneObject("World").Add<Canvas>(canvas => canvas.InWorld = true).Object;
@@ -165,7 +165,7 @@ public sealed class FrameTests : IDisposable
     }
 
     [Fact]
-    public void WhatComesAfterATextMovesOnWhenTheTextGrows()
+    public void What_comes_after_a_text_moves_on_when_the_text_grows()
     {
         var row = stage.Node("top left");
         row.Add<Row>();
@@ -180,7 +180,7 @@ public sealed class FrameTests : IDisposable
     }
 
     [Fact]
-    public void ALayoutPutsThingsInOrderFromTheMomentItIsSwitchedOn()
+    public void A_layout_puts_things_in_order_from_the_moment_it_is_switched_on()
     {
         var node = stage.Node("top left");
         var row = node.Add<Row>(row => row.Enabled = false);
@@ -193,7 +193,7 @@ public sealed class FrameTests : IDisposable
     }
 
     [Fact]
-    public void ACanvasOnAnotherIsANodeLikeAnyOther()
+    public void A_canvas_on_another_is_a_node_like_any_other()
     {
         var inner = stage.Node("top left", new Vector2(50, -50), new Vector2(400, 300));
         inner.Add<Canvas>();
@@ -203,7 +203,7 @@ public sealed class FrameTests : IDisposable
     }
 
     [Fact]
-    public void CanvasIsDrawnBeforeACameraThatMovedInTheSameFrame()
+    public void Canvas_is_drawn_before_a_camera_that_moved_in_the_same_frame()
     {
         var corner = stage.Node("top right");
         var gaps = new List<float>();
@@ -216,7 +216,7 @@ public sealed class FrameTests : IDisposable
     }
 
     [Fact]
-    public void NodesStandInPlaceBeforeAnythingOfTheirSceneIsCreated()
+    public void Nodes_stand_in_place_before_anything_of_their_scene_is_created()
     {
         Vector3? seen = null;
         Scenes.Source = new MadeScenes
@@ -239,7 +239,7 @@ public sealed class FrameTests : IDisposable
     }
 
     [Fact]
-    public void SteadyFramesAllocateNothing()
+    public void Steady_frames_allocate_nothing()
     {
         var list = stage.Panel(size: new Vector2(300));
         var content = stage.Node("fill", on: list);

@@ -24,7 +24,7 @@ public sealed class PressTests : IDisposable
     [InlineData("press, disable, enable, release", 1)]
     [InlineData("disable, press, enable, release", 0)]
     [InlineData("rest, press, release", 0)]
-    public void ClicksNeedPressAndReleaseOnOneUsableButton(string steps, int clicks)
+    public void Clicks_need_press_and_release_on_one_usable_button(string steps, int clicks)
     {
         var holder = stage.Node(size: new Vector2(400));
         var button = stage.Panel(on: holder).Add<Button>();
@@ -53,7 +53,7 @@ public sealed class PressTests : IDisposable
     }
 
     [Fact]
-    public void GoToTheTopmostNodeThatIsDrawn()
+    public void Go_to_the_topmost_node_that_is_drawn()
     {
         var behind = stage.Panel(size: new Vector2(400), name: "Behind");
         var above = stage.Panel(size: new Vector2(300), name: "Above");
@@ -81,7 +81,7 @@ public sealed class PressTests : IDisposable
     }
 
     [Fact]
-    public void SelectTheUsableControlAroundThemAndTheWorldSelectsNothing()
+    public void Select_the_usable_control_around_them_and_the_world_selects_nothing()
     {
         var panel = stage.Panel(size: new Vector2(600));
         var button = stage.Panel(on: panel).Add<Button>();
@@ -108,7 +108,7 @@ public sealed class PressTests : IDisposable
     [InlineData("disabled")]
     [InlineData("destroyed")]
     [InlineData("on a canvas that is switched off")]
-    public void WhatGoesDuringItsPressStaysSelectedUntilTheReleaseIsOver(string how)
+    public void What_goes_during_its_press_stays_selected_until_the_release_is_over(string how)
     {
         var button = stage.Panel().Add<Button>();
         var seen = new List<bool>();
@@ -127,7 +127,7 @@ public sealed class PressTests : IDisposable
     }
 
     [Fact]
-    public void TheGameCanTakeTheSelectionAway()
+    public void The_game_can_take_the_selection_away()
     {
         stage.Press(stage.Panel());
 
@@ -138,7 +138,7 @@ public sealed class PressTests : IDisposable
     }
 
     [Fact]
-    public void ButtonsKeepTheirOwnListenersApartFromThoseOfContent()
+    public void Buttons_keep_their_own_listeners_apart_from_those_of_content()
     {
         var button = stage.Panel().Add<Button>();
         var lamp = new SceneObject("Lamp") { Active = false };
@@ -156,7 +156,7 @@ public sealed class PressTests : IDisposable
     }
 
     [Fact]
-    public void HeldButtonsSinkWithAllThatLiesOnThem()
+    public void Held_buttons_sink_with_all_that_lies_on_them()
     {
         var button = stage.Panel().Add<Button>();
         var icon = stage.Panel("top", new Vector2(0, -10), new Vector2(50), button.Object);
@@ -173,7 +173,7 @@ public sealed class PressTests : IDisposable
     }
 
     [Fact]
-    public void ButtonsShowWhetherTheyAreHeldOrMayNotBeUsed()
+    public void Buttons_show_whether_they_are_held_or_may_not_be_used()
     {
         Pixel ready = new(255, 0, 0), held = new(0, 255, 0), resting = new(0, 0, 255);
         var button = stage.Panel().Add<Button>();
@@ -202,7 +202,7 @@ public sealed class PressTests : IDisposable
     }
 
     [Fact]
-    public void ListenersHearTheWholePressAndNothingWhileSwitchedOff()
+    public void Listeners_hear_the_whole_press_and_nothing_while_switched_off()
     {
         var listener = stage.Panel().Add<Listener>();
         var relay = listener.Object.Add<PointerRelay>();
@@ -223,7 +223,7 @@ public sealed class PressTests : IDisposable
     }
 
     [Fact]
-    public void EndWithoutAClickWhenTheSceneChangesUnderThem()
+    public void End_without_a_click_when_the_scene_changes_under_them()
     {
         var button = stage.Panel().Add<Button>();
         var heard = button.Object.Add<Listener>().Heard;
@@ -242,7 +242,7 @@ public sealed class PressTests : IDisposable
     }
 
     [Fact]
-    public void MeetWhatIsOnTheScreenAlsoRightAfterTheCameraMoved()
+    public void Meet_what_is_on_the_screen_also_right_after_the_camera_moved()
     {
         var button = stage.Panel().Add<Button>();
         var clicks = 0;
@@ -257,7 +257,7 @@ public sealed class PressTests : IDisposable
     }
 
     [Fact]
-    public void ReachThingsInTheWorldWhereNoInterfaceCoversThem()
+    public void Reach_things_in_the_world_where_no_interface_covers_them()
     {
         var drawer = new SceneObject("Drawer").Add<Listener>();
         drawer.Object.Add<Box>().Size = new Vector2(2, 2);
@@ -277,7 +277,7 @@ public sealed class PressTests : IDisposable
     }
 
     [Fact]
-    public void WhatWasTouchedLastIsForgottenOnceItIsGone()
+    public void What_was_touched_last_is_forgotten_once_it_is_gone()
     {
         // Threads that draw may still be looking at one of them. A list that remembers remembers them all.
         Assert.Contains(Enumerable.Range(0, 10), _ => IsForgotten());

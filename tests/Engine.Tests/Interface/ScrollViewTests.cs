@@ -10,7 +10,7 @@ public sealed class ScrollViewTests : IDisposable
     private readonly Stage stage = new();
 
     [Fact]
-    public void BeginsAtTheFirstRowAlsoWhenItIsFilledLater()
+    public void Begins_at_the_first_row_also_when_it_is_filled_later()
     {
         var view = List(rows: 0);
         stage.Run();
@@ -24,7 +24,7 @@ public sealed class ScrollViewTests : IDisposable
     }
 
     [Fact]
-    public void FollowsTheFingerGlidesOnAndStopsExactlyAtItsEnd()
+    public void Follows_the_finger_glides_on_and_stops_exactly_at_its_end()
     {
         var view = List(rows: 10);
         stage.Run();
@@ -53,7 +53,7 @@ public sealed class ScrollViewTests : IDisposable
     }
 
     [Fact]
-    public void AFingerStopsTheGlide()
+    public void A_finger_stops_the_glide()
     {
         var view = List(rows: 10);
         stage.Run();
@@ -70,7 +70,7 @@ public sealed class ScrollViewTests : IDisposable
     }
 
     [Fact]
-    public void SettingItsPositionStopsTheGlideAndIsReadBackExactly()
+    public void Setting_its_position_stops_the_glide_and_is_read_back_exactly()
     {
         var view = List(rows: 10);
         stage.Run();
@@ -92,7 +92,7 @@ public sealed class ScrollViewTests : IDisposable
     }
 
     [Fact]
-    public void ReportsMovementOnceAFrameAfterEverybodyElse()
+    public void Reports_movement_once_a_frame_after_everybody_else()
     {
         var view = List(rows: 10);
         stage.Run();
@@ -111,7 +111,7 @@ public sealed class ScrollViewTests : IDisposable
     }
 
     [Fact]
-    public void ScrollingIsNoClickAndWhatIsScrolledAwayCantBePressed()
+    public void Scrolling_is_no_click_and_what_is_scrolled_away_cant_be_pressed()
     {
         var view = List(rows: 10);
         var (first, last) = (view.Content.Children[0], view.Content.Children[^1]);
@@ -128,7 +128,7 @@ public sealed class ScrollViewTests : IDisposable
     }
 
     [Fact]
-    public void LeavesADragAcrossToTheViewAroundIt()
+    public void Leaves_a_drag_across_to_the_view_around_it()
     {
         var window = stage.Panel(size: new Vector2(300));
         var content = stage.Node("left", on: window);
@@ -148,7 +148,7 @@ public sealed class ScrollViewTests : IDisposable
     }
 
     [Fact]
-    public void TheWheelScrollsTheListUnderItAndElsewhereIsTwoFingers()
+    public void The_wheel_scrolls_the_list_under_it_and_elsewhere_is_two_fingers()
     {
         var view = List(rows: 10);
         stage.Move(stage.PixelOf(view.Object) - Pointer.Position);
@@ -168,7 +168,7 @@ public sealed class ScrollViewTests : IDisposable
     }
 
     [Fact]
-    public void SwitchedOffForAFrameItLosesTheFingerForGood()
+    public void Switched_off_for_a_frame_it_loses_the_finger_for_good()
     {
         var view = List(rows: 10);
         stage.Press(view.Object);

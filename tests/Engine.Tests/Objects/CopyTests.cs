@@ -13,7 +13,7 @@ public sealed class CopyTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void ATemplateCanBeReadButNeverWakes()
+    public void A_template_can_be_read_but_never_wakes()
     {
         var template = SceneObject.Detached("Cup");
         template.Add<Diary>();
@@ -32,7 +32,7 @@ public sealed class CopyTests : IDisposable
     }
 
     [Fact]
-    public void ACopyStandsAtItsPlaceFromItsFirstMoment()
+    public void A_copy_stands_at_its_place_from_its_first_moment()
     {
         var template = SceneObject.Detached("Cup");
         template.Add<Diary>();
@@ -50,7 +50,7 @@ public sealed class CopyTests : IDisposable
     }
 
     [Fact]
-    public void SetupValuesComeAlongAndRunTimeStateDoesNot()
+    public void Setup_values_come_along_and_run_time_state_does_not()
     {
         var recipe = new Recipe();
         var outside = new SceneObject("Outside");
@@ -82,7 +82,7 @@ public sealed class CopyTests : IDisposable
     }
 
     [Fact]
-    public void WiredCallsReachTheCopyAndNotTheOriginal()
+    public void Wired_calls_reach_the_copy_and_not_the_original()
     {
         var original = new SceneObject("Bell");
         var bell = original.Add<Bell>();
@@ -99,7 +99,7 @@ public sealed class CopyTests : IDisposable
     }
 
     [Fact]
-    public void AFailingCallStopsNobodyAndAGoneTargetIsPassedOver()
+    public void A_failing_call_stops_nobody_and_a_gone_target_is_passed_over()
     {
         var bell = new SceneObject("Bell").Add<Bell>();
         var gone = new SceneObject("Gone").Add<Bell>();

@@ -12,7 +12,7 @@ public sealed class DestroyTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void DestroyingTakesEffectAtTheEndOfTheFrame()
+    public void Destroying_takes_effect_at_the_end_of_the_frame()
     {
         var table = new SceneObject("Table");
         var cup = new SceneObject("Cup", table);
@@ -36,7 +36,7 @@ public sealed class DestroyTests : IDisposable
     }
 
     [Fact]
-    public void WhatIsDestroyedStillReadsItsNeighbours()
+    public void What_is_destroyed_still_reads_its_neighbours()
     {
         var table = new SceneObject("Table");
         table.Add<Diary>();
@@ -55,7 +55,7 @@ public sealed class DestroyTests : IDisposable
     }
 
     [Fact]
-    public void AChildHandedOnInTheLastMomentLives()
+    public void A_child_handed_on_in_the_last_moment_lives()
     {
         var panel = new SceneObject("Panel");
         panel.Add<Diary>();
@@ -76,7 +76,7 @@ public sealed class DestroyTests : IDisposable
     }
 
     [Fact]
-    public void WhatIsDestroyedBecauseOfADestructionGoesWithIt()
+    public void What_is_destroyed_because_of_a_destruction_goes_with_it()
     {
         var cup = new SceneObject("Cup");
         cup.Add<Diary>();
@@ -93,7 +93,7 @@ public sealed class DestroyTests : IDisposable
     }
 
     [Fact]
-    public void AComponentCanGoAlone()
+    public void A_component_can_go_alone()
     {
         var cup = new SceneObject("Cup");
         var diary = cup.Add<Diary>();
@@ -111,7 +111,7 @@ public sealed class DestroyTests : IDisposable
     }
 
     [Fact]
-    public void CollectionsCanDropWhatIsGone()
+    public void Collections_can_drop_what_is_gone()
     {
         SceneObject cup = new("Cup"), plate = new("Plate"), spoon = new("Spoon");
         List<SceneObject> list = [cup, plate, spoon];
@@ -127,7 +127,7 @@ public sealed class DestroyTests : IDisposable
     }
 
     [Fact]
-    public void NothingBringsBackWhatIsGone()
+    public void Nothing_brings_back_what_is_gone()
     {
         var shelf = new SceneObject("Shelf");
         var cup = new SceneObject("Cup", shelf);

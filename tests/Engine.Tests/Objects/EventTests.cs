@@ -14,7 +14,7 @@ public sealed class EventTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void ListenersAreCalledInOrderOverASnapshot()
+    public void Listeners_are_called_in_order_over_a_snapshot()
     {
         Rang += First;
         Rang += Leaving;
@@ -46,7 +46,7 @@ public sealed class EventTests : IDisposable
     }
 
     [Fact]
-    public void AHandlerAddedTwiceRunsTwiceAndLeavesOnceAtATime()
+    public void A_handler_added_twice_runs_twice_and_leaves_once_at_a_time()
     {
         Action<string> handler = Diary.Note;
         Rang -= handler; // was never there
@@ -60,7 +60,7 @@ public sealed class EventTests : IDisposable
     }
 
     [Fact]
-    public void AFailingListenerSilencesNobody()
+    public void A_failing_listener_silences_nobody()
     {
         var bell = new SceneObject("Bell").Add<BrokenListener>();
         Rang += bell.Listen;
@@ -73,7 +73,7 @@ public sealed class EventTests : IDisposable
     }
 
     [Fact]
-    public void RaisingAllocatesNothing()
+    public void Raising_allocates_nothing()
     {
         Action<int> counted = static _ => { };
         counted += static _ => { };

@@ -23,7 +23,7 @@ public sealed class FailureTests : IDisposable
     [InlineData("late")]
     [InlineData("disabled")]
     [InlineData("destroyed")]
-    public void AnExceptionEndsOneCallOnly(string call)
+    public void An_exception_ends_one_call_only(string call)
     {
         var shelf = new SceneObject("Shelf") { Active = false };
         var cup = Things.Box(0, 0, name: "Cup", isTrigger: true, on: shelf);

@@ -16,7 +16,7 @@ public sealed class HoldsTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void ItIsFreeWhenTheLastOfThemHasLetGo()
+    public void It_is_free_when_the_last_of_them_has_let_go()
     {
         holds.Add(first);
         holds.Add(second);
@@ -30,7 +30,7 @@ public sealed class HoldsTests : IDisposable
     [InlineData("hidden")]
     [InlineData("disabled")]
     [InlineData("destroyed")]
-    public void WhoeverVanishesLetsGoForGood(string how)
+    public void Whoever_vanishes_lets_go_for_good(string how)
     {
         holds.Add(first);
         if (how == "hidden") first.Object.Active = false;
@@ -43,7 +43,7 @@ public sealed class HoldsTests : IDisposable
     }
 
     [Fact]
-    public void WhoIsHiddenCannotTakeHold()
+    public void Who_is_hidden_cannot_take_hold()
     {
         first.Object.Active = false;
         holds.Add(first);

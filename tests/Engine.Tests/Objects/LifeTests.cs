@@ -12,7 +12,7 @@ public sealed class LifeTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void AComponentIsCreatedAndEnabledAtOnceAndStartedBeforeItsFirstStep()
+    public void A_component_is_created_and_enabled_at_once_and_started_before_its_first_step()
     {
         new SceneObject("Cup").Add<Busy>();
         Assert.Equal(["Cup created", "Cup enabled"], Diary.Read());
@@ -22,7 +22,7 @@ public sealed class LifeTests : IDisposable
     }
 
     [Fact]
-    public void WhatWasNeverActiveIsNeverCreated()
+    public void What_was_never_active_is_never_created()
     {
         var cup = new SceneObject("Cup") { Active = false };
         cup.Add<Diary>();
@@ -34,7 +34,7 @@ public sealed class LifeTests : IDisposable
     }
 
     [Fact]
-    public void WakingCreatesWithinTheCallAndOnlyOnce()
+    public void Waking_creates_within_the_call_and_only_once()
     {
         var shelf = new SceneObject("Shelf") { Active = false };
         new SceneObject("Cup", shelf).Add<Diary>();
@@ -54,7 +54,7 @@ public sealed class LifeTests : IDisposable
     }
 
     [Fact]
-    public void AComponentDisabledBeforeItWakesIsOnlyCreated()
+    public void A_component_disabled_before_it_wakes_is_only_created()
     {
         var cup = new SceneObject("Cup") { Active = false };
         var diary = cup.Add<Busy>();
@@ -71,7 +71,7 @@ public sealed class LifeTests : IDisposable
     }
 
     [Fact]
-    public void WhatIsSwitchedOnInAStepStartsBeforeItsOwnFirstStep()
+    public void What_is_switched_on_in_a_step_starts_before_its_own_first_step()
     {
         var waker = new SceneObject("Waker").Add<Busy>();
         var sleeper = new SceneObject("Sleeper").Add<Busy>();
@@ -89,7 +89,7 @@ public sealed class LifeTests : IDisposable
     }
 
     [Fact]
-    public void SwitchedOffInTheMiddleOfAFrameItTakesNoMoreSteps()
+    public void Switched_off_in_the_middle_of_a_frame_it_takes_no_more_steps()
     {
         new SceneObject("First").Add<Busy>();
         var second = new SceneObject("Second");

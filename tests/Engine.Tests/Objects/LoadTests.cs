@@ -12,7 +12,7 @@ public sealed class LoadTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void NothingArrivesWithinTheCallThatAskedForIt()
+    public void Nothing_arrives_within_the_call_that_asked_for_it()
     {
         var known = Loads.From("known");
         var worked = Loads.Start(() => "worked out");
@@ -31,7 +31,7 @@ public sealed class LoadTests : IDisposable
     }
 
     [Fact]
-    public void WhatIsAskedForInAnAnswerArrivesLater()
+    public void What_is_asked_for_in_an_answer_arrives_later()
     {
         var first = Loads.From(1);
         Load? second = null;

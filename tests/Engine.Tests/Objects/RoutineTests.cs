@@ -17,7 +17,7 @@ public sealed class RoutineTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void ARoutineRunsUpToItsFirstWaitWithinTheCall()
+    public void A_routine_runs_up_to_its_first_wait_within_the_call()
     {
         Routine? handle = null;
 
@@ -45,7 +45,7 @@ public sealed class RoutineTests : IDisposable
     [InlineData("two frames", 2)]
     [InlineData("something that ended", 0)]
     [InlineData("a load", 1)]
-    public void WaitsTakeAsLongAsTheySay(string what, int frames)
+    public void Waits_take_as_long_as_they_say(string what, int frames)
     {
         var ended = worker.StartRoutine(Once(Wait.Seconds(0)));
         var asked = Time.Frame;
@@ -76,7 +76,7 @@ public sealed class RoutineTests : IDisposable
     }
 
     [Fact]
-    public void NextIsAlwaysALaterOneEvenWhenAskedForInAStep()
+    public void Next_is_always_a_later_one_even_when_asked_for_in_a_step()
     {
         var starter = new SceneObject("Starter").Add<StepWorker>();
         starter.Work = () =>
@@ -93,7 +93,7 @@ public sealed class RoutineTests : IDisposable
     }
 
     [Fact]
-    public void RealTimeRunsOnWhileTheGameStandsStill()
+    public void Real_time_runs_on_while_the_game_stands_still()
     {
         Time.Scale = 0;
         worker.StartRoutine(Note(Wait.Seconds(0.1), () => "game"));
@@ -112,7 +112,7 @@ public sealed class RoutineTests : IDisposable
     [InlineData("component destroyed")]
     [InlineData("object deactivated")]
     [InlineData("parent deactivated")]
-    public void HoweverARoutineEndsItsFinallyRunsAndWhoWaitsGoesOn(string way)
+    public void However_a_routine_ends_its_finally_runs_and_who_waits_goes_on(string way)
     {
         var parent = new SceneObject("Parent");
         var owner = new SceneObject("Owner", parent).Add<Worker>();
@@ -147,7 +147,7 @@ public sealed class RoutineTests : IDisposable
     }
 
     [Fact]
-    public void ARoutineOutlivesTheSwitchOfItsComponentAndSleepsForGoodWithItsObject()
+    public void A_routine_outlives_the_switch_of_its_component_and_sleeps_for_good_with_its_object()
     {
         worker.StartRoutine(Note(Wait.Frame, () => "goes on"));
         worker.Enabled = false;
@@ -162,7 +162,7 @@ public sealed class RoutineTests : IDisposable
     }
 
     [Fact]
-    public void WhoIsWokenWhileFallingAsleepKeepsWhatItBeginsThen()
+    public void Who_is_woken_while_falling_asleep_keeps_what_it_begins_then()
     {
         worker.Object.Add<Insomniac>();
         worker.Object.Active = false;
@@ -171,7 +171,7 @@ public sealed class RoutineTests : IDisposable
     }
 
     [Fact]
-    public void ARoutineCanStopItselfAndItsOwner()
+    public void A_routine_can_stop_itself_and_its_owner()
     {
         worker.StartRoutine(Work());
         game.Run(0.2);
@@ -193,7 +193,7 @@ public sealed class RoutineTests : IDisposable
     }
 
     [Fact]
-    public void OnAnInactiveObjectARoutineIsOverBeforeItBegins()
+    public void On_an_inactive_object_a_routine_is_over_before_it_begins()
     {
         worker.Object.Active = false;
 

@@ -30,7 +30,7 @@ public sealed class SceneTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void TheOldSceneIsGoneBeforeTheNewOneIsCreated()
+    public void The_old_scene_is_gone_before_the_new_one_is_created()
     {
         Open("Home");
         Assert.Equal(["Door created", "Lamp created", "Door enabled", "Lamp enabled", "Home is active", "Home is loaded", "Door started", "Lamp started"], Diary.Read());
@@ -43,7 +43,7 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void ANewSceneFindsAllOfItselfInItsFirstCreationStep()
+    public void A_new_scene_finds_all_of_itself_in_its_first_creation_step()
     {
         made["Home"] += scene => new SceneObject("Camera", scene).Add<Camera>();
         Diary.Written += (line, _) =>
@@ -57,7 +57,7 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void SomeThingsOutlastTheirScene()
+    public void Some_things_outlast_their_scene()
     {
         Open("Home");
         var radio = new SceneObject("Radio", Scenes.Named("Door"));
@@ -74,7 +74,7 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void AddedScenesStandBesideTheOthersUntilTheyAreUnloaded()
+    public void Added_scenes_stand_beside_the_others_until_they_are_unloaded()
     {
         Open("Home");
         Diary.Read();
@@ -93,7 +93,7 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void WhatTheGameNotedIsWrittenBetweenScenes()
+    public void What_the_game_noted_is_written_between_scenes()
     {
         Settings.SetInt("Stars", 12);
         Open("Home");
@@ -101,7 +101,7 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void AChangeCanBeHeldBack()
+    public void A_change_can_be_held_back()
     {
         var load = Scenes.Load("Home", mayActivate: false);
         game.Run(1);
@@ -115,7 +115,7 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void EverySceneLivesAtLeastOneFrame()
+    public void Every_scene_lives_at_least_one_frame()
     {
         made["Home"] += scene => new SceneObject("Busy", scene).Add<Busy>();
         Diary.Written += (line, _) =>
@@ -131,7 +131,7 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void OneChangeRunsAtATimeAndAFailureIsTold()
+    public void One_change_runs_at_a_time_and_a_failure_is_told()
     {
         var first = Scenes.Load("Home");
         var second = Scenes.Load("Garden");
@@ -151,7 +151,7 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void NothingThatDyingThingsLeaveBehindReachesTheNextScene()
+    public void Nothing_that_dying_things_leave_behind_reaches_the_next_scene()
     {
         Open("Home");
         Diary.Written += (line, writer) =>

@@ -21,7 +21,7 @@ public sealed class SearchTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void WhatIsHiddenIsFoundOnlyOnRequest()
+    public void What_is_hidden_is_found_only_on_request()
     {
         Assert.Equal(["Shelf", "Cup"], Names(shelf.AllBelow<Toy>()));
         Assert.Equal(["Shelf", "Box", "Doll", "Cup"], Names(shelf.AllBelow<Toy>(inactiveToo: true)));
@@ -37,7 +37,7 @@ public sealed class SearchTests : IDisposable
     }
 
     [Fact]
-    public void TheNearestIsOnTheObjectOrAboveIt()
+    public void The_nearest_is_on_the_object_or_above_it()
     {
         var shoe = new SceneObject("Shoe", doll);
         Assert.Equal("Doll", shoe.FindAbove<Toy>()?.Name);
@@ -48,7 +48,7 @@ public sealed class SearchTests : IDisposable
     }
 
     [Fact]
-    public void ChildrenHaveNamesPathsAndAnOrder()
+    public void Children_have_names_paths_and_an_order()
     {
         Assert.Same(doll, shelf.Child("Box/Doll"));
         Assert.Null(shelf.Child("Doll"));

@@ -16,7 +16,7 @@ public sealed class TimeTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void AFrameHasItsFixedOrder()
+    public void A_frame_has_its_fixed_order()
     {
         Things.Box(0, 0, isTrigger: true).Object.Add<Everything>();
         Things.Box(0, 0, isTrigger: true);
@@ -31,7 +31,7 @@ public sealed class TimeTests : IDisposable
     }
 
     [Fact]
-    public void InterfaceAndInputComeFirstThenCreationDecides()
+    public void Interface_and_input_come_first_then_creation_decides()
     {
         new SceneObject("A").Add<Noter>();
         new SceneObject("B").Add<DraggingNoter>();
@@ -46,7 +46,7 @@ public sealed class TimeTests : IDisposable
     }
 
     [Fact]
-    public void GameTimeFollowsTheScaleAndRealTimeDoesNot()
+    public void Game_time_follows_the_scale_and_real_time_does_not()
     {
         var (now, real, steps) = (Time.Now, Time.Real, Time.StepCount);
         game.Run(1);
@@ -69,7 +69,7 @@ public sealed class TimeTests : IDisposable
     [InlineData(0)]
     [InlineData(-5)]
     [InlineData(float.NaN)]
-    public void ALongPauseCountsAsOneOrdinaryFrame(float seconds)
+    public void A_long_pause_counts_as_one_ordinary_frame(float seconds)
     {
         var (now, steps) = (Time.Now, Time.StepCount);
 
@@ -80,7 +80,7 @@ public sealed class TimeTests : IDisposable
     }
 
     [Fact]
-    public void AFrameInWhichOnlyThingsMoveAllocatesNothing()
+    public void A_frame_in_which_only_things_move_allocates_nothing()
     {
         new SceneObject("Camera").Add<Camera>();
         for (var i = 0; i < 50; i++) Things.Box(i * 0.6f, 0, isTrigger: i % 5 == 0).Object.Add<Swing>();

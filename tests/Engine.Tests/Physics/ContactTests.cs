@@ -15,7 +15,7 @@ public sealed class ContactTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void ContactsBeginLastAndEndWhateverTheBodiesAre()
+    public void Contacts_begin_last_and_end_whatever_the_bodies_are()
     {
         var bin = Listener(Things.Box(0, 0, name: "Bin", isTrigger: true));
         var apple = Listener(Things.Box(0.5f, 0, name: "Apple"));
@@ -30,7 +30,7 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
-    public void SolidThingsAndPartsOfOneThingDontTouch()
+    public void Solid_things_and_parts_of_one_thing_dont_touch()
     {
         var doll = Listener(Things.Box(0, 0, name: "Doll"));
         doll.Add<Body>();
@@ -42,7 +42,7 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
-    public void WhatBecomesOneThingNoLongerTouchesItself()
+    public void What_becomes_one_thing_no_longer_touches_itself()
     {
         var cart = Listener(Things.Box(0, 0, name: "Cart"));
         Listener(Things.Box(0, 0, on: cart, name: "Bell", isTrigger: true));
@@ -55,7 +55,7 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
-    public void TheWholeThingHearsWhatTouchesItsParts()
+    public void The_whole_thing_hears_what_touches_its_parts()
     {
         var doll = Listener(Things.Box(0, 9, name: "Doll"));
         doll.Add<Body>();
@@ -70,7 +70,7 @@ public sealed class ContactTests : IDisposable
     [InlineData("hide")]
     [InlineData("hide above")]
     [InlineData("untrigger")]
-    public void SwitchingOffEndsAContactAndSwitchingOnBeginsItAnew(string way)
+    public void Switching_off_ends_a_contact_and_switching_on_begins_it_anew(string way)
     {
         var box = Things.Box(0, 0, name: "Bin", isTrigger: true);
         Listener(box);
@@ -97,7 +97,7 @@ public sealed class ContactTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void ADestroyedThingFirstEndsItsContactsThenSaysGoodbye(bool wholeObject)
+    public void A_destroyed_thing_first_ends_its_contacts_then_says_goodbye(bool wholeObject)
     {
         var apple = Things.Box(0, 0, name: "Apple");
         Listener(apple).Add<Mourner>().Heard = heard;
@@ -113,7 +113,7 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
-    public void WhatIsDestroyedIsTouchedUntilTheFrameEnds()
+    public void What_is_destroyed_is_touched_until_the_frame_ends()
     {
         Time.Step = 0.5f / Time.FrameRate; // two steps a frame
         var apple = Things.Box(0, 0, name: "Apple").Object;
@@ -124,7 +124,7 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
-    public void WhatAHandlerSwitchesOffIsNoLongerEntered()
+    public void What_a_handler_switches_off_is_no_longer_entered()
     {
         var apple = Listener(Things.Box(0, 0, name: "Apple"));
         var mouth = Things.Box(0, 0, name: "Mouth", isTrigger: true);
@@ -143,7 +143,7 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
-    public void DisabledListenersHearOfBeginningsAndEndsOnly()
+    public void Disabled_listeners_hear_of_beginnings_and_ends_only()
     {
         var bin = Listener(Things.Box(0, 0, name: "Bin", isTrigger: true));
         bin.Get<ContactListener>()!.Enabled = false;
@@ -156,7 +156,7 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
-    public void WhoIsBornInAStepStartsBeforeHearingOfContacts()
+    public void Who_is_born_in_a_step_starts_before_hearing_of_contacts()
     {
         Things.Box(0, 0, name: "Bin", isTrigger: true);
         new SceneObject("Hen").Add<Hen>().Lay = () => Listener(Things.Box(0, 0, name: "Egg"));
@@ -165,7 +165,7 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
-    public void WhoBeginsToListenLaterHearsOfWhatLasts()
+    public void Who_begins_to_listen_later_hears_of_what_lasts()
     {
         var bin = Things.Box(0, 0, name: "Bin", isTrigger: true);
         Things.Box(0, 0, name: "Apple");

@@ -18,7 +18,7 @@ public sealed class SpaceTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void EveryQuerySeesCollidersAsTheyAreNow()
+    public void Every_query_sees_colliders_as_they_are_now()
     {
         var cup = Things.Box(0, 0, name: "Cup");
         var table = new SceneObject("Table");
@@ -49,7 +49,7 @@ public sealed class SpaceTests : IDisposable
     }
 
     [Fact(Timeout = 10_000)]
-    public Task ASearchAtTheEndOfAllNumbersComesToAnEnd() => Task.Run(static () =>
+    public Task A_search_at_the_end_of_all_numbers_comes_to_an_end() => Task.Run(static () =>
     {
         var lost = Things.Box(1e9f, -1e9f, name: "Lost");
         for (var i = 0; i < 9; i++) Things.Box(i, 0);
@@ -58,7 +58,7 @@ public sealed class SpaceTests : IDisposable
     });
 
     [Fact]
-    public void OfThingsEquallyNearTheOneDrawnLastComesFirst()
+    public void Of_things_equally_near_the_one_drawn_last_comes_first()
     {
         var cloth = Things.Box(0, 0, name: "Cloth");
         var plate = Things.Box(0, 0, name: "Plate");
@@ -70,7 +70,7 @@ public sealed class SpaceTests : IDisposable
     }
 
     [Fact]
-    public void ALookMeetsWhatIsNearestToTheViewerFirst()
+    public void A_look_meets_what_is_nearest_to_the_viewer_first()
     {
         Things.Box(0, 0, z: 2, name: "Wall");
         var doll = Things.Box(0, 0, z: -1, name: "Doll").Object;
@@ -90,7 +90,7 @@ public sealed class SpaceTests : IDisposable
     }
 
     [Fact]
-    public void ARayMeetsTheNearestFirstAndFrontBeforeBack()
+    public void A_ray_meets_the_nearest_first_and_front_before_back()
     {
         Things.Box(0, -5, 9, 1, z: 2, name: "Floor");
         Things.Box(0, -5, 1, 1, z: 1, name: "RugAsHighAsTheFloor");
@@ -115,7 +115,7 @@ public sealed class SpaceTests : IDisposable
     [InlineData(0.4f, -3, true)]
     [InlineData(0.6f, -3, false)]
     [InlineData(0.50001f, 0, true)] // rounding has lifted the start off the edge
-    public void ARayReachesAHairFurtherAndAtLeastItsStart(float height, float length, bool isHit)
+    public void A_ray_reaches_a_hair_further_and_at_least_its_start(float height, float length, bool isHit)
     {
         Things.Box(0, 0);
 
@@ -123,7 +123,7 @@ public sealed class SpaceTests : IDisposable
     }
 
     [Fact]
-    public void ARayWithoutDirectionMeetsWhatIsAtItsStart()
+    public void A_ray_without_direction_meets_what_is_at_its_start()
     {
         Things.Box(0, 0, name: "Here");
         Things.Box(0, -1.2f, name: "Below");
@@ -132,7 +132,7 @@ public sealed class SpaceTests : IDisposable
     }
 
     [Fact]
-    public void LayersDecideWhatIsMet()
+    public void Layers_decide_what_is_met()
     {
         Layers.SetNames("Default", "Floor", "Surface", "Unseen");
         Things.Box(0, 0, name: "Floor").Object.Layer = Layers.Find("Floor");
@@ -149,7 +149,7 @@ public sealed class SpaceTests : IDisposable
     }
 
     [Fact]
-    public void FindsAllThatTouches()
+    public void Finds_all_that_touches()
     {
         var cup = Things.Box(0, 0, name: "Cup");
         Things.Box(1, 0, name: "EdgeToEdge");
@@ -174,7 +174,7 @@ public sealed class SpaceTests : IDisposable
     [InlineData(0, 1, 0, 1, 0, true)] // squashed flat, it is still there
     [InlineData(0, 0, 0, 0, 0, true)]
     [InlineData(0, 0, 0, 0.1f, 0, false)]
-    public void BoxesTurnMirrorAndShrinkWithTheirObject(float angle, float width, float height, float x, float y, bool isInside)
+    public void Boxes_turn_mirror_and_shrink_with_their_object(float angle, float width, float height, float x, float y, bool isInside)
     {
         var box = Things.Box(0, 0, 4, 2);
         // The parent mirrors, the child turns: that way round the lean changes sides.
@@ -188,7 +188,7 @@ public sealed class SpaceTests : IDisposable
     }
 
     [Fact]
-    public void AThingCanFallOntoAFlatSurface()
+    public void A_thing_can_fall_onto_a_flat_surface()
     {
         Things.Box(0, 0, 2, 0, name: "Shelf").Object.LocalScale = new Vector3(1, 1, 0);
 
@@ -198,7 +198,7 @@ public sealed class SpaceTests : IDisposable
     }
 
     [Fact]
-    public void WhatHangsOnTheInterfaceIsFoundWhereTheLayoutPutsIt()
+    public void What_hangs_on_the_interface_is_found_where_the_layout_puts_it()
     {
         new SceneObject("Camera") { Position = new Vector3(0, 0, -10) }.Add<Camera>();
         var panel = new SceneObject("Panel", new SceneObject("Canvas").Add<Canvas>().Object);
@@ -215,7 +215,7 @@ public sealed class SpaceTests : IDisposable
     }
 
     [Fact]
-    public void TheGridFindsExactlyWhatIsThere()
+    public void The_grid_finds_exactly_what_is_there()
     {
         var random = new Random(4);
         var all = new List<Collider>();

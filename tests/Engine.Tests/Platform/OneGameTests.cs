@@ -13,7 +13,7 @@ public sealed class OneGameTests : IDisposable
     [Theory]
     [InlineData("brisklet://somewhere?Café/")]
     [InlineData(null)]
-    public async Task ASecondStartHandsItsLinkToTheGameThatRuns(string? link)
+    public async Task A_second_start_hands_its_link_to_the_game_that_runs(string? link)
     {
         using var first = OneGame.Enter(data.Folder)!;
         Assert.Null(OneGame.Enter(data.Folder));
@@ -29,7 +29,7 @@ public sealed class OneGameTests : IDisposable
 
     /// <summary>Who closes the game and starts it again at once finds it still saving.</summary>
     [Fact]
-    public async Task WhoRingsAtAGameThatEndsPlaysHerself()
+    public async Task Who_rings_at_a_game_that_ends_plays_herself()
     {
         var first = OneGame.Enter(data.Folder)!;
         var second = Task.Run(() => OneGame.EnterOrRing(data.Folder, null));
@@ -40,7 +40,7 @@ public sealed class OneGameTests : IDisposable
     }
 
     [Fact]
-    public void ACrashKeepsNobodyOut()
+    public void A_crash_keeps_nobody_out()
     {
         File.WriteAllText(Path.Combine(Directory.CreateDirectory(Path.Combine(data.Folder, Settings.FolderName)).FullName, ".playing"), "");
         File.WriteAllText(Path.Combine(data.Folder, Settings.FolderName, ".visitor"), "a link that nobody took");

@@ -14,7 +14,7 @@ public sealed class DraggingTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void WhatIsLetGoWhileNobodyListensFalls(bool isNextFingerThere)
+    public void What_is_let_go_while_nobody_listens_falls(bool isNextFingerThere)
     {
         using var room = new Playroom();
         var (cup, ball) = (room.Put("Cup", -4, -4), room.Put("Cup", 4, -4));

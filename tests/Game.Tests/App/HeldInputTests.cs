@@ -20,7 +20,7 @@ public sealed class HeldInputTests : IDisposable
     public void Dispose() => room.Dispose();
 
     [Fact]
-    public void AScreenThatClosesWhileTheCameraFliesBackGivesInputBack()
+    public void A_screen_that_closes_while_the_camera_flies_back_gives_input_back()
     {
         InputHandler.Instance!.EnableInputs = false;
         room.Run(1);
@@ -32,7 +32,7 @@ public sealed class HeldInputTests : IDisposable
     }
 
     [Fact]
-    public void AFlightThatEndsOpensNothingThatWasShutMeanwhile()
+    public void A_flight_that_ends_opens_nothing_that_was_shut_meanwhile()
     {
         Fly();
         InputHandler.Instance!.EnableInputs = false;

@@ -8,7 +8,7 @@ namespace Game.Tests.App;
 public sealed class ListenerTests
 {
     [Fact]
-    public void NobodyWhoIsGoneStillListens()
+    public void Nobody_who_is_gone_still_listens()
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "MainMenu", ContentFolders = [Playroom.GameContent] });
         var leaks = new HashSet<string>();

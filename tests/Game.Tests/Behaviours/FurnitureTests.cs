@@ -15,7 +15,7 @@ public sealed class FurnitureTests : IDisposable
     public void Dispose() => room.Dispose();
 
     [Fact]
-    public void BehindAClosedDoorNothingCanBeTaken()
+    public void Behind_a_closed_door_nothing_can_be_taken()
     {
         room.Put("Fridge", 0, -3);
         room.Play("tap Closed");
@@ -25,7 +25,7 @@ public sealed class FurnitureTests : IDisposable
     }
 
     [Fact]
-    public void WhatFallsWhileTheDoorClosesComesDownOutside()
+    public void What_falls_while_the_door_closes_comes_down_outside()
     {
         var fridge = room.Put("Fridge", 0, -3);
         room.Play("tap Closed");
@@ -44,7 +44,7 @@ public sealed class FurnitureTests : IDisposable
     [InlineData("at the front edge", 0, -0.005f, -1)]
     [InlineData("half way", 0.2f, -0.003f, -25)]
     [InlineData("at the back edge", 0.4f, -0.001f, -49)]
-    public void InABasketTheNearerThingIsDrawnInFront(string _, float height, float depth, int order)
+    public void In_a_basket_the_nearer_thing_is_drawn_in_front(string _, float height, float depth, int order)
     {
         room.Put("Basket", 0, -4);
         var cup = room.Put("Cup", 6, -3);
@@ -58,7 +58,7 @@ public sealed class FurnitureTests : IDisposable
     [Theory]
     [InlineData("Cup", "Top")]
     [InlineData("Anchor", null)]
-    public void AnAnchorFallsPastAllTables(string template, string? expected)
+    public void An_anchor_falls_past_all_tables(string template, string? expected)
     {
         room.Put("Table", 0, -3);
         var thing = room.Put(template, 5, -3);
@@ -71,7 +71,7 @@ public sealed class FurnitureTests : IDisposable
     [InlineData("Cup", 1, 1)]
     [InlineData("Donkey", 1, -1)]
     [InlineData("Crab", -1, 1)]
-    public void ADonkeyLooksWhereItGoes(string template, float toTheRight, float toTheLeft)
+    public void A_donkey_looks_where_it_goes(string template, float toTheRight, float toTheLeft)
     {
         var thing = room.Put(template, 0, -3);
         room.Drag(thing, new Vector2(4, -3));
@@ -82,7 +82,7 @@ public sealed class FurnitureTests : IDisposable
     }
 
     [Fact]
-    public void OnASurfaceWithoutHeightThingsLieInFront()
+    public void On_a_surface_without_height_things_lie_in_front()
     {
         var (basket, cup) = (room.Put("Basket", 0, -4), room.Put("Cup", 6, -3));
         var flat = new SceneObject("Flat", basket);
@@ -92,7 +92,7 @@ public sealed class FurnitureTests : IDisposable
     }
 
     [Fact]
-    public void ThingsTravelInABasketAndComeOutAgain()
+    public void Things_travel_in_a_basket_and_come_out_again()
     {
         var basket = room.Put("Basket", 0, -4);
         var cup = room.Put("Cup", 6, -3);
@@ -108,7 +108,7 @@ public sealed class FurnitureTests : IDisposable
     }
 
     [Fact]
-    public void ACrateGivesWhatItHasAndGetsBackWhatIsThrownAway()
+    public void A_crate_gives_what_it_has_and_gets_back_what_is_thrown_away()
     {
         room.Put("Crate", 0, -3);
         room.Put("Bin", 6, -3);
@@ -128,7 +128,7 @@ public sealed class FurnitureTests : IDisposable
     }
 
     [Fact]
-    public void AnAppleTakenOnItsWayStaysInTheHand()
+    public void An_apple_taken_on_its_way_stays_in_the_hand()
     {
         room.Put("Crate", 0, -3);
         room.Play("tap Crate");
@@ -140,7 +140,7 @@ public sealed class FurnitureTests : IDisposable
     }
 
     [Fact]
-    public void ABinTakesOnlyWhatIsDroppedIntoIt()
+    public void A_bin_takes_only_what_is_dropped_into_it()
     {
         room.Put("Bin", 0, -3);
         var basket = room.Put("Basket", -5, -4);
@@ -159,7 +159,7 @@ public sealed class FurnitureTests : IDisposable
     }
 
     [Fact]
-    public void ADrawerSwingsOutAndNeverShowsItsEnd()
+    public void A_drawer_swings_out_and_never_shows_its_end()
     {
         var drawer = room.Put("LongDrawer", 0, 0);
         var (pushed, content) = (drawer.Get<Drawer>()!, drawer.Child("Content")!);
@@ -177,7 +177,7 @@ public sealed class FurnitureTests : IDisposable
     }
 
     [Fact]
-    public void ADrawerAnswersOpeningOnceAndClosingEachTime()
+    public void A_drawer_answers_opening_once_and_closing_each_time()
     {
         var drawer = room.Put("LongDrawer", 0, 0);
         var (pulled, bell) = (drawer.Get<Drawer>()!, drawer.Get<Bell>()!);
@@ -191,7 +191,7 @@ public sealed class FurnitureTests : IDisposable
     }
 
     [Fact]
-    public void WhatStandsInAClosedCupboardLiesBehindItsDoors()
+    public void What_stands_in_a_closed_cupboard_lies_behind_its_doors()
     {
         var cabinet = room.Put("Cabinet", 0, 0);
         cabinet.Get<Cupboard>()!.Open();

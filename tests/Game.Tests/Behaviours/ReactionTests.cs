@@ -19,7 +19,7 @@ public sealed class ReactionTests : IDisposable
     [InlineData("Lamp", "1 2 3 1 2")]
     [InlineData("Once", "1 2 3 - -")]
     [InlineData("Cracker", "1 2 3 gone gone")]
-    public void EachTapRunsTheNextReactions(string template, string expected)
+    public void Each_tap_runs_the_next_reactions(string template, string expected)
     {
         var thing = room.Put(template, 0, -3);
         var bells = thing.Children.Select(child => child.Get<Bell>()).OfType<Bell>().ToList();
@@ -35,7 +35,7 @@ public sealed class ReactionTests : IDisposable
     }
 
     [Fact]
-    public void AThingThatVanishesUnderTheFingerIsLeftInPeace()
+    public void A_thing_that_vanishes_under_the_finger_is_left_in_peace()
     {
         var lamp = room.Put("Lamp", 0, -3);
         room.Play("press at 0 -2.5");
@@ -45,7 +45,7 @@ public sealed class ReactionTests : IDisposable
     }
 
     [Fact]
-    public void ABowlRingsForASpoonAndOtherwiseForAHat()
+    public void A_bowl_rings_for_a_spoon_and_otherwise_for_a_hat()
     {
         var bowl = room.Put("Bowl", 0, -3);
         int[] Rings() => [.. bowl.AllBelow<Bell>().Select(bell => bell.Rings)];
@@ -65,7 +65,7 @@ public sealed class ReactionTests : IDisposable
     [InlineData(true, false, true, 1)]
     [InlineData(false, true, true, 1)]
     [InlineData(false, false, true, 0)]
-    public void ConditionsAreJoinedFromLeftToRight(bool first, bool or, bool and, int rings)
+    public void Conditions_are_joined_from_left_to_right(bool first, bool or, bool and, int rings)
     {
         var riddle = room.Put("Riddle", 0, 0);
         var before = riddle.Get<Bell>()!.Rings;
@@ -76,7 +76,7 @@ public sealed class ReactionTests : IDisposable
     }
 
     [Fact]
-    public void StepsFollowOneAnotherUntilTheLastOrUntilTheyAreStopped()
+    public void Steps_follow_one_another_until_the_last_or_until_they_are_stopped()
     {
         var lesson = room.Put("Lesson", 0, 0);
         var (set, steps) = (lesson.Get<InstructionSet>()!, lesson.AllBelow<Step>());
@@ -94,7 +94,7 @@ public sealed class ReactionTests : IDisposable
     }
 
     [Fact]
-    public void ATimerRunsOnceAtATimeAndCanStartAgain()
+    public void A_timer_runs_once_at_a_time_and_can_start_again()
     {
         var oven = room.Put("Oven", 0, 0);
         var (timer, bell) = (oven.Get<Timer>()!, oven.Get<Bell>()!);
@@ -117,7 +117,7 @@ public sealed class ReactionTests : IDisposable
     [InlineData(CustomEventType.ObjectHeld, "Fruit", "Cup", false)]
     [InlineData(CustomEventType.EdibleConsumed, "", "Apple", false)]
     [InlineData(CustomEventType.CreatedObjectHeld, "", "Apple", false)]
-    public void GuidedPlayHearsOnlyWhatItWaitsFor(CustomEventType type, string kind, string held, bool isHeard)
+    public void Guided_play_hears_only_what_it_waits_for(CustomEventType type, string kind, string held, bool isHeard)
     {
         var count = 0;
         CustomEventDispatcher.OnTriggeredEvent += () => count++;

@@ -10,7 +10,7 @@ public sealed class ReplayTests
     [InlineData("Serialized_Home")]
     [InlineData("Serialized_Theme_Garden")]
     [InlineData("Serialized_Cafe")]
-    public void TheSameMovesLeadToTheSameRoom(string place) => Assert.Equal(Play(place), Play(place));
+    public void The_same_moves_lead_to_the_same_room(string place) => Assert.Equal(Play(place), Play(place));
 
     private static List<string> Play(string place)
     {

@@ -24,7 +24,7 @@ public sealed class ShowTests : IDisposable
     public void Dispose() => room.Dispose();
 
     [Fact]
-    public void ShelvesGoRoundOneStepAtATime()
+    public void Shelves_go_round_one_step_at_a_time()
     {
         var lift = room.Put("Lift", 0, -2);
         var shelves = lift.AllBelow<MovableShelf>();
@@ -46,7 +46,7 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
-    public void WhatComesDownWhileAShelfSetsOffLiesOnItAllTheSame()
+    public void What_comes_down_while_a_shelf_sets_off_lies_on_it_all_the_same()
     {
         var lift = room.Put("Lift", 0, -2).Get<MovableShelves>()!;
         for (var frames = 25; frames < 35; frames++)
@@ -62,7 +62,7 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
-    public void ThingsAreCutOffByTheWindowUntilTheyAreTakenOut()
+    public void Things_are_cut_off_by_the_window_until_they_are_taken_out()
     {
         var lift = room.Put("Lift", 0, -2).Get<MovableShelves>()!;
         var cup = room.Put("Cup", 0, -1);
@@ -76,7 +76,7 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
-    public void TheBusRunsToAndFroForEver()
+    public void The_bus_runs_to_and_fro_for_ever()
     {
         var bus = room.Put("Road", 0, 0).FindBelow<MoveWaitLoop>()!;
         var (starts, ends) = (0, 0);
@@ -88,7 +88,7 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
-    public void ANewGoalTakesThePlaceOfTheOldOne()
+    public void A_new_goal_takes_the_place_of_the_old_one()
     {
         var sledge = room.Put("Sledge", 0, 0);
         var ride = sledge.Get<MoveToPosition>()!;
@@ -106,7 +106,7 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
-    public void WhatLandsOnAFerryTravelsWithIt()
+    public void What_lands_on_a_ferry_travels_with_it()
     {
         var ferry = room.Put("Ferry", 0, -1);
         var cup = room.Put("Cup", 0, 1);
@@ -118,7 +118,7 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
-    public void WhatIsLaidFallsIntoPlaceAndOnlyTheLastOneIsTakenBack()
+    public void What_is_laid_falls_into_place_and_only_the_last_one_is_taken_back()
     {
         var hen = room.Put("Hen", 0, 0);
         var spawner = hen.Get<ObjectSpawner>()!;
@@ -137,7 +137,7 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
-    public void AnEchoIsAsLargeAsItsCallAndCanSilenceIt()
+    public void An_echo_is_as_large_as_its_call_and_can_silence_it()
     {
         var echo = room.Put("Echo", 0, 0);
         room.Run(0.1);
@@ -151,7 +151,7 @@ public sealed class ShowTests : IDisposable
     [InlineData("Uneven", "Apple Cup Phone")]
     [InlineData("Lopsided", "Apple")] // the last of all lots is never drawn
     [InlineData("Single", "Apple")]
-    public void ThingsComeByTheirWeight(string template, string expected)
+    public void Things_come_by_their_weight(string template, string expected)
     {
         var picker = room.Put(template, 0, 0).Get<RandomItemPicker>()!;
         var drawn = Enumerable.Range(0, 200).Select(_ => picker.PickRandomItem().name).Distinct().Order();
@@ -159,7 +159,7 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
-    public void ASurpriseMachineFillsUpToItsLimitAndGivesTheOldestFirst()
+    public void A_surprise_machine_fills_up_to_its_limit_and_gives_the_oldest_first()
     {
         var machine = room.Put("ChewingGum", 0, -3);
         var counter = machine.FindBelow<Counter>()!;
@@ -175,7 +175,7 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
-    public void CountdownsWaitUntilThePlaceIsReady()
+    public void Countdowns_wait_until_the_place_is_ready()
     {
         var list = new SceneObject("List").Add<RandomItemPickerList>();
         var starts = 0;
@@ -191,7 +191,7 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
-    public void APlainListGivesAsManyAsAreAskedFor()
+    public void A_plain_list_gives_as_many_as_are_asked_for()
     {
         var groceries = Assets.Get<RandomItemList>("Groceries");
         Assert.Empty(groceries.GetRandomItems(0));
@@ -211,7 +211,7 @@ public sealed class ShowTests : IDisposable
     [InlineData("LongCalendar", 3, 0, 0, 0, "3 days 00 hour 00 mins 00s")]
     [InlineData("StopWatch", 0, 0, 0, 45, "00:45 left")]
     [InlineData("StopWatch", 0, 0, 2, 45, "02:45 left")]
-    public void ACountdownSaysWhatIsLeft(string template, int days, int hours, int minutes, int seconds, string expected)
+    public void A_countdown_says_what_is_left(string template, int days, int hours, int minutes, int seconds, string expected)
     {
         var counter = room.Put(template, 0, 0).Get<Counter>()!;
         SetRemaining(counter, new TimeSpan(days, hours, minutes, seconds) + TimeSpan.FromSeconds(0.5));
@@ -222,7 +222,7 @@ public sealed class ShowTests : IDisposable
     [Theory]
     [InlineData("EggTimer", true)]
     [InlineData("Calendar", false)]
-    public void ACountdownRingsOnceAndStartsOverOrStops(string template, bool startsOver)
+    public void A_countdown_rings_once_and_starts_over_or_stops(string template, bool startsOver)
     {
         var counter = room.Put(template, 0, 0).Get<Counter>()!;
         SetRemaining(counter, TimeSpan.FromSeconds(1));
@@ -238,7 +238,7 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
-    public void APausedDyeShowsTheLastColourWhenItGoesOn()
+    public void A_paused_dye_shows_the_last_colour_when_it_goes_on()
     {
         var curtain = room.Put("Curtain", 0, 0);
         var (dye, sprites) = (curtain.Get<Recolorer>()!, curtain.AllBelow<Sprite>());
@@ -255,7 +255,7 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
-    public void PicturesChangeByNumberOrByChanceWithoutRepeats()
+    public void Pictures_change_by_number_or_by_chance_without_repeats()
     {
         var slides = room.Put("Slides", 0, 0);
         var (changer, sprite) = (slides.Get<SpriteChanger>()!, slides.FindBelow<Sprite>()!);
@@ -279,7 +279,7 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
-    public void AThingInTheHandCastsItsShadow()
+    public void A_thing_in_the_hand_casts_its_shadow()
     {
         var kite = room.Put("Kite", 0, -3);
         var shadow = kite.Child("Main/Shadow")!;
@@ -294,7 +294,7 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
-    public void ALookShowsWhatItHasForEachPictureAndHidesTheRest()
+    public void A_look_shows_what_it_has_for_each_picture_and_hides_the_rest()
     {
         var (looks, wall) = (Assets.Get<SkinsDB>("Walls"), room.Put("Wall", 0, 0));
         wall.Get<Reskinner>()!.Skin(Assets.Get<Skin>("Bare"));
@@ -306,7 +306,7 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
-    public void LooksOfAPackJoinTheOthersAndCountTheStars()
+    public void Looks_of_a_pack_join_the_others_and_count_the_stars()
     {
         var (looks, pack, found) = (Assets.Get<SkinsDB>("Walls"), Assets.Get<SubSkinsDB>("Pack"), new List<Skin>());
         looks.onSkinAddedEvent += found.Add;
@@ -322,7 +322,7 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
-    public void ASceneLooksDifferentAtEachVisitAndSometimesMixed()
+    public void A_scene_looks_different_at_each_visit_and_sometimes_mixed()
     {
         var visits = Enumerable.Range(0, 60).Select(visit => Visit()).ToList();
         Assert.Equal("Shared", visits[0]);
@@ -342,7 +342,7 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
-    public void PartsOfTheInterfaceMakeRoomAndComeBackAlsoFromHalfWay()
+    public void Parts_of_the_interface_make_room_and_come_back_also_from_half_way()
     {
         var shutters = Assets.Get<SceneObject>("Shutters").Copy();
         room.RunFrame();
@@ -362,7 +362,7 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
-    public void TheClockIsRight()
+    public void The_clock_is_right()
     {
         var clock = room.Put("Clock", 0, 0);
         var calendar = new Calendar();

@@ -26,7 +26,7 @@ public sealed class PeopleTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Everybody))]
-    public void FoodAtTheMouthIsEatenOnceAndAllElseIsNot(string name)
+    public void Food_at_the_mouth_is_eaten_once_and_all_else_is_not(string name)
     {
         var (person, meals) = (Put(name, 0), 0);
         Character.OnEdibleConsumedEvent += (_, _) => meals++;
@@ -44,7 +44,7 @@ public sealed class PeopleTests : IDisposable
     /// <summary>While she chews, she holds her hands before her face.</summary>
     [Theory]
     [MemberData(nameof(Everybody))]
-    public void SheEatsWhateverComesWhileSheStillChews(string name)
+    public void She_eats_whatever_comes_while_she_still_chews(string name)
     {
         var mouth = Put(name, 0).Object.FindBelow<Mouth>()!.Object;
         List<SceneObject> apples = [.. Enumerable.Range(0, 5).Select(place => room.Put("Apple", place - 7, -3))];
@@ -59,7 +59,7 @@ public sealed class PeopleTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Everybody))]
-    public void EachHandTakesWhatIsLetGoThereAndKeepsItOnTheWay(string name)
+    public void Each_hand_takes_what_is_let_go_there_and_keeps_it_on_the_way(string name)
     {
         var person = Put(name, 0);
         var (cup, hat) = (room.Put("Cup", -6, -3), room.Put("SunHat", -4, -3));
@@ -80,7 +80,7 @@ public sealed class PeopleTests : IDisposable
     [Theory]
     [InlineData("Milk")]
     [InlineData("Cup")]
-    public void ADrinkThatIsLetGoAtTheMouthIsTakenIntoAFreeHand(string kind)
+    public void A_drink_that_is_let_go_at_the_mouth_is_taken_into_a_free_hand(string kind)
     {
         var mom = Put("Mom", 0).Object;
         var lips = Flat(mom.FindBelow<Mouth>()!.Object);
@@ -98,7 +98,7 @@ public sealed class PeopleTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Everybody))]
-    public void GlassesFitOnEveryNose(string name)
+    public void Glasses_fit_on_every_nose(string name)
     {
         var nose = PlaceFor("Glasses", Put(name, 0).Object);
         var glasses = room.Put("Glasses", -4, -3);
@@ -109,7 +109,7 @@ public sealed class PeopleTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Everybody))]
-    public void SheCanBeTouchedWhereSheIsSeenHoweverSheRests(string name)
+    public void She_can_be_touched_where_she_is_seen_however_she_rests(string name)
     {
         var person = Put(name, 0);
         var (mouth, seat, pillow) = (person.Object.FindBelow<Mouth>()!.Object, PointOf("ChairLeft", -5), PointOf("Bed", 4));
@@ -126,7 +126,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void WhatLiesBeforeHerMouthIsEatenOnlyWhenItIsGivenToHer()
+    public void What_lies_before_her_mouth_is_eaten_only_when_it_is_given_to_her()
     {
         var mom = Put("Mom", 0);
         var (apple, mouth) = (room.Put("Apple", -4, -3), Flat(mom.Object.FindBelow<Mouth>()!.Object));
@@ -139,7 +139,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void FoodFallsWhenNobodyCanEatIt()
+    public void Food_falls_when_nobody_can_eat_it()
     {
         var mom = Put("Mom", 0);
         var apple = room.Put("Apple", -4, -3);
@@ -156,7 +156,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void SheGreetsOneOfThemAndAllGreetHer()
+    public void She_greets_one_of_them_and_all_greet_her()
     {
         var (ann, ben, cleo) = (Put("Ann", -4), Put("Ben", 1), Put("Cleo", 2.5f));
         room.Drag(ann.Object, new Vector2(-2, 0));
@@ -168,7 +168,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void SheSaysWhoSheIsOnceAndThenEverythingElseInTurn()
+    public void She_says_who_she_is_once_and_then_everything_else_in_turn()
     {
         var (ann, mic) = (Put("Ann", 0), room.Put("Microphone", 4, -3).Get<Mic>()!);
         string[] songs = ["MicDialogue1", "MicDialogue2", "MicDialogue3"];
@@ -192,7 +192,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void WhoSangYesterdayStillHasTheMicrophone()
+    public void Who_sang_yesterday_still_has_the_microphone()
     {
         room.Put("MicStand", 0, -4);
         room.Drag(Put("Mom", 5).Object, new Vector2(0.5f, -3.5f));
@@ -206,7 +206,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void WithAMicrophoneInHerHandSheStaysWhereSheIsPut()
+    public void With_a_microphone_in_her_hand_she_stays_where_she_is_put()
     {
         var (ann, ben) = (Put("Ann", -3), Put("Ben", 3));
         room.Drag(room.Put("Microphone", 0, -3), Flat(ann.Object.FindBelow<HoldPoint>()!.Object));
@@ -220,7 +220,7 @@ public sealed class PeopleTests : IDisposable
     [InlineData("Ann", "Ben", 4, true)] // the wider circle counts
     [InlineData("Ben", "Ann", 4, true)]
     [InlineData("Ann", "Cleo", 5.01f, false)]
-    public void WhoIsNear(string one, string other, float distance, bool areNear)
+    public void Who_is_near(string one, string other, float distance, bool areNear)
     {
         var (first, second) = (Put(one, -2), Put(other, -2 + distance));
         Assert.Equal(areNear ? second : null, CharacterList.FindNearbyCharacter(first));
@@ -231,7 +231,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void SheFidgetsOnlyWhileHerHandsAreEmpty()
+    public void She_fidgets_only_while_her_hands_are_empty()
     {
         var fidget = Put("Fidget", 0);
         Assert.Contains(Diary(fidget), static line => line.StartsWith("IdleSecondary", StringComparison.Ordinal));
@@ -245,7 +245,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void SheLivesOnAfterSheWasHidden()
+    public void She_lives_on_after_she_was_hidden()
     {
         Put("Fidget", 0);
         room.Restart();
@@ -266,7 +266,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void TheCarpetTakesAlongOnlyWhoStandsWhollyOnIt()
+    public void The_carpet_takes_along_only_who_stands_wholly_on_it()
     {
         var carpet = room.Put("Carpet", 2, -4);
         var (aboard, halfway, ashore) = (Put("Vessa", 2), Put("Ro", 4), Put("Ava", -3));
@@ -277,7 +277,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void TheCarpetTakesNothingOutOfABasketThatStaysBehind()
+    public void The_carpet_takes_nothing_out_of_a_basket_that_stays_behind()
     {
         var carpet = room.Put("Carpet", 2, -4);
         var basket = room.Put("PicnicBasket", 4, -4);
@@ -297,7 +297,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void TheLastListDecidesWhatSheThinksOfAThing()
+    public void The_last_list_decides_what_she_thinks_of_a_thing()
     {
         var opinions = new ObjectInteractionData();
         opinions.AddInteractionFor(new AssetList { dataArray = [new AssetListData { name = "Spider", babyInteractions = "Scary", momInteractions = "Scary" }] });
@@ -307,7 +307,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void WhatSheWasEatingWhenTheDoorClosedIsEaten()
+    public void What_she_was_eating_when_the_door_closed_is_eaten()
     {
         var mom = Put("Mom", 0);
         var apple = room.Put("Apple", -4, -3);
@@ -319,7 +319,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void WhatTheyHoldWearAndSitOnIsThereTomorrow()
+    public void What_they_hold_wear_and_sit_on_is_there_tomorrow()
     {
         var (mom, baby) = (Put("Mom", 0), Put("Baby", -3));
         var hands = mom.Object.AllBelow<HoldPoint>();

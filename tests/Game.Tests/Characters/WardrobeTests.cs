@@ -41,7 +41,7 @@ public sealed class WardrobeTests : IDisposable
 
     [Theory]
     [MemberData(nameof(SomeGames))]
-    public void WhateverIsChosenInWhateverOrderIsWornTomorrowAndElsewhere(int luck)
+    public void Whatever_is_chosen_in_whatever_order_is_worn_tomorrow_and_elsewhere(int luck)
     {
         var dice = new Random(luck);
         WaitForRoom();
@@ -67,7 +67,7 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
-    public void ByThemselvesPeopleWearWhatTheRigGivesThem()
+    public void By_themselves_people_wear_what_the_rig_gives_them()
     {
         WaitForRoom();
         foreach (var template in Assets.Get<CharacterDataList>("Roster").Characters)
@@ -86,7 +86,7 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
-    public void ClothesHaveAPictureWithNobodyInThem()
+    public void Clothes_have_a_picture_with_nobody_in_them()
     {
         var (dress, hat) = (new KeyValuePair<string, string?>("torso", "dress"), new KeyValuePair<string, string?>("headgear", "hat"));
         Assert.InRange(HeightOf(dress, new("shoe", "sneakers")), 180, 230); // from the collar to the soles
@@ -96,7 +96,7 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
-    public void AnotherOutfitTakesOffWhatItReplacesAndNothingElse()
+    public void Another_outfit_takes_off_what_it_replaces_and_nothing_else()
     {
         WaitForRoom();
         var vessa = Scenes.All<Character>().Find(static person => person.GetName() == "Vessa")!;
@@ -116,7 +116,7 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
-    public void AmongThoseWhoCouldComeNextAreDotsForNewClothes()
+    public void Among_those_who_could_come_next_are_dots_for_new_clothes()
     {
         WaitForRoom();
         Stars.Unlock("soup", 6); // enough for a waistcoat that fits children, and a dress for women
@@ -131,7 +131,7 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
-    public void StarsOpenOutfitsWhichAreAnnouncedOnce()
+    public void Stars_open_outfits_which_are_announced_once()
     {
         WaitForRoom();
         Open("Vessa");
@@ -156,7 +156,7 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverIsChosenBesideTheMirrorStepsBeforeItAndNobodyElseChanges()
+    public void Whoever_is_chosen_beside_the_mirror_steps_before_it_and_nobody_else_changes()
     {
         game.Play("wait 1");
         Open("Vessa");
@@ -169,7 +169,7 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverHasOnlyNewClothesIsTannedFromHerOwnColour()
+    public void Whoever_has_only_new_clothes_is_tanned_from_her_own_colour()
     {
         WaitForRoom();
         Open("Vessa");
@@ -188,7 +188,7 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
-    public void SomebodyNewHasHerOwnBodyAlsoWithAnOldName()
+    public void Somebody_new_has_her_own_body_also_with_an_old_name()
     {
         game.Play("wait 1");
         foreach (var (silhouette, size) in new[] { ("Woman", CharacterCustomizer.CharacterType.Adult), ("Boy", CharacterCustomizer.CharacterType.Child) })
@@ -204,7 +204,7 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverStoodInFrontGoesBackWhenOtherPeopleAreShown()
+    public void Whoever_stood_in_front_goes_back_when_other_people_are_shown()
     {
         game.Play("wait 1, tap Everybody, wait 1, tap Boys, wait 0.9, tap Hanger, wait 1, tap Girls, wait 1");
         Assert.Single(Page(), static button => button.DisplayArea.LocalScale.X > 1.1f);
@@ -215,7 +215,7 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
-    public void WhenSomebodyIsThrownAwayHerNeighbourStepsForwardAloneAndCanBeDressed()
+    public void When_somebody_is_thrown_away_her_neighbour_steps_forward_alone_and_can_be_dressed()
     {
         game.Play("wait 1");
         for (var friend = 1; friend <= 2; friend++) game.Play("tap Everybody, wait 1, tap PeoplePage/Panel/New, wait 1, tap CellPreset_Girl, wait 2, tap Done, wait 1, tap Submit, wait 2.5");
@@ -233,7 +233,7 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
-    public void ATokenIsFoundOnceAndForAll()
+    public void A_token_is_found_once_and_for_all()
     {
         game.Play("scene Serialized_MagicRoom, wait 1, tap FairyToken, wait 2");
         Assert.Equal("Outfit Token Found", Announced());
@@ -245,7 +245,7 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
-    public void NewHairOutOfTheMachineStaysAlsoIfSheIsStillInIt()
+    public void New_hair_out_of_the_machine_stays_also_if_she_is_still_in_it()
     {
         game.Play("scene Serialized_Bathroom, wait 1");
         var machine = Scenes.First<HairStyleMachine>()!;
@@ -261,7 +261,7 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
-    public void APotionHeldOverHerHairDyesItForGood()
+    public void A_potion_held_over_her_hair_dyes_it_for_good()
     {
         WaitForRoom();
         var (vessa, potion) = (Scenes.All<Character>().Find(static person => person.GetName() == "Vessa")!, Assets.Get<SceneObject>("PinkPotion"));
@@ -273,7 +273,7 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
-    public void TheDollOnTheWallKeepsWhatSheWasGiven()
+    public void The_doll_on_the_wall_keeps_what_she_was_given()
     {
         game.Play("scene Serialized_Bedroom, wait 1");
         foreach (var part in new[] { "Clothes", "Clothes", "HairCut" }) Scenes.All<Serializer>()[0].Object.Child(part)!.Get<Tappable>()!.Tap();
@@ -291,7 +291,7 @@ public sealed class WardrobeTests : IDisposable
     [InlineData("{\"list\":[null,{\"id\":null},{\"id\":\"Vessa\",\"t\":null,\"sc\":\"#F2B88F\"}]}", "dress")]
     [InlineData("{\"list\":[{\"id\":\"Vessa\",\"t\":\"ChildHoodie\"},{\"id\":\"Vessa\",\"t\":\"ChildPirate\"}]}", "pirate")]
     [InlineData("{\"list\":[{\"id\":\"Vessa\",\"t\":\"ChildHoodie\"", "dress")]
-    public void ADamagedFileOfClothesLeavesEverybodyDressed(string file, string torso)
+    public void A_damaged_file_of_clothes_leaves_everybody_dressed(string file, string torso)
     {
         WaitForRoom();
         File.WriteAllText(Path.Combine(game.DataFolder, CustomizationSerializer.STORAGE_FILE_NAME), file);

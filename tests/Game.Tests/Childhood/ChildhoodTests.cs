@@ -7,7 +7,7 @@ namespace Game.Tests.Childhood;
 public sealed class ChildhoodTests
 {
     [Fact]
-    public void NothingIsEverLost()
+    public void Nothing_is_ever_lost()
     {
         Luck.Play(few: 1, many: 100, seed =>
         {

@@ -28,7 +28,7 @@ public sealed class AugmentedRealityTests : IDisposable
     [Theory]
     [InlineData(ARState.Unsupported)]
     [InlineData(ARState.Ready)]
-    public void HowToMoveTheOutlineIsToldOnceWhereThatIsPossible(ARState state)
+    public void How_to_move_the_outline_is_told_once_where_that_is_possible(ARState state)
     {
         var device = new AbleDevice(state);
         device.Find(Floor);
@@ -48,7 +48,7 @@ public sealed class AugmentedRealityTests : IDisposable
 
     /// <summary>The outline lies on the floor, near by it is small, and two fingers size it. What lies in it is the photo.</summary>
     [Fact]
-    public void WithoutAFloorThereIsNoPhoto()
+    public void Without_a_floor_there_is_no_photo()
     {
         var device = new AbleDevice(ARState.Ready);
         ARAvailabilityInitializer.Service = device;
@@ -73,7 +73,7 @@ public sealed class AugmentedRealityTests : IDisposable
 
     /// <summary>The first visit has two warnings and a few words before there is a way back; later ones have one warning.</summary>
     [Fact]
-    public void AFriendStandsInTheOwnRoomWhereTheDeviceFindsFloors()
+    public void A_friend_stands_in_the_own_room_where_the_device_finds_floors()
     {
         room.Play("scene Main, wait 1, expect visible Interface/Home, expect gone AroundYou/Go");
         var device = new AbleDevice(ARState.Ready);
@@ -89,7 +89,7 @@ public sealed class AugmentedRealityTests : IDisposable
     [Theory]
     [InlineData(ARState.Unsupported)]
     [InlineData(ARState.Ready)]
-    public void WhatWasMadeStandsOnItsDrawingWhereTheDeviceFindsIt(ARState state)
+    public void What_was_made_stands_on_its_drawing_where_the_device_finds_it(ARState state)
     {
         var device = new AbleDevice(state);
         ARAvailabilityInitializer.Service = device;

@@ -18,7 +18,7 @@ public sealed class MaskCreatorTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void WhoIsSeenThroughOneWindowIsOnePieceAndStays()
+    public void Who_is_seen_through_one_window_is_one_piece_and_stays()
     {
         using var room = Open();
         var maker = Scenes.First<SingleImageMaskCreator>()!;
@@ -48,7 +48,7 @@ public sealed class MaskCreatorTests : IDisposable
     }
 
     [Fact]
-    public void EachWindowComesUpOnceAndTheLastEndsIt()
+    public void Each_window_comes_up_once_and_the_last_ends_it()
     {
         using var room = Open();
         var heard = new List<string>();
@@ -69,7 +69,7 @@ public sealed class MaskCreatorTests : IDisposable
     }
 
     [Fact]
-    public void OneWindowOfSeveralIsShownHiddenAndColoured()
+    public void One_window_of_several_is_shown_hidden_and_coloured()
     {
         Directory.CreateDirectory(Path.Combine(folder, "scenes"));
         File.WriteAllText(Path.Combine(folder, "scenes", "Windows.json"), """

@@ -33,7 +33,7 @@ public sealed class PhotoPeopleTests : IDisposable
     [InlineData(V3B.Preset.Small)]
     [InlineData(V3B.Preset.Medium)]
     [InlineData(V3B.Preset.Big)]
-    public void SheIsTheSameAfterARestart(V3B.Preset size)
+    public void She_is_the_same_after_a_restart(V3B.Preset size)
     {
         var made = Photograph(size);
         var (id, looks) = (made.Name, LooksOf(made));
@@ -54,12 +54,12 @@ public sealed class PhotoPeopleTests : IDisposable
     [Theory]
     [InlineData(V3B.Preset.Small, V3B.Preset.Big)]
     [InlineData(V3B.Preset.Big, V3B.Preset.Small)]
-    public void WhoStandsInAnOutlineOfTheWrongSizeKeepsHerHead(V3B.Preset size, V3B.Preset outline) =>
+    public void Who_stands_in_an_outline_of_the_wrong_size_keeps_her_head(V3B.Preset size, V3B.Preset outline) =>
         Assert.InRange(Vector3.Distance(ColourOfHead(size, size), ColourOfHead(size, outline)), 0, 40);
 
     /// <summary>Through all screens: the page of people, the finder with its outlines, the scissors.</summary>
     [Fact]
-    public void WhoStandsBeforeTheCameraWalksAboutAMomentLater()
+    public void Who_stands_before_the_camera_walks_about_a_moment_later()
     {
         PhotoStudio.Show("Camera", "person-medium.png");
         const string toFinder = "tap Everybody, wait 0.7, tap New, wait 0.7, tap NewFriend/Sheet/Panel/Photo, wait 0.3, tap CameraOrAlbum/Sheet/Panel/Camera, wait 0.5, tap Medium, ";
@@ -76,7 +76,7 @@ public sealed class PhotoPeopleTests : IDisposable
 
     /// <summary>There is one of her, however often a child asks for more.</summary>
     [Fact]
-    public void OnTheTableLieAllWhoWereMadeAndEachCanBeCalledAndSentHome()
+    public void On_the_table_lie_all_who_were_made_and_each_can_be_called_and_sent_home()
     {
         Scenes.Load("Serialized_DIY_House_EmptyHouse");
         PhotoStudio.Enter(room);
@@ -97,7 +97,7 @@ public sealed class PhotoPeopleTests : IDisposable
 
     /// <summary>In the middle of the view is a kitchen counter, which would do for a toy.</summary>
     [Fact]
-    public void NobodyLandsOnFurniture()
+    public void Nobody_lands_on_furniture()
     {
         var friends = Enumerable.Range(0, 6).Select(_ => Photograph(V3B.Preset.Small)).ToArray();
         room.Run(2);
@@ -105,7 +105,7 @@ public sealed class PhotoPeopleTests : IDisposable
     }
 
     [Fact]
-    public void WhoIsInAPictureFromTheAlbumComesAsWell()
+    public void Who_is_in_a_picture_from_the_album_comes_as_well()
     {
         const string toAlbum = "tap New, wait 0.7, tap NewFriend/Sheet/Panel/Photo, wait 0.3, tap CameraOrAlbum/Sheet/Panel/Album, wait 0.8";
         room.Play("tap Everybody, wait 0.7, " + toAlbum + ", wait 0.5"); // nothing was chosen: she is back on the page
@@ -120,7 +120,7 @@ public sealed class PhotoPeopleTests : IDisposable
 
     /// <summary>Whoever leaves before the end hears it another time.</summary>
     [Fact]
-    public void BeforeTheFirstPictureIsChosenAGuideTellsWhatToDoWithIt()
+    public void Before_the_first_picture_is_chosen_a_guide_tells_what_to_do_with_it()
     {
         TutorialSerializer.ResetTutorial(TutorialManager.Tutorials.PickImageIntroduction);
         PhotoStudio.Show("Pictures", "person-big.png");
@@ -132,7 +132,7 @@ public sealed class PhotoPeopleTests : IDisposable
     }
 
     [Fact]
-    public void AGrownUpIsToldThatTheSystemShowsNoPictures()
+    public void A_grown_up_is_told_that_the_system_shows_no_pictures()
     {
         var pictures = DataFolder.Resolve("Devices/Pictures");
         Directory.CreateDirectory(Path.GetDirectoryName(pictures)!);
@@ -150,7 +150,7 @@ public sealed class PhotoPeopleTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void PartsArePhotographedThroughWindowsUntilTheChildGoesBack(bool isFinished)
+    public void Parts_are_photographed_through_windows_until_the_child_goes_back(bool isFinished)
     {
         var maker = Scenes.First<MaskWithBGRemover>()!;
         PhotoStudio.Show("Camera", "person-medium.png");
@@ -170,7 +170,7 @@ public sealed class PhotoPeopleTests : IDisposable
     }
 
     [Fact]
-    public void AllCopiesShowWhatIsChangedAndSheKeepsIt()
+    public void All_copies_show_what_is_changed_and_she_keeps_it()
     {
         var first = Photograph(V3B.Preset.Medium);
         var second = DiyCreatorList.Create(OnePhoto, first.Name)!;
@@ -198,7 +198,7 @@ public sealed class PhotoPeopleTests : IDisposable
     }
 
     [Fact]
-    public void AFileThatIsDamagedOrNobodysCostsAtMostItself()
+    public void A_file_that_is_damaged_or_nobodys_costs_at_most_itself()
     {
         var id = Photograph(V3B.Preset.Small).Name;
         var looks = LooksOf(Find(id));
@@ -217,7 +217,7 @@ public sealed class PhotoPeopleTests : IDisposable
     }
 
     [Fact]
-    public void PeopleOfOneNameShareNothing()
+    public void People_of_one_name_share_nothing()
     {
         var (first, second) = (Photograph(V3B.Preset.Small, "Ann"), Photograph(V3B.Preset.Medium, "ann"));
         Assert.NotEqual(first.Name.ToLowerInvariant(), second.Name.ToLowerInvariant()); // some disks know no difference
@@ -230,7 +230,7 @@ public sealed class PhotoPeopleTests : IDisposable
     }
 
     [Fact]
-    public void WhenTheOnlyOneOfHerKindIsThrownAwayEverybodyElseIsShownAndHerNamesakeStays()
+    public void When_the_only_one_of_her_kind_is_thrown_away_everybody_else_is_shown_and_her_namesake_stays()
     {
         Photograph(V3B.Preset.Small, "Vessa");
         room.Play("tap Everybody, wait 1, tap Made, wait 1, tap Hanger, wait 1");

@@ -14,7 +14,7 @@ namespace Game.Tests.Diy;
 public sealed class RestlessPhotographerTests
 {
     [Fact]
-    public void NobodyIsEverLostOrTwice()
+    public void Nobody_is_ever_lost_or_twice()
     {
         Luck.Play(few: 2, many: 60, seed =>
         {

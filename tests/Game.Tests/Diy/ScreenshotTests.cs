@@ -18,7 +18,7 @@ public sealed class ScreenshotTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void WhatIsInTheWayIsHiddenForThePictureAlone()
+    public void What_is_in_the_way_is_hidden_for_the_picture_alone()
     {
         using var game = Open("""
             { "#Studio": {
@@ -48,7 +48,7 @@ public sealed class ScreenshotTests : IDisposable
     [Theory]
     [InlineData(false, 30)]
     [InlineData(true, 512)]
-    public void BetweenFourCornersLiesThePhoto(bool isSupported, int size)
+    public void Between_four_corners_lies_the_photo(bool isSupported, int size)
     {
         using var game = Open("""
             {
@@ -86,7 +86,7 @@ public sealed class ScreenshotTests : IDisposable
     [InlineData(ScreenOrientation.LandscapeRight, 29, 0)]
     [InlineData(ScreenOrientation.Portrait, 29, 29)]
     [InlineData(ScreenOrientation.PortraitUpsideDown, 0, 0)]
-    public void APhotoIsUprightHoweverTheDeviceIsHeld(ScreenOrientation held, int x, int y)
+    public void A_photo_is_upright_however_the_device_is_held(ScreenOrientation held, int x, int y)
     {
         using var game = Open("""
             { "#Finder": { "Canvas": {}, "ARCamera": { "image": "#Live", "shutter": "#Live", "asleep": "#A", "otherCamera": "#B" }, "#Live": { "Image": {}, "Button": {} }, "#A": {}, "#B": {} } }

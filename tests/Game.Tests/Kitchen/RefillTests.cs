@@ -19,7 +19,7 @@ public sealed class RefillTests : IDisposable
     public void Dispose() => room.Dispose();
 
     [Fact]
-    public void ALarderFillsUpBehindItsDoorAndAgainWhenSomethingWasTaken()
+    public void A_larder_fills_up_behind_its_door_and_again_when_something_was_taken()
     {
         var larder = room.Put("Larder", 0, -3);
         var (contents, counter) = (larder.Get<NewRandomItemContainer>()!, larder.FindBelow<DynamicCounter>()!);
@@ -39,7 +39,7 @@ public sealed class RefillTests : IDisposable
     }
 
     [Fact]
-    public void TheCountdownGoesOnWhileTheGameIsClosed()
+    public void The_countdown_goes_on_while_the_game_is_closed()
     {
         Settings.SetText("larder_time", "2020-01-01T10:00:00.0000000+01:00");
         var late = room.Put("Larder", 0, -3).Get<NewRandomItemContainer>()!;
@@ -52,7 +52,7 @@ public sealed class RefillTests : IDisposable
     }
 
     [Fact]
-    public void AHamperGetsAFewMoreEachTimeUntilItIsFull()
+    public void A_hamper_gets_a_few_more_each_time_until_it_is_full()
     {
         var hamper = room.Put("Hamper", 0, -4);
         var (contents, counter) = (hamper.Get<RandomItemContainer>()!, hamper.FindBelow<Counter>()!);
@@ -70,7 +70,7 @@ public sealed class RefillTests : IDisposable
     }
 
     [Fact]
-    public void ADrawerThatWasEmptiedIsEmptyTomorrowUntilSomethingIsThrownAway()
+    public void A_drawer_that_was_emptied_is_empty_tomorrow_until_something_is_thrown_away()
     {
         room.Dispose();
         room = new Playroom("Serialized_Playroom");
@@ -92,7 +92,7 @@ public sealed class RefillTests : IDisposable
     }
 
     [Fact]
-    public void NoVisitMakesThemOverflow()
+    public void No_visit_makes_them_overflow()
     {
         room.Dispose();
         room = new Playroom("Serialized_Larder");
@@ -108,7 +108,7 @@ public sealed class RefillTests : IDisposable
 
     /// <summary>The fridge of a saved room may have been a plain one.</summary>
     [Fact]
-    public void ALarderKeepsWhatAPlainFridgeHeld()
+    public void A_larder_keeps_what_a_plain_fridge_held()
     {
         var door = room.Put("Larder", 0, -3).Get<Door>()!;
         var saved = new DoorData { isOpen = true, containerData = new ContainerData([new BaseData { name = "Apple", x = 0.5f, y = 0.7f }]) };
@@ -118,7 +118,7 @@ public sealed class RefillTests : IDisposable
     }
 
     [Fact]
-    public void NothingNewIsPutIntoAChestThatStandsInTheLarder()
+    public void Nothing_new_is_put_into_a_chest_that_stands_in_the_larder()
     {
         room.Dispose();
         room = new Playroom("Serialized_Larder");

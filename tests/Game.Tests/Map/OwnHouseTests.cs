@@ -28,7 +28,7 @@ public sealed class OwnHouseTests : IDisposable
     [Theory]
     [InlineData(null)]
     [InlineData("Castle")]
-    public void ALinkLeadsIntoTheHouseThatWasPlayedIn(string? openedBefore)
+    public void A_link_leads_into_the_house_that_was_played_in(string? openedBefore)
     {
         using (var game = Start(link: null))
         {
@@ -50,7 +50,7 @@ public sealed class OwnHouseTests : IDisposable
 
     /// <summary>Also when the game begins right there, and no menu has read the catalogue.</summary>
     [Fact]
-    public void WallsAndFurnitureThatWereChosenAreThereTheNextDay()
+    public void Walls_and_furniture_that_were_chosen_are_there_the_next_day()
     {
         using var house = new Playroom(House, Playroom.GameContent);
         house.WaitForRoom();
@@ -67,7 +67,7 @@ public sealed class OwnHouseTests : IDisposable
 
     /// <summary>Two houses begin alike. What somebody carries out of one must not be missing in the other.</summary>
     [Fact]
-    public void EveryHouseHasItsOwnThings()
+    public void Every_house_has_its_own_things()
     {
         using var house = new Playroom(House, Playroom.GameContent);
         house.WaitForRoom();
@@ -85,7 +85,7 @@ public sealed class OwnHouseTests : IDisposable
 
     /// <summary>It is asked for once. Another tap on the board asks nothing.</summary>
     [Fact]
-    public void TheHouseAndTheMapSayWhoseHouseItIs()
+    public void The_house_and_the_map_say_whose_house_it_is()
     {
         using var house = new Playroom(House, Playroom.GameContent);
         house.WaitForRoom();
@@ -102,7 +102,7 @@ public sealed class OwnHouseTests : IDisposable
 
     /// <summary>The snail has two things to say, and a hand on the button of which it speaks.</summary>
     [Fact]
-    public void WhoTapsWhatTheGuidesPointAtNeedNotPressItAgain()
+    public void Who_taps_what_the_guides_point_at_need_not_press_it_again()
     {
         using var game = Start(link: null);
         game.Play($"scene {House}, expect visible Snail, wait 0.5, tap screen 1097 70, wait 1, expect visible ThingCatalogue/Panel, expect gone Snail");
@@ -110,7 +110,7 @@ public sealed class OwnHouseTests : IDisposable
     }
 
     [Fact]
-    public void WhatTheFoxSpeaksOfCanBePulledAtOnce()
+    public void What_the_fox_speaks_of_can_be_pulled_at_once()
     {
         using var game = Start(link: null);
         foreach (var known in new[] { Tutorials.DiyHouseIntroduction, Tutorials.CharacterPicker, Tutorials.DiyHouseBGTutorial }) TutorialSerializer.SaveTutorialCompleted(known);

@@ -31,7 +31,7 @@ public sealed class CharacterEditorTests : IDisposable
     public void Dispose() => room.Dispose();
 
     [Fact]
-    public void UndoLeadsBackToTheStartAlsoAfterANewPhoto()
+    public void Undo_leads_back_to_the_start_also_after_a_new_photo()
     {
         var ann = PhotoStudio.Photograph(V3B.Preset.Medium, "Ann");
         room.Run(1.5);
@@ -52,7 +52,7 @@ public sealed class CharacterEditorTests : IDisposable
     }
 
     [Fact]
-    public void WhatFingersDidIsKeptAlsoIfTheyLeaveOneAfterTheOther()
+    public void What_fingers_did_is_kept_also_if_they_leave_one_after_the_other()
     {
         var ann = PhotoStudio.Photograph(V3B.Preset.Medium, "Ann").Get<CreateCharacterFromImages>()!;
         room.Run(1.5);
@@ -64,7 +64,7 @@ public sealed class CharacterEditorTests : IDisposable
     }
 
     [Fact]
-    public void EatingTakesTwoPhotosOrNoneAndTheyAreKeptAtOnce()
+    public void Eating_takes_two_photos_or_none_and_they_are_kept_at_once()
     {
         var ann = PhotoStudio.Photograph(V3B.Preset.Small, "Ann").Get<CreateCharacterFromImages>()!;
         room.Run(1.5);
@@ -84,7 +84,7 @@ public sealed class CharacterEditorTests : IDisposable
     [InlineData(WithCamera + ", " + Photo + ", " + WithCamera + ", tap Skip, wait 0.5", "EatMouthClose")]
     [InlineData(WithCamera + ", tap Skip, " + Photo, "EatMouthOpen")]
     [InlineData(WithCamera + ", tap Skip, tap Skip, wait 0.5, expect visible AddFace", null)]
-    public void EatingCanDoWithoutAPhoto(string way, string? face)
+    public void Eating_can_do_without_a_photo(string way, string? face)
     {
         var ann = PhotoStudio.Photograph(V3B.Preset.Small, "Ann").Get<CreateCharacterFromImages>()!;
         room.Run(1.5);
@@ -98,16 +98,16 @@ public sealed class CharacterEditorTests : IDisposable
     [InlineData("tap " + Mat + "Close, wait 0.5, tap KeepHer/Sheet/Panel/Yes", 1, 1)]
     [InlineData("tap " + Mat + "Close, wait 0.5, tap KeepHer/Sheet/Panel/No", 0, 0)]
     [InlineData("tap " + Mat + "Close, wait 0.5, key Escape, wait 0.5, expect visible " + Mat + "Head", 0, 1)] // the game ends while she is on the mat
-    public void APaperDollWithOnePhotoIsOneOfThePeople(string end, int inRoom, int known) => MakeAndRestart($"{Photo}, {end}", inRoom, known);
+    public void A_paper_doll_with_one_photo_is_one_of_the_people(string end, int inRoom, int known) => MakeAndRestart($"{Photo}, {end}", inRoom, known);
 
     [Fact]
-    public void OneThatStayedPaperIsThereTomorrowAsWell() => MakeAndRestart($"tap StaysPaper, wait 0.6, tap {Mat}Done", inRoom: 1, known: 1);
+    public void One_that_stayed_paper_is_there_tomorrow_as_well() => MakeAndRestart($"tap StaysPaper, wait 0.6, tap {Mat}Done", inRoom: 1, known: 1);
 
     [Fact]
-    public void WhoTurnsBackBeforeTheFirstPhotoWantsNobody() => MakeAndRestart($"tap CameraScreen/Screen/Back, wait 0.6, expect gone {Mat}Done", inRoom: 0, known: 0);
+    public void Who_turns_back_before_the_first_photo_wants_nobody() => MakeAndRestart($"tap CameraScreen/Screen/Back, wait 0.6, expect gone {Mat}Done", inRoom: 0, known: 0);
 
     [Fact]
-    public void WithoutACameraSheIsOnTheMatAtOnce()
+    public void Without_a_camera_she_is_on_the_mat_at_once()
     {
         var camera = DataFolder.Resolve("Devices/Camera");
         Directory.Delete(camera, recursive: true);
@@ -116,7 +116,7 @@ public sealed class CharacterEditorTests : IDisposable
     }
 
     [Fact]
-    public void BothArmsOfSomebodyNewFollowTheFingersUntilAnotherPartIsChosen()
+    public void Both_arms_of_somebody_new_follow_the_fingers_until_another_part_is_chosen()
     {
         room.Play($"{NewPaperDoll}, {Photo}, tap {Mat}ArmLeft, tap {Mat}Camera, wait 0.6, {WithCamera}, {Photo}, pinch 1.2, wait 0.5, turn 20, wait 0.5");
         var person = Assert.Single(Scenes.All<CreateCharacterFromImages>()).Person;
@@ -137,7 +137,7 @@ public sealed class CharacterEditorTests : IDisposable
 
     /// <summary>There a finger would press the button.</summary>
     [Fact]
-    public void APartThatIsLeftUnderTheCardsComesBack()
+    public void A_part_that_is_left_under_the_cards_comes_back()
     {
         PhotoStudio.Photograph(V3B.Preset.Medium, "Ann");
         room.Run(1.5);
@@ -164,11 +164,11 @@ public sealed class CharacterEditorTests : IDisposable
 
     /// <summary>With her first photo she has got it for good.</summary>
     [Fact]
-    public void SomebodyNewMayKeepHerName() =>
+    public void Somebody_new_may_keep_her_name() =>
         room.Play($"{NewPaperDoll}, {Photo}, tap {Mat}Rename, wait 0.6, tap Submit, wait 0.6, expect gone Submit");
 
     [Fact]
-    public void WithoutAPhotoNothingIsLeft()
+    public void Without_a_photo_nothing_is_left()
     {
         room.Play($"{NewPaperDoll}, tap StaysPaper, wait 0.6, tap {Mat}Close, wait 0.6, expect visible Everybody");
         Assert.Empty(PaperPeople);

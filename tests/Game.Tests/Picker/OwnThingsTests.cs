@@ -33,7 +33,7 @@ public sealed class OwnThingsTests : IDisposable
     }
 
     [Fact]
-    public void AToyIsShownWhereItsMakerFindsIt()
+    public void A_toy_is_shown_where_its_maker_finds_it()
     {
         Make(DiyObjectType.Draggable, "Ball", "Robot#me", "Robbie");
         ObjectCreator.AnnounceSpawned(DiyCreatorList.Create(DiyObjectType.Draggable, "Robot#me")!);
@@ -53,7 +53,7 @@ public sealed class OwnThingsTests : IDisposable
     }
 
     [Fact]
-    public void NothingIsLeftOfAToyThatIsThrownAwayOutOfABasketOrAHand()
+    public void Nothing_is_left_of_a_toy_that_is_thrown_away_out_of_a_basket_or_a_hand()
     {
         Make(DiyObjectType.Draggable, "Ball", "Robot#me", "Robbie");
         var (held, kept) = (Put(), Put());
@@ -82,7 +82,7 @@ public sealed class OwnThingsTests : IDisposable
     }
 
     [Fact]
-    public void WhateverCanBeMadeHasAListWhereItIsFound()
+    public void Whatever_can_be_made_has_a_list_where_it_is_found()
     {
         var lists = ObjectPicker.ObjectInstance!.Object.AllBelow<ObjectPickerRoomButton>(inactiveToo: true).FindAll(static kind => kind.Room == ObjectPickerRoom.DIY).ConvertAll(static kind => kind.GetObjectType());
         var kinds = Scenes.All<ObjectCreator>().ConvertAll(static maker => maker.Template.Get<ObjectCategory>()!.RoomType);
@@ -91,7 +91,7 @@ public sealed class OwnThingsTests : IDisposable
     }
 
     [Fact]
-    public void SomebodyMadeFromPhotosComesWhenSheIsCalledAndGoesForEverWhenNobodyWantsHer()
+    public void Somebody_made_from_photos_comes_when_she_is_called_and_goes_for_ever_when_nobody_wants_her()
     {
         Make(DiyObjectType.MultiCharacter, "Mom", "Zoe#me", "Zoe");
         room.Run(0.5);

@@ -14,7 +14,7 @@ public sealed class LeavingTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void APlaceIsSavedOnceWhicheverWayThePlayerLeaves(bool throughExit)
+    public void A_place_is_saved_once_whichever_way_the_player_leaves(bool throughExit)
     {
         using var meadow = new Playroom("Serialized_Theme_Meadow", Playroom.GameContent);
         meadow.WaitForRoom();
@@ -29,7 +29,7 @@ public sealed class LeavingTests
     }
 
     [Fact]
-    public void APlaceThatCannotBeBuiltLeadsHomeAndCostsNoOther()
+    public void A_place_that_cannot_be_built_leads_home_and_costs_no_other()
     {
         using var game = new Playroom("Serialized_Theme_Meadow", Playroom.GameContent);
         game.WaitForRoom();
@@ -46,7 +46,7 @@ public sealed class LeavingTests
 
     /// <summary>A room that is saved before all its things are there would lose the others.</summary>
     [Fact]
-    public void AWayToNowhereDoesNotOpenAPlaceThatIsStillBeingBuilt()
+    public void A_way_to_nowhere_does_not_open_a_place_that_is_still_being_built()
     {
         using var game = new Playroom("Serialized_Home", Playroom.GameContent);
         var isBuilt = false;

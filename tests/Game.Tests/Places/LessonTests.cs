@@ -11,7 +11,7 @@ namespace Game.Tests.Places;
 public sealed class LessonTests
 {
     [Fact]
-    public void AFirstVisitBeginsWithALessonThatNeverComesAgain()
+    public void A_first_visit_begins_with_a_lesson_that_never_comes_again()
     {
         using var room = new Playroom("Serialized_Classroom");
         room.WaitForRoom();
@@ -35,7 +35,7 @@ public sealed class LessonTests
     }
 
     [Fact]
-    public void ALessonWithoutItsTeacherWaitsForAnotherVisit()
+    public void A_lesson_without_its_teacher_waits_for_another_visit()
     {
         using var room = new Playroom("Serialized_Holidays");
         room.WaitForRoom();
@@ -44,7 +44,7 @@ public sealed class LessonTests
     }
 
     [Fact]
-    public void TheGardenBelongsToWhoeverOnlyLooksAfterAFewSeconds()
+    public void The_garden_belongs_to_whoever_only_looks_after_a_few_seconds()
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
         game.Play("scene Serialized_Theme_Garden, wait 3");
@@ -53,7 +53,7 @@ public sealed class LessonTests
     }
 
     [Fact]
-    public void WhatNoSaveHasBroughtFallsIntoPlaceAsWell()
+    public void What_no_save_has_brought_falls_into_place_as_well()
     {
         using var room = new Playroom("Serialized_Holidays");
         room.WaitForRoom();

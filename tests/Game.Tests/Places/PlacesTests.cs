@@ -22,7 +22,7 @@ public sealed class PlacesTests
 
     [Theory]
     [MemberData(nameof(All))]
-    public void EverythingAnswersAndCanBeCarried(string place)
+    public void Everything_answers_and_can_be_carried(string place)
     {
         using var child = new CuriousChild(place, Content);
         child.OpenEverything();
@@ -35,7 +35,7 @@ public sealed class PlacesTests
 
     [Theory]
     [MemberData(nameof(All))]
-    public void WhateverIsThrownAboutIsFoundAgain(string place)
+    public void Whatever_is_thrown_about_is_found_again(string place)
     {
         Luck.Play(few: 1, many: 50, seed =>
         {
@@ -47,7 +47,7 @@ public sealed class PlacesTests
     }
 
     [Fact]
-    public void WhoHasAHomeDoesNotComeASecondTimeWithNewFurniture()
+    public void Who_has_a_home_does_not_come_a_second_time_with_new_furniture()
     {
         using var home = new Playroom("Serialized_Bathroom", Content);
         var room = Room.Read("Serialized_Bathroom")!;
@@ -61,7 +61,7 @@ public sealed class PlacesTests
 
     /// <summary>Who lives in two places is gone from one of them when the other is visited.</summary>
     [Fact]
-    public void NobodyLivesInTwoPlaces()
+    public void Nobody_lives_in_two_places()
     {
         using var game = OpenContent();
 
@@ -72,7 +72,7 @@ public sealed class PlacesTests
 
     /// <summary>A room can put anything on a hook or a plate; a child could take it off and never get it back.</summary>
     [Fact]
-    public void WhatWasTakenOffCanBePutBack()
+    public void What_was_taken_off_can_be_put_back()
     {
         using var game = OpenContent();
 

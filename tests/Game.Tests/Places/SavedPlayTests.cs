@@ -18,7 +18,7 @@ public sealed class SavedPlayTests
     private const int MovesAVisit = 20;
 
     [Fact]
-    public void NothingIsLostOrDoubledOvernight()
+    public void Nothing_is_lost_or_doubled_overnight()
     {
         Luck.Play(few: 3, many: 200, seed =>
         {
@@ -31,7 +31,7 @@ public sealed class SavedPlayTests
     }
 
     [Fact]
-    public void WhatFallsBeforeAClosedFridgeWhenTheGameEndsIsNotInsideTheNextDay()
+    public void What_falls_before_a_closed_fridge_when_the_game_ends_is_not_inside_the_next_day()
     {
         using var room = new Playroom("Serialized_Playroom");
         room.WaitForRoom();
@@ -49,7 +49,7 @@ public sealed class SavedPlayTests
 
     /// <summary>The landing of a shelf squashes it for a moment, and all that stands on it.</summary>
     [Fact]
-    public void WhatStandsOnAShelfThatHasJustBeenSetDownKeepsItsPlace()
+    public void What_stands_on_a_shelf_that_has_just_been_set_down_keeps_its_place()
     {
         using var room = new Playroom("Serialized_Party", Playroom.Folder("../Characters/party"), Playroom.GameContent);
         room.WaitForRoom();
@@ -70,7 +70,7 @@ public sealed class SavedPlayTests
 
     /// <summary>It fell off a shelf, and only what is dropped goes into the bin.</summary>
     [Fact]
-    public void WhatLiesBesideABinIsThereTheNextDay()
+    public void What_lies_beside_a_bin_is_there_the_next_day()
     {
         using var room = new Playroom("Serialized_Playroom");
         room.WaitForRoom();
@@ -86,7 +86,7 @@ public sealed class SavedPlayTests
     /// <summary>With people, drawers, plates and all that the game has.</summary>
     [Theory]
     [MemberData(nameof(PlacesTests.All), MemberType = typeof(PlacesTests))]
-    public void NothingIsLostOrDoubledInAnyPlace(string place)
+    public void Nothing_is_lost_or_doubled_in_any_place(string place)
     {
         Luck.Play(few: 1, many: 20, seed =>
         {

@@ -29,14 +29,14 @@ public sealed class SavedRoomTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void AFirstVisitFindsEverythingInItsPlace()
+    public void A_first_visit_finds_everything_in_its_place()
     {
         Assert.Equal(["Apple in Basket", "Apple in Fridge", "Apple on Table", "Basket", "Crate", "Cup on Shelf", "Cup on Table", "Fridge", "Shelf", "Table"], Inventory());
         Assert.Empty(game.Complaints);
     }
 
     [Fact]
-    public void ARoomComesBackAsItWasLeft()
+    public void A_room_comes_back_as_it_was_left()
     {
         game.Play("""
             tap Crate
@@ -58,7 +58,7 @@ public sealed class SavedRoomTests : IDisposable
     }
 
     [Fact]
-    public void SavingTwiceWritesTheSameBytes()
+    public void Saving_twice_writes_the_same_bytes()
     {
         Scenes.First<GameLogic>()!.SaveGameInOneFrame();
         var first = File.ReadAllBytes(SaveFile);
@@ -67,7 +67,7 @@ public sealed class SavedRoomTests : IDisposable
     }
 
     [Fact]
-    public void TurningAwayWhileTheRoomIsBuiltNeitherSavesHalfOfItNorStopsIt()
+    public void Turning_away_while_the_room_is_built_neither_saves_half_of_it_nor_stops_it()
     {
         var saved = File.ReadAllBytes(SaveFile);
         Scenes.Load(Room);
@@ -82,7 +82,7 @@ public sealed class SavedRoomTests : IDisposable
     [Theory]
     [InlineData(0.5)]
     [InlineData(0.99)]
-    public void ADamagedRoomBeginsAnewAndCostsNothingElse(double share)
+    public void A_damaged_room_begins_anew_and_costs_nothing_else(double share)
     {
         game.Quit();
         var other = Path.Combine(game.DataFolder, "diy_Mine_gameData");
@@ -100,7 +100,7 @@ public sealed class SavedRoomTests : IDisposable
     }
 
     [Fact]
-    public void WithoutAFirstStateThatCanBeReadNothingIsSavedUntilThereIsOneAgain()
+    public void Without_a_first_state_that_can_be_read_nothing_is_saved_until_there_is_one_again()
     {
         game.Dispose();
         var update = Directory.CreateTempSubdirectory("update");
@@ -121,7 +121,7 @@ public sealed class SavedRoomTests : IDisposable
     }
 
     [Fact]
-    public void WhatNobodyKnowsAnyMoreIsLeftOutAndKept()
+    public void What_nobody_knows_any_more_is_left_out_and_kept()
     {
         Change(static room =>
         {
@@ -136,7 +136,7 @@ public sealed class SavedRoomTests : IDisposable
     }
 
     [Fact]
-    public void FurnitureThatCameWithAnUpdateIsThereWithAllThatIsOnIt()
+    public void Furniture_that_came_with_an_update_is_there_with_all_that_is_on_it()
     {
         var today = Inventory();
         Change(static room => room.objects!.RemoveAll(static thing => thing.name is "Table" or "Cup" or "Apple" or "Basket")); // toys are wherever they were taken
@@ -145,7 +145,7 @@ public sealed class SavedRoomTests : IDisposable
     }
 
     [Fact]
-    public void WhatHungOnAPointThatIsGoneIsPutDown()
+    public void What_hung_on_a_point_that_is_gone_is_put_down()
     {
         Change(static room =>
         {
@@ -159,7 +159,7 @@ public sealed class SavedRoomTests : IDisposable
     }
 
     [Fact]
-    public void ARoomThatNeverGetsReadyIsTriedOnceMoreAndThenLeft()
+    public void A_room_that_never_gets_ready_is_tried_once_more_and_then_left()
     {
         Assert.Equal(0, Settings.GetInt(GameFabricator.HAS_RESET));
         Scenes.Load(Room);

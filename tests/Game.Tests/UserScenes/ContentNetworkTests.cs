@@ -38,7 +38,7 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     }
 
     [Fact]
-    public void APackIsFetchedOnceAndIsThereTheNextDayWithoutANetwork()
+    public void A_pack_is_fetched_once_and_is_there_the_next_day_without_a_network()
     {
         Offer(Zips.Make(("templates/moon.json", Martian)));
         Assert.True(Finish(network.FindDownloadSize("Moon")).Result > 0);
@@ -56,7 +56,7 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     }
 
     [Fact]
-    public void ANewerPackTakesThePlaceOfTheOlderOne()
+    public void A_newer_pack_takes_the_place_of_the_older_one()
     {
         Offer(Zips.Make(("templates/moon.json", Martian)));
         Finish(network.Download("Moon", default));
@@ -68,7 +68,7 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     }
 
     [Fact]
-    public void APackThatSeveralPlacesShareStaysUntilTheLastOfThemGoes()
+    public void A_pack_that_several_places_share_stays_until_the_last_of_them_goes()
     {
         Offer(Zips.Make(("templates/moon.json", Martian)), labels: ["Moon", "Crater"]);
         Finish(network.Download("Moon", default));
@@ -83,7 +83,7 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task WhatIsHereCanBePlayedWhenNobodyAnswersOrSomebodyElseDoes()
+    public async Task What_is_here_can_be_played_when_nobody_answers_or_somebody_else_does()
     {
         Offer(Zips.Make(("templates/moon.json", Martian)));
         Finish(network.Download("Moon", default));
@@ -104,7 +104,7 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     }
 
     [Fact]
-    public void AListOfPlacesIsNewsUntilItWasSeen()
+    public void A_list_of_places_is_news_until_it_was_seen()
     {
         Announce("""["RemoteScenesData"]""", isNews: true);
         Announce("""["RemoteScenesData"]""", isNews: false);
@@ -137,7 +137,7 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     [InlineData("sounds/a.wav", "RIFF", "sounds/a.wav: ")]
     [InlineData("art/a.svg", "<svg", "art/a.svg: ")]
     [InlineData("art/a.svg", """<!DOCTYPE svg [<!ENTITY a SYSTEM "file:///etc/passwd">]><svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><text>&a;</text></svg>""", "art/a.svg: ")]
-    public void APackThatWantsWhatItShouldNotIsRefusedAndLeavesNothing(string path, string text, string reason)
+    public void A_pack_that_wants_what_it_should_not_is_refused_and_leaves_nothing(string path, string text, string reason)
     {
         Offer(Zips.Make(("templates/moon.json", Martian), (path, text)));
         AssertRefused(reason);
@@ -149,10 +149,10 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     [InlineData("""<rect width="9" height="9" style="fill: url( 'file:///etc/passwd' )"/>""", "not to file:///etc/passwd")]
     [InlineData("""<style>@import "https://bad.example/a.css";</style>""", "not to @import")]
     [InlineData("""<g id="a"><use href="#b"/></g><g id="b"><use href="#a"/></g>""", "too deep")]
-    public void ADrawingThatReachesForAnythingButItselfIsRefused(string part, string reason) => AssertDrawingRefused(part, reason);
+    public void A_drawing_that_reaches_for_anything_but_itself_is_refused(string part, string reason) => AssertDrawingRefused(part, reason);
 
     [Fact]
-    public void ADrawingThatWouldTakeForEverIsRefused()
+    public void A_drawing_that_would_take_for_ever_is_refused()
     {
         var doubled = Enumerable.Range(1, 60).Select(static i => $"""<g id="g{i}"><use href="#g{i - 1}"/><use href="#g{i - 1}"/></g>""");
         AssertDrawingRefused($"""<path id="g0" d="M0 0H9V9Z"/>{string.Concat(doubled)}""", "more than");
@@ -160,7 +160,7 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     }
 
     [Fact]
-    public void ADamagedPackIsRefused()
+    public void A_damaged_pack_is_refused()
     {
         var pack = Zips.Make(("templates/moon.json", Martian));
         Offer(pack, bytes: [.. pack[..^1], (byte)(pack[^1] ^ 1)]);
@@ -174,7 +174,7 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     }
 
     [Fact]
-    public void ABombIsRefusedBeforeItFillsTheDisk()
+    public void A_bomb_is_refused_before_it_fills_the_disk()
     {
         using var zip = new MemoryStream();
         using (var archive = new ZipArchive(zip, ZipArchiveMode.Create, leaveOpen: true))
@@ -190,7 +190,7 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void WhoeverChangesTheirMindGetsNothing(bool isLate)
+    public void Whoever_changes_their_mind_gets_nothing(bool isLate)
     {
         Offer(Zips.Make(("templates/moon.json", Martian)));
         using var mind = new CancellationTokenSource();
@@ -205,7 +205,7 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     }
 
     [Fact]
-    public void OnlyTheOwnNetworkIsEverAsked() => Assert.Contains("no part of", Finish(network.Fetch("http://127.0.0.1:1/packs/moon.json")).Failure!.Message, StringComparison.Ordinal);
+    public void Only_the_own_network_is_ever_asked() => Assert.Contains("no part of", Finish(network.Fetch("http://127.0.0.1:1/packs/moon.json")).Failure!.Message, StringComparison.Ordinal);
 
     private void Restart()
     {

@@ -24,7 +24,7 @@ public sealed class DIYObjectLibraryTests : IDisposable
     public void Dispose() => room.Dispose();
 
     [Fact]
-    public void EveryCopyHasAnIdOfItsOwn()
+    public void Every_copy_has_an_id_of_its_own()
     {
         var (one, other) = (Place(-4), Place(4));
         Assert.NotEqual(one.Get<Serialized>()!.GetID(), other.Get<Serialized>()!.GetID());
@@ -35,7 +35,7 @@ public sealed class DIYObjectLibraryTests : IDisposable
     }
 
     [Fact]
-    public void WhatStandsOnAThingThatIsThrownAwayFalls()
+    public void What_stands_on_a_thing_that_is_thrown_away_falls()
     {
         var stool = Place(0);
         var cup = room.Put("Cup", 0, -2.7f);
@@ -52,7 +52,7 @@ public sealed class DIYObjectLibraryTests : IDisposable
 
     /// <summary>From both shelves, though the door is closed; what lies in a bag stays there.</summary>
     [Fact]
-    public void NothingVanishesWithAFridge()
+    public void Nothing_vanishes_with_a_fridge()
     {
         var fridge = room.Put("Fridge", 0, -2.5f);
         fridge.Get<Door>()!.Open();
@@ -71,7 +71,7 @@ public sealed class DIYObjectLibraryTests : IDisposable
     }
 
     [Fact]
-    public void EachPlaceOffersItsOwnThingsOrThoseForAll()
+    public void Each_place_offers_its_own_things_or_those_for_all()
     {
         var places = Assets.Get<SceneToPremadeObjectsList>("Places");
         Assert.Equal("Stool", Assert.Single(Assert.Single(places.GetPremadeObjects("Elsewhere")).GetObjects(ObjectPickerRoom.Kitchen, ObjectType.Chair)).objectName);
@@ -83,7 +83,7 @@ public sealed class DIYObjectLibraryTests : IDisposable
     [InlineData("Toy1")]
     [InlineData("Toy2", "Toy1")]
     [InlineData("Toy4", "Toy1", "Toy3")]
-    public void ANameIsFoundThatNobodyHas(string expected, params string[] taken) =>
+    public void A_name_is_found_that_nobody_has(string expected, params string[] taken) =>
         Assert.Equal(expected, Assets.Get<DiyDefaultNames>("Names").GetDefaultNameFor(DiyObjectType.Draggable, taken.ToHashSet()));
 
     private SceneObject Place(float x)

@@ -39,7 +39,7 @@ public sealed class DraggableTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void EveryFallTakesASecondAndEndsALittleBelowTheUpperEdge()
+    public void Every_fall_takes_a_second_and_ends_a_little_below_the_upper_edge()
     {
         PutDown(new Vector2(6, 4));
         game.Run(0.9);
@@ -55,7 +55,7 @@ public sealed class DraggableTests : IDisposable
     [InlineData("hanging over by 0.3 it is moved in", 1.8f, 2, 1.5f, -1 - Resting + 0.5f)]
     [InlineData("over the table's body it comes down in front", 0, -2.4f, 0, -4 - 2 * Resting + 0.5f)]
     [InlineData("nothing leaves the world", 30, -30, 9.5f, -4.5f)]
-    public void ItLandsWhereAChildExpectsIt(string _, float x, float y, float landsX, float landsY)
+    public void It_lands_where_a_child_expects_it(string _, float x, float y, float landsX, float landsY)
     {
         PutDown(new Vector2(x, y));
         game.Run(2);
@@ -66,7 +66,7 @@ public sealed class DraggableTests : IDisposable
 
     /// <summary>Two falls at once would pull it to two places, and nobody could ever pick it up again.</summary>
     [Fact]
-    public void WhatBeginsToFallAnewForgetsTheFirstFall()
+    public void What_begins_to_fall_anew_forgets_the_first_fall()
     {
         PutDown(new Vector2(6, 4));
         game.Run(0.3);
@@ -78,7 +78,7 @@ public sealed class DraggableTests : IDisposable
     }
 
     [Fact]
-    public void WhatLandsOnAMovableThingTravelsWithIt()
+    public void What_lands_on_a_movable_thing_travels_with_it()
     {
         var tray = Movable("Tray", new Vector2(-6, 0), width: 3);
         Thing("TrayTop", new Vector2(-6, 0.35f), new Vector2(3, 0.3f), tray.Object).Add<Surface>();
@@ -100,7 +100,7 @@ public sealed class DraggableTests : IDisposable
     }
 
     [Fact]
-    public void WhenTheTableIsGoneOnArrivalItGoesOnFalling()
+    public void When_the_table_is_gone_on_arrival_it_goes_on_falling()
     {
         PutDown(new Vector2(0, 3));
         game.Run(0.5);
@@ -111,7 +111,7 @@ public sealed class DraggableTests : IDisposable
     }
 
     [Fact]
-    public void ARockingBoatCanBeLandedOnAndWhatIsTakenFromItIsUpright()
+    public void A_rocking_boat_can_be_landed_on_and_what_is_taken_from_it_is_upright()
     {
         PutDown(new Vector2(0, 3));
         for (var frame = 0; frame < 60; frame++)
@@ -126,7 +126,7 @@ public sealed class DraggableTests : IDisposable
     }
 
     [Fact]
-    public void ItGlidesToTheFingerAndThenFollowsItExactly()
+    public void It_glides_to_the_finger_and_then_follows_it_exactly()
     {
         var starts = 0;
         Draggable.OnAnyDraggedStartEvent += _ => starts++;
@@ -146,7 +146,7 @@ public sealed class DraggableTests : IDisposable
     }
 
     [Fact]
-    public void WhatStandsLowerIsNearer()
+    public void What_stands_lower_is_nearer()
     {
         var far = Movable("Far", new Vector2(7, -2.2f));
         PutDown(new Vector2(6, -4));
@@ -156,7 +156,7 @@ public sealed class DraggableTests : IDisposable
     }
 
     [Fact]
-    public void WhatFallsIsSeenBeforeWhatStandsOnTheSameLine()
+    public void What_falls_is_seen_before_what_stands_on_the_same_line()
     {
         var vase = Movable("Vase", new Vector2(6, 0)); // later in the tree than the cup
         game.RunFrame();
@@ -173,7 +173,7 @@ public sealed class DraggableTests : IDisposable
     }
 
     [Fact]
-    public void WhatFallsBehindABiggerThingComesDownBeforeIt()
+    public void What_falls_behind_a_bigger_thing_comes_down_before_it()
     {
         var vase = Movable("Vase", new Vector2(0.2f, 0), width: 1.4f);
         game.RunFrame();
@@ -188,7 +188,7 @@ public sealed class DraggableTests : IDisposable
     }
 
     [Fact]
-    public void WhatFallsOntoAPlateIsSeenBeforeItAllTheWay()
+    public void What_falls_onto_a_plate_is_seen_before_it_all_the_way()
     {
         var plate = Movable("Plate", new Vector2(6, 0), width: 3);
         plate.Object.Add<Container>();
@@ -207,7 +207,7 @@ public sealed class DraggableTests : IDisposable
     }
 
     [Fact]
-    public void WhatLiesOnFurnitureCanBeTakenThoughTheFurnitureAnswersToo()
+    public void What_lies_on_furniture_can_be_taken_though_the_furniture_answers_too()
     {
         new SceneObject("Camera") { Position = new Vector3(0, 0, -10) }.Add<Camera>();
         var input = new SceneObject("Input").Add<InputHandler>();

@@ -21,7 +21,7 @@ public sealed class HoverTests : IDisposable
     public void Dispose() => room.Dispose();
 
     [Fact]
-    public void AfterASecondItIsDoneAndBeginsAnew()
+    public void After_a_second_it_is_done_and_begins_anew()
     {
         Hold(sponge);
         room.Run(0.9);
@@ -33,7 +33,7 @@ public sealed class HoverTests : IDisposable
     }
 
     [Fact]
-    public void TwoAreTwiceAsFast()
+    public void Two_are_twice_as_fast()
     {
         var other = room.Put("Sponge", 2, -4).Get<Draggable>()!;
         Hold(sponge);
@@ -43,7 +43,7 @@ public sealed class HoverTests : IDisposable
     }
 
     [Fact]
-    public void OnlyWhatIsHeldAndFitsCounts()
+    public void Only_what_is_held_and_fits_counts()
     {
         Hold(room.Put("Cup", 0, -4).Get<Draggable>()!);
         room.Run(0.2);
@@ -51,7 +51,7 @@ public sealed class HoverTests : IDisposable
     }
 
     [Fact]
-    public void NobodyIsAwaitedWhoHasVanishedMeanwhile()
+    public void Nobody_is_awaited_who_has_vanished_meanwhile()
     {
         Hold(sponge);
         room.Run(0.5);
@@ -61,7 +61,7 @@ public sealed class HoverTests : IDisposable
     }
 
     [Fact]
-    public void AThingCanLearnToReactAndCanBeToldNotTo()
+    public void A_thing_can_learn_to_react_and_can_be_told_not_to()
     {
         var cup = room.Put("Cup", 0, -4);
         var bell = cup.Add<Bell>();

@@ -26,7 +26,7 @@ public sealed class MadeThingsTests : IDisposable
     public void Dispose() => room.Dispose();
 
     [Fact]
-    public void APosterStaysAsItWasHungUp()
+    public void A_poster_stays_as_it_was_hung_up()
     {
         var poster = DiyCreatorList.Create(DiyObjectType.StaticBG, "Poster")!;
         (poster.Position, poster.LocalScale, poster.Angle) = (new Vector3(2, 1, 3.2f), new Vector3(1.5f), 30);
@@ -39,7 +39,7 @@ public sealed class MadeThingsTests : IDisposable
     }
 
     [Fact]
-    public void AToyFromAnotherPlayersRoomBecomesOnesOwn()
+    public void A_toy_from_another_players_room_becomes_ones_own()
     {
         var mine = $"Robot#{UserInfo.User_ID}";
         DiyCreatorList.Add(new ToyMaker());
@@ -56,7 +56,7 @@ public sealed class MadeThingsTests : IDisposable
 
     /// <summary>The player had another id when it was made: it never reached the disk.</summary>
     [Fact]
-    public void AnOldToyIsFoundByItsOwnName()
+    public void An_old_toy_is_found_by_its_own_name()
     {
         DiyCreatorList.Add(new ToyMaker());
         ToyMaker.Make("Robot#before");
@@ -68,7 +68,7 @@ public sealed class MadeThingsTests : IDisposable
     }
 
     [Fact]
-    public void WhatWasThrownAwayElsewhereIsForgottenWithoutAWord()
+    public void What_was_thrown_away_elsewhere_is_forgotten_without_a_word()
     {
         DiyCreatorList.Add(new ToyMaker());
         new CreateCharacterFromBase.PresetCharacterSaveDataList().Update(new CreateCharacterFromBase.PresetCharacterSaveData { characterName = "Ann" });
@@ -86,7 +86,7 @@ public sealed class MadeThingsTests : IDisposable
     }
 
     [Fact]
-    public void APersonMadeFromPhotosKeepsWhatSheHolds()
+    public void A_person_made_from_photos_keeps_what_she_holds()
     {
         room.Dispose();
         using var party = new Playroom("Serialized_Party", Playroom.Folder("../Characters/party"), Playroom.GameContent);
@@ -109,7 +109,7 @@ public sealed class MadeThingsTests : IDisposable
     }
 
     [Fact]
-    public void TheGamesOwnFurnitureForPlayersHousesCanBeHad()
+    public void The_games_own_furniture_for_players_houses_can_be_had()
     {
         room.Dispose();
         using var game = new Playroom("MainMenu", Playroom.GameContent);

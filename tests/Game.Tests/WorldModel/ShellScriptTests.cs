@@ -10,7 +10,7 @@ public sealed class ShellScriptTests : IDisposable
     public void Dispose() => data.Dispose();
 
     [Fact]
-    public void ACommandReachesTheShellAsItWasWritten()
+    public void A_command_reaches_the_shell_as_it_was_written()
     {
         if (OperatingSystem.IsWindows()) return;
         var file = Path.Combine(data.Folder, "a 'b' \"c\".txt");
@@ -26,7 +26,7 @@ public sealed class ShellScriptTests : IDisposable
     [Theory]
     [InlineData("compile.rb")]
     [InlineData("../play")]
-    public void AScriptThatIsNotThereIsMissedAndNothingElseHappens(string name)
+    public void A_script_that_is_not_there_is_missed_and_nothing_else_happens(string name)
     {
         Assert.Null(ShellScript.Exec(name, "--download"));
         Assert.Single(data.Warnings);

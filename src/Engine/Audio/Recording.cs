@@ -6,18 +6,19 @@ namespace Engine.Audio;
 /// <summary>The samples of a sound, as they stand in its WAV file: 16 bits each, one or two channels.</summary>
 /// <param name="Samples">Those of the channels take turns.</param>
 /// <param name="Rate">Samples of one channel a second.</param>
-internal sealed record Recording(short[] Samples, int Channels, int Rate)
+internal record Recording(short[] Samples, int Channels, int Rate)
 {
     private const int LongestHeader = 4096;
 
-    public int Length => Samples.Length / Channels;
+    /// <summary>How many moments it has, each with a sample for every channel.</summary>
+    public virtual int Length => Samples.Length / Channels;
 
     public static Recording Read(string file)
     {
         var bytes = File.ReadAllBytes(file);
-        var (channels, rate, start, size) = ReadHeader(bytes);
-        var samples = MemoryMarshal.Cast<byte, short>(bytes.AsSpan(start, Math.Min(size, bytes.Length - start) & -(2 * channels)));
-        return new Recording(samples.ToArray(), channels, rate);
+        var (isPacked, channels, rate, start, length) = ReadHeader(bytes, bytes.Length);
+        if (isPacked) return new PackedMusic(bytes[start..], length, rate);
+        return new Recording(MemoryMarshal.Cast<byte, short>(bytes.AsSpan(start, 2 * channels * length)).ToArray(), channels, rate);
     }
 
     /// <summary>How long the sound of a file lasts, in seconds, without reading all of it.</summary>
@@ -32,33 +33,39 @@ internal sealed record Recording(short[] Samples, int Channels, int Rate)
     {
         var start = new byte[Math.Min(LongestHeader, file.Length)];
         file.ReadExactly(start);
-        var (channels, rate, at, size) = ReadHeader(start);
-        return (float)Math.Min(size, file.Length - at) / (2 * channels * rate);
+        var (_, _, rate, _, length) = ReadHeader(start, file.Length);
+        return (float)length / rate;
     }
 
-    private static (int Channels, int Rate, int Start, int Size) ReadHeader(ReadOnlySpan<byte> file)
+    /// <summary>Where the samples of a moment begin.</summary>
+    public virtual int Find(int moment) => moment * Channels;
+
+    private static (bool IsPacked, int Channels, int Rate, int Start, int Length) ReadHeader(ReadOnlySpan<byte> file, long fileSize)
     {
         if (file.Length < 12 || !file[..4].SequenceEqual("RIFF"u8) || !file[8..12].SequenceEqual("WAVE"u8)) throw new InvalidDataException("This is no WAV file.");
-        var (channels, rate) = (0, 0);
+        var (isPacked, channels, rate, packedLength) = (false, 0, 0, 0);
         for (var at = 12; at + 8 <= file.Length;)
         {
             var name = file.Slice(at, 4);
             var size = BinaryPrimitives.ReadInt32LittleEndian(file[(at + 4)..]);
             at += 8;
             if (size < 0) break;
-            if (name.SequenceEqual("data"u8) && channels > 0) return (channels, rate, at, size);
-            if (name.SequenceEqual("fmt "u8) && at + 16 <= file.Length) (channels, rate) = ReadForm(file[at..]);
+            if (name.SequenceEqual("data"u8) && channels > 0)
+                return (isPacked, channels, rate, at, isPacked ? packedLength : (int)Math.Min(size, fileSize - at) / (2 * channels));
+            if (name.SequenceEqual("fmt "u8) && at + 16 <= file.Length) (isPacked, channels, rate) = ReadForm(file[at..]);
+            if (name.SequenceEqual("fact"u8) && at + 4 <= file.Length) packedLength = Math.Max(0, BinaryPrimitives.ReadInt32LittleEndian(file[at..]));
             at = (int)Math.Min(int.MaxValue - 8, at + (long)size + (size & 1));
         }
         throw new InvalidDataException("The WAV file is damaged: it has no samples.");
     }
 
-    private static (int Channels, int Rate) ReadForm(ReadOnlySpan<byte> form)
+    private static (bool IsPacked, int Channels, int Rate) ReadForm(ReadOnlySpan<byte> form)
     {
         var (kind, channels, rate, bits) = (BinaryPrimitives.ReadInt16LittleEndian(form), BinaryPrimitives.ReadInt16LittleEndian(form[2..]),
             BinaryPrimitives.ReadInt32LittleEndian(form[4..]), BinaryPrimitives.ReadInt16LittleEndian(form[14..]));
-        if (kind != 1 || bits != 16 || channels is not (1 or 2) || rate is < 8000 or > 192_000)
+        var isPacked = kind == PackedMusic.Kind && channels == 2;
+        if (!(isPacked || (kind == 1 && bits == 16 && channels is 1 or 2)) || rate is < 8000 or > 192_000)
             throw new InvalidDataException("Only WAV files with 16 bits and one or two channels can be played.");
-        return (channels, rate);
+        return (isPacked, channels, rate);
     }
 }

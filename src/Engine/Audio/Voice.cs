@@ -83,10 +83,8 @@ internal sealed class Voice(Sound sound, bool isLoop)
     private static Pair Sample(Recording recording, int index)
     {
         const float loudest = 32768;
-        var samples = recording.Samples;
-        return recording.Channels == 1
-            ? new Pair(samples[index] / loudest, samples[index] / loudest)
-            : new Pair(samples[2 * index] / loudest, samples[2 * index + 1] / loudest);
+        var left = recording.Find(index);
+        return new Pair(recording.Samples[left] / loudest, recording.Samples[left + recording.Channels - 1] / loudest);
     }
 
     private void Wrap(double length)

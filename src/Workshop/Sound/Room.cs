@@ -11,7 +11,7 @@ public sealed class Room
     private readonly double[] dull = new double[Delays.Length];
     private readonly double[] low = new double[2];
     private readonly double[] high = new double[2];
-    private int now;
+    private readonly int[] places = new int[Delays.Length];
 
     private Room(double seconds) => keep = [.. Delays.Select(delay => Math.Pow(.001, delay / (seconds * Recording.Rate)))];
 
@@ -20,17 +20,17 @@ public sealed class Room
     public static void AddTo(Recording recording, double amount, double seconds)
     {
         var room = new Room(seconds);
-        // A loop goes round twice, so that its end flows into its start.
-        if (recording.IsLoop) room.Fill(recording.Channels, amount, isRehearsal: true);
-        room.Fill(recording.Channels, amount, isRehearsal: false);
+        // The end of a loop is heard first, so that it flows into its start.
+        if (recording.IsLoop) room.Fill(recording.Channels, amount, from: Math.Max(0, recording.Length - (int)(3 * seconds * Recording.Rate)), isRehearsal: true);
+        room.Fill(recording.Channels, amount, from: 0, isRehearsal: false);
     }
 
-    private void Fill(float[][] channels, double amount, bool isRehearsal)
+    private void Fill(float[][] channels, double amount, int from, bool isRehearsal)
     {
         var left = channels[0];
         var right = channels[^1];
         var isStereo = channels.Length == 2;
-        for (var i = 0; i < left.Length; i++)
+        for (var i = from; i < left.Length; i++)
         {
             var l = Clean(0, left[i]);
             var r = isStereo ? Clean(1, right[i]) : l;
@@ -50,12 +50,12 @@ public sealed class Room
     private void Echo(double sample)
     {
         var sum = 0.0;
-        for (var k = 0; k < echoes.Length; k++) sum += heard[k] = echoes[k][now % Delays[k]];
+        for (var k = 0; k < echoes.Length; k++) sum += heard[k] = echoes[k][places[k]];
         for (var k = 0; k < echoes.Length; k++)
         {
             dull[k] += .45 * ((heard[k] - sum / 4) * keep[k] - dull[k]);
-            echoes[k][now % Delays[k]] = dull[k] + (k % 3 == 0 ? -sample : sample);
+            echoes[k][places[k]] = dull[k] + (k % 3 == 0 ? -sample : sample);
+            if (++places[k] == Delays[k]) places[k] = 0;
         }
-        now++;
     }
 }

@@ -15,15 +15,18 @@ public static class Sounds
         Parallel.ForEach(Partitioner.Create(texts, EnumerablePartitionerOptions.NoBuffering), text =>
         {
             var name = Path.ChangeExtension(Path.GetRelativePath(content, text), ".wav");
-            output.Make(name, [player, text], target => Record(text, take: 0, target));
+            output.Make(name, [player, text], target => Record(text, take: 0, target, forGame: true));
         });
     }
 
-    public static void Record(string text, int take, Stream target)
+    /// <param name="forGame">Then music is packed, which nothing else can play.</param>
+    public static void Record(string text, int take, Stream target, bool forGame = false)
     {
         try
         {
-            WaveFile.Write(Studio.Record(File.ReadLines(text), take), target);
+            var recording = Studio.Record(File.ReadLines(text), take);
+            if (forGame && recording.Channels.Length == 2) WaveFile.Pack(recording, target);
+            else WaveFile.Write(recording, target);
         }
         catch (FormatException fault)
         {

@@ -1,32 +1,68 @@
+using System.Runtime.InteropServices;
 using System.Text;
+using Concentus;
+using Concentus.Enums;
+using Engine.Audio;
 
 namespace Workshop.Sound;
 
-/// <summary>Writes a recording as a WAV file with 16 bits a sample.</summary>
+/// <summary>Writes a recording as a WAV file.</summary>
 public static class WaveFile
 {
     private const int SampleBytes = 2;
 
+    /// <summary>With 16 bits a sample, as every player knows it.</summary>
     public static void Write(Recording recording, Stream target)
     {
         var frameBytes = recording.Channels.Length * SampleBytes;
-        var bytes = recording.Length * frameBytes;
+        Write(recording, kind: 1, recording.FileRate * frameBytes, frameBytes, 8 * SampleBytes, MemoryMarshal.AsBytes<short>(Samples(recording)), target);
+    }
+
+    /// <summary>Music as the game keeps it: <see cref="PackedMusic"/>.</summary>
+    public static void Pack(Recording music, Stream target)
+    {
+        var samples = Samples(music);
+        var packer = OpusCodecFactory.CreateEncoder(PackedMusic.OpusRate, 2, OpusApplication.OPUS_APPLICATION_RESTRICTED_LOWDELAY);
+        (packer.UseVBR, packer.Bitrate, packer.Complexity) = (false, 8 * PackedMusic.PacketBytes * PackedMusic.OpusRate / PackedMusic.PacketLength, 2);
+        var packets = new byte[PackedMusic.CountPackets(music.Length) * PackedMusic.PacketBytes];
+        var packet = new short[2 * PackedMusic.PacketLength];
+        // It begins with the end of the piece. What is unpacked comes late by the packer's look ahead.
+        var next = samples.Length - 2 * (PackedMusic.RunUp * PackedMusic.PacketLength - packer.Lookahead);
+        for (var at = 0; at < packets.Length; at += PackedMusic.PacketBytes)
+        {
+            for (var i = 0; i < packet.Length; i++) packet[i] = samples[next++ % samples.Length];
+            packer.Encode(packet, PackedMusic.PacketLength, packets.AsSpan(at), PackedMusic.PacketBytes);
+        }
+        Write(music, PackedMusic.Kind, music.FileRate * PackedMusic.PacketBytes / PackedMusic.PacketLength, PackedMusic.PacketBytes, bits: 0, packets, target);
+    }
+
+    /// <summary>Those of the channels take turns.</summary>
+    private static short[] Samples(Recording recording)
+    {
+        var channels = recording.Channels;
+        var samples = new short[channels.Length * recording.Length];
+        for (var i = 0; i < samples.Length; i++) samples[i] = (short)Math.Round(channels[i % channels.Length][i / channels.Length] * short.MaxValue);
+        return samples;
+    }
+
+    private static void Write(Recording recording, short kind, int bytesPerSecond, int blockBytes, int bits, ReadOnlySpan<byte> body, Stream target)
+    {
         using var writer = new BinaryWriter(target, Encoding.ASCII, leaveOpen: true);
         writer.Write("RIFF"u8);
-        writer.Write(36 + bytes);
+        writer.Write(48 + body.Length);
         writer.Write("WAVEfmt "u8);
         writer.Write(16);
-        writer.Write((short)1);
+        writer.Write(kind);
         writer.Write((short)recording.Channels.Length);
         writer.Write(recording.FileRate);
-        writer.Write(recording.FileRate * frameBytes);
-        writer.Write((short)frameBytes);
-        writer.Write((short)(8 * SampleBytes));
+        writer.Write(bytesPerSecond);
+        writer.Write((short)blockBytes);
+        writer.Write((short)bits);
+        writer.Write("fact"u8);
+        writer.Write(4);
+        writer.Write(recording.Length);
         writer.Write("data"u8);
-        writer.Write(bytes);
-        for (var i = 0; i < recording.Length; i++)
-        {
-            foreach (var samples in recording.Channels) writer.Write((short)Math.Round(samples[i] * short.MaxValue));
-        }
+        writer.Write(body.Length);
+        writer.Write(body);
     }
 }

@@ -1,6 +1,9 @@
 using Engine.Audio;
 using Engine.Objects;
 using Engine.Platform;
+using Workshop.Sound;
+using Recording = Workshop.Sound.Recording;
+using Sound = Engine.Audio.Sound;
 
 namespace Engine.Tests.Audio;
 
@@ -68,6 +71,27 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void Packed_music_sounds_as_it_did_and_starts_over_without_a_seam()
+    {
+        var voice = new Voice(Listen(Tune()), isLoop: true) { Volume = 1 };
+        var heard = Left(voice, 3 * Rate);
+        Assert.All(heard.Index(), sample => Assert.Equal(Tone(sample.Index), sample.Item, 0.02f));
+    }
+
+    [Theory]
+    [InlineData(0, 0, 3)] // breaks off
+    [InlineData(6000, 4096, 0)] // a power cut leaves holes
+    public void Damaged_music_is_silent_and_reported(int hole, int size, int missing)
+    {
+        var file = Tune();
+        var bytes = File.ReadAllBytes(file);
+        bytes.AsSpan(hole, size).Clear();
+        File.WriteAllBytes(file, bytes[..^missing]);
+        Assert.Equal([0, 0], Left(new Voice(Listen(file), isLoop: true) { Volume = 1 }, 2));
+        Assert.Contains(file, Assert.Single(game.Complaints));
+    }
+
+    [Fact]
     public void A_loop_runs_on_into_its_beginning()
     {
         var voice = Loop(0, 8192, 16384, 24576);
@@ -127,11 +151,28 @@ public sealed class SoundTests : IDisposable
         return [.. samples.Where((_, i) => i % 2 == 0)];
     }
 
-    private Voice Loop(params short[] samples)
+    private Voice Loop(params short[] samples) => new(Listen(Wave(samples)), isLoop: true);
+
+    private static Sound Listen(string file)
     {
-        var sound = new Sound(Wave(samples));
+        var sound = new Sound(file);
         sound.Read().Wait();
-        return new Voice(sound, isLoop: true);
+        return sound;
+    }
+
+    private static float Tone(double sample) => 0.3f * (float)Math.Sin(Math.Tau * 880 * sample / Rate);
+
+    /// <summary>A second and a half of music, one tone, as the build packs it.</summary>
+    private string Tune()
+    {
+        var music = new Recording(isStereo: true, loopSeconds: 1.5);
+        foreach (var samples in music.Channels)
+            for (var i = 0; i < samples.Length; i++) samples[i] = Tone(i - 0.5); // half the samples stand between two of these
+        music.Halve();
+        var file = Path.Combine(game.DataFolder, "tune.wav");
+        using var target = File.Create(file);
+        WaveFile.Pack(music, target);
+        return file;
     }
 
     private string Wave(short[] samples)

@@ -60,7 +60,7 @@ public sealed partial class Draggable : Component, ICarriable
     /// <summary>Whether a landing is shown by its animation.</summary>
     public static bool shouldAnimateOnInitialDrop { get; set; }
 
-    bool ITouchable.AnswersToTouch => Enabled;
+    bool IAnswersTouch.AnswersToTouch => Enabled;
 
     bool ICarriable.IsShutAway => _currentState == State.Inactive;
 

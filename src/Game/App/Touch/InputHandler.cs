@@ -162,7 +162,7 @@ public sealed class InputHandler : Component
     private static bool AnswersToTouch(SceneObject thing)
     {
         foreach (var part in thing.Components)
-            if (part is ITouchable { AnswersToTouch: true } && !part.IsGone) return true;
+            if (part is IAnswersTouch { AnswersToTouch: true } && !part.IsGone) return true;
         return false;
     }
 

@@ -6,7 +6,7 @@ using Engine.Physics;
 namespace Game.App.Touch;
 
 /// <summary>Answers taps: each one runs the next list of reactions, so that a lamp goes on, then off.</summary>
-public sealed class Tappable : Component, ITouchable
+public sealed class Tappable : Component, IAnswersTouch
 {
     public const string OnTapStartTrigger = "OnTapStart";
     public const string OnTapCancelTrigger = "OnTapCancel";

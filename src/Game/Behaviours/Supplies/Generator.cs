@@ -12,7 +12,7 @@ using Game.WorldModel.Saving;
 namespace Game.Behaviours.Supplies;
 
 /// <summary>A fruit crate, a box of tissues: each touch gives one more thing, as long as there are any left.</summary>
-public class Generator : Component, IContentChecked, ITouchable, ICovered
+public class Generator : Component, IContentChecked, IAnswersTouch, ICovered
 {
     [Setup] private List<SceneObject> generatedObjects = [];
     [Setup] private SceneObject? parent;

@@ -6,7 +6,7 @@ using Game.App.Touch;
 namespace Game.Lessons.Quests;
 
 /// <summary>This thing is to be tapped. Before that is asked for, it can't be touched.</summary>
-public sealed class TapQuestTask : QuestTask, ITouchable
+public sealed class TapQuestTask : QuestTask, IAnswersTouch
 {
     [Setup] private ColliderSource colliderSource;
     [Setup] private Collider? collider2d;

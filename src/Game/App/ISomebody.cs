@@ -1,8 +1,4 @@
 namespace Game.App;
 
 /// <summary>A person rather than a thing. People are treated differently: nobody carries them off with their bed, puts them in a bowl or lets a toy keep their chair.</summary>
-public interface ISomebody
-{
-    /// <summary>How far before herself is drawn what she holds and wears, and what lies on that.</summary>
-    const int OrderOfHeldThings = 50;
-}
+public interface ISomebody;

@@ -1,5 +1,4 @@
 using Engine.Objects;
-using Game.App;
 using Game.Characters.Meeting;
 using Game.Kitchen.Meals;
 using Game.WorldModel;
@@ -12,7 +11,7 @@ namespace Game.Characters;
 public partial class Character
 {
     /// <summary>How far in front of other things the things lie that she holds and wears, and what stands on them.</summary>
-    public const int snappableSortingOrderOffset = ISomebody.OrderOfHeldThings;
+    public const int snappableSortingOrderOffset = SnapPoint.OrderOnSomebody;
 
     public static readonly string holdObjectTriggerFormat = "Hold Object {0}";
     public static readonly string letGoOfObjectTriggerFormat = "Let Go Of Object {0}";

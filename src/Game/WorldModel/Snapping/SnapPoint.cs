@@ -14,6 +14,9 @@ namespace Game.WorldModel.Snapping;
 /// </summary>
 public class SnapPoint : Component
 {
+    /// <summary>How far in front of a person all is drawn that she holds and wears, and what lies on that.</summary>
+    protected internal const int OrderOnSomebody = 50;
+
     [Setup] private SnapChannel? snapChannel;
     [Setup] private AssetReference<SnapChannel> snapChannelAssetRef;
     [Setup] private bool shouldParentSnappable;
@@ -118,7 +121,7 @@ public class SnapPoint : Component
 
         isSettingSnappable = true;
         ChangeOwnOrder(true);
-        if (IsPlainPointOfCharacter) snappable.ChangeSortingOrderBy(ISomebody.OrderOfHeldThings);
+        if (IsPlainPointOfCharacter) snappable.ChangeSortingOrderBy(OrderOnSomebody);
         if (!Contains(snappable)) currentSnappables.Add(snappable);
         Receive(snappable, shouldLerp && shouldLerpSnappables);
         snappable.SetSnapPoint(this, false);
@@ -297,7 +300,7 @@ public class SnapPoint : Component
         if (shouldRescaleSnappable) snappable.ResetLocalScale();
         if (shouldRotateSnappable) snappable.ResetRotation();
         if (!shouldLerpSnappables && shouldAnimate) snappable.PlayUnsnapAnimation();
-        if (IsPlainPointOfCharacter) snappable.ChangeSortingOrderBy(-ISomebody.OrderOfHeldThings);
+        if (IsPlainPointOfCharacter) snappable.ChangeSortingOrderBy(-OrderOnSomebody);
     }
 
     /// <summary>The point's own pictures make room for what it holds, also for what a save put here, and go back when it is empty.</summary>

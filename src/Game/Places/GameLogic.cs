@@ -69,7 +69,6 @@ public sealed partial class GameLogic : Component
     private SceneType currentSceneType;
     private string currentSceneName = "";
     private Pan? pan;
-    private bool isPreparing;
 
     /// <summary>The place is whole, and the curtain about to open.</summary>
     public static event Action? onLoadedEvent;
@@ -108,7 +107,7 @@ public sealed partial class GameLogic : Component
         StartRoutine(LoadGame());
     }
 
-    protected override void OnFrame() => Time.Scale = isPreparing ? Haste * timeScale : timeScale;
+    protected override void OnFrame() => Time.Scale = World.IsBeingBuilt ? Haste * timeScale : timeScale;
 
     protected override void OnDestroyed()
     {
@@ -153,7 +152,7 @@ public sealed partial class GameLogic : Component
 
     private IEnumerator<Wait> LoadGame()
     {
-        (gameState, isPreparing, World.IsBeingBuilt) = (GameState.Loading, true, true);
+        (gameState, World.IsBeingBuilt) = (GameState.Loading, true);
         yield return Wait.Frame;
         recipeBook.InitializeRecipes();
         yield return Wait.While(() => recipeBook.IsInitializing); // without recipes, everything is there all the same
@@ -224,7 +223,7 @@ public sealed partial class GameLogic : Component
 
     private void OnLoaded()
     {
-        isPreparing = World.IsBeingBuilt = false;
+        World.IsBeingBuilt = false;
         Time.Scale = timeScale;
         foreach (var shelves in Scenes.All<MovableShelves>()) shelves.Initialize();
         moveToSceneDoor?.Move();
@@ -258,7 +257,7 @@ public sealed partial class GameLogic : Component
         AndroidPerformanceTunerManager.Instance?.OnSceneLoaded();
     }
 
-    private void ShowInterface(bool isHeldBack) => canvas?.Enabled = !isPreparing && !isHeldBack;
+    private void ShowInterface(bool isHeldBack) => canvas?.Enabled = !World.IsBeingBuilt && !isHeldBack;
 
     /// <summary>Nothing can be touched meanwhile: a lifted finger only leads on in the lesson. If nobody is there to give it, it waits for another visit.</summary>
     private void StartLesson(FTUE lesson)

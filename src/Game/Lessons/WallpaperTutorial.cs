@@ -81,6 +81,7 @@ public sealed class WallpaperTutorial : DIYTutorial
         Continue(new Step { pause = PauseToLook, then = ActuallyEndTutorial });
     }
 
+    /// <summary>Only the way out is left.</summary>
     private void ActuallyEndTutorial() => Continue(new Step { target = closeButton.Object, until = Until.Pressed });
 
     /// <summary>The samples were closed.</summary>

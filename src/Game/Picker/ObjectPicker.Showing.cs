@@ -80,8 +80,7 @@ public sealed partial class ObjectPicker
         if (IsOpen) Get<ObjectPickerRedesigned>()?.SlideIn();
     }
 
-    /// <summary>Who was where may have changed behind the curtain.</summary>
-    /// <summary>It may have been open in the place that was left.</summary>
+    /// <summary>It may still be open from the place that was left, and who is where may have changed behind the curtain.</summary>
     private void OnSceneLoaded()
     {
         Disable();

@@ -53,7 +53,7 @@ public sealed partial class SceneDownloadConfirmationOverlay
     /// <summary>The scene is here: the same button opens it now.</summary>
     public void OnSceneDownload()
     {
-        if (downloadText?.Text == Play) return; // that was another one
+        if (downloadText?.Text == Play) return; // it was here already, so it is another one that has come
         if (int.TryParse(downloadsCountText?.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var count)) SetDownloadCountText($"{count + 1}");
         SetText(downloadText, Play);
         if (downloadButton is null) return;
@@ -78,8 +78,7 @@ public sealed partial class SceneDownloadConfirmationOverlay
             downloadButton.OnClick -= PlayScene;
             downloadButton.Interactable = true;
         }
-        if (downloadText?.Text != Play) return;
-        downloadText.Text = Download;
+        if (downloadText?.Text == Play) downloadText.Text = Download;
     }
 
     private static void SetText(Label? label, string text)

@@ -14,6 +14,7 @@ public sealed partial class FloorTests
         [("Post/GiftGate", "Guided")] = "names a lesson of TutorialManager's list",
         [("Kitchen/Collections/CollectionsListOverlay.Reading", "Guided")] = "names lessons of TutorialManager's list",
         [("Characters/CharacterPicker", "Picker")] = "its buttons are cells like those on the page of people",
+        [("Characters/Wardrobe/CharacterCustomizationMenu.Presets", "Picker")] = "the picker beside its mirror offers whom players have just made",
         [("Places/CharacterSpawner", "Picker")] = "people come out of the page and slide back into it",
         [("Places/CharacterSpawner", "Diy")] = "hears of people whom players have just made",
         [("Places/Saving/GameFabricator.Objects", "Picker")] = "asks the file of dressed friends who was thrown away",

@@ -3,6 +3,7 @@ using Engine.Drawing;
 using Engine.Objects;
 using Game.App;
 using Game.Behaviours.Looks;
+using Game.Picker.People;
 using Game.WorldModel.Made;
 
 namespace Game.Characters.Wardrobe;
@@ -26,7 +27,7 @@ public sealed partial class CharacterCustomizationMenu
     {
         if (!presetCharacterNameList.Add(characterName) || DIYObjectLibrary.Instance?.GetPresetCharacter(characterName)?.Get<Character>() is not { } sample) return;
         if (sample.Get<CharacterCustomizer>()?.CharacterCustomizationData is { } clothes) characterNameToSkinsDBMap[characterName] = DataBasesOf(clothes);
-        Object.FindBelow<IKeepsWhoWasMade>(inactiveToo: true)?.AddCharacter(sample);
+        Object.FindBelow<CharacterEditor>(inactiveToo: true)?.AddCharacter(sample);
     }
 
     /// <summary>Opens the room for somebody who is nobody yet.</summary>

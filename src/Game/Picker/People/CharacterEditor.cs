@@ -2,14 +2,13 @@ using Engine.Drawing;
 using Engine.Objects;
 using Game.App.Cameras;
 using Game.Characters;
-using Game.Characters.Wardrobe;
 using Game.Picker.Editing;
 using Game.WorldModel.Made;
 
 namespace Game.Picker.People;
 
 /// <summary>Keeps a picker up to date with the people whom players make and throw away, and leads to the workshop where those from photos are changed.</summary>
-public sealed class CharacterEditor : Component, IKeepsWhoWasMade
+public sealed class CharacterEditor : Component
 {
     [Setup] private CharacterPicker? characterPicker;
     [Setup] private CharacterEditorMenu? characterEditorMenu;

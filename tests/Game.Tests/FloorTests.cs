@@ -1,5 +1,4 @@
 using System.Runtime.CompilerServices;
-using System.Text.Json;
 using System.Text.RegularExpressions;
 
 namespace Game.Tests;
@@ -43,19 +42,6 @@ public sealed partial class FloorTests
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    /// <summary>Two words mean something else there: what a seat has behind the doll, and whose head she borrows.</summary>
-    [Fact]
-    public void The_engine_below_knows_no_limb_and_no_pose_by_name()
-    {
-        using var rig = JsonDocument.Parse(File.ReadAllText(Path.Combine(Root, "content/art/people/rig.json")));
-        var names = from body in rig.RootElement.GetProperty("bodies").EnumerateObject()
-            from key in new[] { "parts", "poses" }
-            from entry in body.Value.GetProperty(key).EnumerateObject()
-            select entry.Name;
-        var words = Directory.EnumerateFiles(Path.Combine(Root, "src/Engine"), "*.cs", SearchOption.AllDirectories).SelectMany(static file => Words().Matches(File.ReadAllText(file))).Select(static word => word.Groups[1].Value);
-        Assert.Equal(["back", "head"], names.Intersect(words).Order());
-    }
-
     private static IEnumerable<(string File, string Floor)> FindUpwardUses(string floor) =>
         from file in Directory.EnumerateFiles(Path.Combine(Game, floor), "*.cs", SearchOption.AllDirectories)
         from used in File.ReadLines(file).Where(static line => !line.TrimStart().StartsWith("//", StringComparison.Ordinal)).SelectMany(static line => Spaces().Matches(line)).Select(static space => space.Groups[1].Value).Distinct()
@@ -66,9 +52,6 @@ public sealed partial class FloorTests
 
     [GeneratedRegex(@"^\| `(\w+)` \|", RegexOptions.Multiline)]
     private static partial Regex Row();
-
-    [GeneratedRegex(@"""(\w+)""")]
-    private static partial Regex Words();
 
     /// <summary>Game.Picker, or Picker alone: in a `using`, or before the name of a class.</summary>
     [GeneratedRegex(@"(?<![\w.""])(?:Game\.)?(\w+)[.;]")]

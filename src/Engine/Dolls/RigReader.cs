@@ -68,6 +68,8 @@ internal sealed class RigReader(Action<Origin, string> report)
             Attempt(() => limbs.Add(ReadLimb(name, limb, Parent(limb))));
         }
         foreach (var (name, limb) in waiting) report(limb.Origin, $"{name} hangs on nothing");
+        foreach (var hand in limbs)
+            if (hand.Holders is [.., var arm] && limbs.Find(limb => limb.Name == arm) is { Grip: { X: 0, Y: 0 } }) report(text!.Origin, $"{arm} needs a grip: {hand.Name} hangs on it");
         return limbs;
     }
 

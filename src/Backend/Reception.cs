@@ -28,11 +28,13 @@ internal sealed class Reception(Store store)
         Demand(IsName(thing.display_name) && IsName(thing.diy_object_id), "It needs a name");
         Demand(thing.images is { Count: > 0 and <= MostPictures }, "It needs pictures, but not that many");
         Demand(thing.images_data is not null, "Something is missing");
+        var pixels = 0L;
         foreach (var picture in thing.images!)
         {
             Demand(picture is not null && IsFileName(picture.name), "A picture has a name that can't be");
-            Demand(Thumbnails.IsPicture(Unpack(picture!.image)), "This is no PNG or JPEG picture of a usual size");
+            pixels += PictureFile.CountPixels(Unpack(picture!.image)) ?? throw new Refusal("This is no PNG or JPEG picture of a usual size");
         }
+        Demand(pixels <= PictureFile.MostPixelsOfThing, "Its pictures are too large together");
         var card = await Draw(() => Thumbnails.Make(Unpack(thing.display_image), CardOfThing, SKEncodedImageFormat.Png), cancel);
         var body = new Download.ActualDownloadData
         {
@@ -48,7 +50,7 @@ internal sealed class Reception(Store store)
     public async Task<SceneReceipt> TakeScene(SceneUpload scene, string owner, CancellationToken cancel)
     {
         Demand(IsName(scene.display_name), "It needs a name");
-        Demand(Unpack(scene.game_data).Length > 0, "The room is missing");
+        Demand(RoomRecord.CountThings(Unpack(scene.game_data)) <= RoomRecord.MostThings, "This is no room, or one with too much in it");
         Demand(scene.diy_object_ids is { Count: <= MostThings } && scene.diy_object_ids.TrueForAll(IsWord), "It names things that can't be");
         Demand(scene.dependency_list is { Count: <= MostThings } && scene.dependency_list.TrueForAll(static pack => pack == "" || IsName(pack)), "It names packs that can't be");
         Demand(scene.display_image is { Count: <= MostScreenshots }, "It has too many pictures");

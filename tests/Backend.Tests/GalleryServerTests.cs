@@ -12,6 +12,8 @@ public sealed class GalleryServerTests : IAsyncLifetime
     private const string Anna = "otters-annas-long-secret";
     private const string Ben = "otters-bens-much-longer-secret";
 
+    private const string EmptyRoom = "kZA="; // an array, in which the things would lie
+
     private static readonly string Picture = MakePicture(40, 30);
 
     private readonly string folder = Directory.CreateTempSubdirectory("gallery").FullName;
@@ -48,7 +50,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
     [Fact]
     public async Task A_scenes_first_picture_is_its_card_and_hearts_count_once_per_visitor()
     {
-        var scene = new SceneUpload { display_name = "diy_Castle", game_data = Convert.ToBase64String([1, 2, 3]), display_image = [MakePicture(960, 720), MakePicture(72, 96)], dependency_list = ["Moon Pack"] };
+        var scene = new SceneUpload { display_name = "diy_Castle", game_data = EmptyRoom, display_image = [MakePicture(960, 720), MakePicture(72, 96)], dependency_list = ["Moon Pack"] };
         var id = (await Send<SceneReceipt>("give-scene", scene, Anna)).scene_id;
         foreach (var _ in new int[2]) await Post("like", new LikeData { scene_id = id, operation_type = "add" }, Ben);
         await Post("like", new LikeData { scene_id = id, operation_type = "add" }, Anna);
@@ -124,6 +126,19 @@ public sealed class GalleryServerTests : IAsyncLifetime
             thing.images[0].image = image;
             Assert.Equal(HttpStatusCode.BadRequest, (await Post("give-object", thing, Anna)).StatusCode);
         }
+    }
+
+    /// <summary>Few bytes can be many pixels, and many things: the next child's game would stand still.</summary>
+    [Fact]
+    public async Task What_would_freeze_another_childs_game_is_refused()
+    {
+        var wall = Robot();
+        wall.images = [.. Enumerable.Repeat(new UploadedPicture { name = "Draggable_Wall_1.png", image = MakePicture(3900, 4100) }, 3)];
+        Assert.Equal(HttpStatusCode.BadRequest, (await Post("give-object", wall, Anna)).StatusCode);
+        wall.images.RemoveRange(1, 2);
+        Assert.Equal(HttpStatusCode.OK, (await Post("give-object", wall, Anna)).StatusCode);
+        foreach (var (room, expected) in new[] { ("AAAA", HttpStatusCode.BadRequest), (EmptyRoom, HttpStatusCode.OK) })
+            Assert.Equal(expected, (await Post("give-scene", new SceneUpload { display_name = "diy_Castle", game_data = room }, Anna)).StatusCode);
     }
 
     [Theory]

@@ -5,6 +5,7 @@ using Engine.Drawing;
 using Engine.Objects;
 using Engine.Storage;
 using Game.App.Storing;
+using Game.Diy.Imaging;
 using Game.Diy.People;
 using Game.Guided;
 using Game.Picker;
@@ -56,6 +57,18 @@ public sealed class PhotoPeopleTests : IDisposable
     [InlineData(V3B.Preset.Big, V3B.Preset.Small)]
     public void Who_stands_in_an_outline_of_the_wrong_size_keeps_her_head(V3B.Preset size, V3B.Preset outline) =>
         Assert.InRange(Vector3.Distance(ColourOfHead(size, size), ColourOfHead(size, outline)), 0, 40);
+
+    /// <summary>Nobody has to know which outline is for teddies.</summary>
+    [Theory]
+    [InlineData(V3B.Preset.Toy, V3B.Preset.Medium)]
+    [InlineData(V3B.Preset.Toy, V3B.Preset.Big)]
+    [InlineData(V3B.Preset.Medium, V3B.Preset.Toy)]
+    public void A_teddy_keeps_its_ears_and_a_child_her_size_in_whatever_outline_they_are(V3B.Preset who, V3B.Preset outline)
+    {
+        var person = PhotoStudio.Photograph(who, outline: outline).Get<CreateCharacterFromImages>()!.Person;
+        Assert.Equal(who, person.Preset);
+        if (who == V3B.Preset.Toy) Assert.Equal(ShapeOf(PhotoStudio.CutOut("teddy.png")), ShapeOf(new PixelSheet(person.GetDisplayImage()!)), 0.05);
+    }
 
     /// <summary>Through all screens: the page of people, the finder with its outlines, the scissors.</summary>
     [Fact]
@@ -257,6 +270,13 @@ public sealed class PhotoPeopleTests : IDisposable
     {
         var seen = PhotoStudio.Photograph(size, outline: outline).Get<CreateCharacterFromImages>()!.FetchCurrentImage("Head")!.ReadPixels().Where(static dot => dot.A != 0).ToList();
         return seen.Aggregate(Vector3.Zero, static (sum, dot) => sum + new Vector3(dot.R, dot.G, dot.B)) / seen.Count;
+    }
+
+    /// <summary>How much of the square around somebody is filled.</summary>
+    private static double ShapeOf(PixelSheet photo)
+    {
+        ImageProcessor.AutoCrop(photo);
+        return photo.Pixels.Count(static dot => dot.A != 0) / (double)photo.Pixels.Length;
     }
 
     private static string Fingerprint(Picture photo) => Convert.ToHexString(SHA256.HashData(MemoryMarshal.AsBytes(photo.ReadPixels().AsSpan())));

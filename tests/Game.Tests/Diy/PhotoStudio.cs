@@ -34,9 +34,7 @@ internal static class PhotoStudio
     /// <param name="outline">The one that was chosen, if it isn't hers.</param>
     public static SceneObject Photograph(V3B.Preset size, string name = "", V3B.Preset? outline = null)
     {
-        var photo = new PixelSheet(Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), $"person-{size.ToString().ToLowerInvariant()}.png")))!);
-        photo.Crop((photo.Width - photo.Height) / 2, 0, photo.Height, photo.Height);
-        ImageProcessor.RemoveBG(photo, 0.25f);
+        var photo = CutOut(size == V3B.Preset.Toy ? "teddy.png" : $"person-{size.ToString().ToLowerInvariant()}.png");
         SceneObject? made = null;
         void Remember(SceneObject somebody) => made = somebody;
         V3B.OnCharacterSpawnedEvent += Remember;
@@ -46,5 +44,14 @@ internal static class PhotoStudio
         maker.Build(photo.ToPicture());
         V3B.OnCharacterSpawnedEvent -= Remember;
         return made!;
+    }
+
+    /// <summary>The middle square of a photo, without its backdrop.</summary>
+    public static PixelSheet CutOut(string photo)
+    {
+        var sheet = new PixelSheet(Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), photo)))!);
+        sheet.Crop((sheet.Width - sheet.Height) / 2, 0, sheet.Height, sheet.Height);
+        ImageProcessor.RemoveBG(sheet, 0.25f);
+        return sheet;
     }
 }

@@ -134,12 +134,23 @@ public sealed class WorkshopTests : IDisposable
     [Theory]
     [InlineData("tap Less/Sheet/Panel/No, wait 0.5", 0.25f)]
     [InlineData("tap Less/Sheet/Panel/Yes, wait 3, tap Less/Sheet/Panel/No, wait 0.5", 0.15f)]
-    [InlineData("tap Less/Sheet/Panel/Yes, wait 3, tap Less/Sheet/Panel/Yes, wait 3, tap OtherPhoto/Sheet/Panel/No, wait 0.5", 0.05f)]
+    [InlineData("tap Less/Sheet/Panel/Yes, wait 3, tap Less/Sheet/Panel/Yes, wait 3, tap OtherPhoto/Sheet/Panel/No, wait 0.5", 0.25f)]
     [InlineData("tap Less/Sheet/Panel/Yes, wait 3, tap Less/Sheet/Panel/Yes, wait 3, tap OtherPhoto/Sheet/Panel/Yes, wait 0.5, tap HowToPhotograph/Sheet/Panel/Close, wait 0.5, tap Shutter, wait 1.2, tap Less/Sheet/Panel/No, wait 0.5", 0.25f)]
     public void Who_has_hardly_anything_left_is_asked_whether_less_shall_go(string answers, float range)
     {
         ShowSmallThing();
         PhotographAndAnswer(answers, range);
+    }
+
+    /// <summary>It was a long way off, but all of it is there.</summary>
+    [Fact]
+    public void A_small_toy_that_is_cut_out_well_is_as_large_as_any_other_without_a_question()
+    {
+        ShowSmallThing(size: 100);
+        Begin();
+        room!.Play("tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 1.2, expect gone Less/Sheet, tap Done, wait 2");
+        var toy = Makers.Find(static maker => maker.DiyObjectType == DiyObjectType.Draggable)!.LastSpawnedObject!;
+        Assert.InRange(PhotoShape.PictureOf(toy)!.Get<Sprite>()!.Bounds.Size.Y, 1, 2);
     }
 
     /// <summary>Light from one side makes the backdrop many colours, and the thing seems to be one of them.</summary>

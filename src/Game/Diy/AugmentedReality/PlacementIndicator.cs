@@ -16,12 +16,14 @@ public sealed partial class PlacementIndicator : Component
     [Setup] private Picture smallMask = null!;
     [Setup] private Picture mediumMask = null!;
     [Setup] private Picture bigMask = null!;
+    [Setup] private Picture toyMask = null!;
     [Setup] private Picture chairOutline = null!;
     [Setup] private Picture tableOutline = null!;
     [Setup] private ToggleGroup presetButtons = null!;
     [Setup] private Toggle smallPresetToogle = null!;
     [Setup] private Toggle mediumPresetToogle = null!;
     [Setup] private Toggle bigPresetToogle = null!;
+    [Setup] private Toggle toyPresetToogle = null!;
     [Setup] private SceneObject ARInteractionTutorial = null!; // how fingers move the outline about on a floor
     [Setup] private Button ARInstructionConfirmButton = null!;
     [Setup] private Overlay drawingInstructions = null!;
@@ -31,11 +33,11 @@ public sealed partial class PlacementIndicator : Component
     /// <summary>The outline for another size of person was chosen; its number, as in <see cref="CharOverlayType"/>.</summary>
     public static event Action<int>? OnCharacterOverlayChanged;
 
-    public enum CharOverlayType { Small = 0, Medium = 1, Big = 2 }
+    public enum CharOverlayType { Small = 0, Medium = 1, Big = 2, Toy = 3 }
 
     public CharOverlayType currentCharacterOverlay { get; private set; }
 
-    private (Toggle Toggle, Picture Mask)[] Sizes => [(smallPresetToogle, smallMask), (mediumPresetToogle, mediumMask), (bigPresetToogle, bigMask)];
+    private (Toggle Toggle, Picture Mask)[] Sizes => [(smallPresetToogle, smallMask), (mediumPresetToogle, mediumMask), (bigPresetToogle, bigMask), (toyPresetToogle, toyMask)];
 
     protected override void OnCreated()
     {
@@ -48,7 +50,7 @@ public sealed partial class PlacementIndicator : Component
         ARInstructionConfirmButton.OnClick += OnInstructionConfirmed;
     }
 
-    /// <summary>An outline for a person: 0 is small, 1 medium, 2 big.</summary>
+    /// <summary>An outline for a person: 0 is small, 1 medium, 2 big, 3 a toy.</summary>
     [Operation]
     public void SetCharacterPlacementOverlay(int overlay)
     {

@@ -38,7 +38,8 @@ public partial class ObjectSpriteMasker
     /// <summary>A picture was cut anew, and the player has had a moment to look at it.</summary>
     internal event Action? OnImageBGRemovedEvent;
 
-    private bool IsTooMuchGone => removedFactor > adjustRemovedPixelFactor;
+    /// <summary>A small toy that is cut out well leaves as little as a large one of which half is missing; only the latter is worth a question.</summary>
+    private bool isTooMuchGone;
 
     /// <summary>Cuts away a little less, without a question.</summary>
     [Operation]
@@ -46,6 +47,12 @@ public partial class ObjectSpriteMasker
     {
         retakeButton.Interactable = false;
         if (HasPhoto && Range > 0) StartRoutine(Adjust());
+    }
+
+    protected override void RemoveBackdrop()
+    {
+        base.RemoveBackdrop();
+        isTooMuchGone = removedFactor > adjustRemovedPixelFactor && !ImageProcessor.IsInOnePiece(WorkingCopy!);
     }
 
     /// <summary>Back to the picture from before the last change.</summary>
@@ -95,6 +102,7 @@ public partial class ObjectSpriteMasker
     private IEnumerator<Wait> OfferToCutLess(ConfirmOverlay offer)
     {
         retakeButton.Interactable = false;
+        var firstRange = Range;
         var end = Time.Now + TimeBeforeQuestion;
         yield return Wait.Until(() => Pointer.WentDown || Time.Now >= end);
         if (Time.Now < end)
@@ -104,9 +112,9 @@ public partial class ObjectSpriteMasker
         }
         yield return Ask(offer, WonderingPose);
         if (saidYes) yield return StartRoutine(AdjustOnceMore());
-        if (saidYes && IsTooMuchGone && adjustIterationCount < rangeAdjustMaxIterations && Range > 0) yield return StartRoutine(ShowReadjustPrompt());
+        if (saidYes && isTooMuchGone && adjustIterationCount < rangeAdjustMaxIterations && Range > 0) yield return StartRoutine(ShowReadjustPrompt());
         if (!saidYes) OnAdjustOverlayDismissed();
-        else yield return StartRoutine(IsTooMuchGone && adjustIterationCount >= MostAdjustments ? SuggestAnotherPhoto() : ShowKeepImageMessage());
+        else yield return StartRoutine(isTooMuchGone && adjustIterationCount >= MostAdjustments ? SuggestAnotherPhoto(firstRange) : ShowKeepImageMessage());
     }
 
     private IEnumerator<Wait> AdjustOnceMore()
@@ -143,7 +151,8 @@ public partial class ObjectSpriteMasker
         SwitchButtons(true);
     }
 
-    private IEnumerator<Wait> SuggestAnotherPhoto()
+    /// <summary>Whoever wants none has the picture as it was before all questions: cut less, it may show more of the backdrop than of the toy.</summary>
+    private IEnumerator<Wait> SuggestAnotherPhoto(float firstRange)
     {
         adjustIterationCount = 0;
         saidYes = false;
@@ -152,8 +161,11 @@ public partial class ObjectSpriteMasker
         {
             OnRetakePhoto();
             cameraInstructionOverlay?.Show();
+            yield break;
         }
-        else OnAdjustOverlayDismissed();
+        lastAdjustedRangeValue = firstRange;
+        ResetImage();
+        OnAdjustOverlayDismissed();
     }
 
     /// <summary>It stays as it is.</summary>

@@ -99,16 +99,8 @@ public partial class ObjectSpriteMasker : SpriteMasker, IDialog
         lastAdjustedRangeValue = Range;
         RemoveBackdrop();
         ContinueProcessing();
-        if (checkRemovedFactor && IsTooMuchGone && adjustConfirmOverlay is not null) StartRoutine(OfferToCutLess(adjustConfirmOverlay));
+        if (checkRemovedFactor && isTooMuchGone && adjustConfirmOverlay is not null) StartRoutine(OfferToCutLess(adjustConfirmOverlay));
         else SwitchButtons(true);
-    }
-
-    /// <summary>What follows once the backdrop is gone.</summary>
-    protected virtual void ContinueProcessing()
-    {
-        Brighten();
-        ImageProcessor.AutoCrop(WorkingCopy!);
-        ShowWorkingCopy();
     }
 
     protected override void OnConfirm()

@@ -206,10 +206,18 @@ public class SpriteMasker : Component
     protected void OnAutoAdjustAnimationFinished() => SwitchSliders(true);
 
     /// <summary>Begins again with the photo as it came, and takes the backdrop away.</summary>
-    protected void RemoveBackdrop()
+    protected virtual void RemoveBackdrop()
     {
         BeginAnew();
         removedFactor = ImageProcessor.RemoveBG(WorkingCopy!, Range);
+    }
+
+    /// <summary>What follows once the backdrop is gone.</summary>
+    protected virtual void ContinueProcessing()
+    {
+        Brighten();
+        ImageProcessor.AutoCrop(WorkingCopy!);
+        ShowWorkingCopy();
     }
 
     protected void BeginAnew() => WorkingCopy = photo!.Copy();
@@ -239,9 +247,7 @@ public class SpriteMasker : Component
     private void CutOut()
     {
         RemoveBackdrop();
-        Brighten();
-        ImageProcessor.AutoCrop(WorkingCopy!);
-        ShowWorkingCopy();
+        ContinueProcessing();
     }
 
     private void OnSliderValueChanged(Press press)

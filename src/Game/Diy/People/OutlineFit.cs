@@ -7,15 +7,17 @@ internal static class OutlineFit
 {
     private const float MostOutside = 0.15f; // of her
     private const float MostEmpty = 0.15f; // of the outline
-    private const float LargestGrowth = 2;
+    private const float MostSpare = 0.25f; // of it; whoever leaves more is too small, or stands differently
+    private const float LargestGrowth = 4;
     private const int LeastDots = 4; // of her in a row or a column; fewer are left of the backdrop
 
     /// <param name="photo">Without its backdrop.</param>
     /// <param name="outline">As large as the photo, and clear where she belongs.</param>
-    public static void MoveInto(PixelSheet photo, PixelSheet outline)
+    /// <param name="mostWidth">Whoever would be wider is made smaller.</param>
+    public static void MoveInto(PixelSheet photo, PixelSheet outline, int mostWidth = int.MaxValue)
     {
         if (StandsInIt(photo, outline) || FindBody(photo) is not var (left, bottom, right, top) || outline.FindEdges(isClear: true) is not { } window) return;
-        var size = Math.Min((window.Top - window.Bottom + 1f) / (top - bottom + 1), LargestGrowth);
+        var size = Math.Min(Math.Min((window.Top - window.Bottom + 1f) / (top - bottom + 1), (float)mostWidth / (right - left + 1)), LargestGrowth);
         photo.Crop(left, bottom, right - left + 1, top - bottom + 1);
         TextureScale.BilinearNonAlloc(photo, (int)(photo.Width * size), (int)(photo.Height * size));
         var (middle, height) = ((window.Left + window.Right) / 2, photo.Height);
@@ -23,8 +25,24 @@ internal static class OutlineFit
         photo.Crop(outline.Width - middle, outline.Height - window.Bottom - height / 2, outline.Width, outline.Height);
     }
 
-    /// <summary>She fills it, whatever else is left around her; or hardly anything of her is outside.</summary>
+    /// <summary>Nothing is left of the room behind her.</summary>
+    public static bool IsCutOut(PixelSheet photo) => FindBody(photo) is not null;
+
+    /// <summary>How well somebody in an outline has its shape: 1 if she fills it and nothing else.</summary>
+    public static float Compare(PixelSheet photo, PixelSheet outline)
+    {
+        var (inside, outside, empty) = Count(photo, outline);
+        return inside / (float)(inside + outside + empty);
+    }
+
+    /// <summary>She fills it, whatever else is left around her; or she is about as large, and hardly anything of her is outside.</summary>
     private static bool StandsInIt(PixelSheet photo, PixelSheet outline)
+    {
+        var (inside, outside, empty) = Count(photo, outline);
+        return empty < (inside + empty) * MostEmpty || (outside < (inside + outside) * MostOutside && empty < (inside + empty) * MostSpare);
+    }
+
+    private static (int Inside, int Outside, int Empty) Count(PixelSheet photo, PixelSheet outline)
     {
         var (inside, outside, empty) = (0, 0, 0);
         for (var i = 0; i < photo.Pixels.Length; i++)
@@ -33,7 +51,7 @@ internal static class OutlineFit
             else if (photo.Pixels[i].A != 0) inside++;
             else empty++;
         }
-        return outside < (inside + outside) * MostOutside || empty < (inside + empty) * MostEmpty;
+        return (inside, outside, empty);
     }
 
     /// <summary>What reaches from side to side is the room behind her, and nobody knows where she is in it.</summary>

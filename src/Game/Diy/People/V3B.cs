@@ -13,6 +13,9 @@ public sealed class V3B : PhotoPeopleMaker
     /// <summary>Of the photo and all masks.</summary>
     private const int FrameSize = 480;
 
+    /// <summary>How much better another outline has to fit than the one that was chosen.</summary>
+    private const float ClearlyBetter = 0.08f;
+
     internal const string Title = "Person";
 
     [Setup] private List<MaskPresets> maskData = []; // for the camera
@@ -25,14 +28,16 @@ public sealed class V3B : PhotoPeopleMaker
     [Setup] private Button? characterPickerButton; // opens the page of people
 
     private readonly Dictionary<Preset, V3BMaskData> presetMaskDataMap = [];
+    private Preset outline; // in which the last photo lies
 
     /// <summary>Somebody new has come into the room.</summary>
     public static event Action<SceneObject>? OnCharacterSpawnedEvent;
 
-    /// <summary>How tall somebody is. The number stands in the names of her pictures.</summary>
-    public enum Preset { Small = 0, Medium = 1, Big = 2 }
+    /// <summary>How tall somebody is, or a toy that is as stout as a teddy. The number stands in the names of her pictures.</summary>
+    public enum Preset { Small = 0, Medium = 1, Big = 2, Toy = 3 }
 
-    public Preset CurrentPreset { get; private set; }
+    /// <summary>The outline that lies on the picture.</summary>
+    public Preset CurrentPreset { get; private set; } = Preset.Medium;
 
     private V3BMaskData currentMaskData => presetMaskDataMap[CurrentPreset];
 
@@ -62,6 +67,10 @@ public sealed class V3B : PhotoPeopleMaker
         ObjectPicker.OnAddDiyPickedImageCharacterEvent -= PickImageFromCharacterPicker;
         base.OnDestroyed();
     }
+
+    /// <summary>The next photo begins with this outline.</summary>
+    [Operation]
+    public void Expect(Preset preset) => CurrentPreset = preset;
 
     /// <summary>Opens the camera: somebody stands in the outline of her size.</summary>
     [Operation]
@@ -103,31 +112,58 @@ public sealed class V3B : PhotoPeopleMaker
         pickedImageGuideline?.Picture = currentMaskData.FullMask;
     }
 
-    /// <summary>The album begins with the smallest.</summary>
+    /// <summary>The album begins with the outline that the camera would begin with.</summary>
     public void ResetPresetButtonsForPickedImage()
     {
-        pickedImageMaskData.Find(static its => its.preset == Preset.Small)?.toggle?.IsOn = true;
-        SwitchPresetPickedImage(Preset.Small);
+        pickedImageMaskData.Find(its => its.preset == CurrentPreset)?.toggle?.IsOn = true;
+        SwitchPresetPickedImage(CurrentPreset);
     }
 
     /// <summary>The child likes the photo, which is cut out of its backdrop: somebody comes of it. Kept are all parts of her, or none.</summary>
     public void Build(Picture fullTexture)
     {
         var photo = new PixelSheet(fullTexture);
-        ImageProcessor.FitIntoSquare(photo, FrameSize);
-        OutlineFit.MoveInto(photo, currentMaskData.ReadMask(currentMaskData.FullMask));
-        var person = PhotoPerson.Begin(DiyObjectType, CurrentPreset);
-        PerformMasksOnBodyParts(photo, person);
-        person.SetDisplayImage(currentMaskData.Cut(photo, currentMaskData.FullMask));
-        Keep(person);
-        OnCharacterSpawnedEvent.Raise(BringIntoRoom(person));
+        LayIntoOutline(photo);
+        Make(photo);
     }
 
     protected override CreateCharacterFromImages? FindTemplate(Preset preset) => presetMaskDataMap.GetValueOrDefault(preset)?.CharacterCreator;
 
-    private void PerformMasksOnBodyParts(PixelSheet photo, PhotoPerson person)
+    /// <summary>What she will look like: in the outline that suits her, and only what lies in its windows.</summary>
+    private void LayIntoOutline(PixelSheet photo)
     {
-        foreach (var part in currentMaskData.BodyPartsToMasksData) person.SetPhoto(part.part, currentMaskData.Cut(photo, part.mask).ToPicture());
+        ImageProcessor.FitIntoSquare(photo, FrameSize);
+        outline = FindOutlineFor(photo);
+        var its = presetMaskDataMap[outline];
+        if (OutlineFit.IsCutOut(photo)) MoveInto(its, photo);
+        else ImageProcessor.Mask(photo, its.ReadMask(its.FullMask), cropToMask: false);
+        its.Trim(photo);
+    }
+
+    /// <summary>A teddy in a child's outline would lose its ears, and a child in a teddy's isn't stout enough. Between people the player's choice holds.</summary>
+    private Preset FindOutlineFor(PixelSheet photo)
+    {
+        var other = CurrentPreset == Preset.Toy ? Preset.Medium : Preset.Toy;
+        return OutlineFit.IsCutOut(photo) && Compare(photo, other) > Compare(photo, CurrentPreset) + ClearlyBetter ? other : CurrentPreset;
+    }
+
+    private float Compare(PixelSheet photo, Preset preset)
+    {
+        var (its, moved) = (presetMaskDataMap[preset], photo.Copy());
+        MoveInto(its, moved);
+        return OutlineFit.Compare(moved, its.ReadMask(its.FullMask));
+    }
+
+    private static void MoveInto(V3BMaskData its, PixelSheet photo) => OutlineFit.MoveInto(photo, its.ReadMask(its.FullMask), its.MostWidth);
+
+    private void Make(PixelSheet photo)
+    {
+        var (person, its) = (PhotoPerson.Begin(DiyObjectType, outline), presetMaskDataMap[outline]);
+        foreach (var part in its.BodyPartsToMasksData) person.SetPhoto(part.part, its.Cut(photo, part.mask).ToPicture());
+        ImageProcessor.AutoCrop(photo);
+        person.SetDisplayImage(photo);
+        Keep(person);
+        OnCharacterSpawnedEvent.Raise(BringIntoRoom(person));
     }
 
     private PhotoRequest BeginRequest(bool isPicked) => new(spriteMasker) { IsFromAlbum = isPicked, Title = Title, IsPerson = true, IsNamed = true };
@@ -143,12 +179,13 @@ public sealed class V3B : PhotoPeopleMaker
     private IEnumerator<Wait> MakeFromPhoto(PhotoRequest request)
     {
         spriteMasker.OnPhotoTakenEvent += OnPictureTaken;
+        spriteMasker.Fit = LayIntoOutline;
         BeginNaming();
         var preparing = StartRoutine(PrepareMasks());
         try
         {
             yield return photoDesk.Take(request);
-            if (request.Photo is { } photo) Build(photo);
+            if (request.Photo is { } photo) Make(new PixelSheet(photo));
         }
         finally
         {
@@ -162,6 +199,7 @@ public sealed class V3B : PhotoPeopleMaker
     {
         request.Photo?.Destroy();
         spriteMasker.OnPhotoTakenEvent -= OnPictureTaken;
+        spriteMasker.Fit = null;
         EndNaming();
         foreach (var preset in presetMaskDataMap.Values) preset.ForgetMasks();
     }

@@ -13,6 +13,8 @@ public sealed class V3BMaskData : Asset
     [Setup] private BodyPartToMask[] bodyPartToMaskList = [];
     [Setup] private CreateCharacterFromImages characterCreator = null!;
 
+    [Setup] private int mostWidth = int.MaxValue; // dots of the photo; whoever is wider is made smaller, so that nothing of her is cut off
+
     private readonly Dictionary<Picture, PixelSheet> sheets = [];
 
     /// <summary>All but the person is opaque.</summary>
@@ -28,6 +30,8 @@ public sealed class V3BMaskData : Asset
     /// <summary>The body that gets the parts.</summary>
     public CreateCharacterFromImages CharacterCreator => characterCreator;
 
+    public int MostWidth => mostWidth;
+
     /// <summary>All that are needed for one person.</summary>
     public IEnumerable<Picture> Masks => bodyPartToMaskList.Select(static entry => entry.mask).Append(fullMask);
 
@@ -40,6 +44,19 @@ public sealed class V3BMaskData : Asset
         var part = photo.Copy();
         ImageProcessor.Mask(part, ReadMask(mask), cropToMask: true);
         return part;
+    }
+
+    /// <summary>Clears what lies in none of the parts' windows.</summary>
+    public void Trim(PixelSheet photo)
+    {
+        var isKept = new bool[photo.Pixels.Length];
+        foreach (var part in bodyPartToMaskList)
+        {
+            var mask = ReadMask(part.mask).Pixels;
+            for (var i = 0; i < mask.Length; i++) isKept[i] |= mask[i].A == 0;
+        }
+        for (var i = 0; i < isKept.Length; i++)
+            if (!isKept[i]) photo.Pixels[i] = default;
     }
 
     /// <summary>Draws a mask, unless that was done before.</summary>

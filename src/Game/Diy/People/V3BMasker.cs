@@ -6,11 +6,14 @@ using Game.Diy.Imaging;
 
 namespace Game.Diy.People;
 
-/// <summary>The same for a photo of a whole person. It keeps its frame, in which the outline and all masks are drawn; the finder shows the sizes to choose from.</summary>
+/// <summary>The same for a photo of a whole person. It keeps its frame, in which the outline and all masks are drawn, and shows her as she will be; the finder has the sizes to choose from.</summary>
 public sealed class V3BMasker : ObjectSpriteMasker
 {
     [Setup] private Image? maskImage; // the outline in which she stands
     [Setup] private ToggleGroup? presetToggles;
+
+    /// <summary>Lays her into her outline, and takes away what she won't have.</summary>
+    internal Action<PixelSheet>? Fit { get; set; }
 
     public override void OnCameraEnabled(bool showCameraWarning)
     {
@@ -50,6 +53,7 @@ public sealed class V3BMasker : ObjectSpriteMasker
     protected override void ContinueProcessing()
     {
         Brighten();
+        Fit?.Invoke(WorkingCopy!);
         ShowWorkingCopy();
     }
 }

@@ -137,7 +137,8 @@ public sealed class CookingTests : IDisposable
 
     [Theory]
     [InlineData("RolledDough", "BurntLump")]
-    [InlineData("Apple", "Apple")]
+    [InlineData("Apple", "BurntLump")]
+    [InlineData("Bread", "Bread")]
     public void What_nobody_can_bake_burns_only_if_it_is_raw(string food, string afterwards)
     {
         var oven = room.Put("BakingOven", -2, -3, static oven => oven.Get<Door>()!.Open());
@@ -167,6 +168,22 @@ public sealed class CookingTests : IDisposable
         oven.Get<Door>()!.Open();
         room.Run(1.5);
         Assert.Equal((food.Length, true), (Food().Count(), Food().Contains("BurntLump")));
+    }
+
+    [Fact]
+    public void An_emptied_pan_says_nothing()
+    {
+        var (pan, egg) = (room.Put("Pan", 0, -4), room.Put("RawEgg", 3, -4));
+        room.Drag(egg, pan.Child("Main/Inside")!.Get<Box>()!.Center);
+        room.Run(1.5);
+        room.Tap(egg.Get<Box>()!.Center); // whoever taps the egg means the pan
+        room.Run(0.5);
+        var sign = pan.Child("Show")!.Get<Animator>()!;
+        Assert.True(sign.IsIn("Busy"));
+        room.Drag(egg, new Vector2(3, -4));
+        room.Run(2.7);
+        Assert.True(sign.IsIn("Off"));
+        Assert.False(sign.IsIn("Right") || sign.IsIn("Wrong"));
     }
 
     [Fact]

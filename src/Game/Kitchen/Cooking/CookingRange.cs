@@ -2,8 +2,10 @@ using Engine;
 using Engine.Animation;
 using Engine.Objects;
 using Engine.Physics;
+using Game.App.Touch;
 using Game.Kitchen.Recipes;
 using Game.WorldModel;
+using Game.WorldModel.Snapping;
 using Timer = Game.Behaviours.Reactions.Timer;
 
 namespace Game.Kitchen.Cooking;
@@ -17,6 +19,7 @@ public sealed class CookingRange : Component
     private const string PRODUCT_COOK = "Cook";
     private const string PRODUCT_RIGHT_TRIGGER = "Right";
     private const string PRODUCT_WRONG_TRIGGER = "Wrong";
+    private const string NOTHING_LEFT_TRIGGER = "Rest";
 
     private static readonly Collider[] inside = new Collider[128];
 
@@ -75,6 +78,12 @@ public sealed class CookingRange : Component
     /// <summary>Whether this food is in it now.</summary>
     public bool Holds(Ingredient food) => !food.IsHeld && (area is null ? container is not null && food.Object.IsBelow(container.Object) : allIngredients.Contains(food));
 
+    /// <summary>Whoever taps the egg in a pan means the pan.</summary>
+    internal static void StartAround(Ingredient food)
+    {
+        if (food.FindAbove<Container>() is { } vessel && vessel.Object.FindBelow<CookingRange>() is { } range && range.container == vessel) range.StartCookingTimer();
+    }
+
     /// <summary>Begins to cook, if something will come of what is in it.</summary>
     [Operation]
     public void StartCookingTimer()
@@ -85,6 +94,7 @@ public sealed class CookingRange : Component
         isCookingCurrently = true;
         PlayCookingProgressAnimation();
         timer.StartTimer();
+        TapRing();
     }
 
     public void PlayCookingProgressAnimation() => cookingAnimator?.SetTrigger(PRODUCT_COOK);
@@ -104,8 +114,12 @@ public sealed class CookingRange : Component
             else if (outcome.ingredients.Exists(Burns)) burnt++;
             Finish(outcome);
         }
-        OnCookingFinished(mode == CookingMode.Combination ? made > 0 : made >= burnt);
+        if (made + burnt == 0) cookingAnimator?.SetTrigger(NOTHING_LEFT_TRIGGER);
+        else OnCookingFinished(mode == CookingMode.Combination ? made > 0 : made >= burnt);
     }
+
+    /// <summary>The ring below a pot gets hot, and its dial turns, whoever began to cook.</summary>
+    private void TapRing() => container?.Get<Snappable>()?.CurrentSnapPoint?.Get<Tappable>()?.Tap();
 
     private static bool Burns(Ingredient food) => food.Get<Flammable>() is not null;
 

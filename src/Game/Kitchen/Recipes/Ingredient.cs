@@ -6,6 +6,7 @@ using Engine.Physics;
 using Game.App;
 using Game.App.Cameras;
 using Game.App.Touch;
+using Game.Kitchen.Cooking;
 using Game.WorldModel;
 using Game.WorldModel.Snapping;
 
@@ -218,7 +219,10 @@ public class Ingredient : Component, ICovered
         draggable.SetPosition(draggable.GetDragPosition() + new Vector2((isOnLeft ? left : right) - own.Center.X, 0));
     }
 
-    private void SingleIngredientRecipeCall() => recipeBook?.CheckCombine([this], tappable);
+    private void SingleIngredientRecipeCall()
+    {
+        if (recipeBook?.CheckCombine([this], tappable) is null) CookingRange.StartAround(this);
+    }
 
     private void SnappableRecipeCall()
     {

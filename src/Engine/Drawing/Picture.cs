@@ -81,14 +81,15 @@ public sealed class Picture : Asset, IMortal, IArt
     public static Picture FromPixels(int width, int height, ReadOnlySpan<Pixel> pixels, float pixelsPerUnit = UnitsPerWorldUnit) =>
         new(ToImage(width, height, pixels), pixelsPerUnit);
 
-    /// <summary>Reads a picture file, such as PNG, JPEG or WebP; null if it is none, damaged, or larger than any photo.</summary>
-    public static Picture? FromFile(ReadOnlySpan<byte> bytes, float pixelsPerUnit = UnitsPerWorldUnit)
+    /// <summary>Reads a picture file, such as PNG, JPEG or WebP; null if it is none, damaged, or larger than any photo. Any thread may ask.</summary>
+    /// <param name="longestSide">In pixels; what is larger becomes smaller.</param>
+    public static Picture? FromFile(ReadOnlySpan<byte> bytes, float pixelsPerUnit = UnitsPerWorldUnit, int longestSide = int.MaxValue)
     {
         using var file = SKData.CreateCopy(bytes);
         using var codec = SKCodec.Create(file);
         if (codec is null || (long)codec.Info.Width * codec.Info.Height > MostPixels) return null;
         var image = codec.Info.IsOpaque ? ReadPhoto(file) : ReadClear(codec);
-        return image is null ? null : new Picture(image, pixelsPerUnit);
+        return image is null ? null : new Picture(Shrink(image, longestSide), pixelsPerUnit);
     }
 
     /// <summary>Gives a picture that the game made a name, for whoever looks for pictures by name. Those of content keep theirs.</summary>
@@ -169,6 +170,17 @@ public sealed class Picture : Asset, IMortal, IArt
 
     /// <summary>Turns it the way the photographer held the camera.</summary>
     private static SKImage? ReadPhoto(SKData file) => SKImage.FromEncodedData(file)?.IntoMemory();
+
+    private static SKImage Shrink(SKImage image, int longestSide)
+    {
+        var factor = (float)longestSide / Math.Max(image.Width, image.Height);
+        if (factor >= 1) return image;
+        using var whole = image;
+        using var smaller = new SKBitmap(Form(Math.Max(1, (int)(image.Width * factor)), Math.Max(1, (int)(image.Height * factor))));
+        image.ScalePixels(smaller.PeekPixels(), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        smaller.SetImmutable();
+        return SKImage.FromBitmap(smaller);
+    }
 
     /// <summary>Keeps the colours of what is clear.</summary>
     private static SKImage? ReadClear(SKCodec codec)

@@ -40,6 +40,9 @@ public sealed class PictureTests : IDisposable
         var pixels = picture.ReadPixels();
         Same(Blue, pixels[0].ToColor(), 8);
         Same(Red, pixels[^1].ToColor(), 8);
+        var smaller = Picture.FromFile(photo, longestSide: 10)!;
+        Assert.Equal((5, 10), (smaller.Width, smaller.Height));
+        Same(Blue, smaller.ReadPixels()[0].ToColor(), 8);
     }
 
     [Theory]

@@ -1,8 +1,10 @@
 using Engine.Drawing;
 using Engine.Objects;
+using Engine.Physics;
 using Game.Diy.Editing;
 using Game.Diy.Imaging;
 using Game.Picker;
+using Game.Picker.Editing;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
 using Game.WorldModel.Made;
@@ -42,6 +44,22 @@ public sealed class DIYObjectEditorTests : IDisposable
         room.Restart();
         Assert.Equal(size * 1.44f, Toy.LocalScale.X, 0.01f);
         Assert.Equal(foot, Toy.Get<Base>()!.GetBottomEdgeCoordinate, 0.02f);
+        Assert.Empty(room.Complaints);
+    }
+
+    /// <summary>A shelf is larger than the mat, and its photo has many pixels.</summary>
+    [Fact]
+    public void Furniture_keeps_its_size_when_it_is_only_looked_at_and_follows_two_fingers_from_there()
+    {
+        var shelf = ToyMaking.Make(Picture.FromPixels(900, 600, Enumerable.Repeat(new Pixel(150, 90, 60), 540_000).ToArray()), "Shelf1", DiyObjectType.Shelf);
+        var size = shelf.Get<Collider>()!.Bounds.Size;
+        Assert.InRange(size.X, 3, 7);
+        Scenes.First<DIYObjectEditor>()!.Init(DiyObjectType.Shelf, shelf.Name, null, default);
+        room.Play("wait 1, tap Enough, wait 0.5, tap Done, wait 1");
+        Assert.Equal(size.X, shelf.Get<Collider>()!.Bounds.Size.X, 0.01f);
+
+        shelf.Add<PinchScale>().Scale(0.9f);
+        Assert.Equal(size.X * 0.9f, shelf.Get<Collider>()!.Bounds.Size.X, 0.01f);
         Assert.Empty(room.Complaints);
     }
 

@@ -153,6 +153,16 @@ public sealed class WorkshopTests : IDisposable
         Assert.InRange(PhotoShape.PictureOf(toy)!.Get<Sprite>()!.Bounds.Size.Y, 1, 2);
     }
 
+    /// <summary>The frame shows all of it.</summary>
+    [Fact]
+    public void A_camera_that_is_taller_than_wide_photographs_from_head_to_foot()
+    {
+        ShowPhoto(static (x, y) => x is > 100 and < 200 && y is > 20 and < 380 ? new Pixel(200, 30, 30) : new Pixel(240, 240, 240), width: 300, height: 400);
+        Begin();
+        room!.Play("tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 0.5");
+        Assert.InRange(Shown.Height, 350, 360);
+    }
+
     /// <summary>Light from one side makes the backdrop many colours, and the thing seems to be one of them.</summary>
     [Theory]
     [InlineData("tap Keep/Sheet/Panel/Yes, wait 0.5, tap HowToPhotograph/Sheet/Panel/Close, wait 0.5", 0.15f)]
@@ -337,9 +347,9 @@ public sealed class WorkshopTests : IDisposable
 
     private void ShowSmallThing(int size = 40) => ShowPhoto((x, y) => x >= 180 && x < 180 + size && y >= 130 && y < 130 + size ? new Pixel(200, 30, 30) : new Pixel(240, 240, 240));
 
-    private void ShowPhoto(Func<int, int, Pixel> paint)
+    private void ShowPhoto(Func<int, int, Pixel> paint, int width = 400, int height = 300)
     {
-        var pixels = Enumerable.Range(0, 400 * 300).Select(i => paint(i % 400, i / 400)).ToArray();
-        File.WriteAllBytes(Path.Combine(Directory.CreateDirectory(Path.Combine(data, "Devices", "Camera")).FullName, "seen.png"), Picture.FromPixels(400, 300, pixels).EncodePng());
+        var pixels = Enumerable.Range(0, width * height).Select(i => paint(i % width, i / width)).ToArray();
+        File.WriteAllBytes(Path.Combine(Directory.CreateDirectory(Path.Combine(data, "Devices", "Camera")).FullName, "seen.png"), Picture.FromPixels(width, height, pixels).EncodePng());
     }
 }

@@ -39,7 +39,7 @@ public sealed class CharacterEditorTests : IDisposable
         room.Play("tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1");
         room.Play($"tap {Mat}Head, pinch 1.2, wait 0.5, tap {Mat}Camera, wait 0.6, {WithCamera}, tap CameraScreen/Screen/Back, wait 0.6"); // no photo after all
         room.Play($"tap {Mat}Head, tap {Mat}Camera, wait 0.6, {WithCamera}, {Photo}, pinch 1.2, wait 0.5");
-        Assert.Equal(1.44f, head.LocalScale.X, 0.05f); // in the room as on the mat
+        Assert.Equal(1.2f, head.LocalScale.X, 0.05f); // in the room as on the mat, where a new photo has its usual size
         room.Play("tap PeopleEditor/Sheet/Undo, tap PeopleEditor/Sheet/Undo, wait 0.1");
         Assert.Equal(1, head.LocalScale.X, 0.001f);
 
@@ -48,6 +48,19 @@ public sealed class CharacterEditorTests : IDisposable
         Assert.True(size.X < 1);
         room.Restart();
         Assert.Equal(size, Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.MultiCharacterMask3).Get<CreateCharacterFromImages>()!.GetBodyPart("ArmLeft")!.LocalScale);
+        Assert.Empty(room.Complaints);
+    }
+
+    [Fact]
+    public void No_part_can_be_made_so_small_that_it_is_lost()
+    {
+        var head = PhotoStudio.Photograph(V3B.Preset.Medium, "Ann").Get<CreateCharacterFromImages>()!.GetBodyPart("Head")!;
+        room.Run(1.5);
+        var pinches = string.Join(", ", Enumerable.Repeat("pinch 0.3, wait 0.3", 6));
+        room.Play($"tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1, tap {Mat}Head, {pinches}");
+        Assert.InRange(head.LocalScale.X, 0.1f, 0.5f);
+        room.Play($"tap {Mat}Camera, wait 0.6, {WithCamera}, {Photo}, tap {Mat}Enough, tap {Mat}Done, wait 1");
+        Assert.Equal(1, head.LocalScale.X, 0.001f);
         Assert.Empty(room.Complaints);
     }
 

@@ -91,10 +91,10 @@ public sealed partial class ARCamera : Component
 
     public void ResetMainCamera() => OnCloseAlternativeEvent.Raise();
 
+    /// <summary>The frame shows the middle of a wide picture, and all of one that is taller than wide.</summary>
     private static void CutSquare(PixelSheet photo)
     {
-        var side = Math.Min(photo.Width, photo.Height);
-        photo.Crop((photo.Width - side) / 2, (photo.Height - side) / 2, side, side);
+        if (photo.Width > photo.Height) photo.Crop((photo.Width - photo.Height) / 2, 0, photo.Height, photo.Height);
     }
 
     private IEnumerator<Wait> WaitAndInitialize(bool showCameraWarning)

@@ -39,6 +39,7 @@ public sealed class ImagePreviewer : Component, IDialog
     private Action? OnOverlayClosed;
     private SceneObject highlighter = null!;
     private Vector2 lastFinger;
+    private Vector2? lastMiddle; // of two fingers
     private Vector2 lastUseableposition;
     private float lastUseablescale;
 
@@ -52,6 +53,9 @@ public sealed class ImagePreviewer : Component, IDialog
     public bool IsShown => root.IsOverlayActive;
 
     Trellum.UI.Overlay IDialog.Panel => root;
+
+    /// <summary>In units of the interface.</summary>
+    private static float PixelSize => InterfaceHeight / Screen.Size.Y;
 
     private Frame Place => Frame.Of(displayImage.Object);
 
@@ -168,13 +172,22 @@ public sealed class ImagePreviewer : Component, IDialog
 
     private void FollowFingers()
     {
-        if (Pointer.Pinch != 1 || Pointer.Twist != 0)
+        if (Pointer.Touches is [{ Phase: TouchPhase.Moved or TouchPhase.Still } first, { Phase: TouchPhase.Moved or TouchPhase.Still } second]) FollowTwo((first.Position + second.Position) / 2);
+        else
         {
-            Scale *= Pointer.Pinch;
-            displayImage.Object.LocalAngle += Pointer.Twist;
+            if (lastMiddle is null && Pointer.IsDown && !Pointer.WentDown && Selection.Current == displayImage.Object) Place.Position += (Pointer.Position - lastFinger) * PixelSize;
+            lastMiddle = null;
         }
-        else if (Pointer.IsDown && !Pointer.WentDown && Selection.Current == displayImage.Object) Place.Position += (Pointer.Position - lastFinger) * (InterfaceHeight / Screen.Size.Y);
         lastFinger = Pointer.Position;
+    }
+
+    /// <summary>They carry it along while they size and turn it.</summary>
+    private void FollowTwo(Vector2 middle)
+    {
+        Place.Position += (middle - (lastMiddle ?? middle)) * PixelSize;
+        lastMiddle = middle;
+        Scale *= Pointer.Pinch;
+        displayImage.Object.LocalAngle += Pointer.Twist;
     }
 
     private void ShowNotice(Trellum.UI.Overlay notice)

@@ -11,14 +11,13 @@ namespace Game.Diy.Imaging;
 // What was made before: known to the library and the catalogue in every place, and built out of its photo wherever it is wanted.
 public partial class ObjectCreator
 {
-    private const float MostLength = 2; // against the longer side of the template's picture
-
     private static readonly Dictionary<string, Picture> textureCache = [];
 
     /// <summary>Inactive, so that a thing wakes with its picture and size. Its #Main shows the picture.</summary>
     [Setup] private SceneObject targetPrefab = null!;
 
     [Setup] private bool shouldBeScaled = true; // to the height of the template's picture
+    [Setup] private float mostLength = 2; // against the longer side of the template's picture
     [Setup] private bool canEditDIYObject = true;
 
     private readonly HashSet<string> heldFiles = [];
@@ -56,11 +55,13 @@ public partial class ObjectCreator
         if (fileNames?.FirstOrDefault(static file => !IsDisplay(file)) is not { } file || Load(file) is not { } picture) return null;
         var made = targetPrefab.Copy();
         made.Name = objectName;
-        if (!diySerializer.GetObjectRotationAndScale(objectName, out var rotation, out var scale)) scale = FindFirstScale(picture);
+        var usual = FindFirstScale(picture);
+        if (!diySerializer.GetObjectRotationAndScale(objectName, out var rotation, out var scale)) scale = usual;
         PhotoShape.Show(made, picture);
         PhotoShape.Turn(made, rotation);
         made.LocalScale = scale;
         var its = made.Get<DIYObject>()!;
+        its.UsualScale = usual.Y;
         diySerializer.GetObjectDisplayName(objectName, out var displayName);
         its.DisplayName = displayName;
         its.Initialize(objectName, DiyObjectType, fileNames);
@@ -96,7 +97,7 @@ public partial class ObjectCreator
     {
         if (!shouldBeScaled) return Vector3.One;
         var drawn = PhotoShape.PictureOf(targetPrefab)!.Get<Sprite>()!.Picture!.Size;
-        var scale = Math.Min(drawn.Y / picture.Height, MostLength * Math.Max(drawn.X, drawn.Y) / picture.Width);
+        var scale = Math.Min(drawn.Y / picture.Height, mostLength * Math.Max(drawn.X, drawn.Y) / picture.Width);
         return targetPrefab.LocalScale * new Vector3(scale, scale, 1);
     }
 

@@ -17,15 +17,20 @@ namespace Game.Diy.Imaging;
 /// </summary>
 public sealed class PhotoDesk : Component, IDialog
 {
+    private const int LongestSide = 2048; // pixels: a phone's photo has many more than its frame shows
+    private const double ShortWork = 0.2; // seconds; who waits longer is told
+
     [Setup] private ImagePreviewer imagePreviewer = null!;
     [Setup] private Overlay? unreadableNotice;
     [Setup] private Overlay? refusalNotice;
+    [Setup] private Overlay? pleaseWaitOverlay;
     [Setup] private List<SceneObject> nameParts = []; // on the screen where it is cut out
 
     private Overlay overlay = null!; // has no panel of its own, but the back key finds it
     private PhotoRequest request = null!; // what was asked for last
     private Picture? chosen; // from the album; its frame shows it
     private Routine? taking;
+    private Routine? reading;
     private bool wantsAnother;
 
     private SpriteMasker Masker => request.Masker;
@@ -47,12 +52,12 @@ public sealed class PhotoDesk : Component, IDialog
     void IDialog.Close() => Leave();
 
     /// <summary>Reads what was chosen from the album. If that can't be shown, or the system lets nobody choose, a notice tells.</summary>
-    public Picture? ReadOrExplain(string? file)
+    /// <param name="use">Gets the picture, or nothing.</param>
+    public Routine ReadOrExplain(string? file, Action<Picture?> use) => StartRoutine(Read(file, picture =>
     {
-        var picture = Read(file);
         if (picture is null) FindNotice(file)?.Show();
-        return picture;
-    }
+        use(picture);
+    }));
 
     private IEnumerator<Wait> TakePhoto()
     {
@@ -74,7 +79,8 @@ public sealed class PhotoDesk : Component, IDialog
                         Masker.OnCameraDisabled();
                         request.File = choice.Result;
                     }
-                    if (!LayIntoFrame())
+                    yield return reading = StartRoutine(Read(request.File, LayIntoFrame));
+                    if (chosen is null)
                     {
                         notice = FindNotice(request.File);
                         yield break;
@@ -105,6 +111,7 @@ public sealed class PhotoDesk : Component, IDialog
 
     private void Close()
     {
+        StopRoutine(reading);
         Masker.onImageConfirmedEvent -= Receive;
         ARCamera.OnCloseCameraEvent -= Leave;
         ARCamera.OnCloseAlternativeEvent -= Leave;
@@ -130,16 +137,14 @@ public sealed class PhotoDesk : Component, IDialog
         return Devices.PictureChooser.Choose();
     }
 
-    /// <summary>False if there is nothing to be framed.</summary>
-    private bool LayIntoFrame()
+    private void LayIntoFrame(Picture? picture)
     {
         chosen.Alive()?.Destroy();
-        chosen = Read(request.File);
+        chosen = picture;
         request.WasUnreadable = request.File is not null && chosen is null;
-        if (chosen is null) return false;
+        if (chosen is null) return;
         imagePreviewer.OnShowDisplayImage(chosen, OnScreenshotTaken, Leave, request.IsSquare, request.IsPerson, request.Title);
         imagePreviewer.SetText(request.Title);
-        return true;
     }
 
     private void Receive(Picture photo) => request.Photo = photo;
@@ -151,10 +156,29 @@ public sealed class PhotoDesk : Component, IDialog
     /// <summary>Only the answer tells that the system shows no pictures. Whoever just chose none needs no word.</summary>
     private Overlay? FindNotice(string? file) => file is not null ? unreadableNotice : Devices.PictureChooser.IsAllowed ? null : refusalNotice;
 
-    /// <summary>Any file can be chosen: it may be no picture at all, or be gone by now.</summary>
-    private static Picture? Read(string? file)
+    /// <summary>Beside the game, which goes on meanwhile. Whoever leaves gets nothing.</summary>
+    private IEnumerator<Wait> Read(string? file, Action<Picture?> use)
     {
-        try { return file is null ? null : Picture.FromFile(File.ReadAllBytes(file)); }
+        var (reading, end, isWanted) = (Loads.Start(() => ReadFile(file)), Time.Real + ShortWork, true);
+        reading.Then(picture => { if (!isWanted) picture?.Destroy(); });
+        try
+        {
+            yield return Wait.Until(() => reading.IsDone || Time.Real > end);
+            if (!reading.IsDone) pleaseWaitOverlay?.Show();
+            yield return reading;
+        }
+        finally
+        {
+            isWanted = false;
+            if (pleaseWaitOverlay is { IsOverlayActive: true }) pleaseWaitOverlay.Dismiss();
+        }
+        use(reading.Result);
+    }
+
+    /// <summary>Any file can be chosen: it may be no picture at all, or be gone by now.</summary>
+    private static Picture? ReadFile(string? file)
+    {
+        try { return file is null ? null : Picture.FromFile(File.ReadAllBytes(file), longestSide: LongestSide); }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
             Log.Info($"PhotoDesk: {failure.Message}");

@@ -112,10 +112,12 @@ public sealed class CreateCharacterFromImages : Component, ILaidOutByHand
             return;
         }
         Person.SetPhoto(targetName, sprite, expressions.Contains(targetName));
+        if (shouldScale) ResetSize(targetName);
         if (!shouldScale || flipList.Find(pair => pair.partName == targetName) is not { } twins || !Parts.ContainsKey(twins.flippedName)) return;
         var mirrored = new PixelSheet(sprite);
         mirrored.Mirror();
         Person.SetPhoto(twins.flippedName, mirrored.ToPicture());
+        ResetSize(twins.flippedName);
     }
 
     /// <summary>Whether a photo takes the place of the paper there.</summary>
@@ -195,6 +197,12 @@ public sealed class CreateCharacterFromImages : Component, ILaidOutByHand
     /// <summary>A photo is as long as the paper whose place it takes, however many pixels it has.</summary>
     private static float Fit(Picture photo, Picture? paper) =>
         paper is null ? photo.PixelsPerUnit : 100 * Math.Max(photo.Width, photo.Height) / Math.Max(paper.Size.X, paper.Size.Y);
+
+    /// <summary>What was right for the last photo may hide a new one.</summary>
+    private void ResetSize(string label)
+    {
+        if (Person.GetPlace(label) is { } place) Person.SetPlace(label, place with { scale = Parts[label].Rest.scale });
+    }
 
     private void MakeFace(string label)
     {

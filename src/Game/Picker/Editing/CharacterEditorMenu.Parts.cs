@@ -14,6 +14,8 @@ namespace Game.Picker.Editing;
 public sealed partial class CharacterEditorMenu
 {
     private const float Margin = 23; // of the frame around what is chosen
+    private const float Smallest = 40; // on the mat: a part that nobody sees can't be touched any more
+    private const float Hair = 0.1f;
 
     [Setup] private Button resetButton = null!;
     [Setup] private Button TakePhotoButton = null!;
@@ -36,9 +38,10 @@ public sealed partial class CharacterEditorMenu
         if (selectedPart is null || createCharacter.Alive() is not { } rig) return;
         var part = rig.GetBodyPart(selectedPart)!;
         Notice(part);
+        var (frame, unit) = (Frame.Of(selectedFrame.Object), selectedFrame.Object.Scale);
+        KeepVisible(part, part.Get<Sprite>()!.Bounds.Size / unit);
         var seen = part.Get<Sprite>()!.Bounds;
         if (seen.IsEmpty) seen = rig.FaceSprite.Bounds; // a face that has no photo yet
-        var (frame, unit) = (Frame.Of(selectedFrame.Object), selectedFrame.Object.Scale);
         frame.Size = seen.Size / unit + new Vector2(2 * Margin);
         selectedFrame.Object.Position = new Vector3(seen.Center, selectedFrame.Object.Position.Z);
     }
@@ -82,6 +85,12 @@ public sealed partial class CharacterEditorMenu
         var place = TransformData.OnParent(part);
         if (notedPlace is null) notedPlace = place;
         else if (place != notedPlace && TransformationPlugin.InputCount == 0) OnObjectTransformed(shouldRemoveFromUploadLibrary: true);
+    }
+
+    private static void KeepVisible(SceneObject part, Vector2 seen)
+    {
+        var size = Math.Max(seen.X, seen.Y);
+        if (size > 0 && size < Smallest - Hair) part.LocalScale *= new Vector3(new Vector2(Smallest / size), 1);
     }
 
     private void OnObjectDeselected()

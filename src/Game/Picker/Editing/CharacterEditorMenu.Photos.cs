@@ -120,7 +120,9 @@ public sealed partial class CharacterEditorMenu
         ExpectPhoto();
         var choice = Devices.PictureChooser.Choose();
         yield return choice;
-        if (photoDesk.ReadOrExplain(choice.Result) is not { } picture)
+        Picture? picture = null;
+        yield return photoDesk.ReadOrExplain(choice.Result, its => picture = its);
+        if (picture is null)
         {
             imageEditor.OnResetAndDestroy();
             yield break;

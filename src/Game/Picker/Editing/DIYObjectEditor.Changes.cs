@@ -13,6 +13,8 @@ public sealed partial class DIYObjectEditor
 {
     private const float Smallest = 60; // on the mat: what is smaller can't be found again, and what is larger hides the buttons
     private const float Largest = 740;
+    private const float Comfortable = 560; // what is larger in the room is shown smaller here, with room to grow
+    private const float LargestInRoom = 8; // units
     private const float Hair = 0.1f; // nobody sees less
 
     [Setup] private Label nameText = null!;
@@ -98,10 +100,18 @@ public sealed partial class DIYObjectEditor
 
     private static DIYObjectEditUndoActionData StateOf(SceneObject edited) => new(edited.LocalScale, edited.LocalAngle);
 
+    /// <summary>How much smaller or larger than a toy it is shown, so that it fits on the mat as it is.</summary>
+    private float FindView()
+    {
+        var size = longestSide * MathF.Abs(originalScale.X) * uiScaleFactor;
+        return size > 0 ? Math.Clamp(size, Smallest, Comfortable) / size : 1;
+    }
+
     private void KeepOnMat(SceneObject edited)
     {
-        var size = longestSide * MathF.Abs(edited.LocalScale.X);
-        var kept = Math.Clamp(size, Smallest, Largest);
+        var (size, first) = (longestSide * MathF.Abs(edited.LocalScale.X), longestSide * MathF.Abs(originalUIScale.X));
+        var largest = Math.Clamp(LargestInRoom * originalUIScale.X / originalScale.X, first, Math.Max(first, Largest));
+        var kept = Math.Clamp(size, Smallest, largest);
         if (size > 0 && MathF.Abs(kept - size) > Hair) edited.LocalScale *= new Vector3(new Vector2(kept / size), 1);
     }
 

@@ -163,7 +163,7 @@ public sealed partial class DIYObjectEditor : Component, IDialog
         thing.Destroy();
         targetGO.Name = name;
         targetGO.LocalAngle = rotation;
-        targetGO.LocalScale = originalUIScale = originalScale * uiScaleFactor;
+        targetGO.LocalScale = originalUIScale = originalScale * (uiScaleFactor * FindView());
         targetGO.Add<Interactable>().Pin();
     }
 

@@ -39,6 +39,9 @@ public class DIYObject : Component, IContentChecked
 
     public Picture? CustomDisplayTexture { get; private set; }
 
+    /// <summary>With it, a thing is as large as others of its kind: a photo may have any number of pixels.</summary>
+    public float UsualScale { get; set; } = 1;
+
     /// <summary>A part of the game's own content: saved like any other thing.</summary>
     public bool IsInGame { get => isInGame; set => isInGame = value; }
 

@@ -103,6 +103,16 @@ public sealed class WorkshopTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
+    [Fact]
+    public void Whose_camera_sleeps_goes_on_to_the_album()
+    {
+        PhotoStudio.ShowIn(data, "Pictures", "toy-car.png");
+        Begin();
+        room!.Play("tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Asleep/Album, wait 0.8, tap Take, wait 0.3, tap Done, wait 2");
+        Assert.Equal(2, Pictures(data).Length);
+        Assert.Empty(room.Complaints);
+    }
+
     /// <summary>What lies outside the frame is no part of the toy, also after another look at the album.</summary>
     [Fact]
     public void A_picture_from_the_album_is_moved_and_sized_until_it_fits()

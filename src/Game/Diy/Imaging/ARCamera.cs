@@ -62,7 +62,8 @@ public sealed partial class ARCamera : Component
     public void Rest()
     {
         DisableCamera();
-        (shutter.Interactable, asleep.Active, otherCamera.Active) = (false, false, false);
+        (shutter.Interactable, otherCamera.Active) = (false, false);
+        Sleep(false);
     }
 
     [Operation]
@@ -97,6 +98,9 @@ public sealed partial class ARCamera : Component
         if (photo.Width > photo.Height) photo.Crop((photo.Width - photo.Height) / 2, 0, photo.Height, photo.Height);
     }
 
+    /// <summary>Then there is nothing to press but the way to the album.</summary>
+    private void Sleep(bool on) => (asleep.Active, shutter.Object.Active) = (on, !on);
+
     private IEnumerator<Wait> WaitAndInitialize(bool showCameraWarning)
     {
         var all = Devices.Cameras;
@@ -110,7 +114,7 @@ public sealed partial class ARCamera : Component
         }
         if (shouldAutoResize) image.FitWidth(); // a wide picture reaches behind the finder's edges: its middle square always lies in the frame
         shutter.Interactable = image.Picture is not null;
-        asleep.Active = image.Picture is null;
+        Sleep(image.Picture is null);
         cameraWarning.Show(showCameraWarning && image.Picture is not null);
         NotePermission();
         WatchPlanes();
@@ -127,7 +131,7 @@ public sealed partial class ARCamera : Component
         var end = Time.Real + Patience;
         while (camera.IsAllowed is null)
         {
-            asleep.Active = Time.Real > end;
+            Sleep(Time.Real > end);
             yield return Wait.Frame;
         }
         end = Time.Real + Patience;

@@ -1,4 +1,5 @@
 using Engine.Drawing;
+using Engine.Interface;
 using Engine.Objects;
 using Game.App;
 using Game.App.Storing;
@@ -11,6 +12,7 @@ public sealed class ARCameraHandler : Component
 {
     [Setup] private SceneObject screen = null!;
     [Setup] private SceneObject? TargetImage; // where a thing or a person belongs
+    [Setup] private Picture? faceFrame; // lies there for a face; the plain frame comes back by itself
     [Setup] private SceneObject? BgArCamera; // the same for a wall or a floor
     [Setup] private SceneObject? tutorialGuideLine; // the outline of what a lesson is about; it waits until the introduction is over
     [Setup] private TitleSign? titleText;
@@ -22,8 +24,7 @@ public sealed class ARCameraHandler : Component
     /// <summary>The player has seen how photos become toys.</summary>
     public static event Action? FinsihedShowingCameraIntroductionEvent;
 
-    /// <summary>What comes of photos is told with a person, and not with a thing.</summary>
-    public bool IsForPeople { get; set; }
+    public PhotoSubject Subject { get; set; }
 
     protected override void OnCreated()
     {
@@ -41,7 +42,7 @@ public sealed class ARCameraHandler : Component
         {
             arCam.Rest();
             if (currentTutorial is not (Tutorials.Outline or Tutorials.Sun)) tutorialGuideLine.Show(false);
-            introduction.Show(IsForPeople);
+            introduction.Show(Subject);
         }
     }
 
@@ -89,6 +90,7 @@ public sealed class ARCameraHandler : Component
     private void LookThrough(SceneObject? frame, bool showCameraWarning)
     {
         frame.Show(true);
+        if (Subject == PhotoSubject.Face) frame?.Get<Image>()?.Picture = faceFrame;
         arCam.EnableCamera(showCameraWarning);
     }
 

@@ -14,7 +14,9 @@ public sealed class CameraOverlayForTutorialManager : Component, IDialog
     [Setup] private Trellum.UI.Overlay CameraOverlay = null!;
     [Setup] private ReferenceImageHandler story = null!;
     [Setup] private List<Picture> introductionPictures = [];
-    [Setup] private List<Picture> peoplePictures = []; // the same, before a person is photographed
+    [Setup] private List<Picture> drawingPictures = []; // the same, before a drawing is photographed
+    [Setup] private List<Picture> peoplePictures = [];
+    [Setup] private List<Picture> facePictures = [];
     [Setup] private ARCameraHandler cameraHandler = null!;
     [Setup] private List<SceneObject> gameObjectsToDisable = []; // no longer needed once it was seen
 
@@ -22,11 +24,18 @@ public sealed class CameraOverlayForTutorialManager : Component, IDialog
 
     protected override void OnDestroyed() => ARCameraHandler.FinsihedShowingCameraIntroductionEvent -= DisableOverlay;
 
-    public void Show(bool isForPeople)
+    public void Show(PhotoSubject subject)
     {
         CameraOverlay.Show();
         CheckForCameraIntroductionCompletion();
-        story.InitializeMultiReferenceImageSetup(isForPeople ? peoplePictures : introductionPictures, "", cameraHandler.ShowCameraTutorialContext);
+        var pictures = subject switch
+        {
+            PhotoSubject.Drawing => drawingPictures,
+            PhotoSubject.Person => peoplePictures,
+            PhotoSubject.Face => facePictures,
+            _ => introductionPictures,
+        };
+        story.InitializeMultiReferenceImageSetup(pictures, "", cameraHandler.ShowCameraTutorialContext);
     }
 
     /// <summary>The player left before its end: it comes again another time.</summary>

@@ -12,6 +12,7 @@ public sealed class ImagePreviewer : Component, IDialog
 {
     private const string TableTarget = "Table";
     private const string ChairTarget = "Chair";
+    private const string FaceTarget = nameof(PhotoSubject.Face);
     private const double TimeToSettle = 0.5;
     private const float InterfaceHeight = 1080;
 
@@ -29,6 +30,7 @@ public sealed class ImagePreviewer : Component, IDialog
     [Setup] private SceneObject tableHighlighter = null!;
     [Setup] private SceneObject chairHighlighter = null!;
     [Setup] private SceneObject? characterHighlighter;
+    [Setup] private SceneObject? faceHighlighter;
     [Setup] private TitleSign? bodyPartText;
     [Setup] private Trellum.UI.Overlay outOfBoundsNotice = null!;
     [Setup] private Trellum.UI.Overlay scaleOutOfBoundsNotice = null!;
@@ -89,7 +91,7 @@ public sealed class ImagePreviewer : Component, IDialog
     /// <param name="texture">Stays with whoever shows it.</param>
     /// <param name="onScreenshottaken">Gets what lies in the frame.</param>
     /// <param name="OnOverlayClosed">The player left.</param>
-    /// <param name="target">"Table" and "Chair" have frames of their own.</param>
+    /// <param name="target">"Table", "Chair" and "Face" have frames of their own.</param>
     public void OnShowDisplayImage(Picture texture, Action<Picture> onScreenshottaken, Action? OnOverlayClosed, bool shouldUseSquareHighlight, bool useCharacterHighlighter, string target)
     {
         (CallBack, this.OnOverlayClosed) = (onScreenshottaken, OnOverlayClosed);
@@ -97,6 +99,7 @@ public sealed class ImagePreviewer : Component, IDialog
         {
             (true, _, _) => (squareScreenShotTaker, characterHighlighter ?? squareHighLighter),
             (_, true, TableTarget) => (tableScreenShotTaker, tableHighlighter),
+            (_, true, FaceTarget) => (squareScreenShotTaker, faceHighlighter ?? squareHighLighter),
             (_, true, _) => (squareScreenShotTaker, squareHighLighter),
             (_, _, ChairTarget) => (chairScreenShotTaker, chairHighlighter),
             _ => (screenShotTaker, rectangleHighLighter),
@@ -149,7 +152,7 @@ public sealed class ImagePreviewer : Component, IDialog
 
     private void ShowFrame(SceneObject chosen)
     {
-        foreach (var frame in (ReadOnlySpan<SceneObject?>)[squareHighLighter, rectangleHighLighter, tableHighlighter, chairHighlighter, characterHighlighter]) frame?.Active = frame == chosen;
+        foreach (var frame in (ReadOnlySpan<SceneObject?>)[squareHighLighter, rectangleHighLighter, tableHighlighter, chairHighlighter, characterHighlighter, faceHighlighter]) frame?.Active = frame == chosen;
         highlighter = chosen;
     }
 

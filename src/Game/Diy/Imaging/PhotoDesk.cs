@@ -32,6 +32,7 @@ public sealed class PhotoDesk : Component, IDialog
     private Routine? taking;
     private Routine? reading;
     private bool wantsAnother;
+    private bool isFromAlbum;
 
     private SpriteMasker Masker => request.Masker;
 
@@ -49,6 +50,10 @@ public sealed class PhotoDesk : Component, IDialog
     [Operation]
     public void Leave() => StopRoutine(taking);
 
+    /// <summary>Whose camera sleeps finds what was wanted among the own pictures.</summary>
+    [Operation]
+    public void TurnToAlbum() => (isFromAlbum, wantsAnother) = (true, true);
+
     void IDialog.Close() => Leave();
 
     /// <summary>Reads what was chosen from the album. If that can't be shown, or the system lets nobody choose, a notice tells.</summary>
@@ -62,6 +67,7 @@ public sealed class PhotoDesk : Component, IDialog
     private IEnumerator<Wait> TakePhoto()
     {
         Overlay? notice = null;
+        isFromAlbum = request.IsFromAlbum;
         Open();
         try
         {
@@ -69,7 +75,7 @@ public sealed class PhotoDesk : Component, IDialog
             {
                 wantsAnother = false;
                 if (request.Framed is { } framed) Masker.OnPictureTaken(framed, true, request.OnPickAgain);
-                else if (!request.IsFromAlbum) LookThroughCamera();
+                else if (!isFromAlbum) LookThroughCamera();
                 else
                 {
                     if (request.File is null)
@@ -103,7 +109,7 @@ public sealed class PhotoDesk : Component, IDialog
         ARCamera.OnCloseCameraEvent += Leave;
         ARCamera.OnCloseAlternativeEvent += Leave;
         Masker.DisplayUI(false);
-        Masker.IsForPeople = request.IsPerson;
+        Masker.Subject = request.Subject;
         foreach (var part in nameParts) part.Active = request.IsNamed;
         overlay.Show();
         overlay.OnDismissedEvent += Leave; // whoever closes it, the camera doesn't stay behind
@@ -143,7 +149,7 @@ public sealed class PhotoDesk : Component, IDialog
         chosen = picture;
         request.WasUnreadable = request.File is not null && chosen is null;
         if (chosen is null) return;
-        imagePreviewer.OnShowDisplayImage(chosen, OnScreenshotTaken, Leave, request.IsSquare, request.IsPerson, request.Title);
+        imagePreviewer.OnShowDisplayImage(chosen, OnScreenshotTaken, Leave, request.IsSquare, request.Subject == PhotoSubject.Person, request.Subject == PhotoSubject.Face ? $"{request.Subject}" : request.Title);
         imagePreviewer.SetText(request.Title);
     }
 

@@ -17,8 +17,8 @@ public sealed class PhotoRequest(SpriteMasker masker)
     /// <summary>A picture from the album is laid into a square; otherwise it may be wider.</summary>
     public bool IsSquare { get; init; } = true;
 
-    /// <summary>A person is wanted, or a part of one. A picture from the album is laid behind her outline.</summary>
-    public bool IsPerson { get; init; }
+    /// <summary>For a person, a picture from the album is laid behind her outline.</summary>
+    public PhotoSubject Subject { get; init; }
 
     /// <summary>What comes of it gets a name, which can be chosen beside the photo.</summary>
     public bool IsNamed { get; init; }

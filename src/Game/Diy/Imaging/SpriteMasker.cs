@@ -43,8 +43,8 @@ public class SpriteMasker : Component
     /// <summary>There is a photo on the screen.</summary>
     public bool HasPhoto => photo is not null;
 
-    /// <summary>The next photo shows a person, not a thing.</summary>
-    public bool IsForPeople { get; set; }
+    /// <summary>Of the next photo.</summary>
+    public PhotoSubject Subject { get; set; }
 
     protected ARCameraHandler arCamerHandler { get; private set; } = null!;
 
@@ -151,7 +151,7 @@ public class SpriteMasker : Component
 
     protected virtual void EnableCamera(bool showCameraWarning)
     {
-        arCamerHandler.IsForPeople = IsForPeople;
+        arCamerHandler.Subject = Subject;
         arCamerHandler.EnableCamera(showCameraWarning);
     }
 

@@ -84,6 +84,9 @@ public sealed class CreateCharacterFromImages : Component, ILaidOutByHand
         TextureMemoryManager.ReleaseAllAsync(this);
     }
 
+    /// <summary>What a photo of this part is of.</summary>
+    public static PhotoSubject SubjectOf(string label) => label == Head || faces.ContainsValue(label) ? PhotoSubject.Face : PhotoSubject.Thing;
+
     /// <summary>Shows somebody, and from then on all that changes about her.</summary>
     public void Show(PhotoPerson somebody)
     {

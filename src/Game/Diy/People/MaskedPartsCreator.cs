@@ -51,7 +51,7 @@ public abstract class MaskedPartsCreator : Component
         foreach (var (part, window) in windows)
         {
             isSkipping = false;
-            var request = new PhotoRequest(spriteMasker) { Title = part, IsFromAlbum = isFromAlbum, IsPerson = true, File = file };
+            var request = new PhotoRequest(spriteMasker) { Title = part, IsFromAlbum = isFromAlbum, Subject = PhotoSubject.Person, File = file };
             multipleSpriteMasker.setMaskName(part);
             spriteMasker.SetMask(window.Picture!);
             OnPart(part);

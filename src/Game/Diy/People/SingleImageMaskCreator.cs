@@ -31,7 +31,7 @@ public sealed class SingleImageMaskCreator : Component
 
     private IEnumerator<Wait> Photograph()
     {
-        var request = new PhotoRequest(spriteMasker) { Title = V3B.Title, IsNamed = true, IsPerson = true };
+        var request = new PhotoRequest(spriteMasker) { Title = V3B.Title, IsNamed = true, Subject = PhotoSubject.Person };
         spriteMasker.SetMask(SingleImageMaskGO.Picture!);
         spriteMaskerScreenShot.BeginNaming();
         spriteMaskerScreenShot.GenerateName();

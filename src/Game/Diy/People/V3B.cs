@@ -103,6 +103,7 @@ public sealed class V3B : PhotoPeopleMaker
     {
         CurrentPreset = preset;
         guideline?.Picture = currentMaskData.FullMaskDotted;
+        ResetPresetButtonsForPickedImage(); // whose camera sleeps goes on to the album
     }
 
     /// <summary>The outline that lies on a picture from the album.</summary>
@@ -166,7 +167,7 @@ public sealed class V3B : PhotoPeopleMaker
         OnCharacterSpawnedEvent.Raise(BringIntoRoom(person));
     }
 
-    private PhotoRequest BeginRequest(bool isPicked) => new(spriteMasker) { IsFromAlbum = isPicked, Title = Title, IsPerson = true, IsNamed = true };
+    private PhotoRequest BeginRequest(bool isPicked) => new(spriteMasker) { IsFromAlbum = isPicked, Title = Title, Subject = PhotoSubject.Person, IsNamed = true };
 
     private IEnumerator<Wait> PickOrReturn()
     {

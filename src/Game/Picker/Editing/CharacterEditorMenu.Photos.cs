@@ -127,7 +127,7 @@ public sealed partial class CharacterEditorMenu
             imageEditor.OnResetAndDestroy();
             yield break;
         }
-        imagePreviewer.OnShowDisplayImage(picture, onFramed, OnPreviewOverlayClosed, shouldUseSquareHighlight: true, useCharacterHighlighter: false, target: "");
+        imagePreviewer.OnShowDisplayImage(picture, onFramed, OnPreviewOverlayClosed, shouldUseSquareHighlight: true, useCharacterHighlighter: false, SubjectOf(characterLabel).ToString());
         yield return Wait.While(() => imagePreviewer.IsShown);
         picture.Destroy();
     }

@@ -48,7 +48,7 @@ public sealed class CharacterImageEditor : Component
     {
         ShowPart(characterLabel, actualDisplayName);
         if (BeginPair(characterLabel)) MoveNext();
-        else Capture(new PhotoRequest(spriteMasker), OnConfirmedForEdit);
+        else Capture(new PhotoRequest(spriteMasker) { Subject = SubjectOf(characterLabel) }, OnConfirmedForEdit);
     }
 
     /// <summary>Cuts a part out of a picture from the album.</summary>
@@ -71,7 +71,7 @@ public sealed class CharacterImageEditor : Component
     /// <summary>The next photo for eating comes from the camera.</summary>
     public void MoveNext()
     {
-        if (currentEnumerator is { } next) CaptureHead(next, new PhotoRequest(spriteMasker));
+        if (currentEnumerator is { } next) CaptureHead(next, new PhotoRequest(spriteMasker) { Subject = PhotoSubject.Face });
     }
 
     /// <summary>The next photo for eating comes from the album.</summary>

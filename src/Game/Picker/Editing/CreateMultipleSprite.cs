@@ -139,7 +139,7 @@ public sealed class CreateMultipleSprite : PhotoPeopleMaker
         {
             OnScalingFinishedEvent.Raise();
             (currentBodyPartName, isSkipping) = (part, false);
-            var request = new PhotoRequest(spriteMasker) { Title = part, IsPerson = true };
+            var request = new PhotoRequest(spriteMasker) { Title = part, Subject = CreateCharacterFromImages.SubjectOf(part) };
             skipButton.Show(skippableBodyParts.Contains(part));
             try { yield return photoDesk.Take(request); }
             finally { skipButton.Show(false); }

@@ -7,11 +7,14 @@ namespace Engine.Interface;
 /// <summary>A finger on the screen, from the moment it goes down until it is lifted.</summary>
 public sealed class Press
 {
+    private const float SameSpot = 40; // pixels between two taps of one finger
+
     private readonly bool isOnInterface;
     private readonly Control? control;
     private readonly SceneObject? clicked;
     private readonly SceneObject? released;
     private readonly SceneObject? left;
+    private readonly SceneObject? answering; // or what would, if it could be used
     private SceneObject? dragged;
     private bool isOnTarget = true;
 
@@ -24,6 +27,7 @@ public sealed class Press
         clicked = Listeners.FindAbove<IClick>(Target);
         released = Listeners.FindAbove<IPointerUp>(Target);
         left = Listeners.FindAbove<IPointerExit>(Target);
+        answering = clicked ?? released ?? Target;
         control = clicked?.Get<Control>();
         if (control is { IsUsable: false }) clicked = null;
     }
@@ -46,12 +50,19 @@ public sealed class Press
     /// <summary>It ended because the game lost the finger, not because the player lifted it.</summary>
     public bool WasCancelled { get; private set; }
 
+    /// <summary>It has gone nowhere so far.</summary>
+    internal bool IsTap => dragged is null && Vector2.Distance(Start, Position) < SameSpot;
+
     /// <summary>Where it is in an object's own units.</summary>
     public Vector2 PositionIn(SceneObject thing) => Vector2.Transform(WorldPosition, thing.FromWorld);
 
     /// <summary>Where on its way it became a drag, in an object's own units.</summary>
     internal Vector2 DragStartIn(SceneObject thing) =>
         Vector2.Transform(ToWorld(Moves.Towards(Start, Position, PointerEvents.DragThreshold)), thing.FromWorld);
+
+    /// <summary>It came down where an earlier tap was, and something else lies there now. In the world things move, and each may be tapped as fast as a child likes.</summary>
+    internal bool IsMeantFor(Press earlier) =>
+        (isOnInterface || earlier.isOnInterface) && answering != earlier.answering && Vector2.Distance(Start, earlier.Start) < SameSpot;
 
     internal void Begin()
     {
@@ -94,7 +105,8 @@ public sealed class Press
         if (dragged is not null && dragged != clicked && control is not null) control.IsHeld = false;
     }
 
-    private bool IsOn(SceneObject thing) => (isOnInterface ? Nodes.At(Position) : Nodes.ColliderAt(WorldPosition))?.IsBelow(thing) == true;
+    /// <summary>Whether the finger is now on a thing, or on something of it.</summary>
+    public bool IsOn(SceneObject thing) => (isOnInterface ? Nodes.At(Position) : Nodes.ColliderAt(WorldPosition))?.IsBelow(thing) == true;
 
     private static Vector2 ToWorld(Vector2 pixel) => Camera.Main?.ScreenToWorld(pixel) ?? default;
 }

@@ -80,6 +80,36 @@ public sealed class PressTests : IDisposable
         Assert.Equal(above, Pressed());
     }
 
+    /// <summary>Children tap twice. The door that opened a page is gone by then, and something else lies in its place.</summary>
+    [Theory]
+    [InlineData("panel", 3, 0, 0)]
+    [InlineData("panel", 3, 30, 0)]
+    [InlineData("panel", 3, 80, 1)] // another place
+    [InlineData("panel", 20, 0, 1)] // another wish
+    [InlineData("nothing", 3, 0, 0)]
+    [InlineData("itself", 3, 0, 0)] // nothing new: it opens once more
+    public void A_second_tap_is_not_for_what_has_turned_up_since(string then, int framesLater, float aside, int clicks)
+    {
+        var (door, found) = (stage.Panel(size: new Vector2(300)).Add<Button>(), stage.Panel(size: new Vector2(300)).Add<Button>());
+        found.Object.Active = false;
+        var (opened, clicked, isWorldTouched) = (0, 0, false);
+        door.OnClick += () =>
+        {
+            opened++;
+            if (then != "itself") door.Object.Active = false;
+            found.Object.Active = then == "panel";
+        };
+        found.OnClick += () => clicked++;
+
+        stage.Click(door.Object);
+        stage.Run(framesLater);
+        stage.Press(stage.PixelOf(door.Object, new Vector2(aside, 0)));
+        isWorldTouched = !Selection.IsAnythingSelected;
+        stage.Release();
+
+        Assert.Equal((then == "itself" ? 2 : 1, clicks, false), (opened, clicked, isWorldTouched));
+    }
+
     [Fact]
     public void Select_the_usable_control_around_them_and_the_world_selects_nothing()
     {
@@ -315,6 +345,7 @@ public sealed class PressTests : IDisposable
 
     private SceneObject? Pressed()
     {
+        stage.Run(Time.FrameRate); // or it would be a second tap, and not meant for what has turned up
         stage.Press(new Vector2(960, 540));
         var pressed = Selection.Current;
         stage.Release();

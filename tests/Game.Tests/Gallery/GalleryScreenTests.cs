@@ -158,7 +158,7 @@ public sealed class GalleryScreenTests : GalleryTests
         Assert.Equal(1, tries);
         uploader.ShowUploadingOverlay("Castle");
         DIYObjectUploader.Announce(new UploadEnd("", IsError: false));
-        game.Play("wait 0.3, tap GiftOnItsWay/Sheet/Panel/Play, wait 0.3, expect gone GiftOnItsWay/Sheet");
+        game.Play("wait 0.6, tap GiftOnItsWay/Sheet/Panel/Play, wait 0.3, expect gone GiftOnItsWay/Sheet");
         Assert.Empty(game.Complaints);
     }
 

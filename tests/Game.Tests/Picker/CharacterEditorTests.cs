@@ -140,7 +140,7 @@ public sealed class CharacterEditorTests : IDisposable
         room.Play($"tap {Mat}ArmRight, pinch 1.2, wait 0.5");
         Assert.Equal((1, 1.2f), (SizeOf("ArmLeft"), SizeOf("ArmRight")));
         room.Play($"drag {Mat}Pants to {Mat}Top, wait 0.2"); // a finger that slips on a button moves nobody
-        room.Play($"tap {Mat}Enough, tap {Mat}Done, wait 2");
+        room.Play($"tap {Mat}Enough, wait 0.6, tap {Mat}Done, wait 2");
         room.Restart();
         Assert.Equal(1.2f, Assert.Single(PaperPeople).Get<CreateCharacterFromImages>()!.GetBodyPart("ArmRight")!.LocalScale.X, 0.05f);
         Assert.Empty(room.Complaints);

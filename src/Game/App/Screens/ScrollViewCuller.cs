@@ -12,17 +12,18 @@ public sealed class ScrollViewCuller : Component
 
     private readonly List<IScrollViewCulled> objects = [];
     private ScrollView? scrollRect;
-    private (Vector2 Position, Vector2 Size) list;
+    private (Vector2 Position, Vector2 Size, Vector2 Window) list;
 
     protected override void OnCreated() => scrollRect = Get<ScrollView>();
 
-    /// <summary>Entries move between the marks when the list is scrolled, and when others come or go.</summary>
+    /// <summary>Entries move between the marks when the list is scrolled, and when others come or go. The marks move with the window.</summary>
     protected override void OnFrame()
     {
         if (scrollRect is null) return;
         var frame = Frame.Of(scrollRect.Content);
-        if (list == (frame.Position, frame.Size)) return;
-        list = (frame.Position, frame.Size);
+        var now = (frame.Position, frame.Size, Frame.Of(scrollRect.Object).Size);
+        if (list == now) return;
+        list = now;
         UpdateObjects();
     }
 

@@ -13,17 +13,20 @@ public sealed class CharacterPicker : Component
     [Setup] private bool shouldAddBaseCharacters = true;
 
     private readonly Queue<Character> charactersToAdd = []; // before anybody looks, they need no buttons
+    private readonly HashSet<Character> known = []; // of the roster
     private readonly Dictionary<string, CharacterPickerButton> idToButtonsMap = [];
     private readonly HashSet<string> preSelectedCharacters = []; // before they had a button
     private readonly HashSet<string> charactersWithNewItems = [];
     private Action<string>? onSelectCallback;
 
-    protected override void OnCreated()
+    /// <summary>People of packs may have come since it was open last.</summary>
+    protected override void OnEnabled()
     {
-        if (shouldAddBaseCharacters) foreach (var character in characterDataList?.Characters ?? []) charactersToAdd.Enqueue(character);
+        if (shouldAddBaseCharacters && characterDataList is not null)
+            foreach (var character in characterDataList.Characters.Concat(characterDataList.DownloadableCharacters))
+                if (known.Add(character)) charactersToAdd.Enqueue(character);
+        StartRoutine(AddWaitingCharacters());
     }
-
-    protected override void OnEnabled() => StartRoutine(AddWaitingCharacters());
 
     protected override void OnDestroyed() => onSelectCallback = null;
 

@@ -251,10 +251,13 @@ public sealed class WardrobeTests : IDisposable
         var machine = Scenes.First<HairStyleMachine>()!;
         Scenes.All<Character>().Find(static person => person.GetName() == "Nina")!.Get<Snappable>()!.SetSnapPoint(machine.Object.FindBelow<SnapPoint>()!, false);
         game.Run(1);
+        ObjectPicker.CharacterInstance!.Show();
+        game.Play("wait 0.5, scroll CellNina, wait 0.5");
         machine.OnRightButtonPressed();
         machine.PlayDropAnimation();
         game.Run(2.5);
         Assert.Contains("hair_front: long", LookOf("Nina"));
+        Assert.Equal("long", ObjectPicker.CharacterInstance.GetSilhouette("Nina")!.CharacterGO!.Get<Doll>()!.Worn("hair_front")); // her cell shows it as well
         game.Play("restart, scene Serialized_Bathroom");
         Assert.Contains("hair_front: long", LookOf("Nina"));
         Assert.Empty(game.Complaints);

@@ -61,7 +61,7 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
 
     [Theory]
     [InlineData("key Escape")] // in front of the mirror
-    [InlineData("tap DressingRoom/Room/Sheet/Done, wait 0.5, key Escape")] // instead of a name
+    [InlineData("tap DressingRoom/Room/Sheet/Done, wait 0.5, key Escape, wait 0.5, key Escape")] // instead of a name, and then in front of the mirror
     public void Who_turns_back_leaves_nobody_half_made(string turnBack)
     {
         room.Play($"{Choose}, tap OutfitButton[5], wait 0.5, {turnBack}, wait 1");
@@ -70,6 +70,17 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         room.Play("key Escape, wait 1");
         Assert.False(Foreground.IsTaken);
         Assert.Empty(Friends);
+        Assert.Empty(room.Complaints);
+    }
+
+    [Fact]
+    public void Who_closes_the_question_for_her_name_is_back_at_the_mirror_and_she_wears_what_was_chosen()
+    {
+        room.Play($"{Choose}, tap OutfitButton[5], wait 0.5");
+        var chosen = CharacterCustomizationMenu.Instance!.Serializer.GetCustomizationData("Preset_Girl")!.Top;
+        room.Play("tap DressingRoom/Room/Sheet/Done, wait 0.5, tap FriendName/Sheet/Close, wait 0.7");
+        room.Play("expect visible DressingRoom/Room/Sheet/Done, tap DressingRoom/Room/Sheet/Done, wait 0.5, tap Submit, wait 2");
+        Assert.Equal(chosen, Clothes("Friend1"));
         Assert.Empty(room.Complaints);
     }
 

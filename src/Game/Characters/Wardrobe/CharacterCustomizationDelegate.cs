@@ -53,6 +53,16 @@ public sealed class CharacterCustomizationDelegate : Component
         if (characterWithNewUnlocks.Remove(characterID)) characterPicker?.ShowNotificationDot(characterID, isShown: false);
     }
 
+    /// <summary>A haircut that somebody got elsewhere than before the mirror. Whoever else is her has it as well.</summary>
+    public void GiveHair(string characterName, Skin hair) => OnCustomizationSelected(characterName, CustomizationType.Hair, hair);
+
+    /// <summary>The same with a dye.</summary>
+    public void DyeHair(string characterName, Color color)
+    {
+        Dye(characterName, CustomizationType.HairColor, color);
+        serializer.SaveCustomization(characterName, CustomizationType.HairColor, color, color.ToHsv().Z);
+    }
+
     public bool CharacterHasNewUnlocks(string characterID) => characterWithNewUnlocks.Contains(characterID);
 
     private void OnCharacterSelected(string characterName)
@@ -115,9 +125,11 @@ public sealed class CharacterCustomizationDelegate : Component
     }
 
     /// <summary>Colours everybody who is her; false if nobody is being dressed, since walls are painted with the same palettes.</summary>
-    private bool Dye(CustomizationType type, Color color)
+    private bool Dye(CustomizationType type, Color color) => customizationMenu.IsReady && currentCharacter is not null && Dye(currentCharacter, type, color);
+
+    private bool Dye(string characterName, CustomizationType type, Color color)
     {
-        if (!customizationMenu.IsReady || currentCharacter is null || !characterToCustomizerMap.TryGetValue(currentCharacter, out var all)) return false;
+        if (!characterToCustomizerMap.TryGetValue(characterName, out var all)) return false;
         all.RemoveGone();
         foreach (var customizer in all) customizer.SetColor(color, type);
         return true;

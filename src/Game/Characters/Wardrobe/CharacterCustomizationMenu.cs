@@ -2,6 +2,7 @@ using Engine;
 using Engine.Animation;
 using Engine.Dolls;
 using Engine.Objects;
+using Game.App.Navigation;
 using Game.App.Screens;
 using Game.Kitchen.Collections;
 using Game.Post;
@@ -87,6 +88,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
         tabOverlay.OnSectionChangedEvent += OnCustomizationSectionSwitched;
         DIYObject.onDiyObjectDeletedStaticEvent += OnPresetCharacterDeleted;
         Scenes.Loaded += OnSceneChange;
+        SceneNavigator.OnDepartureEvent += CloseBeforeDeparture;
         OnInitializedEvent.Raise();
     }
 
@@ -98,6 +100,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
         tabOverlay.OnSectionChangedEvent -= OnCustomizationSectionSwitched;
         DIYObject.onDiyObjectDeletedStaticEvent -= OnPresetCharacterDeleted;
         Scenes.Loaded -= OnSceneChange;
+        SceneNavigator.OnDepartureEvent -= CloseBeforeDeparture;
     }
 
     /// <summary>Opens the room for somebody.</summary>
@@ -116,6 +119,10 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
         tabOverlay.Dismiss();
         OnNewItemsUpdatedEvent.Raise();
     }
+
+    /// <summary>As the back key does: whoever was looking for somebody else to dress sees the clothes again.</summary>
+    [Operation]
+    public void StepBack() => IDialog.FindTopmost()?.Close();
 
     [Operation]
     public void ExitCustomizationMenu() => OnCharacterCustomizationMenuClosedEvent.Raise();
@@ -246,6 +253,12 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     }
 
     private void OnSceneChange(Scene scene) => ForgetOldStars();
+
+    /// <summary>A link may lead away at any time, and the next place would open behind the room.</summary>
+    private void CloseBeforeDeparture(SceneLoad load)
+    {
+        if (!load.IsAdded && tabOverlay.IsOverlayActive) Dismiss();
+    }
 
     /// <summary>A page, and what can be chosen there.</summary>
     public sealed class TabSectionData : TabOverlay.TabSectionData

@@ -1,7 +1,6 @@
 using Engine.Objects;
 using Engine.Physics;
 using Game.Behaviours.Looks;
-using static Game.Characters.Wardrobe.CharacterCustomizationData;
 
 namespace Game.Characters.Wardrobe;
 
@@ -28,7 +27,7 @@ public sealed class ColorHair : Component
     {
         if (hairColorChanger.Alive() is not { } dye) return;
         recolorer?.Recolor(dye.HairColor);
-        if (currentCharacter is not null) CharacterCustomizationMenu.Instance?.Serializer.SaveCustomization(currentCharacter.GetName(), CustomizationType.HairColor, dye.HairColor, dye.HairColor.ToHsv().Z);
+        if (currentCharacter is not null) CharacterCustomizationMenu.Instance?.CustomizationDelegate.DyeHair(currentCharacter.GetName(), dye.HairColor);
         hairColorChanger = null;
     }
 }

@@ -58,7 +58,7 @@ public sealed class HairStyleMachine : Component
         if (currentCharacterCustomizer.Alive() is not { } person || currentSkinOnDisplay is not { } hair) return;
         smokeGameObject.Active = true;
         person.SetSkin(hair, CustomizationType.Hair);
-        SaveHair();
+        CharacterCustomizationMenu.Instance?.CustomizationDelegate.GiveHair(person.CharacterName, hair);
     }
 
     private void InitialiseMachine(SnapPoint point)

@@ -121,9 +121,15 @@ public sealed partial class CreateCharacterFromBase : Component
         {
             room.ShowPresetCharacter(its);
             yield return Wait.Frame;
-            yield return Wait.Until(() => displayImageTexture is not null || !room.Object.Active);
-            if (displayImageTexture is not null) AskName();
-            yield return Wait.Until(() => chosenName is not null || !characterNamePanel.IsOverlayActive);
+            // Whoever closes the question for her name is back at the mirror, and she still wears all that was chosen.
+            while (chosenName is null && room.Object.Active)
+            {
+                ForgetPortrait();
+                yield return Wait.Until(() => displayImageTexture is not null || !room.Object.Active);
+                if (displayImageTexture is null) break;
+                AskName();
+                yield return Wait.Until(() => chosenName is not null || !characterNamePanel.IsOverlayActive);
+            }
         }
         finally { ResetBaseCustomizationData(room, its); }
         if (chosenName is not { } name)
@@ -144,12 +150,17 @@ public sealed partial class CreateCharacterFromBase : Component
         characterNamePanel.Show(ApplyNameAndCreateCharacter, made.Concat(others).Concat(baseMap.Keys), diyDefaultNames?.GetDefaultNameFor(DiyObjectType.PresetCharacter, made));
     }
 
+    private void ForgetPortrait()
+    {
+        displayImageTexture.Alive()?.Destroy();
+        displayImageTexture = null;
+    }
+
     /// <summary>The silhouette is nobody again, and wears nothing. Somebody new has taken her clothes along.</summary>
     private void ResetBaseCustomizationData(CharacterCustomizationMenu room, Character its)
     {
         baseCharacter = null;
-        displayImageTexture.Alive()?.Destroy();
-        displayImageTexture = null;
+        ForgetPortrait();
         if (room.IsGone) return;
         room.DeregisterConfirmCallback(ApplyPresetCustomization);
         room.Serializer.RemoveCustomizationData(its.GetName());

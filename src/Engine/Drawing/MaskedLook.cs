@@ -10,5 +10,5 @@ internal sealed class MaskedLook
     public Key? Current { get; set; }
 
     /// <summary>All that the paint depends on.</summary>
-    internal readonly record struct Key(MaskInteraction Interaction, SKImage Picture, SKRect Source, SKRect Target, Pixel Color, Cut Mask);
+    internal readonly record struct Key(MaskInteraction Interaction, SKImage Picture, SKRect Source, SKRect Target, Pixel Color, Ink? Ink, Cut Mask);
 }

@@ -29,16 +29,16 @@ internal sealed class MaskedPaints(TextureCache textures, List<Mask> masks)
     }
 
     /// <summary>The paint to fill the target with, cut by the masks found before.</summary>
-    public SKPaint Find(Drawable drawable, MaskInteraction interaction, Texture texture, SKRect source, SKRect target, Color color)
+    public SKPaint Find(Drawable drawable, MaskInteraction interaction, Texture texture, SKRect source, SKRect target, Color color, Ink? ink)
     {
         var look = drawable.MaskedLook ??= new MaskedLook();
-        var key = new MaskedLook.Key(interaction, texture.Image, source, target, color.ToPixel(), cuts[0]);
+        var key = new MaskedLook.Key(interaction, texture.Image, source, target, color.ToPixel(), ink, cuts[0]);
         if (look.Current == key && cuts.Count == 1) return look.Paint;
         look.Current = cuts.Count == 1 ? key : null; // several masks at once are rare: then the paint is made anew each time
         using var picture = texture.Image.ToShader(SKShaderTileMode.Decal, SKShaderTileMode.Decal, Smooth, source.Onto(target).ToSkia());
         using var shape = JoinShapes();
         using var seen = SKShader.CreateBlend(interaction is MaskInteraction.Inside ? SKBlendMode.DstIn : SKBlendMode.DstOut, picture, shape);
-        using var filter = SKColorFilter.CreateBlendMode((color with { A = 1 }).ToSkia(), SKBlendMode.Modulate);
+        using var filter = Paints.MakeFilter(key.Color with { A = 255 }, ink);
         (look.Paint.Shader, look.Paint.ColorFilter, look.Paint.Color) = (seen, filter, SKColors.White.WithAlpha(key.Color.A));
         return look.Paint;
     }

@@ -27,6 +27,7 @@ public sealed class Painter : IDisposable
     private Drawable? drawable;
     private MaskInteraction masks;
     private Color tint;
+    private Ink? ink;
 
     internal Painter(TextureCache textures, List<Mask> allMasks)
     {
@@ -84,10 +85,10 @@ public sealed class Painter : IDisposable
     /// <summary>From here on draws on a canvas; without one, only has everything prepared that it is asked to draw.</summary>
     internal void Begin(SKCanvas? canvas, Matrix3x2 worldToScreen) => (this.canvas, this.worldToScreen) = (canvas, worldToScreen);
 
-    internal void Draw(Drawable drawable, Color shade)
+    internal void Draw(Drawable drawable, float alpha = 1, Ink? ink = null)
     {
-        this.drawable = drawable;
-        tint = drawable.Tint * shade;
+        (this.drawable, this.ink) = (drawable, ink);
+        tint = drawable.Tint with { A = drawable.Tint.A * alpha };
         if (tint.A <= 0) return;
         (masks, Glow) = (MaskInteraction.None, null);
         Place(drawable.Object.ToWorld);
@@ -140,7 +141,7 @@ public sealed class Painter : IDisposable
         var matrix = new Matrix3x2(pixel.X, 0, 0, -pixel.Y, corner.X, corner.Y) * toScreen;
         if (Glow is { } glow) DrawGlow(texture, matrix, glow with { A = glow.A * color.A });
         canvas!.SetMatrix(matrix.ToSkia());
-        canvas.DrawImage(texture.Image, 0, 0, Smooth, paints.Tinting(color));
+        canvas.DrawImage(texture.Image, 0, 0, Smooth, paints.Tinting(color, ink));
     }
 
     private void DrawGlow(Texture texture, Matrix3x2 matrix, Color color)
@@ -215,7 +216,7 @@ public sealed class Painter : IDisposable
     private void DrawPart(Texture texture, SKRect source, SKRect target, Color color)
     {
         if (target.Width <= 0 || target.Height <= 0) return;
-        if (masks is MaskInteraction.None) canvas!.DrawImage(texture.Image, source, target, Smooth, paints.Tinting(color));
-        else canvas!.DrawRect(target, masked.Find(drawable!, masks, texture, source, target, color));
+        if (masks is MaskInteraction.None) canvas!.DrawImage(texture.Image, source, target, Smooth, paints.Tinting(color, ink));
+        else canvas!.DrawRect(target, masked.Find(drawable!, masks, texture, source, target, color, ink));
     }
 }

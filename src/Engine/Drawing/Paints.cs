@@ -2,41 +2,52 @@ using SkiaSharp;
 
 namespace Engine.Drawing;
 
-/// <summary>One kept paint a colour, so that a frame makes none.</summary>
+/// <summary>One kept paint for each colour and ink, so that a frame makes none.</summary>
 internal sealed class Paints : IDisposable
 {
     private const int Most = 256;
 
     private readonly Dictionary<Pixel, SKPaint> tints = [];
     private readonly Dictionary<Pixel, SKPaint> silhouettes = [];
+    private readonly Dictionary<(Pixel, Ink), SKPaint> prints = [];
 
-    /// <summary>Multiplies a picture by a colour; none for pictures that are drawn as they are.</summary>
-    public SKPaint? Tinting(Color tint) => tint == Color.White ? null : Find(tints, tint.ToPixel(), SKBlendMode.Modulate);
+    /// <summary>Multiplies a picture by a colour, and then prints it; none for pictures that are drawn as they are.</summary>
+    public SKPaint? Tinting(Color tint, Ink? ink) =>
+        ink is { } print ? Find(prints, (Solid(tint), print), tint, static key => MakeFilter(key.Item1, key.Item2))
+        : tint == Color.White ? null : Find(tints, Solid(tint), tint, static color => MakeFilter(color, null));
 
     /// <summary>Fills the shape of a picture with a colour.</summary>
-    public SKPaint Filling(Color color) => Find(silhouettes, color.ToPixel(), SKBlendMode.SrcIn);
+    public SKPaint Filling(Color color) => Find(silhouettes, Solid(color), color, static color => SKColorFilter.CreateBlendMode(color.ToColor().ToSkia(), SKBlendMode.SrcIn));
+
+    public static SKColorFilter MakeFilter(Pixel tint, Ink? ink)
+    {
+        var dye = SKColorFilter.CreateBlendMode(tint.ToColor().ToSkia(), SKBlendMode.Modulate);
+        if (ink is not { } print) return dye;
+        using (dye) return print.Over(dye);
+    }
 
     public void Dispose()
     {
         Clear(tints);
         Clear(silhouettes);
+        Clear(prints);
     }
 
-    private static SKPaint Find(Dictionary<Pixel, SKPaint> paints, Pixel color, SKBlendMode blend)
+    private static Pixel Solid(Color color) => color.ToPixel() with { A = 255 };
+
+    private static SKPaint Find<T>(Dictionary<T, SKPaint> paints, T look, Color color, Func<T, SKColorFilter> makeFilter) where T : notnull
     {
-        var solid = color with { A = 255 };
-        if (!paints.TryGetValue(solid, out var paint))
+        if (!paints.TryGetValue(look, out var paint))
         {
             if (paints.Count >= Most) Clear(paints);
-            paint = new SKPaint();
-            if (solid != new Pixel(255, 255, 255) || blend != SKBlendMode.Modulate) paint.ColorFilter = SKColorFilter.CreateBlendMode(new SKColor(color.R, color.G, color.B), blend);
-            paints[solid] = paint;
+            using var filter = makeFilter(look);
+            paints[look] = paint = new SKPaint { ColorFilter = filter };
         }
-        paint.Color = SKColors.White.WithAlpha(color.A);
+        paint.Color = SKColors.White.WithAlpha(color.ToPixel().A);
         return paint;
     }
 
-    private static void Clear(Dictionary<Pixel, SKPaint> paints)
+    private static void Clear<T>(Dictionary<T, SKPaint> paints) where T : notnull
     {
         foreach (var paint in paints.Values) paint.Dispose();
         paints.Clear();

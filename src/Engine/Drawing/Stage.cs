@@ -76,8 +76,8 @@ internal sealed class Stage : IDisposable
         var view = camera.View;
         painter.Begin(null, ToScreen(view, Screen.Size));
         foreach (var drawable in order.Drawables)
-            if (drawable.Bounds.Overlaps(view)) painter.Draw(drawable, Color.White);
-        foreach (var drawable in order.Drawables) painter.Draw(drawable, Color.White);
+            if (drawable.Bounds.Overlaps(view)) painter.Draw(drawable);
+        foreach (var drawable in order.Drawables) painter.Draw(drawable);
     }
 
     private void DrawView(SKCanvas target, Camera camera, Bounds view, Vector2 pixels, Predicate<Drawable>? isWanted)
@@ -142,15 +142,16 @@ internal sealed class Stage : IDisposable
     /// <param name="upTo">The fade that is taken care of already, with all above it.</param>
     private void DrawOne(Drawable drawable, Fade? upTo)
     {
-        var (alpha, tint, isDone) = (1f, Color.White, false);
+        var (alpha, isDone) = (1f, false);
+        Ink? ink = null;
         for (var fade = drawable.Fade; fade is not null; fade = fade.Outer)
         {
             isDone |= fade == upTo;
             if (!isDone) alpha *= Math.Clamp(fade.Alpha, 0, 1);
-            tint *= fade.Tint;
+            ink ??= fade.Ink;
         }
         Enter(drawable.Clip);
-        painter.Draw(drawable, tint.WithAlpha(alpha));
+        painter.Draw(drawable, alpha, ink);
     }
 
     private static Fade? OutermostFading(Drawable drawable)

@@ -41,7 +41,7 @@ public sealed partial class DIYSpawnButton : Component, IScrollViewCulled, IPoin
     /// <summary>It came with the game, and looks like itself. Things that players made show their picture.</summary>
     public bool IsPremade { get; private set; }
 
-    /// <summary>So far a finger goes one way, in pixels, before it counts.</summary>
+    /// <summary>So far a finger goes, in pixels, before it pulls the thing out. Along the list it may tremble further.</summary>
     private static float Pull => PointerEvents.DragThreshold / 3f;
 
     /// <param name="onSpawnCallback">Puts it into the place: its kind, its name, and whether under the finger.</param>
@@ -83,14 +83,15 @@ public sealed partial class DIYSpawnButton : Component, IScrollViewCulled, IPoin
         var isTap = isPointerDown && !press.WasCancelled;
         EndPress();
         if (isTap) OnButtonPressed(dragOnSpawn: false);
+        else if (FindAbove<ObjectPicker>() is { } catalogue && press.IsOn(catalogue.Object)) catalogue.BringIntoView();
     }
 
     protected override void OnFrame()
     {
         if (!isPointerDown || InputHandler.Instance is not { } input) return;
         var way = Vector2.Abs(input.CurrentTouchScreenPosition - tapStartPosition);
-        if (way.Y >= Pull && way.Y >= way.X) isPointerDown = false; // the list moves
-        else if (way.X >= Pull) OnButtonPressed(dragOnSpawn: true);
+        if (way.X >= Pull && way.X > way.Y) OnButtonPressed(dragOnSpawn: true);
+        else if (way.Y >= PointerEvents.DragThreshold) isPointerDown = false; // the list moves
     }
 
     protected override void OnDisabled() => EndPress(); // no release comes here any more

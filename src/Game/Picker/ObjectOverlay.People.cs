@@ -10,13 +10,14 @@ using Game.WorldModel.Made;
 
 namespace Game.Picker;
 
-// Somebody whom the player made. There is only one of her: the large button calls her, and sends her home again. While she is in the room, she is dark here.
+// Somebody whom the player made. There is only one of her: the large button calls her, and sends her home again. While she is in the room, she is pale here.
 public sealed partial class ObjectOverlay
 {
     [Setup] private Button customizeButton = null!;
     [Setup] private SceneObject? notificationDot; // there are new clothes for her
     [Setup] private Fade silhouette = null!;
     [Setup] private Color silhouetteColor = Color.Black;
+    [Setup] private Color silhouetteLight = Color.White;
     [Setup] private SceneObject comes = null!; // on the large button
     [Setup] private SceneObject goesHome = null!;
 
@@ -80,7 +81,7 @@ public sealed partial class ObjectOverlay
 
     private void ShowWhetherOut(bool isOut)
     {
-        silhouette.Tint = isOut ? silhouetteColor : Color.White;
+        silhouette.Ink = isOut ? new Ink(silhouetteColor, silhouetteLight) : null;
         (comes.Active, goesHome.Active) = (!isOut, isOut);
     }
 

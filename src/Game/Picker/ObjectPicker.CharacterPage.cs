@@ -123,6 +123,15 @@ public sealed partial class ObjectPicker
         if (characterFilter?.GetCenterCharacter() is { } button) CharacterCustomizationMenu.Instance?.CustomizationDelegate.SelectCharacterFromObjectPicker(button.CharacterName);
     }
 
+    /// <summary>Somebody in the row was tapped: she comes to the middle. Whoever stands there already is dressed, or changed if she was made from photos.</summary>
+    public void ChooseToDress(CharacterPickerButton button)
+    {
+        var place = activeCharacterButtons.IndexOf(button);
+        if (place != previousItem) SlideView?.GoToSlide(place);
+        else if (outfitCustomizeButton is { Active: true }) OpenCustomizationMenu();
+        else OnEditButton();
+    }
+
     /// <summary>Opens the mat for whoever stands in front, if she was made from photos.</summary>
     [Operation]
     public void OnEditButton()

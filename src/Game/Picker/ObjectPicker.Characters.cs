@@ -51,6 +51,13 @@ public sealed partial class ObjectPicker
     /// <summary>Somebody can be called.</summary>
     public void OnCharacterDisabled(string character) => characterIdToButtonsMap.GetValueOrDefault(character)?.ForceSetDeselected();
 
+    /// <summary>Somebody was called away from another place. The next time, she can come.</summary>
+    public void OnCharacterCalledHome(string character)
+    {
+        OnCharacterDisabled(character);
+        (characterIdToButtonsMap.GetValueOrDefault(character) as CharacterSpawnerButton)?.Hop();
+    }
+
     /// <summary>People who came with a place from afar.</summary>
     public void AddDownloadedCharacters(CharacterDataList characterData)
     {

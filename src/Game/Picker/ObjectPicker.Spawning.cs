@@ -17,6 +17,8 @@ public sealed partial class ObjectPicker
     private const string BirthdayScene = "DIY_Birthday_Scene";
     private const string PicnicScene = "DIY_Picnic_Scene";
 
+    private Draggable? pulled; // by the finger that is down
+
     /// <summary>A lesson waits for such a thing.</summary>
     public static event Action<SceneObject>? onObjectSpawnedEvent;
 
@@ -31,9 +33,11 @@ public sealed partial class ObjectPicker
     {
         if (DiyCreatorList.Create(diyObjectType, objectName) is not { } thing) return;
         TellLessons(thing);
-        thing.Position = FindSpawnPosition(dragOnSpawn);
+        var place = FindSpawnPosition(dragOnSpawn);
+        thing.Position = place;
         thing.Active = true;
-        if (!dragOnSpawn) Arrival.Put(thing, static () => FindSpawnPosition(isUnderFinger: false));
+        if (!dragOnSpawn) Arrival.Put(thing, place);
+        pulled = dragOnSpawn ? thing.Get<Draggable>() : null;
         if (thing.Get<DIYStaticObject>() is not null) HandToEditor(thing);
         else if (thing.Get<Draggable>() is { } draggable) HandToWorld(draggable, dragOnSpawn);
         if (PlaceName.Here.Scene == StorageKeys.SERIALIZED_COZY_HOME_SCENE_NAME) HomeDesignerItemTracker.UpdateCozyHomeItemsCount();
@@ -44,6 +48,15 @@ public sealed partial class ObjectPicker
         if (isUnderFinger && InputHandler.Instance is { } input) return new Vector3(input.CurrentTouchPosition, 0);
         var spread = new Vector2(Chance.Dice.NextSingle() * 2 - 1, Chance.Dice.NextSingle() * 2 - 1);
         return new Vector3(Arrival.MiddleBesideCatalogue + spread, 0);
+    }
+
+    /// <summary>Whoever lets go over the catalogue of what she has just pulled out of it wants it all the same: it comes as after a tap, not down behind the panel.</summary>
+    public void BringIntoView()
+    {
+        if (pulled.Alive() is not { CanBeDragged: true } thing) return;
+        thing.Withdraw();
+        Arrival.Put(thing.Object, FindSpawnPosition(isUnderFinger: false));
+        thing.Fall();
     }
 
     /// <summary>Furniture isn't dropped: the player puts it where it belongs.</summary>

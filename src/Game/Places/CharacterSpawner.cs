@@ -107,13 +107,23 @@ public sealed partial class CharacterSpawner : Component
         character.Get<Base>()?.SetSortingLayer(sortingLayer);
     }
 
+    /// <summary>Whoever was pulled out of her cell and let go over the page was wanted all the same: she comes down in view, as after a tap.</summary>
+    public void BringIntoView(string characterId)
+    {
+        if (GetSpawnedActiveCharacter(characterId) is not { } character || character.Get<Draggable>() is not { CanBeDragged: true } draggable) return;
+        LiftHome(character);
+        character.Get<Base>()?.SetSortingLayer(World.ForegroundSortingLayer);
+        Arrival.Put(character.Object, new Vector3(InView(), 0));
+        draggable.Fall();
+    }
+
     /// <summary>She is here, though perhaps behind a closed door.</summary>
     public bool HasSpawnedCharacter(string characterId) => GetSpawnedActiveCharacter(characterId) is not null;
 
     public Character? GetSpawnedActiveCharacter(string characterId) =>
         inGameCharacterMap.GetValueOrDefault(characterId).Alive() is { Object.Active: true } character ? character : null;
 
-    /// <summary>Her cell is dark: she is somewhere, here or elsewhere.</summary>
+    /// <summary>Her cell is pale: she is somewhere, here or elsewhere.</summary>
     public void ShowAsOut(string characterName) => objectPicker.Alive()?.OnCharacterEnabled(characterName);
 
     public void FabricateCharacter(Character character, CharacterData characterData) => gameFabricator?.FabricateCreatedCharacters(character, characterData);
@@ -178,7 +188,7 @@ public sealed partial class CharacterSpawner : Component
         if (PlaceName.Here.IsOwn || gameConfig is not { RequiresDespawn: true }) return false;
         if (SpawnedCharactersMap.GetValueOrDefault(characterId) is not { Length: > 0 } home || home == PlaceName.Here.Scene) return false;
         SpawnedCharactersMap[characterId] = "";
-        objectPicker.Alive()?.OnCharacterDisabled(characterId);
+        objectPicker.Alive()?.OnCharacterCalledHome(characterId);
         return true;
     }
 
@@ -200,7 +210,7 @@ public sealed partial class CharacterSpawner : Component
         var isHeld = dragOnSpawning && Pointer.IsDown;
         character.Object.Position = new Vector3(isHeld ? UnderFinger(character) : InView(), 0);
         character.Object.Active = true;
-        if (!isHeld) Arrival.Put(character.Object, () => new Vector3(InView(), 0));
+        if (!isHeld) Arrival.Put(character.Object, character.Object.Position);
         ShowAsOut(character.GetName()); // some get their name only after they came to life
         if (shouldPlaySpawnAnimation) character.PlaySpawnAnimation();
         OnCharacterSpawned(character, isHeld);

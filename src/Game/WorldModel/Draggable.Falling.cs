@@ -88,7 +88,7 @@ public sealed partial class Draggable
     public void Land(Surface targetSurface)
     {
         LandedSurface = targetSurface;
-        fallsToFloorNext = false;
+        highestNext = null;
         StartRoutine(ProcessLanding());
     }
 
@@ -159,7 +159,8 @@ public sealed partial class Draggable
 
     /// <summary>What is put back by a save or a scene lies down where it lay; all else comes down on what is below.</summary>
     private LandingPlace FindLandingPlace() =>
-        (_currentState == State.InitialFall ? LandingPlace.Under(this, Shape, targetContainer.Alive()) : null) ?? LandingPlace.Below(this, _base, Shape, onlyFallToFloor || fallsToFloorNext);
+        (_currentState == State.InitialFall ? LandingPlace.Under(this, Shape, targetContainer.Alive()) : null)
+        ?? LandingPlace.Below(this, _base, Shape, onlyFallToFloor || highestNext is not null).Forward(highestNext ?? float.PositiveInfinity);
 
     /// <summary>A little below the upper edge of what it lands on, and always within that.</summary>
     private Vector2 RestingPosition(Vector2 destination, Surface surface)

@@ -31,7 +31,7 @@ public sealed partial class Draggable : Component, ICarriable
     private Body? rigidBody2D;
     private Configuration? configuration;
     private Container? targetContainer;
-    private bool fallsToFloorNext;
+    private float? highestNext; // on the floor, past all surfaces
     private Vector2? dragTargetPosition;
     private Routine? flipping;
 
@@ -223,7 +223,8 @@ public sealed partial class Draggable : Component, ICarriable
     }
 
     /// <summary>Its next fall leads past all surfaces, to the foot of whatever it was on.</summary>
-    public void FallToFloorNext() => fallsToFloorNext = true;
+    /// <param name="highest">It comes forward on the floor until it stands no higher than this.</param>
+    public void FallToFloorNext(float highest = float.PositiveInfinity) => highestNext = highest;
 
     [Operation]
     public void EnableCollider() => Stabilize(false);

@@ -36,6 +36,10 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
         return place with { Destination = place.Destination with { Y = MathF.Max(place.Destination.Y, World.GetBottomBelow(from.Y)) } };
     }
 
+    /// <summary>The same, but no higher than this, as far as the floor reaches.</summary>
+    public LandingPlace Forward(float highest) =>
+        Destination.Y <= highest ? this : this with { Destination = Destination with { Y = MathF.Min(Destination.Y, MathF.Max(highest, World.GetBottomBelow(Destination.Y))) } };
+
     /// <summary>
     /// What a thing already rests on; of several, the one that it would rest on at just this height. Laid somewhere within the band of a table,
     /// it lies on the table and not on the floor behind.
@@ -184,11 +188,12 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
         return new LandingPlace(destination, floor.Collider!.Get<Floor>(), false);
     }
 
-    /// <summary>Lowers the place until it lies before all furniture that stands there.</summary>
-    private static void StepBeforeAll(Box shape, ref Vector2 destination)
+    /// <summary>Lowers the place until it lies before all furniture that stands there. False if there is none.</summary>
+    public static bool StepBeforeAll(Box shape, ref Vector2 destination)
     {
-        var bottom = World.GetBottomBelow(destination.Y);
+        var (start, bottom) = (destination.Y, World.GetBottomBelow(destination.Y));
         while (destination.Y > bottom && StepBefore(shape, ref destination)) { }
+        return destination.Y < start;
     }
 
     private static bool StepBefore(Box shape, ref Vector2 destination)
@@ -207,7 +212,7 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
         collider.Get<Base>() is { } its && collider.Get<Draggable>() is null && IsInTheWay(collider.Object) ? its.GetBottomEdgeCoordinate : null;
 
     /// <summary>Whatever can carry something is in the way; so is furniture on which nothing can stand.</summary>
-    private static bool IsInTheWay(SceneObject thing) => thing.Get<Obstacle>() is not null || thing.FindBelow<Surface>(inactiveToo: true) is not null;
+    public static bool IsInTheWay(SceneObject thing) => thing.Get<Obstacle>() is not null || thing.FindBelow<Surface>(inactiveToo: true) is not null;
 
     private static Collider? FloorUnder(Collider collider) => Space.Touching(collider, floors, World.FloorLayerMask) > 0 ? floors[0] : null;
 

@@ -191,11 +191,11 @@ public sealed class SpriteTests : IDisposable
         Same(new Color(0.5f, 1, 0.5f), easel.At(3, 0));
         Assert.Equal(1, inner.Alpha);
 
-        // A silhouette, also where parts of it fade by themselves.
-        panel.Tint = new Color(0.5f, 0.2f, 1);
+        // Printed by brightness, also where parts of it fade by themselves.
+        panel.Ink = new Ink(new Color(0, 0.2f, 0), Color.White);
         easel.Draw();
-        Same(new Color(0.5f, 0, 0), easel.At(0, 0));
-        Same(new Color(0.5f, 0.6f, 0.5f), easel.At(3, 0));
+        Same(new Color(0.3f, 0.44f, 0.3f), easel.At(0, 0));
+        Same(new Color(0.795f, 0.836f, 0.795f), easel.At(3, 0));
     }
 
     public void Dispose() => easel.Dispose();

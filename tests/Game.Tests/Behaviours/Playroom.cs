@@ -98,6 +98,8 @@ public sealed class Playroom : IDisposable
 
     public void Release() => game.Release();
 
+    public void Resize(Vector2 pixels) => game.Resize(pixels);
+
     /// <summary>Steps as a walk has them.</summary>
     public void Play(string walk) => game.Play(walk);
 

@@ -103,7 +103,7 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
         if (createdObject.Alive() is not { } created) return;
         (LastSpawnedObject, createdObject) = (created, null);
         created.Active = true;
-        Arrival.Put(created, static () => new Vector3(Arrival.MiddleBesideCatalogue + new Vector2(Chance.Dice.NextSingle(), Chance.Dice.NextSingle()) * (2 * Spread) - new Vector2(Spread), 0));
+        Arrival.Put(created, new Vector3(Arrival.MiddleBesideCatalogue + new Vector2(Chance.Dice.NextSingle(), Chance.Dice.NextSingle()) * (2 * Spread) - new Vector2(Spread), 0));
         AnnounceSpawned(created);
         created.Get<DIYObject>()!.DisableTouchGestures();
         created.Get<Draggable>()?.Spawned(true);

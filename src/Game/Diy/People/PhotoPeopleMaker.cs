@@ -124,7 +124,7 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
     {
         var made = Make(person);
         made.Active = true;
-        Arrival.Put(made, static () => new Vector3((Camera.Main?.Object.Position.Flat() ?? default) + new Vector2((Chance.Dice.NextSingle() * 2 - 1) * Spread, 0), 0));
+        Arrival.Put(made, new Vector3((Camera.Main?.Object.Position.Flat() ?? default) + new Vector2((Chance.Dice.NextSingle() * 2 - 1) * Spread, 0), 0));
         made.Get<DIYObject>()!.RegisterClone();
         if (!PlaceName.Here.IsOwn) CharacterSpawner.SpawnedCharactersMap[made.Name] = PlaceName.Here.Scene;
         made.Get<Draggable>()?.Spawned();

@@ -20,7 +20,8 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
 
     [Setup] private SceneObject displayArea = null!;
     [Setup] private Fade shade = null!; // over all that is shown of her
-    [Setup] private Color silhouetteColor = Color.Black;
+    [Setup] private Color silhouetteColor = Color.Black; // and the light tone of the same ink
+    [Setup] private Color silhouetteLight = Color.White;
     [Setup] private Label displayText = null!;
     [Setup] private SceneObject child = null!;
     [Setup] private SceneObject? newItemsDot;
@@ -89,6 +90,9 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
         newItemsDot?.Active = isShown;
     }
 
+    /// <summary>What she is printed in while she isn't herself.</summary>
+    protected virtual Ink Print => new(silhouetteColor, silhouetteLight);
+
     /// <summary>She is a silhouette that can't be chosen, or herself again.</summary>
     public void SetVisualStatus(bool shouldDisplay)
     {
@@ -96,9 +100,9 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
         SetInteractable(shouldDisplay);
     }
 
-    public void ApplySilhouette() => shade.Tint = silhouetteColor;
+    public void ApplySilhouette() => shade.Ink = Print;
 
-    public void RemoveSilhouette() => shade.Tint = Color.White;
+    public void RemoveSilhouette() => shade.Ink = null;
 
     public void SetSilhouette(bool isOn)
     {

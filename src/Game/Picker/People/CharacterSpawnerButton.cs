@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Animation;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
@@ -10,17 +11,21 @@ namespace Game.Picker.People;
 
 /// <summary>
 /// A person on the page from which she is called. While the cell is light she can come: pulled out of it under the finger, or tapped into the middle of the view.
-/// While it is dark she is out, and a tap brings her home.
+/// While it is pale she is out, and a tap brings her home; footprints say that she is here, a little house that she is elsewhere.
 /// </summary>
 public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown, IPointerUp
 {
+    private const string SpawnTrigger = "Spawn";
     private const float tapTimeout = 0.15f;
     private const float StillStep = 2.5f; // pixels a frame; a finger that moves on is scrolling
     private const double TapRest = 0.5; // children tap twice
 
     [Setup] private Image cell = null!;
     [Setup] private Picture? cellIn;
-    [Setup] private Picture? cellOut;
+    [Setup] private Picture? cellHere;
+    [Setup] private Picture? cellElsewhere;
+    [Setup] private Color elsewhereColor = Color.Black;
+    [Setup] private Color elsewhereLight = Color.White;
 
     private Vector2 tapStartPosition;
     private Vector2 lastPosition;
@@ -29,15 +34,19 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
     private bool isPointerDown;
     private bool wasOut; // decided when the press began: the release of the one that took her out never sends her home
 
-    /// <summary>So far a finger goes one way, in pixels, before it counts.</summary>
-    private static float Pull => PointerEvents.DragThreshold / 3f;
+    private bool IsHere => ObjectPickerDelegate.GetCharacterSpawner()?.HasSpawnedCharacter(objectName) == true;
+
+    protected override Ink Print => IsHere ? base.Print : new Ink(elsewhereColor, elsewhereLight);
+
+    /// <summary>So far a finger goes, in pixels, before it pulls her out. Along the list it may tremble further, and so it may where a tap dresses her.</summary>
+    private static float Pull => IsBeingDressed ? PointerEvents.DragThreshold : PointerEvents.DragThreshold / 3f;
 
     /// <summary>The page shows people in a row, to be dressed.</summary>
     private static bool IsBeingDressed => ObjectPicker.CharacterInstance is { IsHangerButtonPressed: true };
 
     protected override void OnEnabled()
     {
-        if (ObjectPickerDelegate.GetCharacterSpawner()?.HasSpawnedCharacter(objectName) == true) ForceSetSelected();
+        if (IsHere) ForceSetSelected();
     }
 
     protected override void OnDisabled() => EndPress(); // no release comes here any more
@@ -49,8 +58,8 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
         pointerDownTime = Vector2.Distance(at, lastPosition) < StillStep ? pointerDownTime + Time.Delta : 0;
         lastPosition = at;
         var way = Vector2.Abs(at - tapStartPosition);
-        if (way.X >= Pull && way.X >= way.Y) isPointerDown = false; // the list moves
-        else if (!wasOut && (way.Y >= Pull || (pointerDownTime > tapTimeout && !IsBeingDressed))) OnCharacterSelected();
+        if (!wasOut && ((way.Y >= Pull && way.Y > way.X) || (pointerDownTime > tapTimeout && !IsBeingDressed))) OnCharacterSelected();
+        else if (way.X >= PointerEvents.DragThreshold) isPointerDown = false; // the list moves
     }
 
     public void OnPointerDown(Press press)
@@ -62,15 +71,16 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
 
     public void OnPointerUp(Press press)
     {
-        var isTap = isPointerDown && !press.WasCancelled && Time.Real >= restsUntil;
+        var isTap = isPointerDown && !press.WasCancelled;
         EndPress();
-        if (!isTap) return;
-        restsUntil = Time.Real + TapRest;
         if (IsBeingDressed)
         {
-            CharacterCustomizationMenu.Instance?.ExitCustomizationMenu();
+            if (isTap) ObjectPicker.CharacterInstance!.ChooseToDress(this);
             return;
         }
+        if (!isTap && ObjectPicker.CharacterInstance is { } page && press.IsOn(page.Object)) ObjectPickerDelegate.GetCharacterSpawner()?.BringIntoView(objectName);
+        if (!isTap || Time.Real < restsUntil) return;
+        restsUntil = Time.Real + TapRest;
         if (wasOut && ObjectPickerDelegate.GetCharacterSpawner()?.GetSpawnedActiveCharacter(objectName) is not null) DespawnCharacter();
         else OnCharacterSelected();
     }
@@ -102,6 +112,9 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
         AnnounceChoice();
     }
 
+    /// <summary>She was called away from elsewhere, and stands in her cell.</summary>
+    public void Hop() => Get<Animator>()?.SetTrigger(SpawnTrigger);
+
     /// <summary>She slides home into her cell.</summary>
     [Operation]
     public void DespawnCharacter()
@@ -120,8 +133,8 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
 
     private void ShowWhetherOut()
     {
-        var isDark = selected && !IsBeingDressed;
-        SetSilhouette(isDark);
-        cell.Picture = isDark ? cellOut : cellIn;
+        var isPale = selected && !IsBeingDressed;
+        SetSilhouette(isPale);
+        cell.Picture = !isPale ? cellIn : IsHere ? cellHere : cellElsewhere;
     }
 }

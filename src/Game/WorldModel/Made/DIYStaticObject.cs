@@ -26,14 +26,17 @@ public sealed class DIYStaticObject : DIYObject
         set => Object.Position = Object.Position with { Z = value };
     }
 
-    /// <summary>Comes down to the floor below, if it belongs there.</summary>
+    /// <summary>Comes down to the floor below, if it belongs there, before all furniture that stands in that place.</summary>
     public void StandOnFloor()
     {
         if (stance == Stance.Hangs || Get<Base>() is not { } its) return;
         var floor = Space.Ray(Object.Position.Flat(), -Vector2.UnitY, float.PositiveInfinity, World.FloorLayerMask);
         var height = its.GetTopEdgeCoordinate - its.GetBottomEdgeCoordinate;
         var foot = MathF.Max(0, Object.Position.Y - (Get<Collider>()?.RestBounds.Min.Y ?? Object.Position.Y)); // drawings stand on their place, photos lie around it
-        if (floor.Collider is not null) Object.Position = Object.Position with { Y = floor.Point.Y - StepFromWall - (stance == Stance.Lies ? height : 0) + foot };
+        if (floor.Collider is null) return;
+        var place = new Vector2(Object.Position.X, floor.Point.Y - StepFromWall - (stance == Stance.Lies ? height : 0));
+        if (stance == Stance.Stands && Get<Box>() is { } box && LandingPlace.StepBeforeAll(box, ref place)) place.Y += Configuration.Instance?.baseDestinationOffset ?? 0;
+        Object.Position = Object.Position with { Y = place.Y + foot };
     }
 
     /// <summary>It comes to the front, where everybody sees it, and as soon as it is moved its depth follows its height.</summary>

@@ -27,6 +27,7 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
     private Routine? hardSlideCoroutine;
     private Press? lastRelease;
     private bool alreadyShowedLastSlide;
+    private int itemInFront; // while the pages move, the current one may still be on its way
 
     /// <summary>This page came to the front while the pages moved.</summary>
     public static event Action<int>? onCharacterScrollCurrentItemEvent;
@@ -71,7 +72,7 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
         alreadyShowedLastSlide = false;
         Circle(CurrentItem)?.Deselect();
         Circle(0)?.Select();
-        CurrentItem = 0;
+        CurrentItem = itemInFront = 0;
         Position = 0;
         SwitchLastSlide();
     }
@@ -85,6 +86,8 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
 
     [Operation]
     public void GoToNextSlide() => SlideTo(CurrentItem + 1);
+
+    public void GoToSlide(int item) => SlideTo(item);
 
     /// <param name="hard">Jumps there, as soon as new pages have found their places.</param>
     [Operation]
@@ -130,7 +133,7 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
     public void UpdateNumItems(int count, bool shouldAddCircles)
     {
         numItems = count;
-        CurrentItem = ItemInSight;
+        CurrentItem = itemInFront = ItemInSight;
         if (shouldAddCircles) AddMissingCircles();
     }
 
@@ -197,8 +200,8 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
     private void OnScrollViewUpdated(Vector2 position)
     {
         SwitchLastSlide();
-        var previous = CurrentItem;
-        CurrentItem = ItemInSight;
+        var previous = itemInFront;
+        CurrentItem = itemInFront = ItemInSight;
         if (previous == CurrentItem) return;
         if (Circle(previous) is { } left)
         {

@@ -1,0 +1,109 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Input;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App.Navigation;
+using Game.App.Screens;
+using Game.Characters;
+using Game.Characters.Wardrobe;
+using Game.Picker;
+using Game.Picker.People;
+using Game.Tests.Behaviours;
+
+namespace Game.Tests.Picker;
+
+/// <summary>Small fingers tremble, hold still for too long and tap twice. What they mean comes all the same, and where it can be seen.</summary>
+public sealed class FirstTouchTests : IDisposable
+{
+    private const string House = "Serialized_DIY_House_EmptyHouse";
+
+    private readonly Playroom room = new(House, Playroom.GameContent);
+
+    public FirstTouchTests() => room.WaitForRoom();
+
+    public void Dispose() => room.Dispose();
+
+    [Theory]
+    [InlineData("Things", "Bread", 0, 22, 0.1)]
+    [InlineData("Things", "Bread", -22, 0, 0.1)] // far enough to pull it out, but not out of the catalogue
+    [InlineData("Things", "Bread", 15, -15, 0.1)]
+    [InlineData("Everybody", "Ava", 22, 0, 0.1)]
+    [InlineData("Everybody", "Ava", 0, -22, 0.1)]
+    [InlineData("Everybody", "Ava", 3, 2, 0.6)] // held for so long that she is under the finger already
+    public void Whoever_taps_with_a_trembling_finger_gets_what_she_tapped(string door, string wanted, float across, float up, double held)
+    {
+        room.Play($"tap {door}, wait 0.8, press Cell{wanted}, wait 0.05");
+        room.MoveTo(Pointer.Position + new Vector2(across, up));
+        room.Run(held);
+        room.Release();
+        room.Run(1.5);
+        var come = Scenes.First<ObjectPickerDelegate>()!.Object.Scene!.Roots.Single(thing => thing.Name == wanted && thing.IsActive);
+        var pixel = Camera.Main!.WorldToScreen(come.Position.Flat());
+        Assert.InRange(pixel.X, 0, door == "Things" ? 740 : 1280); // beside the catalogue
+        Assert.InRange(pixel.Y, 0, 300); // below the page
+        Assert.Empty(room.Complaints);
+    }
+
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(1024, 768)]
+    [InlineData(1680, 720)]
+    public void Nobody_who_is_called_hides_another_one(int width, int height)
+    {
+        Scenes.Load("Serialized_Home");
+        room.WaitForRoom();
+        Resize(width, height);
+        room.Play("tap Everybody, wait 0.6");
+        foreach (var name in (string[])["Ava", "Emma", "Lena", "Maya", "Grandma", "Grandpa"]) room.Play($"scroll Cell{name}, wait 0.5, tap Cell{name}, wait 1.5");
+        var view = Camera.Main!.View;
+        var places = Scenes.All<Character>().FindAll(one => one.Object.IsActive && view.Contains(one.Object.Position.Flat())).Select(static one => one.Object.Position.X).Order().ToList();
+        Assert.True(places.Count >= 7);
+        Assert.All(places.Zip(places.Skip(1)), static pair => Assert.True(pair.Second - pair.First > 1, $"{pair}"));
+        Assert.Empty(room.Complaints);
+    }
+
+    [Fact]
+    public void In_the_row_a_tap_brings_her_to_the_middle_and_the_next_one_dresses_her()
+    {
+        room.Play("tap Everybody, wait 0.6, tap Hanger, wait 0.9, tap CellEmma, wait 0.6");
+        Assert.Equal("Emma", Assert.Single(ObjectPicker.CharacterInstance!.CharacterPickerButtons, static button => button.DisplayArea.LocalScale.X > 1.1f).CharacterName);
+        room.Play("tap CellEmma, wait 0.8, expect visible DressingRoom/Room/Sheet/Furniture/Next");
+        Assert.Equal("Emma", CharacterCustomizationMenu.Instance!.CustomizationDelegate.CurrentCharacter);
+
+        // Who else? Nobody: the arrow leads back to the clothes, and then out.
+        room.Play("tap DressingRoom/Room/Sheet/Furniture/Next, wait 0.6, expect visible WhoElse, tap DressingRoom/Room/Sheet/Back, wait 0.6, expect gone WhoElse, expect visible OutfitButton");
+        room.Play("tap DressingRoom/Room/Sheet/Back, wait 0.6, expect gone DressingRoom/Room/Sheet");
+        Assert.Empty(room.Complaints);
+    }
+
+    [Fact]
+    public void A_link_leads_out_of_the_dressing_room()
+    {
+        room.Play("tap Everybody, wait 0.6, tap Hanger, wait 0.9, tap Dress, wait 0.8, expect visible DressingRoom/Room/Sheet");
+        new SceneObject("Link").Add<SceneNavigator>().LoadScene("Serialized_Home");
+        room.Play("expect scene Serialized_Home");
+        room.WaitForRoom();
+        room.Play("wait 0.5, expect gone DressingRoom/Room/Sheet");
+        Assert.False(Foreground.IsTaken);
+        Assert.Empty(room.Complaints);
+    }
+
+    [Fact]
+    public void In_a_wider_window_no_cell_is_missing()
+    {
+        Resize(1024, 768);
+        room.Play("tap Everybody, wait 0.6");
+        Resize(2000, 720);
+        room.Run(0.2);
+        var list = ObjectPicker.CharacterInstance!.Object.FindBelow<ScrollView>()!.Object;
+        var area = Bounds.Around(Frame.Of(list).Area, list.ToWorld);
+        Assert.All(ObjectPicker.CharacterInstance.CharacterPickerButtons.Where(button => area.Contains(button.Object.Position.Flat())), static button => Assert.True(button.Child.IsActive, button.CharacterName));
+    }
+
+    private void Resize(int width, int height)
+    {
+        room.Resize(new Vector2(width, height));
+        room.Run(0.2);
+    }
+}

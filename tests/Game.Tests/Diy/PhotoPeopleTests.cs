@@ -34,11 +34,13 @@ public sealed class PhotoPeopleTests : IDisposable
     [InlineData(V3B.Preset.Small)]
     [InlineData(V3B.Preset.Medium)]
     [InlineData(V3B.Preset.Big)]
+    [InlineData(V3B.Preset.Toy)]
+    [InlineData(V3B.Preset.BigUpright)]
     public void She_is_the_same_after_a_restart(V3B.Preset size)
     {
         var made = Photograph(size);
         var (id, looks) = (made.Name, LooksOf(made));
-        Assert.Equal(9, looks.Count(static part => part.Photo != ""));
+        Assert.Equal(size switch { V3B.Preset.Toy => 6, V3B.Preset.BigUpright => 2, _ => 9 }, looks.Count(static part => part.Photo != ""));
         Assert.InRange(made.AllBelow<Sprite>().Aggregate(0f, static (height, part) => part.Picture is null ? height : Math.Max(height, part.Bounds.Max.Y)) - made.Position.Y, 1.5f, 5);
 
         room.Restart();
@@ -58,16 +60,18 @@ public sealed class PhotoPeopleTests : IDisposable
     public void Who_stands_in_an_outline_of_the_wrong_size_keeps_her_head(V3B.Preset size, V3B.Preset outline) =>
         Assert.InRange(Vector3.Distance(ColourOfHead(size, size), ColourOfHead(size, outline)), 0, 40);
 
-    /// <summary>Nobody has to know which outline is for teddies.</summary>
+    /// <summary>Nobody has to know which outline is for teddies, or to stand like a paper doll.</summary>
     [Theory]
     [InlineData(V3B.Preset.Toy, V3B.Preset.Medium)]
     [InlineData(V3B.Preset.Toy, V3B.Preset.Big)]
     [InlineData(V3B.Preset.Medium, V3B.Preset.Toy)]
-    public void A_teddy_keeps_its_ears_and_a_child_her_size_in_whatever_outline_they_are(V3B.Preset who, V3B.Preset outline)
+    [InlineData(V3B.Preset.MediumUpright, V3B.Preset.Medium)]
+    [InlineData(V3B.Preset.BigUpright, V3B.Preset.Big)]
+    public void A_teddy_keeps_its_ears_and_a_child_her_arms_in_whatever_outline_they_are(V3B.Preset who, V3B.Preset outline)
     {
         var person = PhotoStudio.Photograph(who, outline: outline).Get<CreateCharacterFromImages>()!.Person;
         Assert.Equal(who, person.Preset);
-        if (who == V3B.Preset.Toy) Assert.Equal(ShapeOf(PhotoStudio.CutOut("teddy.png")), ShapeOf(new PixelSheet(person.GetDisplayImage()!)), 0.05);
+        Assert.Equal(ShapeOf(PhotoStudio.CutOut(PhotoStudio.PhotoOf(who))), ShapeOf(new PixelSheet(person.GetDisplayImage()!)), 0.05);
     }
 
     /// <summary>Through all screens: the page of people, the finder with its outlines, the scissors.</summary>
@@ -276,7 +280,7 @@ public sealed class PhotoPeopleTests : IDisposable
     private static double ShapeOf(PixelSheet photo)
     {
         ImageProcessor.AutoCrop(photo);
-        return photo.Pixels.Count(static dot => dot.A != 0) / (double)photo.Pixels.Length;
+        return photo.Pixels.Count(static dot => dot.A > 127) / (double)photo.Pixels.Length;
     }
 
     private static string Fingerprint(Picture photo) => Convert.ToHexString(SHA256.HashData(MemoryMarshal.AsBytes(photo.ReadPixels().AsSpan())));

@@ -34,7 +34,7 @@ internal static class PhotoStudio
     /// <param name="outline">The one that was chosen, if it isn't hers.</param>
     public static SceneObject Photograph(V3B.Preset size, string name = "", V3B.Preset? outline = null)
     {
-        var photo = CutOut(size == V3B.Preset.Toy ? "teddy.png" : $"person-{size.ToString().ToLowerInvariant()}.png");
+        var photo = CutOut(PhotoOf(size));
         SceneObject? made = null;
         void Remember(SceneObject somebody) => made = somebody;
         V3B.OnCharacterSpawnedEvent += Remember;
@@ -45,6 +45,13 @@ internal static class PhotoStudio
         V3B.OnCharacterSpawnedEvent -= Remember;
         return made!;
     }
+
+    public static string PhotoOf(V3B.Preset size) => size switch
+    {
+        V3B.Preset.Toy => "teddy.png",
+        V3B.Preset.MediumUpright or V3B.Preset.BigUpright => "arms-down.png",
+        _ => $"person-{size.ToString().ToLowerInvariant()}.png",
+    };
 
     /// <summary>The middle square of a photo, without its backdrop.</summary>
     public static PixelSheet CutOut(string photo)

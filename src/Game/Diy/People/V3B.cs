@@ -16,6 +16,9 @@ public sealed class V3B : PhotoPeopleMaker
     /// <summary>How much better another outline has to fit than the one that was chosen.</summary>
     private const float ClearlyBetter = 0.08f;
 
+    /// <summary>Of somebody, by the windows; who would lose more isn't taken apart.</summary>
+    private const float MostLost = 0.05f;
+
     internal const string Title = "Person";
 
     [Setup] private List<MaskPresets> maskData = []; // for the camera
@@ -33,8 +36,8 @@ public sealed class V3B : PhotoPeopleMaker
     /// <summary>Somebody new has come into the room.</summary>
     public static event Action<SceneObject>? OnCharacterSpawnedEvent;
 
-    /// <summary>How tall somebody is, or a toy that is as stout as a teddy. The number stands in the names of her pictures.</summary>
-    public enum Preset { Small = 0, Medium = 1, Big = 2, Toy = 3 }
+    /// <summary>How tall somebody is, or a toy that is as stout as a teddy; upright ones have their arms down. The number stands in the names of her pictures.</summary>
+    public enum Preset { Small = 0, Medium = 1, Big = 2, Toy = 3, MediumUpright = 4, BigUpright = 5 }
 
     /// <summary>The outline that lies on the picture.</summary>
     public Preset CurrentPreset { get; private set; } = Preset.Medium;
@@ -138,8 +141,19 @@ public sealed class V3B : PhotoPeopleMaker
         var its = presetMaskDataMap[outline];
         if (OutlineFit.IsCutOut(photo)) MoveInto(its, photo);
         else ImageProcessor.Mask(photo, its.ReadMask(its.FullMask), cropToMask: false);
-        its.Trim(photo);
+        var whole = photo.Copy();
+        if (its.Trim(photo) <= MostLost || FindUpright(outline) is not { } upright) return;
+        outline = upright;
+        presetMaskDataMap[upright].Trim(whole);
+        photo.Replace(whole.Width, whole.Height, whole.Pixels);
     }
+
+    private static Preset? FindUpright(Preset preset) => preset switch
+    {
+        Preset.Medium => Preset.MediumUpright,
+        Preset.Big => Preset.BigUpright,
+        _ => null,
+    };
 
     /// <summary>A teddy in a child's outline would lose its ears, and a child in a teddy's isn't stout enough. Between people the player's choice holds.</summary>
     private Preset FindOutlineFor(PixelSheet photo)

@@ -46,8 +46,8 @@ public sealed class V3BMaskData : Asset
         return part;
     }
 
-    /// <summary>Clears what lies in none of the parts' windows.</summary>
-    public void Trim(PixelSheet photo)
+    /// <summary>Clears what lies in none of the parts' windows. Answers how much of her that was, from 0 to 1.</summary>
+    public float Trim(PixelSheet photo)
     {
         var isKept = new bool[photo.Pixels.Length];
         foreach (var part in bodyPartToMaskList)
@@ -55,8 +55,14 @@ public sealed class V3BMaskData : Asset
             var mask = ReadMask(part.mask).Pixels;
             for (var i = 0; i < mask.Length; i++) isKept[i] |= mask[i].A == 0;
         }
+        var (kept, lost) = (0, 0);
         for (var i = 0; i < isKept.Length; i++)
-            if (!isKept[i]) photo.Pixels[i] = default;
+        {
+            if (photo.Pixels[i].A == 0) continue;
+            if (isKept[i]) kept++;
+            else (photo.Pixels[i], lost) = (default, lost + 1);
+        }
+        return lost / MathF.Max(1, kept + lost);
     }
 
     /// <summary>Draws a mask, unless that was done before.</summary>

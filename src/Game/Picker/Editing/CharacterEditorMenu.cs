@@ -128,7 +128,7 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
         editCharacterOverlay.Show();
         var shown = Likeness.Make(sample.Object, characterParentUIRect, keep: static part =>
             part is CreateCharacterFromImages or EditCharacterScale or CharacterColliderHandler or CharacterLabel or Interactable or Box or DIYSerializer or DIYImageDataSerializer or Animator);
-        shown.LocalScale = new Vector3(new Vector2(UIScale * (person.Preset switch { V3B.Preset.Small or V3B.Preset.Toy => 1.35f, V3B.Preset.Medium => 1, _ => 0.74f })), 1);
+        shown.LocalScale = new Vector3(new Vector2(UIScale * (person.Preset switch { V3B.Preset.Small or V3B.Preset.Toy => 1.35f, V3B.Preset.Medium or V3B.Preset.MediumUpright => 1, _ => 0.74f })), 1);
         createCharacter = shown.Get<CreateCharacterFromImages>()!;
         createCharacter.Show(person);
         editCharacterScale = IsNew ? shown.Get<EditCharacterScale>() : null;

@@ -43,12 +43,17 @@ public sealed class Likeness : Component
         copy.LocalPosition = new Vector3(middle - area.Center * scale, 0);
     }
 
-    /// <summary>The box around all that is shown.</summary>
+    /// <summary>The box around all that can be seen. What looks out of a window counts as far as that.</summary>
     private static Bounds AreaOf(SceneObject thing, Matrix3x2 fromWorld)
     {
         var area = Bounds.Empty;
         foreach (var component in thing.Components)
-            if (component is Drawable { Enabled: true, LocalBounds: { IsEmpty: false } drawn }) area = area.With(Bounds.Around(drawn, thing.ToWorld * fromWorld));
+        {
+            if (component is Mask window) area = area.With(Bounds.Around(window.LocalBounds, thing.ToWorld * fromWorld));
+            if (component is not Drawable { Enabled: true } drawable || component is Sprite { Masks: MaskInteraction.Inside }) continue;
+            var drawn = drawable is Sprite sprite ? sprite.DrawnBounds : drawable.LocalBounds;
+            if (!drawn.IsEmpty) area = area.With(Bounds.Around(drawn, thing.ToWorld * fromWorld));
+        }
         foreach (var child in thing.Children)
             if (child.Active) area = area.With(AreaOf(child, fromWorld));
         return area;

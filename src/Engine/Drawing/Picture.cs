@@ -30,6 +30,9 @@ public sealed class Picture : Asset, IMortal, IArt
     public Vector2 Size => size ??= drawing is not null ? new Vector2(drawing.Value.Size.Width, drawing.Value.Size.Height)
         : new Vector2(image!.Width, image.Height) * (UnitsPerWorldUnit / PixelsPerUnit);
 
+    /// <summary>Where something can be seen in it, in picture units: a drawing may have air at its edges.</summary>
+    internal SKRect Drawn => drawing?.Value.Drawn ?? new SKRect(0, 0, Size.X, Size.Y);
+
     /// <summary>The point, in picture units from the top left, that lies where the picture is put: where a drawn thing stands, the middle of a photo.</summary>
     public Vector2 Pivot => Size * (image is null ? new Vector2(0.5f, 1) : new Vector2(0.5f));
 

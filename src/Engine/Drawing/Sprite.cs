@@ -33,14 +33,17 @@ public sealed class Sprite : Drawable
     /// <summary>The colour of the glow around it, or none.</summary>
     public Color? Highlight { get => highlight; set => highlight = value; }
 
-    public override Bounds LocalBounds
+    public override Bounds LocalBounds => picture is { IsGone: false } ? Mirrored(Area(picture)) : Bounds.Empty;
+
+    /// <summary>The box around what is drawn, without the air that the picture has at its edges.</summary>
+    internal Bounds DrawnBounds
     {
         get
         {
-            if (picture is not { IsGone: false }) return Bounds.Empty;
-            var area = Area(picture);
-            var (min, max) = (area.Min, area.Max);
-            return new Bounds(new Vector2(flipX ? -max.X : min.X, flipY ? -max.Y : min.Y), new Vector2(flipX ? -min.X : max.X, flipY ? -min.Y : max.Y));
+            if (size is not null || picture is not { IsGone: false }) return LocalBounds;
+            var (corner, drawn) = (Area(picture), picture.Drawn);
+            return Mirrored(new Bounds(
+                new Vector2(corner.Min.X + drawn.Left * Unit, corner.Max.Y - drawn.Bottom * Unit), new Vector2(corner.Min.X + drawn.Right * Unit, corner.Max.Y - drawn.Top * Unit)));
         }
     }
 
@@ -57,6 +60,9 @@ public sealed class Sprite : Drawable
         painter.Glow = highlight;
         painter.Draw(picture, Area(picture), Unit, size is null ? Fill.Stretch : Fill.ByPicture);
     }
+
+    private Bounds Mirrored(Bounds area) =>
+        new(new Vector2(flipX ? -area.Max.X : area.Min.X, flipY ? -area.Max.Y : area.Min.Y), new Vector2(flipX ? -area.Min.X : area.Max.X, flipY ? -area.Min.Y : area.Max.Y));
 
     /// <summary>Where the picture lies before it is mirrored.</summary>
     private Bounds Area(Picture shown)

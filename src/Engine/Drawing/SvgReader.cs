@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Text.RegularExpressions;
 using System.Xml;
 using System.Xml.Linq;
+using SkiaSharp;
 using Svg;
 using Svg.Skia;
 
@@ -10,6 +11,9 @@ namespace Engine.Drawing;
 /// <summary>Reads SVG files. They may come from a downloaded pack, so a drawing can never reach for other files or the network.</summary>
 public static partial class SvgReader
 {
+    private const float Glance = 0.25f;
+    private const byte Faintest = 12; // of 255: less is hardly seen
+
     private static readonly XmlReaderSettings Careful = new() { DtdProcessing = DtdProcessing.Prohibit, XmlResolver = null };
 
     static SvgReader()
@@ -47,7 +51,27 @@ public static partial class SvgReader
         var picture = svg.Load(reader);
         if (picture is null || picture.CullRect.IsEmpty) throw new InvalidDataException("This is no drawing, or one without a size.");
         using var shapes = picture.Serialize();
-        return new VectorPicture(picture.CullRect.Size, ReadSlices(document), shapes.ToArray());
+        return new VectorPicture(picture.CullRect.Size, ReadSlices(document), Measure(picture), shapes.ToArray());
+    }
+
+    /// <summary>Looks at a small copy of it, so the box may be a little too large.</summary>
+    private static SKRect Measure(SKPicture picture)
+    {
+        var (width, height) = ((int)MathF.Ceiling(picture.CullRect.Width * Glance), (int)MathF.Ceiling(picture.CullRect.Height * Glance));
+        using var copy = new SKBitmap(new SKImageInfo(width, height, SKColorType.Alpha8));
+        using var canvas = new SKCanvas(copy);
+        canvas.Scale(Glance);
+        canvas.DrawPicture(picture);
+        var (left, top, right, bottom) = (width, height, 0, 0);
+        var pixels = copy.GetPixelSpan();
+        for (var y = 0; y < height; y++)
+        {
+            var row = pixels.Slice(y * copy.RowBytes, width);
+            if (row.IndexOfAnyExceptInRange((byte)0, Faintest) is not (>= 0 and var first)) continue;
+            (left, right) = (Math.Min(left, first), Math.Max(right, row.LastIndexOfAnyExceptInRange((byte)0, Faintest) + 1));
+            (top, bottom) = (Math.Min(top, y), y + 1);
+        }
+        return left < right ? new SKRect(left / Glance, top / Glance, Math.Min(right / Glance, picture.CullRect.Width), Math.Min(bottom / Glance, picture.CullRect.Height)) : SKRect.Create(picture.CullRect.Size);
     }
 
     /// <summary>Skia forgets where a gradient's colours sit when it stores one that doesn't reach from 0 to 1; so each gets both its ends.</summary>

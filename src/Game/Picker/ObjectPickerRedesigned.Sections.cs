@@ -160,6 +160,7 @@ public sealed partial class ObjectPickerRedesigned
     /// <summary>A kind without any thing isn't shown, nor a room without any kind.</summary>
     private void HideEmptySections()
     {
+        var sign = currentPack == DIY_PACK_NAME ? null : sceneToPremadeObjectsList.GetPremadeObjects(currentPack).Find(static list => list.sign is not null)?.sign;
         foreach (var section in tabOverlay.Sections)
         {
             var kinds = section.Object.AllBelow<ObjectPickerRoomButton>(inactiveToo: true);
@@ -171,6 +172,7 @@ public sealed partial class ObjectPickerRedesigned
             }
             if (opensWith is null || IsForOrdinaryPlaces(section.Object.Name)) tabOverlay.HideSectionButton(section.Object.Name);
             else tabOverlay.ShowSectionButton(section.Object.Name);
+            if (section.Object.Name != diySectionName && section.Object.Name != bgSectionName) tabOverlay.GetTabButton(section.Object.Name)?.Get<ObjectPickerSectionButton>()?.ShowSign(sign);
         }
     }
 

@@ -1,3 +1,4 @@
+using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Trellum.UI;
@@ -9,6 +10,10 @@ public sealed class ObjectPickerSectionButton : Component
 {
     [Setup] private SceneObject? selection; // shown while it is the one
 
+    [Setup] private Image icon = null!;
+
+    private Picture? roomSign;
+
     public static event Action<ObjectPickerSectionButton>? OnClickEvent;
 
     /// <summary>The page that it stands for.</summary>
@@ -17,6 +22,13 @@ public sealed class ObjectPickerSectionButton : Component
     protected override void OnCreated() => Get<Button>()!.OnClick += OnClick;
 
     public void SetSelected(bool state) => selection?.Active = state;
+
+    /// <param name="sign">The pack's own; without one the room's is there again.</param>
+    public void ShowSign(Picture? sign)
+    {
+        roomSign ??= icon.Picture;
+        icon.Picture = sign ?? roomSign;
+    }
 
     private void OnClick() => OnClickEvent.Raise(this);
 }

@@ -44,6 +44,25 @@ public sealed class LikenessTests : IDisposable
         Assert.Empty(easel.Game.Complaints);
     }
 
+    [Fact]
+    public void Neither_air_at_the_edges_nor_what_lies_outside_a_window_makes_it_smaller()
+    {
+        using var art = new ArtFolder(("door", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 400 100"><rect x="300" width="100" height="100" fill="#F00"/></svg>"""));
+        var cupboard = new SceneObject("Cupboard").Add<Sprite>(sprite => sprite.Picture = art.Picture("door")).Object;
+        Square(Blue, 1.5f, 0.5f, on: cupboard, width: 1600).Masks = MaskInteraction.Inside;
+        new SceneObject("Window", cupboard) { Position = new Vector3(1.5f, 0.5f, 0) }.Add<Mask>(window => window.Size = new Vector2(0.2f));
+
+        var place = new SceneObject("Place", new SceneObject("Canvas").Add<Canvas>().Object);
+        Frame.Of(place).Place("middle", default, new Vector2(864));
+        Likeness.Make(cupboard, place, new Vector2(864));
+        cupboard.Destroy();
+
+        easel.Draw();
+        Same(Red, easel.At(-3.5f, 3.5f));
+        Same(Red, easel.At(3.5f, -3.5f));
+        Same(Blue, easel.At(0, 0));
+    }
+
     public void Dispose() => easel.Dispose();
 
     private sealed class Greedy : Component

@@ -1,4 +1,5 @@
 using Engine.Content;
+using Engine.Drawing;
 using Engine.Objects;
 
 namespace Game.WorldModel.Made;
@@ -10,6 +11,9 @@ public sealed class PreMadeDiyObjectsList : Asset
 
     private readonly Dictionary<(ObjectPickerRoom, ObjectType), List<ObjectToTypeData>> roomToObjectsMap = [];
     private bool hasInitialized;
+
+    /// <summary>Stands on the tabs of its rooms in place of theirs: in a garden nobody looks for a sofa.</summary>
+    [Setup] public Picture? sign { get; private set; }
 
     public IReadOnlyList<ObjectToTypeData> InGameObjectsTypeData => inGameObjectsTypeData;
 

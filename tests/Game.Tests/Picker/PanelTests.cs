@@ -46,6 +46,30 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
+    public void Who_only_looks_at_the_paints_changes_nothing_and_sees_which_one_is_chosen()
+    {
+        const string yellow = "#fff0b8", mint = "#bfe6dc";
+        LookAtWallPaints();
+        Assert.Equal(yellow, Ticked());
+        room.Play("tap Cells/ColorBlob[6], wait 0.2, tap Cells/ColorBlob[6], wait 0.2, tap FloorPaints, wait 0.2, tap Kinds/Column/WallPaints, wait 0.2");
+        Assert.Equal(mint, Ticked());
+        room.Play("tap ThingCatalogue/Panel/Close, wait 0.6");
+        var chosen = Wall();
+        room.Restart();
+        room.WaitForRoom();
+        LookAtWallPaints();
+        Assert.Equal(mint, Ticked());
+        room.Play("expect visible Shade/Track/Knob, tap ThingCatalogue/Panel/Close, wait 0.6");
+        Assert.Equal(chosen, Wall());
+
+        void LookAtWallPaints() => room.Play("tap Things, wait 0.8, tap RoomTab[5], wait 0.3, tap WallPaints, wait 0.2");
+
+        static string? Ticked() => Scenes.First<BGPicker>()!.colorSelectMap[BGPicker.WALL_SECTION].buttons.SingleOrDefault(static paint => paint.Toggle.IsOn)?.hexColor;
+
+        static object Wall() => Scenes.First<BGPicker>()!.Serialize() is var saved ? (saved.bgColorMap!["Wall"], saved.bgColorInHexMap!["Wall"], saved.bgSliderValueMap!["Wall"]) : default;
+    }
+
+    [Fact]
     public void A_tab_leads_back_from_the_menu_of_packs_and_a_pack_keeps_the_room()
     {
         room.Play("tap Things, wait 0.8, tap RoomTab[2], wait 0.3, tap MorePacks, wait 0.3, expect gone CellRockingChair");

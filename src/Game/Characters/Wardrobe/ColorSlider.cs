@@ -30,16 +30,18 @@ public sealed class ColorSlider : Component
 
     protected override void OnDestroyed() => slider.Changed -= OnSliderChanged;
 
+    /// <summary>Shows a colour. That is no choice of the player's, and is not reported.</summary>
     /// <param name="hexColor">How the palette writes the colour; an empty text leaves the last one.</param>
     /// <param name="sliderValue">The brightness chosen before; 0 for the colour's own.</param>
     public void Initialize(Color color, string hexColor, float sliderValue)
     {
         currentColor = color;
+        dontTriggerCallback = true;
         var own = color.ToHsv().Z;
         slider.Min = Math.Clamp(own - variance, MathF.Min(darkest, own), 1);
         slider.Max = Math.Clamp(own + variance, 0, 1);
         slider.Value = sliderValue > 0 ? sliderValue : own;
-        Value = slider.Value; // a slider that stands there already reports nothing
+        Value = slider.Value;
         Draw();
         dontTriggerCallback = false;
         if (!string.IsNullOrWhiteSpace(hexColor)) currentColorInHex = hexColor;

@@ -21,7 +21,6 @@ namespace Game.Gallery;
 public sealed partial class DIYSceneDownloader : Component
 {
     private const string Prefix = DIYSceneCoordinator.DIY_SCENE_NAME_PREFIX;
-    private const string Suffix = "_gameData";
     private const int MostThings = 500;
 
     [Setup] private APIData apiData = null!;
@@ -138,14 +137,11 @@ public sealed partial class DIYSceneDownloader : Component
         var given = displayName.StartsWith(Prefix, StringComparison.Ordinal) ? displayName[Prefix.Length..] : displayName;
         var wanted = SaveDownloadedObjects.ToShownName(given) is { Length: > 0 } name ? name : "Scene";
         var free = wanted;
-        for (var number = 2; IsTaken(free); number++) free = $"{wanted} {number}";
+        for (var number = 2; DIYSceneCoordinator.IsTaken(free); number++) free = $"{wanted} {number}";
         gameSerializer.DirectSerializeSceneToFile(GameSerializer.GameDataToBytes(room), Prefix + free);
         UploadedObjectLibrary.AddToLibrary(Prefix + free, id, nameof(ObjectDataToUpload.ObjectUploadingState.downloaded), isScene: true);
         return Prefix + free;
     }
-
-    private static bool IsTaken(string name) =>
-        PlaceName.IsReadyMade(name) || SerDes.Exists($"{Prefix}{name}{Suffix}", isPersistentData: true) || UploadedObjectLibrary.IsUploaded(Prefix + name, isScene: true);
 
     /// <summary>What the gallery says of a single scene.</summary>
     public sealed class DownloadResponseData : Answer<SceneUpload>;

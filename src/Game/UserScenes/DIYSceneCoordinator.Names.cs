@@ -42,6 +42,14 @@ public sealed partial class DIYSceneCoordinator
         return sceneNameToDisplayNameMap?.GetValueOrDefault(scene) ?? scene;
     }
 
+    /// <summary>A scene is called that, in small letters or large, or would share a picture with one that is.</summary>
+    internal static bool IsTaken(string sceneName)
+    {
+        var (saveName, near) = (SaveNameOf(sceneName), DIYSceneSerializer.FindNamesThatShare(sceneName).ToHashSet(StringComparer.OrdinalIgnoreCase));
+        return near.Any(PlaceName.IsReadyMade) || FindSavedScenes().Exists(near.Contains)
+            || SerDes.Exists($"{saveName}{DIY_SCENE_NAME_SUFFIX}", isPersistentData: true) || UploadedObjectLibrary.IsUploaded(saveName, isScene: true);
+    }
+
     internal static void AnnounceCreated(string name) => OnSceneCreatedEvent.Raise(name);
 
     /// <summary>What a scene is saved under.</summary>

@@ -56,7 +56,7 @@ public sealed partial class DIYSceneCoordinator : Component
     [Operation]
     public void CreateNewDiyScene()
     {
-        List<string> taken = [.. existingSceneNames, .. scenesMenu?.PreMadeScenes ?? []];
+        List<string> taken = [.. existingSceneNames.Concat(scenesMenu?.PreMadeScenes ?? []).SelectMany(DIYSceneSerializer.FindNamesThatShare)];
         var number = 1;
         while (taken.Contains($"{defaultName} {number}", StringComparer.OrdinalIgnoreCase)) number++;
         enterNamePanel.Show(OnCreateNewScene, taken, defaultName.Length == 0 ? "" : $"{defaultName} {number}");
@@ -158,7 +158,7 @@ public sealed partial class DIYSceneCoordinator : Component
     }
 
     /// <summary>All scenes that have been saved, the one played last first. Houses stand on the map.</summary>
-    private static List<string> FindSavedScenes() =>
+    internal static List<string> FindSavedScenes() =>
     [
         .. new DirectoryInfo(DataFolder.Path).EnumerateFiles($"{DIY_SCENE_NAME_PREFIX}*{DIY_SCENE_NAME_SUFFIX}", SearchOption.AllDirectories)
             .OrderByDescending(static file => file.LastAccessTimeUtc)

@@ -10,6 +10,7 @@ namespace Game.UserScenes;
 public sealed partial class DIYSceneSerializer
 {
     private const string SmallEnding = "_s";
+    private static readonly string[] largeEndings = ["", "I", "II"]; // the newest first
 
     /// <summary>Pictures on their way to the disk. Whoever wants to see some waits for them.</summary>
     private static Task<bool> filing = Task.FromResult(true);
@@ -23,6 +24,10 @@ public sealed partial class DIYSceneSerializer
     /// <summary>The large pictures, the newest first.</summary>
     public static List<Picture> GetDisplayImageTextures(string sceneName) => [.. FindDisplayImages(sceneName).Select(Read).OfType<Picture>()];
 
+    /// <summary>All names with which a scene would have a picture's file in common with this one; its own is among them.</summary>
+    internal static IEnumerable<string> FindNamesThatShare(string sceneName) =>
+        largeEndings.Select(ending => sceneName + ending).Concat(largeEndings.Skip(1).Where(ending => sceneName.EndsWith(ending, StringComparison.OrdinalIgnoreCase)).Select(ending => sceneName[..^ending.Length]));
+
     public static void RemoveSceneImages(string sceneName)
     {
         foreach (var file in FindDisplayImages(sceneName).Append($"{DIYSceneCoordinator.SaveNameOf(sceneName)}{SmallEnding}").ToList()) SerDes.Delete(PathOf(file));
@@ -31,7 +36,15 @@ public sealed partial class DIYSceneSerializer
     private static IEnumerable<string> FindDisplayImages(string sceneName)
     {
         filing.Wait();
-        for (var file = DIYSceneCoordinator.SaveNameOf(sceneName); SerDes.Exists(PathOf(file), isPersistentData: true); file += "I") yield return file;
+        return FindLargeFiles(DIYSceneCoordinator.SaveNameOf(sceneName)).Where(static file => SerDes.Exists(PathOf(file), isPersistentData: true));
+    }
+
+    /// <summary>Where a scene's large pictures lie. Some scenes are called like an older picture of another one: what both could mean belongs to neither, and the newest to the one that is called so.</summary>
+    private static List<string> FindLargeFiles(string name)
+    {
+        var others = DIYSceneCoordinator.FindSavedScenes().Select(DIYSceneCoordinator.SaveNameOf).Where(other => other != name)
+            .SelectMany(static other => largeEndings.Select(ending => other + ending)).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        return [.. largeEndings.Select(ending => name + ending).Where(file => file == name || !others.Contains(file))];
     }
 
     private static string PathOf(string file) => $"{DIYSerializer.SAVED_IMAGE_PATH}{file}.png";
@@ -57,9 +70,9 @@ public sealed partial class DIYSceneSerializer
             var small = picture.EncodePng();
             picture.Destroy();
             Directory.CreateDirectory(SerDes.EnsureCorrectPath(DIYSerializer.SAVED_IMAGE_PATH));
-            SerDes.Delete(PathOf($"{name}II"));
-            SerDes.Rename(PathOf($"{name}I"), PathOf($"{name}II"));
-            SerDes.Rename(PathOf(name), PathOf($"{name}I"));
+            var files = FindLargeFiles(name);
+            SerDes.Delete(PathOf(files[^1]));
+            for (var i = files.Count - 1; i > 0; i--) SerDes.Rename(PathOf(files[i - 1]), PathOf(files[i]));
             SerDes.Serialize(PathOf(name), large, SerDes.EncodingType.Binary);
             SerDes.Serialize(PathOf($"{name}{SmallEnding}"), small, SerDes.EncodingType.Binary);
             return true;

@@ -36,9 +36,14 @@ public sealed class SceneLibraryTests : IDisposable
     [InlineData("cASTLE", false)]
     [InlineData("picnic", false)]
     [InlineData("Castle 2", true)]
+    [InlineData("castlei", false)] // an older picture of the castle
+    [InlineData("Tower I", false)]
+    [InlineData("Tower III", false)]
+    [InlineData("Tower IV", true)]
     public void Only_a_name_that_nothing_has_is_taken(string name, bool isFree)
     {
         Save("diy_Castle_gameData", daysAgo: 0);
+        Save("diy_Tower II_gameData", daysAgo: 0);
         Save("diy_My Place 1_gameData", daysAgo: 0);
         town.Play("scene Main, tap ToScenes, wait 0.5, tap New, wait 0.7");
         if (name != "") town.Play($"type \"{name}\"");
@@ -127,6 +132,32 @@ public sealed class SceneLibraryTests : IDisposable
         var walls = DIYSceneSerializer.GetDisplayImageTextures("Castle").Select(static picture => picture.ReadPixels()[^(picture.Width / 2)].R / 32);
         Assert.Equal([7, 5, 3], walls);
         Assert.Equal(["diy_Castle.png", "diy_CastleI.png", "diy_CastleII.png", "diy_Castle_s.png"], Pictures());
+    }
+
+    /// <summary>An older picture of the one is called like the newest of the other.</summary>
+    [Fact]
+    public void Two_scenes_from_before_that_are_named_like_kings_keep_their_own_pictures()
+    {
+        var calendar = new Calendar();
+        foreach (var name in (string[])["Castle II", "Castle I"]) Save($"diy_{name}_gameData", daysAgo: 0);
+        Photograph("Castle II");
+        var newest = DataFolder.Resolve("SavedPictures/diy_Castle II.png");
+        var before = File.ReadAllBytes(newest);
+        for (var visit = 0; visit < 3; visit++) Photograph("Castle I");
+        Assert.Equal(before, File.ReadAllBytes(newest));
+        Assert.Single(DIYSceneSerializer.GetDisplayImageTextures("Castle I"));
+        DIYSceneSerializer.RemoveSceneImages("Castle I");
+        Assert.Equal(["diy_Castle II.png", "diy_Castle II_s.png"], Pictures());
+
+        void Photograph(string name)
+        {
+            calendar.Advance(1);
+            DIYSceneCoordinator.SetCurrentDIYSceneName(name, isDiyHouse: false);
+            town.Play("scene Serialized_DIY_Scene, wait 0.5");
+            Scenes.First<BGPicker>()!.OnColorSelectedFromRandomiser(Color.White, 1, name == "Castle I" ? "#202020" : "#E0E0E0", BGPicker.WALL_SECTION);
+            Scenes.First<DIYSceneSerializer>()!.SaveImmediate();
+            town.Game.Run(0.1);
+        }
     }
 
     private static void Save(string file, int daysAgo)

@@ -1,6 +1,7 @@
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
+using Engine.Platform;
 using Game.App;
 using Game.App.Storing;
 using static Game.Guided.TutorialManager;
@@ -37,12 +38,13 @@ public sealed class ARCameraHandler : Component
     public void EnableCamera(bool showCameraWarning)
     {
         screen.Active = true;
-        if (!shouldShowCameraIntroductionTutorial || introduction is null || TutorialSerializer.HasFinishedTutorial(Tutorials.CameraIntroductionNew)) LookThrough(TargetImage, showCameraWarning);
+        var isToldAnything = shouldShowCameraIntroductionTutorial && introduction is not null && Devices.Cameras.Count > 0;
+        if (!isToldAnything || TutorialSerializer.HasFinishedTutorial(Tutorials.CameraIntroductionNew)) LookThrough(TargetImage, showCameraWarning);
         else
         {
             arCam.Rest();
             if (currentTutorial is not (Tutorials.Outline or Tutorials.Sun)) tutorialGuideLine.Show(false);
-            introduction.Show(Subject);
+            introduction!.Show(Subject);
         }
     }
 

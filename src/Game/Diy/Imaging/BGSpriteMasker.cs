@@ -33,6 +33,7 @@ public sealed class BGSpriteMasker : SpriteMasker
     public override void OnPictureTaken(Picture texture2D, bool isPickedImage, Action? OnRePickImage)
     {
         bg?.Active = false;
+        ShowInterface(false); // also after the album
         base.OnPictureTaken(texture2D, false, null);
         closeButton.Interactable = true; // a question about a toy may have left it shut
         LetConfirm();

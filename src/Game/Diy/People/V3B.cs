@@ -10,15 +10,6 @@ namespace Game.Diy.People;
 /// <summary>Makes somebody out of one photo of her whole body: it is cut into the parts of a paper doll, which falls into the room.</summary>
 public sealed class V3B : PhotoPeopleMaker
 {
-    /// <summary>Of the photo and all masks.</summary>
-    private const int FrameSize = 480;
-
-    /// <summary>How much better another outline has to fit than the one that was chosen.</summary>
-    private const float ClearlyBetter = 0.08f;
-
-    /// <summary>Of somebody, by the windows; who would lose more isn't taken apart.</summary>
-    private const float MostLost = 0.05f;
-
     internal const string Title = "Person";
 
     [Setup] private List<MaskPresets> maskData = []; // for the camera
@@ -133,43 +124,8 @@ public sealed class V3B : PhotoPeopleMaker
 
     protected override CreateCharacterFromImages? FindTemplate(Preset preset) => presetMaskDataMap.GetValueOrDefault(preset)?.CharacterCreator;
 
-    /// <summary>What she will look like: in the outline that suits her, and only what lies in its windows.</summary>
-    private void LayIntoOutline(PixelSheet photo)
-    {
-        ImageProcessor.FitIntoSquare(photo, FrameSize);
-        outline = FindOutlineFor(photo);
-        var its = presetMaskDataMap[outline];
-        if (OutlineFit.IsCutOut(photo)) MoveInto(its, photo);
-        else ImageProcessor.Mask(photo, its.ReadMask(its.FullMask), cropToMask: false);
-        var whole = photo.Copy();
-        if (its.Trim(photo) <= MostLost || FindUpright(outline) is not { } upright) return;
-        outline = upright;
-        presetMaskDataMap[upright].Trim(whole);
-        photo.Replace(whole.Width, whole.Height, whole.Pixels);
-    }
-
-    private static Preset? FindUpright(Preset preset) => preset switch
-    {
-        Preset.Medium => Preset.MediumUpright,
-        Preset.Big => Preset.BigUpright,
-        _ => null,
-    };
-
-    /// <summary>A teddy in a child's outline would lose its ears, and a child in a teddy's isn't stout enough. Between people the player's choice holds.</summary>
-    private Preset FindOutlineFor(PixelSheet photo)
-    {
-        var other = CurrentPreset == Preset.Toy ? Preset.Medium : Preset.Toy;
-        return OutlineFit.IsCutOut(photo) && Compare(photo, other) > Compare(photo, CurrentPreset) + ClearlyBetter ? other : CurrentPreset;
-    }
-
-    private float Compare(PixelSheet photo, Preset preset)
-    {
-        var (its, moved) = (presetMaskDataMap[preset], photo.Copy());
-        MoveInto(its, moved);
-        return OutlineFit.Compare(moved, its.ReadMask(its.FullMask));
-    }
-
-    private static void MoveInto(V3BMaskData its, PixelSheet photo) => OutlineFit.MoveInto(photo, its.ReadMask(its.FullMask), its.MostWidth);
+    /// <summary>What she will look like.</summary>
+    private void LayIntoOutline(PixelSheet photo) => outline = new OutlineChoice(presetMaskDataMap).Lay(photo, CurrentPreset);
 
     private void Make(PixelSheet photo)
     {

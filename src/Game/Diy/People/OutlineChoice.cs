@@ -1,0 +1,58 @@
+using Game.Diy.Imaging;
+using static Game.Diy.People.V3B;
+
+namespace Game.Diy.People;
+
+/// <summary>Finds the outline that suits somebody on a photo, and lays her into it as she will be.</summary>
+/// <param name="outlines">All that there are.</param>
+internal sealed class OutlineChoice(IReadOnlyDictionary<Preset, V3BMaskData> outlines)
+{
+    private const int FrameSize = 480; // of the photo and all masks
+    private const float ClearlyBetter = 0.08f; // than the one that was chosen
+    private const float MostLost = 0.05f; // of somebody, by the windows; who would lose more isn't taken apart
+
+    /// <summary>Leaves of a photo only what she will have. Answers which outline that is.</summary>
+    /// <param name="photo">Without its backdrop.</param>
+    /// <param name="chosen">By the player.</param>
+    public Preset Lay(PixelSheet photo, Preset chosen)
+    {
+        ImageProcessor.FitIntoSquare(photo, FrameSize);
+        if (!OutlineFit.IsCutOut(photo))
+        {
+            ImageProcessor.Mask(photo, outlines[chosen].ReadMask(outlines[chosen].FullMask), cropToMask: false);
+            outlines[chosen].Trim(photo);
+            return chosen;
+        }
+        var (suited, laid) = FindSuited(photo, chosen);
+        var part = laid.Copy();
+        if (outlines[suited].Trim(part) > MostLost && FindUpright(suited) is { } upright)
+        {
+            (suited, part) = (upright, laid);
+            outlines[upright].Trim(part);
+        }
+        photo.Replace(part.Width, part.Height, part.Pixels);
+        return suited;
+    }
+
+    private static Preset? FindUpright(Preset preset) => preset switch
+    {
+        Preset.Medium => Preset.MediumUpright,
+        Preset.Big => Preset.BigUpright,
+        _ => null,
+    };
+
+    /// <summary>A teddy in a child's outline would lose its ears, and a child in a teddy's isn't stout enough. Between people the player's choice holds.</summary>
+    private (Preset Outline, PixelSheet Photo) FindSuited(PixelSheet photo, Preset chosen)
+    {
+        var other = chosen == Preset.Toy ? Preset.Medium : Preset.Toy;
+        var (inChosen, inOther) = (MoveInto(chosen, photo), MoveInto(other, photo));
+        return inOther.Match > inChosen.Match + ClearlyBetter ? (other, inOther.Photo) : (chosen, inChosen.Photo);
+    }
+
+    private (PixelSheet Photo, float Match) MoveInto(Preset preset, PixelSheet photo)
+    {
+        var (moved, outline) = (photo.Copy(), outlines[preset].ReadMask(outlines[preset].FullMask));
+        OutlineFit.MoveInto(moved, outline, outlines[preset].MostWidth);
+        return (moved, OutlineFit.Compare(moved, outline));
+    }
+}

@@ -117,6 +117,13 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
         Stop();
     }
 
+    /// <summary>Moves the content as far as it takes to see something in it.</summary>
+    public void Reveal(SceneObject thing)
+    {
+        Stop();
+        Move(WayTo(thing));
+    }
+
     protected override void OnCreated()
     {
         if (Get<ScrollWindow>() is null) Object.Add<ScrollWindow>();

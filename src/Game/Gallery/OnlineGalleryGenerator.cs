@@ -2,6 +2,7 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
 using Game.Picker;
+using Game.Picker.People;
 using Game.Post;
 
 namespace Game.Gallery;
@@ -56,11 +57,16 @@ public sealed partial class OnlineGalleryGenerator : Component
         Helpers?.saveDownloadedObjects?.StartDownload(id, name);
     }
 
-    /// <summary>The player wants to play with something that is here. People stand in a row, which moves to whoever was chosen.</summary>
+    /// <summary>The player wants to play with something that is here. Its cell comes into view and hops, and so does that of a person.</summary>
     internal void ReturnToGame(string name)
     {
         Helpers?.onlineGallerySetupManager?.Close();
-        if (fetchObjectType == ObjectType.Character && ObjectPicker.CharacterInstance is { } people && people.GetSilhouette(name) is { } somebody) people.ShowCharacter(somebody);
+        if (fetchObjectType != ObjectType.Character) ObjectPicker.ObjectInstance?.Get<ObjectPickerRedesigned>()?.ShowOwn(name);
+        else if (ObjectPicker.CharacterInstance is { } people && people.GetSilhouette(name) is { } somebody)
+        {
+            people.ShowCharacter(somebody);
+            (somebody as CharacterSpawnerButton)?.Hop();
+        }
     }
 
     private void OnCloseButtonPressed()

@@ -40,6 +40,10 @@ public sealed partial class ObjectPicker
     /// <summary>The cell of an own thing, once it is made.</summary>
     public DIYSpawnButton? GetOwnButton(string objectName) => objectNameToButtonsMap.GetValueOrDefault(objectName) is { IsPremade: false } button ? button : null;
 
+    /// <summary>The same by its name without its maker, as the gallery knows it.</summary>
+    public DIYSpawnButton? FindOwnButton(string uploadedName) =>
+        ownButtonsMap.Values.SelectMany(static cells => cells).FirstOrDefault(cell => cell.uploadedName == uploadedName);
+
     /// <summary>A borrowed cell goes back to its page.</summary>
     public void PutBack(DIYSpawnButton button) => tabOverlay.AddItemToSection(sectionDataMap[ParentTypeOf(button.DiyObjectType)!.Value], button.Object);
 

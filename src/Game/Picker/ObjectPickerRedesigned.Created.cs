@@ -1,3 +1,4 @@
+using Engine.Interface;
 using Engine.Objects;
 using Game.WorldModel;
 using Game.WorldModel.Made;
@@ -8,6 +9,7 @@ namespace Game.Picker;
 public sealed partial class ObjectPickerRedesigned
 {
     private const float LongestWait = 2; // for the cell of what was made
+    private const float TimeToSlideIn = 0.4f; // nobody sees a hop before that
 
     private Routine? waitTillObjPickerOpenCoroutine;
 
@@ -27,6 +29,13 @@ public sealed partial class ObjectPickerRedesigned
         createdObject.Active = false;
         opener.OpenObjectPicker();
         ShowWhenOpen(createdObject, thing.Name);
+    }
+
+    /// <summary>The player wants to play with something that is here already, as soon as the gallery is closed.</summary>
+    /// <param name="name">Without its maker.</param>
+    public void ShowOwn(string name)
+    {
+        if (Opener is not null && objectPicker.FindOwnButton(name) is { } cell) ShowWhenOpen(null, cell.Name);
     }
 
     /// <summary>The player finds what came from the gallery last where it is listed, as soon as that is closed.</summary>
@@ -51,6 +60,9 @@ public sealed partial class ObjectPickerRedesigned
             if (objectPicker.GetOwnButton(objectName) is not { } cell) yield break;
             ShowDiyPack();
             EnableSectionFor(cell);
+            yield return Wait.Frame; // now it has its place in the list
+            cell.FindAbove<ScrollView>()?.Reveal(cell.Object);
+            if (createdObject is null) yield return Wait.Seconds(TimeToSlideIn);
             cell.PlaySpawnAnimationOnCreated();
         }
         finally { LetFall(createdObject); }

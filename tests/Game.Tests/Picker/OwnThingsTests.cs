@@ -52,6 +52,19 @@ public sealed class OwnThingsTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
+    /// <summary>Who wants to play with it finds it in the gallery as well, and the catalogue may be open anywhere.</summary>
+    [Fact]
+    public void A_toy_that_is_here_is_shown_however_many_there_are()
+    {
+        for (var number = 0; number < 16; number++) Make(DiyObjectType.Draggable, "Ball", $"Robot{number}#me", "Robbie");
+        room.Play("tap Things, wait 0.8, expect visible CellBread");
+        ObjectPicker.ObjectInstance!.Get<ObjectPickerRedesigned>()!.ShowOwn("Robot0");
+        room.Run(1);
+        room.Play("tap CellRobot0, wait 1"); // a walk doesn't tap what has to be scrolled to
+        Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Name == "Robot0#me");
+        Assert.Empty(room.Complaints);
+    }
+
     [Fact]
     public void Nothing_is_left_of_a_toy_that_is_thrown_away_out_of_a_basket_or_a_hand()
     {

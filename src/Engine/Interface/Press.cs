@@ -7,8 +7,6 @@ namespace Engine.Interface;
 /// <summary>A finger on the screen, from the moment it goes down until it is lifted.</summary>
 public sealed class Press
 {
-    private const float SameSpot = 40; // pixels between two taps of one finger
-
     private readonly bool isOnInterface;
     private readonly Control? control;
     private readonly SceneObject? clicked;
@@ -49,6 +47,9 @@ public sealed class Press
 
     /// <summary>It ended because the game lost the finger, not because the player lifted it.</summary>
     public bool WasCancelled { get; private set; }
+
+    /// <summary>So many pixels two taps of one finger are apart: about as far as it is from a button's middle to its edge.</summary>
+    private static float SameSpot => Screen.Size.Y / 18;
 
     /// <summary>It has gone nowhere so far.</summary>
     internal bool IsTap => dragged is null && Vector2.Distance(Start, Position) < SameSpot;

@@ -25,6 +25,9 @@ internal static class Arrival
     // Arrivals are looked up one at a time, on the main thread.
     private static readonly Collider[] neighbours = new Collider[64];
 
+    /// <summary>Whoever lies over the right side of the view, as wide as the catalogue.</summary>
+    public static Holds PanelsAtTheRight { get; } = new();
+
     /// <summary>The middle of the view. On a tablet the catalogue reaches across it, and what falls there couldn't be seen.</summary>
     public static Vector2 MiddleBesideCatalogue =>
         Camera.Main is not { } camera ? default : camera.Object.Position.Flat() - new Vector2(AspectRatioHandler.isIpadAspectRatio ? Aside * camera.View.Size.X : 0, 0);
@@ -64,7 +67,8 @@ internal static class Arrival
         if (Camera.Main is not { } camera) return (wanted, wanted);
         var view = camera.View;
         var half = isSomebody ? Shoulders / 2 : (thing.Get<Collider>()?.RestBounds.Size.X ?? 0) / 2;
-        return (view.Min.X + half, view.Max.X - half - (isSomebody || thing.Get<Draggable>() is null ? 0 : Catalogue * view.Size.Y));
+        var isBesidePanel = PanelsAtTheRight.Any || (!isSomebody && thing.Get<Draggable>() is not null);
+        return (view.Min.X + half, view.Max.X - half - (isBesidePanel ? Catalogue * view.Size.Y : 0));
     }
 
     /// <summary>How high somebody may stand, or her head is behind the page from which she was called.</summary>

@@ -5,6 +5,7 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
 using Game.Behaviours.Reactions;
+using Game.Characters;
 using Game.Post;
 using Game.WorldModel.Made;
 using static Game.Post.ObjectDataToUpload;
@@ -80,6 +81,7 @@ public sealed partial class ObjectOverlay : Component
         UpdateUploadButton();
         ShowCount();
         Foreground.PlaceButtons.Add(this);
+        Arrival.PanelsAtTheRight.Add(this);
         overlay.Show();
     }
 
@@ -147,6 +149,7 @@ public sealed partial class ObjectOverlay : Component
     private void OnDismissed()
     {
         Foreground.PlaceButtons.Remove(this);
+        Arrival.PanelsAtTheRight.Remove(this);
         foreach (var thing in Copies.Except(knownThings)) thing.Get<Animator>()?.SetTrigger(PRODUCT_ANIM_TRIGGER_NAME);
     }
 }

@@ -156,7 +156,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         else Discard();
     }
 
-    /// <summary>Makes another piece like this one, in the middle of the view.</summary>
+    /// <summary>Makes another piece like this one, near the middle of the view.</summary>
     [Operation]
     public void Duplicate()
     {
@@ -164,6 +164,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         copy.Position = new Vector3(Camera.Main!.Object.Position.Flat(), 0);
         if (applyScaleAndRotationOnDuplicate) (copy.LocalScale, copy.Angle) = (piece.Object.LocalScale, piece.Object.Angle);
         copy.Active = true;
+        Arrival.Put(copy, copy.Position);
         AlternatePlaceAndEnd();
         ShowIntermediateSceneFor(copy, isNew: true);
     }

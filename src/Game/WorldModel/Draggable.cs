@@ -203,6 +203,7 @@ public sealed partial class Draggable : Component, ICarriable
         _base.SetSortingLayerAndOrder(DefaultSortingLayer, -selectedSortingOrder);
         SwitchOwnSurfaces(true);
         LeaveHoverPoint();
+        Get<Shadow2D>()?.TurnOffShadow(); // nobody lets go of it, so nothing else tells it
         Enter(State.Inactive);
     }
 

@@ -45,6 +45,22 @@ public sealed class ImageProcessorTests
     }
 
     [Theory]
+    [InlineData("..... .111. .1.1. .111. .....", true)]
+    [InlineData("11... 11... ..... ...11 ...11", false)]
+    [InlineData("..... ..... ..... ..... .....", false)]
+    public void A_toy_hangs_together(string cutOut, bool expected) => Assert.Equal(expected, ImageProcessor.IsInOnePiece(Draw(cutOut)));
+
+    [Fact]
+    public void Dots_of_a_patterned_backdrop_go()
+    {
+        var sheet = new PixelSheet(20, 20, new Pixel[400]);
+        for (var i = 0; i < 100; i++) sheet.Pixels[i / 10 * 20 + i % 10] = new Pixel(200, 30, 30);
+        sheet.Pixels[^1] = new Pixel(30, 30, 200);
+        ImageProcessor.ClearSpecks(sheet);
+        Assert.Equal((100, Clear), (sheet.Pixels.Count(static pixel => pixel.A != 0), sheet.Pixels[^1]));
+    }
+
+    [Theory]
     [InlineData(1024, 768, 256, 256)]
     [InlineData(200, 120, 256, 128)]
     [InlineData(600, 2, 256, 256)]

@@ -7,8 +7,6 @@ namespace Game.Diy.Imaging;
 public static partial class ImageProcessor
 {
     private const byte Removed = 1; // 0 is kept
-    private const float PartOfWhole = 0.9f; // the rest is noise
-    private const float SmallestToy = 0.02f; // of the photo
     private const byte LikeBackdrop = 2; // goes as soon as something beside it has gone
 
     /// <summary>Clears the backdrop: what looks like the corners, and can be reached from the edge. Answers how much of the photo is clear then, from 0 to 1.</summary>
@@ -28,39 +26,6 @@ public static partial class ImageProcessor
             removed++;
         }
         return removed / (float)upwards.Length;
-    }
-
-    /// <summary>What is left hangs together and isn't tiny: a small toy on a large sheet, not the eyes of a white one.</summary>
-    public static bool IsInOnePiece(PixelSheet cutOut)
-    {
-        var isOpen = Array.ConvertAll(cutOut.Pixels, static pixel => pixel.A != 0);
-        var (total, largest, next) = (isOpen.AsSpan().Count(true), 0, new Stack<int>());
-        for (var start = 0; start < isOpen.Length; start++)
-            if (isOpen[start]) largest = Math.Max(largest, Follow(start));
-        return largest >= total * PartOfWhole && largest >= isOpen.Length * SmallestToy;
-
-        int Follow(int start)
-        {
-            var size = 0;
-            Visit(start);
-            while (next.TryPop(out var place))
-            {
-                size++;
-                var column = place % cutOut.Width;
-                if (column > 0) Visit(place - 1);
-                if (column < cutOut.Width - 1) Visit(place + 1);
-                Visit(place - cutOut.Width);
-                Visit(place + cutOut.Width);
-            }
-            return size;
-        }
-
-        void Visit(int place)
-        {
-            if (place < 0 || place >= isOpen.Length || !isOpen[place]) return;
-            isOpen[place] = false;
-            next.Push(place);
-        }
     }
 
     private static byte[] Compare(PixelSheet texture, float range)

@@ -17,20 +17,17 @@ internal sealed class OutlineChoice(IReadOnlyDictionary<Preset, V3BMaskData> out
     public Preset Lay(PixelSheet photo, Preset chosen)
     {
         ImageProcessor.FitIntoSquare(photo, FrameSize);
-        if (!OutlineFit.IsCutOut(photo))
+        ImageProcessor.ClearSpecks(photo);
+        var isCutOut = OutlineFit.IsCutOut(photo);
+        var (suited, laid) = isCutOut ? FindSuited(photo, chosen) : (chosen, photo);
+        if (!isCutOut) ImageProcessor.Mask(laid, outlines[chosen].ReadMask(outlines[chosen].FullMask), cropToMask: false); // who can't be told from the room behind her fills her outline
+        var kept = laid.Copy();
+        if (outlines[suited].Trim(kept) > MostLost && FindUpright(suited) is { } upright)
         {
-            ImageProcessor.Mask(photo, outlines[chosen].ReadMask(outlines[chosen].FullMask), cropToMask: false);
-            outlines[chosen].Trim(photo);
-            return chosen;
+            (suited, kept) = (upright, laid);
+            outlines[upright].Trim(kept);
         }
-        var (suited, laid) = FindSuited(photo, chosen);
-        var part = laid.Copy();
-        if (outlines[suited].Trim(part) > MostLost && FindUpright(suited) is { } upright)
-        {
-            (suited, part) = (upright, laid);
-            outlines[upright].Trim(part);
-        }
-        photo.Replace(part.Width, part.Height, part.Pixels);
+        photo.Replace(kept.Width, kept.Height, kept.Pixels);
         return suited;
     }
 

@@ -108,7 +108,7 @@ public sealed class RecipeTests : IDisposable
         room.Run(6);
     }
 
-    private static string NameFor(string entry) => entry switch { "#VEGETABLE" => "Onion", "#FRUIT" => "Grapes", _ => entry };
+    private static string NameFor(string entry) => entry switch { "#VEGETABLE" => "Onion", "#FRUIT" => "Grapes", "#MEAT" => "Sausage", _ => entry };
 
     private static List<Ingredient> Food() => Scenes.All<Ingredient>().FindAll(static one => one.Character is null);
 

@@ -112,11 +112,10 @@ public partial class DIYTutorial
         ObjectCreator.OnPickImageFailedEvent -= CancelTutorial;
     }
 
-    /// <summary>What waits for a lesson knows that itself, wherever nobody announces it.</summary>
-    private void OnSpawnButtonUsed()
+    protected override void OnTaken(SceneObject thing)
     {
-        if (Scenes.All<TutorialSnappable>().FindLast(thing => thing.channel == Tutorial) is { } awaited) GoOnWith(awaited.Object);
-        if (Made?.Get<Draggable>() is { IsFalling: true }) SaveGameObjecToBeSpawned(Made!); // it wasn't pulled out
+        if (thing.Get<Draggable>() is { IsFalling: true }) SaveGameObjecToBeSpawned(thing); // it wasn't pulled out
+        else base.OnTaken(thing);
     }
 
     /// <summary>The lesson goes on with it, and it falls where nothing hides it.</summary>

@@ -200,11 +200,9 @@ public partial class DIYTutorial : Lesson
         base.Listen(on);
         ObjectCreator.OnObjectSpawnedEvent -= SaveGameObjecToBeSpawned;
         V3B.OnCharacterSpawnedEvent -= SaveGameObjecToBeSpawned;
-        DIYSpawnButton.OnTutorialTriggeredEvent -= OnSpawnButtonUsed;
         if (!on) return;
         ObjectCreator.OnObjectSpawnedEvent += SaveGameObjecToBeSpawned;
         V3B.OnCharacterSpawnedEvent += SaveGameObjecToBeSpawned;
-        DIYSpawnButton.OnTutorialTriggeredEvent += OnSpawnButtonUsed;
     }
 
     /// <summary>A button on the way, and which one it is.</summary>

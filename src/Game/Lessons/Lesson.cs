@@ -287,6 +287,7 @@ public class Lesson : Component, ITutorialFlow
     protected virtual void Listen(bool on)
     {
         ObjectPicker.onObjectSpawnedEvent -= GoOnWith;
+        DIYSpawnButton.OnTutorialTriggeredEvent -= OnThingTaken;
         TutorialSnapPoint.onSnappedEvent -= OnPlaced;
         BGPicker.OnSkinSelectedEvent -= OnPainted;
         tutorialUIManager.Alive()?.OnForceClosedEvent -= Cancel;
@@ -297,6 +298,7 @@ public class Lesson : Component, ITutorialFlow
         }
         if (!on) return;
         ObjectPicker.onObjectSpawnedEvent += GoOnWith;
+        DIYSpawnButton.OnTutorialTriggeredEvent += OnThingTaken;
         TutorialSnapPoint.onSnappedEvent += OnPlaced;
         BGPicker.OnSkinSelectedEvent += OnPainted;
         tutorialUIManager.OnForceClosedEvent += Cancel;
@@ -305,6 +307,14 @@ public class Lesson : Component, ITutorialFlow
         catalogue.onStaticDiyObjectSelectedEvent += OnFurnitureTaken;
         catalogue.OnObjectPickerDismissedEvent += OnClosed;
     }
+
+    private void OnThingTaken()
+    {
+        if (catalogue.Alive()?.LastTaken is { } thing) OnTaken(thing);
+    }
+
+    /// <summary>Something came out of the catalogue: into the hand, or it falls.</summary>
+    protected virtual void OnTaken(SceneObject thing) => GoOnWith(thing);
 
     private void OnFurnitureTaken(SceneObject piece, bool isNew) => GoOnWith(piece);
 

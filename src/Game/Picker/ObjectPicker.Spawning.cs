@@ -28,10 +28,14 @@ public sealed partial class ObjectPicker
     /// <summary>Furniture isn't dropped but placed: the piece, and whether it is new.</summary>
     public event Action<SceneObject, bool>? onStaticDiyObjectSelectedEvent;
 
+    /// <summary>What was taken out last, while it is there.</summary>
+    public SceneObject? LastTaken { get => field.Alive(); private set; }
+
     /// <param name="dragOnSpawn">It comes out under the finger. Otherwise it falls from the middle of the view.</param>
     public void SpawnObject(DiyObjectType diyObjectType, string objectName, bool dragOnSpawn)
     {
         if (DiyCreatorList.Create(diyObjectType, objectName) is not { } thing) return;
+        LastTaken = thing;
         TellLessons(thing);
         var place = FindSpawnPosition(dragOnSpawn);
         thing.Position = place;

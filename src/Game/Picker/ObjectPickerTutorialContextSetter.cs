@@ -9,7 +9,6 @@ public sealed class ObjectPickerTutorialContextSetter : Component
 {
     private static ObjectPickerTutorialContextSetter? instance;
 
-    [Setup] private List<string> tabNames = [];
     [Setup] private List<Button> buttonsToDisable = [];
     [Setup] private TabOverlay tabOverlay = null!;
 
@@ -27,13 +26,13 @@ public sealed class ObjectPickerTutorialContextSetter : Component
     /// <param name="context">The page that can still be opened.</param>
     public void SetContext(string context)
     {
-        foreach (var name in tabNames) LetPress(GetTabButton(name)?.Object, name == context);
+        foreach (var tab in tabOverlay.TabButtons) LetPress(tab.Object, tab.SectionName == context);
         foreach (var button in buttonsToDisable) button.Interactable = false;
     }
 
     public void Reset()
     {
-        foreach (var name in tabNames) LetPress(GetTabButton(name)?.Object, true);
+        foreach (var tab in tabOverlay.TabButtons) LetPress(tab.Object, true);
         foreach (var button in buttonsToDisable) button.Interactable = true;
         objectPickerSection?.ResetContext();
         objectPickerSection?.ResetSectionButtons();
@@ -52,8 +51,8 @@ public sealed class ObjectPickerTutorialContextSetter : Component
         return objectPickerSection?.GetButton(name);
     }
 
-    private static void LetPress(SceneObject? part, bool on)
+    private static void LetPress(SceneObject part, bool on)
     {
-        if (part?.FindBelow<Button>(inactiveToo: true) is { } button) button.Interactable = on;
+        if (part.FindBelow<Button>(inactiveToo: true) is { } button) button.Interactable = on;
     }
 }

@@ -271,7 +271,7 @@ public sealed partial class GameLogic : Component
         }
         inputHandler.EnableInputs = false;
         inputHandler.SetTapTimeout(lesson.TapTimeout);
-        audioPlayer?.UnmuteSFX();
+        audioPlayer?.SetPreferredSFXMuteState();
         lesson.StartRunning();
     }
 

@@ -28,6 +28,8 @@ public class TabOverlay : Overlay
 
     public IReadOnlyList<TabSection> Sections => sections;
 
+    public IReadOnlyCollection<TabButton> TabButtons => nameToButtonsMap.Values;
+
     public SceneObject SectionParent => sectionParent;
 
     protected override void OnCreated()

@@ -35,7 +35,7 @@ public sealed partial class OnlineGalleryGenerator
     {
         if (!ShownCards.Any()) return;
         if (onlineGalleryTutorial.Alive() is not null && !Settings.GetFlag(HAS_SHOWN_ONLINE_TUTORIAL)) StartRoutine(ShowPointer());
-        else if (shouldShowLikeTutotial && !likeTutorialInitalized) StartLikeTutorial();
+        else if (shouldShowLikeTutotial && !likeTutorialInitalized && onlineGalleryTutorial.Alive() is not { IsActive: true }) StartLikeTutorial(); // one hand at a time
     }
 
     private IEnumerator<Wait> ShowPointer()

@@ -24,6 +24,7 @@ public class Lesson : Component, ITutorialFlow
 {
     private const float Patience = 0.1f; // seconds until the next look at what can be seen by now
     private const float Margin = 1; // between what is shown and the edge of the view
+    protected const float RoomForGuide = 4; // the same where somebody stands in front who speaks of it
 
     [Setup] private TutorialManager.Tutorials tutorial;
     [Setup] private List<Step> steps = [];
@@ -35,6 +36,8 @@ public class Lesson : Component, ITutorialFlow
     private List<Step> plan = [];
     private Routine? teaching;
     private Routine? stepping;
+    private Routine? remark;
+    private Dialogue? spoken; // last
     private Lesson? helper;
     private ObjectPicker? catalogue;
     private SceneObject? made;
@@ -113,12 +116,12 @@ public class Lesson : Component, ITutorialFlow
     protected IEnumerator<Wait> Say(Dialogue words)
     {
         tutorialUIManager.InitializeTutorial();
-        dialogueManager.Inititialize(words, coversScreen: !IsAboutPiece);
+        dialogueManager.Inititialize(spoken = words, coversScreen: !IsAboutPiece, isLit: spotlight.IsDimming);
         yield return Wait.Frame; // the finger that led here may only just be leaving
-        yield return Wait.While(() => dialogueManager.IsTalking && !(Pointer.WentUp && (IsAboutPiece || FindMeant() is not null)));
+        yield return Wait.While(() => IsTalking && !(Pointer.WentUp && (IsAboutPiece || FindMeant() is not null)));
         // Whose tap went to the very thing that the guides speak of needn't tap it twice.
         meant = FindMeant();
-        if (dialogueManager.IsTalking) dialogueManager.CancelDialogue();
+        BeSilent();
     }
 
     private Button? FindMeant() => spotlight.Lights(Pointer.Position) ? spotlight.Target?.FindAbove<Button>() : null;
@@ -127,14 +130,45 @@ public class Lesson : Component, ITutorialFlow
     private void SayBeside(Dialogue words, SceneObject button)
     {
         tutorialUIManager.InitializeTutorial();
-        dialogueManager.Inititialize(words, button.Get<Button>(), coversScreen: false);
+        dialogueManager.Inititialize(spoken = words, button.Get<Button>(), coversScreen: false);
+    }
+
+    /// <summary>Answers the talk if it has to be heard out first. Other words are said while the player is already busy.</summary>
+    private Routine? Speak(Step step)
+    {
+        if (step.says is not { } words) return null;
+        if (step.isHint || (step.until != Until.Said && step.way.Count > 0))
+        {
+            remark = StartRoutine(Remark(words, FindNext(step)));
+            return step.until == Until.Said ? remark : null;
+        }
+        if (step is not { target: { } thing, until: Until.Pressed }) return StartRoutine(Say(words));
+        SayBeside(words, thing);
+        return null;
+    }
+
+    /// <summary>It covers nothing: whoever touches anything has heard enough.</summary>
+    private IEnumerator<Wait> Remark(Dialogue words, SceneObject? thing)
+    {
+        dialogueManager.Inititialize(spoken = words, thing?.Get<Button>(), coversScreen: false);
+        yield return Wait.Frame; // the finger that led here may only just be leaving
+        yield return Wait.While(() => IsTalking && !Pointer.WentUp);
+        BeSilent();
+    }
+
+    private bool IsTalking => spoken is not null && dialogueManager.IsSaying(spoken);
+
+    /// <summary>By now somebody else may have the word, who keeps it.</summary>
+    private void BeSilent()
+    {
+        if (IsTalking) dialogueManager.CancelDialogue();
     }
 
     /// <summary>Puts everything back, learned or not.</summary>
     protected virtual void Leave()
     {
         spotlight.PointAt(null, dims: false);
-        if (dialogueManager.IsTalking) dialogueManager.CancelDialogue();
+        BeSilent();
         tutorialUIManager.HideTutorial();
         ownIdea.Alive()?.skipFirstInteractionEvent = false;
         foreach (var step in plan) step.spot.Show(false);
@@ -157,11 +191,10 @@ public class Lesson : Component, ITutorialFlow
                 if (step.lesson is null && (step.says is not null || step.until == Until.Said))
                 {
                     var subject = FindNext(step);
-                    LookAt(subject, Made);
-                    spotlight.PointAt(subject, dims: false);
+                    LookAt(subject, Made, RoomForGuide);
+                    spotlight.PointAt(subject, dims: !IsAboutPiece && !step.isHint);
                 }
-                if (step is { says: { } words, target: { } thing, until: Until.Pressed }) SayBeside(words, thing);
-                else if (step.says is not null) yield return stepping = StartRoutine(Say(step.says));
+                if (Speak(step) is { } talk) yield return stepping = talk;
                 if (step.lesson is not null) yield return stepping = StartRoutine(LetTeach(step.lesson));
                 else if (step.until != Until.Said) yield return stepping = StartRoutine(WaitFor(step));
                 if (position == plan.Count - 1) step.then?.Invoke();
@@ -172,6 +205,7 @@ public class Lesson : Component, ITutorialFlow
         finally
         {
             StopRoutine(stepping);
+            StopRoutine(remark);
             helper.Alive()?.Cancel();
             Listen(false);
             Arm(null);
@@ -219,7 +253,7 @@ public class Lesson : Component, ITutorialFlow
         meant = null;
         Arm(null);
         spotlight.PointAt(null, dims: false);
-        if (dialogueManager.IsTalking) dialogueManager.CancelDialogue();
+        BeSilent();
         if (!hasHappened) position = Math.Max(plan.FindLastIndex(position, static one => one.until == Until.Spawned), 0) - 1;
     }
 
@@ -259,13 +293,13 @@ public class Lesson : Component, ITutorialFlow
     }
 
     /// <summary>The camera flies to a place outside the view. What is to be carried there stays in sight, even if there isn't room for both.</summary>
-    protected static void LookAt(SceneObject? place, SceneObject? thing)
+    protected static void LookAt(SceneObject? place, SceneObject? thing, float margin = Margin)
     {
         if (place is null || !Spotlight.IsInWorld(place) || Camera.Main is not { } camera || camera.Get<MoveToPosition>() is not { } flight) return;
         var (left, right) = (place.Position.X, place.Position.X);
         if (thing is not null) (left, right) = (MathF.Min(left, thing.Position.X), MathF.Max(right, thing.Position.X));
-        if (thing is not null && right - left + 2 * Margin > camera.View.Size.X) left = right = thing.Position.X;
-        if (left - Margin < camera.View.Min.X || right + Margin > camera.View.Max.X) flight.MoveTo(camera.Object.Position with { X = (left + right) / 2 });
+        if (thing is not null && right - left + 2 * margin > camera.View.Size.X) left = right = thing.Position.X;
+        if (left - margin < camera.View.Min.X || right + margin > camera.View.Max.X) flight.MoveTo(camera.Object.Position with { X = (left + right) / 2 });
     }
 
     /// <summary>Whatever lies open could cover what is going to be shown. The screen that the lesson is about stays.</summary>

@@ -69,6 +69,7 @@ public sealed class PlacementTutorial : Lesson
         foreach (var button in buttonsToHide) button.Alive()?.Interactable = false;
         infoButton.Alive()?.Interactable = false;
         zoomButton.Alive()?.Interactable = false;
+        LookAt(sceneEditor.CurrentObject.Alive()?.Object, null, RoomForGuide);
         Spotlight.PointAt(sceneEditor.CurrentObject.Alive()?.Object, dims: false, taps: false);
         if (placementMessage.Length > 0) yield return StartRoutine(Say(Dialogue.Of(Dialogue.Speaker.Vessa, Dialogue.Pose.Happy, placementMessage)));
         HidePlacementTutorial();

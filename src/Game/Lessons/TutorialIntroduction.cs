@@ -123,7 +123,7 @@ public sealed partial class TutorialIntroduction : Lesson
     private void Highlight(bool on)
     {
         if (buttonToHighlight.Alive() is not { } button) return;
-        Spotlight.PointAt(on ? button.Object : null, dims: false);
+        Spotlight.PointAt(on ? button.Object : null, dims: on);
         if (on) button.Object.StartHint();
         else button.Object.EndHint();
     }

@@ -47,15 +47,14 @@ public sealed class WallpaperTutorial : DIYTutorial
     private void ShowDialogue()
     {
         bGPicker.SetCurrentSection(BGPicker.WALL_SECTION);
-        if (wallpaperDialogue is null) SetupEndTutorial();
-        else Continue(new Step { says = wallpaperDialogue, then = SetupEndTutorial });
+        SetupEndTutorial();
     }
 
     private void SetupEndTutorial()
     {
         Choose(WallSkin);
         if (bGPickerButton is { IsChosen: true }) StartFloorTutorial();
-        else Continue(new Step { way = [nameof(labels.mainCamera), nameof(Positions.skin)], until = Until.Painted, then = StartFloorTutorial });
+        else Continue(new Step { says = wallpaperDialogue, way = [nameof(labels.mainCamera), nameof(Positions.skin)], until = Until.Painted, then = StartFloorTutorial });
     }
 
     /// <summary>The wall is chosen, and worth a look.</summary>

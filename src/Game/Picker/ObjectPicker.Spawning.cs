@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Drawing;
 using Engine.Objects;
 using Game.App.Navigation;
 using Game.App.Storing;
@@ -37,21 +38,23 @@ public sealed partial class ObjectPicker
         if (DiyCreatorList.Create(diyObjectType, objectName) is not { } thing) return;
         LastTaken = thing;
         TellLessons(thing);
-        var place = FindSpawnPosition(dragOnSpawn);
+        var isPiece = thing.Get<DIYStaticObject>() is not null;
+        var place = FindSpawnPosition(dragOnSpawn, isPiece);
         thing.Position = place;
         thing.Active = true;
         if (!dragOnSpawn) Arrival.Put(thing, place);
         pulled = dragOnSpawn ? thing.Get<Draggable>() : null;
-        if (thing.Get<DIYStaticObject>() is not null) HandToEditor(thing);
+        if (isPiece) HandToEditor(thing);
         else if (thing.Get<Draggable>() is { } draggable) HandToWorld(draggable, dragOnSpawn);
         if (PlaceName.Here.Scene == StorageKeys.SERIALIZED_COZY_HOME_SCENE_NAME) HomeDesignerItemTracker.UpdateCozyHomeItemsCount();
     }
 
-    private static Vector3 FindSpawnPosition(bool isUnderFinger)
+    /// <param name="isPiece">The catalogue closes for it.</param>
+    private static Vector3 FindSpawnPosition(bool isUnderFinger, bool isPiece)
     {
         if (isUnderFinger && InputHandler.Instance is { } input) return new Vector3(input.CurrentTouchPosition, 0);
         var spread = new Vector2(Chance.Dice.NextSingle() * 2 - 1, Chance.Dice.NextSingle() * 2 - 1);
-        return new Vector3(Arrival.MiddleBesideCatalogue + spread, 0);
+        return new Vector3((isPiece && Camera.Main is { } camera ? camera.Object.Position.Flat() : Arrival.MiddleBesideCatalogue) + spread, 0);
     }
 
     /// <summary>Whoever lets go over the catalogue of what she has just pulled out of it wants it all the same: it comes as after a tap, not down behind the panel.</summary>
@@ -59,7 +62,7 @@ public sealed partial class ObjectPicker
     {
         if (pulled.Alive() is not { CanBeDragged: true } thing) return;
         thing.Withdraw();
-        Arrival.Put(thing.Object, FindSpawnPosition(isUnderFinger: false));
+        Arrival.Put(thing.Object, FindSpawnPosition(isUnderFinger: false, isPiece: false));
         thing.Fall();
     }
 

@@ -59,7 +59,7 @@ public sealed class GalleryScreenTests : GalleryTests
         using var game = Begin();
         game.Play("scene Main, tap ToScenes, wait 1, tap SharedScenesTab, wait 1, tap SharedSceneCard, wait 0.7, tap SharedScene/Sheet/Panel/Get, wait 1");
         game.Play("tap SharedScene/Sheet/Panel/Play, expect scene Serialized_DIY_Scene, wait 1, key Escape, expect scene Main, wait 1");
-        game.Play("wait 2, expect visible Fox, tap Guides/Anywhere, wait 0.5");
+        game.Play("wait 2, expect visible Fox");
         Assert.Equal((320, 240), (Cards.Single().Picture!.Width, Cards.Single().Picture!.Height)); // how it looks here, not the small square that came with it
         for (var tap = 0; tap < 5; tap++) game.Play("tap Heart"); // a child can't stop
         game.Run(1);
@@ -86,7 +86,7 @@ public sealed class GalleryScreenTests : GalleryTests
         game.Play("tap SharedScene/Sheet/Panel/Lost, wait 1, tap SharedScene/Sheet/Panel/Close, wait 0.5");
         Assert.Equal(("Castle", "1"), (Cards.Single().SceneName, (await List()).Single().downloads));
         game.Play("tap SharedSceneCard, expect scene Serialized_DIY_Scene, wait 1, key Escape, expect scene Main, wait 1");
-        game.Play("wait 2, tap Guides/Anywhere, wait 0.5, tap SharedSceneCard/Card/Delete, wait 1, tap ThrowAway/Sheet/Panel/Yes, wait 1");
+        game.Play("wait 2, tap SharedSceneCard/Card/Delete, wait 1, tap ThrowAway/Sheet/Panel/Yes, wait 1");
         Assert.False(Cards.Single().IsDownloded(isScene: true));
         game.Play("tap SharedSceneCard, wait 1, expect visible SharedScene/Sheet/Panel/Get");
         Assert.Empty(game.Complaints);

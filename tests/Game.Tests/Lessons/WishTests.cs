@@ -68,6 +68,18 @@ public sealed class WishTests
         Assert.Empty(game.Complaints);
     }
 
+    /// <summary>Some wishes are announced by themselves, but not this one.</summary>
+    [Theory]
+    [InlineData("tap CellCup")]
+    [InlineData("drag CellCup to -3 -3")]
+    public void A_lesson_can_ask_for_anything_in_the_catalogue(string taking)
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Serialized_DIY_Cupboard", ContentFolders = [Playroom.Folder("cupboard"), Playroom.GameContent] });
+        game.Play($"wait 0.5, tap Things, wait 0.7, tap Spotlight/Ring, wait 0.5, {taking}, wait 0.5");
+        Assert.True(TutorialSerializer.HasFinishedTutorial(Tutorials.Sandwiches), Describe());
+        Assert.Empty(game.Complaints);
+    }
+
     /// <summary>Chosen from the album, it is no picture; or the child goes back after all.</summary>
     [Theory]
     [InlineData("Once upon a time")]

@@ -33,6 +33,8 @@ public sealed class DialogueManager : Component
 
     public bool IsTalking => conversation is not null;
 
+    public bool IsSaying(Dialogue dialogue) => conversation == dialogue;
+
     protected override void OnCreated()
     {
         foreach (var data in characterDataList)
@@ -46,14 +48,15 @@ public sealed class DialogueManager : Component
 
     /// <param name="button">Leads on in place of a tap anywhere.</param>
     /// <param name="coversScreen">Nothing else can be seen well, or touched, meanwhile.</param>
-    public void Inititialize(Dialogue dialogue, Button? button = null, bool coversScreen = true)
+    /// <param name="isLit">A light leaves bright what is spoken of, and shades the rest itself.</param>
+    public void Inititialize(Dialogue dialogue, Button? button = null, bool coversScreen = true, bool isLit = false)
     {
         StopListening(); // to whatever led on in a conversation that was never finished
         optionalButton = button;
         (button ?? moveAheadButton).OnClick += MoveAhead;
         moveAheadButton.Object.Active = button is null && coversScreen;
         continueButton.Object.Active = button is null;
-        tutorialBackground.Active = coversScreen;
+        tutorialBackground.Active = coversScreen && !isLit;
         (conversation, nextLine) = (dialogue, 0);
         ResetDialogueDeliverySetup(turnOff: false);
         if (optionalGameObject.Alive() is { } extra) extra.Active = true;

@@ -11,6 +11,7 @@ public sealed class Spotlight : Component
 {
     private const float LeastSize = 120; // what lies outside the view is pointed at from the edge
     private const float Glow = 30; // how far the ring shines beyond its line
+    private const float HandLength = 150;
 
     [Setup] private SceneObject left = null!;
     [Setup] private SceneObject right = null!;
@@ -25,6 +26,9 @@ public sealed class Spotlight : Component
     private bool dims;
 
     public SceneObject? Target => target.Alive();
+
+    /// <summary>Everything but its target is dark.</summary>
+    public bool IsDimming => dims && Target is not null;
 
     /// <summary>What it leaves bright, as this sheet measures; nothing while it points at nothing.</summary>
     public Bounds? Lit { get; private set; }
@@ -67,6 +71,7 @@ public sealed class Spotlight : Component
         Cover(corners, hole);
         Cover(ring, new Bounds(hole.Min - new Vector2(Glow), hole.Max + new Vector2(Glow)));
         Frame.Of(hand).Position = hole.Center;
+        hand.LocalScale = hand.LocalScale with { Y = hole.Center.Y - HandLength < sheet.Min.Y ? -1 : 1 }; // it points from above where there is no room for it below
     }
 
     private static Bounds Within(Bounds sheet, Bounds thing, float air)

@@ -78,7 +78,7 @@ public sealed class TutorialSnappable : Component
     private IEnumerator<Wait> GlideToSpot()
     {
         _base?.LerpTo(currentSnapPoint!.Object.Position, timeToReachSnapPoint);
-        yield return Wait.Seconds(timeToReachSnapPoint);
+        yield return Wait.While(() => _base is { IsLerping: true });
         if (draggable is { CanBePickedUp: true, LandedSurface: null }) draggable.Fall(); // onto whatever carries the spot
         currentSnapPoint.Alive()?.OnSnapped(this);
         Enabled = false;

@@ -4,13 +4,14 @@ using Engine.Objects;
 
 namespace Game.Guided.Talking;
 
-/// <summary>What a guide says. It makes room for the thing that is spoken of: above it, or below where there is no space.</summary>
-public sealed class SpeechBubble : Component
+/// <summary>Makes room for the thing that the guides speak of: their words go above it, or below where there is no space, and the button that leads on goes to its side.</summary>
+public sealed class GivesWay : Component
 {
     private const float Gap = 20;
 
     [Setup] private Spotlight spotlight = null!;
     [Setup] private SceneObject? piece; // stays in sight as well, whatever is spoken of
+    [Setup] private bool goesAside;
 
     private Vector2 home;
     private (Bounds? Lit, Bounds? Piece) avoided;
@@ -32,11 +33,22 @@ public sealed class SpeechBubble : Component
         var own = AreaOf(Object);
         if (!own.Overlaps(thing)) return true;
         var screen = Frame.Of(spotlight.Object).Area;
-        var (up, down) = (thing.Max.Y + Gap - own.Min.Y, thing.Min.Y - Gap - own.Max.Y);
-        if (own.Max.Y + up <= screen.Max.Y) Frame.Of(Object).Position = home + new Vector2(0, up);
-        else if (own.Min.Y + down >= screen.Min.Y) Frame.Of(Object).Position = home + new Vector2(0, down);
-        else return false;
-        return true;
+        foreach (var way in goesAside ? WaysAside(own, thing) : WaysUpAndDown(own, thing))
+        {
+            if (!screen.Contains(own.Min + way) || !screen.Contains(own.Max + way)) continue;
+            Frame.Of(Object).Position = home + way;
+            return true;
+        }
+        return false;
+    }
+
+    private static Vector2[] WaysUpAndDown(Bounds own, Bounds thing) => [new(0, thing.Max.Y + Gap - own.Min.Y), new(0, thing.Min.Y - Gap - own.Max.Y)];
+
+    /// <summary>The shorter one first.</summary>
+    private static Vector2[] WaysAside(Bounds own, Bounds thing)
+    {
+        Vector2 left = new(thing.Min.X - Gap - own.Max.X, 0), right = new(thing.Max.X + Gap - own.Min.X, 0);
+        return -left.X < right.X ? [left, right] : [right, left];
     }
 
     /// <summary>Where it lies on the spotlight's sheet.</summary>

@@ -1,3 +1,4 @@
+using Engine.Drawing;
 using Engine.Input;
 using Engine.Objects;
 
@@ -13,6 +14,9 @@ public static class PointerEvents
 
     /// <summary>How many pixels a finger strays before a press becomes a drag.</summary>
     public static int DragThreshold { get; set; } = 5;
+
+    /// <summary>The same for a press on a button, before the list around that takes it away: small fingers tremble.</summary>
+    internal static float Tremble => MathF.Max(DragThreshold, MathF.Max(25, Screen.Dpi / 6));
 
     /// <summary>The finger that is down now.</summary>
     internal static Press? Press { get; private set; }
@@ -34,7 +38,7 @@ public static class PointerEvents
     {
         if (tap is not null && Time.Real - tapEnd < SecondTap && press.IsMeantFor(tap))
         {
-            Selection.Select(tap.Target ?? press.Target);
+            if (!Selection.IsAnythingSelected) Selection.Select(tap.Target ?? press.Target); // a field may be waiting for text by now
             return;
         }
         tap = null;

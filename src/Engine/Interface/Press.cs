@@ -14,6 +14,7 @@ public sealed class Press
     private readonly SceneObject? left;
     private readonly SceneObject? answering; // or what would, if it could be used
     private SceneObject? dragged;
+    private float strayed; // in pixels, before this became a drag
     private bool isOnTarget = true;
 
     internal Press(Vector2 position)
@@ -59,11 +60,15 @@ public sealed class Press
 
     /// <summary>Where on its way it became a drag, in an object's own units.</summary>
     internal Vector2 DragStartIn(SceneObject thing) =>
-        Vector2.Transform(ToWorld(Moves.Towards(Start, Position, PointerEvents.DragThreshold)), thing.FromWorld);
+        Vector2.Transform(ToWorld(Moves.Towards(Start, Position, strayed)), thing.FromWorld);
 
-    /// <summary>It came down where an earlier tap was, and something else lies there now. In the world things move, and each may be tapped as fast as a child likes.</summary>
+    /// <summary>
+    /// It came down where an earlier tap was, and something else lies there now. In the world things move, and each may be tapped as fast as a child likes;
+    /// so may small buttons side by side.
+    /// </summary>
     internal bool IsMeantFor(Press earlier) =>
-        (isOnInterface || earlier.isOnInterface) && answering != earlier.answering && Vector2.Distance(Start, earlier.Start) < SameSpot;
+        (isOnInterface || earlier.isOnInterface) && answering != earlier.answering && Vector2.Distance(Start, earlier.Start) < SameSpot
+        && new Press(earlier.Start).answering != earlier.answering;
 
     internal void Begin()
     {
@@ -102,7 +107,10 @@ public sealed class Press
 
     private void StartDrag()
     {
-        dragged = Listeners.FindForDrag(Target, this);
+        var next = Listeners.FindForDrag(Target, this);
+        strayed = clicked is null || next == clicked ? PointerEvents.DragThreshold : PointerEvents.Tremble;
+        if (Vector2.Distance(Start, Position) < strayed) return;
+        dragged = next;
         if (dragged is not null && dragged != clicked && control is not null) control.IsHeld = false;
     }
 

@@ -92,22 +92,41 @@ public sealed class PressTests : IDisposable
     {
         var (door, found) = (stage.Panel(size: new Vector2(300)).Add<Button>(), stage.Panel(size: new Vector2(300)).Add<Button>());
         found.Object.Active = false;
-        var (opened, clicked, isWorldTouched) = (0, 0, false);
+        var (opened, clicked) = (0, 0);
         door.OnClick += () =>
         {
             opened++;
             if (then != "itself") door.Object.Active = false;
             found.Object.Active = then == "panel";
+            if (then == "panel") Selection.Select(found.Object); // as a field does that waits for text
         };
         found.OnClick += () => clicked++;
 
         stage.Click(door.Object);
         stage.Run(framesLater);
         stage.Press(stage.PixelOf(door.Object, new Vector2(aside, 0)));
-        isWorldTouched = !Selection.IsAnythingSelected;
+        Assert.True(Selection.IsAnythingSelected); // so the world hears nothing of it either
+        if (then == "panel") Assert.Equal(found.Object, Selection.Current);
         stage.Release();
 
-        Assert.Equal((then == "itself" ? 2 : 1, clicks, false), (opened, clicked, isWorldTouched));
+        Assert.Equal((then == "itself" ? 2 : 1, clicks), (opened, clicked));
+    }
+
+    [Fact]
+    public void Buttons_side_by_side_are_tapped_as_fast_as_a_child_likes()
+    {
+        var taps = new List<int>();
+        for (var i = 0; i < 4; i++)
+        {
+            var number = i;
+            stage.Panel(at: new Vector2(40 * i, 0), size: new Vector2(40)).Add<Button>().OnClick += () => taps.Add(number);
+        }
+        for (var i = 0; i < 4; i++)
+        {
+            stage.Press(new Vector2(960 + 40 * i, 540));
+            stage.Release();
+        }
+        Assert.Equal([0, 1, 2, 3], taps);
     }
 
     [Fact]

@@ -110,8 +110,10 @@ public sealed class ScrollViewTests : IDisposable
         Assert.Equal(["frame", "at 0.5", "frame"], heard);
     }
 
-    [Fact]
-    public void Scrolling_is_no_click_and_what_is_scrolled_away_cant_be_pressed()
+    [Theory]
+    [InlineData(40, 0)]
+    [InlineData(20, 1)] // no more than a small finger trembles
+    public void Scrolling_is_no_click_and_what_is_scrolled_away_cant_be_pressed(float way, int clicks)
     {
         var view = List(rows: 10);
         var (first, last) = (view.Content.Children[0], view.Content.Children[^1]);
@@ -119,9 +121,9 @@ public sealed class ScrollViewTests : IDisposable
         first.Add<Button>().OnClick += () => clicked++;
 
         stage.Press(first);
-        stage.Move(new Vector2(0, 20), 2);
+        stage.Move(new Vector2(0, way), 2);
         stage.Release();
-        Assert.Equal(0, clicked);
+        Assert.Equal((clicks, clicks > 0), (clicked, view.NormalizedPosition.Y == 1));
 
         stage.Press(last);
         Assert.False(Selection.IsAnythingSelected);

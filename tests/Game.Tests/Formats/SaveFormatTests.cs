@@ -63,7 +63,7 @@ public sealed class SaveFormatTests
     /// <summary>Files of older and newer games, and numbers in other forms than ours.</summary>
     [Theory]
     [InlineData("92 90 A1'1'", "94 90 A1'1' C0 C0")] // no walls, no names yet
-    [InlineData("90", "94 C0 C0 C0 C0")] // what a new record begins with is no saved value
+    [InlineData("91 C0", "94 C0 C0 C0 C0")] // what a new record begins with is no saved value
     [InlineData("91 91 93 A3'Cup' 03 CB C000000000000000", $"94 91 9B A3'Cup' CA 40400000 CA C0000000 C0 C0 C0 C0 C0 C0 C0 C0 C0 C0 C0")]
     [InlineData("96 90 C0 C0 C0 82 01 93 C0 92 01 02 C3 A1'k' 80 C7 02 05 AAAA", "94 90 C0 C0 C0")] // two fields that we don't know yet
     [InlineData("91 93 C0 90 91 A1'x'", $"94 92 9B C0 {Zero} {Zero} C0 C0 C0 C0 C0 C0 C0 C0 9B A1'x' {Zero} {Zero} C0 C0 C0 C0 C0 C0 C0 C0 C0 C0 C0")] // nobody there

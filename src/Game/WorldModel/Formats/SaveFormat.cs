@@ -9,6 +9,8 @@ namespace Game.WorldModel.Formats;
 /// <summary>The save files' form: which types have formatters of their own. All others are written as the library does it.</summary>
 public static class SaveFormat
 {
+    private const byte NoFields = MessagePackCode.MinFixArray;
+
     public static readonly MessagePackSerializerOptions Options = MessagePackSerializerOptions.Standard
         .WithSecurity(MessagePackSecurity.UntrustedData)
         .WithResolver(CompositeResolver.Create(
@@ -29,8 +31,15 @@ public static class SaveFormat
     public static byte[] ToBytes<T>(T? record) where T : class, ISaveRecord<T>, new() => MessagePackSerializer.Serialize(record, Options);
 
     /// <summary>The record that a file holds, or nothing for an empty file. Fails for a damaged one: half a room would be saved as if it were all.</summary>
-    public static T? FromBytes<T>(byte[] bytes) where T : class, ISaveRecord<T>, new() =>
-        bytes.Length == 0 ? null : MessagePackSerializer.Deserialize<T?>(bytes, Options);
+    public static T? FromBytes<T>(byte[] bytes) where T : class, ISaveRecord<T>, new()
+    {
+        if (bytes.Length == 0) return null;
+        var record = MessagePackSerializer.Deserialize<T?>(bytes, Options, out var read);
+        // One wrong bit can say that there is less than there is, down to nothing at all.
+        if (read < bytes.Length) throw new MessagePackSerializationException($"{bytes.Length - read} bytes are left over");
+        if (bytes is [NoFields]) throw new MessagePackSerializationException("It has no fields");
+        return record;
+    }
 
     private static IMessagePackFormatter Record<T>() where T : class, ISaveRecord<T>, new() =>
         new SaveFormatter<T>(static (ref fields, ref record) => fields.Next(ref record));

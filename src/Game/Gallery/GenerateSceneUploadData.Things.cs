@@ -24,9 +24,9 @@ public sealed partial class GenerateSceneUploadData
         CharacterData? people = null;
         gameSerializer.DeserializeCharacterData(stored => people = stored);
         var wardrobe = CustomizationSerializer.SaveData.Deserialize(CustomizationSerializer.STORAGE_FILE_NAME);
-        foreach (var thing in WithAllInThem(room.objects ?? []))
+        foreach (var thing in BaseData.WithAllInThem(room.objects ?? []))
         {
-            foreach (var held in WithAllInThem(people?.snapPointDataMap?.GetValueOrDefault(thing.diyObjectData?.name ?? thing.name ?? "")?.Held ?? [])) CreateUploadDataForSnapPointItems(held);
+            foreach (var held in BaseData.WithAllInThem(people?.snapPointDataMap?.GetValueOrDefault(thing.diyObjectData?.name ?? thing.name ?? "")?.Held ?? [])) CreateUploadDataForSnapPointItems(held);
             if (thing.diyObjectData is null && wardrobe.List.Exists(record => record.id == thing.name)) CopyPerson(thing.name!);
             else CreateUploadDataForSnapPointItems(thing);
         }
@@ -64,10 +64,8 @@ public sealed partial class GenerateSceneUploadData
 
     private void NameCopies()
     {
-        foreach (var person in WithAllInThem(gameData.objects ?? []))
+        foreach (var person in BaseData.WithAllInThem(gameData.objects ?? []))
             if (person.diyObjectData is null && baseNameToNewNameMap.TryGetValue(person.name ?? "", out var copy))
                 (person.name, person.diyObjectData) = (copy, new DIYObjectData { name = copy, type = (uint)DiyObjectType.PresetCharacter });
     }
-
-    private static IEnumerable<BaseData> WithAllInThem(IEnumerable<BaseData> things) => things.SelectMany(static thing => WithAllInThem(thing.Held).Prepend(thing));
 }

@@ -5,17 +5,19 @@ using Game.App.Navigation;
 using Game.App.Storing;
 using Game.Guided;
 using Game.Kitchen.Collections;
+using Game.Places.Saving;
 using Game.WorldModel;
 
 namespace Game.Places;
 
-/// <summary>Brings the player's rewards back after the rooms had to begin anew: in a gift box, in the first room that is opened then.</summary>
+/// <summary>Brings the player's rewards back after a room had to begin anew: in a gift box, in the next room that is opened.</summary>
 public sealed class UnlockedItemsManager : Component
 {
     private const string BOX_ADDRESS = "Unlocked Rewards Box";
 
     [Setup] private UnlockedCollectionsItemList unlockedCollectionItemList = null!;
     [Setup] private SceneObject position = null!;
+    [Setup] private FileStorage fileStorage = null!;
 
     private UnlockedRewardsBox? unlockedRewardsBox;
 
@@ -47,7 +49,9 @@ public sealed class UnlockedItemsManager : Component
     {
         try
         {
-            if (unlockedCollectionItemList.RewardsToSpawn is not { Count: > 0 } rewards)
+            var rewards = new List<string>();
+            if (unlockedCollectionItemList.RewardsToSpawn is { Count: > 0 } given) yield return StartRoutine(LostThings.Find(fileStorage, given, rewards));
+            if (rewards.Count == 0)
             {
                 Settings.SetFlag(StorageKeys.WAS_RESET, false);
                 yield break;

@@ -1,3 +1,4 @@
+using Engine.Storage;
 using Engine.Tests.Storage;
 using Game.Places.Saving;
 using Game.WorldModel.Formats;
@@ -21,8 +22,23 @@ public sealed class GameDataFileTests : IDisposable
         Assert.Null(Read("diy_Castle"));
         Assert.Null(Read("diy_Castle"));
         Assert.Equal("Cup", Read("Home")!.objects!.Single().name);
-        Assert.Equal(["Home_gameData", "diy_Castle_gameData", "diy_Castle_gameData.damaged"], data.Files());
+        Assert.Equal(["Home_gameData", "Settings/settings.json", "diy_Castle_gameData", "diy_Castle_gameData.damaged"], data.Files());
         Assert.Single(data.Warnings);
+    }
+
+    /// <summary>One wrong bit can say that a room is smaller than it is, and the next save would make that true.</summary>
+    [Theory]
+    [InlineData("90 91 93 A3'Cup' 00 00 A1'1' C0 C0", true)]
+    [InlineData("91 91 93 A3'Cup' 00 00 A1'1'", true)]
+    [InlineData("90", true)]
+    [InlineData("C0", false)]
+    [InlineData("", false)]
+    public void A_room_that_holds_more_than_it_says_is_damaged_and_an_empty_file_was_never_saved(string content, bool isDamaged)
+    {
+        files.GetPrimaryDataFile("Home").Write(Formats.Notation.Bytes(content));
+
+        Assert.Null(Read("Home"));
+        Assert.Equal((isDamaged, isDamaged), (File.Exists(Path.Combine(data.Folder, "Home_gameData.damaged")), Settings.GetFlag("was_reset")));
     }
 
     /// <summary>One byte can send a thing so far away that the room would never be ready, wherever in the records it is.</summary>

@@ -1,8 +1,14 @@
 using System.Reflection;
+using Engine.Content;
+using Engine.Objects;
+using Engine.Platform;
 using Engine.Storage;
 using Engine.Tests.Storage;
 using Game.Kitchen.Collections;
+using Game.Places;
 using Game.Places.Saving;
+using Game.Tests.Behaviours;
+using Game.WorldModel;
 
 namespace Game.Tests.Places;
 
@@ -42,6 +48,30 @@ public sealed class StorageResetTests
         reset.ResetStorage();
 
         Assert.Equal(found, File.ReadAllBytes(file));
+    }
+
+    /// <summary>The page is full for good, so nobody would bring its present again.</summary>
+    [Fact]
+    public void What_was_given_comes_back_after_a_damaged_room_unless_it_lay_elsewhere()
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Main", ContentFolders = [Playroom.GameContent] });
+        foreach (var (place, present) in new[] { ("Serialized_Home", "Trophy"), ("Serialized_Bedroom", "Unicorn"), ("Serialized_Shop", "Medal") })
+        {
+            game.Play($"scene {place}");
+            Assets.Get<UnlockedCollectionsItemList>("Collections").OnSpawningReward(present);
+            Assets.Get<SceneObject>(present).Copy(default).Get<Draggable>()!.Spawned();
+            game.Run(1);
+            Scenes.First<GameLogic>()!.SaveGameInOneFrame();
+        }
+        foreach (var room in new[] { "Home_gameData", "Bedroom_gameData" })
+        {
+            var file = Path.Combine(game.DataFolder, room);
+            File.WriteAllBytes(file, File.ReadAllBytes(file)[..^9]);
+        }
+
+        game.Play("scene Serialized_Bedroom, scene Serialized_Home, wait 2");
+        Assert.Equal(["Trophy", "Unicorn"], Scenes.All<Base>().Select(static thing => thing.GetName()).Intersect(["Trophy", "Unicorn", "Medal"]).Order());
+        Assert.Equal(2, game.Complaints.Count); // two damaged rooms
     }
 
     /// <summary>What content does.</summary>

@@ -1,5 +1,6 @@
 using Engine.Content;
 using Engine.Objects;
+using Engine.Storage;
 using Game.App.Storing;
 
 namespace Game.Places.Saving;
@@ -11,6 +12,13 @@ public sealed class FileStorage : Asset
     [Setup] private string primaryDataFilename = "gameData";
     [Setup] private string restoreDataFilename = "restoreData";
     [Setup] private string characterDataFileName = "characterData";
+
+    /// <summary>All rooms that were ever saved, as their files are named.</summary>
+    public IEnumerable<string> SavedRooms =>
+        from file in DataFile.FilesIn(DataFolder.Path)
+        let name = System.IO.Path.GetFileName(file)
+        where name.EndsWith($"_{primaryDataFilename}", StringComparison.Ordinal)
+        select name[..^(primaryDataFilename.Length + 1)];
 
     /// <summary>The last saved state of a room.</summary>
     public GameDataFile GetPrimaryDataFile(string sceneName) => new($"{sceneName}_{primaryDataFilename}", GameDataFile.Destination.PersistentStorage);

@@ -68,9 +68,18 @@ public sealed class GameDataFile(string name, GameDataFile.Destination destinati
         catch (MessagePackSerializationException failure)
         {
             var reason = failure.GetBaseException().Message;
-            if (destination == Destination.PersistentStorage) DataFile.MoveAside(GetPath(forRead: true), reason);
+            if (destination == Destination.PersistentStorage) SetAside(reason, isRoom: typeof(T) == typeof(GameData));
             else Log.Error($"{name} is damaged: {reason}");
             return null;
         }
+    }
+
+    private void SetAside(string reason, bool isRoom)
+    {
+        DataFile.MoveAside(GetPath(forRead: true), reason);
+        if (!isRoom) return;
+        // What lay there for a full page would never be given again.
+        Settings.SetFlag(StorageKeys.WAS_RESET, true);
+        Settings.Flush();
     }
 }

@@ -11,11 +11,14 @@ public static class DataFile
     private const int LooksAtLockedFile = 10;
     private const int TimeBetweenLooks = 100; // milliseconds: whoever checks new files for viruses needs less than a second
 
-    /// <summary>What the disk hasn't taken yet. Each group only makes sense together.</summary>
-    private static readonly List<Dictionary<string, byte[]>> unwritten = [];
+    /// <summary>Pictures are written on other threads.</summary>
+    private static readonly Lock gate = new();
 
-    /// <summary>What is written while several files are being saved as one.</summary>
-    private static List<(string Path, byte[] Content)>? beingSaved;
+    /// <summary>What the disk hasn't taken yet. Each group only makes sense together. What has no content goes as soon as the others are written.</summary>
+    private static readonly List<Dictionary<string, byte[]?>> unwritten = [];
+
+    /// <summary>What is written and deleted while several files are being saved as one.</summary>
+    [ThreadStatic] private static List<(string Path, byte[]? Content)>? beingSaved;
 
     /// <summary>Still in their places, though nobody could read them. They must not be written over.</summary>
     private static readonly HashSet<string> unread = [];
@@ -33,44 +36,37 @@ public static class DataFile
     public static void Write(string path, byte[] content) => WriteTogether((path, content));
 
     /// <summary>The same for files that belong together: at the next start all of them are old, or all new.</summary>
-    public static void WriteTogether(params IReadOnlyCollection<(string Path, byte[] Content)> files)
+    public static void WriteTogether(params IReadOnlyCollection<(string Path, byte[] Content)> files) =>
+        WriteTogether(() => beingSaved!.AddRange(files.Select(static file => (file.Path, (byte[]?)file.Content))));
+
+    /// <summary>The same for all that is written meanwhile. If that fails, nothing is. What is deleted meanwhile stays until all else is on the disk.</summary>
+    public static void WriteTogether(Action save)
     {
         if (beingSaved is not null)
         {
-            beingSaved.AddRange(files);
+            save();
             return;
         }
-        var isFirst = !HasUnwritten;
-        foreach (var (path, _) in files)
-            if (!Directory.Exists(Path.GetDirectoryName(path))) throw new DirectoryNotFoundException($"There is no folder for {path}");
-        var group = new Dictionary<string, byte[]>();
-        foreach (var (path, content) in files) group[path] = content; // what is written twice is as it was written last
-        foreach (var earlier in unwritten.FindAll(earlier => earlier.Keys.Any(group.ContainsKey)))
-        {
-            unwritten.Remove(earlier);
-            foreach (var (path, content) in earlier) group.TryAdd(path, content);
-        }
-        unwritten.Add(group);
-        Flush(isFirst);
-    }
-
-    /// <summary>The same for all that is written meanwhile. If that fails, nothing is.</summary>
-    public static void WriteTogether(Action save)
-    {
         var files = beingSaved = [];
         try { save(); }
         finally { beingSaved = null; }
-        WriteTogether(files);
+        lock (gate) Add(files);
     }
 
     /// <summary>Tries again what the disk has refused. It happens by itself between scenes, at a pause and at the end.</summary>
-    public static void Flush() => Flush(isFirst: false);
+    public static void Flush()
+    {
+        lock (gate) Flush(isFirst: false);
+    }
 
     /// <summary>The file's content; none if it is missing or can't be read.</summary>
     public static byte[] Read(string path)
     {
-        if (unwritten.Find(group => group.ContainsKey(path)) is { } waiting) return waiting[path];
-        if (unread.Contains(path)) return [];
+        lock (gate)
+        {
+            if (unwritten.Find(group => group.ContainsKey(path)) is { } waiting) return waiting[path] ?? [];
+            if (unread.Contains(path)) return [];
+        }
         for (var look = 1; ; look++)
         {
             try { return File.Exists(path) ? File.ReadAllBytes(path) : []; }
@@ -79,36 +75,60 @@ public static class DataFile
                 if (look < LooksAtLockedFile) Thread.Sleep(TimeBetweenLooks);
                 else
                 {
-                    if (!TryMoveAside(path, failure.Message)) unread.Add(path);
+                    LeaveAlone(path, failure.Message);
                     return [];
                 }
             }
         }
     }
 
-    public static bool Exists(string path) => File.Exists(path) || unwritten.Exists(group => group.ContainsKey(path));
+    public static bool Exists(string path)
+    {
+        lock (gate) return unwritten.Find(group => group.ContainsKey(path)) is { } waiting ? waiting[path] is not null : File.Exists(path);
+    }
+
+    /// <summary>The paths of all files in a folder, whether the disk has taken them or not.</summary>
+    public static List<string> FilesIn(string folder)
+    {
+        lock (gate)
+        {
+            var known = Directory.Exists(folder) ? Directory.GetFiles(folder) : [];
+            return [.. known.Union(unwritten.SelectMany(static group => group.Keys).Where(path => Path.GetDirectoryName(path) == folder)).Where(Exists)];
+        }
+    }
 
     public static void Delete(string path)
     {
-        Forget(path);
-        File.Delete(path);
+        if (beingSaved is not null)
+        {
+            beingSaved.Add((path, null));
+            return;
+        }
+        lock (gate)
+        {
+            Forget(path);
+            File.Delete(path);
+        }
     }
 
     /// <summary>Gives a file another name.</summary>
     /// <exception cref="IOException">That name is taken.</exception>
     public static void Move(string path, string newPath)
     {
-        if (Exists(newPath)) throw new IOException($"{newPath} is there already");
-        if (File.Exists(path)) File.Move(path, newPath);
-        foreach (var group in unwritten)
-            if (group.Remove(path, out var content)) group[newPath] = content;
+        lock (gate)
+        {
+            if (Exists(newPath)) throw new IOException($"{newPath} is there already");
+            if (File.Exists(path)) File.Move(path, newPath);
+            foreach (var group in unwritten)
+                if (group.Remove(path, out var content)) group[newPath] = content;
+        }
     }
 
     /// <summary>Moves a damaged file out of the way, so that nothing is written over what may still be saved by hand.</summary>
     public static void MoveAside(string path, string reason)
     {
-        Forget(path);
-        if (!TryMoveAside(path, reason)) unread.Add(path);
+        lock (gate) Forget(path);
+        LeaveAlone(path, reason);
     }
 
     /// <summary>Begins with a folder that a killed game may have left in the middle of a save.</summary>
@@ -119,6 +139,22 @@ public static class DataFile
         if (SafeFile.Finish(folder) is { Count: > 0 } rest) unwritten.Add(rest);
     }
 
+    private static void Add(List<(string Path, byte[]? Content)> files)
+    {
+        var isFirst = !HasUnwritten;
+        foreach (var (path, _) in files)
+            if (!Directory.Exists(Path.GetDirectoryName(path))) throw new DirectoryNotFoundException($"There is no folder for {path}");
+        var group = new Dictionary<string, byte[]?>();
+        foreach (var (path, content) in files) group[path] = content; // what is written twice is as it was written last
+        foreach (var earlier in unwritten.FindAll(earlier => earlier.Keys.Any(group.ContainsKey)))
+        {
+            unwritten.Remove(earlier);
+            foreach (var (path, content) in earlier) group.TryAdd(path, content);
+        }
+        unwritten.Add(group);
+        Flush(isFirst);
+    }
+
     private static void Flush(bool isFirst)
     {
         foreach (var group in unwritten.ToArray())
@@ -126,8 +162,7 @@ public static class DataFile
             try
             {
                 foreach (var path in group.Keys.Where(unread.Contains)) MakeRoomAt(path);
-                if (group.Count == 1) SafeFile.Write(group.Keys.Single(), group.Values.Single());
-                else SafeFile.WriteTogether([.. group.Select(static file => (file.Key, file.Value))]);
+                Write(group);
                 unwritten.Remove(group);
             }
             catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
@@ -138,10 +173,24 @@ public static class DataFile
         if (isFirst && HasUnwritten) WriteFailed.Raise();
     }
 
+    private static void Write(Dictionary<string, byte[]?> group)
+    {
+        var files = group.Where(static file => file.Value is not null).Select(static file => (file.Key, file.Value!)).ToList();
+        if (files is [var (path, content)]) SafeFile.Write(path, content);
+        else if (files.Count > 0) SafeFile.WriteTogether(files);
+        foreach (var (old, _) in group.Where(static file => file.Value is null)) File.Delete(old);
+    }
+
     private static void MakeRoomAt(string path)
     {
         if (File.Exists(path) && !TryMoveAside(path, "it couldn't be read")) throw new IOException($"{path} is held by another program");
         unread.Remove(path);
+    }
+
+    private static void LeaveAlone(string path, string reason)
+    {
+        if (TryMoveAside(path, reason)) return;
+        lock (gate) unread.Add(path);
     }
 
     private static bool TryMoveAside(string path, string reason)

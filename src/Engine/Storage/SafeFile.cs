@@ -61,9 +61,9 @@ public static class SafeFile
     }
 
     /// <summary>Puts files in their places that a kill kept from getting there, and answers those that can't be put there yet.</summary>
-    internal static Dictionary<string, byte[]> Finish(string folder)
+    internal static Dictionary<string, byte[]?> Finish(string folder)
     {
-        var rest = new Dictionary<string, byte[]>();
+        var rest = new Dictionary<string, byte[]?>();
         var list = Path.Combine(folder, Unfinished);
         if (!File.Exists(list)) return rest;
         try

@@ -105,7 +105,7 @@ public sealed partial class CreateObjectUploadData : Component
 
     private bool CanBeGiven(ObjectDataToUpload thing)
     {
-        var can = diyObjectTypeDataList.Exists(row => row.imageType == thing.imageType) && (thing.imageType == DiyObjectType.PresetCharacter || thing.files is { Count: > 0 } files && files.Exists(static file => File.Exists(DataFolder.Resolve(file))));
+        var can = diyObjectTypeDataList.Exists(row => row.imageType == thing.imageType) && (thing.imageType == DiyObjectType.PresetCharacter || thing.files is { Count: > 0 } files && files.Exists(static file => DataFile.Exists(DataFolder.Resolve(file))));
         if (!can) Log.Warning($"{Path}: {thing.object_id} can't be given, since nothing is left of its pictures");
         return can;
     }
@@ -161,7 +161,7 @@ public sealed partial class CreateObjectUploadData : Component
     /// <summary>Its name leads from the data folder on: what lies before that may hold the name of whoever uses the machine.</summary>
     private static UploadedPicture? ReadPicture(string file)
     {
-        if (!File.Exists(DataFolder.Resolve(file))) return null;
+        if (!DataFile.Exists(DataFolder.Resolve(file))) return null;
         return new UploadedPicture { name = DIYSerializer.SAVED_IMAGE_PATH + System.IO.Path.GetFileName(file), image = BinaryConverter.ConvertBinaryToString(DataFile.Read(DataFolder.Resolve(file))) };
     }
 

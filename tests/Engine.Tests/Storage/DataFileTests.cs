@@ -34,6 +34,26 @@ public sealed class DataFileTests : IDisposable
         void Count() => told++;
     }
 
+    /// <summary>Whoever ends the game while the disk is full still has the old photo.</summary>
+    [Fact]
+    public void What_is_replaced_stays_until_the_new_one_is_on_the_disk()
+    {
+        DataFile.Write(Room, "old"u8.ToArray());
+        var inTheWay = Directory.CreateDirectory(Path.Combine(data.Folder, ".characterData.new"));
+
+        DataFile.WriteTogether(() =>
+        {
+            DataFile.Write(People, "new"u8.ToArray());
+            DataFile.Delete(Room);
+        });
+
+        Assert.Equal([People], DataFile.FilesIn(data.Folder));
+        Assert.Equal((false, "", "old"), (DataFile.Exists(Room), Read(Room), File.ReadAllText(Room)));
+        inTheWay.Delete();
+        DataFile.Flush();
+        Assert.Equal(["characterData"], data.Files());
+    }
+
     [Fact]
     public void Of_a_save_that_breaks_off_nothing_is_written()
     {

@@ -3,6 +3,7 @@ using Engine;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
+using Engine.Storage;
 using Game.App.Navigation;
 using Game.App.Screens;
 using Game.Characters;
@@ -114,8 +115,11 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
     {
         if (string.IsNullOrWhiteSpace(enteredName)) enteredName = $"{Chance.Dice.Next(NumbersForNameless)}";
         if (person.Id == "") person.SetId(DIYObjectLibrary.Instance!.MakeName(enteredName));
-        person.SavePhotos(diySerializer);
-        diySerializer.SetObjectDisplayName(person.Id, enteredName);
+        DataFile.WriteTogether(() =>
+        {
+            person.SavePhotos(diySerializer);
+            diySerializer.SetObjectDisplayName(person.Id, enteredName);
+        });
         Register(person);
     }
 

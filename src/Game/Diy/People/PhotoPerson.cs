@@ -1,6 +1,7 @@
 using Engine;
 using Engine.Drawing;
 using Engine.Objects;
+using Engine.Storage;
 using Game.App;
 using Game.App.Storing;
 using Game.Diy.Imaging;
@@ -124,12 +125,16 @@ public sealed class PhotoPerson
         OnPartChangedEvent.Raise(label);
     }
 
-    /// <summary>Writes the new photos, all or none. Only then the old ones go.</summary>
+    /// <summary>Writes the new photos, all or none. Only when the disk has them the old ones go.</summary>
     public List<string> SavePhotos(DIYSerializer store)
     {
         if (unsaved.Count == 0) return files;
-        var written = store.SaveImages(unsaved.Select(label => (photos[label], PrefixOf(label))));
-        foreach (var old in files.FindAll(file => unsaved.Contains(LabelOf(file)) && !written.Contains(file))) store.Delete(old);
+        List<string> written = [];
+        DataFile.WriteTogether(() =>
+        {
+            written = store.SaveImages(unsaved.Select(label => (photos[label], PrefixOf(label))));
+            foreach (var old in files.FindAll(file => unsaved.Contains(LabelOf(file)) && !written.Contains(file))) store.Delete(old);
+        });
         files.RemoveAll(file => unsaved.Contains(LabelOf(file)));
         files.AddRange(written);
         foreach (var label in unsaved) TextureMemoryManager.Remove(photos[label], this);

@@ -35,8 +35,8 @@ public sealed partial class SaveDownloadedObjects
         if (SerDes.DeserializeRawData<CustomizationSerializer.CharacterData>(person?.customizationData ?? "", SerDes.EncodingType.JSON) is { } clothes)
         {
             clothes.id = name;
-            if (CharacterCustomizationMenu.Instance is { } room) room.Serializer.UpdateCustomizationData(clothes.WithoutGaps());
-            else CustomizationSerializer.SaveData.Deserialize(CustomizationSerializer.STORAGE_FILE_NAME).Update(clothes.WithoutGaps());
+            if (CharacterCustomizationMenu.Instance is { } room) room.Serializer.UpdateCustomizationData(clothes);
+            else CustomizationSerializer.SaveData.Deserialize(CustomizationSerializer.STORAGE_FILE_NAME).Update(clothes);
         }
         KeepHeld(name, SerDes.DeserializeRawData<CharacterSnapPointData>(person?.characterData ?? "", SerDes.EncodingType.JSON), isSceneObject);
     }

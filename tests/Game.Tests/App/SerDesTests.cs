@@ -34,6 +34,25 @@ public sealed class SerDesTests : IDisposable
     }
 
     [Fact]
+    public void What_says_nothing_is_passed_over()
+    {
+        File.WriteAllText(Path.Combine(data.Folder, "wardrobe.json"), """{"owner":null,"outfits":[null,{"name":"Cape"},null],"byDay":{"Monday":null,"Friday":{"name":null}}}""");
+
+        var wardrobe = SerDes.Deserialize<Wardrobe>("wardrobe.json", JSON)!;
+
+        Assert.Equal(("Ann", "Cape", "Friday"), (wardrobe.owner, wardrobe.outfits.Single().name, wardrobe.byDay.Single().Key));
+        Assert.Empty(data.Warnings);
+    }
+
+    [Fact]
+    public void A_table_reads_its_rows()
+    {
+        var table = SerDes.DeserializeFileContents<DictionaryData>("""{"serializedKVArray":[{"key":"cup","val":"Tasse"},{"key":"bed","val":"Bett"}]}""", JSON)!;
+
+        Assert.Equal(new() { ["cup"] = "Tasse", ["bed"] = "Bett" }, table.ToDictionary());
+    }
+
+    [Fact]
     public void A_file_that_is_missing_reads_as_empty_and_is_there_afterwards()
     {
         Assert.Null(SerDes.Deserialize<Outfit>("outfit.json", JSON));
@@ -121,7 +140,16 @@ public sealed class SerDesTests : IDisposable
         public Vector3 place;
         public Color color;
 
-        public int Count => sizes?.Count ?? 0; // no field, and none of the file's business
+        public int Count => sizes?.Count ?? 0; // no fields, and none of the file's business
+
+        public List<float>? Sizes => sizes;
+    }
+
+    private sealed class Wardrobe
+    {
+        public string owner = "Ann";
+        public List<Outfit> outfits = [];
+        public Dictionary<string, Outfit> byDay = [];
     }
 
     private sealed class Hidden(int number)

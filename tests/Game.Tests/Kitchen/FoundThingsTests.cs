@@ -35,6 +35,8 @@ public sealed class FoundThingsTests : IDisposable
         Assert.Equal(["Hello", "Robin", "Owl"], store.collectionDataList.Select(item => item.itemName));
         Assert.Equal(15, store.TotalStars);
         Assert.Empty(store.RewardsToSpawn);
+        store.ResetData();
+        Assert.Equal(Bytes("92 93 AB'Birds.Robin' A3'owl' AD'Stones.Pebble' C0"), File.ReadAllBytes(Path));
     }
 
     [Fact]

@@ -71,6 +71,19 @@ public sealed class DIYSerializerTests : IDisposable
         Assert.Equal("""{"displayNameData":[{"name":"Teddy#7","displayName":"My bear"}],"scaleRotateData":[{"name":"Teddy#7","rotation":90,"scaleX":2,"scaleY":0}]}""" + "\n", File.ReadAllText(Path.Combine(data.Folder, "diyObjectData_Edible.json")));
     }
 
+    /// <summary>A thing of no size, or as large as a town, would never be seen again.</summary>
+    [Theory]
+    [InlineData("\"NaN\"", "1", "1")]
+    [InlineData("0", "\"Infinity\"", "1")]
+    [InlineData("0", "1", "1e9")]
+    public void Impossible_sizes_count_as_unknown(string rotation, string width, string height)
+    {
+        File.WriteAllText(Path.Combine(data.Folder, "diyObjectData_Edible.json"), $$"""{"scaleRotateData":[{"name":"Teddy#7","rotation":{{rotation}},"scaleX":{{width}},"scaleY":{{height}}}]}""");
+
+        Assert.False(NewSerializer().GetObjectRotationAndScale("Teddy#7", out var angle, out var scale));
+        Assert.Equal((0, Vector3.One), (angle, scale));
+    }
+
     [Fact]
     public void Nobody_writes_over_what_others_have_kept_meanwhile()
     {

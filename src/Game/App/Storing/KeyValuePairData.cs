@@ -1,3 +1,4 @@
+using System.Text.Json.Serialization;
 using Engine.Objects;
 
 namespace Game.App.Storing;
@@ -5,8 +6,8 @@ namespace Game.App.Storing;
 /// <summary>A text and what it stands for.</summary>
 public sealed class KeyValuePairData
 {
-    [Setup] private string key = "";
-    [Setup] private string val = "";
+    [Setup, JsonInclude] private string key = "";
+    [Setup, JsonInclude] private string val = "";
 
     public string Key => key;
 

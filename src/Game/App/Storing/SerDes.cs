@@ -1,4 +1,6 @@
+using System.Collections;
 using System.Numerics;
+using System.Reflection;
 using System.Text;
 using System.Text.Encodings.Web;
 using System.Text.Json;
@@ -22,7 +24,7 @@ public static class SerDes
         IgnoreReadOnlyProperties = true,
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, // the usual one writes "+" and accents as numbers
         NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
-        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { WriteCoordinatesSmall } },
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { WriteCoordinatesSmall, WriteFieldsOnce, PassOverGaps } },
     };
 
     private static ReadOnlySpan<byte> PngStart => [0x89, (byte)'P', (byte)'N', (byte)'G'];
@@ -110,7 +112,7 @@ public static class SerDes
     /// <summary>The record that a text holds; a malformed text is the caller's to handle.</summary>
     public static T? DeserializeFileContents<T>(string text, EncodingType encoding)
     {
-        if (encoding == EncodingType.JSON) return string.IsNullOrWhiteSpace(text) ? default : JsonSerializer.Deserialize<T>(text, Json);
+        if (encoding == EncodingType.JSON) return string.IsNullOrWhiteSpace(text) ? default : CloseGaps(JsonSerializer.Deserialize<T>(text, Json));
         ReportUnknown(encoding);
         return default;
     }
@@ -189,6 +191,41 @@ public static class SerDes
     {
         if (type.Type.Namespace != typeof(Vector3).Namespace && type.Type != typeof(Color)) return;
         foreach (var field in type.Properties) field.Name = field.Name.ToLowerInvariant();
+    }
+
+    /// <summary>A list that only shows a field is none of the file's business.</summary>
+    private static void WriteFieldsOnce(JsonTypeInfo type)
+    {
+        foreach (var field in type.Properties)
+            if (field is { Set: null, AttributeProvider: PropertyInfo }) field.Get = null;
+    }
+
+    /// <summary>A "null" where there has to be something is passed over: the rest of the record can be used all the same.</summary>
+    private static void PassOverGaps(JsonTypeInfo type)
+    {
+        foreach (var field in type.Properties)
+        {
+            if (field is not { Set: { } set, PropertyType.IsValueType: false }) continue;
+            var canBeAbsent = field.IsSetNullable;
+            field.Set = (record, value) =>
+            {
+                if (value is not null || canBeAbsent) set(record, CloseGaps(value));
+            };
+        }
+    }
+
+    private static T CloseGaps<T>(T items)
+    {
+        if (items is IList { IsFixedSize: false } list)
+        {
+            for (var place = list.Count - 1; place >= 0; place--)
+                if (list[place] is null) list.RemoveAt(place);
+        }
+        else if (items is IDictionary map)
+        {
+            foreach (var key in map.Keys.Cast<object>().Where(key => map[key] is null).ToList()) map.Remove(key);
+        }
+        return items;
     }
 
     private static string ReadText(string path) => Encoding.UTF8.GetString(ReadOrCreate(path)).TrimStart('\uFEFF');

@@ -121,14 +121,6 @@ public sealed class CustomizationSerializer : Component
             if (type == CustomizationType.Hair) h = skin;
             if (type == CustomizationType.Extras) e = skin;
         }
-
-        /// <summary>Somebody may have written the file by hand.</summary>
-        internal CharacterData WithoutGaps()
-        {
-            (id, t, p, s, h) = (id ?? "", t ?? "", p ?? "", s ?? "", h ?? "");
-            (e, sc, hc) = (e ?? "", sc ?? "", hc ?? "");
-            return this;
-        }
     }
 
     /// <summary>The whole file.</summary>
@@ -139,11 +131,8 @@ public sealed class CustomizationSerializer : Component
         public List<CharacterData> List => list;
 
         /// <summary>Everybody's records; none if there is no such file. A damaged one is set aside.</summary>
-        public static SaveData Deserialize(string storageFile)
-        {
-            var saved = SerDes.Exists(storageFile, isPersistentData: true) ? SerDes.Deserialize<SaveData>(storageFile, SerDes.EncodingType.JSON) : null;
-            return new SaveData { list = [.. from record in saved?.list ?? [] where record is not null select record.WithoutGaps()] };
-        }
+        public static SaveData Deserialize(string storageFile) =>
+            (SerDes.Exists(storageFile, isPersistentData: true) ? SerDes.Deserialize<SaveData>(storageFile, SerDes.EncodingType.JSON) : null) ?? new SaveData();
 
         public void Update(CharacterData record)
         {

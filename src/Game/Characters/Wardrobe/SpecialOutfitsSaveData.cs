@@ -17,7 +17,6 @@ public sealed class SpecialOutfitsSaveData
     {
         var saved = SerDes.Exists(SAVE_FILE_PATH, isPersistentData: true) ? SerDes.Deserialize<SpecialOutfitsSaveData>(SAVE_FILE_PATH, SerDes.EncodingType.JSON) : null;
         saved ??= new SpecialOutfitsSaveData();
-        saved.serializedList ??= [];
         saved.unlockedOutfitNames = [.. saved.serializedList];
         return saved;
     }

@@ -47,12 +47,12 @@ public sealed class UnlockedCollectionsItemList : Asset
     public string DefaultListName => defaultListName;
 
     /// <summary>The names of all rewards given so far.</summary>
-    public IReadOnlySet<string> RewardsToSpawn => rewardsReceived;
+    public IReadOnlySet<string> RewardsToSpawn => Saved.rewardsReceived ?? [];
+
+    private static UnlockedCollectionItemsSaveData NothingYet => new() { unlockedCollectionItems = [], rewardsReceived = [] };
 
     // Read when first asked for: nothing may be written over a file that nobody has read.
-    private HashSet<string> unlockedCollectionItems => (saved ??= Deserialize()).unlockedCollectionItems ??= [];
-
-    private HashSet<string> rewardsReceived => (saved ??= Deserialize()).rewardsReceived ??= [];
+    private UnlockedCollectionItemsSaveData Saved => saved ??= Deserialize();
 
     /// <summary>Gets ready once; dishes are known when the recipes are.</summary>
     public void Initialize(RecipeBook recipes)
@@ -72,23 +72,23 @@ public sealed class UnlockedCollectionsItemList : Asset
     /// <summary>Writes down that something was found; false if it had been before.</summary>
     public bool Unlock(string itemID, int numStars)
     {
-        if (!unlockedCollectionItems.Add(itemID)) return false;
+        if (!(Saved.unlockedCollectionItems ??= []).Add(itemID)) return false;
         TotalStars += numStars;
         Serialize();
         onItemUnlockedEvent.Raise();
         return true;
     }
 
-    public bool IsUnlocked(string itemID) => unlockedCollectionItems.Contains(itemID);
+    public bool IsUnlocked(string itemID) => Saved.unlockedCollectionItems?.Contains(itemID) == true;
 
     /// <summary>Writes down that the player has been given a reward.</summary>
     public void OnSpawningReward(string rewardName)
     {
-        rewardsReceived.Add(rewardName);
+        (Saved.rewardsReceived ??= []).Add(rewardName);
         Serialize();
     }
 
-    public bool HasReceivedReward(string rewardName) => rewardsReceived.Contains(rewardName);
+    public bool HasReceivedReward(string rewardName) => Saved.rewardsReceived?.Contains(rewardName) == true;
 
     /// <summary>Writes the file anew. What was found stays found.</summary>
     public void ResetData() => Serialize();
@@ -141,11 +141,7 @@ public sealed class UnlockedCollectionsItemList : Asset
         collectionDataList = [.. collectionListOrder.SelectMany(name => pages[name])];
     }
 
-    private void Serialize()
-    {
-        var found = new UnlockedCollectionItemsSaveData { unlockedCollectionItems = unlockedCollectionItems, rewardsReceived = rewardsReceived };
-        SerDes.Serialize(SAVE_FILE_NAME, SaveFormat.ToBytes(found), SerDes.EncodingType.Binary);
-    }
+    private void Serialize() => SerDes.Serialize(SAVE_FILE_NAME, SaveFormat.ToBytes(Saved), SerDes.EncodingType.Binary);
 
     /// <summary>What the file says. One that makes no sense is moved out of the way before anything is written over it.</summary>
     private static UnlockedCollectionItemsSaveData Deserialize()
@@ -153,12 +149,12 @@ public sealed class UnlockedCollectionsItemList : Asset
         try
         {
             var bytes = SerDes.Deserialize<byte[]>(SAVE_FILE_NAME, SerDes.EncodingType.Binary) ?? throw new IOException("it can't be read");
-            return SaveFormat.FromBytes<UnlockedCollectionItemsSaveData>(bytes) ?? new();
+            return SaveFormat.FromBytes<UnlockedCollectionItemsSaveData>(bytes) ?? NothingYet;
         }
         catch (Exception failure) when (failure is IOException or MessagePackSerializationException)
         {
             DataFile.MoveAside(SerDes.EnsureCorrectPath(SAVE_FILE_NAME), failure.Message);
-            return new();
+            return NothingYet;
         }
     }
 }

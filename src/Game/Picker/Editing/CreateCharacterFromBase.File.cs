@@ -21,7 +21,7 @@ public sealed partial class CreateCharacterFromBase
         public static PresetCharacterSaveDataList Deserialize(string fileName)
         {
             var saved = SerDes.Exists(fileName, isPersistentData: true) ? SerDes.Deserialize<PresetCharacterSaveDataList>(fileName, SerDes.EncodingType.JSON) : null;
-            return new PresetCharacterSaveDataList { saveDataList = [.. (saved?.saveDataList ?? []).Where(static entry => entry is { characterName: not null, presetName: not null })] };
+            return new PresetCharacterSaveDataList { saveDataList = [.. (saved?.saveDataList ?? []).Where(static entry => entry is { characterName: not "", presetName: not "" })] };
         }
 
         public void Update(PresetCharacterSaveData entry)

@@ -14,6 +14,8 @@ public sealed class DIYSerializer : Component
     public const string DISPLAY_IMAGE_SUFFIX = "display";
     public const string DIYOBJECT_DEFAULT_DATA_FORMAT = "diyObjectData_{0}.json";
 
+    private const float LargestScale = 100;
+
     private static int changes; // of any side file: each made person has a serializer of her own, and all of a kind share one file
 
     [Setup] public DiyObjectType imageType;
@@ -50,7 +52,7 @@ public sealed class DIYSerializer : Component
     public string[]? GetAllFiles()
     {
         var folder = DataFolder.Resolve(SAVED_IMAGE_PATH);
-        return Directory.Exists(folder) ? Directory.GetFiles(folder, $"{imageType}_*") : null;
+        return Directory.Exists(folder) ? [.. DataFile.FilesIn(folder).Where(file => System.IO.Path.GetFileName(file).StartsWith($"{imageType}_", StringComparison.Ordinal))] : null;
     }
 
     /// <summary>The pictures that one thing is made of.</summary>
@@ -112,7 +114,7 @@ public sealed class DIYSerializer : Component
         nameToDIYDataMap.Clear();
         nameToDisplayNameMap.Clear();
         var saved = SerDes.Deserialize<SerializedDIYDefaultData>(SideFile, SerDes.EncodingType.JSON);
-        foreach (var data in saved?.scaleRotateData ?? []) nameToDIYDataMap.TryAdd(data.name ?? "", data);
+        foreach (var data in saved?.scaleRotateData?.FindAll(static data => data.IsUsable) ?? []) nameToDIYDataMap.TryAdd(data.name ?? "", data);
         foreach (var data in saved?.displayNameData ?? []) nameToDisplayNameMap.TryAdd(data.name ?? "", data.displayName ?? "");
     }
 
@@ -147,5 +149,8 @@ public sealed class DIYSerializer : Component
         public float rotation;
         public float scaleX;
         public float scaleY;
+
+        /// <summary>Nobody would ever find a thing again that is larger than its room.</summary>
+        internal readonly bool IsUsable => float.IsFinite(rotation) && MathF.Abs(scaleX) <= LargestScale && MathF.Abs(scaleY) <= LargestScale;
     }
 }

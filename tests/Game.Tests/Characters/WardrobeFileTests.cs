@@ -1,0 +1,28 @@
+using Engine.Tests.Storage;
+using Game.Characters.Wardrobe;
+
+namespace Game.Tests.Characters;
+
+public sealed class WardrobeFileTests : IDisposable
+{
+    private const string Ann = """{"id":"Ann","t":"Cape","p":"","s":"","h":"","e":"","sc":"#FFCC99","scv":0.5,"hc":"","hcv":0}""";
+
+    private readonly TemporaryData data = new();
+
+    private string File => Path.Combine(data.Folder, CustomizationSerializer.STORAGE_FILE_NAME);
+
+    public void Dispose() => data.Dispose();
+
+    /// <summary>For a while everything stood there twice.</summary>
+    [Theory]
+    [InlineData($$"""{"list":[{{Ann}}]}""")]
+    [InlineData($$"""{"List":[{{Ann}}],"list":[{{Ann}}]}""")]
+    public void Everybodys_clothes_are_written_once(string before)
+    {
+        System.IO.File.WriteAllText(File, before);
+
+        CustomizationSerializer.SaveData.Deserialize(CustomizationSerializer.STORAGE_FILE_NAME).Serialize();
+
+        Assert.Equal($$"""{"list":[{{Ann}}]}""" + "\n", System.IO.File.ReadAllText(File));
+    }
+}

@@ -20,6 +20,9 @@ public sealed class APIUIHandler : Component, IDialog
     [Setup] private Image displayImage = null!;
     [Setup] private Button downloadButton = null!;
     [Setup] private Button doneButton = null!;
+    [Setup] private Image doneIcon = null!;
+    [Setup] private Picture closeSprite = null!; // on the same button, if it leads nowhere
+    [Setup] private Picture goneSprite = null!;
     [Setup] private Button retryButton = null!;
     [Setup] private Button uploadOverlayCancelButton = null!;
     [Setup] private Button? BgDismissButton;
@@ -27,9 +30,11 @@ public sealed class APIUIHandler : Component, IDialog
 
     private ProgressView own = null!;
     private ProgressView view = null!; // the own one, or that of a screen which shows by itself how a gift goes
+    private Picture? playSprite;
     private string displayFileName = "";
     private Action? onFetch;
     private Action? onDone;
+    private Action? onGone;
     private Action? onCancelCallback;
     private UploadEnd? failure;
     private Routine? watchingNetwork;
@@ -46,6 +51,7 @@ public sealed class APIUIHandler : Component, IDialog
     {
         own = new ProgressView(Get<Trellum.UI.Overlay>()!, overlayMessageText, downloadButton.Object, uploadingGameObject, uploadOverlayCancelButton, retryButton, doneButton);
         SetView(own);
+        playSprite = doneIcon.Picture;
         downloadButton.OnClick += Fetch;
         BgDismissButton?.OnClick += DismissUploadOverlay;
         DIYObjectDownloader.OnDownloadStartedEvent += ShowUploadStartedOverlay;
@@ -68,10 +74,12 @@ public sealed class APIUIHandler : Component, IDialog
     /// <param name="message">What it is called, or a question about it.</param>
     /// <param name="picture">Belongs to the caller.</param>
     /// <param name="onFetch">The player wants it.</param>
-    /// <param name="onDone">The player wants to play with it.</param>
-    public void Offer(string message, Picture? picture, bool isHere, Action onFetch, Action onDone)
+    /// <param name="onDone">The player wants to play with it; nothing if that isn't possible here.</param>
+    /// <param name="onGone">The gallery doesn't have it any more.</param>
+    public void Offer(string message, Picture? picture, bool isHere, Action onFetch, Action? onDone, Action onGone)
     {
-        (this.onFetch, this.onDone) = (onFetch, onDone);
+        (this.onFetch, this.onDone, this.onGone) = (onFetch, onDone, onGone);
+        doneIcon.Picture = onDone is null ? closeSprite : playSprite;
         overlayMessageText.Text = message;
         displayImage.Picture = picture;
         Show(isHere ? doneButton.Object : downloadButton.Object);
@@ -154,7 +162,8 @@ public sealed class APIUIHandler : Component, IDialog
         onCancelCallback = null;
         if (end.IsError)
         {
-            ShowUploadError(end);
+            if (end.IsGone) ShowGone();
+            else ShowUploadError(end);
             return;
         }
         Say(isForGifts ? messageData.UploadCompletedMessage : messageData.DownloadCompletedMessage);
@@ -168,6 +177,17 @@ public sealed class APIUIHandler : Component, IDialog
         failure = end;
         view.Message.Text = messageData.TimedOutMessage;
         Show(view.Retry.Object);
+    }
+
+    /// <summary>An empty frame, and a button that leads back to what is still there.</summary>
+    private void ShowGone()
+    {
+        var forget = onGone;
+        (onDone, onGone) = (null, null);
+        (displayImage.Picture, doneIcon.Picture) = (goneSprite, closeSprite);
+        Say(messageData.GoneMessage);
+        Show(view.Done.Object);
+        forget.Raise();
     }
 
     private void Say(string message) => view.Message.Text = APIUIMessageData.About(displayFileName, message).ToLowerInvariant();
@@ -198,7 +218,7 @@ public sealed class APIUIHandler : Component, IDialog
     {
         Cancel();
         OnErrorCancelPressed();
-        (onFetch, onDone) = (null, null);
+        (onFetch, onDone, onGone) = (null, null, null);
         if (!isForGifts) displayImage.Picture = null;
         OnOverlayDismissedEvent.Raise();
     }

@@ -52,7 +52,8 @@ public sealed class DIYObjectDownloader : Component
         OnDownloadEndedEvent.Raise(new UploadEnd(APIUIMessageData.About(name, messageData.DownloadCompletedMessage), IsError: false, IsDownloading: true));
 
     /// <param name="retry">Begins anew.</param>
-    public void FailDownload(Action retry) => OnDownloadEndedEvent.Raise(new UploadEnd(messageData.TimedOutMessage, IsError: true, IsDownloading: true, Retry: retry, Cancelled: OnCancelAssignments));
+    public void FailDownload(Transfer wish, Action retry) =>
+        OnDownloadEndedEvent.Raise(new UploadEnd(messageData.TimedOutMessage, IsError: true, IsDownloading: true, Retry: retry, Cancelled: OnCancelAssignments, IsGone: wish.Reply is { IsGone: true }));
 
     private static void OnCancelAssignments() => OnDownloadCancelledEvent.Raise();
 

@@ -106,7 +106,7 @@ public sealed partial class DIYSceneDownloader : Component
     {
         if (saveName is null)
         {
-            if (!transfer.IsCancelled && !IsGone) dIYObjectDownloader.FailDownload(() => Initialize(id, diyName));
+            if (!transfer.IsCancelled && !IsGone) dIYObjectDownloader.FailDownload(transfer, () => Initialize(id, diyName));
             OnSceneDownloadCancelledEvent.Raise();
             return;
         }

@@ -24,6 +24,8 @@ internal sealed record GalleryItem(string Id, string Name, byte[] Picture, strin
         catch (JsonException) { return null; }
     }
 
+    public bool LooksLike(GalleryItem other) => Address == other.Address && Picture.AsSpan().SequenceEqual(other.Picture);
+
     public GallerySceneData ToRecord() => new()
     {
         scene_id = Id, display_name = DIYSceneCoordinator.SaveNameOf(Name), display_image = Picture.Length > 0 ? BinaryConverter.ConvertBinaryToString(Picture) : Address,

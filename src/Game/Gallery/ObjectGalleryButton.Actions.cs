@@ -5,10 +5,12 @@ using Backend.Records;
 using Engine.Objects;
 using Engine.Storage;
 using Game.App;
+using Game.App.Navigation;
 using Game.App.Services;
 using Game.App.Storing;
 using Game.Post;
 using Game.UserScenes;
+using Trellum.UI;
 
 namespace Game.Gallery;
 
@@ -23,7 +25,8 @@ public sealed partial class ObjectGalleryButton
         galleryGeneratorRef.HideHints();
         if (!IsDownloded(isScene)) OnDownloadButtonPressed();
         else if (isScene) OnSceneSelected(ShownName);
-        else OnButtonSelected();
+        else if (PlaceName.Here.IsSaved) OnButtonSelected();
+        else ShowDownloadConfirmation();
     }
 
     private void OnDownloadButtonPressed()
@@ -35,7 +38,8 @@ public sealed partial class ObjectGalleryButton
     private void ShowDownloadConfirmation()
     {
         if (galleryGeneratorRef.Helpers?.downloadConfirmationOverlay is not { } offer) return;
-        offer.Offer(messageData?.AskToFetch(ShownName) ?? ShownName, displayImage.Picture, isHere: false, DownloadObject, isScene ? () => OnSceneSelected(ShownName) : OnButtonSelected);
+        var isHere = IsDownloded(isScene);
+        offer.Offer(isHere ? ShownName : messageData?.AskToFetch(ShownName) ?? ShownName, displayImage.Picture, isHere, DownloadObject, WayToPlay, Disappear);
         if (!isScene || offer.Get<SceneDownloadConfirmationOverlay>() is not { } details) return;
         LeaveDialog();
         dialog = details;
@@ -47,6 +51,16 @@ public sealed partial class ObjectGalleryButton
         details.onDismissEvent += OnSceneDownloadConfirmationDismissed;
         DIYSceneDownloader.OnSceneDownloadedEvent += details.OnSceneDownload; // one more
         fetchingPictures = StartRoutine(FetchDisplayImages(details));
+    }
+
+    /// <summary>A toy lies ready in the catalogue of the place, if one is open.</summary>
+    private Action? WayToPlay => isScene ? () => OnSceneSelected(ShownName) : PlaceName.Here.IsSaved ? OnButtonSelected : null;
+
+    private void Disappear()
+    {
+        dialog?.Get<SlidesCreator>()?.ClearSlides();
+        galleryGeneratorRef.HideDisplayImagesNotFoundErrorMessage();
+        galleryGeneratorRef.Forget(DIYObjectID);
     }
 
     private void OnSceneDownloadConfirmationDismissed()

@@ -43,6 +43,15 @@ public sealed partial class ObjectGalleryButton
         });
     }
 
+    /// <summary>Whoever gave it has changed it. A scene that is here stays as it is here.</summary>
+    private void ForgetOldLooks()
+    {
+        Caching.ForgetImages(DIYObjectID);
+        if (!isVisible || (isScene && IsDownloded(isScene))) return;
+        ForgetPicture();
+        ShowPicture();
+    }
+
     /// <summary>It has come, and is kept as if it had come with the page.</summary>
     private void SetThumbnailTexture(Picture picture) => Loads.Start(() => Pack(picture, isScene)).Then(file =>
     {

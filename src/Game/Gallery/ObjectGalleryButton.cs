@@ -80,10 +80,12 @@ public sealed partial class ObjectGalleryButton : Component, IScrollViewCulled
     internal void Draw(GalleryItem item, bool isScene, OnlineGalleryGenerator gallery)
     {
         (this.isScene, galleryGeneratorRef) = (isScene, gallery);
-        Item = item.Address != "" && item.Address == Item?.Address ? item with { Picture = Item.Picture } : item; // what was fetched stays
+        var before = Item;
+        Item = item.Address != "" && item.Address == before?.Address ? item with { Picture = before.Picture } : item; // what was fetched stays
         displayName.Text = item.Name;
         DrawCounts();
         SetDownloadStatus();
+        if (before is not null && !Item.LooksLike(before)) ForgetOldLooks();
     }
 
     /// <summary>Shows whether it is here, and whose it is.</summary>

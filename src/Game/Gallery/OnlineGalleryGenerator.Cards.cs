@@ -34,6 +34,7 @@ public sealed partial class OnlineGalleryGenerator
     private Routine? filling; // makes cards, or waits until more are wanted
     private int numberOfItemsToFetchWithAPI = 12;
     private bool isPaused;
+    private bool isUpToDate; // what was kept, as far as anybody knows: nobody has to see that the gallery is asked
 
     /// <summary>The section that it fills; scenes have none.</summary>
     public string sectionType { get; set; } = "";
@@ -67,7 +68,7 @@ public sealed partial class OnlineGalleryGenerator
         _ => subObjectType,
     };
 
-    /// <summary>Shows what was there before, and asks for what is new.</summary>
+    /// <summary>Shows what was there before, and asks what has changed.</summary>
     [Operation]
     public void InitializeGallery()
     {
@@ -78,7 +79,8 @@ public sealed partial class OnlineGalleryGenerator
             return;
         }
         SetProperSubObjectType();
-        lists.Clear();
+        foreach (var list in lists.Values) list.BeginAgain();
+        isUpToDate = !OnlineGalleryUpdateChecker.CheckifShouldForcePull(CurrentList.Name);
         Helpers?.downloadingGalleryItemsCallback(false);
         isPaused = false;
         Begin();
@@ -135,30 +137,77 @@ public sealed partial class OnlineGalleryGenerator
         fetchObjectsData.FetchDataForGallery(isForScene ? apiData.BrowseSceneAPI : apiData.GetImageBySubTypeAPI, fetchObjectType, numberOfItemsToFetchWithAPI, apiData.AuthenticationCode, CurrentList.currentOffset, KindToAskFor);
     }
 
-    private void CreateGallery(List<GalleryItem> page, bool isKept) => filling = StartRoutine(UpdateObjectButtons(page, isKept));
+    private void CreateGallery(List<GalleryItem> page, bool isKept)
+    {
+        StopRoutine(filling); // it may still make cards of an earlier look
+        filling = StartRoutine(isKept ? ShowKeptPage(page) : UpdateObjectButtons(page));
+    }
 
-    /// <summary>Makes one card a frame, and asks for more when the player has nearly seen them all.</summary>
-    private IEnumerator<Wait> UpdateObjectButtons(List<GalleryItem> page, bool isKept)
+    /// <summary>Meanwhile the gallery is asked, and its answer ends this.</summary>
+    private IEnumerator<Wait> ShowKeptPage(List<GalleryItem> page)
     {
         var list = CurrentList;
+        list.Recall(page.ConvertAll(static item => item.Id));
         foreach (var item in page)
             if (UpdateButtons(list, item)) yield return Wait.Frame;
-        list.noMoreObjectsRemaining = !isKept && page.Count < numberOfItemsToFetchWithAPI;
+        OnButtonsCreated();
+        ShowLoader();
+        yield return Wait.Until(() => !fetchObjectsData.isFetching);
+        ShowNetworkError();
+    }
+
+    /// <summary>Takes away what is gone, makes one card a frame, and asks for more when the player has nearly seen them all.</summary>
+    private IEnumerator<Wait> UpdateObjectButtons(List<GalleryItem> page)
+    {
+        yield return Wait.Until(() => Helpers?.downloadConfirmationOverlay is not IDialog { IsOpen: true }); // what the player looks at stays as it is
+        var (list, isLast) = (CurrentList, page.Count < numberOfItemsToFetchWithAPI);
+        foreach (var id in list.Learn(page.ConvertAll(static item => item.Id), isLast)) Remove(id);
+        isUpToDate = false;
+        foreach (var item in page)
+        {
+            list.Advance();
+            if (UpdateButtons(list, item)) yield return Wait.Frame;
+        }
+        if (isLast) list.End();
         OnButtonsCreated();
         yield return Wait.Until(IsWanted);
         FetchObjects();
     }
 
-    /// <summary>Makes a card for what has none yet, and answers whether it did. The others learn how many hearts they have by now.</summary>
+    /// <summary>Makes a card for what has none yet, and answers whether it did. The others show what has changed.</summary>
     private bool UpdateButtons(CardList list, GalleryItem item)
     {
-        var place = list.currentOffset++;
         if (CurrentGalleryButtonsMap.TryGetValue(item.Id, out var known)) known.Draw(item, isForScene, this);
         if (known is not null || !Belongs(item)) return false;
         var card = Add(item);
-        if (!isForScene && SortingKey == MAIN_SORTING_KEY && place < CurrentGalleryButtonsMap.Count - 1) card.Object.SiblingIndex = place; // newer than what was there before
+        if (!IsInFront(card)) card.Object.SiblingIndex = FindPlace(list, item.Id);
         if (ShownCards.Take(2).Count() == 1) ShowLoader(); // the first card, so the small one does
         return true;
+    }
+
+    /// <summary>Behind the one that the gallery told before it; the first one behind those that are here.</summary>
+    private int FindPlace(CardList list, string id)
+    {
+        foreach (var earlier in list.Before(id))
+            if (CurrentGalleryButtonsMap.TryGetValue(earlier, out var card) && !IsInFront(card)) return card.Object.SiblingIndex + 1;
+        return CurrentGalleryButtonsMap.Values.Where(IsInFront).Select(static card => card.Object.SiblingIndex + 1).DefaultIfEmpty().Max();
+    }
+
+    /// <summary>Somebody has thrown it out of the gallery since that was asked.</summary>
+    internal void Forget(string id)
+    {
+        foreach (var list in lists.Values) Caching.ForgetOnPage(list.Name, id);
+        Remove(id);
+    }
+
+    /// <summary>The gallery doesn't have it any more. Scenes of others that are here can still be played in.</summary>
+    private void Remove(string id)
+    {
+        if (!CurrentGalleryButtonsMap.TryGetValue(id, out var card) || (IsInFront(card) && !card.IsUploadedByUser)) return;
+        CurrentGalleryButtonsMap.Remove(id);
+        uploadedGalleryButtons.Remove(card);
+        culler.Remove(card);
+        card.Object.Destroy();
     }
 
     /// <summary>Food has a section of its own.</summary>
@@ -190,8 +239,13 @@ public sealed partial class OnlineGalleryGenerator
         return content <= window || view.NormalizedPosition.Y * (content - window) < window;
     }
 
+    private void OnNetworkError()
+    {
+        if (filling is not { IsDone: false }) ShowNetworkError(); // else it is shown after the last card
+    }
+
     /// <summary>The sign asks again when it is pressed.</summary>
-    private void OnNetworkError() => ShowLast(ShownCards.Any() && networkErrorCard is not null ? networkErrorCard.Object : networkErrorText?.Object);
+    private void ShowNetworkError() => ShowLast(ShownCards.Any() && networkErrorCard is not null ? networkErrorCard.Object : networkErrorText?.Object);
 
     private void ShowLast(SceneObject? sign)
     {
@@ -202,7 +256,7 @@ public sealed partial class OnlineGalleryGenerator
     private void ShowLoader()
     {
         ShowSign(null);
-        (ShownCards.Any() ? loadingMoreUi : galleryLoadingUI)?.StartLoadingUI();
+        if (!isUpToDate) (ShownCards.Any() ? loadingMoreUi : galleryLoadingUI)?.StartLoadingUI();
     }
 
     private void ShowSign(SceneObject? one)

@@ -47,6 +47,9 @@ public sealed partial class OnlineGalleryGenerator
 
     private void DeleteScene(string sceneName) => dIYSceneCoordinator?.DeleteOnlineScene(sceneName);
 
+    /// <summary>Scenes that are here stand before all others.</summary>
+    private bool IsInFront(ObjectGalleryButton card) => isForScene && card.IsDownloded(isScene: true);
+
     internal void BubbleUpUploadedScenes()
     {
         foreach (var card in uploadedGalleryButtons) card.Object.SiblingIndex = 0;

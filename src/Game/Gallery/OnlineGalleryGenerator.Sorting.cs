@@ -67,13 +67,4 @@ public sealed partial class OnlineGalleryGenerator
         [Setup] public string sorting_key { get; private set; } = MAIN_SORTING_KEY;
         [Setup] public Picture? picture { get; private set; } // for those who can't read
     }
-
-    /// <summary>What the gallery has told of one kind.</summary>
-    /// <param name="Name">Its first page is kept under this name.</param>
-    private sealed record CardList(string Name)
-    {
-        public int currentOffset { get; set; }
-
-        public bool noMoreObjectsRemaining { get; set; }
-    }
 }

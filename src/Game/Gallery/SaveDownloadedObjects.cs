@@ -76,7 +76,7 @@ public sealed partial class SaveDownloadedObjects : Component
         if (transfer.IsCancelled) yield break;
         if (saved is null)
         {
-            dIYObjectDownloader.FailDownload(() => StartDownload(id, name));
+            dIYObjectDownloader.FailDownload(transfer, () => StartDownload(id, name));
             yield break;
         }
         dIYObjectDownloader.EndDownload(name);

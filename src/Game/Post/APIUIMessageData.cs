@@ -13,6 +13,7 @@ public sealed class APIUIMessageData : Asset
     [Setup] private string downloadingMessage = "";
     [Setup] private string downloadCompletedMessage = "";
     [Setup] private string timedOutMessage = "";
+    [Setup] private string goneMessage = "";
     [Setup] private string deleteMessage = "";
 
     public string UploadConfirmationMessage => uploadConfirmationMessage;
@@ -30,6 +31,8 @@ public sealed class APIUIMessageData : Asset
     public string DownloadCompletedMessage => downloadCompletedMessage;
 
     public string TimedOutMessage => timedOutMessage;
+
+    public string GoneMessage => goneMessage;
 
     public string DeleteMessage => deleteMessage;
 

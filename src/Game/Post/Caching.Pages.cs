@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Text.Json;
+using System.Text.Json.Nodes;
 using Backend;
-using Backend.Records;
 using Engine.Objects;
 using Game.App.Storing;
 
@@ -94,13 +94,14 @@ public sealed partial class Caching
         return saved?.cachingDataList is { } texts ? cachingDataMap[tab] = new KeptPages(texts, saved.numberOfCachingWrites, default, IsWritten: true) : null;
     }
 
-    private static void ForgetOnPage(string sceneId)
+    /// <summary>The gallery doesn't have something any more that it told of, or has another version.</summary>
+    /// <param name="id">The gallery's id for it.</param>
+    public static void ForgetOnPage(string tab, string id)
     {
-        const string Tab = "Scene"; // what the gallery calls houses
-        if (GetCachedData(Tab) is not [var text, ..] || JsonText.Read<GalleryForSceneInfo>(text) is not { data: { } cards } page) return;
-        cards.RemoveAll(card => card.scene_id == sceneId);
-        AddToCachingLibrary(Tab, JsonSerializer.Serialize(page, Wire.Json), isNew: true);
-        Write(Tab, cachingDataMap[Tab]);
+        if (GetCachedData(tab) is not [var text, ..] || JsonText.Read<JsonObject>(text) is not { } page || page["data"] is not JsonArray cards) return;
+        if (cards.RemoveAll(card => $"{card?["scene_id"] ?? card?["diy_object_id"]}" == id) == 0) return;
+        AddToCachingLibrary(tab, page.ToJsonString(Wire.Json), isNew: true);
+        Write(tab, cachingDataMap[tab]);
     }
 
     private static string FileOf(string tab) => $"{tab}_{JsonFileName}";

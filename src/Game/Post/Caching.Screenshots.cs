@@ -23,7 +23,8 @@ public sealed partial class Caching
         WriteImages([.. DisplayImages.TakeLast(DISPLAY_IMAGES_CACHE_SIZE - 1), new DisplayImagesData { sceneID = sceneId, imagesData = images }]);
     }
 
-    private static void ForgetImages(string sceneId)
+    /// <summary>The scene looks different by now.</summary>
+    public static void ForgetImages(string sceneId)
     {
         if (DisplayImages.Exists(scene => scene.sceneID == sceneId)) WriteImages(DisplayImages.FindAll(scene => scene.sceneID != sceneId));
     }

@@ -8,6 +8,7 @@ namespace Game.Post;
 public sealed partial class Caching : Component
 {
     private const string downloadedScenesJsonFileName = "downloadedSceneCachingData.json";
+    private const string ScenesTab = "Scene"; // what the gallery calls them
 
     private static List<GallerySceneData>? downloadScenesData; // the newest last
 
@@ -47,7 +48,7 @@ public sealed partial class Caching : Component
         if (string.IsNullOrWhiteSpace(sceneId)) return;
         if (Scenes.RemoveAll(known => known.scene_id == sceneId) > 0) WriteScenes();
         ForgetImages(sceneId);
-        ForgetOnPage(sceneId);
+        ForgetOnPage(ScenesTab, sceneId);
     }
 
     private static void WriteScenes() => SerDes.Serialize(downloadedScenesJsonFileName, new SaveDownloadedScenesCachingData { downloadedscenesDatalist = Scenes }, SerDes.EncodingType.JSON);

@@ -6,4 +6,5 @@ namespace Game.Post;
 /// <param name="Retry">Tries again, after an error.</param>
 /// <param name="Cancelled">The player doesn't want to try again.</param>
 /// <param name="IsUploadingScene">The gift has arrived.</param>
-public sealed record UploadEnd(string Message, bool IsError, bool IsDownloading = false, Action? Retry = null, Action? Cancelled = null, bool IsUploadingScene = false);
+/// <param name="IsGone">The gallery doesn't have it any more, and trying again won't help.</param>
+public sealed record UploadEnd(string Message, bool IsError, bool IsDownloading = false, Action? Retry = null, Action? Cancelled = null, bool IsUploadingScene = false, bool IsGone = false);

@@ -1,4 +1,6 @@
 using System.Text;
+using Backend;
+using Backend.Records;
 
 namespace Game.Post;
 
@@ -9,8 +11,12 @@ namespace Game.Post;
 public sealed record WebReply(int Code, byte[] Body, string Error, string Gallery = "")
 {
     private const int Success = 200;
+    private const int LongestRefusal = 1000; // whatever is there is longer
 
     public bool IsSuccess => Code == Success;
+
+    /// <summary>The gallery is there, and what was asked for isn't: somebody has thrown it out.</summary>
+    public bool IsGone => IsSuccess && Body.Length < LongestRefusal && JsonText.Read<Answer<object>>(Text) is { status: Wire.Fail };
 
     public string Text => Encoding.UTF8.GetString(Body);
 }

@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Text.Json;
 using Backend;
 using Backend.Records;
@@ -36,7 +37,7 @@ public sealed class GalleryScreenTests : GalleryTests
         Assert.Equal("Robot", Assert.Single(Cards).ShownName);
         game.Play("tap ThingCard, wait 0.7, tap Thing/Sheet/Panel/Get");
         game.RunUntil(() => Cards.Single().NameHere == "Robot");
-        game.Play("wait 0.5, tap Thing/Sheet/Panel/Play, wait 0.5, expect gone Gallery");
+        game.Play("wait 0.5, tap Thing/Sheet/Panel/Play, wait 0.5, expect gone Thing/Sheet, expect visible Gallery"); // no place is open where it could lie
         Assert.Single(Directory.GetFiles(Path.Combine(Folder, "child", "SavedPictures"), "Draggable*Robot*"));
         Assert.Empty(game.Complaints);
     }
@@ -264,6 +265,51 @@ public sealed class GalleryScreenTests : GalleryTests
     }
 
     [Theory]
+    [InlineData("ToGallery")]
+    [InlineData("SharedScenesTab")]
+    public async Task The_next_look_shows_what_was_given_changed_and_thrown_out(string way)
+    {
+        var (isScene, ids) = (way == "SharedScenesTab", new List<string>());
+        foreach (var name in (string[])["Duck", "Boat", "Robot", "Apple"]) ids.Add(await GiveAny(name));
+        using var game = Begin();
+        game.Play($"scene Main, tap ToScenes, wait 1, tap {way}, wait 1.5"); // and the child switches the game off
+        var before = Cards.Find(static card => card.ShownName == "Boat")!.Picture!.Size;
+        game.Restart();
+        var store = new Store(Path.Combine(Folder, "gallery"));
+        store.Remove(ids[0]);
+        store.Remove(ids[2]);
+        await GiveAny("Ship", ids[1], Paint(80, 20));
+        await GiveAny("Owl");
+        game.Play($"scene Main, tap ToScenes, wait 1, tap {way}, wait 1.5");
+        var shown = Cards.OrderBy(static card => card.Object.SiblingIndex).ToList();
+        Assert.Equal(["Owl", "Apple", "Ship"], shown.Select(static card => card.ShownName));
+        Assert.NotEqual(before, shown[2].Picture!.Size);
+        store.Remove(shown[1].DIYObjectID); // while the child looks
+        shown[1].Object.FindBelow<Button>()!.Click();
+        game.Play("wait 0.7, tap Sheet/Panel/Get, wait 1, expect gone Lost, tap Sheet/Panel/Play, wait 0.5, expect gone Sheet/Panel/Play");
+        Assert.Equal(["Owl", "Ship"], Cards.OrderBy(static card => card.Object.SiblingIndex).Select(static card => card.ShownName));
+        Assert.Empty(game.Complaints);
+
+        Task<string> GiveAny(string name, string earlier = "", byte[]? picture = null) => isScene ? GiveScene(name, picture ?? Thumbnail, earlier) : Give(name, "Objects", "Small", earlier, picture);
+    }
+
+    /// <summary>Whoever has been there before needn't wait for a line that is dead.</summary>
+    [Fact]
+    public async Task A_gallery_that_says_nothing_shows_what_was_there()
+    {
+        await Give("Robot", "Objects", "Small");
+        using var game = Begin();
+        game.Play(Door);
+        var address = new Uri(Server.Address);
+        await Server.DisposeAsync();
+        using var silence = new TcpListener(IPAddress.Loopback, address.Port);
+        silence.Start();
+        game.Restart();
+        game.Play("scene Main, tap ToScenes, wait 1, tap ToGallery, wait 1, expect visible ThingCard, expect gone NoMore");
+        Assert.Empty(game.Complaints);
+    }
+
+    [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public async Task A_kept_list_is_shown_again_unless_something_new_was_given(bool isSomethingNew)
@@ -354,30 +400,34 @@ public sealed class GalleryScreenTests : GalleryTests
         return JsonSerializer.Deserialize<GalleryForSceneInfo>(await web.GetStringAsync(Server.Address + "scenes/Scene/10/0"), Wire.Json)!.data;
     }
 
-    private Task Give(string name, string type, string kind)
+    /// <param name="earlier">The id of what it takes the place of.</param>
+    private async Task<string> Give(string name, string type, string kind, string earlier = "", byte[]? picture = null)
     {
-        var image = Convert.ToBase64String(Thumbnail);
-        return Send("give-object", new ObjectUpload
+        var image = Convert.ToBase64String(picture ?? Thumbnail);
+        return JsonSerializer.Deserialize<ObjectReceipt>(await Send("give-object", new ObjectUpload
         {
-            type = type, sub_type = kind, display_name = name, diy_object_id = $"{name}#somebody", display_image = image,
+            type = type, sub_type = kind, display_name = name, diy_object_id = $"{name}#somebody", display_image = image, operation_type = earlier == "" ? "insert" : "update", user_image_id = earlier,
             images = [new UploadedPicture { name = $"Draggable_{name}#somebody_1.png", image = image }],
-        });
+        }))!.diy_object_id;
     }
 
-    private Task GiveScene(string name, byte[] picture) => Send("give-scene", new SceneUpload
+    private async Task<string> GiveScene(string name, byte[] picture, string earlier = "") => JsonSerializer.Deserialize<SceneReceipt>(await Send("give-scene", new SceneUpload
     {
         type = "Scene", display_name = $"diy_{name}", game_data = Convert.ToBase64String(GameSerializer.GameDataToBytes(new GameData())), display_image = [Convert.ToBase64String(picture)],
-        dependency_list = ["Home"], // one that names no pack may need any
-    });
+        operation_type = earlier == "" ? "insert" : "update", scene_id = earlier, dependency_list = ["Home"], // one that names no pack may need any
+    }))!.scene_id;
 
-    private async Task Send<T>(string request, T gift)
+    private async Task<string> Send<T>(string request, T gift)
     {
         using var web = new HttpClient();
         using var message = new HttpRequestMessage(HttpMethod.Post, Server.Address + request) { Content = new StringContent(JsonSerializer.Serialize(gift, Wire.Json)) };
         message.Headers.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, new string('s', 48));
         using var answer = await web.SendAsync(message);
         Assert.Equal(HttpStatusCode.OK, answer.StatusCode);
+        return await answer.Content.ReadAsStringAsync();
     }
 
-    private static byte[] Thumbnail => Picture.FromPixels(40, 40, [.. Enumerable.Repeat(new Pixel(200, 40, 40, 255), 1600)]).EncodePng();
+    private static byte[] Thumbnail => Paint(40, 40);
+
+    private static byte[] Paint(int width, int height) => Picture.FromPixels(width, height, [.. Enumerable.Repeat(new Pixel(200, 40, 40, 255), width * height)]).EncodePng();
 }

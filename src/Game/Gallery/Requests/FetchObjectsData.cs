@@ -5,19 +5,19 @@ using Game.Post;
 namespace Game.Gallery.Requests;
 
 /// <summary>
-/// Asks the gallery for the pages of a list, one at a time. The first one is kept: it is shown at once if nothing newer is there, and also when nobody answers.
+/// Asks the gallery for the pages of a list, one at a time. The first one is kept: next time it is there at once, while the gallery is asked for what has changed.
 /// </summary>
 public sealed class FetchObjectsData : Component
 {
     [Setup] private float timeoutWaitTime = 20;
-    [Setup] private bool forcePull; // what is kept is only for when nobody answers
+    [Setup] private bool forcePull; // nothing is shown that may be out of date
 
     private Routine? getRequest;
 
-    /// <summary>A page is there. If it comes from an earlier visit (true), there may be more behind it.</summary>
+    /// <summary>A page is there. If it comes from an earlier visit (true), the gallery is still being asked.</summary>
     internal event Action<List<GalleryItem>, bool>? onGalleryInfoFetchedEvent;
 
-    /// <summary>Nobody answers, and nothing is kept.</summary>
+    /// <summary>Nobody answers.</summary>
     public event Action? onNetworkErrorEvent;
 
     public bool isFetching => getRequest is { IsDone: false };
@@ -35,33 +35,28 @@ public sealed class FetchObjectsData : Component
 
     private IEnumerator<Wait> FetchData(string address, string authorizationCode, KeptPage kept, bool isFirst)
     {
-        if (isFirst && !forcePull && !OnlineGalleryUpdateChecker.CheckifShouldForcePull(kept.Tab))
-        {
-            var known = kept.Read();
-            yield return known;
-            if (Announce(known.Result, isKept: true)) yield break;
-        }
         var request = new WebRequest(address, authorizationCode, timeoutWaitTime: timeoutWaitTime);
-        try { yield return request.Reply; }
+        try
+        {
+            if (isFirst && !forcePull)
+            {
+                var known = kept.Read();
+                yield return known;
+                if (known.Result is not null) onGalleryInfoFetchedEvent.Raise(known.Result, true);
+            }
+            yield return request.Reply;
+        }
         finally { request.Abort(); }
         var reply = request.Reply.Result!;
         var page = Loads.Start(() => reply.IsSuccess ? GalleryItem.ReadPage(reply.Body, kept.IsForScene) : null); // pages of photos weigh megabytes
         yield return page;
-        if (page.Result is not null && isFirst) kept.Replace(reply.Text);
-        if (Announce(page.Result, isKept: false)) yield break;
-        if (isFirst)
+        if (page.Result is null)
         {
-            var known = kept.Read();
-            yield return known;
-            if (Announce(known.Result, isKept: true)) yield break;
+            onNetworkErrorEvent.Raise();
+            yield break;
         }
-        onNetworkErrorEvent.Raise();
-    }
-
-    private bool Announce(List<GalleryItem>? page, bool isKept)
-    {
-        if (page is not null) onGalleryInfoFetchedEvent.Raise(page, isKept);
-        return page is not null;
+        if (isFirst) kept.Replace(reply.Text);
+        onGalleryInfoFetchedEvent.Raise(page.Result, false);
     }
 
     /// <summary>The first page of a list, as it lies among the player's data.</summary>

@@ -22,6 +22,7 @@ internal sealed record CommandLine
     public string? Unwanted { get; private init; }
 
     /// <exception cref="FormatException">Something in it makes no sense. A gallery that opened all the same might open for everybody.</exception>
+    /// <exception cref="NotSupportedException">It shall be reached in a way that it doesn't know.</exception>
     public static CommandLine Read(string[] arguments)
     {
         var line = new CommandLine();
@@ -32,7 +33,7 @@ internal sealed record CommandLine
             line = name switch
             {
                 "--data" => line with { Folder = Value() },
-                "--address" => line with { Address = Value() },
+                "--address" => line with { Address = HttpAddress(Value()) },
                 "--code" => line with { Code = Word(Value()) },
                 "--list" => line with { IsList = true },
                 "--remove" => line with { Unwanted = Value() },
@@ -40,6 +41,12 @@ internal sealed record CommandLine
             };
         }
         return line;
+    }
+
+    private static string HttpAddress(string text)
+    {
+        if (text.StartsWith("https:", StringComparison.OrdinalIgnoreCase)) throw new NotSupportedException("it speaks only http, see docs/gallery.md");
+        return text.Contains("://", StringComparison.Ordinal) ? text : $"http://{text}"; // as people write it
     }
 
     /// <summary>Games send it in a place where other letters get lost.</summary>

@@ -3,6 +3,7 @@ using Backend.Records;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.WebUtilities;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
 
@@ -14,8 +15,12 @@ public sealed class GalleryServer : IAsyncDisposable
     private const int LargestRequest = 32 << 20;
     private const int LongestAddress = 4096;
     private const int LargestPage = 100;
+    private const int LargestInMemory = 64 << 10;
+
+    private static readonly TimeSpan thinkingTime = TimeSpan.FromSeconds(1);
 
     private readonly WebApplication app;
+    private readonly SemaphoreSlim reading = new(2); // a gift of 30 MB takes ten times that while it is read
     private readonly Store store;
     private readonly Reception reception;
     private readonly string code;
@@ -62,7 +67,9 @@ public sealed class GalleryServer : IAsyncDisposable
         try
         {
             var parts = (context.Request.Path.Value ?? "").Split('/')[1..];
-            var visitor = Visitor.Recognise(context.Request.Headers.Authorization.ToString(), code);
+            var key = context.Request.Headers.Authorization.ToString();
+            var visitor = Visitor.Recognise(key, code);
+            if (visitor is null && key != "") await Task.Delay(thinkingTime, context.RequestAborted); // whoever guesses; all machines of a school may have one address, so none is ever locked out
             if (HttpMethods.IsPost(context.Request.Method)) await Take(context, parts, visitor);
             else if (HttpMethods.IsGet(context.Request.Method)) await Show(context, parts, visitor);
             else context.Response.StatusCode = StatusCodes.Status405MethodNotAllowed;
@@ -87,8 +94,8 @@ public sealed class GalleryServer : IAsyncDisposable
         }
         switch (parts)
         {
-            case ["give-object"]: await Write(context, await reception.TakeThing(await Read<ObjectUpload>(context), visitor, context.RequestAborted)); break;
-            case ["give-scene"]: await Write(context, await reception.TakeScene(await Read<SceneUpload>(context), visitor, context.RequestAborted)); break;
+            case ["give-object"]: await Write(context, await Receive<ObjectUpload, ObjectReceipt>(context, thing => reception.TakeThing(thing, visitor, context.RequestAborted))); break;
+            case ["give-scene"]: await Write(context, await Receive<SceneUpload, SceneReceipt>(context, scene => reception.TakeScene(scene, visitor, context.RequestAborted))); break;
             case ["like"]:
                 var like = await Read<LikeData>(context);
                 store.Like(like.scene_id ?? "", visitor, like.operation_type == "add");
@@ -98,11 +105,22 @@ public sealed class GalleryServer : IAsyncDisposable
         }
     }
 
+    /// <summary>Two gifts are read at a time, and the others wait on the disk. Each is read once it is here, so nobody waits for somebody else's slow line.</summary>
+    private async Task<TReceipt> Receive<TGift, TReceipt>(HttpContext context, Func<TGift, Task<TReceipt>> take) where TGift : class
+    {
+        context.Request.EnableBuffering(LargestInMemory);
+        await context.Request.Body.DrainAsync(context.RequestAborted);
+        context.Request.Body.Position = 0;
+        await reading.WaitAsync(context.RequestAborted);
+        try { return await take(await Read<TGift>(context)); }
+        finally { reading.Release(); }
+    }
+
     private Task Show(HttpContext context, string[] parts, string? visitor)
     {
         switch (parts)
         {
-            case ["screenshots", var id]: return ShowScreenshots(context, id);
+            case ["screenshots", var id] when visitor is not null || code == "": return ShowScreenshots(context, id); // older games ask without a key, and a gallery that has no word hides nothing
             case ["packs", var file]: return ShowPack(context, file);
             // Games ask without a key whether there is something new. They learn its id, and nothing about whoever made it.
             case ["objects", .., "1", "0"] or ["scenes", .., "1", "0"] when visitor is null: return ShowPage(context, parts, isProbe: true);
@@ -130,13 +148,13 @@ public sealed class GalleryServer : IAsyncDisposable
         }
         if (rest.Count is 0 or > 2 || !rest.TrueForAll(static number => int.TryParse(number, out var value) && value >= 0)) throw new Refusal("Which page?");
         var (count, offset) = (Math.Clamp(int.Parse(rest[0]), 1, LargestPage), rest.Count > 1 ? int.Parse(rest[1]) : 0);
-        if (parts[0] == "scenes")
-        {
-            var scenes = store.ListScenes(count, offset);
-            return WritePage(context, isProbe ? scenes.ConvertAll(static scene => new GallerySceneData { scene_id = scene.scene_id }) : scenes);
-        }
-        var things = store.ListThings(type, kind, count, offset);
-        return WritePage(context, isProbe ? things.ConvertAll(static thing => new Gallery { diy_object_id = thing.diy_object_id }) : things);
+        var isScenes = parts[0] == "scenes";
+        var cards = store.List(isScenes ? Store.Kind.Scene : Store.Kind.Thing, isScenes ? "" : type, isScenes ? "" : kind, count, offset);
+        if (isProbe) cards = cards.ConvertAll(static card => new Store.Card(card.Id, "", "", [], 0, 0));
+        // As GallerySceneData and Gallery, but for the pictures: as texts they would take three times the memory.
+        return isScenes
+            ? WritePage(context, cards.ConvertAll(static card => new { scene_id = card.Id, display_name = card.Name, likes = $"{card.Likes}", display_image = card.Thumbnail, downloads = $"{card.Downloads}" }))
+            : WritePage(context, cards.ConvertAll(static card => new { diy_object_id = card.Id, display_name = card.Name, display_image = card.Thumbnail, sub_type = card.SubType }));
     }
 
     private Task ShowScreenshots(HttpContext context, string id)

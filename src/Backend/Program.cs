@@ -17,7 +17,7 @@ catch (FormatException failure)
 {
     Console.Error.WriteLine($"{failure.Message}\n{CommandLine.Help}");
 }
-catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or DbException)
+catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or DbException or NotSupportedException or InvalidOperationException or ArgumentException)
 {
     Console.Error.WriteLine($"The gallery can't be opened: {failure.Message}");
 }

@@ -1,5 +1,4 @@
 using System.Security.Cryptography;
-using Backend.Records;
 using Microsoft.Data.Sqlite;
 
 namespace Backend;
@@ -54,18 +53,17 @@ public sealed class Store
         return id;
     }
 
+    /// <summary>The newest first.</summary>
     /// <param name="type">Only this kind of things; all, if it is empty.</param>
-    internal List<Gallery> ListThings(string type, string subType, int count, int offset) =>
-        List(Kind.Thing, type, subType, count, offset, static row => new Gallery
-        {
-            diy_object_id = row.GetString(0), display_name = row.GetString(1), sub_type = row.GetString(2), display_image = Picture(row),
-        });
-
-    internal List<GallerySceneData> ListScenes(int count, int offset) =>
-        List(Kind.Scene, "", "", count, offset, static row => new GallerySceneData
-        {
-            scene_id = row.GetString(0), display_name = row.GetString(1), display_image = Picture(row), downloads = $"{row.GetInt64(4)}", likes = $"{row.GetInt64(5)}",
-        });
+    internal List<Card> List(Kind kind, string type, string subType, int count, int offset)
+    {
+        using var database = Open();
+        using var query = Command(database, Listing, $"{kind}", type, subType, count, offset);
+        using var reader = query.ExecuteReader();
+        var found = new List<Card>();
+        while (reader.Read()) found.Add(new Card(reader.GetString(0), reader.GetString(1), reader.GetString(2), reader.GetFieldValue<byte[]>(3), reader.GetInt64(4), reader.GetInt64(5)));
+        return found;
+    }
 
     /// <summary>What was given, as it was written; null if it isn't there.</summary>
     internal byte[]? FindBody(Kind kind, string id) => Find("select body from items where kind = $0 and id = $1", $"{kind}", id) as byte[];
@@ -107,16 +105,6 @@ public sealed class Store
 
     private static string MakeId() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
 
-    private List<T> List<T>(Kind kind, string type, string subType, int count, int offset, Func<SqliteDataReader, T> read)
-    {
-        using var database = Open();
-        using var query = Command(database, Listing, $"{kind}", type, subType, count, offset);
-        using var reader = query.ExecuteReader();
-        var found = new List<T>();
-        while (reader.Read()) found.Add(read(reader));
-        return found;
-    }
-
     private object? Find(string text, params object[] values)
     {
         using var database = Open();
@@ -133,7 +121,8 @@ public sealed class Store
             create table if not exists items (
                 number integer primary key autoincrement, id text unique not null, owner text not null, kind text not null, type text not null, sub_type text not null,
                 name text not null, thumbnail blob not null, body blob not null, screenshots blob not null, downloads integer not null default 0);
-            create index if not exists listing on items (kind, type, sub_type, number);
+            drop index if exists listing;
+            create index if not exists newest on items (kind, number, downloads); -- the last column lies behind all pictures of its row, where it takes long to find
             create table if not exists likes (id text not null, owner text not null, primary key (id, owner)) without rowid;
             create table if not exists gallery (id text not null);
             """);
@@ -148,8 +137,6 @@ public sealed class Store
         return database;
     }
 
-    private static string Picture(SqliteDataReader row) => Convert.ToBase64String(row.GetFieldValue<byte[]>(3));
-
     private static int Run(SqliteConnection database, string text, params object[] values)
     {
         using var command = Command(database, text, values);
@@ -163,6 +150,8 @@ public sealed class Store
         for (var i = 0; i < values.Length; i++) command.Parameters.AddWithValue($"${i}", values[i]);
         return command;
     }
+
+    internal sealed record Card(string Id, string Name, string SubType, byte[] Thumbnail, long Downloads, long Likes);
 
     /// <param name="Thumbnail">A small picture for its card.</param>
     /// <param name="Body">What a player gets who fetches it, as JSON.</param>

@@ -60,7 +60,8 @@ public sealed class GalleryServerTests : IAsyncLifetime
         var card = Assert.Single((await Get<GalleryForSceneInfo>("scenes/Scene/6", Ben)).data);
         Assert.Equal(("1", "1"), (card.likes, card.downloads));
         Assert.Equal(new SKSizeI(320, 240), SizeOf(card.display_image));
-        Assert.Equal(2, (await Get<DisplayScreenShotsInfo>($"screenshots/{id}", "")).data.display_images.Count);
+        Assert.Equal(2, (await Get<DisplayScreenShotsInfo>($"screenshots/{id}", Ben)).data.display_images.Count);
+        Assert.Equal(HttpStatusCode.Unauthorized, (await Ask($"screenshots/{id}", "")).StatusCode); // children may be in them
         var fetched = (await Get<Answer<SceneUpload>>($"scene/{id}", Ben)).data;
         Assert.Equal((scene.game_data, "Moon Pack"), (fetched.game_data, fetched.dependency_list.Single()));
     }

@@ -94,7 +94,7 @@ public sealed partial class ObjectGalleryButton
             var text = Caching.GetDownloadedImagesFromCache(DIYObjectID);
             if (text == "")
             {
-                var request = new WebRequest($"{apiData!.FetchSceneScreenshotsAPI}/{DIYObjectID}", timeoutWaitTime: timeoutWaitTime);
+                var request = new WebRequest($"{apiData!.FetchSceneScreenshotsAPI}/{DIYObjectID}", apiData.AuthenticationCode, timeoutWaitTime: timeoutWaitTime);
                 try { yield return request.Reply; }
                 finally { request.Abort(); }
                 if (request.Reply.Result is { IsSuccess: true } reply) text = reply.Text;

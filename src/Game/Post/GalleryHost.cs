@@ -1,5 +1,6 @@
 using System.Net.NetworkInformation;
 using System.Security.Cryptography;
+using System.Text.Json;
 using Backend;
 using Engine;
 using Engine.Content;
@@ -23,13 +24,16 @@ public sealed class GalleryHost : Component
     public const string ConfigurationFile = "gallery.json";
 
     private const string Folder = "Gallery";
+    private const string Unfinished = "unfinished"; // lies beside a gallery that is still being filled
     private const string Homemade = "Homemade";
     private const string SecretKey = "GallerySecret";
     private const int SecretBytes = 24;
 
     private static GalleryHost? instance;
 
-    private Configuration configuration = new();
+    private static readonly JsonSerializerOptions AsPeopleWrite = new() { AllowTrailingCommas = true, PropertyNameCaseInsensitive = true, ReadCommentHandling = JsonCommentHandling.Skip };
+
+    private Configuration? configuration = new(); // nothing if nobody can read it
     private TaskCompletionSource<Func<string, string, Task>?> filling = new();
     private Task<GalleryServer>? server;
 
@@ -37,11 +41,15 @@ public sealed class GalleryHost : Component
     /// The group's code word, and a secret that this installation made for itself. Together they tell the gallery whose things are whose.
     /// Names of things carry another id, which everybody sees.
     /// </summary>
-    public static string Key => Instance.configuration.code + Secret;
+    public static string Key => Instance.configuration?.Code + Secret;
 
     /// <summary>The one inside the game always can, another one only with a network.</summary>
     public static bool CanBeReached =>
-        Instance.configuration.address is not { Length: > 0 } shared || (Uri.TryCreate(shared, UriKind.Absolute, out var address) && address.IsLoopback) || NetworkInterface.GetIsNetworkAvailable();
+        Instance.configuration?.Address is not { Length: > 0 } shared || (Uri.TryCreate(shared, UriKind.Absolute, out var address) && address.IsLoopback) || NetworkInterface.GetIsNetworkAvailable();
+
+    private static string UnfinishedSign => DataFolder.Resolve($"{Folder}/{Unfinished}");
+
+    private static bool IsFilled => File.Exists(Store.FileIn(DataFolder.Resolve(Folder))) && !File.Exists(UnfinishedSign);
 
     private static GalleryHost Instance => instance.Alive() ?? (instance = Open());
 
@@ -68,12 +76,13 @@ public sealed class GalleryHost : Component
     {
         if (!address.StartsWith(Scheme, StringComparison.Ordinal)) return Task.FromResult(address);
         var path = address[Scheme.Length..];
-        if (Instance.configuration.address is { Length: > 0 } shared) return Task.FromResult($"{shared.TrimEnd('/')}/{path}");
+        if (Instance.configuration is not { } configuration) return Task.FromException<string>(new IOException($"{ConfigurationFile} can't be read")); // what a child gives there mustn't land here
+        if (configuration.Address is { Length: > 0 } shared) return Task.FromResult($"{shared.TrimEnd('/')}/{path}");
         if (Instance.server is null)
         {
             var filling = Instance.filling = new(TaskCreationOptions.RunContinuationsAsynchronously);
             Instance.server = Task.Run(() => Serve(filling.Task));
-            if (Assets.Exists<FirstFilling>(Homemade) && !File.Exists(Store.FileIn(DataFolder.Resolve(Folder)))) Instance.StartRoutine(Assets.Get<FirstFilling>(Homemade).Prepare(Instance.Fill));
+            if (Assets.Exists<FirstFilling>(Homemade) && !IsFilled) Instance.StartRoutine(Assets.Get<FirstFilling>(Homemade).Prepare(Instance.Fill));
             else Instance.Fill(null);
         }
         return FindOwn(Instance.server);
@@ -108,26 +117,48 @@ public sealed class GalleryHost : Component
         var home = new SceneObject(nameof(GalleryHost));
         var host = home.Add<GalleryHost>();
         home.KeepAcrossScenes();
-        if (SerDes.Exists(ConfigurationFile, isPersistentData: true)) host.configuration = SerDes.Deserialize<Configuration>(ConfigurationFile, SerDes.EncodingType.JSON) ?? new Configuration();
-        if (host.configuration.address is { Length: > 0 } address && !address.Contains("://", StringComparison.Ordinal)) host.configuration.address = $"http://{address}"; // as people write it
+        if (SerDes.Exists(ConfigurationFile, isPersistentData: true)) host.configuration = ReadConfiguration();
         return host;
+    }
+
+    /// <summary>A grown-up has written it by hand: it stays where it is, and the log says what is wrong with it.</summary>
+    private static Configuration? ReadConfiguration()
+    {
+        try
+        {
+            var written = JsonSerializer.Deserialize<Configuration>(File.ReadAllText(DataFolder.Resolve(ConfigurationFile)), AsPeopleWrite) ?? new Configuration();
+            return written.Address is { Length: > 0 } address && !address.Contains("://", StringComparison.Ordinal) ? written with { Address = $"http://{address}" } : written;
+        }
+        catch (Exception failure) when (failure is JsonException or IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{ConfigurationFile} can't be read, so there is no gallery: {failure.Message}");
+            return null;
+        }
     }
 
     private static async Task<GalleryServer> Serve(Task<Func<string, string, Task>?> filling)
     {
-        var fill = await filling; // before there is a folder: who ends the game now finds a full gallery tomorrow
+        var fill = await filling;
+        if (fill is not null) BeginAnew();
         var server = await GalleryServer.Start(DataFolder.Resolve(Folder));
         server.Failed += static failure => Log.Failure(nameof(GalleryServer), failure);
-        if (fill is not null) await fill(server.Address, NewSecret());
+        if (fill is null) return server;
+        await fill(server.Address, NewSecret());
+        File.Delete(UnfinishedSign);
         return server;
+    }
+
+    /// <summary>Who ends the game before all is in it finds a full one tomorrow. Nobody has given anything to a half-filled one.</summary>
+    private static void BeginAnew()
+    {
+        Directory.CreateDirectory(DataFolder.Resolve(Folder));
+        File.WriteAllText(UnfinishedSign, "");
+        var file = Store.FileIn(DataFolder.Resolve(Folder));
+        foreach (var part in (string[])[file, $"{file}-wal", $"{file}-shm"]) File.Delete(part);
     }
 
     private static string NewSecret() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(SecretBytes));
 
     /// <summary>What a family or a school has written down.</summary>
-    private sealed class Configuration
-    {
-        public string address = "";
-        public string code = "";
-    }
+    private sealed record Configuration(string? Address = "", string? Code = "");
 }

@@ -7,12 +7,13 @@ using Game.App.Storing;
 
 namespace Game.Post;
 
-/// <summary>One request to the gallery. It can be given up, and it gives up by itself when nothing has arrived for a while; a slow line isn't a dead one.</summary>
+/// <summary>One request to the gallery. It can be given up, and it gives up by itself when next to nothing has arrived for a while; a slow line isn't a dead one.</summary>
 public sealed class WebRequest
 {
     private const int LargestReply = 64 << 20;
     private const int OpeningIsSlower = 6; // a new gallery is filled before it answers, and a slow machine takes its time for that
     private const float UsualPatience = 20;
+    private const int SlowestLine = 1 << 10; // bytes a second; whoever sends less says nothing
 
     private static readonly HttpClient Web = new(new SocketsHttpHandler { AllowAutoRedirect = false, AutomaticDecompression = DecompressionMethods.All, UseProxy = false }) { Timeout = Timeout.InfiniteTimeSpan };
 
@@ -35,7 +36,7 @@ public sealed class WebRequest
         patience.CancelAfter(longestSilence * OpeningIsSlower);
         var resolved = GalleryHost.Resolve(address);
         Reply = Loads.Follow(Task.Run(() => Send(resolved, key, body)), isLong: true);
-        Reply.Then(static reply => UploadedObjectLibrary.Meet(reply!.Gallery));
+        Reply.Then(static reply => UploadedObjectLibrary.Meet(reply!.Gallery)); // there always is one
     }
 
     public Load<WebReply> Reply { get; }
@@ -60,7 +61,7 @@ public sealed class WebRequest
             if (!answer.IsSuccess) Log.Warning($"{nameof(WebRequest)}: {opened} answers {answer.Code} {answer.Error}"); // such as a code word that nobody knows there
             return answer;
         }
-        catch (Exception failure) when (failure is HttpRequestException or IOException or OperationCanceledException or UriFormatException or InvalidOperationException or NotSupportedException)
+        catch (Exception failure) // a line can break in many ways, and whoever answers can say anything
         {
             return new WebReply(0, [], failure.Message);
         }
@@ -71,10 +72,13 @@ public sealed class WebRequest
         await using var from = await reply.Content.ReadAsStreamAsync(patience.Token);
         using var all = new MemoryStream();
         var buffer = new byte[1 << 16];
+        var enough = 0.0; // until then it has to go on
         for (int count; (count = await from.ReadAsync(buffer, patience.Token)) > 0; all.Write(buffer, 0, count))
         {
-            Wait();
             if (all.Length + count > LargestReply) throw new IOException("The reply is too large");
+            if (all.Length + count < enough) continue;
+            Wait();
+            enough = all.Length + count + SlowestLine * longestSilence.TotalSeconds;
         }
         return all.ToArray();
     }

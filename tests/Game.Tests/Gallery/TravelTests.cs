@@ -272,6 +272,23 @@ public sealed class TravelTests : GalleryTests
         }
     }
 
+    [Fact]
+    public void A_gallery_that_was_half_filled_when_the_machine_went_off_is_filled_again()
+    {
+        var after = Directory.CreateDirectory(Path.Combine(Folder, "after", "Gallery"));
+        using (var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] }))
+        {
+            _ = new WebRequest($"{GalleryHost.Scheme}objects/Objects/Small/5/0", GalleryHost.Key);
+            var gallery = Path.Combine(game.DataFolder, "Gallery");
+            game.RunUntil(() => File.Exists(Path.Combine(gallery, "gallery.db")));
+            foreach (var file in Directory.GetFiles(gallery)) File.Copy(file, Path.Combine(after.FullName, Path.GetFileName(file)));
+        }
+        using var tomorrow = new HeadlessGame(new DollsHouse(), new GameOptions { DataFolder = after.Parent!.FullName, ContentFolders = [Playroom.GameContent] });
+        var request = new WebRequest($"{GalleryHost.Scheme}objects/Objects/100/0", GalleryHost.Key);
+        tomorrow.RunUntil(() => request.Reply.IsDone);
+        Assert.InRange(JsonText.Read<Backend.Records.GalleryInfo>(request.Reply.Result!.Text)!.data.Count, 40, 100);
+    }
+
     [Theory]
     [InlineData("Grocery Store Pack", "Serialized_Theme_Market")]
     [InlineData("Empty House 2", "Serialized_DIY_House_TreeHouse")]

@@ -1,4 +1,5 @@
 using System.Net.Sockets;
+using System.Text;
 using Game.Post;
 using Game.Tests.Behaviours;
 using Game.Tests.Gallery;
@@ -20,17 +21,52 @@ public sealed class WebRequestTests : GalleryTests
         Assert.Empty(game.Complaints);
     }
 
+    /// <summary>It would never end: one byte after the other, or a parcel that can't be opened.</summary>
     [Theory]
-    [InlineData("http://", "/")]
-    [InlineData("", "")]
-    public void The_familys_gallery_is_found_however_its_address_was_written(string start, string end)
+    [InlineData("Content-Length: 1000000")]
+    [InlineData("Content-Encoding: gzip")]
+    public async Task A_gallery_that_answers_nonsense_is_one_that_isnt_there(string header)
+    {
+        using var gallery = new TcpListener(IPAddress.Loopback, 0);
+        gallery.Start();
+        using var game = new Playroom(GameOf("ben"));
+        var request = new WebRequest($"http://{gallery.LocalEndpoint}/scenes/Scene/10/0", GalleryHost.Key, timeoutWaitTime: 0.3f);
+        using var visitor = await gallery.AcceptTcpClientAsync();
+        var answering = Task.Run(() =>
+        {
+            visitor.Client.Send(Encoding.ASCII.GetBytes($"HTTP/1.1 200 OK\r\n{header}\r\n\r\n"));
+            try
+            {
+                while (true)
+                {
+                    visitor.Client.Send("never"u8);
+                    Thread.Sleep(50);
+                }
+            }
+            catch (SocketException) { } // at last
+        });
+        game.RunUntil(() => request.Reply.IsDone);
+        Assert.Equal(0, request.Reply.Result!.Code);
+        Assert.Empty(game.Complaints);
+        await answering;
+    }
+
+    [Theory]
+    [InlineData("""{ "address": "http://HERE/" }""", true)]
+    [InlineData("""{ "Address": "HERE", }""", true)]
+    [InlineData("""{ "address": "HERE" "code": "otters" }""", false)] // what a child gives to the family mustn't land in a gallery of her own
+    public void The_familys_gallery_is_found_however_its_address_was_written(string written, bool isFound)
     {
         var options = GameOf("ben");
-        File.WriteAllText(Path.Combine(options.DataFolder!, GalleryHost.ConfigurationFile), $$"""{ "address": "{{start}}{{new Uri(Server.Address).Authority}}{{end}}" }""");
+        var file = Path.Combine(options.DataFolder!, GalleryHost.ConfigurationFile);
+        File.WriteAllText(file, written.Replace("HERE", new Uri(Server.Address).Authority, StringComparison.Ordinal));
         using var game = new Playroom(options);
         var request = new WebRequest($"{GalleryHost.Scheme}scenes/Scene/10/0", GalleryHost.Key);
         game.RunUntil(() => request.Reply.IsDone);
-        Assert.True(request.Reply.Result!.IsSuccess);
+        Assert.Equal(isFound, request.Reply.Result!.IsSuccess);
+        Assert.Equal(isFound, game.Complaints.Count == 0);
+        Assert.True(File.Exists(file));
+        Assert.False(Directory.Exists(Path.Combine(options.DataFolder!, "Gallery")));
     }
 
     [Theory]

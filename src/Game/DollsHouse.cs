@@ -39,7 +39,18 @@ public sealed class DollsHouse : IGame
         Sessions.Begin();
     }
 
-    public void Follow(string link) => ProcessDeepLinkManager.Instance?.FollowDuringPlay(link);
+    public void Follow(string link)
+    {
+        if (ProcessDeepLinkManager.Instance is { } links) links.FollowDuringPlay(link);
+        else BeginAnew(link);
+    }
+
+    /// <summary>A game that began in one of its places has nobody yet who understands links.</summary>
+    private void BeginAnew(string link)
+    {
+        LaunchIntent.Link = link;
+        new SceneObject("Link").Add<SceneNavigator>().LoadScene(FirstScene);
+    }
 
     /// <summary>The layers have their names before anything is read: content speaks of them.</summary>
     private static void NameLayers()

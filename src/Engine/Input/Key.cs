@@ -1,4 +1,4 @@
 namespace Engine.Input;
 
 /// <summary>The keys that mean something to the game by themselves; all others come as text.</summary>
-public enum Key { Escape, Enter, Left, Right }
+public enum Key { Escape, Enter, Left, Right, SelectAll }

@@ -36,6 +36,9 @@ public sealed class InputField : Control, IPointerDown, IDrag
     /// <summary>How many letters it takes; 0 for any number.</summary>
     public int Limit { get => limit; set => limit = value; }
 
+    /// <summary>Goes on taking what is typed until it is hidden or something else is selected.</summary>
+    public bool StaysOnEnter { get; set; }
+
     /// <summary>Takes what is typed.</summary>
     public bool IsFocused { get; private set; }
 
@@ -81,9 +84,10 @@ public sealed class InputField : Control, IPointerDown, IDrag
         }
         if (Keys.WentDown(Key.Left)) writing.Step(-1);
         if (Keys.WentDown(Key.Right)) writing.Step(1);
+        if (Keys.WentDown(Key.SelectAll)) writing.SelectAll();
         if (TextInput.Typed.Length > 0) writing.Type(TextInput.Typed, limit);
         if (writing.Text != Text) ShowText();
-        if (Keys.WentDown(Key.Enter)) Leave();
+        if (Keys.WentDown(Key.Enter) && !StaysOnEnter) Leave();
     }
 
     protected override void OnDisabled()

@@ -15,6 +15,7 @@ internal sealed record CommandLine
         --size 1280x720      opens the window in this size
         --pictures DIR       puts the pictures that a walk takes there
         --check-content      looks for faults in the content instead of playing
+        --help               lists these options
         ADDRESS              a link into the game
         """;
 
@@ -34,6 +35,9 @@ internal sealed record CommandLine
 
     public bool ChecksContent { get; private init; }
 
+    /// <summary>Somebody only wants to know what can be asked for.</summary>
+    public bool AsksForHelp { get; private init; }
+
     /// <exception cref="FormatException">Something in it makes no sense.</exception>
     public static CommandLine Read(string[] arguments)
     {
@@ -47,6 +51,7 @@ internal sealed record CommandLine
                 "--walk" => line with { Walk = Value() },
                 FromStep => line with { FirstStep = int.Parse(Value(), CultureInfo.InvariantCulture) },
                 "--headless" => line with { IsHeadless = true },
+                "--help" or "-h" => line with { AsksForHelp = true },
                 "--check-content" => line with { ChecksContent = true },
                 "--data" => line with { Options = line.Options with { DataFolder = Value() } },
                 "--content" => line with { Options = line.Options with { ContentFolders = [.. line.Options.ContentFolders, Value()] } },

@@ -10,6 +10,7 @@ namespace Engine.Platform;
 /// <summary>The window that the game is seen in.</summary>
 internal sealed unsafe class GameWindow : IDisposable
 {
+    private const float ShareOfScreen = 2 / 3f; // a window of the usual size on a usual screen
     private const SDL_WindowFlags Usual = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
     private static readonly SKColor Border = new(0x3B, 0x2A, 0x4A);
     private static readonly Vector2 SmallestSize = new(320, 240);
@@ -20,8 +21,9 @@ internal sealed unsafe class GameWindow : IDisposable
     private string title;
     private bool isTyping;
 
+    /// <param name="size">Null for a good share of the screen.</param>
     /// <exception cref="PlatformNotSupportedException">There is no display.</exception>
-    public GameWindow(string title, Vector2 size)
+    public GameWindow(string title, Vector2? size)
     {
         this.title = title;
         paint = Paint;
@@ -31,7 +33,8 @@ internal sealed unsafe class GameWindow : IDisposable
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new PlatformNotSupportedException($"there is no display to play on ({SDL_GetError()})");
         OpenGlSurface.AskForStencil();
-        surface = Open(size);
+        surface = Open(size ?? FindSize());
+        LostDisplay.Watch();
         SDL_SetWindowMinimumSize(window, (int)SmallestSize.X, (int)SmallestSize.Y);
         Measure();
     }
@@ -96,6 +99,14 @@ internal sealed unsafe class GameWindow : IDisposable
         surface.Dispose();
         SDL_DestroyWindow(window);
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+    }
+
+    private static Vector2 FindSize()
+    {
+        SDL_Rect screen;
+        if (!SDL_GetDisplayBounds(SDL_GetPrimaryDisplay(), &screen)) return GameOptions.UsualSize;
+        var share = Math.Min(screen.w / GameOptions.UsualSize.X, screen.h / GameOptions.UsualSize.Y) * ShareOfScreen;
+        return Vector2.Round(GameOptions.UsualSize * Math.Max(share, 1));
     }
 
     /// <summary>Takes the best way to draw that the machine has.</summary>

@@ -23,6 +23,11 @@ public static class Launcher
         try
         {
             line = CommandLine.Read(arguments);
+            if (line.AsksForHelp)
+            {
+                Console.WriteLine(CommandLine.Help);
+                return Fine;
+            }
             if (BuiltInContent.Folder is { } builtIn) line = line with { Options = line.Options with { ContentFolders = [.. line.Options.ContentFolders, builtIn] } };
             if (line.Options.ContentFolders.Count == 0) throw new DirectoryNotFoundException("there is no content; ./play builds it");
             if (line.ChecksContent) return ContentCheck.Run(line.Options.ContentFolders, BuiltInContent.Packs);

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+using System.Globalization;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Engine.Objects;
@@ -23,6 +25,23 @@ internal sealed unsafe class PictureDialog(GameWindow window) : IPictureChooser
         var inside = folder.Length > 0 ? folder + Path.DirectorySeparatorChar : null; // without its end the folder would only be chosen
         SDL_ShowOpenFileDialog(&Answer, GCHandle.ToIntPtr(GCHandle.Alloc(answer)), window.Handle, Pictures, 1, inside, false);
         return Loads.Follow(answer.Task);
+    }
+
+    /// <summary>On Linux the dialog is a program of its own, and would outlive the game.</summary>
+    public static void CloseWithGame()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        foreach (var dialog in Process.GetProcessesByName("zenity"))
+        {
+            using (dialog)
+                if (ParentOf(dialog.Id) == Environment.ProcessId) dialog.Kill();
+        }
+    }
+
+    private static int? ParentOf(int process)
+    {
+        try { return int.Parse(File.ReadLines($"/proc/{process}/status").First(static line => line.StartsWith("PPid:", StringComparison.Ordinal))[5..], CultureInfo.InvariantCulture); }
+        catch (IOException) { return null; } // it has just been closed
     }
 
     private static SDL_DialogFileFilter* MakeFilter()

@@ -11,7 +11,7 @@ internal static class Session
     public static void Begin(IGame game, GameOptions options, Action useDevices)
     {
         Host.Title = game.Title;
-        Screen.Size = options.Size;
+        Screen.Size = options.Size ?? GameOptions.UsualSize;
         DataFolder.Open(options.DataFolder ?? DataFolder.UsualPlace(game.Title));
         Assets.Open(options.ContentFolders);
         Assets.OpenPacks(Packs.Folder);

@@ -129,9 +129,14 @@ internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
             case SDL_Keycode.SDLK_BACKSPACE:
                 TextInput.Type("\b");
                 break;
-            case SDL_Keycode.SDLK_V when (key.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0:
+            case SDL_Keycode.SDLK_A when IsCommand(key):
+                Keys.Press(Key.SelectAll);
+                break;
+            case SDL_Keycode.SDLK_V when IsCommand(key):
                 TextInput.Type(Devices.Clipboard.Text);
                 break;
         }
     }
+
+    private static bool IsCommand(SDL_KeyboardEvent key) => (key.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0;
 }

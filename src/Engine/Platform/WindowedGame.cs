@@ -24,7 +24,7 @@ internal sealed class WindowedGame : IDisposable
     public WindowedGame(IGame game, GameOptions options, OneGame only, bool isScripted)
     {
         (this.game, this.options, this.only) = (game, options, only);
-        window = new GameWindow(game.Title, options.Size);
+        window = new GameWindow(game.Title, isScripted ? options.Size ?? GameOptions.UsualSize : options.Size);
         events = new WindowEvents(window, isScripted);
         clock = new GameClock(() => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency, GameWindow.Sleep);
         Time.UseClock(() => clock.Real);
@@ -62,6 +62,7 @@ internal sealed class WindowedGame : IDisposable
 
     public void Dispose()
     {
+        PictureDialog.CloseWithGame();
         Loudspeaker.Close();
         window.Dispose();
     }

@@ -68,7 +68,8 @@ public sealed class DialogTests : IDisposable
         Assert.False(game.Get<Button>("Submit").Interactable);
         game.Play($"type \"{name}\"");
         Assert.Equal(error, game.Get<Label>("Error") is { Object.Active: true } shown ? shown.Text : null);
-        game.Play("tap Submit");
+        game.Play("key Enter, wait 0.1");
+        Assert.Equal(error is not null, game.Get<InputField>().IsFocused); // what is refused is written anew
         Assert.Equal(error is null ? [name.Trim()] : [], heard);
         Assert.Equal(error is not null, panel.IsOverlayActive);
     }

@@ -1,3 +1,4 @@
+using Engine.Input;
 using Engine.Interface;
 using Engine.Storage;
 using Game.App.Screens;
@@ -68,6 +69,17 @@ public sealed class GateTests : IDisposable
         Assert.Equal((true, null), (confirm.Interactable, Error));
         game.Play("tap Confirm, tap Confirm, wait 1"); // once is enough
         Assert.Equal((1, 0), (passed, refused));
+    }
+
+    [Fact]
+    public void Digits_are_typed_as_well()
+    {
+        Open(autoConfirm: false);
+        game.Play("wait 0.1, type 1989\b5x, wait 0.1, key Enter, wait 1");
+        Assert.Equal(("1985", 1), (Digits, passed));
+        gate.Get<Trellum.UI.Overlay>()!.Dismiss();
+        game.Run(0.1);
+        Assert.False(TextInput.IsWanted);
     }
 
     [Fact]

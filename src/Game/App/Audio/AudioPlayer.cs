@@ -11,6 +11,8 @@ public sealed class AudioPlayer : Component
     private const string PREF_SFX_OFF_KEY = "SFXIsOff";
     private const string SFX_MIXER_NORMAL_SNAPSHOT = "Normal";
     private const string SFX_MIXER_MUTED_SNAPSHOT = "Muted";
+    private const string CurtainNormal = "CurtainNormal";
+    private const string CurtainMuted = "CurtainMuted";
 
     private static AudioPlayer? instance;
 
@@ -105,9 +107,13 @@ public sealed class AudioPlayer : Component
     [Operation]
     public void UnmuteSFX() => SetSFXMuteState(false);
 
-    /// <summary>Back to what the player prefers.</summary>
+    /// <summary>Back to what the player prefers. The curtain hears of nothing else: it sounds while everything behind it is silenced.</summary>
     [Operation]
-    public void SetPreferredSFXMuteState() => SetSFXMuteState(PrefersSFXOff);
+    public void SetPreferredSFXMuteState()
+    {
+        SetSFXMuteState(PrefersSFXOff);
+        sfxMixer?.Snapshot(PrefersSFXOff ? CurtainMuted : CurtainNormal)?.MoveTo();
+    }
 
     public SoundGroup? GetSFXMixerGroup() => sfxMixerGroup;
 

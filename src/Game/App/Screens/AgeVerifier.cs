@@ -1,6 +1,7 @@
 using System.Globalization;
 using Engine.Animation;
 using Engine.Content;
+using Engine.Input;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App.Services;
@@ -34,6 +35,8 @@ public sealed class AgeVerifier : Component
     private int numEnteredNumbers;
     private bool isConfirmed;
     private Routine? answer;
+    private Trellum.UI.Overlay? screen;
+    private bool isReadingKeys;
 
     public event Action? OnAgeVerificationSuccessfulEvent;
 
@@ -45,14 +48,27 @@ public sealed class AgeVerifier : Component
     {
         confirmButton.OnClick += OnConfirm;
         // The next one to stand here may be a child.
-        if (Get<Trellum.UI.Overlay>() is { } overlay) overlay.OnDismissedEvent += ClearInput;
+        screen = Get<Trellum.UI.Overlay>();
+        screen?.OnDismissedEvent += ClearInput;
         ClearInput();
+    }
+
+    protected override void OnFrame()
+    {
+        if (screen is null) return;
+        if (isReadingKeys != screen.IsOverlayActive) ReadKeys(screen.IsOverlayActive);
+        if (isReadingKeys) TakeKeys();
+    }
+
+    protected override void OnDisabled()
+    {
+        if (isReadingKeys) ReadKeys(false);
     }
 
     protected override void OnDestroyed()
     {
         confirmButton.OnClick -= OnConfirm;
-        if (Get<Trellum.UI.Overlay>() is { } overlay) overlay.OnDismissedEvent -= ClearInput;
+        screen?.OnDismissedEvent -= ClearInput;
     }
 
     /// <param name="number">A digit, or -1 to take the last one back.</param>
@@ -86,6 +102,24 @@ public sealed class AgeVerifier : Component
         this.EnsureCoroutineStopped(ref answer);
         errorText.Object.Active = false;
         ForgetDigits();
+    }
+
+    private void ReadKeys(bool isAsking)
+    {
+        isReadingKeys = isAsking;
+        if (isAsking) TextInput.Begin(default, default);
+        else TextInput.End();
+    }
+
+    /// <summary>The keyboard does what the keypad does.</summary>
+    private void TakeKeys()
+    {
+        foreach (var letter in TextInput.Typed)
+        {
+            if (char.IsAsciiDigit(letter)) OnNumberEntered(letter - '0');
+            else if (letter == '\b') OnNumberEntered(Delete);
+        }
+        if (Keys.WentDown(Key.Enter) && confirmButton.Interactable) confirmButton.Click();
     }
 
     private IEnumerator<Wait> Welcome()

@@ -34,6 +34,7 @@ public sealed partial class EnterNamePanel : Trellum.UI.Overlay
     {
         base.OnCreated();
         inputField.Changed += OnValueChanged;
+        inputField.StaysOnEnter = true; // a name that is refused is written anew at once
         submitButton.OnClick += OnConfirm;
     }
 

@@ -13,12 +13,15 @@ internal static unsafe class Loudspeaker
     private const int Stretch = 512; // sample pairs that are mixed at a time; volumes glide from one stretch to the next
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(1);
     private static readonly TimeSpan SettlingTime = TimeSpan.FromSeconds(3);
+    private static readonly TimeSpan TimeBetweenTries = TimeSpan.FromSeconds(5);
 
     private static readonly float[] Buffer = new float[2 * Stretch];
 
     private static SDL_AudioStream* stream;
     private static long lastAsked;
     private static bool isDead;
+    private static bool isWithoutServer;
+    private static long lastTried;
 
     /// <summary>Somebody asks for samples, so that the sounds go on by themselves.</summary>
     public static bool IsRunning => stream != null && !isDead;
@@ -26,7 +29,11 @@ internal static unsafe class Loudspeaker
     /// <summary>Takes the player's usual device and follows them when they choose another one. Does nothing if that works already.</summary>
     public static void Open()
     {
-        if (stream != null) return;
+        if (stream == null && !TryOpen()) Log.Warning($"Sound: there is no device, the game plays on in silence ({SDL_GetError()})");
+    }
+
+    private static bool TryOpen()
+    {
         (lastAsked, isDead) = (Stopwatch.GetTimestamp(), false);
         // ALSA complains at length where there is no sound card; the others are quiet about it.
         if (OperatingSystem.IsLinux() && !Directory.Exists("/dev/snd")) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pipewire,pulseaudio");
@@ -34,18 +41,23 @@ internal static unsafe class Loudspeaker
         var form = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Rate };
         if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
             stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &form, &Fill, 0);
-        if (stream == null)
-        {
-            Log.Warning($"Sound: there is no device, the game plays on in silence ({SDL_GetError()})");
-            return;
-        }
-        SDL_ResumeAudioStreamDevice(stream);
+        return stream != null && SDL_ResumeAudioStreamDevice(stream);
     }
 
     /// <summary>A device was plugged in. At the start all that are there announce themselves; those have been tried.</summary>
     public static void TryAgain()
     {
         if (Stopwatch.GetElapsedTime(lastAsked) > SettlingTime) Open();
+    }
+
+    /// <summary>A device was unplugged. The last one goes when the sound server ends, and the next server doesn't announce its own: they have to be asked for.</summary>
+    public static void NoticeLoss()
+    {
+        int left;
+        SDL_free(SDL_GetAudioPlaybackDevices(&left));
+        if (stream == null || left > 0 || isWithoutServer) return;
+        (isWithoutServer, lastTried) = (true, Stopwatch.GetTimestamp());
+        Log.Warning("Sound: the last device is gone, the game plays on in silence until there is another");
     }
 
     // Whoever touches a device that has stopped answering waits for it in vain.
@@ -72,12 +84,24 @@ internal static unsafe class Loudspeaker
     /// <summary>Notices a device that no longer takes anything, and one that does again.</summary>
     public static void Watch()
     {
-        if (stream == null) return;
+        if (isWithoutServer && Stopwatch.GetElapsedTime(lastTried) > TimeBetweenTries) LookForServer();
+        if (stream == null || isWithoutServer) return;
         var isSilent = Stopwatch.GetElapsedTime(Volatile.Read(ref lastAsked)) > Patience;
         if (isSilent == isDead) return;
         isDead = isSilent;
         if (isDead) Log.Warning("Sound: the device has stopped answering, the game plays on in silence");
         else Log.Info("Sound: the device is back");
+    }
+
+    private static void LookForServer()
+    {
+        lastTried = Stopwatch.GetTimestamp();
+        SDL_DestroyAudioStream(stream);
+        stream = null;
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        if (!TryOpen()) return;
+        isWithoutServer = false;
+        Log.Info("Sound: there is a device again");
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]

@@ -49,6 +49,9 @@ internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
             case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED:
                 Loudspeaker.TryAgain();
                 break;
+            case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_REMOVED:
+                Loudspeaker.NoticeLoss();
+                break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN when happened.key.key == SDL_Keycode.SDLK_F11 && !happened.key.repeat:
                 window.ToggleFullScreen();
                 break;

@@ -1,3 +1,5 @@
+using Engine.Drawing;
+
 namespace Engine.Platform;
 
 /// <summary>The content that comes with the game.</summary>
@@ -11,10 +13,11 @@ public static class BuiltInContent
         ? [.. Directory.GetDirectories(packs).Order(StringComparer.Ordinal)]
         : [];
 
+    /// <summary>The folder of that name in a repository is what content is made from; nothing there has been packed.</summary>
     private static string? Find()
     {
         for (var at = new DirectoryInfo(AppContext.BaseDirectory); at is not null; at = at.Parent)
-            if (Path.Combine(at.FullName, "content") is var folder && Directory.Exists(folder)) return folder;
+            if (Path.Combine(at.FullName, "content") is var folder && File.Exists(Path.Combine(folder, PicturePack.FileName))) return folder;
         return null;
     }
 }

@@ -30,6 +30,15 @@ public sealed class WishTests
     private const string Party = "Serialized_DIY_Birthday_Scene";
     private const string House = "Serialized_DIY_House_EmptyHouse";
 
+    private static readonly string[] wishButtons = ["Wish", "SecondWish", "ThirdWish", "FourthWish", "FifthWish", "SixthWish", "SeventhWish", "EighthWish"];
+
+    private static readonly (string Place, Tutorials[] Lessons)[] wishes =
+    [
+        (Picnic, [Tutorials.Ball, Tutorials.Racket, Tutorials.Apple, Tutorials.Sun, Tutorials.Outline]),
+        (Party, [Tutorials.Bunting, Tutorials.Table, Tutorials.Chair, Tutorials.Balloon, Tutorials.Cake, Tutorials.DIYApple, Tutorials.DIYBall, Tutorials.DIYOutline]),
+        (House, [Tutorials.Wallpaper, Tutorials.NewCake, Tutorials.NewBall, Tutorials.NewApple, Tutorials.NewOutline, Tutorials.AppleDIY]),
+    ];
+
     private static readonly Tutorials[] housekeeping = [Tutorials.DiyHouseIntroduction, Tutorials.CharacterPicker, Tutorials.DiyHouseBGTutorial];
 
     [Theory]
@@ -67,6 +76,35 @@ public sealed class WishTests
         Assert.True(IsAsBefore && Scenes.Named(wish) is null, $"After {lesson}: {Describe()}");
         Assert.Empty(game.Complaints);
     }
+
+    /// <summary>On any screen, with the room scrolled away, and now and then a finger at what shines.</summary>
+    [Fact]
+    public void Who_taps_everywhere_learns_it_all_the_same() => Luck.Play(few: 4, many: 200, static seed =>
+    {
+        var dice = new Random(seed);
+        var (place, lessons) = wishes[dice.Next(wishes.Length)];
+        var turn = dice.Next(lessons.Length);
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent], Size = dice.Next(2) == 0 ? new Vector2(1280, 720) : new Vector2(1024, 768) });
+        PhotoStudio.Show("Camera", "teddy.png");
+        foreach (var known in lessons[..turn].Concat(housekeeping)) TutorialSerializer.SaveTutorialCompleted(known);
+        game.Play($"scene {place}, wait 0.5");
+        for (var tries = 0; !TutorialSerializer.HasFinishedTutorial(lessons[turn]); tries++)
+        {
+            Assert.True(tries < MostSteps, $"{lessons[turn]} is never learned in game {seed}: {Describe()}");
+            Scenes.First<Pan>()!.MoveCameraBy(new Vector2(dice.Next(2) == 0 ? -99 : 99, 0));
+            game.Play($"wait 0.1, tap Interface/{wishButtons[turn]}, wait 0.5");
+            for (var taps = 0; taps < 2 * MostSteps && Scenes.All<Lesson>().Exists(static lesson => lesson.IsRunning); taps++)
+            {
+                if (dice.Next(3) == 0) FollowLight(game);
+                else TapAnywhere(game, dice);
+            }
+            Leave(game);
+        }
+        game.Run(1); // the snail may tell of the stars
+        Leave(game);
+        Assert.True(IsAsBefore, $"After {lessons[turn]} in game {seed}: {Describe()}");
+        Assert.Empty(game.Complaints);
+    });
 
     /// <summary>Some wishes are announced by themselves, but not this one.</summary>
     [Theory]
@@ -145,6 +183,15 @@ public sealed class WishTests
         Assert.Equal(isAtOnce, IsTalking);
     }
 
+    /// <summary>But for the buttons along the upper edge, which lead away.</summary>
+    private static void TapAnywhere(HeadlessGame game, Random dice)
+    {
+        game.Press(new Vector2(dice.NextSingle(), 0.8f * dice.NextSingle()) * Screen.Size);
+        game.RunFrame();
+        game.Release();
+        game.Run(0.3 + dice.NextDouble());
+    }
+
     private static bool IsTalking => Scenes.First<DialogueManager>() is { IsTalking: true };
 
     private static bool IsAsBefore =>
@@ -162,7 +209,7 @@ public sealed class WishTests
         else if (IsTalking && Scenes.Named("Guides")?.Child("Next") is { IsActive: true }) game.Play("tap Guides/Next");
         else if (Scenes.First<Spotlight>()?.Target is { Frame: null }) PutOntoSpot(game);
         else if (Scenes.First<Spotlight>()?.Target is not null) game.Play("tap Spotlight/Ring");
-        else if (Scenes.First<StaticObjectPlacer>()?.CurrentObject.Alive() is { } piece) Carry(game, piece.Object.Position.Flat() + new Vector2(0, 0.2f), TutorialSnapPoint.SnapPoints.Count > 0 ? TutorialSnapPoint.SnapPoints[0].Object.Position.Flat() : new Vector2(-9, -2));
+        else if (Scenes.First<StaticObjectPlacer>()?.CurrentObject.Alive() is { } piece) Pull(game, piece.Object.Position.Flat());
         game.Run(1.2);
         return true;
     }
@@ -172,6 +219,13 @@ public sealed class WishTests
         var thing = Scenes.All<Lesson>().Find(static lesson => lesson.IsRunning)!.Made!;
         Carry(game, thing.Get<Engine.Physics.Box>()!.Bounds.Center, TutorialSnapPoint.SnapPoints[0].Object.Position.Flat() + new Vector2(0, 0.5f));
         game.Run(1);
+    }
+
+    /// <summary>Where no spot is marked, every place is right.</summary>
+    private static void Pull(HeadlessGame game, Vector2 piece)
+    {
+        var aside = new Vector2(piece.X > Camera.Main!.Object.Position.X ? -2 : 2, 0.5f);
+        Carry(game, piece + new Vector2(0, 0.2f), TutorialSnapPoint.SnapPoints.Count > 0 ? TutorialSnapPoint.SnapPoints[0].Object.Position.Flat() : piece + aside);
     }
 
     private static void Carry(HeadlessGame game, Vector2 from, Vector2 to)

@@ -17,7 +17,7 @@ public static class DataFile
     /// <summary>What the disk hasn't taken yet. Each group only makes sense together. What has no content goes as soon as the others are written.</summary>
     private static readonly List<Dictionary<string, byte[]?>> unwritten = [];
 
-    /// <summary>What is written and deleted while several files are being saved as one.</summary>
+    /// <summary>What is written and deleted while several files are being saved as one. Whoever saves reads it as it will be, and nobody else.</summary>
     [ThreadStatic] private static List<(string Path, byte[]? Content)>? beingSaved;
 
     /// <summary>Still in their places, though nobody could read them. They must not be written over.</summary>
@@ -62,6 +62,7 @@ public static class DataFile
     /// <summary>The file's content; none if it is missing or can't be read.</summary>
     public static byte[] Read(string path)
     {
+        if (FindBeingSaved(path) is ({ }, var next)) return next ?? [];
         lock (gate)
         {
             if (unwritten.Find(group => group.ContainsKey(path)) is { } waiting) return waiting[path] ?? [];
@@ -84,6 +85,7 @@ public static class DataFile
 
     public static bool Exists(string path)
     {
+        if (FindBeingSaved(path) is ({ }, var next)) return next is not null;
         lock (gate) return unwritten.Find(group => group.ContainsKey(path)) is { } waiting ? waiting[path] is not null : File.Exists(path);
     }
 
@@ -138,6 +140,8 @@ public static class DataFile
         unread.Clear();
         if (SafeFile.Finish(folder) is { Count: > 0 } rest) unwritten.Add(rest);
     }
+
+    private static (string? Path, byte[]? Content) FindBeingSaved(string path) => beingSaved?.FindLast(file => file.Path == path) ?? default;
 
     private static void Add(List<(string Path, byte[]? Content)> files)
     {

@@ -3,6 +3,7 @@ using Backend;
 using Backend.Records;
 using Engine.Content;
 using Engine.Objects;
+using Engine.Storage;
 using Game.App.Navigation;
 using Game.App.Services;
 using Game.App.Storing;
@@ -15,7 +16,7 @@ namespace Game.Gallery;
 
 /// <summary>
 /// Fetches a scene that somebody gave to the gallery: the packs that it needs, the things that stand in it, and the room itself.
-/// It comes whole or not at all; whatever ends it early takes back what it has added.
+/// Nothing is kept before all of it has arrived, and then everything at once: whatever ends it early leaves nothing behind.
 /// </summary>
 [NotForPacks]
 public sealed partial class DIYSceneDownloader : Component
@@ -28,7 +29,7 @@ public sealed partial class DIYSceneDownloader : Component
     [Setup] private SaveDownloadedObjects saveDownloadedObjects = null!;
     [Setup] private GameSerializer gameSerializer = null!;
 
-    private readonly List<SaveDownloadedObjects.SavedThing> inProgressDownloadedSceneObjectList = [];
+    private readonly List<SaveDownloadedObjects.Parcel> inProgressDownloadedSceneObjectList = [];
     private readonly Dictionary<string, string> onlineMapToObjectNameMap = []; // what the gallery's things are called here
     private Routine? fetching;
     private Transfer? transfer;
@@ -56,6 +57,7 @@ public sealed partial class DIYSceneDownloader : Component
     {
         var saveName = (string?)null;
         onlineMapToObjectNameMap.Clear();
+        inProgressDownloadedSceneObjectList.Clear();
         var wish = transfer = dIYObjectDownloader.IntitializeShowingUI(diyName);
         try
         {
@@ -64,16 +66,30 @@ public sealed partial class DIYSceneDownloader : Component
             yield return StartRoutine(DownloadHomeDesignScenes(wish, scene.dependency_list));
             yield return StartRoutine(DownloadSceneObjects(wish, diyName, scene.diy_object_ids));
             if (wish.Reply is not { IsSuccess: true }) yield break; // the line is broken, or the player has had enough
-            room.UpdateObjectNames(onlineMapToObjectNameMap);
-            saveDownloadedObjects.NameHeldThings(inProgressDownloadedSceneObjectList, room, onlineMapToObjectNameMap);
-            saveName = SaveScene(room, scene.display_name, id);
+            saveName = SaveAll(room, scene.display_name, id);
         }
         finally
         {
-            if (saveName is null) OnSceneObjectDownloadCancelled();
             inProgressDownloadedSceneObjectList.Clear();
             End(saveName, id, diyName, wish);
         }
+    }
+
+    /// <summary>The room and all that came for it are one: a friend without her house, or half of her, would be a stranger.</summary>
+    private string SaveAll(GameData room, string displayName, string id)
+    {
+        var saveName = "";
+        var things = new List<SaveDownloadedObjects.SavedThing>();
+        DataFile.WriteTogether(() =>
+        {
+            things.AddRange(inProgressDownloadedSceneObjectList.Select(saveDownloadedObjects.Keep).OfType<SaveDownloadedObjects.SavedThing>());
+            foreach (var thing in things) onlineMapToObjectNameMap[thing.Id] = thing.Name;
+            room.UpdateObjectNames(onlineMapToObjectNameMap);
+            saveDownloadedObjects.NameHeldThings(things, room, onlineMapToObjectNameMap);
+            saveName = SaveScene(room, displayName, id);
+        });
+        things.ForEach(SaveDownloadedObjects.Announce);
+        return saveName;
     }
 
     private static SceneUpload? GetDownloadedData(string response) => JsonText.Read<DownloadResponseData>(response) is { status: not Wire.Fail, data: { } scene } ? scene : null;
@@ -88,19 +104,10 @@ public sealed partial class DIYSceneDownloader : Component
                 onlineMapToObjectNameMap[currentID] = known;
                 continue;
             }
-            yield return StartRoutine(saveDownloadedObjects.Fetch(transfer, currentID, diyName, isSceneObject: true, AddSceneObjectToInProgressList));
+            yield return StartRoutine(saveDownloadedObjects.Fetch(transfer, currentID, diyName, isSceneObject: true, inProgressDownloadedSceneObjectList.Add));
             if (transfer.Reply is not { IsSuccess: true }) yield break;
         }
     }
-
-    private void AddSceneObjectToInProgressList(SaveDownloadedObjects.SavedThing saved)
-    {
-        inProgressDownloadedSceneObjectList.Add(saved);
-        onlineMapToObjectNameMap[saved.Id] = saved.Name;
-    }
-
-    /// <summary>The scene won't come: what was fetched for it goes again.</summary>
-    private void OnSceneObjectDownloadCancelled() => inProgressDownloadedSceneObjectList.ForEach(saveDownloadedObjects.Forget);
 
     private void End(string? saveName, string id, string diyName, Transfer transfer)
     {

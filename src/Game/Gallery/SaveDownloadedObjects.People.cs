@@ -74,17 +74,6 @@ public sealed partial class SaveDownloadedObjects
         });
     }
 
-    private void ForgetPerson(SavedThing thing)
-    {
-        if (!DiyObjectTypeHelper.IsCharacter(thing.Type)) return;
-        SerDes.Delete($"{thing.Name}.JSON");
-        ChangePeople(people => people.snapPointDataMap?.Remove(thing.Name));
-        if (thing.Type != DiyObjectType.PresetCharacter) return;
-        CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize(CreateCharacterFromBase.PRESET_CHAR_SAVE_FILE_PATH).Delete(thing.Name);
-        if (CharacterCustomizationMenu.Instance is { } room) room.Serializer.RemoveCustomizationData(thing.Name);
-        else CustomizationSerializer.SaveData.Deserialize(CustomizationSerializer.STORAGE_FILE_NAME).Delete(thing.Name);
-    }
-
     private void ChangePeople(Action<CharacterData> change)
     {
         CharacterData people = new();

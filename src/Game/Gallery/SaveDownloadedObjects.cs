@@ -4,6 +4,7 @@ using Backend.Records;
 using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
+using Engine.Storage;
 using Game.App.Services;
 using Game.App.Storing;
 using Game.Characters;
@@ -40,39 +41,61 @@ public sealed partial class SaveDownloadedObjects : Component
     /// <param name="id">The gallery's id for it.</param>
     public void StartDownload(string id, string name) => StartRoutine(FetchOne(id, name));
 
-    /// <summary>Fetches a thing that isn't here yet. Answers what it became; nothing if the gallery has nothing usable under this id.</summary>
+    /// <summary>Fetches a thing that isn't here yet. Nothing of it is here before it is kept; nothing comes if the gallery has nothing usable under this id.</summary>
     /// <param name="name">What the player sees on its way: the thing, or the scene that needs it.</param>
-    internal IEnumerator<Wait> Fetch(Transfer transfer, string id, string name, bool isSceneObject, Action<SavedThing> onSaved)
+    internal IEnumerator<Wait> Fetch(Transfer transfer, string id, string name, bool isSceneObject, Action<Parcel> onArrived)
     {
         yield return dIYObjectDownloader.InitializeDownload(transfer, id, name, apiData.DownloadObjectAPI, apiData.AuthenticationCode, isSceneObject);
         if (transfer.Reply is not { IsSuccess: true } reply) yield break;
-        if (Read(reply.Text) is { } data)
+        var reading = Loads.Start(() => Read(reply.Text));
+        yield return reading;
+        if (reading.Result is { } data)
         {
             var pictures = new List<Picture?>();
-            try
-            {
-                yield return StartRoutine(PNGDownloader.Unpack(Object, data.image_gallery.ConvertAll(static entry => entry.image), pictures));
-                if (!transfer.IsCancelled && Save(data, pictures, id, isSceneObject) is { } saved) onSaved(saved);
-            }
-            finally { pictures.ForEach(static picture => picture?.Destroy()); }
+            yield return StartRoutine(PNGDownloader.Unpack(Object, data.image_gallery.ConvertAll(static entry => entry.image), pictures));
+            var files = Loads.Start(() => pictures.ConvertAll(ToFile));
+            yield return files;
+            if (!transfer.IsCancelled) onArrived(new Parcel(id, data, files.Result!, isSceneObject));
         }
         OnFinishedDownloadingDataEvent.Raise();
     }
 
-    /// <summary>Takes back what was fetched for something that didn't come to its end.</summary>
-    internal void Forget(SavedThing thing)
+    /// <summary>
+    /// Makes it the player's own; nothing, if it can't be. Whoever keeps it does so within <see cref="DataFile.WriteTogether(Action)"/>, with all that came along,
+    /// and tells the others afterwards.
+    /// </summary>
+    internal SavedThing? Keep(Parcel parcel)
     {
-        if (DIYObjectLibrary.Instance is { } library) library.Delete(thing.Type, thing.Name);
-        foreach (var file in thing.Files) SerDes.Delete(file);
-        ForgetPerson(thing);
-        UploadedObjectLibrary.DeleteFromLibrary(DIYObjectLibrary.GetNameWithoutDeviceId(thing.Name), isScene: false);
+        var (id, data, pictures, isSceneObject) = parcel;
+        if (FindType(data) is not { } type) return null;
+        var shownName = ToShownName(data.display_name) is { Length: > 0 } given ? given : diyDefaultNames.GetPrefixFor(type);
+        var key = FindFreeName(shownName, type);
+        // Those who were dressed are known by their name alone.
+        var name = type == DiyObjectType.PresetCharacter ? key : $"{key}#{UserInfo.User_ID}";
+        var store = GalleryStores.StoreOf(type, Object);
+        var files = new List<string>();
+        foreach (var (entry, picture) in data.image_gallery.Zip(pictures))
+            if (picture is not null && NameHere(entry.name, type, name) is { } file) files.Add(store.AlternateSaveImage(picture, file));
+        if (files.Count == 0 && !HasNoPhotos(data)) return null;
+        if (type != DiyObjectType.PresetCharacter) store.SetObjectDisplayName(name, key);
+        KeepWhole(type, name, data.images_data, isSceneObject);
+        UploadedObjectLibrary.AddToLibrary(key, id, nameof(ObjectDataToUpload.ObjectUploadingState.downloaded), isScene: false);
+        return new SavedThing(id, type, name, files);
+    }
+
+    /// <summary>Its files are here now: whoever makes such things can show it.</summary>
+    internal static void Announce(SavedThing saved)
+    {
+        if (saved.Type == DiyObjectType.PresetCharacter) OnCustomCharactersSavedEvent.Raise(saved.Name);
+        else OnObjectSavedEvent.Raise(saved.Type, saved.Files, saved.Name);
     }
 
     private IEnumerator<Wait> FetchOne(string id, string name)
     {
         SavedThing? saved = null;
         var transfer = dIYObjectDownloader.IntitializeShowingUI(name);
-        yield return StartRoutine(Fetch(transfer, id, name, isSceneObject: false, thing => saved = thing));
+        yield return StartRoutine(Fetch(transfer, id, name, isSceneObject: false, parcel => DataFile.WriteTogether(() => saved = Keep(parcel))));
+        if (saved is not null) Announce(saved);
         if (transfer.IsCancelled) yield break;
         if (saved is null)
         {
@@ -83,31 +106,25 @@ public sealed partial class SaveDownloadedObjects : Component
         AnalyticsLogger.LogEvent(AnalyticsKeys.DIY_OBJECT_DOWNLOADED_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.DIY_TYPE_PARAM, ParameterNameHelper.GetDiyObjectTypeName(saved.Type)));
     }
 
+    /// <summary>Whoever sent it may be anybody: only what is whole and of a usual size is taken.</summary>
     private static Download.ActualDownloadData? Read(string reply) =>
-        JsonText.Read<Download.DownloadData>(reply) is { status: not FAIL_FLAG, data: { image_gallery: { Count: > 0 and <= MostPictures } } data } ? data : null;
+        JsonText.Read<Download.DownloadData>(reply) is { status: not FAIL_FLAG, data: { display_name: not null, image_gallery: { Count: > 0 and <= MostPictures } pictures } data }
+        && pictures.TrueForAll(static picture => picture is { name: not null, image: not null })
+        && pictures.Sum(static picture => PictureFile.CountPixels(BinaryConverter.ConvertStringToBinary(picture.image)) ?? 0) <= PictureFile.MostPixelsOfThing ? data : null;
 
-    /// <summary>Whoever sent it may be anybody: only what is known is taken, and nothing that is here is written over.</summary>
-    private SavedThing? Save(Download.ActualDownloadData data, List<Picture?> pictures, string id, bool isSceneObject)
+    private static byte[]? ToFile(Picture? picture)
     {
-        var first = data.image_gallery[0].name;
-        var hasNoPhotos = first == CreateObjectUploadData.PresetPicture;
-        var type = DiyObjectType.PresetCharacter;
-        if (!hasNoPhotos && !(Enum.TryParse(first.Split('/')[^1].Split('_')[0], out type) && Enum.IsDefined(type))) return null;
-        var shownName = ToShownName(data.display_name) is { Length: > 0 } given ? given : diyDefaultNames.GetPrefixFor(type);
-        var key = FindFreeName(shownName, type);
-        // Those who were dressed are known by their name alone.
-        var name = type == DiyObjectType.PresetCharacter ? key : $"{key}#{UserInfo.User_ID}";
-        var store = GalleryStores.StoreOf(type, Object);
-        var files = new List<string>();
-        foreach (var (entry, picture) in data.image_gallery.Zip(pictures))
-            if (picture is not null && NameHere(entry.name, type, name) is { } file) files.Add(store.AlternateSaveImage(picture, file));
-        if (files.Count == 0 && !hasNoPhotos) return null;
-        if (type != DiyObjectType.PresetCharacter) store.SetObjectDisplayName(name, key);
-        KeepWhole(type, name, data.images_data, isSceneObject);
-        UploadedObjectLibrary.AddToLibrary(key, id, nameof(ObjectDataToUpload.ObjectUploadingState.downloaded), isScene: false);
-        if (type == DiyObjectType.PresetCharacter) OnCustomCharactersSavedEvent.Raise(name);
-        else OnObjectSavedEvent.Raise(type, files, name);
-        return new SavedThing(id, type, name, files);
+        var file = picture?.EncodePng();
+        picture?.Destroy();
+        return file;
+    }
+
+    private static bool HasNoPhotos(Download.ActualDownloadData thing) => thing.image_gallery[0].name == CreateObjectUploadData.PresetPicture;
+
+    private static DiyObjectType? FindType(Download.ActualDownloadData thing)
+    {
+        if (HasNoPhotos(thing)) return DiyObjectType.PresetCharacter;
+        return Enum.TryParse(thing.image_gallery[0].name.Split('/')[^1].Split('_')[0], out DiyObjectType type) && Enum.IsDefined(type) ? type : null;
     }
 
     /// <summary>The game's own people are known by their names as well, and so are their clothes.</summary>
@@ -132,8 +149,12 @@ public sealed partial class SaveDownloadedObjects : Component
         if (parts.Length < place + 2 || parts[0] != $"{type}") return null;
         parts[place] = name;
         var file = string.Join('_', parts);
-        return file.EndsWith(".png", StringComparison.Ordinal) && Engine.Storage.DataFolder.IsFileName(file) ? file : null;
+        return file.EndsWith(".png", StringComparison.Ordinal) && DataFolder.IsFileName(file) ? file : null;
     }
+
+    /// <summary>Something that has arrived. Nobody here knows of it yet.</summary>
+    /// <param name="Pictures">As files; one that can't be read is nothing.</param>
+    internal sealed record Parcel(string Id, Download.ActualDownloadData Data, List<byte[]?> Pictures, bool IsForScene);
 
     /// <summary>Something that was fetched, as it is known here.</summary>
     internal sealed record SavedThing(string Id, DiyObjectType Type, string Name, List<string> Files);

@@ -49,7 +49,10 @@ public sealed class PNGDownloader : Component
             var request = new WebRequest(url);
             try { yield return request.Reply; }
             finally { request.Abort(); }
-            if (request.Reply.Result is not { IsSuccess: true } reply || Picture.FromFile(reply.Body) is not { } picture) continue;
+            if (request.Reply.Result is not { IsSuccess: true } reply) continue;
+            var unpacked = Loads.Start(() => Picture.FromFile(reply.Body));
+            yield return unpacked;
+            if (unpacked.Result is not { } picture) continue;
             onSinglePNGDownloadComplete(picture);
             yield break;
         }

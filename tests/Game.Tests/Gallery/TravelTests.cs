@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using System.Security.Cryptography;
 using Backend;
@@ -199,8 +200,9 @@ public sealed class TravelTests : GalleryTests
         DIYObjectDownloader.OnDownloadStartedEvent += (_, stop, _) => cancel = stop;
         DIYSceneDownloader.OnSceneDownloadCancelledEvent += () => ends++;
         DIYObjectDownloader.OnDownloadEndedEvent += end => errors += end.IsError ? 1 : 0;
-        SaveDownloadedObjects.OnObjectSavedEvent += (_, _, _) =>
+        DIYObjectDownloader.OnFinishedDownloadingDataEvent += (_, _, isSceneObject) =>
         {
+            if (!isSceneObject) return;
             if (isCancelled) cancel!();
             else Server.DisposeAsync().AsTask().Wait();
         };
@@ -209,6 +211,46 @@ public sealed class TravelTests : GalleryTests
         Assert.Equal((1, isCancelled ? 0 : 1), (ends, errors));
         AssertNothingCame("Castle");
         Assert.Empty(ben.Complaints);
+    }
+
+    /// <summary>A friend with some of her pictures would be a stranger, and the next try would bring her a second time.</summary>
+    [Fact]
+    public void A_game_killed_while_it_fetches_a_house_has_all_of_it_or_nothing()
+    {
+        string house;
+        using (var anna = Begin("anna"))
+        {
+            GoTo(anna, "Castle");
+            MakeToy(new Pixel(200, 40, 40, 255));
+            PhotoStudio.Photograph(V3B.Preset.Medium, "Zoe");
+            Dress("Vessa", "ChildRainbowJacket");
+            Call(anna, "Vessa");
+            anna.Run(2);
+            Leave(anna);
+            Give(anna, "Castle");
+            house = ListScenes(anna)[0];
+        }
+        using (var ben = Begin("ben"))
+        {
+            GoTo(ben, "Shed");
+            PhotoStudio.Photograph(V3B.Preset.Small, "Zoe"); // she stays
+            ben.Run(2);
+            Leave(ben);
+        }
+        const int All = int.MaxValue;
+        var (before, after) = (ListSaved("ben"), FetchUntilKilled("whole", house, All, default));
+        Assert.True(after.Count > before.Count + 10);
+        var dice = new Random();
+        for (var kill = 0; kill < (Luck.IsLong ? 200 : 3); kill++)
+        {
+            var (arrived, moment) = (dice.Next(5), TimeSpan.FromMilliseconds(dice.Next(60)));
+            var found = FetchUntilKilled($"kill{kill}", house, arrived, moment);
+            Assert.True(found.SequenceEqual(before) || found.SequenceEqual(after), $"""
+                Killed {moment.TotalMilliseconds} ms after thing {arrived}
+                More than before: {string.Join(", ", found.Except(before))}
+                Less than all:    {string.Join(", ", after.Except(found))}
+                """);
+        }
     }
 
     /// <summary>In each frame the player can turn to something else, on both sides.</summary>
@@ -444,6 +486,34 @@ public sealed class TravelTests : GalleryTests
         var pictures = DataFolder.Resolve("SavedPictures");
         Assert.Empty(Directory.Exists(pictures) ? Directory.GetFiles(pictures) : []);
         Assert.False(SerDes.Exists($"diy_{scene}_gameData", isPersistentData: true));
+    }
+
+    /// <summary>Lets another process fetch it, on a copy of Ben's data, and answers what the next game finds.</summary>
+    /// <param name="things">So many have arrived before the kill.</param>
+    private List<string> FetchUntilKilled(string copy, string house, int things, TimeSpan afterThat)
+    {
+        var (from, to) = (Path.Combine(Folder, "ben"), Path.Combine(Folder, copy));
+        foreach (var file in Directory.GetFiles(from, "*", SearchOption.AllDirectories))
+        {
+            var target = Path.Combine(to, Path.GetRelativePath(from, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+            File.Copy(file, target);
+        }
+        using var fetcher = Process.Start(new ProcessStartInfo("dotnet", [typeof(TravelTests).Assembly.Location, to, house]) { RedirectStandardOutput = true })!;
+        for (var line = 0; line <= things && fetcher.StandardOutput.ReadLine() is not (null or HouseFetcher.End); line++) { }
+        Thread.Sleep(afterThat);
+        fetcher.Kill();
+        fetcher.WaitForExit();
+        return ListSaved(copy);
+    }
+
+    /// <summary>Pictures, rooms, and all that the records of things and people say, as the next game finds it.</summary>
+    private List<string> ListSaved(string child)
+    {
+        DataFolder.Open(Path.Combine(Folder, child));
+        var made = Directory.GetFiles(DataFolder.Path, "diy_*").Concat(Directory.GetFiles(DataFolder.Resolve("SavedPictures"))).Concat(Directory.GetFiles(DataFolder.Path, "*.JSON"));
+        var records = new[] { "UploadedObjectData", "customization_data.json", "preset_char_data.json", "diyObjectData_Draggable.json" }.Select(DataFolder.Resolve).Where(File.Exists);
+        return [.. made.Select(static file => Path.GetFileName(file)).Where(static file => file[0] != '.').Order(), .. records.SelectMany(static file => File.ReadAllText(file).Split(',', StringSplitOptions.RemoveEmptyEntries))];
     }
 
     private List<string> ListScenes(Playroom game)

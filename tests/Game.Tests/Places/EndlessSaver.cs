@@ -4,6 +4,7 @@ using Engine.Platform;
 using Engine.Storage;
 using Game.Places;
 using Game.Tests.Behaviours;
+using Game.Tests.Gallery;
 using Game.WorldModel;
 
 namespace Game.Tests.Places;
@@ -22,6 +23,11 @@ internal static class EndlessSaver
 
     private static void Main(string[] args)
     {
+        if (args is [var data, var house])
+        {
+            HouseFetcher.Fetch(data, house);
+            return;
+        }
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = Room, DataFolder = args[0], ContentFolders = [Playroom.Folder("../Behaviours/playroom")] });
         game.RunUntil(static () => Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running });
         var trays = Scenes.All<Draggable>().FindAll(static thing => thing.Name == "Tray");

@@ -41,10 +41,13 @@ public sealed class DIYSerializer : Component
     }
 
     /// <summary>Keeps a picture that already has a name; answers its path.</summary>
-    public string AlternateSaveImage(Picture picture, string name)
+    public string AlternateSaveImage(Picture picture, string name) => AlternateSaveImage(picture.EncodePng(), name);
+
+    /// <param name="png">The picture as a file.</param>
+    public string AlternateSaveImage(byte[] png, string name)
     {
         var path = PathFor(name);
-        SerDes.SerializeImage(path, picture);
+        DataFile.Write(path, png);
         return path;
     }
 

@@ -1,0 +1,26 @@
+using Engine.Objects;
+using Engine.Platform;
+using Game.Gallery;
+using Game.Tests.Behaviours;
+
+namespace Game.Tests.Gallery;
+
+/// <summary>A game in a process of its own, which fetches a house and writes a line when it begins, for each thing that has arrived, and at the end. It is there to be killed.</summary>
+internal static class HouseFetcher
+{
+    public const string End = "here";
+
+    public static void Fetch(string folder, string house)
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Main", DataFolder = folder, ContentFolders = [Playroom.GameContent] });
+        game.Run(2);
+        var isHere = false;
+        DIYSceneDownloader.OnSceneDownloadedEvent += () => isHere = true;
+        SaveDownloadedObjects.OnFinishedDownloadingDataEvent += static () => Console.WriteLine("one more");
+        Console.WriteLine("now");
+        Scenes.First<DIYSceneDownloader>()!.Initialize(house, "Castle");
+        game.RunUntil(() => isHere);
+        Console.WriteLine(End);
+        game.Run(2);
+    }
+}

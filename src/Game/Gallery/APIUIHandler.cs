@@ -174,6 +174,11 @@ public sealed class APIUIHandler : Component, IDialog
     /// <summary>The sign for trouble is the button that tries again.</summary>
     private void ShowUploadError(UploadEnd end)
     {
+        if (end.Retry is null)
+        {
+            ShowTooFull();
+            return;
+        }
         failure = end;
         view.Message.Text = messageData.TimedOutMessage;
         Show(view.Retry.Object);
@@ -188,6 +193,14 @@ public sealed class APIUIHandler : Component, IDialog
         Say(messageData.GoneMessage);
         Show(view.Done.Object);
         forget.Raise();
+    }
+
+    /// <summary>It won't go, however often it is tried: a parcel that can't be shut says why.</summary>
+    private void ShowTooFull()
+    {
+        Say(messageData.TooFullMessage);
+        Show(view.Done.Object);
+        view.TooFull?.Active = true;
     }
 
     private void Say(string message) => view.Message.Text = APIUIMessageData.About(displayFileName, message).ToLowerInvariant();
@@ -226,5 +239,6 @@ public sealed class APIUIHandler : Component, IDialog
     private void Show(SceneObject one)
     {
         foreach (var part in (ReadOnlySpan<SceneObject>)[view.Offer, view.Done.Object, view.Retry.Object, view.Way]) part.Active = part == one;
+        view.TooFull?.Active = false;
     }
 }

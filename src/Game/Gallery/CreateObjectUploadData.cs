@@ -44,14 +44,12 @@ public sealed partial class CreateObjectUploadData : Component
     {
         DIYSpawnButton.OnUploadingEvent += CreateObjectData;
         CharacterPickerButton.OnUploadingEvent += CreateObjectData;
-        GenerateSceneUploadData.OnUploadDIYObjectEvent += UploadObjectsInScene;
     }
 
     protected override void OnDestroyed()
     {
         DIYSpawnButton.OnUploadingEvent -= CreateObjectData;
         CharacterPickerButton.OnUploadingEvent -= CreateObjectData;
-        GenerateSceneUploadData.OnUploadDIYObjectEvent -= UploadObjectsInScene;
     }
 
     /// <summary>The player gives one thing or person.</summary>
@@ -61,17 +59,18 @@ public sealed partial class CreateObjectUploadData : Component
         operation_type = wish.OperationType, user_image_id = wish.UploadedId ?? "",
     }, isAlone: true));
 
-    /// <summary>Gives all that a house needs.</summary>
-    public void UploadObjectsInScene(List<ObjectDataToUpload> objectsToUpload) => Begin(ActuallyUploadSceneObject(objectsToUpload));
+    /// <summary>Gives all that a house needs. The house waits for it.</summary>
+    /// <param name="onFinished">Learns the gallery's ids, if all of it got there.</param>
+    public Routine UploadObjectsInScene(List<ObjectDataToUpload> objectsToUpload, Action<HashSet<string>> onFinished) => Begin(ActuallyUploadSceneObject(objectsToUpload, onFinished));
 
-    private void Begin(IEnumerator<Wait> steps)
+    private Routine Begin(IEnumerator<Wait> steps)
     {
         StopRoutine(uploading); // it waited for a player who has turned to something else
-        uploading = StartRoutine(steps);
+        return uploading = StartRoutine(steps);
     }
 
     /// <summary>What the gallery has as it is here isn't sent again.</summary>
-    private IEnumerator<Wait> ActuallyUploadSceneObject(List<ObjectDataToUpload> objectsToUpload)
+    private IEnumerator<Wait> ActuallyUploadSceneObject(List<ObjectDataToUpload> objectsToUpload, Action<HashSet<string>> onFinished)
     {
         var uploadedObjectsID = new HashSet<string>();
         if (objectsToUpload.Count > 0) yield return StartRoutine(MeetGallery());
@@ -92,6 +91,7 @@ public sealed partial class CreateObjectUploadData : Component
             if (uploadedId is null) yield break; // the player has had enough
             uploadedObjectsID.Add(uploadedId);
         }
+        onFinished(uploadedObjectsID);
         OnFinishedUploadingMultipleEvent.Raise(uploadedObjectsID);
     }
 

@@ -132,9 +132,11 @@ public sealed partial class DIYSceneDownloader : Component
         return new[] { $"{key}#{UserInfo.User_ID}", key }.FirstOrDefault(names.Contains);
     }
 
+    /// <summary>What is no room, or would keep this game busy for minutes, isn't even unpacked.</summary>
     private static GameData? ReadRoom(string base64)
     {
-        try { return BinaryConverter.ConvertStringToBinary(base64) is { Length: > 0 } bytes ? GameSerializer.BytesToGameData(bytes) : null; }
+        var bytes = BinaryConverter.ConvertStringToBinary(base64);
+        try { return RoomRecord.CountThings(bytes) <= RoomRecord.MostThings ? GameSerializer.BytesToGameData(bytes) : null; }
         catch (MessagePack.MessagePackSerializationException) { return null; }
     }
 

@@ -62,9 +62,9 @@ public sealed partial class GenerateSceneUploadData
         objectsDataToUpload.Add(new ObjectDataToUpload { imageType = DiyObjectType.PresetCharacter, original_object_id = name, object_id = baseNameToNewNameMap[name] });
     }
 
-    private void NameCopies()
+    private void NameCopies(GameData room)
     {
-        foreach (var person in BaseData.WithAllInThem(gameData.objects ?? []))
+        foreach (var person in BaseData.WithAllInThem(room.objects ?? []))
             if (person.diyObjectData is null && baseNameToNewNameMap.TryGetValue(person.name ?? "", out var copy))
                 (person.name, person.diyObjectData) = (copy, new DIYObjectData { name = copy, type = (uint)DiyObjectType.PresetCharacter });
     }

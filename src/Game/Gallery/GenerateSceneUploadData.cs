@@ -14,7 +14,7 @@ using Game.WorldModel.Made;
 namespace Game.Gallery;
 
 /// <summary>
-/// Gives a scene of the player's own to the gallery, with everything in it that she made. Its things go first; the room that is sent says which is which.
+/// Gives a scene of the player's own to the gallery, with everything in it that she made. Its things go first, and the room waits for them: it says which is which.
 /// The saved room stays as it is.
 /// </summary>
 [NotForPacks]
@@ -22,12 +22,12 @@ public sealed partial class GenerateSceneUploadData : Component
 {
     [Setup] private APIData apiData = null!;
     [Setup] private DIYObjectUploader dIYObjectUploader = null!;
+    [Setup] private CreateObjectUploadData createObjectUploadData = null!;
     [Setup] private GameSerializer gameSerializer = null!;
     [Setup] private GiftGate gate = null!;
 
     private string currentSceneName = "";
-    private SceneData data = new();
-    private GameData gameData = new();
+    private Routine? asking;
     private Routine? giving;
 
     /// <summary>These things have to be in the gallery before the room that needs them.</summary>
@@ -36,63 +36,64 @@ public sealed partial class GenerateSceneUploadData : Component
     /// <summary>The scene given last, as it was sent.</summary>
     public static SceneData? LastuploadedSceneData { get; set; }
 
-    protected override void OnDestroyed() => OnObjectUploadingCancelled();
-
     /// <summary>Gives the scene that the player has just agreed to give.</summary>
     [Operation]
     public void CreateGameData()
     {
-        if (giving is { IsDone: false }) return;
+        if (asking is { IsDone: false }) return;
+        StopRoutine(giving); // the player has had enough of it, or it was lost
         currentSceneName = DIYSceneCoordinator.CurrentDiySceneName;
-        var pictures = DIYSceneCoordinator.CurrentDiySceneSprites.ConvertAll(BinaryConverter.ConvertTextureToBase64);
-        giving = StartRoutine(PassGate(pictures));
+        giving = StartRoutine(Give(DIYSceneCoordinator.CurrentDiySceneSprites.ConvertAll(BinaryConverter.ConvertTextureToBase64)));
     }
 
-    private IEnumerator<Wait> PassGate(List<string> pictures)
+    private IEnumerator<Wait> Give(List<string> pictures)
     {
-        yield return StartRoutine(gate.Pass());
-        if (gate.IsOpen) ContinueUploading(pictures);
-    }
-
-    private void ContinueUploading(List<string> pictures)
-    {
-        var currentDisplayName = DIYSceneCoordinator.GetDIYSceneDisplayName(currentSceneName);
-        dIYObjectUploader.ShowUploadingOverlay(currentDisplayName);
-        GameData? saved = null;
-        gameSerializer.DeserializeGameData(currentSceneName, room => saved = room);
-        if (saved is null)
+        yield return asking = StartRoutine(gate.Pass());
+        if (!gate.IsOpen) yield break;
+        dIYObjectUploader.ShowUploadingOverlay(DIYSceneCoordinator.GetDIYSceneDisplayName(currentSceneName));
+        GameData? room = null;
+        gameSerializer.DeserializeGameData(currentSceneName, saved => room = saved);
+        if (room is null || IsTooFull(room))
         {
-            DIYObjectUploader.Announce(new UploadEnd("", IsError: true, Retry: CreateGameData));
-            return;
+            DIYObjectUploader.Announce(new UploadEnd("", IsError: true, Retry: room is null ? CreateGameData : null));
+            yield break;
         }
-        gameData = saved;
-        data = new SceneData
-        {
-            user_id = "1", type = $"{OnlineGalleryGenerator.ObjectType.Scene}", version = gameData.version ?? "", display_image = pictures,
-            display_name = currentDisplayName.Contains(DIYSceneCoordinator.DIY_SCENE_NAME_PREFIX, StringComparison.Ordinal) ? currentDisplayName : DIYSceneCoordinator.SaveNameOf(currentDisplayName),
-        };
-        CreateObjectUploadData.OnFinishedUploadingMultipleEvent += SetUploadedIDS;
-        DIYObjectUploader.OnUploadCancelledEvent += OnObjectUploadingCancelled;
-        OnUploadDIYObjectEvent.Raise(UploadObjectsData(gameData));
+        var things = UploadObjectsData(room);
+        OnUploadDIYObjectEvent.Raise(things);
+        HashSet<string>? uploadedIDs = null;
+        yield return createObjectUploadData.UploadObjectsInScene(things, ids => uploadedIDs = ids);
+        if (uploadedIDs is null) yield break; // the player has had enough
+        SetUploadedIDS(room, uploadedIDs);
+        LastuploadedSceneData = Describe(room, uploadedIDs, pictures);
+        var finalUploadData = JsonSerializer.Serialize<SceneUpload>(LastuploadedSceneData, Wire.Json);
+        yield return dIYObjectUploader.InitializeUploader(
+            currentSceneName, DIYSceneCoordinator.GetDIYSceneDisplayName(currentSceneName), apiData.UploadSceneAPI, apiData.AuthenticationCode, finalUploadData,
+            shouldShowUploadingUI: true, shouldShowUploadingMessage: false, AddToUploadedObjectsLibrary);
     }
 
-    /// <summary>All that stands in it is in the gallery now: the room follows.</summary>
-    private void SetUploadedIDS(HashSet<string> uploadedIDs)
+    /// <summary>The gallery wouldn't take it, nor would another child's game.</summary>
+    private static bool IsTooFull(GameData room) => RoomRecord.CountThings(GameSerializer.GameDataToBytes(room)) > RoomRecord.MostThings;
+
+    /// <summary>All that stands in it is in the gallery now: the room says what is called how there.</summary>
+    private void SetUploadedIDS(GameData room, HashSet<string> uploadedIDs)
     {
-        OnObjectUploadingCancelled();
-        gameData.objectNameToOnlineIDMap = [];
+        room.objectNameToOnlineIDMap = [];
         foreach (var id in uploadedIDs)
-            if (UploadedObjectLibrary.GetInGameID(id, isScene: false) is { } key) gameData.objectNameToOnlineIDMap[DIYObjectLibrary.GetNameWithoutDeviceId(key)] = id;
-        NameCopies();
+            if (UploadedObjectLibrary.GetInGameID(id, isScene: false) is { } key) room.objectNameToOnlineIDMap[DIYObjectLibrary.GetNameWithoutDeviceId(key)] = id;
+        NameCopies(room);
+    }
+
+    private SceneData Describe(GameData room, HashSet<string> uploadedIDs, List<string> pictures)
+    {
+        var displayName = DIYSceneCoordinator.GetDIYSceneDisplayName(currentSceneName);
         var known = UploadedObjectLibrary.GetOnlineObjectID(currentSceneName, isScene: true);
-        data.diy_object_ids = [.. uploadedIDs];
-        data.game_data = BinaryConverter.ConvertBinaryToString(GameSerializer.GameDataToBytes(gameData));
-        data.operation_type = known is null ? nameof(ObjectDataToUpload.ObjectUploadingState.insert) : nameof(ObjectDataToUpload.ObjectUploadingState.update);
-        data.scene_id = known ?? "";
-        data.dependency_list = packDependencyList;
-        LastuploadedSceneData = data;
-        var finalUploadData = JsonSerializer.Serialize<SceneUpload>(data, Wire.Json);
-        dIYObjectUploader.InitializeUploader(currentSceneName, DIYSceneCoordinator.GetDIYSceneDisplayName(currentSceneName), apiData.UploadSceneAPI, apiData.AuthenticationCode, finalUploadData, shouldShowUploadingUI: true, shouldShowUploadingMessage: false, AddToUploadedObjectsLibrary);
+        return new SceneData
+        {
+            user_id = "1", type = $"{OnlineGalleryGenerator.ObjectType.Scene}", version = room.version ?? "", display_image = pictures,
+            display_name = displayName.Contains(DIYSceneCoordinator.DIY_SCENE_NAME_PREFIX, StringComparison.Ordinal) ? displayName : DIYSceneCoordinator.SaveNameOf(displayName),
+            diy_object_ids = [.. uploadedIDs], game_data = BinaryConverter.ConvertBinaryToString(GameSerializer.GameDataToBytes(room)), dependency_list = packDependencyList,
+            operation_type = known is null ? nameof(ObjectDataToUpload.ObjectUploadingState.insert) : nameof(ObjectDataToUpload.ObjectUploadingState.update), scene_id = known ?? "",
+        };
     }
 
     private void AddToUploadedObjectsLibrary(string response)
@@ -105,13 +106,6 @@ public sealed partial class GenerateSceneUploadData : Component
 
     private static void FinishedUploadingScene(string currentSceneName, string diySceneId) => AnalyticsLogger.LogEvent(AnalyticsKeys.DIY_SCENE_UPLOADED,
         new AnalyticsLogger.Parameter(AnalyticsKeys.SCENE_NAME_PARAM, DIYSceneCoordinator.SceneNameOf(currentSceneName)), new AnalyticsLogger.Parameter(AnalyticsKeys.DOWNLOADED_SCENE_ID_PARAM, diySceneId));
-
-    /// <summary>The room isn't sent any more.</summary>
-    private void OnObjectUploadingCancelled()
-    {
-        CreateObjectUploadData.OnFinishedUploadingMultipleEvent -= SetUploadedIDS;
-        DIYObjectUploader.OnUploadCancelledEvent -= OnObjectUploadingCancelled;
-    }
 
     /// <summary>A scene as the gallery takes it.</summary>
     public sealed class SceneData : SceneUpload;

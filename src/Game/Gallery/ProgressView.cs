@@ -7,4 +7,5 @@ namespace Game.Gallery;
 /// <param name="Offer">Begins it.</param>
 /// <param name="Way">While it is under way.</param>
 /// <param name="Cancel">On the way, stops it.</param>
-internal sealed record ProgressView(Trellum.UI.Overlay Overlay, Label Message, SceneObject Offer, SceneObject Way, Button Cancel, Button Retry, Button Done);
+/// <param name="TooFull">Beside <paramref name="Done"/>, if it can't go at all.</param>
+internal sealed record ProgressView(Trellum.UI.Overlay Overlay, Label Message, SceneObject Offer, SceneObject Way, Button Cancel, Button Retry, Button Done, SceneObject? TooFull = null);

@@ -1,3 +1,4 @@
+using Backend;
 using Game.App.Storing;
 using Game.Characters.Wardrobe;
 using Game.Picker.Editing;
@@ -47,17 +48,18 @@ public sealed partial class SaveDownloadedObjects
     /// </summary>
     private void KeepHeld(string name, CharacterSnapPointData? held, bool isSceneObject)
     {
+        if (held?.snapPointData?.Sum(static point => 1 + (point?.containerItems?.Count ?? 0)) > RoomRecord.MostThings) return; // nobody can carry that
         var hands = new SnapPointData { snapPointMap = [] };
         foreach (var point in held?.snapPointData ?? [])
         {
-            if (!IsHere(point.baseDataToUpload)) continue;
+            if (point?.holdPointName is null || !IsHere(point.baseDataToUpload)) continue;
             var thing = ToRecord(point.baseDataToUpload);
             if (point.containerItems?.FindAll(IsHere) is { Count: > 0 } inside) thing.containerData = new ContainerData { objects = [.. inside.Select(ToRecord)] };
             hands.snapPointMap[point.holdPointName] = new SnapPointData { snappablesData = [thing] };
         }
         if (hands.snapPointMap.Count > 0) ChangePeople(people => people.AddCharacterData(name, hands));
 
-        bool IsHere(BaseDataToUpload thing) => thing.type == 0 || isSceneObject;
+        bool IsHere(BaseDataToUpload? thing) => thing?.itemName is not null && (thing.type == 0 || isSceneObject);
     }
 
     /// <summary>What people hold who came with a room still has the names that it had where it was made.</summary>

@@ -94,8 +94,7 @@ public sealed partial class SaveDownloadedObjects : Component
     {
         SavedThing? saved = null;
         var transfer = dIYObjectDownloader.IntitializeShowingUI(name);
-        yield return StartRoutine(Fetch(transfer, id, name, isSceneObject: false, parcel => DataFile.WriteTogether(() => saved = Keep(parcel))));
-        if (saved is not null) Announce(saved);
+        yield return StartRoutine(Fetch(transfer, id, name, isSceneObject: false, KeepOne));
         if (transfer.IsCancelled) yield break;
         if (saved is null)
         {
@@ -104,6 +103,12 @@ public sealed partial class SaveDownloadedObjects : Component
         }
         dIYObjectDownloader.EndDownload(name);
         AnalyticsLogger.LogEvent(AnalyticsKeys.DIY_OBJECT_DOWNLOADED_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.DIY_TYPE_PARAM, ParameterNameHelper.GetDiyObjectTypeName(saved.Type)));
+
+        void KeepOne(Parcel parcel)
+        {
+            DataFile.WriteTogether(() => saved = Keep(parcel));
+            if (saved is not null) Announce(saved);
+        }
     }
 
     /// <summary>Whoever sent it may be anybody: only what is whole and of a usual size is taken.</summary>

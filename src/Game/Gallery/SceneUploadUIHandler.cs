@@ -13,11 +13,12 @@ public sealed class SceneUploadUIHandler : Component
     [Setup] private Button uploadCancelButton = null!;
     [Setup] private Button uploadRetryButton = null!;
     [Setup] private Button dismissButton = null!;
+    [Setup] private SceneObject tooFull = null!;
 
     /// <summary>The question is asked.</summary>
     [Operation]
     public void SetProgressOverlay() =>
-        apiUIHandler.SetView(new ProgressView(Get<Trellum.UI.Overlay>()!, messageText, uploadButton.Object, uploadDottedAnimation, uploadCancelButton, uploadRetryButton, dismissButton));
+        apiUIHandler.SetView(new ProgressView(Get<Trellum.UI.Overlay>()!, messageText, uploadButton.Object, uploadDottedAnimation, uploadCancelButton, uploadRetryButton, dismissButton, tooFull));
 
     /// <summary>It is closed: other gifts have a dialog of their own.</summary>
     [Operation]

@@ -15,6 +15,7 @@ public sealed class APIUIMessageData : Asset
     [Setup] private string timedOutMessage = "";
     [Setup] private string goneMessage = "";
     [Setup] private string deleteMessage = "";
+    [Setup] private string tooFullMessage = "";
 
     public string UploadConfirmationMessage => uploadConfirmationMessage;
 
@@ -35,6 +36,8 @@ public sealed class APIUIMessageData : Asset
     public string GoneMessage => goneMessage;
 
     public string DeleteMessage => deleteMessage;
+
+    public string TooFullMessage => tooFullMessage;
 
     /// <summary>Asks before something is given, or given anew after it was changed.</summary>
     public string AskToGive(string name, bool isKnown) => About(name, isKnown ? UpdateConfirmationMessage : UploadConfirmationMessage);

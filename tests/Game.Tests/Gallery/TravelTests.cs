@@ -15,12 +15,14 @@ using Game.Characters.Wardrobe;
 using Game.Diy.People;
 using Game.Gallery;
 using Game.Places;
+using Game.Places.Saving;
 using Game.Post;
 using Game.Tests.Behaviours;
 using Game.Tests.Diy;
 using Game.Tests.UserScenes;
 using Game.UserScenes;
 using Game.WorldModel;
+using Game.WorldModel.Formats;
 using Game.WorldModel.Made;
 using Game.WorldModel.Snapping;
 
@@ -251,6 +253,25 @@ public sealed class TravelTests : GalleryTests
                 Less than all:    {string.Join(", ", after.Except(found))}
                 """);
         }
+    }
+
+    /// <summary>The gallery wouldn't take it, and a snail that walks for ever tells nobody why.</summary>
+    [Fact]
+    public void A_house_with_too_much_in_it_stays_at_home_and_says_so()
+    {
+        using var anna = Begin("anna");
+        anna.Play("""
+            tap ToScenes, wait 0.5, tap New, wait 0.7, type Castle, tap Submit, expect scene Serialized_DIY_Scene
+            wait 0.7, tap FirstLook/Sheet/Panel/Yes, wait 0.4, tap Home, expect scene Main, wait 1.7
+            """);
+        var things = Enumerable.Repeat(new BaseData { name = "Cup" }, 3001);
+        new GameDataFile("diy_Castle_gameData", GameDataFile.Destination.PersistentStorage).Write(GameSerializer.GameDataToBytes(new GameData { objects = [.. things] }));
+        anna.Play("""
+            tap OwnSceneCard/Card/Upload, wait 0.8, tap Guides/Next, wait 0.6, tap GiveAway/Sheet/Panel/Yes
+            expect visible TooFull, tap GiveAway/Sheet/Panel/Done, expect gone GiveAway/Sheet
+            """);
+        Assert.Empty(ListScenes(anna));
+        Assert.Empty(anna.Complaints);
     }
 
     /// <summary>In each frame the player can turn to something else, on both sides.</summary>

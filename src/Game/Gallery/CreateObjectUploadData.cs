@@ -125,8 +125,7 @@ public sealed partial class CreateObjectUploadData : Component
     private void AddToUploadedObjectsLibrary(string response)
     {
         if (JsonText.Read<ResponseData>(response) is not { diy_object_id.Length: > 0 } receipt) return;
-        if (UploadedObjectLibrary.GetOnlineObjectID(objecId, isScene: false) != receipt.diy_object_id) UploadedObjectLibrary.DeleteFromLibrary(objecId, isScene: false); // what the gallery had isn't there any more
-        UploadedObjectLibrary.AddToLibrary(objecId, uploadedId = receipt.diy_object_id, null, isScene: false);
+        UploadedObjectLibrary.SetGiven(objecId, uploadedId = receipt.diy_object_id, isScene: false);
     }
 
     private string NameOf(ObjectDataToUpload thing)

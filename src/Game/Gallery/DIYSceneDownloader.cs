@@ -94,17 +94,19 @@ public sealed partial class DIYSceneDownloader : Component
 
     private static SceneUpload? GetDownloadedData(string response) => JsonText.Read<DownloadResponseData>(response) is { status: not Wire.Fail, data: { } scene } ? scene : null;
 
-    /// <summary>One after the other. What the gallery no longer has is left out.</summary>
+    /// <summary>
+    /// One after the other. What the gallery no longer has is left out, unless it is here. Whoever has changed since she was fetched comes as somebody new:
+    /// the house shall look as it was given, and nobody who lives here is replaced.
+    /// </summary>
     private IEnumerator<Wait> DownloadSceneObjects(Transfer transfer, string diyName, List<string> objectsToDownloadIDs)
     {
         foreach (var currentID in objectsToDownloadIDs.Where(static id => !string.IsNullOrWhiteSpace(id)).Distinct().Take(MostThings))
         {
-            if (FindHere(currentID) is { } known)
-            {
-                onlineMapToObjectNameMap[currentID] = known;
-                continue;
-            }
-            yield return StartRoutine(saveDownloadedObjects.Fetch(transfer, currentID, diyName, isSceneObject: true, inProgressDownloadedSceneObjectList.Add));
+            var known = GalleryStores.FindHere(currentID);
+            if (known is not null) onlineMapToObjectNameMap[currentID] = known;
+            var version = known is null ? null : UploadedObjectLibrary.GetVersion(currentID);
+            if (known is not null && version is null) continue; // the player made it herself
+            yield return StartRoutine(saveDownloadedObjects.Fetch(transfer, currentID, diyName, isSceneObject: true, inProgressDownloadedSceneObjectList.Add, version));
             if (transfer.Reply is not { IsSuccess: true }) yield break;
         }
     }
@@ -122,14 +124,6 @@ public sealed partial class DIYSceneDownloader : Component
         OnSceneDownloadedEvent.Raise();
         AnalyticsLogger.LogEvent(AnalyticsKeys.DIY_OBJECT_DOWNLOADED_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.DIY_TYPE_PARAM, AnalyticsKeys.DIY_TYPE_SCENE_VALUE));
         AnalyticsLogger.LogEvent(AnalyticsKeys.DIY_SCENE_DOWNLOADED, new AnalyticsLogger.Parameter(AnalyticsKeys.SCENE_NAME_PARAM, saveName), new AnalyticsLogger.Parameter(AnalyticsKeys.DOWNLOADED_SCENE_ID_PARAM, id));
-    }
-
-    /// <summary>What a thing of the gallery is called here, if it was given from here or fetched before, and is still here.</summary>
-    private static string? FindHere(string onlineId)
-    {
-        if (UploadedObjectLibrary.GetInGameID(onlineId, isScene: false) is not { } key) return null;
-        var names = GalleryStores.FindNames();
-        return new[] { $"{key}#{UserInfo.User_ID}", key }.FirstOrDefault(names.Contains);
     }
 
     /// <summary>What is no room, or would keep this game busy for minutes, isn't even unpacked.</summary>

@@ -1,5 +1,6 @@
 using Engine.Objects;
 using Engine.Storage;
+using Game.App.Storing;
 using Game.Picker.Editing;
 using Game.Post;
 using Game.WorldModel.Made;
@@ -22,6 +23,22 @@ internal static class GalleryStores
         var pictured = Directory.Exists(folder) ? Directory.EnumerateFiles(folder).Select(static file => NameIn(Path.GetFileName(file))).OfType<string>() : [];
         var dressed = CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize(CreateCharacterFromBase.PRESET_CHAR_SAVE_FILE_PATH).saveDataList.Select(static person => person.characterName);
         return pictured.Concat(dressed).ToHashSet(StringComparer.OrdinalIgnoreCase);
+    }
+
+    /// <summary>What a thing of the gallery is called here, if it was given from here or fetched before, and is still here.</summary>
+    public static string? FindHere(string onlineId)
+    {
+        if (UploadedObjectLibrary.GetInGameID(onlineId, isScene: false) is not { } key) return null;
+        var names = FindNames();
+        return new[] { $"{key}#{UserInfo.User_ID}", key }.FirstOrDefault(names.Contains);
+    }
+
+    /// <summary>What was fetched, but isn't here any more, can be fetched again: a full disk may never have taken it, or somebody has tidied up among the files.</summary>
+    public static void ForgetLost()
+    {
+        if (DataFile.HasUnwritten) return;
+        var here = FindNames().Select(DIYObjectLibrary.GetNameWithoutDeviceId).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        foreach (var key in UploadedObjectLibrary.FetchedThings.Where(key => !here.Contains(key))) UploadedObjectLibrary.DeleteFromLibrary(key, isScene: false);
     }
 
     /// <summary>The first name from this one on that nothing has: the gallery's records know things by their names alone.</summary>

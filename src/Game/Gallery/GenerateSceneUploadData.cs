@@ -99,8 +99,7 @@ public sealed partial class GenerateSceneUploadData : Component
     private void AddToUploadedObjectsLibrary(string response)
     {
         if (JsonText.Read<ResponseData>(response) is not { scene_id.Length: > 0 } receipt) return;
-        UploadedObjectLibrary.DeleteFromLibrary(currentSceneName, isScene: true); // else it would count as changed for ever, once it was
-        UploadedObjectLibrary.AddToLibrary(currentSceneName, receipt.scene_id, nameof(ObjectDataToUpload.ObjectUploadingState.uploaded), isScene: true);
+        UploadedObjectLibrary.SetGiven(currentSceneName, receipt.scene_id, isScene: true);
         FinishedUploadingScene(currentSceneName, receipt.scene_id);
     }
 

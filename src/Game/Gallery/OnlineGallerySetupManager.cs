@@ -24,7 +24,11 @@ public sealed class OnlineGallerySetupManager : Component
     /// <summary>A page of the gallery is about to ask for its cards.</summary>
     public static event Action? OnTabSwitchedEvent;
 
-    protected override void OnCreated() => UploadedObjectLibrary.Initialize();
+    protected override void OnCreated()
+    {
+        UploadedObjectLibrary.Initialize();
+        GalleryStores.ForgetLost();
+    }
 
     /// <summary>Back to the game.</summary>
     public void Close() => onlineGallerySceneNavigator.Close();

@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+using System.Text;
 using Analytics;
 using Backend;
 using Backend.Records;
@@ -43,19 +45,20 @@ public sealed partial class SaveDownloadedObjects : Component
 
     /// <summary>Fetches a thing that isn't here yet. Nothing of it is here before it is kept; nothing comes if the gallery has nothing usable under this id.</summary>
     /// <param name="name">What the player sees on its way: the thing, or the scene that needs it.</param>
-    internal IEnumerator<Wait> Fetch(Transfer transfer, string id, string name, bool isSceneObject, Action<Parcel> onArrived)
+    /// <param name="versionHere">Of what is here already: it needn't come once more.</param>
+    internal IEnumerator<Wait> Fetch(Transfer transfer, string id, string name, bool isSceneObject, Action<Parcel> onArrived, string? versionHere = null)
     {
         yield return dIYObjectDownloader.InitializeDownload(transfer, id, name, apiData.DownloadObjectAPI, apiData.AuthenticationCode, isSceneObject);
         if (transfer.Reply is not { IsSuccess: true } reply) yield break;
-        var reading = Loads.Start(() => Read(reply.Text));
+        var reading = Loads.Start(() => Read(reply.Text) is { } thing ? (thing, FindVersion(thing)) : default);
         yield return reading;
-        if (reading.Result is { } data)
+        if (reading.Result is ({ } data, var version) && version != versionHere)
         {
             var pictures = new List<Picture?>();
             yield return StartRoutine(PNGDownloader.Unpack(Object, data.image_gallery.ConvertAll(static entry => entry.image), pictures));
             var files = Loads.Start(() => pictures.ConvertAll(ToFile));
             yield return files;
-            if (!transfer.IsCancelled) onArrived(new Parcel(id, data, files.Result!, isSceneObject));
+            if (!transfer.IsCancelled) onArrived(new Parcel(id, version, data, files.Result!, isSceneObject));
         }
         OnFinishedDownloadingDataEvent.Raise();
     }
@@ -66,8 +69,9 @@ public sealed partial class SaveDownloadedObjects : Component
     /// </summary>
     internal SavedThing? Keep(Parcel parcel)
     {
-        var (id, data, pictures, isSceneObject) = parcel;
+        var (id, version, data, pictures, isSceneObject) = parcel;
         if (FindType(data) is not { } type) return null;
+        LeaveRoomFor(id);
         var shownName = ToShownName(data.display_name) is { Length: > 0 } given ? given : diyDefaultNames.GetPrefixFor(type);
         var key = FindFreeName(shownName, type);
         // Those who were dressed are known by their name alone.
@@ -79,7 +83,7 @@ public sealed partial class SaveDownloadedObjects : Component
         if (files.Count == 0 && !HasNoPhotos(data)) return null;
         if (type != DiyObjectType.PresetCharacter) store.SetObjectDisplayName(name, key);
         KeepWhole(type, name, data.images_data, isSceneObject);
-        UploadedObjectLibrary.AddToLibrary(key, id, nameof(ObjectDataToUpload.ObjectUploadingState.downloaded), isScene: false);
+        UploadedObjectLibrary.AddToLibrary(key, id, nameof(ObjectDataToUpload.ObjectUploadingState.downloaded), isScene: false, version);
         return new SavedThing(id, type, name, files);
     }
 
@@ -116,6 +120,17 @@ public sealed partial class SaveDownloadedObjects : Component
         JsonText.Read<Download.DownloadData>(reply) is { status: not FAIL_FLAG, data: { display_name: not null, image_gallery: { Count: > 0 and <= MostPictures } pictures } data }
         && pictures.TrueForAll(static picture => picture is { name: not null, image: not null })
         && pictures.Sum(static picture => PictureFile.CountPixels(BinaryConverter.ConvertStringToBinary(picture.image)) ?? 0) <= PictureFile.MostPixelsOfThing ? data : null;
+
+    /// <summary>The same for the same thing, whenever and under whatever name it was given.</summary>
+    private static string FindVersion(Download.ActualDownloadData thing) =>
+        Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(string.Join('\n', thing.image_gallery.Select(static picture => picture.image).Append(thing.images_data)))));
+
+    /// <summary>What was fetched under this id before is lost, or an older one of its kind.</summary>
+    private static void LeaveRoomFor(string id)
+    {
+        if (GalleryStores.FindHere(id) is not null) UploadedObjectLibrary.LetGo(id);
+        else if (UploadedObjectLibrary.GetInGameID(id, isScene: false) is { } lost) UploadedObjectLibrary.DeleteFromLibrary(lost, isScene: false);
+    }
 
     private static byte[]? ToFile(Picture? picture)
     {
@@ -159,7 +174,7 @@ public sealed partial class SaveDownloadedObjects : Component
 
     /// <summary>Something that has arrived. Nobody here knows of it yet.</summary>
     /// <param name="Pictures">As files; one that can't be read is nothing.</param>
-    internal sealed record Parcel(string Id, Download.ActualDownloadData Data, List<byte[]?> Pictures, bool IsForScene);
+    internal sealed record Parcel(string Id, string Version, Download.ActualDownloadData Data, List<byte[]?> Pictures, bool IsForScene);
 
     /// <summary>Something that was fetched, as it is known here.</summary>
     internal sealed record SavedThing(string Id, DiyObjectType Type, string Name, List<string> Files);

@@ -29,11 +29,25 @@ internal sealed class OnlineRegistry
 
     public bool HasOnlineID(string onlineID) => onlineIDs.Contains(onlineID);
 
-    public void Add(string key, string onlineID, string state)
+    public void Add(string key, string onlineID, string state, string? version = null, Dictionary<string, OnlineCopy>? elsewhere = null) =>
+        Add(new UploadedObjectData { inGameID = key, onlineID = onlineID, state = state, version = version, elsewhere = elsewhere });
+
+    /// <summary>Another gallery answers from now on. What this one has is remembered, in case it answers again.</summary>
+    /// <param name="stateElsewhere">What becomes of a state where a thing isn't known.</param>
+    public void Move(string from, string to, Func<string, string> stateElsewhere)
     {
-        entries[key] = new UploadedObjectData { inGameID = key, onlineID = onlineID, state = state };
-        onlineIDtoKey[onlineID] = key;
-        onlineIDs.Add(onlineID);
+        var all = Entries;
+        entries.Clear();
+        onlineIDtoKey.Clear();
+        onlineIDs.Clear();
+        foreach (var entry in all)
+        {
+            var copies = entry.elsewhere ??= [];
+            copies[from] = new OnlineCopy { onlineID = entry.onlineID, state = entry.state, version = entry.version };
+            if (copies.Remove(to, out var copy)) (entry.onlineID, entry.state, entry.version) = (copy.onlineID, copy.state, copy.version);
+            else entry.state = stateElsewhere(entry.state);
+            Add(entry);
+        }
     }
 
     public bool Remove(string key)
@@ -46,4 +60,11 @@ internal sealed class OnlineRegistry
 
     /// <summary>Some scenes were listed by their own name.</summary>
     public void ForgetOnlineID(string onlineID) => onlineIDs.Remove(onlineID);
+
+    private void Add(UploadedObjectData entry)
+    {
+        entries[entry.inGameID] = entry;
+        onlineIDtoKey[entry.onlineID] = entry.inGameID;
+        onlineIDs.Add(entry.onlineID);
+    }
 }

@@ -1,4 +1,6 @@
+using System.Text.Json.Serialization;
 using Engine;
+using Engine.Objects;
 using Engine.Storage;
 using Game.App.Storing;
 using Game.WorldModel.Made;
@@ -26,6 +28,12 @@ public static class UploadedObjectLibrary
     private static List<string> playedOnceList = [];
     private static bool initialized;
 
+    /// <summary>Another gallery answers than before: what can be given is different now.</summary>
+    public static event Action? OnGalleryChangedEvent;
+
+    /// <summary>The keys of all things that others made.</summary>
+    public static IEnumerable<string> FetchedThings => from thing in objects.Entries where thing.state == nameof(ObjectUploadingState.downloaded) select thing.inGameID;
+
     /// <summary>Reads all files, once a run.</summary>
     public static void Initialize()
     {
@@ -46,15 +54,33 @@ public static class UploadedObjectLibrary
 
     /// <summary>It is in the gallery from now on, or came from there.</summary>
     /// <param name="state">An <see cref="ObjectDataToUpload.ObjectUploadingState"/>; given by this player, if left out.</param>
-    public static void AddToLibrary(string key, string onlineID, string? state, bool isScene)
+    /// <param name="version">Tells what others made from what they make of it later.</param>
+    public static void AddToLibrary(string key, string onlineID, string? state, bool isScene, string? version = null)
     {
         if (RegistryOf(isScene).Find(key) is { } known)
         {
             if (isScene) return;
             known.state = nameof(ObjectUploadingState.uploaded);
         }
-        else RegistryOf(isScene).Add(key, onlineID, state ?? nameof(ObjectUploadingState.uploaded));
+        else RegistryOf(isScene).Add(key, onlineID, state ?? nameof(ObjectUploadingState.uploaded), version);
         WriteRegistries();
+    }
+
+    /// <summary>The gallery has taken it as it is here now, perhaps as something new.</summary>
+    public static void SetGiven(string key, string onlineID, bool isScene)
+    {
+        var elsewhere = RegistryOf(isScene).Find(key)?.elsewhere;
+        RegistryOf(isScene).Remove(key);
+        RegistryOf(isScene).Add(key, onlineID, nameof(ObjectUploadingState.uploaded), elsewhere: elsewhere);
+        WriteRegistries();
+    }
+
+    /// <summary>Whoever made this thing has changed it, and the gallery has only the new one. The one that is here goes its own way, and along with houses like one from another gallery.</summary>
+    public static void LetGo(string onlineID)
+    {
+        if (objects.KeyOf(onlineID) is not { } key) return;
+        objects.Remove(key);
+        objects.Add(key, "", nameof(ObjectUploadingState.insert));
     }
 
     /// <summary>It was changed here, so the gallery's copy is out of date.</summary>
@@ -85,6 +111,9 @@ public static class UploadedObjectLibrary
 
     public static string? GetOnlineObjectID(string key, bool isScene) => RegistryOf(isScene).Find(key)?.onlineID;
 
+    /// <summary>What the gallery had when it was fetched; nothing for what the player gave.</summary>
+    public static string? GetVersion(string onlineID) => objects.KeyOf(onlineID) is { } key ? objects.Find(key)?.version : null;
+
     public static string? GetInGameID(string onlineID, bool isScene) => RegistryOf(isScene).KeyOf(onlineID);
 
     /// <summary>What the gallery knows by this id is here, given or fetched.</summary>
@@ -100,21 +129,30 @@ public static class UploadedObjectLibrary
         GetState(sceneKey, isScene: true) is nameof(ObjectUploadingState.uploaded) or nameof(ObjectUploadingState.update);
 
     /// <summary>
-    /// A gallery has answered. If it isn't the one that answered before, it has nothing yet: all that was given counts as changed, and can be given once more.
-    /// Toys that others made go along with the houses in which they stand.
+    /// A gallery has answered. If it isn't the one that answered before, what it has counts again. All else counts as changed, and can be given once more;
+    /// toys that others made go along with the houses in which they stand.
     /// </summary>
     public static void Meet(string gallery)
     {
         var known = Settings.GetText(GalleryKey);
         if (gallery == "" || gallery == known) return;
         Settings.SetText(GalleryKey, gallery);
-        if (known == "") return;
+        if (known == "")
+        {
+            Settings.Flush();
+            return;
+        }
         Initialize();
-        foreach (var thing in objects.Entries)
-            if (thing.state is nameof(ObjectUploadingState.downloaded)) thing.state = nameof(ObjectUploadingState.insert);
-            else if (thing.state is not nameof(ObjectUploadingState.insert)) MarkAsChanged(thing);
-        foreach (var scene in scenes.Entries) MarkAsChanged(scene);
-        WriteRegistries();
+        objects.Move(known, gallery, StateElsewhere);
+        scenes.Move(known, gallery, static state => state is nameof(ObjectUploadingState.downloaded) ? state : nameof(ObjectUploadingState.update));
+        DataFile.WriteTogether(() =>
+        {
+            WriteRegistries();
+            Settings.Flush(); // apart, a killed game would take the ids of one gallery for those of the other
+        });
+        OnGalleryChangedEvent.Raise();
+
+        static string StateElsewhere(string state) => state is nameof(ObjectUploadingState.downloaded) or nameof(ObjectUploadingState.insert) ? nameof(ObjectUploadingState.insert) : nameof(ObjectUploadingState.update);
     }
 
     // ---- likes, visits and how often others fetched a scene
@@ -168,6 +206,8 @@ public static class UploadedObjectLibrary
     private static void MarkAsChanged(UploadedObjectData entry)
     {
         if (entry.state != nameof(ObjectUploadingState.downloaded)) entry.state = nameof(ObjectUploadingState.update);
+        foreach (var copy in entry.elsewhere?.Values.ToList() ?? [])
+            if (copy.state == nameof(ObjectUploadingState.uploaded)) copy.state = nameof(ObjectUploadingState.update);
     }
 
     private static OnlineRegistry RegistryOf(bool isScene) => isScene ? scenes : objects;
@@ -195,14 +235,27 @@ public static class UploadedObjectLibrary
 
     private static void Write(string fileName, object record) => SerDes.Serialize(fileName, record, SerDes.EncodingType.JSON);
 
-    /// <summary>A thing or scene here, and what the gallery calls it.</summary>
-    public sealed class UploadedObjectData
+    /// <summary>What a gallery has of a thing or scene.</summary>
+    public class OnlineCopy
     {
-        public string inGameID { get; set; } = "";
         public string onlineID { get; set; } = "";
 
         /// <summary>The name of an <see cref="ObjectDataToUpload.ObjectUploadingState"/>.</summary>
         public string state { get; set; } = "";
+
+        [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
+        public string? version { get; set; }
+    }
+
+    /// <summary>A thing or scene here, and what the gallery calls it.</summary>
+    public sealed class UploadedObjectData : OnlineCopy
+    {
+        [JsonPropertyOrder(-1)]
+        public string inGameID { get; set; } = "";
+
+        /// <summary>What other galleries have of it that answered before.</summary>
+        [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
+        public Dictionary<string, OnlineCopy>? elsewhere { get; set; }
     }
 
     /// <summary>The file of all things and scenes.</summary>

@@ -45,10 +45,12 @@ public sealed class DIYSceneMenuButton : Component, IScrollViewCulled
         deleteButton.OnClick += OnDelete;
         uploadButton.OnClick += OnUpload;
         nameEditButton.OnClick += OnRename;
+        UploadedObjectLibrary.OnGalleryChangedEvent += ShowUploadState;
     }
 
     protected override void OnDestroyed()
     {
+        UploadedObjectLibrary.OnGalleryChangedEvent -= ShowUploadState;
         DIYObjectUploader.OnReturnUploadResponseEvent -= DisableUploadButton;
         TextureMemoryManager.ReleaseAllAsync(Object);
     }

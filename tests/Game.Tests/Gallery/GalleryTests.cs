@@ -21,7 +21,8 @@ public abstract class GalleryTests : IAsyncLifetime
     }
 
     /// <param name="address">Where it was before it was closed; at first, any free port.</param>
-    protected async Task Open(string address = "http://127.0.0.1:0") => Server = await GalleryServer.Start(Path.Combine(Folder, "gallery"), address);
+    /// <param name="folder">Another one holds another gallery.</param>
+    protected async Task Open(string address = "http://127.0.0.1:0", string folder = "gallery") => Server = await GalleryServer.Start(Path.Combine(Folder, folder), address);
 
     /// <summary>The game of a child with data of her own, which begins on the map.</summary>
     protected GameOptions GameOf(string child, params string[] content)

@@ -12,12 +12,15 @@ using Game.App.Navigation;
 using Game.App.Storing;
 using Game.Characters;
 using Game.Characters.Wardrobe;
+using Game.Diy.Imaging;
 using Game.Diy.People;
 using Game.Gallery;
+using Game.Picker.Editing;
 using Game.Places;
 using Game.Places.Saving;
 using Game.Post;
 using Game.Tests.Behaviours;
+using Game.Tests.Childhood;
 using Game.Tests.Diy;
 using Game.Tests.UserScenes;
 using Game.UserScenes;
@@ -93,6 +96,83 @@ public sealed class TravelTests : GalleryTests
         GoTo(ben, "Castle");
         Assert.Equal(2, Scenes.All<DIYObject>().Count(static thing => thing.Type == DiyObjectType.Draggable && !thing.IsInGame));
         Assert.Empty(ben.Complaints);
+    }
+
+    /// <summary>A family visits another one, and comes home.</summary>
+    [Fact]
+    public async Task Each_gallery_knows_again_what_it_was_given()
+    {
+        string house;
+        using (var anna = Begin("anna"))
+        {
+            BuildWithTwoToys(anna, "Castle");
+            Give(anna, "Castle");
+            house = Assert.Single(ListScenes(anna));
+        }
+        await Server.DisposeAsync();
+        await Open(folder: "elsewhere");
+        using (var anna = Begin("anna"))
+        {
+            anna.Play("tap ToScenes, wait 1, expect gone OwnSceneCard/Card/Upload");
+            Assert.Empty(ListScenes(anna));
+            anna.Play("expect visible OwnSceneCard/Card/Upload"); // here it can be given as well
+            Give(anna, "Castle");
+            Assert.NotEqual(house, Assert.Single(ListScenes(anna)));
+        }
+        await Server.DisposeAsync();
+        await Open();
+        using (var anna = Begin("anna"))
+        {
+            Assert.Equal(house, Assert.Single(ListScenes(anna)));
+            anna.Run(0.5);
+            Assert.Equal(("diy_Castle", "uploaded"), (UploadedObjectLibrary.GetInGameID(house, isScene: true), UploadedObjectLibrary.GetState("diy_Castle", isScene: true)));
+            UploadedObjectLibrary.RemoveFromLibrary("Robot", isScene: false); // she has changed it
+            Give(anna, "Castle");
+            Assert.Equal(house, Assert.Single(ListScenes(anna)));
+            Assert.Empty(anna.Complaints);
+        }
+        Assert.Equal(3, new Backend.Store(Path.Combine(Folder, "gallery")).ListAll().Count);
+    }
+
+    /// <summary>The house shall look as it was given, and whoever lives at the other child's place already stays as she is.</summary>
+    [Fact]
+    public void Whoever_has_changed_comes_as_somebody_new()
+    {
+        using (var anna = Begin("anna"))
+        {
+            GoTo(anna, "Castle");
+            Dress("Vessa", "ChildRainbowJacket");
+            Call(anna, "Vessa");
+            MakeToy(new Pixel(200, 40, 40, 255));
+            anna.Run(2);
+            Leave(anna);
+            Give(anna, "Castle");
+        }
+        AssertToysOfBen("Robot");
+        using (var anna = Begin("anna"))
+        {
+            GoTo(anna, "Castle");
+            DIYEditorList.SaveEditedObjectData(DiyObjectType.Draggable, $"Robot#{UserInfo.User_ID}", 90, new Vector3(0.5f, 0.5f, 1));
+            UploadedObjectLibrary.RemoveFromLibrary("Robot", isScene: false); // as a change on the mat does
+            Leave(anna);
+            Give(anna, "Castle");
+        }
+        AssertToysOfBen("Robot", "Robot 2");
+        AssertToysOfBen("Robot", "Robot 2");
+
+        void AssertToysOfBen(params string[] names)
+        {
+            using var ben = Begin("ben");
+            Fetch(ben, Assert.Single(ListScenes(ben)));
+            GoTo(ben, "Castle");
+            Assert.Equal(names[^1], Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.Draggable && !thing.IsInGame).DisplayName);
+            Assert.Equal(names, Scenes.All<ObjectCreator>().Find(static maker => maker.DiyObjectType == DiyObjectType.Draggable)!.MadeThings.Select(static made => DIYObjectLibrary.GetNameWithoutDeviceId(made.Name)).Order());
+            Assert.Equal("Vessa 2", Assert.Single(CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize(CreateCharacterFromBase.PRESET_CHAR_SAVE_FILE_PATH).saveDataList).characterName);
+            Leave(ben);
+            SerDes.Delete("diy_Castle_gameData"); // he can fetch it again
+            UploadedObjectLibrary.DeleteFromLibrary("diy_Castle", isScene: true);
+            Assert.Empty(ben.Complaints);
+        }
     }
 
     [Fact]
@@ -268,7 +348,7 @@ public sealed class TravelTests : GalleryTests
         new GameDataFile("diy_Castle_gameData", GameDataFile.Destination.PersistentStorage).Write(GameSerializer.GameDataToBytes(new GameData { objects = [.. things] }));
         anna.Play("""
             tap OwnSceneCard/Card/Upload, wait 0.8, tap Guides/Next, wait 0.6, tap GiveAway/Sheet/Panel/Yes
-            expect visible TooFull, tap GiveAway/Sheet/Panel/Done, expect gone GiveAway/Sheet
+            expect visible TooFull, wait 0.3, tap GiveAway/Sheet/Panel/Done, expect gone GiveAway/Sheet
             """);
         Assert.Empty(ListScenes(anna));
         Assert.Empty(anna.Complaints);
@@ -313,6 +393,43 @@ public sealed class TravelTests : GalleryTests
         game.Run(0.5);
         Assert.NotNull(DiyCreatorList.Create(DiyObjectType.Draggable, cell.Name));
         Assert.Empty(game.Complaints);
+    }
+
+    /// <summary>All that is known of it goes with it, so that it isn't taken for something that is here.</summary>
+    [Fact]
+    public void What_a_full_disk_has_never_taken_can_be_fetched_again()
+    {
+        string toy;
+        using (var anna = Begin("anna"))
+        {
+            BuildWithTwoToys(anna, "Castle");
+            Give(anna, "Castle");
+            toy = UploadedObjectLibrary.GetOnlineObjectID("Robot", isScene: false)!;
+        }
+        using (var ben = Begin("ben"))
+        {
+            using var full = new FullDisk(DataFolder.Path, ["UploadedObjectData"]);
+            FetchToy(ben);
+            ben.Quit();
+        }
+        using (var ben = Begin("ben"))
+        {
+            Assert.False(UploadedObjectLibrary.IsDownloaded(toy, isScene: false));
+            FetchToy(ben);
+        }
+        using (Begin("ben")) Assert.Equal($"Robot#{UserInfo.User_ID}", GalleryStores.FindHere(toy));
+        foreach (var file in Directory.GetFiles(Path.Combine(Folder, "ben", "SavedPictures"))) File.Delete(file);
+        using var tidied = Begin("ben");
+        GalleryStores.ForgetLost();
+        Assert.False(UploadedObjectLibrary.IsDownloaded(toy, isScene: false));
+
+        void FetchToy(Playroom game)
+        {
+            var isHere = false;
+            DIYObjectDownloader.OnDownloadEndedEvent += end => isHere = !end.IsError;
+            Scenes.First<SaveDownloadedObjects>()!.StartDownload(toy, "Robot");
+            game.RunUntil(() => isHere);
+        }
     }
 
     /// <summary>It is put aside for the grown-ups, and the next visitor finds a new one with something in it.</summary>

@@ -5,7 +5,7 @@ namespace Backend;
 /// <summary>Looks at pictures that strangers send, before anybody unpacks them: a file of a few kilobytes can fill the memory.</summary>
 public static class PictureFile
 {
-    /// <summary>All pictures of one thing together. A friend with every face that a child can give her has a quarter of it.</summary>
+    /// <summary>All pictures of one thing together. A friend with every face that a child can give her has a tenth of it.</summary>
     public const long MostPixelsOfThing = 32_000_000;
 
     private const long MostPixels = 16_000_000;

@@ -23,6 +23,7 @@ public sealed partial class DIYSceneDownloader : Component
 {
     private const string Prefix = DIYSceneCoordinator.DIY_SCENE_NAME_PREFIX;
     private const int MostThings = 500;
+    private const long MostBytes = 256 << 20; // all of it waits in memory for the last one
 
     [Setup] private APIData apiData = null!;
     [Setup] private DIYObjectDownloader dIYObjectDownloader = null!;
@@ -102,6 +103,7 @@ public sealed partial class DIYSceneDownloader : Component
     {
         foreach (var currentID in objectsToDownloadIDs.Where(static id => !string.IsNullOrWhiteSpace(id)).Distinct().Take(MostThings))
         {
+            if (inProgressDownloadedSceneObjectList.Sum(static parcel => parcel.Size) > MostBytes) yield break;
             var known = GalleryStores.FindHere(currentID);
             if (known is not null) onlineMapToObjectNameMap[currentID] = known;
             var version = known is null ? null : UploadedObjectLibrary.GetVersion(currentID);

@@ -58,6 +58,7 @@ public sealed partial class SaveDownloadedObjects : Component
             yield return StartRoutine(PNGDownloader.Unpack(Object, data.image_gallery.ConvertAll(static entry => entry.image), pictures));
             var files = Loads.Start(() => pictures.ConvertAll(ToFile));
             yield return files;
+            data.image_gallery.ForEach(static entry => entry.image = ""); // a house may have to wait for many more
             if (!transfer.IsCancelled) onArrived(new Parcel(id, version, data, files.Result!, isSceneObject));
         }
         OnFinishedDownloadingDataEvent.Raise();
@@ -174,7 +175,10 @@ public sealed partial class SaveDownloadedObjects : Component
 
     /// <summary>Something that has arrived. Nobody here knows of it yet.</summary>
     /// <param name="Pictures">As files; one that can't be read is nothing.</param>
-    internal sealed record Parcel(string Id, string Version, Download.ActualDownloadData Data, List<byte[]?> Pictures, bool IsForScene);
+    internal sealed record Parcel(string Id, string Version, Download.ActualDownloadData Data, List<byte[]?> Pictures, bool IsForScene)
+    {
+        public long Size => Pictures.Sum(static picture => picture?.LongLength ?? 0);
+    }
 
     /// <summary>Something that was fetched, as it is known here.</summary>
     internal sealed record SavedThing(string Id, DiyObjectType Type, string Name, List<string> Files);

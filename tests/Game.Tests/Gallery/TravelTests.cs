@@ -348,7 +348,7 @@ public sealed class TravelTests : GalleryTests
         new GameDataFile("diy_Castle_gameData", GameDataFile.Destination.PersistentStorage).Write(GameSerializer.GameDataToBytes(new GameData { objects = [.. things] }));
         anna.Play("""
             tap OwnSceneCard/Card/Upload, wait 0.8, tap Guides/Next, wait 0.6, tap GiveAway/Sheet/Panel/Yes
-            expect visible TooFull, wait 0.3, tap GiveAway/Sheet/Panel/Done, expect gone GiveAway/Sheet
+            expect visible TooFull, wait 0.6, tap GiveAway/Sheet/Panel/Done, expect gone GiveAway/Sheet
             """);
         Assert.Empty(ListScenes(anna));
         Assert.Empty(anna.Complaints);

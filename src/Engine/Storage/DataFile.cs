@@ -95,7 +95,7 @@ public static class DataFile
         lock (gate)
         {
             var known = Directory.Exists(folder) ? Directory.GetFiles(folder) : [];
-            return [.. known.Union(unwritten.SelectMany(static group => group.Keys).Where(path => Path.GetDirectoryName(path) == folder)).Where(Exists)];
+            return [.. known.Union(unwritten.SelectMany(static group => group.Keys).Where(path => Path.GetDirectoryName(path) == Path.TrimEndingDirectorySeparator(folder))).Where(Exists)];
         }
     }
 

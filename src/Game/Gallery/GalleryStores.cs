@@ -19,8 +19,7 @@ internal static class GalleryStores
     /// <summary>The whole names of all things and people, whatever their kind.</summary>
     public static HashSet<string> FindNames()
     {
-        var folder = DataFolder.Resolve(DIYSerializer.SAVED_IMAGE_PATH);
-        var pictured = Directory.Exists(folder) ? Directory.EnumerateFiles(folder).Select(static file => NameIn(Path.GetFileName(file))).OfType<string>() : [];
+        var pictured = DataFile.FilesIn(DataFolder.Resolve(DIYSerializer.SAVED_IMAGE_PATH)).Select(static file => NameIn(Path.GetFileName(file))).OfType<string>();
         var dressed = CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize(CreateCharacterFromBase.PRESET_CHAR_SAVE_FILE_PATH).saveDataList.Select(static person => person.characterName);
         return pictured.Concat(dressed).ToHashSet(StringComparer.OrdinalIgnoreCase);
     }
@@ -36,7 +35,6 @@ internal static class GalleryStores
     /// <summary>What was fetched, but isn't here any more, can be fetched again: a full disk may never have taken it, or somebody has tidied up among the files.</summary>
     public static void ForgetLost()
     {
-        if (DataFile.HasUnwritten) return;
         var here = FindNames().Select(DIYObjectLibrary.GetNameWithoutDeviceId).ToHashSet(StringComparer.OrdinalIgnoreCase);
         foreach (var key in UploadedObjectLibrary.FetchedThings.Where(key => !here.Contains(key))) UploadedObjectLibrary.DeleteFromLibrary(key, isScene: false);
     }

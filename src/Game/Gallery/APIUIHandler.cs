@@ -163,6 +163,7 @@ public sealed class APIUIHandler : Component, IDialog
         if (end.IsError)
         {
             if (end.IsGone) ShowGone();
+            else if (end.Retry is null) ShowTooFull();
             else ShowUploadError(end);
             return;
         }
@@ -174,11 +175,6 @@ public sealed class APIUIHandler : Component, IDialog
     /// <summary>The sign for trouble is the button that tries again.</summary>
     private void ShowUploadError(UploadEnd end)
     {
-        if (end.Retry is null)
-        {
-            ShowTooFull();
-            return;
-        }
         failure = end;
         view.Message.Text = messageData.TimedOutMessage;
         Show(view.Retry.Object);

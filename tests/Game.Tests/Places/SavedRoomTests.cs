@@ -144,6 +144,15 @@ public sealed class SavedRoomTests : IDisposable
         Assert.Equal(today.Where(static thing => !thing.StartsWith("Basket", StringComparison.Ordinal) && !thing.EndsWith("Basket", StringComparison.Ordinal)), Inventory());
     }
 
+    /// <summary>Nobody can fetch a shelf from there, nor what stands on it.</summary>
+    [Fact]
+    public void Furniture_that_a_wrong_bit_has_thrown_out_of_the_room_is_back_in_it()
+    {
+        Change(static room => room.objects!.Find(static thing => thing.name == "Shelf")!.x = 2048);
+
+        Assert.Equal(World.MaxBounds.X, Scenes.All<Base>().Single(static thing => thing.Name == "Shelf").Object.Position.X);
+    }
+
     [Fact]
     public void What_hung_on_a_point_that_is_gone_is_put_down()
     {

@@ -80,10 +80,7 @@ public sealed partial class GameFabricator
             Log.Error($"Could not find In-game prefab for: '{name}'");
             return null;
         }
-        var place = new Vector2(baseData.x, baseData.y);
-        // From a damaged file it may come from anywhere, and where there is no floor it would never land.
-        if (template.Get<Draggable>() is not null) place = World.Clamp(place);
-        var thing = template.Copy(new Vector3(place, 0));
+        var thing = template.Copy(new Vector3(PlaceOf(baseData), 0));
         thing.Active = true;
         return thing;
     }
@@ -92,7 +89,7 @@ public sealed partial class GameFabricator
     private SceneObject? CreateDiyObject(BaseData baseData, DIYObjectData data)
     {
         if ((IsFurniture(baseData.name) ? CopyTemplate(baseData) : CreateByLibrary(data)) is not { } thing) return null;
-        thing.Position = new Vector3(baseData.x, baseData.y, data.z);
+        thing.Position = new Vector3(PlaceOf(baseData), data.z);
         if ((DiyObjectType)data.type == DiyObjectType.PresetCharacter) characterSpawner?.OnCharacterCreated(thing);
         thing.Active = true;
         if (thing.Get<DIYObject>() is { } made)
@@ -102,6 +99,9 @@ public sealed partial class GameFabricator
         }
         return thing;
     }
+
+    /// <summary>From a damaged file it may come from anywhere. Beyond the room nobody would find it, and where there is no floor it would never land.</summary>
+    private static Vector2 PlaceOf(BaseData baseData) => World.Clamp(new Vector2(baseData.x, baseData.y));
 
     /// <summary>A piece of the game's own, whether or not a catalogue lists it.</summary>
     private static bool IsFurniture(string? name) => name is not null && Assets.Exists<SceneObject>(name) && Assets.Get<SceneObject>(name).Get<DIYStaticObject>() is { IsInGame: true };

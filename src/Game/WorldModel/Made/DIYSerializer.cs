@@ -14,6 +14,8 @@ public sealed class DIYSerializer : Component
     public const string DISPLAY_IMAGE_SUFFIX = "display";
     public const string DIYOBJECT_DEFAULT_DATA_FORMAT = "diyObjectData_{0}.json";
 
+    // Nobody would ever find a thing again that is a speck, or larger than its room.
+    private const float SmallestScale = 0.001f;
     private const float LargestScale = 100;
 
     private static int changes; // of any side file: each made person has a serializer of her own, and all of a kind share one file
@@ -28,6 +30,9 @@ public sealed class DIYSerializer : Component
 
     /// <summary>Which of the name's parts, after the kind, tells whose picture it is. Some characters put their preset's number first.</summary>
     public static int IdFieldOf(DiyObjectType type) => type is DiyObjectType.MultiCharacterMask1 or DiyObjectType.MultiCharacterMask2 or DiyObjectType.MultiCharacterMask3 ? 2 : 1;
+
+    /// <summary>Whether a thing can be as large as a file says.</summary>
+    public static bool IsScale(float scale) => MathF.Abs(scale) is >= SmallestScale and <= LargestScale;
 
     /// <summary>Keeps a picture under the thing's name and the time; answers its path.</summary>
     public string SaveImage(Picture picture, string prefix) => AlternateSaveImage(picture, NameFor(prefix));
@@ -68,7 +73,7 @@ public sealed class DIYSerializer : Component
         ReadSideFile();
         var isKnown = nameToDIYDataMap.TryGetValue(name, out var data);
         (rotation, scale) = isKnown ? (data.rotation, new Vector3(data.scaleX, data.scaleY, 1)) : (0, Vector3.One);
-        return isKnown && data.scaleX != 0 && data.scaleY != 0;
+        return isKnown && IsScale(data.scaleX) && IsScale(data.scaleY);
     }
 
     public void SetObjectRotationAndScale(string name, float rotation, Vector3 scale)
@@ -117,7 +122,7 @@ public sealed class DIYSerializer : Component
         nameToDIYDataMap.Clear();
         nameToDisplayNameMap.Clear();
         var saved = SerDes.Deserialize<SerializedDIYDefaultData>(SideFile, SerDes.EncodingType.JSON);
-        foreach (var data in saved?.scaleRotateData?.FindAll(static data => data.IsUsable) ?? []) nameToDIYDataMap.TryAdd(data.name ?? "", data);
+        foreach (var data in saved?.scaleRotateData?.FindAll(static data => data.IsPossible) ?? []) nameToDIYDataMap.TryAdd(data.name ?? "", data);
         foreach (var data in saved?.displayNameData ?? []) nameToDisplayNameMap.TryAdd(data.name ?? "", data.displayName ?? "");
     }
 
@@ -153,7 +158,6 @@ public sealed class DIYSerializer : Component
         public float scaleX;
         public float scaleY;
 
-        /// <summary>Nobody would ever find a thing again that is larger than its room.</summary>
-        internal readonly bool IsUsable => float.IsFinite(rotation) && MathF.Abs(scaleX) <= LargestScale && MathF.Abs(scaleY) <= LargestScale;
+        internal readonly bool IsPossible => float.IsFinite(rotation) && MathF.Abs(scaleX) <= LargestScale && MathF.Abs(scaleY) <= LargestScale;
     }
 }

@@ -73,7 +73,7 @@ public sealed class DIYStaticObject : DIYObject
         IsInGame = false;
         ZPosition = data.z;
         var passengers = new Passengers(Object);
-        if (float.IsNormal(data.xScale) && float.IsNormal(data.yScale)) Object.LocalScale = new Vector3(data.xScale, data.yScale, 0);
+        if (DIYSerializer.IsScale(data.xScale) && DIYSerializer.IsScale(data.yScale)) Object.LocalScale = new Vector3(data.xScale, data.yScale, 0);
         Object.Angle = data.rotation;
         passengers.ComeAlong();
     }

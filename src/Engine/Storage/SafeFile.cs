@@ -8,6 +8,8 @@ public static class SafeFile
     /// <summary>Lists files that are written, but still lie beside their places. It is there for a moment only.</summary>
     private const string Unfinished = ".unfinished";
 
+    private static readonly EnumerationOptions Everywhere = new() { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint };
+
     /// <summary>Replaces the file's content. When that fails, the file is as it was.</summary>
     public static void Write(string path, ReadOnlySpan<byte> content)
     {
@@ -60,20 +62,21 @@ public static class SafeFile
         }
     }
 
-    /// <summary>Puts files in their places that a kill kept from getting there, and answers those that can't be put there yet.</summary>
+    /// <summary>Puts files in their places that a kill kept from getting there, and answers those that can't be put there yet. What a kill left half written goes.</summary>
     internal static Dictionary<string, byte[]?> Finish(string folder)
     {
         var rest = new Dictionary<string, byte[]?>();
         var list = Path.Combine(folder, Unfinished);
-        if (!File.Exists(list)) return rest;
         try
         {
-            foreach (var name in File.ReadAllText(list).Split('\0'))
+            foreach (var name in File.Exists(list) ? File.ReadAllText(list).Split('\0') : [])
             {
                 var path = DataFolder.Resolve(name);
                 if (File.Exists(Beside(path)) && !TryTakePlace(path)) rest[path] = File.ReadAllBytes(Beside(path));
             }
-            if (rest.Count == 0) File.Delete(list);
+            if (rest.Count > 0) return rest;
+            File.Delete(list);
+            foreach (var scrap in Directory.EnumerateFiles(folder, Beside("*"), Everywhere)) File.Delete(scrap);
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {

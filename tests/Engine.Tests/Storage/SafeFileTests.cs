@@ -59,7 +59,7 @@ public sealed class SafeFileTests : IDisposable
         data.Restart();
 
         Assert.Equal((room, pictureThen), (File.ReadAllText(Room), File.ReadAllText(picture)));
-        Assert.False(File.Exists(Path.Combine(data.Folder, ".unfinished")));
+        Assert.Equal(["Home_gameData", "SavedPictures/Zoe.png"], data.Files());
     }
 
     [Fact]

@@ -74,6 +74,18 @@ public sealed class SerDesTests : IDisposable
         Assert.Single(data.Warnings);
     }
 
+    /// <summary>Under a name with one wrong bit all would be gone, and the next record be written over it.</summary>
+    [Theory]
+    [InlineData("""{"nale":"Zoë","sizes":[]}""", true)]
+    [InlineData("""{"name":"Zoë","colour":"red"}""", false)] // older and newer games
+    public void A_misspelt_name_is_damage_and_an_unknown_one_is_not(string text, bool isDamage)
+    {
+        File.WriteAllText(Path.Combine(data.Folder, "outfit.json"), text);
+
+        Assert.Equal(isDamage, SerDes.Deserialize<Outfit>("outfit.json", JSON) is null);
+        Assert.Equal([isDamage ? "outfit.json.damaged" : "outfit.json"], data.Files());
+    }
+
     [Fact]
     public void Overwriting_changes_what_the_text_names_or_nothing()
     {

@@ -83,7 +83,11 @@ public static class SerDes
         try
         {
             path = EnsureCorrectPath(fileName);
-            return encoding == EncodingType.Binary ? (T)(object)ReadOrCreate(path) : DeserializeFileContents<T>(ReadText(path), encoding);
+            if (encoding == EncodingType.Binary) return (T)(object)ReadOrCreate(path);
+            var text = ReadText(path);
+            var record = DeserializeFileContents<T>(text, encoding);
+            if (record is not null) CheckNames(text, Json.GetTypeInfo(typeof(T)));
+            return record;
         }
         catch (JsonException failure)
         {
@@ -213,6 +217,19 @@ public static class SerDes
             };
         }
     }
+
+    /// <summary>One wrong bit in a name, and what stands under it would be gone without a word. Files of other games may have more names, or fewer.</summary>
+    private static void CheckNames(string text, JsonTypeInfo type)
+    {
+        if (type.Kind != JsonTypeInfoKind.Object) return;
+        using var document = JsonDocument.Parse(text);
+        var known = type.Properties.Where(static field => field.Set is not null).Select(static field => field.Name).ToHashSet();
+        var names = document.RootElement.EnumerateObject().Select(static entry => entry.Name).ToHashSet();
+        var wrong = names.Except(known).FirstOrDefault(name => known.Except(names).Any(missing => IsMisspelt(name, missing)));
+        if (wrong is not null) throw new JsonException($"\"{wrong}\" is misspelt");
+    }
+
+    private static bool IsMisspelt(string name, string known) => name.Length == known.Length && name.Zip(known).Count(static letters => letters.First != letters.Second) == 1;
 
     private static T CloseGaps<T>(T items)
     {

@@ -1,5 +1,6 @@
 using Engine;
 using Engine.Drawing;
+using Engine.Storage;
 using Game.App.Storing;
 using Game.Diy.Imaging;
 using Game.WorldModel.Made;
@@ -59,6 +60,8 @@ public sealed partial class DIYSceneSerializer
         return picture;
     }
 
+    private static void Write(string file, byte[] png) => SerDes.Serialize(PathOf(file), png, SerDes.EncodingType.Binary);
+
     /// <summary>Makes a picture the newest one of a scene. It takes a while, so another thread does it.</summary>
     /// <returns>Whether it could be kept.</returns>
     private static bool File(Picture picture, string name)
@@ -71,10 +74,13 @@ public sealed partial class DIYSceneSerializer
             picture.Destroy();
             Directory.CreateDirectory(SerDes.EnsureCorrectPath(DIYSerializer.SAVED_IMAGE_PATH));
             var files = FindLargeFiles(name);
-            SerDes.Delete(PathOf(files[^1]));
-            for (var i = files.Count - 1; i > 0; i--) SerDes.Rename(PathOf(files[i - 1]), PathOf(files[i]));
-            SerDes.Serialize(PathOf(name), large, SerDes.EncodingType.Binary);
-            SerDes.Serialize(PathOf($"{name}{SmallEnding}"), small, SerDes.EncodingType.Binary);
+            DataFile.WriteTogether(() =>
+            {
+                for (var i = 1; i < files.Count; i++)
+                    if (SerDes.Exists(PathOf(files[i - 1]), isPersistentData: true)) Write(files[i], DataFile.Read(SerDes.EnsureCorrectPath(PathOf(files[i - 1]))));
+                Write(name, large);
+                Write($"{name}{SmallEnding}", small);
+            });
             return true;
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)

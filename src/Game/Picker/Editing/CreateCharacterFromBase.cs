@@ -1,5 +1,6 @@
 using Engine.Drawing;
 using Engine.Objects;
+using Engine.Storage;
 using Game.App;
 using Game.App.Screens;
 using Game.App.Storing;
@@ -96,14 +97,18 @@ public sealed partial class CreateCharacterFromBase : Component
     public void ApplyNameAndCreateCharacter(string name)
     {
         if (baseCharacter is not { } its || displayImageTexture is not { } picture || customizationMenu is not { } room) return;
-        var file = Get<DIYSerializer>()!.SaveImage(picture, $"{name}_{DIYSerializer.DISPLAY_IMAGE_SUFFIX}");
-        if (room.Serializer.GetCustomizationData(its.GetName()) is { } clothes)
+        var file = "";
+        DataFile.WriteTogether(() =>
         {
-            room.Serializer.RemoveCustomizationData(its.GetName());
-            clothes.id = name;
-            room.Serializer.UpdateCustomizationData(clothes);
-        }
-        presetCharacterDataList!.Update(new PresetCharacterSaveData { characterName = name, presetName = its.GetName() });
+            file = Get<DIYSerializer>()!.SaveImage(picture, $"{name}_{DIYSerializer.DISPLAY_IMAGE_SUFFIX}");
+            if (room.Serializer.GetCustomizationData(its.GetName()) is { } clothes)
+            {
+                room.Serializer.RemoveCustomizationData(its.GetName());
+                clothes.id = name;
+                room.Serializer.UpdateCustomizationData(clothes);
+            }
+            presetCharacterDataList!.Update(new PresetCharacterSaveData { characterName = name, presetName = its.GetName() });
+        });
         var sample = FindOrRegister(its, name, file);
         room.FinalizePresetCharacter(name);
         Introduce(sample);

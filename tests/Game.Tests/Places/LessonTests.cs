@@ -1,6 +1,9 @@
 using System.Numerics;
 using Engine.Objects;
 using Engine.Platform;
+using Game.App.Audio;
+using Game.App.Navigation;
+using Game.App.Screens;
 using Game.App.Touch;
 using Game.Guided.FirstLessons;
 using Game.Tests.Behaviours;
@@ -50,6 +53,18 @@ public sealed class LessonTests
         game.Play("scene Serialized_Theme_Garden, wait 3");
         Assert.True(InputHandler.Instance!.EnableInputs);
         Assert.True(Scenes.First<FTUE>()!.HasCompleted);
+    }
+
+    [Fact]
+    public void A_welcome_is_as_silent_as_the_family_wishes()
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        game.Play("scene Main");
+        AudioPlayer.Instance!.ToggleSFXTrack();
+        game.Play("scene Serialized_Theme_Garden");
+        game.RunUntil(static () => InputHandler.Instance is { EnableInputs: false } && !LoadingScreen.IsAnyShown);
+        game.Run(0.2);
+        Assert.Equal((false, 0f), (Scenes.First<FTUE>()!.HasCompleted, AudioPlayer.Instance!.GetSFXMixerGroup()!.Level));
     }
 
     [Fact]

@@ -15,8 +15,8 @@ public sealed partial class DIYSpawnButton
 
     private Picture? displayImage;
 
-    /// <summary>Throws it away once the player has confirmed that: what to do then, what to ask, a title, and what to do if not.</summary>
-    public static event Action<Action, string, string, Action?>? OnDeleteButtonPressedEvent;
+    /// <summary>Throws it away once the player has confirmed that: what to do then, what to ask, its picture, a title, and what to do if not.</summary>
+    public static event Action<Action, string, Picture?, string, Action?>? OnDeleteButtonPressedEvent;
 
     /// <summary>Gives it once the player has confirmed that: what to do then, what to ask, its picture, a title, and what to do if not.</summary>
     public static event Action<Action, string, Picture?, string, Action?>? OnUploadButtonPressedEvent;
@@ -50,7 +50,7 @@ public sealed partial class DIYSpawnButton
 
     /// <param name="onCancel">The player keeps it.</param>
     public void ShowDeleteConfirmation(Action? onCancel) =>
-        OnDeleteButtonPressedEvent.Raise(tell => tell(DeleteObject, messageData?.AskToDelete(DisplayName) ?? "", $"Delete {confirmationOverlayType}", onCancel));
+        OnDeleteButtonPressedEvent.Raise(tell => tell(DeleteObject, messageData?.AskToDelete(DisplayName) ?? "", displayImage, $"Delete {confirmationOverlayType}", onCancel));
 
     /// <param name="onCancel">The player doesn't give it.</param>
     public void ShowUploadConfirmation(Action? onCancel)

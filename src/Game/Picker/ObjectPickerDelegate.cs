@@ -154,15 +154,18 @@ public sealed class ObjectPickerDelegate : Component, ICatalogueDoor
         Object.FindBelow<Animator>()?.SetFlag(NEW_ITEMS_UNLOCKED_ANIM_PARAM, newItemsFound);
     }
 
-    private void OnDeletePressed(Action callback, string message, string title) => OnDeletePressed(callback, message, title, onCancel: null);
+    private void OnDeletePressed(Action callback, string message, Picture? picture, string title) => OnDeletePressed(callback, message, picture, title, onCancel: null);
 
-    private void OnDeletePressed(Action callback, string message, string title, Action? onCancel) =>
-        deleteConfirmationOverlay?.Show(callback, message, title: title, imageType: ConfirmOverlay.ImageType.None, onDismissCallback: onCancel, onCloseButtonPressedCallback: onCancel);
+    private void OnDeletePressed(Action callback, string message, Picture? picture, string title, Action? onCancel) => Ask(deleteConfirmationOverlay, callback, message, picture, title, onCancel);
 
     private void OnUploadPressed(Action callback, string message, Picture? picture, string title) => OnUploadPressed(callback, message, picture, title, onCancel: null);
 
     private void OnUploadPressed(Action callback, string message, Picture? picture, string title, Action? onCancel) =>
-        uploadConfirmationOverlay?.Show(callback, message, displaySprite: picture, title: title, imageType: ConfirmOverlay.ImageType.Circle, onDismissCallback: onCancel, onCloseButtonPressedCallback: onCancel);
+        Ask(uploadConfirmationOverlay, callback, message, picture, title, onCancel);
+
+    /// <summary>Shows what it is about, for those who can't read.</summary>
+    private static void Ask(ConfirmOverlay? question, Action callback, string message, Picture? picture, string title, Action? onCancel) =>
+        question?.Show(callback, message, displaySprite: picture, title: title, imageType: ConfirmOverlay.ImageType.Circle, onDismissCallback: onCancel, onCloseButtonPressedCallback: onCancel);
 
     private void OnEditPressed(DiyObjectType type, string name)
     {

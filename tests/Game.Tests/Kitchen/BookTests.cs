@@ -1,10 +1,14 @@
+using System.Numerics;
+using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
+using Engine.Physics;
 using Engine.Platform;
 using Game.App.Touch;
 using Game.Kitchen.Collections;
 using Game.Tests.App;
 using Game.Tests.Behaviours;
+using Game.WorldModel;
 
 namespace Game.Tests.Kitchen;
 
@@ -81,6 +85,16 @@ public sealed class BookTests : IDisposable
         Assert.False(HasDot);
     }
 
+    /// <summary>Whether or not somebody has looked at it.</summary>
+    [Fact]
+    public void What_was_found_yesterday_is_nothing_new()
+    {
+        Find("Leaves", "Willow"); // the ninth
+        game.Restart();
+        game.Play($"{Home}, tap Interface/Book, wait 0.5, tap BookTab[3], wait 0.5");
+        Assert.Equal([false, false, false], Arrows());
+    }
+
     [Fact]
     public void A_page_that_was_scrolled_to_its_end_has_been_seen()
     {
@@ -140,6 +154,24 @@ public sealed class BookTests : IDisposable
         Find("Bugs", "Ant");
         Scenes.First<CollectionItemNameDisplay>()!.Object.Active = false;
         Assert.Equal(["Ant"], Banners());
+    }
+
+    [Theory]
+    [InlineData(0.5, 0.5)]
+    [InlineData(0.02, 0.9)] // there is no room above it
+    [InlineData(0.98, 0.1)]
+    public void A_banner_goes_with_its_thing_and_hides_nothing_of_it(float x, float y)
+    {
+        var (apple, view) = (Scenes.All<Draggable>().First(static thing => thing.Object.Name == "Apple").Object, Camera.Main!.View);
+        CollectionsListOverlay.Unlock(new CollectionItemData("", "Acorn", "Nuts", 1), apple);
+        game.Run(1);
+        apple.Position = new Vector3(view.Min + view.Size * new Vector2(x, y), 0);
+        game.Run(0.1);
+        var (panel, thing) = (Scenes.First<CollectionItemNameDisplay>()!.Object.Child("Panel")!, apple.Get<Collider>()!.Bounds);
+        var place = Bounds.Around(Frame.Of(panel).Area, panel.ToWorld);
+        Assert.False(place.Overlaps(thing));
+        Assert.InRange(Math.Abs(place.Center.Y - thing.Center.Y), 0, 2);
+        Assert.True(view.Contains(place.Min) && view.Contains(place.Max));
     }
 
     private static bool Find(string page, string name, int stars = 1) => CollectionsListOverlay.Unlock(new CollectionItemData("", name, page, stars), null, quietUnlock: false);

@@ -60,6 +60,19 @@ public sealed class PagesTests
     }
 
     [Fact]
+    public void A_new_dish_is_found_in_the_book_at_the_party_as_well()
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Serialized_DIY_Birthday_Scene", ContentFolders = [Playroom.GameContent] });
+        game.Play("scene Serialized_DIY_Birthday_Scene");
+        var book = CollectionsListOverlay.Instance!;
+        game.RunUntil(() => book.HasInitialized);
+        CollectionsListOverlay.Unlock(new CollectionItemData("IceCream", "Ice cream", "Sweets", 2), position: null, quietUnlock: false);
+        book.Show();
+        Assert.Equal("Sweets", Scenes.All<CollectionList>().Single(static tab => tab.Toggle.IsOn).CollectionName);
+        Assert.False(book.HasNews);
+    }
+
+    [Fact]
     public void Nobody_stumbles_over_an_empty_book()
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Serialized_Home", ContentFolders = [Playroom.Folder("no-pages"), Playroom.GameContent] });

@@ -31,6 +31,8 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     [Setup] private ColorData hairColorData = null!;
     [Setup] private string defaultSectionToShow = "";
     [Setup] private ConfirmOverlay? lockedMessageConfirmOverlay;
+    [Setup] private SceneObject? neededStars; // on it, around the message
+    [Setup] private SceneObject? neededToken;
     [Setup] private GalleryLoaderUI? loadingUi;
     [Setup] private int initialRateOfDisplay = 12;
     [Setup] private int rateOfDisplay = 3;
@@ -127,7 +129,13 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     [Operation]
     public void ExitCustomizationMenu() => OnCharacterCustomizationMenuClosedEvent.Raise();
 
-    public void ShowLockedOutfitMessage(string message) => lockedMessageConfirmOverlay?.Show(message: message);
+    /// <param name="message">How many stars open it; nothing where it takes a token.</param>
+    public void ShowLockedOutfitMessage(string message)
+    {
+        neededStars?.Active = message != "";
+        neededToken?.Active = message == "";
+        lockedMessageConfirmOverlay?.Show(message: message);
+    }
 
     void IDialog.Close() => Dismiss();
 

@@ -98,10 +98,9 @@ public sealed class OutfitSelectButton : Component
         return true;
     }
 
-    /// <summary>Says what it takes to get it.</summary>
+    /// <summary>Shows what it takes to get it, for those who can't read.</summary>
     [Operation]
-    public void ShowLockedMessage() => customizationMenu?.ShowLockedOutfitMessage(
-        OutfitSkin.IsSpecialUnlock ? "Find a Special Token to unlock this Outfit" : $"Get {OutfitSkin.StarsNeededToUnlock} Stars to unlock this Outfit");
+    public void ShowLockedMessage() => customizationMenu?.ShowLockedOutfitMessage(OutfitSkin.IsSpecialUnlock ? "" : $"{OutfitSkin.StarsNeededToUnlock}");
 
     private void Lock()
     {

@@ -2,12 +2,13 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
+using Engine.Physics;
 using Trellum.UI;
 
 namespace Game.Kitchen.Collections;
 
 /// <summary>
-/// A banner with the name and the stars of something new, over the thing itself. Banners follow one another, and popups follow the last of them.
+/// A banner with the name and the stars of something new, beside the thing itself. Banners follow one another, and popups follow the last of them.
 /// Its clip plays as soon as it is switched on, and says how far it is.
 /// </summary>
 public sealed class CollectionItemNameDisplay : Component
@@ -16,10 +17,15 @@ public sealed class CollectionItemNameDisplay : Component
 
     [Setup] private TextTemplate? collectionItemNameField;
     [Setup] private TextTemplate? collectionItemStarsField;
+    [Setup] private SceneObject? tip; // below it
+    [Setup] private SceneObject? upperTip; // points at what it stands below
+    [Setup] private float tipRange = 120; // to either side of its middle
 
     private string itemName = "";
     private int numStars;
-    private Vector2 position;
+    private SceneObject? thing;
+    private Bounds place; // of what was found; once that is gone, where it was last
+    private Bounds? window;
     private bool hasTriggeredNextTab;
     private CollectionItemNameDisplay? nameDisplayBeforeThis;
 
@@ -44,11 +50,19 @@ public sealed class CollectionItemNameDisplay : Component
     /// <summary>Shows it over a place in the world, as soon as the banner before it lets it.</summary>
     public void Animate(string name, int stars, Vector2 at)
     {
-        (itemName, numStars, position) = (name, stars, at);
+        (itemName, numStars, place) = (name, stars, new Bounds(at, at));
         nameDisplayBeforeThis = lastEnqueuedNameDisplay;
         lastEnqueued = this;
         if (nameDisplayBeforeThis is { hasTriggeredNextTab: false }) nameDisplayBeforeThis.OnShowNextNameDisplayEvent += ActuallyAnimate;
         else ActuallyAnimate();
+    }
+
+    /// <summary>From now on it stands beside this thing, wherever that goes, and hides nothing of it.</summary>
+    /// <param name="within">Through what it is seen, if not in the whole view.</param>
+    public void Follow(SceneObject found, Bounds? within)
+    {
+        (thing, window) = (found, within);
+        if (Object.Active) Stand();
     }
 
     [Operation]
@@ -71,6 +85,8 @@ public sealed class CollectionItemNameDisplay : Component
     [Operation]
     public void RetireRecipeTab() => Object.Active = false;
 
+    protected override void OnLateFrame() => Stand();
+
     /// <summary>Hidden in the middle of its clip, it would keep all others waiting.</summary>
     protected override void OnDisabled()
     {
@@ -78,6 +94,7 @@ public sealed class CollectionItemNameDisplay : Component
         TriggerNextRecipeTab();
         TriggerOutfitUnlockPopup();
         hasTriggeredNextTab = HasTriggeredPopup = false;
+        (thing, window) = (null, null);
         tabPool?.Retire(this);
     }
 
@@ -88,15 +105,39 @@ public sealed class CollectionItemNameDisplay : Component
         collectionItemNameField?.Reset().Replace("{x}", itemName);
         collectionItemStarsField?.Reset().Replace("{x}", numStars);
         Object.Active = true;
-        Object.Position = new Vector3(InSight(position), 0);
+        Stand();
     }
 
-    /// <summary>The nearest place where all of it can be seen.</summary>
-    private Vector2 InSight(Vector2 place)
+    /// <summary>Stands above what was found or, where there is no room, below it, and as a whole in sight.</summary>
+    private void Stand()
     {
-        if (Camera.Main is not { } camera) return place;
-        var (view, own) = (camera.View, Frame.Of(Object).Area);
+        if (thing.Alive()?.Get<Collider>()?.Bounds is { IsEmpty: false } now) place = now;
+        var (min, max) = FindRoom();
+        var reach = Frame.Of(Object).Area.Max.Y * Object.Scale.Y;
+        var isBelow = place.Max.Y + reach > max.Y;
+        var middle = Vector2.Clamp(new Vector2(place.Center.X, isBelow ? place.Min.Y - reach : place.Max.Y + reach), min, max);
+        Object.Position = new Vector3(middle, 0);
+        var aside = (place.Center.X - middle.X) / Object.Scale.X;
+        var isBeside = Math.Abs(aside) > tipRange;
+        Point(tip, !isBeside && !isBelow, aside);
+        Point(upperTip, !isBeside && isBelow, aside);
+    }
+
+    /// <summary>Where its middle may be, so that all of it can be seen.</summary>
+    private (Vector2 Min, Vector2 Max) FindRoom()
+    {
+        if (Camera.Main is not { } camera) return (new Vector2(float.NegativeInfinity), new Vector2(float.PositiveInfinity));
+        var (view, own) = (window ?? camera.View, Frame.Of(Object).Area);
         var (min, max) = (view.Min - own.Min * Object.Scale, view.Max - own.Max * Object.Scale);
-        return Vector2.Clamp(place, min, Vector2.Max(min, max));
+        return (min, Vector2.Max(min, max));
+    }
+
+    private static void Point(SceneObject? tip, bool isShown, float aside)
+    {
+        if (tip is null) return;
+        tip.Active = isShown;
+        if (!isShown) return;
+        var frame = Frame.Of(tip);
+        frame.Position = frame.Position with { X = aside };
     }
 }

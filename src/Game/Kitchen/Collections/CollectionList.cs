@@ -68,9 +68,7 @@ public sealed class CollectionList : Component
     {
         if (!itemMap.TryGetValue(itemName, out var cell)) return;
         var index = cell.Unlock(itemName, quiet);
-        var place = unlockedCollectionListItems.FindIndex(other => other.itemIndex > index);
-        unlockedCollectionListItems.Insert(place < 0 ? unlockedCollectionListItems.Count : place, cell);
-        newItemsObject.Active = !quiet;
+        if (!quiet) MarkAsNew(cell, index);
         currentStars += numStars;
         DrawStars();
         completedTickObject.Active = totalStars == currentStars;
@@ -114,6 +112,13 @@ public sealed class CollectionList : Component
         foreach (var cell in itemMap.Values) cell.ResetUI();
         currentStars = 0;
         DrawStars();
+    }
+
+    private void MarkAsNew(CollectionListItem cell, int index)
+    {
+        var place = unlockedCollectionListItems.FindIndex(other => other.itemIndex > index);
+        unlockedCollectionListItems.Insert(place < 0 ? unlockedCollectionListItems.Count : place, cell);
+        newItemsObject.Active = true;
     }
 
     private void DrawStars() => starCountTextTemplate.Reset().Replace("{x}", currentStars).Replace("{y}", totalStars);

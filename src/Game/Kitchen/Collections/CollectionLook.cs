@@ -10,9 +10,6 @@ public sealed class CollectionLook : Asset
     /// <summary>On its tab.</summary>
     [Setup] public Picture icon { get; private set; } = null!;
 
-    /// <summary>In place of what hasn't been found yet.</summary>
-    [Setup] public Picture unknown { get; private set; } = null!;
-
     /// <summary>What is written there, since the page's own name is kept in players' saves. Without one, the name is.</summary>
     [Setup] public string title { get; private set; } = "";
 

@@ -12,7 +12,7 @@ public sealed partial class CollectionsListOverlay
 {
     private const float Hair = 0.5f; // what was scrolled to the end is there, whatever the last digit says
 
-    /// <summary>Places in which only lessons can be learned, until the player knows them.</summary>
+    /// <summary>Places in which the book is about lessons, and about what is new, until the player knows them.</summary>
     private static readonly HashSet<string> PlacesOfLessons = ["DIY_Picnic_Scene", "Serialized_DIY_Picnic_Scene", "DIY_Birthday_Scene", "Serialized_DIY_Birthday_Scene"];
 
     private static readonly string[] LessonPages = ["Birthday Tutorials", "Outdoor Tutorials", "Main Tutorials"];
@@ -148,8 +148,8 @@ public sealed partial class CollectionsListOverlay
     private void SetShowOnlyTutorialCollections(bool on)
     {
         var lessons = LessonPages.Select(name => collectionListMap.GetValueOrDefault(name)).OfType<CollectionList>().ToList();
-        if (on && lessons.Count > 0) (lessons.Find(static page => page.HasNewItems) ?? lessons[^1]).Toggle.IsOn = true;
-        foreach (var page in collectionListMap.Values) page.Object.Active = !on || lessons.Contains(page);
+        foreach (var page in collectionListMap.Values) page.Object.Active = !on || page.HasNewItems || lessons.Contains(page);
+        if (on && lessons.Count > 0) (lessons.Find(static page => page.HasNewItems) ?? newCollectionLists.FirstOrDefault() ?? lessons[^1]).Toggle.IsOn = true; // from now on it is nothing new
     }
 
     /// <summary>Finds the last page above those in sight, and the first one below, that have something new.</summary>

@@ -57,6 +57,16 @@ public sealed partial class CollectionsListOverlay : Overlay
     public static bool Unlock(CollectionItemData itemData, Vector2? position, bool quietUnlock) =>
         Instance?.Unlock_Internal(itemData, position, quietUnlock) == true;
 
+    /// <summary>Writes down that this thing was found, and shows that beside it.</summary>
+    /// <param name="within">Through what it is seen, if not in the whole view.</param>
+    /// <returns>Whether it is new, and the book has a page for it.</returns>
+    public static bool Unlock(CollectionItemData itemData, SceneObject thing, Bounds? within = null)
+    {
+        if (!Unlock(itemData, thing.Position.Flat(), quietUnlock: false)) return false;
+        CollectionItemNameDisplay.lastEnqueuedNameDisplay?.Follow(thing, within);
+        return true;
+    }
+
     protected override void OnCreated()
     {
         if (!this.TryOutlastScenes(ref instance)) return;

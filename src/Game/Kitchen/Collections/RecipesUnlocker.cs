@@ -72,7 +72,7 @@ public sealed class RecipesUnlocker : Component
     {
         if (string.IsNullOrWhiteSpace(recipe.productID) || string.IsNullOrWhiteSpace(recipe.recipeName)) return;
         var dish = new CollectionItemData(recipe.productID, recipe.recipeName, recipe.categoryName, recipe.numStars);
-        if (!CollectionsListOverlay.Unlock(dish, product.Position.Flat(), quietUnlock: false)) return;
+        if (!CollectionsListOverlay.Unlock(dish, product)) return;
         onRecipeUnlockedEvent.Raise();
         onRecipeUnlocked.InvokeAll();
     }

@@ -181,7 +181,7 @@ public sealed class TelescopeFullScreenController : Component
     private void UnlockIfBirdVisible(int index)
     {
         if (!isShown || isLanding[index] || spawnedBirdList[index] is not { } bird || !IsInLens(bird)) return;
-        if (birdSpawnDataList.GetCollectionItemData(bird.Name) is { } found) CollectionsListOverlay.Unlock(found, bird.Position.Flat(), quietUnlock: false);
+        if (birdSpawnDataList.GetCollectionItemData(bird.Name) is { } found) CollectionsListOverlay.Unlock(found, bird, maskImage.Bounds);
     }
 
     private bool IsInLens(SceneObject thing) => Vector2.Distance(thing.Position.Flat(), LensCenter) < maskRadius;

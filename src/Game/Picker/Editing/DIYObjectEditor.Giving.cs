@@ -17,6 +17,9 @@ public sealed partial class DIYObjectEditor
     [Setup] private Label? cannotUploadGameobjectText;
     [Setup] private string cannotUploadText = "";
     [Setup] private string cannotReuploadText = "";
+    [Setup] private List<Image> cannotUploadSigns = []; // the same without words
+    [Setup] private Picture? cannotUploadPicture;
+    [Setup] private Picture? cannotReuploadPicture;
     [Setup] private List<Button> toggleButtons = [];
 
     [Operation]
@@ -41,7 +44,7 @@ public sealed partial class DIYObjectEditor
 
     public void ChangeUploadButtonToDisableColor() => PaintUploadButton(uploadButtonDisabledColor, isFaint: true);
 
-    private void DisableUploadButtonOnUploadSuccessful(string response, bool shouldShowUploadingUI) => RefuseUpload(cannotReuploadText, UploadButtonActiveColor);
+    private void DisableUploadButtonOnUploadSuccessful(string response, bool shouldShowUploadingUI) => RefuseUpload(cannotReuploadText, cannotReuploadPicture, UploadButtonActiveColor);
 
     private void ShowUploadState(ObjectDataToUpload.ObjectUploadingState state)
     {
@@ -50,8 +53,8 @@ public sealed partial class DIYObjectEditor
         if (!OnlineGalleryStateManager.IsOnlineGalleryActive) return;
         switch (state)
         {
-            case ObjectDataToUpload.ObjectUploadingState.uploaded: RefuseUpload(cannotReuploadText, UploadButtonActiveColor); break;
-            case ObjectDataToUpload.ObjectUploadingState.downloaded: RefuseUpload(cannotUploadText, uploadButtonDisabledColor); break;
+            case ObjectDataToUpload.ObjectUploadingState.uploaded: RefuseUpload(cannotReuploadText, cannotReuploadPicture, UploadButtonActiveColor); break;
+            case ObjectDataToUpload.ObjectUploadingState.downloaded: RefuseUpload(cannotUploadText, cannotUploadPicture, uploadButtonDisabledColor); break;
             default:
                 uploadButton.Interactable = true;
                 PaintUploadButton(UploadButtonActiveColor, isFaint: false);
@@ -59,8 +62,9 @@ public sealed partial class DIYObjectEditor
         }
     }
 
-    private void RefuseUpload(string why, Color color)
+    private void RefuseUpload(string why, Picture? sign, Color color)
     {
+        foreach (var image in cannotUploadSigns) image.Picture = sign;
         if (cannotUploadGameobjectText is not null && why != "") cannotUploadGameobjectText.Text = why;
         uploadButton.Interactable = false;
         PaintUploadButton(color, isFaint: true);

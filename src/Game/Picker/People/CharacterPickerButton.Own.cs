@@ -20,8 +20,8 @@ public partial class CharacterPickerButton
     private EnterNamePanel? enterNamePanel;
     private string displayName = "";
 
-    /// <summary>The player wants somebody gone for good: what to do then, and what to ask before.</summary>
-    public static event Action<Action, string, string>? OnDeleteButtonPressedEvent;
+    /// <summary>The player wants somebody gone for good: what to do then, what to ask before, her picture, and a title.</summary>
+    public static event Action<Action, string, Picture?, string>? OnDeleteButtonPressedEvent;
 
     /// <summary>The player wants to change somebody made from photos: her kind, and her whole name.</summary>
     public static event Action<DiyObjectType, string>? OnEditCharacterPressedEvent;
@@ -73,7 +73,7 @@ public partial class CharacterPickerButton
 
     public void ShowDeleteConfirmation()
     {
-        if (IsDiy) OnDeleteButtonPressedEvent.Raise(DeleteObject, messageData?.AskToDelete(displayText.Text) ?? "", DeleteTitle);
+        if (IsDiy) OnDeleteButtonPressedEvent.Raise(DeleteObject, messageData?.AskToDelete(displayText.Text) ?? "", Portrait, DeleteTitle);
     }
 
     protected override void OnDestroyed() => TextureMemoryManager.ReleaseAllAsync(Object, true);

@@ -1,13 +1,15 @@
+using System.Globalization;
 using System.Numerics;
 using SkiaSharp;
 
 namespace Engine.Drawing;
 
-/// <summary>A text laid out in a box: shaped, wrapped, aligned, and made smaller until it fits if it may be. Sizes are those of whoever draws it.</summary>
+/// <summary>A text laid out in a box: shaped, wrapped, aligned, and made smaller until it fits if it may be. A single line that is still too long ends in dots. Sizes are those of whoever draws it.</summary>
 public sealed class TextBlock : IArt
 {
     private const float Hair = 0.01f;
     private const float SizeStep = 0.95f;
+    private const string Dots = "…";
     private const float Legible = 0.1f; // no box is so small that letters should vanish
 
     /// <summary>A thin line in the letters' own colour makes their corners round and friendly.</summary>
@@ -135,11 +137,24 @@ public sealed class TextBlock : IArt
         var lines = new TextLayout(shaped, FontSize, room);
         var smallest = MathF.Max(SmallestFontSize, FontSize * Legible);
         while (lines.FontSize > smallest && !Fits(lines)) lines = new TextLayout(shaped, MathF.Max(lines.FontSize * SizeStep, smallest), room);
-        return lines;
+        return Wraps || lines.Lines.Count > 1 || !IsTooWide(lines) ? lines : Shorten(lines);
     }
 
+    private TextLayout Shorten(TextLayout whole)
+    {
+        var signs = StringInfo.ParseCombiningCharacters(Text);
+        for (var kept = signs.Length - 1; kept > 0; kept--)
+        {
+            var line = new TextLayout(new ShapedText(Text[..signs[kept]].TrimEnd() + Dots, IsBold), whole.FontSize, float.PositiveInfinity);
+            if (!IsTooWide(line)) return line;
+        }
+        return whole;
+    }
+
+    private bool IsTooWide(TextLayout lines) => lines.Size.X > Box.X + Hair;
+
     /// <summary>A side of the box that is no number has room for everything.</summary>
-    private bool Fits(TextLayout lines) => !lines.IsTorn && !(lines.Size.X > Box.X + Hair) && !(lines.Size.Y > Box.Y + Hair);
+    private bool Fits(TextLayout lines) => !lines.IsTorn && !IsTooWide(lines) && !(lines.Size.Y > Box.Y + Hair);
 
     private SKTextBlob? PlaceGlyphs()
     {

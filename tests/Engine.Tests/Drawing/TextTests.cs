@@ -43,6 +43,18 @@ public sealed class TextTests
     }
 
     [Theory]
+    [InlineData("Pneumonoultramicroscopic")]
+    [InlineData("Bartholomew of the Hill")]
+    [InlineData("🐻🐻🐻🐻🐻🐻🐻🐻🐻🐻🐻🐻🐻🐻🐻")]
+    public void End_in_dots_where_a_single_line_is_too_long(string name)
+    {
+        var text = new TextBlock { Text = name, FontSize = 40, SmallestFontSize = 30, Wraps = false, Box = new Vector2(150, 60) };
+
+        Assert.Equal(30, text.FittedFontSize);
+        Assert.InRange(text.Size.X, 100, 150);
+    }
+
+    [Theory]
     [InlineData(Rhyme)]
     [InlineData("")]
     [InlineData("two  blanks and one at the end ")]

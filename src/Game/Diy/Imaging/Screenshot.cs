@@ -20,6 +20,7 @@ public sealed class Screenshot : Component
     [Setup] private Image? thumbnailDisplayImage; // keeps its height
     [Setup] private Sound? snapSFX;
     [Setup] private bool shouldDestroyAfterScreenshot = true; // it falls asleep once the player has the picture
+    [Setup] private InteractionList onSaved = new(); // it is among the player's own pictures now
 
     /// <summary>The picture belongs to whoever hears this.</summary>
     public event Action<Picture>? onScreenShotTakenEvent;
@@ -62,7 +63,12 @@ public sealed class Screenshot : Component
     {
         var saving = Devices.PictureSaver.Save(Host.Title, png);
         yield return saving;
-        if (saving.HasFailed) Log.Error($"Screenshot Error: {saving.Failure!.Message}");
-        else if (shouldDestroyAfterScreenshot) Object.Active = false;
+        if (saving.HasFailed)
+        {
+            Log.Error($"Screenshot Error: {saving.Failure!.Message}");
+            yield break;
+        }
+        onSaved.InvokeAll();
+        if (shouldDestroyAfterScreenshot) Object.Active = false;
     }
 }

@@ -8,6 +8,11 @@ namespace Game.Diy.ToyCamera;
 public sealed class PolaroidFullScreenController : Component
 {
     [Setup] private Image targetSpriteRenderer = null!;
+    [Setup] private Image? keptPhoto; // goes into the album
 
-    public void Setup(Picture photo) => targetSpriteRenderer.Picture = photo;
+    public void Setup(Picture photo)
+    {
+        targetSpriteRenderer.Picture = photo;
+        keptPhoto?.Picture = photo;
+    }
 }

@@ -31,6 +31,7 @@ public sealed partial class ObjectPicker
     [Setup] private SceneObject? diyCustomizeButton; // what else can be done with somebody whom the player made
     [Setup] private SceneObject? diyCustomizeButtonWithoutUploading; // the same while there is no gallery
     [Setup] private Button? uploadButton;
+    [Setup] private SceneObject? cameFromGallery; // in its place, for whoever can't be given again
     [Setup] private SceneObject? outfitSelectionButtonNotifDot;
     [Setup] private SceneObject? baseOutfitselectButtonNotifDot; // there are new clothes for whoever stands in front
     [Setup] private OutfitButtonLerp? outfitButtonLerp;
@@ -209,7 +210,14 @@ public sealed partial class ObjectPicker
         diyEditButton?.Active = customizer is null;
         diyCustomizeButton?.Active = button.IsDiy && OnlineGalleryStateManager.IsOnlineGalleryActive;
         diyCustomizeButtonWithoutUploading?.Active = button.IsDiy && !OnlineGalleryStateManager.IsOnlineGalleryActive;
+        ShowWhetherSheCanBeGiven(button);
+    }
+
+    private void ShowWhetherSheCanBeGiven(CharacterPickerButton button)
+    {
         uploadButton?.Interactable = !button.ShouldDisableUploadButton();
+        uploadButton?.Object.Active = !button.CameFromGallery;
+        cameFromGallery?.Active = button.CameFromGallery;
     }
 
     private void DecreaseCharacterSize(int currentItem)

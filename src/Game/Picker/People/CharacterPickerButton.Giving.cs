@@ -30,6 +30,8 @@ public partial class CharacterPickerButton
     /// <summary>The gallery has her as she is, or she came from there.</summary>
     public bool ShouldDisableUploadButton() => UploadedObjectLibrary.GetState(GalleryKey, isScene: false) is { } state && state != nameof(ObjectUploadingState.update);
 
+    public bool CameFromGallery => UploadedObjectLibrary.GetState(GalleryKey, isScene: false) == nameof(ObjectUploadingState.downloaded);
+
     public void ShowUploadConfirmation()
     {
         if (!IsDiy || ShouldDisableUploadButton()) return;

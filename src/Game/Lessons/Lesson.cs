@@ -110,8 +110,11 @@ public class Lesson : Component, ITutorialFlow
     /// <summary>A step begins.</summary>
     protected virtual void Prepare(Step step) => step.begins.InvokeAll();
 
-    /// <summary>The player has done it all.</summary>
-    protected virtual void OnLearned() => Get<TutorialHandler>()?.EndTutorial(tutorial, CustomEventType.None);
+    /// <summary>The player has done it all. A hint without a name teaches nothing, and doesn't end what is taught beside it.</summary>
+    protected virtual void OnLearned()
+    {
+        if (tutorial != TutorialManager.Tutorials.empty) Get<TutorialHandler>()?.EndTutorial(tutorial, CustomEventType.None);
+    }
 
     protected IEnumerator<Wait> Say(Dialogue words)
     {

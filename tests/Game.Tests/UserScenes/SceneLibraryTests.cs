@@ -115,6 +115,14 @@ public sealed class SceneLibraryTests : IDisposable
         town.Play($"{way}, wait 1.5, expect visible Spotlight/Ring");
     }
 
+    /// <summary>On the first visit to the map somebody speaks of grandma as well.</summary>
+    [Fact]
+    public void Whoever_has_built_a_scene_as_she_was_shown_isnt_shown_again()
+    {
+        town.Play("scene Main, tap ToScenes, wait 2, tap New, wait 1, tap NameOfScene/Sheet/Panel/Submit, expect scene Serialized_DIY_Scene");
+        Assert.True(TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.SecondPlay));
+    }
+
     /// <summary>The three newest stay. One that follows at once shows nothing new.</summary>
     [Fact]
     public void Pictures_show_what_a_scene_looked_like_lately()

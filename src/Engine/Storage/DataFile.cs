@@ -95,6 +95,7 @@ public static class DataFile
         lock (gate)
         {
             var known = Directory.Exists(folder) ? Directory.GetFiles(folder) : [];
+            if (!HasUnwritten) return [.. known]; // thousands of photos are looked through for each name
             return [.. known.Union(unwritten.SelectMany(static group => group.Keys).Where(path => Path.GetDirectoryName(path) == Path.TrimEndingDirectorySeparator(folder))).Where(Exists)];
         }
     }

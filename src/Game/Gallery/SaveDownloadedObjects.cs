@@ -72,7 +72,7 @@ public sealed partial class SaveDownloadedObjects : Component
     {
         var (id, version, data, pictures, isSceneObject) = parcel;
         if (FindType(data) is not { } type) return null;
-        LeaveRoomFor(id);
+        ForgetLost(id);
         var shownName = ToShownName(data.display_name) is { Length: > 0 } given ? given : diyDefaultNames.GetPrefixFor(type);
         var key = FindFreeName(shownName, type);
         // Those who were dressed are known by their name alone.
@@ -84,6 +84,7 @@ public sealed partial class SaveDownloadedObjects : Component
         if (files.Count == 0 && !HasNoPhotos(data)) return null;
         if (type != DiyObjectType.PresetCharacter) store.SetObjectDisplayName(name, key);
         KeepWhole(type, name, data.images_data, isSceneObject);
+        UploadedObjectLibrary.LetGo(id);
         UploadedObjectLibrary.AddToLibrary(key, id, nameof(ObjectDataToUpload.ObjectUploadingState.downloaded), isScene: false, version);
         return new SavedThing(id, type, name, files);
     }
@@ -126,11 +127,10 @@ public sealed partial class SaveDownloadedObjects : Component
     private static string FindVersion(Download.ActualDownloadData thing) =>
         Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(string.Join('\n', thing.image_gallery.Select(static picture => picture.image).Append(thing.images_data)))));
 
-    /// <summary>What was fetched under this id before is lost, or an older one of its kind.</summary>
-    private static void LeaveRoomFor(string id)
+    /// <summary>What was fetched under this id before isn't here any more, and leaves its name to the one that comes.</summary>
+    private static void ForgetLost(string id)
     {
-        if (GalleryStores.FindHere(id) is not null) UploadedObjectLibrary.LetGo(id);
-        else if (UploadedObjectLibrary.GetInGameID(id, isScene: false) is { } lost) UploadedObjectLibrary.DeleteFromLibrary(lost, isScene: false);
+        if (GalleryStores.FindHere(id) is null && UploadedObjectLibrary.GetInGameID(id, isScene: false) is { } lost) UploadedObjectLibrary.DeleteFromLibrary(lost, isScene: false);
     }
 
     private static byte[]? ToFile(Picture? picture)

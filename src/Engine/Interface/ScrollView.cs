@@ -84,6 +84,9 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
     /// <summary>How much more there is than the window shows, in the directions in which it can be moved.</summary>
     private Vector2 Room => Vector2.Max(Shown.Size - Frame.Of(Object).Size, default) * new Vector2(horizontal ? 1 : 0, vertical ? 1 : 0);
 
+    /// <summary>Whether there is more than the window shows, so that a finger can move it.</summary>
+    public bool HasMore => Room != default;
+
     private Frame ContentFrame => Frame.Of(content);
 
     private Pose Now => new(ContentFrame.Position, ContentFrame.Size, Frame.Of(Object).Size);

@@ -32,6 +32,9 @@ internal static class Arrival
     public static Vector2 MiddleBesideCatalogue =>
         Camera.Main is not { } camera ? default : camera.Object.Position.Flat() - new Vector2(AspectRatioHandler.isIpadAspectRatio ? Aside * camera.View.Size.X : 0, 0);
 
+    /// <summary>Whether the open catalogue lies over a place.</summary>
+    public static bool IsBehindCatalogue(Vector2 place) => Camera.Main is { } camera && place.X > camera.View.Max.X - Catalogue * camera.View.Size.Y;
+
     /// <param name="thing">Awake, and about to fall or to be placed.</param>
     /// <param name="wanted">Where it goes, if there is room. Otherwise it goes to the nearest free place beside that, or where there is most room.</param>
     public static void Put(SceneObject thing, Vector3 wanted)

@@ -6,12 +6,14 @@ using Game.App;
 using Game.App.Audio;
 using Game.App.Screens;
 using Game.App.Touch;
+using Game.Characters;
 using Game.WorldModel.Made;
 
 namespace Game.Picker;
 
 /// <summary>
-/// A thing in the catalogue. Pulled to the side it comes out under the finger, tapped it falls into the middle of the view; up and down the finger moves the list.
+/// A thing in the catalogue. Pulled to the side it comes out under the finger, tapped it falls into the middle of the view; up and down the finger moves the list,
+/// unless that carries it out of the catalogue.
 /// </summary>
 public sealed partial class DIYSpawnButton : Component, IScrollViewCulled, IPointerDown, IPointerUp
 {
@@ -22,6 +24,7 @@ public sealed partial class DIYSpawnButton : Component, IScrollViewCulled, IPoin
     private SceneObject? template; // of a ready-made thing, until its likeness is needed
     private Vector2 tapStartPosition;
     private bool isPointerDown;
+    private bool isListMoving; // with the finger that is down
     private bool isVisible = true;
 
     /// <summary>A thing was taken out, by a tap or a pull.</summary>
@@ -74,24 +77,23 @@ public sealed partial class DIYSpawnButton : Component, IScrollViewCulled, IPoin
         OnTapStartEvent.Raise(this);
         if (Get<Button>() is not { IsUsable: true }) return;
         if (press.Target?.FindAbove<Button>()?.Object != Object) return; // one of the small buttons on it
-        (isPointerDown, tapStartPosition) = (true, press.Position);
+        (isPointerDown, isListMoving, tapStartPosition) = (true, false, press.Position);
         EventSystemDragger.SetPixelDragThreshold(ObjectPickerConstants.PIXEL_DRAG_THRESHOLD_OBJ_PICKER);
     }
 
     void IPointerUp.OnPointerUp(Press press)
     {
-        var isTap = isPointerDown && !press.WasCancelled;
+        var isTap = isPointerDown && !isListMoving && !press.WasCancelled;
         EndPress();
         if (isTap) OnButtonPressed(dragOnSpawn: false);
-        else if (FindAbove<ObjectPicker>() is { } catalogue && press.IsOn(catalogue.Object)) catalogue.BringIntoView();
     }
 
     protected override void OnFrame()
     {
         if (!isPointerDown || InputHandler.Instance is not { } input) return;
         var way = Vector2.Abs(input.CurrentTouchScreenPosition - tapStartPosition);
-        if (way.X >= Pull && way.X > way.Y) OnButtonPressed(dragOnSpawn: true);
-        else if (way.Y >= PointerEvents.DragThreshold) isPointerDown = false; // the list moves
+        if (way.X >= Pull && (way.X > way.Y || !Arrival.IsBehindCatalogue(input.CurrentTouchPosition))) OnButtonPressed(dragOnSpawn: true);
+        else if (way.Y >= PointerEvents.DragThreshold) isListMoving = FindAbove<ScrollView>() is { HasMore: true };
     }
 
     protected override void OnDisabled() => EndPress(); // no release comes here any more

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
+using Engine.Physics;
 using Game.App.Navigation;
 using Game.App.Storing;
 using Game.App.Touch;
@@ -18,7 +19,7 @@ public sealed partial class ObjectPicker
     private const string BirthdayScene = "DIY_Birthday_Scene";
     private const string PicnicScene = "DIY_Picnic_Scene";
 
-    private Draggable? pulled; // by the finger that is down
+    private Draggable? held; // by the finger that is down
 
     /// <summary>A lesson waits for such a thing.</summary>
     public static event Action<SceneObject>? onObjectSpawnedEvent;
@@ -43,7 +44,7 @@ public sealed partial class ObjectPicker
         thing.Position = place;
         thing.Active = true;
         if (!dragOnSpawn) Arrival.Put(thing, place);
-        pulled = dragOnSpawn ? thing.Get<Draggable>() : null;
+        held = dragOnSpawn ? thing.Get<Draggable>() : null;
         if (isPiece) HandToEditor(thing);
         else if (thing.Get<Draggable>() is { } draggable) HandToWorld(draggable, dragOnSpawn);
         if (PlaceName.Here.Scene == StorageKeys.SERIALIZED_COZY_HOME_SCENE_NAME) HomeDesignerItemTracker.UpdateCozyHomeItemsCount();
@@ -57,12 +58,29 @@ public sealed partial class ObjectPicker
         return new Vector3((isPiece && Camera.Main is { } camera ? camera.Object.Position.Flat() : Arrival.MiddleBesideCatalogue) + spread, 0);
     }
 
-    /// <summary>Whoever lets go over the catalogue of what she has just pulled out of it wants it all the same: it comes as after a tap, not down behind the panel.</summary>
-    public void BringIntoView()
+    private void WatchHand()
     {
-        if (pulled.Alive() is not { CanBeDragged: true } thing) return;
+        Draggable.OnAnyDraggedStartEvent += NoteHeld;
+        InputHandler.OnPointerUpEvent += BringIntoView;
+    }
+
+    private void StopWatchingHand()
+    {
+        Draggable.OnAnyDraggedStartEvent -= NoteHeld;
+        InputHandler.OnPointerUpEvent -= BringIntoView;
+    }
+
+    private void NoteHeld(Draggable thing) => held = thing;
+
+    /// <summary>What is let go over the catalogue isn't to be lost behind it, whether it was pulled out just now or comes from the room: it comes down beside it.</summary>
+    private void BringIntoView(Hit hit)
+    {
+        if (!IsOpen || held.Alive() is not { CanBeDragged: true } thing) return;
+        if (InputHandler.Instance is not { } input || !Arrival.IsBehindCatalogue(input.CurrentTouchPosition)) return;
         thing.Withdraw();
-        Arrival.Put(thing.Object, FindSpawnPosition(isUnderFinger: false, isPiece: false));
+        Arrival.PanelsAtTheRight.Add(this);
+        Arrival.Put(thing.Object, thing.Object.Position);
+        Arrival.PanelsAtTheRight.Remove(this);
         thing.Fall();
     }
 

@@ -61,6 +61,7 @@ public sealed partial class ObjectPicker : Component, IDialog
         OnlineGallerySceneNavigator.OnLoadedEvent += OnOnlineGalleryOpened;
         OnlineGallerySceneNavigator.OnUnloadEvent += OnOnlineGalleryClosed;
         if (IsForPeople) WatchPeople();
+        else WatchHand();
     }
 
     protected override void OnDestroyed()
@@ -73,6 +74,7 @@ public sealed partial class ObjectPicker : Component, IDialog
         OnlineGallerySceneNavigator.OnLoadedEvent -= OnOnlineGalleryOpened;
         OnlineGallerySceneNavigator.OnUnloadEvent -= OnOnlineGalleryClosed;
         if (IsForPeople) StopWatchingPeople();
+        else StopWatchingHand();
     }
 
     /// <summary>Each place begins with this. The first time, the catalogue is filled.</summary>

@@ -10,6 +10,7 @@ using Game.Characters.Wardrobe;
 using Game.Picker;
 using Game.Picker.People;
 using Game.Tests.Behaviours;
+using Game.WorldModel;
 
 namespace Game.Tests.Picker;
 
@@ -38,11 +39,22 @@ public sealed class FirstTouchTests : IDisposable
         room.Run(held);
         room.Release();
         room.Run(1.5);
-        var come = Scenes.First<ObjectPickerDelegate>()!.Object.Scene!.Roots.Single(thing => thing.Name == wanted && thing.IsActive);
+        var come = Lying(wanted);
         var pixel = Camera.Main!.WorldToScreen(come.Position.Flat());
         Assert.InRange(pixel.X, 0, door == "Things" ? 740 : 1280); // beside the catalogue
         Assert.InRange(pixel.Y, 0, 300); // below the page
         Assert.False(come.Child("Foot/Below")!.Active, "The shadow of a thing in a hand is still there");
+        Assert.Empty(room.Complaints);
+    }
+
+    [Fact]
+    public void Whatever_a_finger_carries_out_of_the_catalogue_comes_along_and_nothing_is_lost_behind_it()
+    {
+        room.Play("tap Things, wait 0.8, press CellApple, wait 0.05, move 0.5 0, wait 0.1, move -5 -3.5, wait 0.2, release, wait 1.5"); // rather down than aside
+        var (apple, ball) = (Lying("Apple"), Lying("Football"));
+        Assert.InRange(apple.Position.X, -6, -4);
+        room.Play("press Football, move -5 -1, wait 0.1, move 1 1, wait 0.3, release, wait 1.5");
+        Assert.InRange(Camera.Main!.WorldToScreen(ball.Position.Flat()).X, 0, 740);
         Assert.Empty(room.Complaints);
     }
 
@@ -101,6 +113,8 @@ public sealed class FirstTouchTests : IDisposable
         var area = Bounds.Around(Frame.Of(list).Area, list.ToWorld);
         Assert.All(ObjectPicker.CharacterInstance.CharacterPickerButtons.Where(button => area.Contains(button.Object.Position.Flat())), static button => Assert.True(button.Child.IsActive, button.CharacterName));
     }
+
+    private static SceneObject Lying(string name) => Scenes.All<Draggable>().Single(thing => thing.Object.Name == name && thing.Object.IsActive).Object;
 
     private void Resize(int width, int height)
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
@@ -79,11 +80,12 @@ public sealed class DIYObjectEditorTests : IDisposable
     }
 
     [Fact]
-    public void The_frame_of_a_drawing_turns_along()
+    public void The_frame_of_a_drawing_turns_along_and_can_be_touched()
     {
         var drawing = ToyMaking.Make(Picture.FromPixels(60, 40, new Pixel[2400]), "Cat", DiyObjectType.StaticBG);
         PhotoShape.Turn(drawing, 30);
         Assert.All(drawing.AllBelow<Sprite>(), static part => Assert.Equal(30, part.Object.Angle, 0.01f));
+        Assert.All(drawing.AllBelow<Sprite>(), part => Assert.True(drawing.Get<Box>()!.Contains(part.Bounds.Center + new Vector2(0, part.Bounds.Size.Y * 0.45f))));
     }
 
     [Fact]

@@ -31,21 +31,20 @@ public static class PhotoShape
         sprite.Picture = photo;
     }
 
-    /// <summary>Turns the photo. The thing is touched all round it, and stands on its lower edge.</summary>
+    /// <summary>Turns the photo. The thing is touched all round it and its frame, and stands on its lower edge.</summary>
     /// <param name="made">The thing.</param>
     /// <param name="rotation">Degrees against the clock.</param>
     public static void Turn(SceneObject made, float rotation)
     {
-        if (PictureOf(made) is not { } main || main.Get<Sprite>()?.Picture is not { } picture) return;
+        if (PictureOf(made) is not { } main || main.Get<Sprite>()?.Picture is null) return;
         main.LocalAngle = rotation;
         if (made.Get<Box>() is not { } box) return;
-        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(rotation));
-        (sin, cos) = (MathF.Abs(sin), MathF.Abs(cos));
-        var size = picture.Size / Picture.UnitsPerWorldUnit;
-        (box.Offset, box.Size) = (default, new Vector2(size.X * cos + size.Y * sin, size.X * sin + size.Y * cos));
+        var shown = Bounds.Empty;
+        foreach (var part in main.AllBelow<Sprite>(inactiveToo: true)) shown = shown.With(Bounds.Around(part.LocalBounds, part.Object.StillToWorld * made.StillFromWorld));
+        (box.Offset, box.Size) = (shown.Center, shown.Size);
         if (FootOf(made) is not { } foot) return;
         var width = box.Size.X * FootWidth;
-        foot.LocalPosition = new Vector3(0, -box.Size.Y / 2, 0);
+        foot.LocalPosition = new Vector3(0, shown.Min.Y, 0);
         foot.LocalScale = new Vector3(width, Math.Min(width, box.Size.Y), 1); // what is flat has a flat shadow
     }
 }

@@ -16,18 +16,22 @@ namespace Benchmarks.WorldModel;
 public class SavedRoomBenchmark
 {
     private const string Room = "Serialized_Crowd";
+    private const int WidthOfHome = 25; // units
 
     private readonly string folder = Directory.CreateTempSubdirectory("crowd").FullName;
     private Playroom room = null!;
 
-    [Params(100, 300, 1000, 10_000)]
+    [Params(100, 300, 1000, 3000)]
     public int Things { get; set; }
+
+    /// <summary>The place is larger the more things there are; else they crowd into one as wide as the home.</summary>
+    [Params(true, false)]
+    public bool Grows { get; set; }
 
     [GlobalSetup]
     public void SetUp()
     {
-        // As many to a step of the floor, however many there are.
-        var width = Things / 4;
+        var width = Grows ? Things / 4 : WidthOfHome;
         Write("scenes", $$"""{ "extends": "saved-room", "#World": { "Sprite": { "size": [{{width}}, 10] } }, "#Floor": { "Box": { "size": [{{width}}, 3] } } }""");
         Write("rooms", $"[{string.Join(',', Enumerable.Range(0, Things / 2).Select(i => $$"""{ "is": "Basket", "at": [{{(i + 1) * 2 % width - width / 2}}, {{-2.5 - i % 5 * 0.5}}], "holds": [{ "is": "Cup", "at": [0, 0.2] }] }"""))}]");
         room = new Playroom(Room, folder, Playroom.Folder("../../tests/Game.Tests/Behaviours/playroom"));

@@ -3,10 +3,17 @@ namespace Engine.Objects;
 // What it hangs on, and how it is handed around.
 public sealed partial class SceneObject
 {
+    private int lastIndex; // mostly still true: in a full room it would take long to look for it each time
+
     /// <summary>Its place among its parent's children, or among the roots of its scene.</summary>
     public int SiblingIndex
     {
-        get => (Parent?.children ?? scene?.Siblings)?.IndexOf(this) ?? 0;
+        get
+        {
+            if ((Parent?.children ?? scene?.Siblings) is not { } siblings) return 0;
+            if ((uint)lastIndex >= siblings.Count || siblings[lastIndex] != this) lastIndex = siblings.IndexOf(this);
+            return lastIndex;
+        }
         set
         {
             if ((Parent?.children ?? scene?.Siblings) is not { } siblings) return;

@@ -100,9 +100,14 @@ public static class Space
     /// <summary>Puts an answer where it belongs among those found so far; the last one falls out of a full buffer.</summary>
     private static void Insert<T>(Span<T> found, ref int count, T answer, Func<T, T, bool> comesFirst)
     {
-        var at = count;
-        while (at > 0 && comesFirst(answer, found[at - 1])) at--;
-        if (at == found.Length) return;
+        if (count == found.Length && (count == 0 || !comesFirst(answer, found[^1]))) return;
+        var (at, end) = (0, count);
+        while (at < end)
+        {
+            var middle = (at + end) / 2;
+            if (comesFirst(answer, found[middle])) end = middle;
+            else at = middle + 1;
+        }
         if (count < found.Length) count++;
         found[at..(count - 1)].CopyTo(found[(at + 1)..]);
         found[at] = answer;

@@ -160,8 +160,9 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
         {
             if (candidate.Object.IsBelow(its.Object) || candidate.Get<Floor>() is not null) return;
             if (candidate.RestBounds.Min.Y >= shape.RestBounds.Min.Y || candidate.RestBounds.Min.Y >= (nearest?.RestBounds.Min.Y ?? float.PositiveInfinity)) return;
-            if (FloorUnder(candidate) is not { } floor || floor.Bounds.Min.Y >= its.GetBottomEdgeCoordinate) return;
-            if (IsInTheWay(candidate.Object) || WouldHide(candidate)) nearest = candidate;
+            // Among many cups hardly anything is in the way: that is told sooner than what it stands on.
+            if (!IsInTheWay(candidate.Object) && !WouldHide(candidate)) return;
+            if (FloorUnder(candidate) is { } floor && floor.Bounds.Min.Y < its.GetBottomEdgeCoordinate) nearest = candidate;
         }
 
         // A hat that was pushed off a head must not vanish behind her. People may stand behind one another.

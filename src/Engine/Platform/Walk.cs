@@ -19,6 +19,8 @@ public sealed class Walk
     private const float ScenePatience = 10;
     private const float LoadPatience = 60;
 
+    private static readonly TimeSpan LongestFrame = TimeSpan.FromMilliseconds(33); // what takes longer is seen to stumble
+
     private readonly IGame game;
     private readonly Sight sight;
     private readonly Action<string> takePicture;
@@ -55,6 +57,14 @@ public sealed class Walk
             current = null;
             next++;
         }
+    }
+
+    /// <summary>Tells of a frame that a player would see stumble, and of the step that was played in it.</summary>
+    /// <param name="work">What the game's own thread did in it.</param>
+    internal void NameIfLong(TimeSpan work)
+    {
+        if (work <= LongestFrame || IsOver) return;
+        Log.Info($"Walk: line {steps[next].Line}: {steps[next]}: a frame of {work.TotalMilliseconds:F0} ms");
     }
 
     private static T Try<T>(WalkStep step, Func<T> action)

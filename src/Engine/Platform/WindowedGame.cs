@@ -50,7 +50,12 @@ internal sealed class WindowedGame : IDisposable
             {
                 walk?.Advance();
                 if (walk is { IsOver: true }) Host.Quit();
-                else GameLoop.RunFrame(frameTime);
+                else
+                {
+                    var start = ThreadTime.Now;
+                    GameLoop.RunFrame(frameTime);
+                    walk?.NameIfLong(ThreadTime.Now - start);
+                }
             }
         }
         // The window stays until everything is saved.

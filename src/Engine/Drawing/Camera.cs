@@ -57,13 +57,18 @@ public sealed class Camera : Component
     public Picture Capture(int width, int height, Bounds? area = null, bool withInterface = true)
     {
         var part = area ?? View;
-        // A small picture is drawn as large as the screen has it, then made smaller: that takes no new textures and looks smoother.
-        var shrink = MathF.Max(1, MathF.Round(Screen.Size.Y / (2 * UsualSize) / (height / part.Size.Y)));
+        var shrink = ShrinkFor(height, part);
         var drawn = Draw(part, new Vector2(width, height) * shrink, withInterface);
         return Picture.FromImage(shrink > 1 ? Shrink(drawn, width, height) : drawn);
     }
 
+    /// <summary>Somebody may want to capture this part soon: then nobody has to wait for its pictures.</summary>
+    public static void PrepareCapture(int width, int height, Bounds area) => Renderer.Stage.Prepare(area, new Vector2(width, height) * ShrinkFor(height, area));
+
     internal bool Shows(Drawable drawable) => layers.Count == 0 || layers.Contains(drawable.SeenLayer);
+
+    /// <summary>A small picture is drawn as large as the screen has it, then made smaller: that takes no new textures and looks smoother.</summary>
+    private static float ShrinkFor(int height, Bounds part) => MathF.Max(1, MathF.Round(Screen.Size.Y / (2 * UsualSize) / (height / part.Size.Y)));
 
     private SKImage Draw(Bounds part, Vector2 pixels, bool withInterface)
     {

@@ -13,6 +13,9 @@ public sealed class Picture : Asset, IMortal, IArt
     private const long MostPixels = 150_000_000;
     private const int JpegQuality = 75;
 
+    /// <summary>A child waits while a photo is packed: this takes a sixth of the usual time, and a quarter more room.</summary>
+    private static readonly SKPngEncoderOptions QuickPng = new(SKPngEncoderFilterFlags.Sub, zLibLevel: 1);
+
     private readonly Lazy<VectorPicture>? drawing;
     private readonly IReadOnlyList<PicturePart> parts = [];
     private readonly TextureSet textures = new();
@@ -131,10 +134,10 @@ public sealed class Picture : Asset, IMortal, IArt
     }
 
     /// <summary>The picture as a PNG file. Any thread may ask.</summary>
-    public byte[] EncodePng() => Encode(SKEncodedImageFormat.Png, quality: 100);
+    public byte[] EncodePng() => Encode(static pixels => pixels.Encode(QuickPng));
 
     /// <summary>The same as a JPEG file, which is much smaller for photos and has nothing clear in it.</summary>
-    public byte[] EncodeJpeg() => Encode(SKEncodedImageFormat.Jpeg, JpegQuality);
+    public byte[] EncodeJpeg() => Encode(static pixels => pixels.Encode(SKEncodedImageFormat.Jpeg, JpegQuality));
 
     /// <summary>Gives back the memory of a picture that the game made. Whoever still shows it shows nothing.</summary>
     public void Destroy()
@@ -205,10 +208,11 @@ public sealed class Picture : Asset, IMortal, IArt
         return surface.Snapshot();
     }
 
-    private byte[] Encode(SKEncodedImageFormat format, int quality)
+    private byte[] Encode(Func<SKPixmap, SKData?> encode)
     {
         using var drawn = image is null ? DrawOnce() : null;
-        using var file = (image ?? drawn)!.Encode(format, quality);
+        using var pixels = (image ?? drawn)!.PeekPixels();
+        using var file = encode(pixels)!;
         return file.ToArray();
     }
 

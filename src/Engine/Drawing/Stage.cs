@@ -63,6 +63,14 @@ internal sealed class Stage : IDisposable
         textures.IsPatient = wasPatient;
     }
 
+    /// <summary>Has the pictures of a part of the world drawn in the size that a capture needs, or any other view of it.</summary>
+    public void Prepare(Bounds area, Vector2 pixels)
+    {
+        painter.Begin(null, ToScreen(area, pixels));
+        foreach (var drawable in order.Drawables)
+            if (drawable.Bounds.Overlaps(area)) painter.Draw(drawable);
+    }
+
     public void Dispose()
     {
         textures.Dispose();
@@ -73,10 +81,7 @@ internal sealed class Stage : IDisposable
     /// <summary>Has the pictures of a whole place drawn at once, those in view first: the rest is there when the camera gets to it.</summary>
     private void PreparePictures(Camera camera)
     {
-        var view = camera.View;
-        painter.Begin(null, ToScreen(view, Screen.Size));
-        foreach (var drawable in order.Drawables)
-            if (drawable.Bounds.Overlaps(view)) painter.Draw(drawable);
+        Prepare(camera.View, Screen.Size);
         foreach (var drawable in order.Drawables) painter.Draw(drawable);
     }
 

@@ -11,6 +11,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
 {
     private const long FramesToKeep = 60;
     private const int UploadsPerFrame = 4;
+    private const long BytesPerFrame = 8 << 20; // a driver may need a millisecond for each two megabytes
 
     /// <summary>Textures are finer than the screen, so that they stay sharp when they are turned or moved by half a pixel.</summary>
     private const float Oversampling = 1.5f;
@@ -46,12 +47,12 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
     /// <summary>Takes in what arrived for later, and gives up what was not drawn lately if there is too much.</summary>
     public void EndFrame()
     {
-        var uploads = 0;
-        for (var i = working.Count - 1; i >= 0 && uploads < UploadsPerFrame; i--)
+        var (uploads, uploaded) = (0, 0L);
+        for (var i = working.Count - 1; i >= 0 && uploads < UploadsPerFrame && uploaded < BytesPerFrame; i--)
         {
             var (set, work, bytes) = working[i];
             if (!work.IsCompleted) continue;
-            if (TakeIn(set)) uploads++;
+            if (TakeIn(set)) (uploads, uploaded) = (uploads + 1, uploaded + bytes);
             bytesToCome -= bytes;
             working.RemoveAt(i);
         }

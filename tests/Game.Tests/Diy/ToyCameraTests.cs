@@ -34,11 +34,13 @@ public sealed class ToyCameraTests : IDisposable
         room.Restart();
         Assert.Equal(3, Prints.Count);
 
+        var photo = Prints[0].Object.FindBelow<SpriteAutoRescale>()!.Get<Sprite>()!.Picture!;
         var bin = Prints[0].Get<Destroyable>()!;
         bin.MarkAsCanBeDestroyed(); // as if it had just been let go
         Assert.True(bin.DestroyDestroyable());
         room.Run(0.5);
         Assert.Equal((2, 2), (Prints.Count, Files.Length));
+        Assert.True(photo.IsGone, "nobody will ever see it again");
         File.WriteAllText(Files[0], "no picture");
         room.Restart();
         Assert.Single(Prints);

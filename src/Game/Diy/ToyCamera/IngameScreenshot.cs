@@ -97,6 +97,7 @@ public sealed class IngameScreenshot : Component
         ViewFinder.Angle = 0;
         ViewFinder.LocalScale = new Vector3(Size / carrier.Scale.X, Size / carrier.Scale.Y, 1);
         ViewFinder.Position = FindPlace();
+        Camera.PrepareCapture((int)screenshotTextureSize.X, (int)screenshotTextureSize.Y, viewFinderRenderer.Bounds);
     }
 
     /// <summary>Beside the camera. Beyond the edge of the place there is nothing to be photographed: there it stands on the other side, or lower.</summary>

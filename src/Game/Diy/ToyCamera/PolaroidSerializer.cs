@@ -18,6 +18,7 @@ public sealed class PolaroidSerializer : Component, IDiyObjectCreator
 
     [Setup] private SceneObject targetPrefab = null!;
 
+    private readonly HashSet<string> heldFiles = [];
     private DIYSerializer diySerializer = null!;
 
     public static PolaroidSerializer? Instance => instance.Alive();
@@ -29,6 +30,7 @@ public sealed class PolaroidSerializer : Component, IDiyObjectCreator
         instance = this;
         diySerializer = Get<DIYSerializer>()!;
         DiyCreatorList.Add(this);
+        DIYObject.onDiyObjectDeletedStaticEvent += Forget;
         foreach (var file in (diySerializer.GetAllFiles() ?? []).Order(StringComparer.Ordinal))
             if (System.IO.Path.GetFileName(file).Split('_') is [_, var name, _] && !DIYObjectLibrary.Instance!.HasGameObject(DiyObjectType, name)) DIYObjectLibrary.Instance.AddMadeObject(DiyObjectType, name, [file]);
     }
@@ -36,6 +38,7 @@ public sealed class PolaroidSerializer : Component, IDiyObjectCreator
     protected override void OnDestroyed()
     {
         DiyCreatorList.Remove(this);
+        DIYObject.onDiyObjectDeletedStaticEvent -= Forget;
         TextureMemoryManager.ReleaseAllAsync(Object, true);
     }
 
@@ -78,15 +81,21 @@ public sealed class PolaroidSerializer : Component, IDiyObjectCreator
 
     private Picture? Load(string file)
     {
-        if (textureCache.GetValueOrDefault(file).Alive() is { } known) return known;
-        var photo = SerDes.DeserializeImage(file);
+        var photo = textureCache.GetValueOrDefault(file).Alive() ?? SerDes.DeserializeImage(file);
         if (photo is not null) Keep(file, photo);
         return photo;
     }
 
+    /// <summary>As long as this place is open, or until its print is thrown away.</summary>
     private void Keep(string file, Picture photo)
     {
         textureCache[file] = photo;
-        TextureMemoryManager.Add(photo, Object);
+        if (heldFiles.Add(file)) TextureMemoryManager.Add(photo, Object);
+    }
+
+    private void Forget(DIYObject thrownAway)
+    {
+        foreach (var file in thrownAway.FileNames.Where(heldFiles.Remove))
+            if (textureCache.Remove(file, out var photo)) TextureMemoryManager.Remove(photo, Object);
     }
 }

@@ -20,6 +20,7 @@ public sealed partial class FloorTests
         [("Diy/Imaging/ObjectCreator.Saved", "Gallery")] = "hears of things that have come from the gallery",
         [("Diy/People/PhotoPeopleMaker", "Gallery")] = "hears of people who have come from the gallery",
         [("Diy/People/V3B", "Picker")] = "hears on the page of people that somebody shall be photographed",
+        [("UserScenes/RemoteScenesList", "Picker")] = "asks the file of dressed friends whether one is called like somebody who arrives",
         [("UserScenes/DIYSceneCoordinator", "Gallery")] = "hears of houses that have come from the gallery",
         [("Picker/Editing/CreateCharacterFromBase", "Gallery")] = "hears of dressed friends who have come from the gallery",
     };

@@ -36,5 +36,5 @@ public sealed class CharInteractionsMap : Asset
     }
 
     /// <summary>The name by which tables know somebody.</summary>
-    internal static string KeyOf(Character character) => character.Get<DIYObject>() is null ? character.GetName() : DIY_CHAR_NAME;
+    internal static string KeyOf(Character character) => character.Get<DIYObject>() is null ? DIYObjectLibrary.GetNameWithoutDeviceId(character.GetName()) : DIY_CHAR_NAME;
 }

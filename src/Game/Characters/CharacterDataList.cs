@@ -9,6 +9,9 @@ public sealed class CharacterDataList : Asset
 
     private readonly List<Character> downloadableCharacters = [];
 
+    /// <summary>Somebody has come with a place from afar.</summary>
+    public event Action<Character>? OnArrivedEvent;
+
     /// <summary>Who has always been there.</summary>
     public IReadOnlyList<Character> Characters => characters;
 
@@ -17,10 +20,15 @@ public sealed class CharacterDataList : Asset
 
     public void AddCharacter(Character character) => AddOnce(characters, character);
 
-    public void AddDownloadedCharacter(Character character) => AddOnce(downloadableCharacters, character);
-
-    private static void AddOnce(List<Character> list, Character character)
+    public void AddDownloadedCharacter(Character character)
     {
-        if (!list.Contains(character)) list.Add(character);
+        if (AddOnce(downloadableCharacters, character)) OnArrivedEvent.Raise(character);
+    }
+
+    private static bool AddOnce(List<Character> list, Character character)
+    {
+        if (list.Contains(character)) return false;
+        list.Add(character);
+        return true;
     }
 }

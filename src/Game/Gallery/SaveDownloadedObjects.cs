@@ -74,15 +74,15 @@ public sealed partial class SaveDownloadedObjects : Component
         if (FindType(data) is not { } type) return null;
         ForgetLost(id);
         var shownName = ToShownName(data.display_name) is { Length: > 0 } given ? given : diyDefaultNames.GetPrefixFor(type);
-        var key = FindFreeName(shownName, type);
-        // Those who were dressed are known by their name alone.
-        var name = type == DiyObjectType.PresetCharacter ? key : $"{key}#{UserInfo.User_ID}";
+        shownName = FindFreeName(shownName, type);
+        var name = type == DiyObjectType.PresetCharacter ? GivenNames.MakeForDressed(shownName) : GivenNames.MakeFor(shownName, GalleryStores.FindNames());
+        var key = DIYObjectLibrary.GetNameWithoutDeviceId(name);
         var store = GalleryStores.StoreOf(type, Object);
         var files = new List<string>();
         foreach (var (entry, picture) in data.image_gallery.Zip(pictures))
             if (picture is not null && NameHere(entry.name, type, name) is { } file) files.Add(store.AlternateSaveImage(picture, file));
         if (files.Count == 0 && !HasNoPhotos(data)) return null;
-        if (type != DiyObjectType.PresetCharacter) store.SetObjectDisplayName(name, key);
+        if (type != DiyObjectType.PresetCharacter) store.SetObjectDisplayName(name, shownName);
         KeepWhole(type, name, data.images_data, isSceneObject);
         UploadedObjectLibrary.LetGo(id);
         UploadedObjectLibrary.AddToLibrary(key, id, nameof(ObjectDataToUpload.ObjectUploadingState.downloaded), isScene: false, version);
@@ -151,7 +151,7 @@ public sealed partial class SaveDownloadedObjects : Component
     /// <summary>The game's own people are known by their names as well, and so are their clothes.</summary>
     private string FindFreeName(string wanted, DiyObjectType type)
     {
-        var own = type != DiyObjectType.PresetCharacter || charactersList is null ? [] : charactersList.Characters.Concat(charactersList.DownloadableCharacters).Select(static person => person.GetName());
+        var own = type != DiyObjectType.PresetCharacter || charactersList is null ? [] : charactersList.Characters.Concat(charactersList.DownloadableCharacters).Select(static person => DIYObjectLibrary.GetNameWithoutDeviceId(person.GetName()));
         return GalleryStores.FindFreeName(wanted, own);
     }
 

@@ -1,6 +1,7 @@
 using Engine.Objects;
 using Engine.Storage;
 using Game.App.Navigation;
+using Game.App.Storing;
 using Game.Guided;
 using Game.UserScenes;
 
@@ -31,6 +32,10 @@ public sealed class DIYHouseButton : MapButton
     }
 
     private string PlayerName => Settings.GetText(KeyOfPlayerName(sceneName));
+
+    private bool wasInvited; // a guide has asked whether they shall go in
+
+    public override bool IsWanted => wasInvited && !isComingNext;
 
     private bool IsMissing => sceneData is not null && !RemoteScenesList.IsHere(sceneData);
 
@@ -111,6 +116,7 @@ public sealed class DIYHouseButton : MapButton
         button?.Interactable = false;
         try { yield return Wait.Seconds(tutorialDelay); }
         finally { button.Alive()?.Interactable = true; }
+        wasInvited = !TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.DiyHouseMap);
         guide.Alive()?.TriggerTutorial();
     }
 

@@ -38,6 +38,9 @@ public class MapButton : Component
 
     public Button? UIButton => button;
 
+    /// <summary>The player has just said that she wants to go there: nobody asks again.</summary>
+    public virtual bool IsWanted => false;
+
     /// <summary>Shown, but not to be visited yet.</summary>
     public bool isComingNext { get; private set; }
 

@@ -59,7 +59,7 @@ public sealed class MapButtonController : Component
 
     private void OnSceneSelected(RemoteSceneData scene, MapButton mapButton)
     {
-        if (RemoteScenesList.IsHere(scene))
+        if (RemoteScenesList.IsHere(scene) || mapButton.IsWanted)
         {
             OnDownloadConfirmed(scene);
             return;

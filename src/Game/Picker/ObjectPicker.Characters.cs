@@ -37,7 +37,7 @@ public sealed partial class ObjectPicker
 
     public IReadOnlyList<CharacterPickerButton> CharacterPickerButtons => characterPickerButtons;
 
-    /// <summary>The cell of a person, by her name without its maker.</summary>
+    /// <summary>The cell of a person, by her whole name, or by what she is called.</summary>
     public CharacterPickerButton? GetSilhouette(string characterName) => SectionOf(DiyParentType.Character)?.GetSilhouette(characterName);
 
     /// <summary>Moves the list to a cell.</summary>
@@ -61,8 +61,8 @@ public sealed partial class ObjectPicker
     /// <summary>People who came with a place from afar.</summary>
     public void AddDownloadedCharacters(CharacterDataList characterData)
     {
-        // A page that isn't filled yet will find them in the roster.
-        if (HasInitialized) Add(characterData.Characters);
+        // A page that nobody has begun to fill will find them in the roster.
+        if (initializationState != InitializationState.Uninitialized) Add(characterData.Characters);
     }
 
     /// <summary>Somebody whom the player put together from the game's own clothes.</summary>

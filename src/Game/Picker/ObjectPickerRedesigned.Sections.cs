@@ -179,8 +179,8 @@ public sealed partial class ObjectPickerRedesigned
     private bool HasAny(ObjectPickerRoomButton kind) =>
         kind.Room == ObjectPickerRoom.Background ? FindLooks(kind.GetObjectType()).Any() : FindOwn(kind.Room, kind.GetObjectType()).Count > 0 || FindPremade(kind.Room, kind.GetObjectType()).Any();
 
-    /// <summary>Players find what they made in their own pack.</summary>
-    private IReadOnlyList<DIYSpawnButton> FindOwn(ObjectPickerRoom room, ObjectType type) => currentPack == DIY_PACK_NAME ? objectPicker.GetButtons(room, type) : [];
+    /// <summary>What players made has a page of its own, whatever pack they look at.</summary>
+    private IReadOnlyList<DIYSpawnButton> FindOwn(ObjectPickerRoom room, ObjectType type) => objectPicker.GetButtons(room, type);
 
     /// <summary>The ready-made things of a kind that the pack has, each once.</summary>
     private IEnumerable<PreMadeDiyObjectsList.ObjectToTypeData> FindPremade(ObjectPickerRoom room, ObjectType type) =>

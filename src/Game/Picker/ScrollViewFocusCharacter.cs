@@ -1,7 +1,6 @@
 using Engine.Interface;
 using Engine.Objects;
 using Game.Picker.People;
-using Game.WorldModel.Made;
 using Trellum.UI;
 
 namespace Game.Picker;
@@ -20,9 +19,8 @@ public sealed class ScrollViewFocusCharacter : Component
 
     protected override void OnCreated() => (scrollRect, horizontalSlideView) = (Get<ScrollView>()!, Get<HorizontalSlideView>());
 
-    /// <param name="characterName">Her name without its maker.</param>
-    public CharacterPickerButton? GetSilhouette(string characterName) =>
-        ObjectPicker.CharacterInstance?.CharacterPickerButtons.FirstOrDefault(button => !button.IsGone && DIYObjectLibrary.GetNameWithoutDeviceId(button.CharacterName) == characterName);
+    /// <param name="characterName">Her whole name. What she is called will do, unless somebody else is called the same.</param>
+    public CharacterPickerButton? GetSilhouette(string characterName) => Find(button => button.objectName == characterName) ?? Find(button => button.CharacterName == characterName);
 
     /// <param name="characterIndex">Her cell's place among all that are shown.</param>
     public void ScrollCharacter(float characterIndex)
@@ -32,6 +30,9 @@ public sealed class ScrollViewFocusCharacter : Component
         var others = content.Children.Count(static cell => cell.Active) - 1;
         if (others > 0 && IsActiveAndEnabled) slideCoroutine = StartRoutine(ScrollTo(Math.Clamp(characterIndex / others, 0, 1)));
     }
+
+    private static CharacterPickerButton? Find(Func<CharacterPickerButton, bool> isHers) =>
+        ObjectPicker.CharacterInstance?.CharacterPickerButtons.FirstOrDefault(button => !button.IsGone && isHers(button));
 
     private IEnumerator<Wait> ScrollTo(float target)
     {

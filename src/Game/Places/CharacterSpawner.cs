@@ -52,7 +52,8 @@ public sealed partial class CharacterSpawner : Component
 
     protected override void OnCreated()
     {
-        foreach (var template in characters?.Characters.Concat(characters.DownloadableCharacters) ?? []) characterIdToPrefabMap[template.GetName()] = template;
+        foreach (var template in characters?.Characters.Concat(characters.DownloadableCharacters) ?? []) Meet(template);
+        characters?.OnArrivedEvent += Meet;
         Character.OnEnabledEvent += OnCharacterEnabled;
         Character.OnDisabledEvent += OnCharacterDisabled;
         ObjectPicker.onRemoveDeletedCharacterEvent += RemoveCharacter;
@@ -64,6 +65,7 @@ public sealed partial class CharacterSpawner : Component
 
     protected override void OnDestroyed()
     {
+        characters?.OnArrivedEvent -= Meet;
         Character.OnEnabledEvent -= OnCharacterEnabled;
         Character.OnDisabledEvent -= OnCharacterDisabled;
         ObjectPicker.onRemoveDeletedCharacterEvent -= RemoveCharacter;
@@ -182,6 +184,8 @@ public sealed partial class CharacterSpawner : Component
     [Operation]
     public void RemoveFromInGameCharacters(Character character) => inGameCharacterMap.Remove(character.GetName());
 
+    private void Meet(Character template) => characterIdToPrefabMap[template.GetName()] = template;
+
     /// <summary>She lives elsewhere: this tap only calls her home from there.</summary>
     private bool CallHomeFromElsewhere(string characterId)
     {
@@ -228,7 +232,7 @@ public sealed partial class CharacterSpawner : Component
     private Vector2 UnderFinger(Character character)
     {
         var finger = InputHandler.Instance?.CurrentTouchPosition ?? default;
-        if (objectPicker.Alive()?.GetSilhouette(IdOf(character))?.CharacterGO.Alive() is not { } likeness) return finger;
+        if (objectPicker.Alive()?.GetSilhouette(character.GetName())?.CharacterGO.Alive() is not { } likeness) return finger;
         return finger - Vector2.Transform(finger, likeness.FromWorld);
     }
 
@@ -253,12 +257,10 @@ public sealed partial class CharacterSpawner : Component
         Span<Hit> hits = new Hit[1];
         if (Space.Look(new Vector3(input.CurrentTouchPosition, camera.Object.Position.Z), hits, LayerMask.Of(CHARACTER_PICKER_LAYER_NAME)) == 0) return;
         if (objectPicker.Alive() is not { } page || hits[0].Collider?.FindAbove<ObjectPicker>() != page) return;
-        if (page.GetSilhouette(IdOf(character)) is not { } button) return;
+        if (page.GetSilhouette(character.GetName()) is not { } button) return;
         shouldFall = false;
         character.Get<Base>()?.SetSortingLayer(sortingLayer);
         page.ShowCharacter(button);
         button.LerpCharacter(character, button, this);
     }
-
-    private static string IdOf(Character character) => DIYObjectLibrary.GetNameWithoutDeviceId(character.GetName());
 }

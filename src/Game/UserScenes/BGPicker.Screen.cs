@@ -15,6 +15,7 @@ public sealed partial class BGPicker
     [Setup] private TabOverlay tabOverlay = null!;
     [Setup] private ColorSelectButton colorSelectButtonTemplate = null!;
     [Setup] private StaticObjectPlacer? staticObjectPlacer;
+    [Setup] private RandomiserSkinsDB? outdoorSkinsDB;
 
     /// <summary>The palette is being set to what is shown: nobody has touched it.</summary>
     private bool isSettingPalette;
@@ -44,6 +45,7 @@ public sealed partial class BGPicker
         StopListeningToColors();
         ColorSelect.OnColorSelectedEvent += OnColorSelected;
         ColorSelect.OnColorUpdatedEvent += OnColorSelected;
+        SortSamples();
         SetupBGPicker();
     }
 
@@ -121,6 +123,19 @@ public sealed partial class BGPicker
     {
         if (SectionOf(skin) is not { } section || section.Buttons.Exists(button => button.skin.Name == skin.Name)) return;
         if (!PlaceName.Here.IsOwnHouse || section.Data.skins.SceneContainsSkin(PlaceName.Here.Scene, skin)) AddButton(section, skin, ++section.Arrived);
+    }
+
+    /// <summary>Outdoors the skies come first. Whoever has tried a wallpaper there still stands on grass, and finds her way back.</summary>
+    private void SortSamples()
+    {
+        if (outdoorSkinsDB is not { } outdoors) return;
+        var isOutdoors = sections.Values.Any(section => section.ActualSkin is { } skin && (outdoors.WallSkins.Contains(skin) || outdoors.FloorSkins.Contains(skin)));
+        var samples = sections[WALL_SECTION].Buttons;
+        var sorted = samples.OrderBy(sample => outdoors.WallSkins.Contains(sample.skin) != isOutdoors).ToList();
+        if (sorted.SequenceEqual(samples)) return;
+        samples.Clear();
+        samples.AddRange(sorted);
+        for (var i = 0; i < sorted.Count; i++) sorted[i].Object.SiblingIndex = i;
     }
 
     private void SetupColorSections()

@@ -4,6 +4,7 @@ using Engine.Objects;
 using Engine.Storage;
 using Game.Characters;
 using Game.Kitchen.Recipes;
+using Game.Picker.Editing;
 using Game.WorldModel.Made;
 
 namespace Game.UserScenes;
@@ -238,7 +239,11 @@ public sealed partial class RemoteScenesList : Asset
 
     private void OnCharacterListLoaded(CharacterDataList people)
     {
-        foreach (var character in people.Characters) characterDataList?.AddDownloadedCharacter(character);
+        foreach (var character in people.Characters)
+        {
+            CreateCharacterFromBase.TellApart(character);
+            characterDataList?.AddDownloadedCharacter(character);
+        }
         OnPeopleArrivedEvent.Raise(people);
     }
 

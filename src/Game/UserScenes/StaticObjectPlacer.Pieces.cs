@@ -97,6 +97,7 @@ public sealed partial class StaticObjectPlacer
     private void OnSceneLoaded()
     {
         GameLogic.onLoadedEvent -= OnSceneLoaded;
+        foreach (var piece in diyObjectTransformDataMap.Keys.ToArray()) piece.Alive()?.Get<DIYStaticObject>()?.RiseIntoPicture(); // with all that has found its place on it by now
         SaveSceneTransforms();
         SortStickers(); // what was saved got its depth only after it had woken up
         SpreadStickers();

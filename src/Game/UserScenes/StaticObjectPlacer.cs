@@ -106,6 +106,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     {
         if (CurrentObject.Alive() is not { } piece) return;
         piece.DisableTouchGestures();
+        (piece as DIYStaticObject)?.RiseIntoPicture(); // it may have grown
         if (piece.Get<DiySnapPointReverseScale>() is { } keeper) keeper.Enabled = false;
         if (piece.Type == DiyObjectType.StaticBG) SpreadStickers();
         else if (piece is DIYStaticObject) piece.Get<Base>()?.UpdateZIndex();

@@ -191,13 +191,15 @@ public sealed class WardrobeTests : IDisposable
     public void Somebody_new_has_her_own_body_also_with_an_old_name()
     {
         game.Play("wait 1");
-        foreach (var (silhouette, size) in new[] { ("Woman", CharacterCustomizer.CharacterType.Adult), ("Boy", CharacterCustomizer.CharacterType.Child) })
+        // Other rooms still know the first one by her name.
+        foreach (var (silhouette, size, name) in new[] { ("Woman", CharacterCustomizer.CharacterType.Adult, "Friend1"), ("Boy", CharacterCustomizer.CharacterType.Child, "Friend1#2") })
         {
             game.Play($"tap Everybody, wait 1, tap PeoplePage/Panel/New, wait 1, tap CellPreset_{silhouette}, wait 2, tap Done, wait 1, tap Submit, wait 2.5");
-            Open("Friend1");
-            Assert.Equal(size, Room.Object.AllBelow<CharacterCustomizer>().Find(static preview => preview.CharacterName == "Friend1")!.characterType);
+            Assert.Equal("Friend1", ObjectPicker.CharacterInstance!.GetSilhouette(name)!.DisplayName);
+            Open(name);
+            Assert.Equal(size, Room.Object.AllBelow<CharacterCustomizer>().Find(preview => preview.CharacterName == name)!.characterType);
             Room.Dismiss();
-            DIYObjectLibrary.Instance!.GetPresetCharacter("Friend1")!.Get<DIYObject>()!.Delete();
+            DIYObjectLibrary.Instance!.GetPresetCharacter(name)!.Get<DIYObject>()!.Delete();
             game.Run(0.5);
         }
         Assert.Empty(game.Complaints);

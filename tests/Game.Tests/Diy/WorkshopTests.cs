@@ -299,7 +299,8 @@ public sealed class WorkshopTests : IDisposable
         first.Get<DIYObject>()!.Delete();
         room!.Run(1);
         var second = ToyMaking.Make(Picture.FromPixels(40, 40, new Pixel[1600]), "Bear");
-        Assert.Equal((name, size, 0), (second.Name, second.LocalScale, PhotoShape.PictureOf(second)!.LocalAngle));
+        Assert.NotEqual(name, second.Name); // other rooms still know the first one
+        Assert.Equal(("Bear", size, 0), (second.Get<DIYObject>()!.DisplayName, second.LocalScale, PhotoShape.PictureOf(second)!.LocalAngle));
     }
 
     /// <summary>Only photos of toys that are there are kept in memory.</summary>
@@ -314,6 +315,23 @@ public sealed class WorkshopTests : IDisposable
             room!.Run(0.2);
         }
         Assert.Equal(1, photos.Count(static photo => !photo.IsGone));
+    }
+
+    /// <summary>Also the next day, in a house whose catalogue begins with the things of that house.</summary>
+    [Fact]
+    public void Everything_that_was_made_is_found_on_the_table_and_in_the_catalogue()
+    {
+        Begin();
+        for (var number = 1; number <= 14; number++) ToyMaking.Make(Picture.FromPixels(40, 40, [.. Enumerable.Repeat(new Pixel((byte)(number * 18), 90, 120, 255), 1600)]), $"Bear {number}");
+        room!.Run(2);
+        room.Quit();
+        room.Dispose();
+
+        Begin();
+        room!.Play("tap Create, wait 0.5, scroll Tray/14, wait 0.3, tap Tray/14, wait 0.8");
+        Assert.Equal("Bear 1", Scenes.Named("OneThing")!.Child("Sheet/Panel/Name")!.Get<Label>()!.Text);
+        room.Play("key Escape, wait 0.8, tap Things, wait 0.8, tap RoomTab[5], wait 0.5, expect visible \"CellBear 14\"");
+        Assert.Empty(room.Complaints);
     }
 
     [Fact]

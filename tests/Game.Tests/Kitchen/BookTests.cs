@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Content;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
@@ -6,6 +7,7 @@ using Engine.Physics;
 using Engine.Platform;
 using Game.App.Touch;
 using Game.Kitchen.Collections;
+using Game.Kitchen.Recipes;
 using Game.Tests.App;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
@@ -52,6 +54,20 @@ public sealed class BookTests : IDisposable
         Assert.Equal(["Miscellaneous"], Pages().Where(page => page.Object.Child("Done")!.Active).Select(page => page.CollectionName));
         game.Play("tap Interface/Book, wait 0.5");
         Assert.Equal([("1.", ""), ("2.", "Slate")], Scenes.All<CollectionListItem>().Select(cell => (cell.Object.Child("Number")!.Get<Label>()!.Text, cell.CollectionName)));
+    }
+
+    [Fact]
+    public void Dishes_of_a_pack_have_their_cells_as_soon_as_it_is_here()
+    {
+        Find("Stones", "Slate", 2);
+        var pack = new RecipesAsset();
+        pack.UpdateRecipes("""{ "dataArray": [{ "ingredient1": "Moon", "products": ["Moon Cake"], "productId": "MoonCake", "recipeName": "Moon Cake", "categoryName": "Stones", "numStars": 2 }] }""");
+        Assets.Get<RecipeBook>("Recipes").AddRecipesAsset(pack);
+        game.Run(0.2);
+        var page = Pages().Single(static page => page.CollectionName == "Stones");
+        Assert.Equal(("2 of 5", "2"), (page.Object.Child("Count")!.Get<Label>()!.Text, Stars));
+        Assert.True(CollectionsListOverlay.Unlock(new CollectionItemData("MoonCake", "Moon Cake", "Stones", 2), null, quietUnlock: false));
+        Assert.Equal(("4 of 5", "4"), (page.Object.Child("Count")!.Get<Label>()!.Text, Stars));
     }
 
     [Fact]

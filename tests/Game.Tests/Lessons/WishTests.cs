@@ -106,6 +106,20 @@ public sealed class WishTests
         Assert.Empty(game.Complaints);
     });
 
+    /// <summary>It would fall behind the table, onto the grass.</summary>
+    [Fact]
+    public void A_cake_comes_to_rest_on_its_table_also_when_that_was_put_lower()
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        foreach (var known in (Tutorials[])[Tutorials.Bunting, Tutorials.Table, Tutorials.Chair, Tutorials.Balloon]) TutorialSerializer.SaveTutorialCompleted(known);
+        game.Play($"scene {Party}, wait 0.5");
+        Scenes.Named("PartyTable")!.Position -= new Vector3(0, 0.9f, 0);
+        game.Play("tap Interface/FifthWish, wait 0.5");
+        for (var step = 0; step < MostSteps && FollowLight(game); step++) { }
+        Assert.True(TutorialSerializer.HasFinishedTutorial(Tutorials.Cake), Describe());
+        game.Play("expect \"Brown Cake\" on PartyTable");
+    }
+
     /// <summary>Some wishes are announced by themselves, but not this one.</summary>
     [Theory]
     [InlineData("tap CellCup")]

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
 using Game.Post;
@@ -102,6 +103,31 @@ public sealed class OwnPlaceTests : IDisposable
             Assert.Equal(size.X, cup.Scale.X, 0.01f);
             Assert.Equal(0, cup.Angle, 0.1f);
         }
+    }
+
+    /// <summary>Older games let it sink. What stood on it then comes up with it.</summary>
+    [Fact]
+    public void Furniture_keeps_its_feet_in_the_picture()
+    {
+        room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3, drag at 0 -2 to 0 -4.9, wait 0.2, tap Placing/Panel/Place, wait 0.3");
+        var table = Scenes.Named("SideTable")!;
+        Assert.Equal(World.MinBounds.Y, table.Get<Engine.Physics.Collider>()!.RestBounds.Min.Y, 0.01f);
+        table.Position -= new Vector3(0, 1.2f, 0);
+        room.Restart();
+        table = Scenes.Named("SideTable")!;
+        Assert.Equal(World.MinBounds.Y, table.Get<Engine.Physics.Collider>()!.RestBounds.Min.Y, 0.01f);
+        room.Play("expect Cup on SideTable, expect visible Cup");
+    }
+
+    [Fact]
+    public void Outdoors_the_skies_come_first_also_after_a_wallpaper()
+    {
+        var walls = Scenes.First<BGPicker>()!.sectionToButtonsMap[BGPicker.WALL_SECTION];
+        var usual = walls.Select(static sample => sample.skin.Name).ToList();
+        room.Play("tap Paint, wait 0.5, tap WallsAndFloors/Panel/Tabs/SideTab[2], wait 0.3, scroll Grass, tap Pages/Grass, tap Panel/Close, wait 0.3, tap Paint, wait 0.5");
+        Assert.Equal(["Meadow", "Seaside", "SnowyHills", "PlainWall"], walls.Take(4).Select(static sample => sample.skin.Name));
+        room.Play("scroll Planks, tap Pages/Planks, tap Panel/Close, wait 0.3, tap Paint, wait 0.5");
+        Assert.Equal(usual, walls.Select(static sample => sample.skin.Name));
     }
 
     [Fact]

@@ -87,7 +87,7 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
         var isNameless = string.IsNullOrWhiteSpace(gameObjectName);
         var name = DIYObjectLibrary.Instance!.MakeName(isNameless ? $"{Chance.Dice.Next(NumbersForNameless)}" : gameObjectName);
         diySerializer.SetObjectDisplayName(name, isNameless ? DIYObjectLibrary.GetNameWithoutDeviceId(name) : gameObjectName);
-        diySerializer.SetObjectRotationAndScale(name, 0, FindFirstScale(texture)); // a thing of this name that was thrown away may have had others
+        diySerializer.SetObjectRotationAndScale(name, 0, FindFirstScale(texture));
         var display = ImageProcessor.MakeDisplayImage(new PixelSheet(texture));
         var files = diySerializer.SaveImages([(display, $"{name}_{DIYSerializer.DISPLAY_IMAGE_SUFFIX}"), (texture, name)]);
         Keep(files[0], display);

@@ -30,6 +30,7 @@ public sealed partial class CollectionsListOverlay : Overlay
 
     private readonly OrderedDictionary<string, CollectionList> collectionListMap = [];
     private readonly List<CollectionList> newCollectionLists = []; // with things that nobody has looked at yet, from the top down
+    private Routine? drawing;
 
     /// <summary>All its pages are there.</summary>
     public event Action? onInitializedEvent;
@@ -73,6 +74,7 @@ public sealed partial class CollectionsListOverlay : Overlay
         base.OnCreated();
         Measure();
         unlockedCollectionsItemList.onCollectionsResetEvent += ResetCollections;
+        unlockedCollectionsItemList.onItemsAddedEvent += DrawArrived;
         Scenes.ActiveChanged += OnSceneChanged;
         if (unlockedCollectionsItemList.HasInitialized) InitializeCollections();
         else unlockedCollectionsItemList.onInitializedEvent += InitializeCollections;
@@ -81,6 +83,7 @@ public sealed partial class CollectionsListOverlay : Overlay
     protected override void OnDestroyed()
     {
         unlockedCollectionsItemList.onCollectionsResetEvent -= ResetCollections;
+        unlockedCollectionsItemList.onItemsAddedEvent -= DrawArrived;
         unlockedCollectionsItemList.onInitializedEvent -= InitializeCollections;
         Scenes.ActiveChanged -= OnSceneChanged;
     }
@@ -102,7 +105,14 @@ public sealed partial class CollectionsListOverlay : Overlay
     private void InitializeCollections()
     {
         unlockedCollectionsItemList.onInitializedEvent -= InitializeCollections;
-        StartRoutine(Draw());
+        DrawArrived();
+    }
+
+    /// <summary>What has a cell keeps it.</summary>
+    private void DrawArrived()
+    {
+        StopRoutine(drawing);
+        drawing = StartRoutine(Draw());
     }
 
     private IEnumerator<Wait> Draw()
@@ -115,6 +125,7 @@ public sealed partial class CollectionsListOverlay : Overlay
             if (++added % ITEMS_TO_LOAD_PER_FRAME == 0) yield return Wait.Frame;
         }
         foreach (var page in collectionListMap.Values) page.SetIndices();
+        if (HasInitialized) yield break;
         HasInitialized = true;
         onInitializedEvent.Raise();
     }

@@ -29,6 +29,9 @@ public sealed class UnlockedCollectionsItemList : Asset
     /// <summary>The list of all things is complete.</summary>
     public event Action? onInitializedEvent;
 
+    /// <summary>A pack has brought more that can be found.</summary>
+    public event Action? onItemsAddedEvent;
+
     /// <summary>Something was found, and that is written down.</summary>
     public event Action? onItemUnlockedEvent;
 
@@ -99,6 +102,21 @@ public sealed class UnlockedCollectionsItemList : Asset
     private void OnRecipeBookInitialized()
     {
         recipeBook!.onInitialized -= OnRecipeBookInitialized;
+        recipeBook.onRecipesAddedEvent += OnRecipesAdded;
+        ListAll();
+        state = State.Initialized;
+        onInitializedEvent.Raise();
+    }
+
+    private void OnRecipesAdded()
+    {
+        ListAll();
+        onItemsAddedEvent.Raise();
+    }
+
+    private void ListAll()
+    {
+        TotalStars = 0;
         var all = new List<CollectionItemData>();
         AddDishes(all);
         foreach (var collection in collectionsData)
@@ -110,8 +128,6 @@ public sealed class UnlockedCollectionsItemList : Asset
         foreach (var single in collectionsItemList)
             if (!string.IsNullOrWhiteSpace(single.data.collectionName) && !string.IsNullOrWhiteSpace(single.data.itemName)) Add(single.data, all);
         SortCollections(all);
-        state = State.Initialized;
-        onInitializedEvent.Raise();
     }
 
     /// <summary>Several recipes may lead to one dish, whose stars count once.</summary>

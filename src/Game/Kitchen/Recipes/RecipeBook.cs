@@ -20,6 +20,9 @@ public sealed partial class RecipeBook : Asset, IListsTemplates
     /// <summary>All recipes are known.</summary>
     public event Action? onInitialized;
 
+    /// <summary>A pack has brought recipes after that.</summary>
+    public event Action? onRecipesAddedEvent;
+
     public enum State { Uninitialized, Initializing, Initialized }
 
     public bool HasInitialized => state == State.Initialized;
@@ -46,8 +49,10 @@ public sealed partial class RecipeBook : Asset, IListsTemplates
     /// <summary>Adds the recipes of a table; those that are known already are left out.</summary>
     public void AddRecipesAsset(RecipesAsset asset)
     {
+        var known = recipeTable.Count;
         foreach (var row in asset.dataArray)
             if (addedRecipes.Add(row)) recipeTable.Add(new RecipeTuple(row));
+        if (HasInitialized && recipeTable.Count > known) onRecipesAddedEvent.Raise();
     }
 
     /// <summary>Adds the things and people of a list to those that rooms may hold.</summary>

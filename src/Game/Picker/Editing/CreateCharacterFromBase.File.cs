@@ -1,4 +1,6 @@
 using Game.App.Storing;
+using Game.Characters;
+using Game.WorldModel.Made;
 
 namespace Game.Picker.Editing;
 
@@ -11,6 +13,14 @@ public sealed partial class CreateCharacterFromBase
     public static bool HasForgotten(string name) =>
         SerDes.Exists(PRESET_CHAR_SAVE_FILE_PATH, isPersistentData: true)
         && !PresetCharacterSaveDataList.Deserialize(PRESET_CHAR_SAVE_FILE_PATH).saveDataList.Exists(entry => entry.characterName == name);
+
+    /// <summary>Clothes, hands and places are kept by name. A child may have called a friend like somebody who came with a pack later: that one is known by another name then.</summary>
+    public static void TellApart(Character fromPack)
+    {
+        var name = fromPack.GetName();
+        if (GivenNames.HasBeenDressed(name) || PresetCharacterSaveDataList.Deserialize(PRESET_CHAR_SAVE_FILE_PATH).saveDataList.Exists(entry => entry.characterName == name))
+            fromPack.SetName(GivenNames.MakeForNamesake(name));
+    }
 
     /// <summary>The whole file.</summary>
     public sealed class PresetCharacterSaveDataList

@@ -94,9 +94,10 @@ public sealed partial class CreateCharacterFromBase : Component
     public void ApplyPresetCustomization(Picture picture) => displayImageTexture = picture;
 
     /// <summary>She has a name now, and lives from here on.</summary>
-    public void ApplyNameAndCreateCharacter(string name)
+    public void ApplyNameAndCreateCharacter(string shownName)
     {
         if (baseCharacter is not { } its || displayImageTexture is not { } picture || customizationMenu is not { } room) return;
+        var name = GivenNames.MakeForDressed(shownName);
         var file = "";
         DataFile.WriteTogether(() =>
         {
@@ -151,7 +152,7 @@ public sealed partial class CreateCharacterFromBase : Component
     private void AskName()
     {
         var made = DIYObjectLibrary.Instance?.GetTakenNamesFor(DiyObjectType.PresetCharacter) ?? takenCharacterNames;
-        var others = charactersList?.Characters.Concat(charactersList.DownloadableCharacters).Select(static person => person.GetName()) ?? [];
+        var others = charactersList?.Characters.Concat(charactersList.DownloadableCharacters).Select(static person => DIYObjectLibrary.GetNameWithoutDeviceId(person.GetName())) ?? [];
         characterNamePanel.Show(ApplyNameAndCreateCharacter, made.Concat(others).Concat(baseMap.Keys), diyDefaultNames?.GetDefaultNameFor(DiyObjectType.PresetCharacter, made));
     }
 
@@ -176,15 +177,18 @@ public sealed partial class CreateCharacterFromBase : Component
     /// <summary>Everybody of that name is a copy of this one, who sleeps.</summary>
     private SceneObject FindOrRegister(Character its, string name, string? file = null)
     {
-        takenCharacterNames.Add(name);
+        var shownName = DIYObjectLibrary.GetNameWithoutDeviceId(name);
+        takenCharacterNames.Add(shownName);
+        var store = Get<DIYSerializer>()!;
+        if (!store.GetObjectDisplayName(name, out _)) store.SetObjectDisplayName(name, shownName); // stays when she goes, so that nobody else is known by it
         var library = DIYObjectLibrary.Instance!;
         if (library.HasGameObject(DiyObjectType.PresetCharacter, name)) return library.GetPresetCharacter(name)!;
         var sample = CopyAsleep(its);
         sample.Name = name;
         sample.Get<Character>()!.SetName(name);
         var made = sample.Get<DIYObject>() ?? sample.Add<DIYObject>();
-        made.Initialize(name, DiyObjectType.PresetCharacter, file is null ? Get<DIYSerializer>()!.GetFilesByID(name) : [file]);
-        made.DisplayName = name;
+        made.Initialize(name, DiyObjectType.PresetCharacter, file is null ? store.GetFilesByID(name) : [file]);
+        made.DisplayName = shownName;
         library.AddPresetCharacter(sample, name);
         return sample;
     }
@@ -242,7 +246,7 @@ public sealed partial class CreateCharacterFromBase : Component
     {
         if (thing.Type != DiyObjectType.PresetCharacter) return;
         presetCharacterDataList?.Delete(thing.Name);
-        takenCharacterNames.Remove(thing.Name);
+        takenCharacterNames.Remove(DIYObjectLibrary.GetNameWithoutDeviceId(thing.Name));
         customizationMenu?.Serializer.RemoveCustomizationData(thing.Name);
     }
 

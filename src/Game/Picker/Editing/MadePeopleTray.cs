@@ -12,23 +12,24 @@ public sealed class MadePeopleTray : MadeTray
     [Setup] private V3B maker = null!; // of the next one
     [Setup] private SceneObject explanation = null!; // shows how it is done, until there is somebody
 
-    protected override int Count => People.Count;
+    private List<CharacterPickerButton> people = [];
 
-    private static List<CharacterPickerButton> People => [.. ObjectPicker.CharacterInstance?.CharacterPickerButtons.Where(static person => person.IsDiy) ?? []];
+    protected override int Count => people.Count;
 
     protected override void OnEnabled()
     {
+        people = [.. ObjectPicker.CharacterInstance?.CharacterPickerButtons.Where(static person => person.IsDiy) ?? []];
         base.OnEnabled();
         var isAnybodyThere = Count > 0;
         explanation.Active = !isAnybodyThere;
-        foreach (var cell in Cells) cell.Object.Active = isAnybodyThere;
+        List.Active = isAnybodyThere;
     }
 
-    protected override Picture? PhotoOf(int index) => People[index].Portrait;
+    protected override Picture? PhotoOf(int index) => people[index].Portrait;
 
     protected override void ShowLarge(int index)
     {
-        var cell = People[index];
+        var cell = people[index];
         if (DiyCreatorList.Create(cell.diyObjectType, cell.objectName) is not { } somebody) return;
         objectOverlay.Initialize(somebody, cell);
         somebody.Destroy();

@@ -10,13 +10,21 @@ public sealed class MadeThingsTray : MadeTray
 {
     [Setup] private ObjectCreator maker = null!;
 
-    protected override int Count => maker.MadeThings.Count;
+    private IReadOnlyList<(string Name, Picture Display)> things = [];
 
-    protected override Picture PhotoOf(int index) => maker.MadeThings[index].Display;
+    protected override int Count => things.Count;
+
+    protected override void OnEnabled()
+    {
+        things = maker.MadeThings;
+        base.OnEnabled();
+    }
+
+    protected override Picture PhotoOf(int index) => things[index].Display;
 
     protected override void ShowLarge(int index)
     {
-        var name = maker.MadeThings[index].Name;
+        var name = things[index].Name;
         if (ObjectPicker.ObjectInstance?.GetOwnButton(name) is not { } cell || DiyCreatorList.Create(maker.DiyObjectType, name) is not { } thing) return;
         objectOverlay.Initialize(thing, cell);
         thing.Destroy();

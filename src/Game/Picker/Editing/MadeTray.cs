@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
@@ -7,35 +8,36 @@ namespace Game.Picker.Editing;
 /// <summary>Shows what was made of one kind, the newest first. A touch shows it large, beside the room; an empty place leads to the camera.</summary>
 public abstract class MadeTray : Component
 {
+    private const int LeastRows = 3;
+
+    [Setup] private SceneObject list = null!;
+    [Setup] private Button cellPrefab = null!;
     [Setup] private Picture filledCell = null!;
     [Setup] private Picture emptyCell = null!;
 
+    private readonly List<Button> cells = [];
+
     [Setup] protected ObjectOverlay objectOverlay { get; private set; } = null!;
+
+    /// <summary>Where its places are.</summary>
+    protected SceneObject List => list;
 
     /// <summary>How many were made; the last one is the newest.</summary>
     protected abstract int Count { get; }
 
-    protected IReadOnlyList<Button> Cells { get; private set; } = [];
-
-    protected override void OnCreated()
-    {
-        Cells = Object.AllBelow<Button>();
-        for (var i = 0; i < Cells.Count; i++)
-        {
-            var place = i;
-            Cells[i].OnClick += () => Choose(place);
-        }
-    }
-
     /// <summary>Something may have been made or thrown away since.</summary>
     protected override void OnEnabled()
     {
-        var count = Count;
-        for (var i = 0; i < Cells.Count; i++)
+        var (count, columns) = (Count, list.Get<Grid>()!.Columns);
+        var places = columns * Math.Max(LeastRows, (count + columns - 1) / columns);
+        while (cells.Count < places) AddCell(cells.Count);
+        for (var i = 0; i < cells.Count; i++)
         {
-            Cells[i].Get<Image>()!.Picture = i < count ? filledCell : emptyCell;
-            Cells[i].Object.Children[0].Get<Image>()!.Picture = i < count ? PhotoOf(count - 1 - i) : null;
+            cells[i].Object.Active = i < places;
+            cells[i].Get<Image>()!.Picture = i < count ? filledCell : emptyCell;
+            cells[i].Object.Children[0].Get<Image>()!.Picture = i < count ? PhotoOf(count - 1 - i) : null;
         }
+        if (list.FindAbove<ScrollView>() is { } window) window.NormalizedPosition = Vector2.UnitY;
     }
 
     protected abstract Picture? PhotoOf(int index);
@@ -43,6 +45,14 @@ public abstract class MadeTray : Component
     protected abstract void ShowLarge(int index);
 
     protected abstract void OpenCamera();
+
+    private void AddCell(int place)
+    {
+        var cell = cellPrefab.Object.Copy(list).Get<Button>()!;
+        cell.Object.Name = $"{place + 1}";
+        cell.OnClick += () => Choose(place);
+        cells.Add(cell);
+    }
 
     private void Choose(int place)
     {

@@ -75,7 +75,7 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
             return;
         }
         DisplayName = DIYObjectLibrary.GetNameWithoutDeviceId(name);
-        Introduce(name, name, DisplayName);
+        Introduce(DisplayName, name, DisplayName);
         if (made is not null) (IsDiy, diyObjectType) = (true, made.Type);
         SpawnCharacterInButton(character);
     }

@@ -5,6 +5,7 @@ using Engine.Objects;
 using Game.App.Storing;
 using Game.Behaviours.Furniture;
 using Game.Behaviours.Supplies;
+using Game.Characters;
 using Game.Kitchen.Supplies;
 using Game.Picker.Editing;
 using Game.WorldModel;
@@ -69,7 +70,8 @@ public sealed partial class GameFabricator
 
     private SceneObject? CopyTemplate(BaseData baseData)
     {
-        if (baseData.name is not { } name || !inGamePrefabs.Contains(name))
+        // People of packs may be known by another name than their template.
+        if (baseData.name is not { } ownName || DIYObjectLibrary.GetNameWithoutDeviceId(ownName) is not { } name || !inGamePrefabs.Contains(name))
         {
             Log.Error($"Could not find prefab for: '{baseData.name}'");
             return null;
@@ -80,6 +82,8 @@ public sealed partial class GameFabricator
             Log.Error($"Could not find In-game prefab for: '{name}'");
             return null;
         }
+        // Her room may open before the roster knows her.
+        if (template.Get<Character>() is { } person && characterSpawner?.characters?.Characters.Contains(person) == false) CreateCharacterFromBase.TellApart(person);
         var thing = template.Copy(new Vector3(PlaceOf(baseData), 0));
         thing.Active = true;
         return thing;

@@ -6,6 +6,7 @@ using Game.App.Navigation;
 using Game.Characters;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
+using Game.WorldModel.Made;
 using Game.WorldModel.Saving;
 using Game.WorldModel.Snapping;
 
@@ -100,7 +101,7 @@ public sealed partial class GameFabricator : Component
 
         void AddNames(BaseData record)
         {
-            names.Add(record.name ?? "");
+            names.Add(DIYObjectLibrary.GetNameWithoutDeviceId(record.name ?? ""));
             foreach (var held in record.Held) AddNames(held);
         }
     }

@@ -113,16 +113,10 @@ public sealed class DIYObjectLibrary : Component
     }).ToHashSet(StringComparer.OrdinalIgnoreCase);
 
     /// <summary>
-    /// What a new thing is known by in rooms and files: its name, "#" and the maker's id. Another may have had this name before it was called something else,
-    /// and two of one name would share their files. Kinds don't share names either: the gallery would take a chair for the toy of that name.
+    /// What a new thing is known by in rooms and files. Another may have had this name before it was called something else, and two of one name would share their files.
+    /// Kinds don't share names either: the gallery would take a chair for the toy of that name.
     /// </summary>
-    public string MakeName(string enteredName)
-    {
-        var taken = typeToObjectDataMapNew.Values.SelectMany(static known => known.Keys).ToHashSet(StringComparer.OrdinalIgnoreCase);
-        var name = $"{enteredName}#{UserInfo.User_ID}";
-        for (var number = 2; taken.Contains(name); number++) name = $"{enteredName}-{number}#{UserInfo.User_ID}";
-        return name;
-    }
+    public string MakeName(string enteredName) => GivenNames.MakeFor(enteredName, typeToObjectDataMapNew.Values.SelectMany(static known => known.Keys));
 
     public bool IsPremadeObject(string name) => premadeObjectsRefMap.ContainsKey(name) || downloadedPremadeObjects.Contains(name);
 
@@ -137,7 +131,7 @@ public sealed class DIYObjectLibrary : Component
         return null;
     }
 
-    /// <summary>Forgets a thing for good: its copies vanish, its files go, its name is free.</summary>
+    /// <summary>Forgets a thing for good: its copies vanish, its files go, and players may use its name again.</summary>
     public void Delete(DiyObjectType type, string name)
     {
         RemoveClones(type, name);

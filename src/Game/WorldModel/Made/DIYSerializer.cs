@@ -26,13 +26,16 @@ public sealed class DIYSerializer : Component
     private readonly Dictionary<string, string> nameToDisplayNameMap = [];
     private int? changesRead;
 
-    private string SideFile => string.Format(CultureInfo.InvariantCulture, DIYOBJECT_DEFAULT_DATA_FORMAT, imageType);
+    private string SideFile => SideFileOf(imageType);
 
     /// <summary>Which of the name's parts, after the kind, tells whose picture it is. Some characters put their preset's number first.</summary>
     public static int IdFieldOf(DiyObjectType type) => type is DiyObjectType.MultiCharacterMask1 or DiyObjectType.MultiCharacterMask2 or DiyObjectType.MultiCharacterMask3 ? 2 : 1;
 
     /// <summary>Whether a thing can be as large as a file says.</summary>
     public static bool IsScale(float scale) => MathF.Abs(scale) is >= SmallestScale and <= LargestScale;
+
+    /// <summary>The whole names of all things of a kind that there ever were: what is thrown away leaves its own behind.</summary>
+    public static IEnumerable<string> FindNames(DiyObjectType type) => (ReadSideFile(type)?.displayNameData ?? []).Select(static data => data.name).OfType<string>();
 
     /// <summary>Keeps a picture under the thing's name and the time; answers its path.</summary>
     public string SaveImage(Picture picture, string prefix) => AlternateSaveImage(picture, NameFor(prefix));
@@ -115,13 +118,18 @@ public sealed class DIYSerializer : Component
         return DataFolder.Resolve(SAVED_IMAGE_PATH + name);
     }
 
+    private static string SideFileOf(DiyObjectType type) => string.Format(CultureInfo.InvariantCulture, DIYOBJECT_DEFAULT_DATA_FORMAT, type);
+
+    private static SerializedDIYDefaultData? ReadSideFile(DiyObjectType type) =>
+        SerDes.Exists(SideFileOf(type), isPersistentData: true) ? SerDes.Deserialize<SerializedDIYDefaultData>(SideFileOf(type), SerDes.EncodingType.JSON) : null;
+
     private void ReadSideFile()
     {
         if (changesRead == changes) return;
         changesRead = changes;
         nameToDIYDataMap.Clear();
         nameToDisplayNameMap.Clear();
-        var saved = SerDes.Deserialize<SerializedDIYDefaultData>(SideFile, SerDes.EncodingType.JSON);
+        var saved = ReadSideFile(imageType);
         foreach (var data in saved?.scaleRotateData?.FindAll(static data => data.IsPossible) ?? []) nameToDIYDataMap.TryAdd(data.name ?? "", data);
         foreach (var data in saved?.displayNameData ?? []) nameToDisplayNameMap.TryAdd(data.name ?? "", data.displayName ?? "");
     }

@@ -26,6 +26,15 @@ public sealed class DIYStaticObject : DIYObject
         set => Object.Position = Object.Position with { Z = value };
     }
 
+    /// <summary>Its feet stay in the picture: nothing could be put on what has sunk below it. Stickers may peep in from wherever they like.</summary>
+    public void RiseIntoPicture()
+    {
+        if (Type == DiyObjectType.StaticBG || Get<Collider>()?.RestBounds.Min.Y is not { } foot || foot >= World.MinBounds.Y) return;
+        var passengers = new Passengers(Object);
+        Object.Position += new Vector3(0, World.MinBounds.Y - foot, 0);
+        passengers.ComeAlong();
+    }
+
     /// <summary>Comes down to the floor below, if it belongs there, before all furniture that stands in that place.</summary>
     public void StandOnFloor()
     {

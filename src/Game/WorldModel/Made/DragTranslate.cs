@@ -46,11 +46,12 @@ public sealed class DragTranslate : Component
         (isHeld, start, grip) = (true, null, -Middle);
     }
 
-    /// <summary>Puts it somewhere, with its middle always within the scene.</summary>
+    /// <summary>Puts it somewhere, with its middle always within the scene, and the feet of furniture as well.</summary>
     public void MoveTo(Vector2 place)
     {
         var toMiddle = Middle;
         Object.Position = new Vector3(World.Clamp(place + toMiddle) - toMiddle, Object.Position.Z);
+        Get<DIYStaticObject>()?.RiseIntoPicture();
     }
 
     /// <summary>Seen from its foot.</summary>

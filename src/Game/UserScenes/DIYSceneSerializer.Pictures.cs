@@ -76,7 +76,7 @@ public sealed partial class DIYSceneSerializer
             var files = FindLargeFiles(name);
             DataFile.WriteTogether(() =>
             {
-                for (var i = files.Count - 1; i > 0; i--)
+                for (var i = files.Count - 1; i > 0; i--) // the oldest first: each is read as it was
                     if (SerDes.Exists(PathOf(files[i - 1]), isPersistentData: true)) Write(files[i], DataFile.Read(SerDes.EnsureCorrectPath(PathOf(files[i - 1]))));
                 Write(name, large);
                 Write($"{name}{SmallEnding}", small);

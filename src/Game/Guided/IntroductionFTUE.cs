@@ -2,7 +2,9 @@ using Analytics;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
+using Engine.Physics;
 using Game.App;
+using Game.App.Cameras;
 using Game.App.Screens;
 using Game.App.Touch;
 using Game.Guided.Talking;
@@ -12,7 +14,7 @@ namespace Game.Guided;
 /// <summary>A tutorial that is nothing but a conversation.</summary>
 public class IntroductionFTUE : Component, ITutorialFlow
 {
-    private const int InFront = 55;
+    private const float Margin = 0.7f; // between what comes forward and the edge of the view; whoever speaks stands at the other one
 
     [Setup] private TutorialManager.Tutorials tutorial;
     [Setup] private Dialogue introductionDialogueData = null!;
@@ -20,9 +22,10 @@ public class IntroductionFTUE : Component, ITutorialFlow
     [Setup] private SceneObject? optionalGameObject;
     [Setup] private SceneObject? optionalHighlight;
     [Setup] private Button? optionalButton;
-    [Setup] private Sprite? CakeSticker;
-    [Setup] private Sprite? TableSticker;
-    [Setup] private Sprite? Bunting2Sticker;
+    [Setup] private string CakeSticker = ""; // names of what stars were given for: it came with the room
+    [Setup] private string TableSticker = "";
+    [Setup] private string Bunting2Sticker = "";
+    [Setup] private Spotlight? spotlight;
     [Setup] private CustomAnalyticsEvent? customAnalyticsEvent;
     [Setup] private SceneObject? optionalVisualHighlight;
     [Setup] private SceneObject? optionalVisualHighlightIpad;
@@ -33,6 +36,7 @@ public class IntroductionFTUE : Component, ITutorialFlow
     /// <summary>One such conversation was heard to its end.</summary>
     public static event Action? OnIntroductionFinishedEvent;
 
+    private readonly BeforeTheShade bright = new();
     private bool isTalking;
 
     protected TutorialUIManager? UI => tutorialUIManager;
@@ -107,24 +111,21 @@ public class IntroductionFTUE : Component, ITutorialFlow
         DialogueManager.OnTriggerActionBetweenDialogueEvent -= ShowOptionalButtons;
     }
 
-    /// <summary>The guides speak of stickers: these come before the shade.</summary>
+    /// <summary>The guides speak of what stars are given for.</summary>
     private void ShowOptionalButtons()
     {
         DialogueManager.OnTriggerActionBetweenDialogueEvent -= ShowOptionalButtons;
         optionalGameObject.Show(false);
-        Put(CakeSticker, null, InFront);
-        Put(TableSticker, "Foreground", InFront);
-        Put(Bunting2Sticker, "Foreground", InFront);
+        var table = bright.Bring(TableSticker);
+        var cake = bright.Bring(CakeSticker);
+        bright.Bring(Bunting2Sticker);
+        if (table is not null) LookAt(table);
+        spotlight?.PointAt(cake ?? table, dims: false, taps: false, rings: false);
     }
 
     private void TidyUp()
     {
-        if (tutorial == TutorialManager.Tutorials.Stars)
-        {
-            Put(CakeSticker, null, 0);
-            Put(TableSticker, "Generators", 0);
-            Put(Bunting2Sticker, "StaticBackground", 0);
-        }
+        if (bright.SendBack()) spotlight.Alive()?.PointAt(null, dims: false);
         optionalGameObject.Show(false);
         optionalGameObject?.Get<Button>().Alive()?.Interactable = true;
         optionalHighlight.Show(false);
@@ -133,10 +134,9 @@ public class IntroductionFTUE : Component, ITutorialFlow
         optionalVisualHighlight.Show(false);
     }
 
-    private static void Put(Sprite? sticker, string? layer, int order)
+    private static void LookAt(SceneObject thing)
     {
-        if (sticker.Alive() is not { } there) return;
-        there.Order = order;
-        if (layer is not null) there.Layer = layer;
+        if (Camera.Main is not { } camera || thing.Get<Collider>() is not { } shape) return;
+        camera.Get<MoveToPosition>()?.MoveTo(camera.Object.Position with { X = shape.Bounds.Max.X + Margin - camera.View.Size.X / 2 });
     }
 }

@@ -184,6 +184,25 @@ public sealed class WishTests
     }
 
     [Theory]
+    [InlineData("tap Guides/Next")]
+    [InlineData("tap Enough")]
+    public void What_brought_stars_is_bright_while_the_snail_speaks_of_it(string end)
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        game.Play($"scene {Party}, wait 0.5");
+        var before = Places();
+        Scenes.First<TutorialManager>()!.TriggerTutorial(nameof(Tutorials.Stars));
+        game.Play("wait 0.5, tap Guides/Next, wait 1");
+        Assert.All(Places(), static place => Assert.Equal(SortingLayers.Front, place?.Layer));
+        game.Play($"{end}, wait 0.5");
+        Assert.Equal(before, Places());
+        Assert.Empty(game.Complaints);
+
+        static (string Layer, int Order)?[] Places() =>
+            [.. new[] { "PartyTable", "Plate", "BirthdayCake", "Bunting" }.Select(static name => Scenes.Named(name)!.Get<SortingGroup>() is { } group ? (group.Layer, group.Order) : ((string, int)?)null)];
+    }
+
+    [Theory]
     [InlineData(CustomEventType.ObjectHeld, true)]
     [InlineData(CustomEventType.None, false)]
     public void Who_already_plays_with_it_hears_at_once_what_comes_next(CustomEventType awaited, bool isAtOnce)

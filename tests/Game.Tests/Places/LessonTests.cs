@@ -55,6 +55,21 @@ public sealed class LessonTests
         Assert.True(Scenes.First<FTUE>()!.HasCompleted);
     }
 
+    /// <summary>Nobody has to press twice because Lena waves.</summary>
+    [Fact]
+    public void The_first_touch_in_the_garden_counts()
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        game.Play("scene Serialized_Theme_Garden");
+        game.RunUntil(static () => InputHandler.Instance is { EnableInputs: false } && !LoadingScreen.IsAnyShown);
+        game.Run(0.2);
+        Assert.False(Scenes.First<FTUE>()!.HasCompleted);
+        game.Play("press WateringCan, wait 0.1, move 0 -2, wait 0.2, release, wait 1");
+        Assert.Equal(0, Scenes.Named("WateringCan")!.Position.X, 0.5f);
+        Assert.True(Scenes.First<FTUE>()!.HasCompleted);
+        Assert.Empty(game.Complaints);
+    }
+
     [Fact]
     public void A_welcome_is_as_silent_as_the_family_wishes()
     {

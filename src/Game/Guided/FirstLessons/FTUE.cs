@@ -1,6 +1,8 @@
 using Engine;
 using Engine.Objects;
+using Engine.Physics;
 using Engine.Storage;
+using Game.App.Touch;
 using Game.Behaviours.Reactions;
 
 namespace Game.Guided.FirstLessons;
@@ -12,6 +14,7 @@ public sealed class FTUE : Component
     [Setup] private string storageKey = "";
     [Setup] private InstructionSet instructionSet = null!;
     [Setup] private float tapTimeout = 0.2f;
+    [Setup] private bool givesWayToPlay; // the first touch ends it, and counts
 
     public event Action? OnCompletedEvent;
 
@@ -33,15 +36,24 @@ public sealed class FTUE : Component
         if (resetOnStart) HasCompleted = false;
     }
 
-    protected override void OnDestroyed() => instructionSet.OnCompletedEvent -= Complete;
+    protected override void OnDestroyed()
+    {
+        instructionSet.OnCompletedEvent -= Complete;
+        InputHandler.OnTapStartSuperEvent -= GiveWay;
+    }
 
     public void StartRunning()
     {
-        if (!HasCompleted) instructionSet.StartRunning();
+        if (HasCompleted) return;
+        if (givesWayToPlay) InputHandler.OnTapStartSuperEvent += GiveWay;
+        instructionSet.StartRunning();
     }
+
+    private void GiveWay(Hit touch) => instructionSet.StopRunning();
 
     private void Complete()
     {
+        InputHandler.OnTapStartSuperEvent -= GiveWay;
         HasCompleted = true;
         Log.Info("FTUE Completed");
         OnCompletedEvent.Raise();

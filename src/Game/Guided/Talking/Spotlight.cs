@@ -35,12 +35,13 @@ public sealed class Spotlight : Component
 
     /// <param name="dims">Everything else is dark and out of reach.</param>
     /// <param name="taps">A hand shows that it is to be pressed.</param>
-    public void PointAt(SceneObject? thing, bool dims, bool taps = true)
+    /// <param name="rings">A ring shines around it; without one, only words make room for it.</param>
+    public void PointAt(SceneObject? thing, bool dims, bool taps = true, bool rings = true)
     {
         if (target == thing && this.dims == dims) return;
         (target, this.dims) = (thing, dims);
         left.Active = right.Active = above.Active = below.Active = corners.Active = thing is not null && dims;
-        ring.Active = thing is not null;
+        ring.Active = thing is not null && rings;
         hand.Active = thing is not null && taps;
         Follow();
     }

@@ -186,6 +186,23 @@ public sealed class CookingTests : IDisposable
         Assert.False(sign.IsIn("Right") || sign.IsIn("Wrong"));
     }
 
+    [Theory]
+    [InlineData("Pot", "BoiledEgg")] // also when it is tapped once more while it boils
+    [InlineData("Pan", "RawEgg")]
+    public void A_tapped_egg_boils_in_a_pot_and_is_cracked_over_a_pan(string vessel, string becomes)
+    {
+        var (stove, egg) = (room.Put(vessel, 0, -4), room.Put("Egg", 3, -4));
+        room.Drag(egg, stove.Child("Main/Inside")!.Get<Box>()!.Center);
+        room.Run(1.5);
+        for (var tap = 0; tap < 2; tap++)
+        {
+            room.Tap(Scenes.All<Ingredient>().Single(static one => one.Character is null).Get<Box>()!.Center);
+            room.Run(1.5);
+        }
+        room.Run(3);
+        Assert.Equal([becomes], Food());
+    }
+
     [Fact]
     public void An_empty_glass_takes_nothing_out_of_a_hand()
     {

@@ -78,10 +78,17 @@ public sealed class CookingRange : Component
     /// <summary>Whether this food is in it now.</summary>
     public bool Holds(Ingredient food) => !food.IsHeld && (area is null ? container is not null && food.Object.IsBelow(container.Object) : allIngredients.Contains(food));
 
-    /// <summary>Whoever taps the egg in a pan means the pan.</summary>
-    internal static void StartAround(Ingredient food)
+    /// <summary>The pot or pan that food lies in.</summary>
+    internal static CookingRange? Around(Ingredient food) =>
+        food.FindAbove<Container>() is { } vessel && vessel.Object.FindBelow<CookingRange>() is { } range && range.container == vessel ? range : null;
+
+    /// <summary>Whether a tap on the food means this range: what is in a pot is cooked together, but in a pan an egg is cracked first.</summary>
+    internal bool IsMeantByTap()
     {
-        if (food.FindAbove<Container>() is { } vessel && vessel.Object.FindBelow<CookingRange>() is { } range && range.container == vessel) range.StartCookingTimer();
+        if (mode != CookingMode.Combination) return false;
+        if (isCookingCurrently) return true;
+        AskForAll();
+        return outcomes.Exists(static outcome => outcome.productFound);
     }
 
     /// <summary>Begins to cook, if something will come of what is in it.</summary>
@@ -89,7 +96,7 @@ public sealed class CookingRange : Component
     public void StartCookingTimer()
     {
         if (isCookingCurrently || timer is null) return;
-        Ask((area is null ? container?.Object.AllBelow<Ingredient>() ?? [] : allIngredients).FindAll(Holds));
+        AskForAll();
         if (!outcomes.Exists(static outcome => outcome.productFound || outcome.ingredients.Exists(Burns))) return;
         isCookingCurrently = true;
         PlayCookingProgressAnimation();
@@ -128,6 +135,8 @@ public sealed class CookingRange : Component
     {
         if (asker == this) outcomes.Add(new CombineOutputData(productFound, finalProducts, ingredients, recipe));
     }
+
+    private void AskForAll() => Ask((area is null ? container?.Object.AllBelow<Ingredient>() ?? [] : allIngredients).FindAll(Holds));
 
     private void Ask(List<Ingredient> food)
     {

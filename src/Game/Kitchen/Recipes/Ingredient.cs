@@ -221,7 +221,8 @@ public class Ingredient : Component, ICovered
 
     private void SingleIngredientRecipeCall()
     {
-        if (recipeBook?.CheckCombine([this], tappable) is null) CookingRange.StartAround(this);
+        var range = CookingRange.Around(this);
+        if (range?.IsMeantByTap() == true || recipeBook?.CheckCombine([this], tappable) is null) range?.StartCookingTimer();
     }
 
     private void SnappableRecipeCall()

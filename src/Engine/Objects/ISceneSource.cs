@@ -9,6 +9,9 @@ public interface ISceneSource
     /// <summary>Whether there is a scene of that name.</summary>
     bool Has(string name);
 
+    /// <summary>The same, with small letters like large.</summary>
+    bool HasAlike(string name);
+
     /// <summary>The scene's number among the built-in ones, or -1.</summary>
     int IndexOf(string name);
 }

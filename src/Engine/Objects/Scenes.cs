@@ -45,6 +45,9 @@ public static class Scenes
     /// <summary>Whether content has a scene of that name.</summary>
     public static bool Exists(string name) => Source?.Has(name) == true;
 
+    /// <summary>Whether content has a scene whose files would be taken for those of that name, where small letters are like large.</summary>
+    public static bool ExistsAlike(string name) => Source?.HasAlike(name) == true;
+
     /// <summary>Replaces the present scene, or adds one beside it.</summary>
     /// <param name="mayActivate">False holds the change back until <see cref="SceneLoad.MayActivate"/> is set.</param>
     public static SceneLoad Load(string name, bool add = false, bool mayActivate = true)

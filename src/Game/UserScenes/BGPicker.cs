@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
 using Game.App.Navigation;
@@ -30,6 +31,8 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
     [Setup] private Skin? emptyFloorSkin;
     [Setup] private SceneObject? floorGameObject; // what is only seen on a floor
     [Setup] private SceneObject? bgSpriteMaskNoFloor; // the wall as it goes on where there is none
+    [Setup] private SceneObject? skirting; // where the wall meets a floor; nobody puts one on a meadow
+    [Setup] private Sprite? wallBehindSkirting;
     [Setup] private SceneObject? resetButton; // only there while something can be taken back
 
     private readonly Dictionary<string, Section> sections = [];
@@ -197,14 +200,25 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
         {
             floorGameObject?.Active = skin != emptyFloorSkin;
             bgSpriteMaskNoFloor?.Active = skin == emptyFloorSkin;
+            skirting?.Active = outdoorSkinsDB?.FloorSkins.Contains(skin) != true;
         }
         section.Data.reskinner.Skin(skin);
+        if (section.Data.sectionName == WALL_SECTION) ContinueBehindSkirting(section.Data.bgObject);
         var paint = skin.CanRecolor ? section.Shown.Color ?? Color.White : Color.White;
         section.Data.recolorer.Recolor(paint);
         section.Data.dividerRecolorer?.Recolor(skin.CanRecolor ? paint : skin.ThemeColor);
         section.Data.colorSection.ToggleColorSelect(!skin.CanRecolor); // a pattern can't be darker or brighter
         if (!skin.CanRecolor) section.Data.colorSection.Deselect();
         ShowSamples(section);
+    }
+
+    /// <summary>A pattern is laid upwards from the skirting. Below, it goes on by one tile; the floor hides the rest of that.</summary>
+    private void ContinueBehindSkirting(SceneObject wall)
+    {
+        if (wallBehindSkirting is not { Picture: { } pattern, Size: { } size } strip) return;
+        var height = pattern.Size.Y / Picture.UnitsPerWorldUnit;
+        strip.Size = size with { Y = height };
+        strip.Object.LocalPosition = wall.LocalPosition - new Vector3(0, height, 0);
     }
 
     /// <summary>What can be painted is shown in the paint that it would have.</summary>

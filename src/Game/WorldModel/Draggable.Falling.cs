@@ -56,7 +56,7 @@ public sealed partial class Draggable
         }
         yield return Wait.Step;
 
-        if (IsFalling && !LandingPlace.IsOverFloor(this)) ClampCurrentPosition();
+        if (IsFalling && !LandingPlace.IsOverFloor(this) && FindWhereItLay() is null) ClampCurrentPosition();
         while (IsFalling)
         {
             var place = FindLandingPlace();
@@ -157,9 +157,12 @@ public sealed partial class Draggable
 
     private Box Shape => boxCollider2D ?? throw new InvalidOperationException($"{Path} needs a box to fall with");
 
-    /// <summary>What is put back by a save or a scene lies down where it lay; all else comes down on what is below.</summary>
+    /// <summary>What is put back by a save or a scene lies down where it lay.</summary>
+    private LandingPlace? FindWhereItLay() => _currentState == State.InitialFall ? LandingPlace.Under(this, Shape, targetContainer.Alive()) : null;
+
+    /// <summary>All else comes down on what is below.</summary>
     private LandingPlace FindLandingPlace() =>
-        (_currentState == State.InitialFall ? LandingPlace.Under(this, Shape, targetContainer.Alive()) : null)
+        FindWhereItLay()
         ?? LandingPlace.Below(this, _base, Shape, onlyFallToFloor || highestNext is not null).Forward(highestNext ?? float.PositiveInfinity);
 
     /// <summary>A little below the upper edge of what it lands on, and always within that.</summary>

@@ -105,19 +105,33 @@ public sealed class OwnPlaceTests : IDisposable
         }
     }
 
-    /// <summary>Older games let it sink. It comes up again, and what stood on it can be seen.</summary>
     [Fact]
     public void Furniture_keeps_its_feet_in_the_picture()
     {
         room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3, drag at 0 -2 to 0 -4.9, wait 0.2, tap Placing/Panel/Place, wait 0.3");
-        var table = Scenes.Named("SideTable")!;
-        Assert.Equal(World.MinBounds.Y, table.Get<Engine.Physics.Collider>()!.RestBounds.Min.Y, 0.01f);
-        table.Position -= new Vector3(0, 1.2f, 0);
-        room.Restart();
-        table = Scenes.Named("SideTable")!;
-        Assert.Equal(World.MinBounds.Y, table.Get<Engine.Physics.Collider>()!.RestBounds.Min.Y, 0.01f);
-        room.Play("expect visible Cup");
+        Assert.Equal(World.MinBounds.Y, FootOf(Scenes.Named("SideTable")!), 0.01f);
     }
+
+    /// <summary>Older games let it sink. What stood on it comes up with it, even from below the picture.</summary>
+    [Theory]
+    [InlineData("SideTable", "Cup", 0.8f)]
+    [InlineData("SideTable", "Cup", 2f)]
+    [InlineData("CubeShelf", "Robot", 1.5f)]
+    public void Sunken_furniture_rises_with_all_that_stands_on_it(string furniture, string guest, float depth)
+    {
+        var piece = Scenes.Named(furniture)!;
+        var place = (Scenes.Named(guest)!.Position - piece.Position).Flat();
+        piece.Position += new Vector3(0, World.MinBounds.Y - FootOf(piece) - depth, 0);
+        room.Restart();
+        piece = Scenes.Named(furniture)!;
+        var its = Scenes.Named(guest)!;
+        Assert.Equal(World.MinBounds.Y, FootOf(piece), 0.01f);
+        Assert.True(its.IsBelow(piece));
+        Assert.True(Vector2.Distance(place, (its.Position - piece.Position).Flat()) < 0.01f, $"{place} has become {its.Position - piece.Position}");
+        room.Play($"expect visible {guest}");
+    }
+
+    private static float FootOf(SceneObject piece) => piece.Get<Engine.Physics.Collider>()!.RestBounds.Min.Y;
 
     [Fact]
     public void Outdoors_the_skies_come_first_also_after_a_wallpaper()

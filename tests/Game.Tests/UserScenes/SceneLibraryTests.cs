@@ -51,6 +51,16 @@ public sealed class SceneLibraryTests : IDisposable
         Assert.Equal(isFree, Town.FindAbove<Button>("Submit").Interactable);
     }
 
+    /// <summary>On many machines a file called so would be that of the picnic.</summary>
+    [Theory]
+    [InlineData("picnic", true)]
+    [InlineData("picnics", false)]
+    public void What_is_fetched_is_not_called_like_a_scene_that_came_with_the_game(string name, bool isTaken)
+    {
+        town.Play("scene Main");
+        Assert.Equal(isTaken, DIYSceneCoordinator.IsTaken(name));
+    }
+
     [Fact]
     public void A_scene_can_be_called_something_else_and_stays_the_same()
     {

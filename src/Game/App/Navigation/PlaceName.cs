@@ -37,8 +37,8 @@ public readonly record struct PlaceName(string Scene)
     public string OfReadyMade =>
         !IsOwnHouse && Begins(DIY_SCENE_PREFIX) && OfHouse is var name && name.EndsWith(ReadyMadeEnd, StringComparison.Ordinal) ? name[..^ReadyMadeEnd.Length] : "";
 
-    /// <summary>Whether one of the ready-made scenes is called that. They are saved like those that players build, so nobody else may be.</summary>
-    public static bool IsReadyMade(string name) => Scenes.Exists($"{DIY_SCENE_PREFIX}{name}{ReadyMadeEnd}");
+    /// <summary>Whether one of the ready-made scenes is called that, in small letters or large. They are saved like those that players build, so nobody else may be.</summary>
+    public static bool IsReadyMade(string name) => Scenes.ExistsAlike($"{DIY_SCENE_PREFIX}{name}{ReadyMadeEnd}");
 
     public override string ToString() => Scene;
 

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine;
 using Engine.Content;
 using Engine.Objects;
+using Game.App.Navigation;
 using Game.App.Storing;
 using Game.Behaviours.Furniture;
 using Game.Behaviours.Supplies;
@@ -104,8 +105,16 @@ public sealed partial class GameFabricator
         return thing;
     }
 
-    /// <summary>From a damaged file it may come from anywhere. Beyond the room nobody would find it, and where there is no floor it would never land.</summary>
-    private static Vector2 PlaceOf(BaseData baseData) => World.Clamp(new Vector2(baseData.x, baseData.y));
+    /// <summary>
+    /// From a damaged file it may come from anywhere. Beyond the room nobody would find it, and where there is no floor it would never land.
+    /// But furniture that players placed may have sunk below the picture, with all that stands on it: together they rise again.
+    /// </summary>
+    private static Vector2 PlaceOf(BaseData baseData)
+    {
+        var (saved, height) = (new Vector2(baseData.x, baseData.y), World.MaxBounds.Y - World.MinBounds.Y);
+        var place = World.Clamp(saved);
+        return PlaceName.Here.IsOwn && place.Y - saved.Y is > 0 and var depth && depth < height ? saved with { X = place.X } : place;
+    }
 
     /// <summary>A piece of the game's own, whether or not a catalogue lists it.</summary>
     private static bool IsFurniture(string? name) => name is not null && Assets.Exists<SceneObject>(name) && Assets.Get<SceneObject>(name).Get<DIYStaticObject>() is { IsInGame: true };

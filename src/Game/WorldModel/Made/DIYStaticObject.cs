@@ -33,6 +33,8 @@ public sealed class DIYStaticObject : DIYObject
         var passengers = new Passengers(Object);
         Object.Position += new Vector3(0, World.MinBounds.Y - foot, 0);
         passengers.ComeAlong();
+        foreach (var its in Object.AllBelow<Base>())
+            if (its.Object == Object || its.IsAutoSortingZIndex) its.UpdateZIndex(); // below the picture there is no depth
     }
 
     /// <summary>Comes down to the floor below, if it belongs there, before all furniture that stands in that place.</summary>

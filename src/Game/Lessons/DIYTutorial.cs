@@ -165,7 +165,7 @@ public partial class DIYTutorial : Lesson
     protected void MarkSpotFor(SceneObject? made)
     {
         spot.Show(true); // before the thing looks for it
-        if (made?.Get<Draggable>() is { } awaited) spot.Alive()?.Get<TutorialSnapPoint>()?.ComeDownFor(awaited);
+        if (made?.Get<Draggable>() is { } awaited) spot.Alive()?.Get<TutorialSnapPoint>()?.FollowFurnitureFor(awaited);
         if (made is not null && made.Get<TutorialSnappable>() is null) made.Add<TutorialSnappable>(one => (one.channel, one.ignoreDraggable) = (Tutorial, !TutorialManager.IsMainTutorial(Tutorial)));
     }
 

@@ -15,5 +15,7 @@ internal sealed class MadeScenes : Dictionary<string, Action<SceneObject>>, ISce
 
     public bool Has(string name) => ContainsKey(name);
 
+    public bool HasAlike(string name) => Keys.Contains(name, StringComparer.OrdinalIgnoreCase);
+
     public int IndexOf(string name) => Keys.ToList().IndexOf(name);
 }

@@ -2,6 +2,7 @@ using System.Numerics;
 using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using Engine.Drawing;
+using Engine.Interface;
 using Engine.Objects;
 using Engine.Storage;
 using Game.App.Storing;
@@ -110,6 +111,23 @@ public sealed class PhotoPeopleTests : IDisposable
         room.Play("tap OneThing/Sheet/Panel/Forget, wait 0.5, tap Farewell/Sheet/Panel/Yes, wait 0.5, expect gone OneThing/Sheet");
         Assert.DoesNotContain(Scenes.All<DIYObject>(), its => its.Name == zoe);
         Assert.Empty(room.Complaints);
+    }
+
+    /// <summary>Their files are sorted by size and name.</summary>
+    [Theory]
+    [InlineData(V3B.Preset.Medium)]
+    [InlineData(V3B.Preset.Big)]
+    public void Who_was_made_last_lies_first_on_the_table_also_the_next_day(V3B.Preset first)
+    {
+        Scenes.Load("Serialized_DIY_House_EmptyHouse");
+        PhotoStudio.Enter(room);
+        PhotoStudio.Photograph(first, "Zoe");
+        PhotoStudio.Photograph(V3B.Preset.Medium, "Ann");
+        room.Quit();
+        foreach (var file in Directory.GetFiles(DataFolder.Resolve("SavedPictures"), "*_Zoe#*")) File.Move(file, $"{file[..file.LastIndexOf('_')]}_20200101000000.png");
+        room.Restart();
+        room.Play("scene Serialized_DIY_House_EmptyHouse, wait 1, tap Create, wait 0.5, tap PeopleTab, wait 0.3, tap PeoplePage/Tray/1, wait 0.8");
+        Assert.Equal("Ann", Scenes.Named("OneThing")!.Child("Sheet/Panel/Name")!.Get<Label>()!.Text);
     }
 
     /// <summary>In the middle of the view is a kitchen counter, which would do for a toy.</summary>

@@ -106,18 +106,24 @@ public sealed class WishTests
         Assert.Empty(game.Complaints);
     });
 
-    /// <summary>It would fall behind the table, onto the grass.</summary>
-    [Fact]
-    public void A_cake_comes_to_rest_on_its_table_also_when_that_was_put_lower()
+    /// <summary>The spot hangs in the air then, and the cake would fall from there onto the grass.</summary>
+    [Theory]
+    [InlineData(0f, -0.9f, true)]
+    [InlineData(-5f, 0f, true)]
+    [InlineData(3.6f, -0.4f, true)]
+    [InlineData(16f, 0f, false)] // too far to carry a cake
+    public void A_cake_comes_to_rest_on_its_spot_wherever_the_table_was_put(float right, float up, bool isOnTable)
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
         foreach (var known in (Tutorials[])[Tutorials.Bunting, Tutorials.Table, Tutorials.Chair, Tutorials.Balloon]) TutorialSerializer.SaveTutorialCompleted(known);
         game.Play($"scene {Party}, wait 0.5");
-        Scenes.Named("PartyTable")!.Position -= new Vector3(0, 0.9f, 0);
+        Scenes.Named("PartyTable")!.Position += new Vector3(right, up, 0);
         game.Play("tap Interface/FifthWish, wait 0.5");
         for (var step = 0; step < MostSteps && FollowLight(game); step++) { }
         Assert.True(TutorialSerializer.HasFinishedTutorial(Tutorials.Cake), Describe());
-        game.Play("expect \"Brown Cake\" on PartyTable");
+        var (cake, spot) = (Scenes.Named("Brown Cake")!, Scenes.All<TutorialSnapPoint>(inactiveToo: true).Find(static spot => spot.Channel == Tutorials.Cake)!);
+        Assert.Equal(isOnTable, cake.IsBelow(Scenes.Named("PartyTable")!));
+        Assert.True(Vector2.Distance(cake.Position.Flat(), spot.Object.Position.Flat()) < 0.4f, $"The cake is at {cake.Position}, its spot at {spot.Object.Position}");
     }
 
     /// <summary>Some wishes are announced by themselves, but not this one.</summary>

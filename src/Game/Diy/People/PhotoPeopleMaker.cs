@@ -171,7 +171,7 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
     private void RegisterAll(IEnumerable<string> files)
     {
         var pictures = files.Order(StringComparer.Ordinal).Select(static file => (File: file, Fields: System.IO.Path.GetFileName(file).Split('_')));
-        foreach (var its in pictures.GroupBy(picture => FindOwner(picture.Fields)))
+        foreach (var its in pictures.GroupBy(picture => FindOwner(picture.Fields)).OrderBy(static its => DIYSerializer.AgeOf(its.Select(static picture => picture.File)), StringComparer.Ordinal))
         {
             if (its.Key is not var (preset, id)) Log.Warning($"{Path}: nobody is known by {string.Join(", ", its.Select(static picture => System.IO.Path.GetFileName(picture.File)))}");
             else if (CanBeAllPaper || its.Any(static picture => picture.Fields[^2] != DIYSerializer.DISPLAY_IMAGE_SUFFIX)) Register(PhotoPerson.Read(DiyObjectType, preset, id, its.Select(static picture => picture.File)));

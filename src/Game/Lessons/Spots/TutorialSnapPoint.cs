@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using Engine.Animation;
+using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
 using Game.Guided;
@@ -15,10 +16,13 @@ public sealed class TutorialSnapPoint : Component
     private const int MostSurfaces = 16; // below one another
     private const string ON_SNAPPED_ANIM_TRIGGER = "OnSnapped";
 
+    private const float FromLeft = 0.75f; // of a table's width: there is a cake in its middle already
+
     private static readonly List<TutorialSnapPoint> snapPoints = [];
 
     [Setup] private TutorialManager.Tutorials channel;
     [Setup] private float proximityThreshold = 0.25f;
+    [Setup] private string furniture = ""; // that carries it; it may have been moved
     [Setup] private StaticObjectPlacer? staticObjectPlacer;
     [Setup] private InteractionList OnSnappedSceneEvent = new();
     [Setup] private TutorialUIManager? tutorialUIManager;
@@ -37,19 +41,12 @@ public sealed class TutorialSnapPoint : Component
 
     protected override void OnDisabled() => snapPoints.Remove(this);
 
-    /// <summary>A table may stand lower by now than when the place was new. Its spot comes down to where the thing will rest; one on the floor stays there.</summary>
-    public void ComeDownFor(Draggable awaited)
+    /// <summary>A table may stand elsewhere by now than when the place was new. Its spot goes to where the thing will rest: on that table, or else on the ground; one on the ground stays there.</summary>
+    public void FollowFurnitureFor(Draggable awaited)
     {
         var place = Object.Position.Flat();
         if (Space.Ray(place, -Vector2.UnitY, 0, World.FloorLayerMask).Collider is not null) return;
-        Span<Hit> hits = new Hit[MostSurfaces];
-        var count = Space.Ray(place, -Vector2.UnitY, place.Y - World.GetBottomOfTheWorld, hits, World.SurfaceLayerMask);
-        foreach (var hit in hits[..count])
-        {
-            if (hit.Collider!.Get<Surface>() is not { } surface || surface.FindAbove<Draggable>() is not null || !awaited.CanLandOnSurface(surface)) continue;
-            Object.Position = new Vector3(hit.Point, Object.Position.Z);
-            return;
-        }
+        if ((FindSurfaceBelow(place, awaited) ?? FindOnFurniture(awaited) ?? FindGroundBelow(place)) is { } rest) Object.Position = new Vector3(rest, Object.Position.Z);
     }
 
     public void OnSnapped(TutorialSnappable arrived)
@@ -69,4 +66,23 @@ public sealed class TutorialSnapPoint : Component
         Object.Active = false;
         tutorialUIManager.Alive()?.UnlockTappables();
     }
+
+    private static Vector2? FindSurfaceBelow(Vector2 place, Draggable awaited)
+    {
+        Span<Hit> hits = new Hit[MostSurfaces];
+        var count = Space.Ray(place, -Vector2.UnitY, place.Y - World.GetBottomOfTheWorld, hits, World.SurfaceLayerMask);
+        foreach (var hit in hits[..count])
+            if (hit.Collider!.Get<Surface>() is { } surface && surface.FindAbove<Draggable>() is null && awaited.CanLandOnSurface(surface)) return hit.Point;
+        return null;
+    }
+
+    /// <summary>As long as the thing needn't be carried out of the view.</summary>
+    private Vector2? FindOnFurniture(Draggable awaited)
+    {
+        if (furniture == "" || Scenes.Named(furniture)?.FindBelow<Surface>() is not { } top) return null;
+        var place = new Vector2(float.Lerp(top.GetLeftEdge(), top.GetRightEdge(), FromLeft), top.GetTopEdge());
+        return MathF.Abs(place.X - awaited.Object.Position.X) < Camera.Main?.View.Size.X / 2 ? place : null;
+    }
+
+    private static Vector2? FindGroundBelow(Vector2 place) => Space.Ray(place, -Vector2.UnitY, float.PositiveInfinity, World.FloorLayerMask) is { Collider: not null } ground ? ground.Point : null;
 }

@@ -18,7 +18,7 @@ public sealed class MadePeopleTray : MadeTray
 
     protected override void OnEnabled()
     {
-        people = [.. ObjectPicker.CharacterInstance?.CharacterPickerButtons.Where(static person => person.IsDiy) ?? []];
+        people = [.. (ObjectPicker.CharacterInstance?.CharacterPickerButtons ?? []).Where(static person => person.IsDiy).OrderBy(AgeOf, StringComparer.Ordinal)];
         base.OnEnabled();
         var isAnybodyThere = Count > 0;
         explanation.Active = !isAnybodyThere;
@@ -36,4 +36,7 @@ public sealed class MadePeopleTray : MadeTray
     }
 
     protected override void OpenCamera() => maker.StartCapture();
+
+    /// <summary>On the page they stand by kinds.</summary>
+    private static string AgeOf(CharacterPickerButton person) => DIYSerializer.AgeOf(DIYObjectLibrary.Instance?.GetObjectFiles(person.diyObjectType, person.objectName) ?? []);
 }

@@ -31,6 +31,9 @@ public sealed class DIYSerializer : Component
     /// <summary>Which of the name's parts, after the kind, tells whose picture it is. Some characters put their preset's number first.</summary>
     public static int IdFieldOf(DiyObjectType type) => type is DiyObjectType.MultiCharacterMask1 or DiyObjectType.MultiCharacterMask2 or DiyObjectType.MultiCharacterMask3 ? 2 : 1;
 
+    /// <summary>When a thing was made, by the oldest of its pictures: a text that puts the newest last.</summary>
+    public static string AgeOf(IEnumerable<string> files) => files.Select(static file => System.IO.Path.GetFileNameWithoutExtension(file).Split('_')[^1]).Min(StringComparer.Ordinal) ?? "";
+
     /// <summary>Whether a thing can be as large as a file says.</summary>
     public static bool IsScale(float scale) => MathF.Abs(scale) is >= SmallestScale and <= LargestScale;
 

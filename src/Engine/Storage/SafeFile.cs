@@ -76,7 +76,8 @@ public static class SafeFile
             }
             if (rest.Count > 0) return rest;
             File.Delete(list);
-            foreach (var scrap in Directory.EnumerateFiles(folder, Beside("*"), Everywhere)) File.Delete(scrap);
+            foreach (var scrap in Directory.EnumerateFiles(folder, Beside("*"), Everywhere))
+                if (!Path.GetFileName(scrap).StartsWith("..", StringComparison.Ordinal)) File.Delete(scrap); // a second game may just be ringing at the door
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {

@@ -160,12 +160,15 @@ public sealed partial class DIYSceneCoordinator : Component
     /// <summary>All scenes that have been saved, the one played last first. Houses stand on the map.</summary>
     internal static List<string> FindSavedScenes() =>
     [
-        .. new DirectoryInfo(DataFolder.Path).EnumerateFiles($"{DIY_SCENE_NAME_PREFIX}*{DIY_SCENE_NAME_SUFFIX}", SearchOption.AllDirectories)
-            .OrderByDescending(static file => file.LastAccessTimeUtc)
-            .Select(static file => file.Name[..^DIY_SCENE_NAME_SUFFIX.Length])
+        .. DataFile.FilesIn(DataFolder.Path).Where(static file => file.EndsWith(DIY_SCENE_NAME_SUFFIX, StringComparison.Ordinal))
+            .OrderByDescending(LastPlayed)
+            .Select(static file => System.IO.Path.GetFileName(file)[..^DIY_SCENE_NAME_SUFFIX.Length])
             .Where(static name => name.StartsWith(DIY_SCENE_NAME_PREFIX, StringComparison.Ordinal) && !name.StartsWith(DIY_HOUSE_SCENE_NAME_PREFIX, StringComparison.Ordinal))
             .Select(static name => name[DIY_SCENE_NAME_PREFIX.Length..]),
     ];
+
+    /// <summary>What a full disk hasn't taken yet was played just now.</summary>
+    private static DateTime LastPlayed(string file) => File.Exists(file) ? File.GetLastAccessTimeUtc(file) : DateTime.MaxValue;
 
     /// <summary>Many disks don't note by themselves when a file was read.</summary>
     private static void MarkAsPlayed()

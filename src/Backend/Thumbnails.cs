@@ -6,17 +6,39 @@ namespace Backend;
 internal static class Thumbnails
 {
     private const int Quality = 80;
+    private const int AlphaOffset = 3;
+    private const byte Faintest = 12; // of 255: less is hardly seen
+    private const float MostOfSheet = 0.7f;
 
     /// <summary>A copy that is no larger than this in either direction.</summary>
     /// <exception cref="Refusal">It is no picture, or one that is too large.</exception>
     public static byte[] Make(byte[] file, int largest, SKEncodedImageFormat format)
     {
         using var codec = PictureFile.Open(file) ?? throw new Refusal("This is no PNG or JPEG picture of a usual size");
-        using var whole = SKBitmap.Decode(codec) ?? throw new Refusal("This picture is damaged");
+        using var sheet = SKBitmap.Decode(codec) ?? throw new Refusal("This picture is damaged");
+        using var whole = new SKBitmap();
+        if (!sheet.ExtractSubset(whole, FindThing(sheet))) throw new Refusal("There is nothing in this picture");
         var scale = Math.Min(1, (float)largest / Math.Max(whole.Width, whole.Height));
         var size = new SKImageInfo(Math.Max(1, (int)(whole.Width * scale)), Math.Max(1, (int)(whole.Height * scale)));
         using var small = whole.Resize(size, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         using var encoded = small.Encode(format, Quality);
         return encoded.ToArray();
+    }
+
+    /// <summary>A small thing on a large sheet fills its card as well. One that takes most of it keeps the air around it.</summary>
+    private static SKRectI FindThing(SKBitmap sheet)
+    {
+        var all = sheet.Info.Rect;
+        if (sheet.AlphaType == SKAlphaType.Opaque || sheet.BytesPerPixel != AlphaOffset + 1) return all;
+        var seen = SKRectI.Empty;
+        for (var y = 0; y < sheet.Height; y++)
+        {
+            var row = sheet.GetPixelSpan().Slice(y * sheet.RowBytes, sheet.Width * sheet.BytesPerPixel);
+            var (first, last) = (0, sheet.Width - 1);
+            while (first <= last && row[first * sheet.BytesPerPixel + AlphaOffset] < Faintest) first++;
+            while (last > first && row[last * sheet.BytesPerPixel + AlphaOffset] < Faintest) last--;
+            if (first <= last) seen = seen.IsEmpty ? new SKRectI(first, y, last + 1, y + 1) : SKRectI.Union(seen, new SKRectI(first, y, last + 1, y + 1));
+        }
+        return seen.IsEmpty || Math.Max(seen.Width, seen.Height) > Math.Max(all.Width, all.Height) * MostOfSheet ? all : seen;
     }
 }

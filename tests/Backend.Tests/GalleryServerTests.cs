@@ -66,6 +66,22 @@ public sealed class GalleryServerTests : IAsyncLifetime
         Assert.Equal((scene.game_data, "Moon Pack"), (fetched.game_data, fetched.dependency_list.Single()));
     }
 
+    /// <summary>Cards are small. Whoever fills most of a sheet, such as a person with a hat, keeps the air around her.</summary>
+    [Theory]
+    [InlineData(20, 30, 20, 30)]
+    [InlineData(100, 180, 200, 200)]
+    public async Task A_small_toy_on_a_large_sheet_fills_its_card(int width, int height, int cardWidth, int cardHeight)
+    {
+        using var sheet = new SKBitmap(200, 200);
+        sheet.Erase(SKColors.Transparent);
+        sheet.Erase(SKColors.Brown, SKRectI.Create(10, 15, width, height));
+        using var file = sheet.Encode(SKEncodedImageFormat.Png, 100);
+        var toy = Robot();
+        toy.display_image = Convert.ToBase64String(file.ToArray());
+        await Send<ObjectReceipt>("give-object", toy, Anna);
+        Assert.Equal(new SKSizeI(cardWidth, cardHeight), SizeOf((await Get<GalleryInfo>("objects/Objects/1", Ben)).data[0].display_image));
+    }
+
     [Fact]
     public async Task Only_its_giver_changes_a_thing()
     {

@@ -31,6 +31,8 @@ public sealed class APIUIHandler : Component, IDialog
     private ProgressView own = null!;
     private ProgressView view = null!; // the own one, or that of a screen which shows by itself how a gift goes
     private Picture? playSprite;
+    private Picture? gift;
+    private Picture parcel = null!; // for gifts that have no picture
     private string displayFileName = "";
     private Action? onFetch;
     private Action? onDone;
@@ -51,7 +53,7 @@ public sealed class APIUIHandler : Component, IDialog
     {
         own = new ProgressView(Get<Trellum.UI.Overlay>()!, overlayMessageText, downloadButton.Object, uploadingGameObject, uploadOverlayCancelButton, retryButton, doneButton);
         SetView(own);
-        playSprite = doneIcon.Picture;
+        (playSprite, parcel) = (doneIcon.Picture, displayImage.Picture!);
         downloadButton.OnClick += Fetch;
         BgDismissButton?.OnClick += DismissUploadOverlay;
         DIYObjectDownloader.OnDownloadStartedEvent += ShowUploadStartedOverlay;
@@ -68,6 +70,7 @@ public sealed class APIUIHandler : Component, IDialog
         DIYObjectUploader.OnUploadEndedEvent -= ShowUploadEnded;
         Cancel();
         Listen(false);
+        gift?.Destroy();
     }
 
     /// <summary>Shows something that can be fetched, or that is here already.</summary>
@@ -150,10 +153,19 @@ public sealed class APIUIHandler : Component, IDialog
     {
         if (isForGifts == isDownloading || (isDownloading && !view.Overlay.IsOverlayActive)) return; // another dialog's wish
         if (!view.Overlay.IsOverlayActive) view.Overlay.Show();
+        if (isForGifts) ShowGift();
         displayFileName = uploadingObjectID.Split('#')[0].Split('_')[^1];
         Say(isDownloading ? messageData.DownloadingMessage : messageData.UploadingMessage);
         onCancelCallback = cancel;
         Show(view.Way);
+    }
+
+    /// <summary>As it will be seen in the gallery.</summary>
+    private void ShowGift()
+    {
+        gift?.Destroy();
+        gift = CreateObjectUploadData.LastObjectUploadedData is { } sent ? BinaryConverter.ConvertBase64ToTexture(sent.display_image) : null;
+        displayImage.Picture = gift ?? parcel;
     }
 
     private void ShowUploadEnded(UploadEnd end)

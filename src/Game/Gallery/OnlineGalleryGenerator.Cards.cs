@@ -49,6 +49,7 @@ public sealed partial class OnlineGalleryGenerator
     // The routine has ended, and its request with it.
     protected override void OnDisabled()
     {
+        HidePointer();
         if (CurrentGalleryButtonsMap.Count == 0) return;
         view.NormalizedPosition = Vector2.One;
         if (!deallocateMemoryOnDisable) return;

@@ -14,6 +14,7 @@ public sealed partial class OnlineGalleryGenerator
 
     [Setup] private SceneObject? onlineGalleryTutorial;
 
+    private Routine? pointing;
     private bool shouldShowLikeTutotial;
     private bool likeTutorialInitalized;
 
@@ -21,21 +22,30 @@ public sealed partial class OnlineGalleryGenerator
     [Operation]
     public void ShowLikeTutorialOnce() => shouldShowLikeTutotial = !TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.LikeOnlineGalleryScene);
 
+    /// <summary>One hand at a time.</summary>
+    private bool IsPointing => pointing is { IsDone: false } || onlineGalleryTutorial.Alive() is { IsActive: true };
+
     /// <summary>The player opens something, and no hand shall point through it. A heart that wasn't given is taught another time.</summary>
     internal void HideHints()
     {
-        onlineGalleryTutorial.Show(false);
+        HidePointer();
         if (!likeTutorialInitalized || !shouldShowLikeTutotial) return;
         (likeTutorialInitalized, shouldShowLikeTutotial) = (false, false);
         ForgetLikeTutorial();
         Helpers?.stopTeaching.Raise();
     }
 
+    private void HidePointer()
+    {
+        StopRoutine(pointing);
+        onlineGalleryTutorial.Show(false);
+    }
+
     private void ShowHints()
     {
         if (!ShownCards.Any()) return;
-        if (onlineGalleryTutorial.Alive() is not null && !Settings.GetFlag(HAS_SHOWN_ONLINE_TUTORIAL)) StartRoutine(ShowPointer());
-        else if (shouldShowLikeTutotial && !likeTutorialInitalized && onlineGalleryTutorial.Alive() is not { IsActive: true }) StartLikeTutorial(); // one hand at a time
+        if (onlineGalleryTutorial.Alive() is not null && !Settings.GetFlag(HAS_SHOWN_ONLINE_TUTORIAL)) pointing = StartRoutine(ShowPointer());
+        else if (shouldShowLikeTutotial && !likeTutorialInitalized && !IsPointing) StartLikeTutorial();
     }
 
     private IEnumerator<Wait> ShowPointer()

@@ -112,7 +112,12 @@ public sealed class GalleryServer : IAsyncDisposable
         await context.Request.Body.DrainAsync(context.RequestAborted);
         context.Request.Body.Position = 0;
         await reading.WaitAsync(context.RequestAborted);
-        try { return await take(await Read<TGift>(context)); }
+        try
+        {
+            var gift = new byte[context.Request.Body.Length]; // read piece by piece, it would leave twice as much behind in buffers
+            await context.Request.Body.ReadExactlyAsync(gift, context.RequestAborted);
+            return await take(JsonSerializer.Deserialize<TGift>(gift, Wire.Json) ?? throw new Refusal("This is nothing"));
+        }
         finally { reading.Release(); }
     }
 

@@ -142,7 +142,7 @@ public sealed class GalleryServer : IAsyncDisposable
     }
 
     /// <summary>LIST/TYPE[/KIND]/COUNT[/OFFSET]. The type may be empty, and kinds are never numbers.</summary>
-    private Task ShowPage(HttpContext context, string[] parts, bool isProbe)
+    private async Task ShowPage(HttpContext context, string[] parts, bool isProbe)
     {
         var (type, rest) = (parts.ElementAtOrDefault(1) ?? "", parts.Skip(2).ToList());
         var kind = "";
@@ -155,11 +155,15 @@ public sealed class GalleryServer : IAsyncDisposable
         var (count, offset) = (Math.Clamp(int.Parse(rest[0]), 1, LargestPage), rest.Count > 1 ? int.Parse(rest[1]) : 0);
         var isScenes = parts[0] == "scenes";
         var cards = store.List(isScenes ? Store.Kind.Scene : Store.Kind.Thing, isScenes ? "" : type, isScenes ? "" : kind, count, offset);
-        if (isProbe) cards = cards.ConvertAll(static card => new Store.Card(card.Id, "", "", [], 0, 0));
-        // As GallerySceneData and Gallery, but for the pictures: as texts they would take three times the memory.
-        return isScenes
-            ? WritePage(context, cards.ConvertAll(static card => new { scene_id = card.Id, display_name = card.Name, likes = $"{card.Likes}", display_image = card.Thumbnail, downloads = $"{card.Downloads}" }))
-            : WritePage(context, cards.ConvertAll(static card => new { diy_object_id = card.Id, display_name = card.Name, display_image = card.Thumbnail, sub_type = card.SubType }));
+        try
+        {
+            var shown = isProbe ? cards.ConvertAll(static card => new Store.Card(card.Id, "", "", ArraySegment<byte>.Empty, 0, 0)) : cards;
+            // As GallerySceneData and Gallery, but for the pictures: as texts they would take three times the memory.
+            await (isScenes
+                ? WritePage(context, shown.ConvertAll(static card => new { scene_id = card.Id, display_name = card.Name, likes = $"{card.Likes}", display_image = card.Thumbnail.AsMemory(), downloads = $"{card.Downloads}" }))
+                : WritePage(context, shown.ConvertAll(static card => new { diy_object_id = card.Id, display_name = card.Name, display_image = card.Thumbnail.AsMemory(), sub_type = card.SubType })));
+        }
+        finally { cards.ForEach(static card => card.GiveBack()); }
     }
 
     private Task ShowScreenshots(HttpContext context, string id)

@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Security.Cryptography;
 using Microsoft.Data.Sqlite;
 
@@ -7,7 +8,7 @@ namespace Backend;
 public sealed class Store
 {
     private const string Listing = """
-        select id, name, sub_type, thumbnail, downloads, (select count(*) from likes where likes.id = items.id) from items
+        select id, name, sub_type, thumbnail, downloads, (select count(*) from likes where likes.id = items.id), number from items
         where kind = $0 and ($1 = '' or type = $1) and ($2 = '' or sub_type = $2) order by number desc limit $3 offset $4
         """;
 
@@ -53,7 +54,7 @@ public sealed class Store
         return id;
     }
 
-    /// <summary>The newest first.</summary>
+    /// <summary>The newest first. Their thumbnails lie in borrowed memory: whoever is done with them gives it back.</summary>
     /// <param name="type">Only this kind of things; all, if it is empty.</param>
     internal List<Card> List(Kind kind, string type, string subType, int count, int offset)
     {
@@ -61,7 +62,7 @@ public sealed class Store
         using var query = Command(database, Listing, $"{kind}", type, subType, count, offset);
         using var reader = query.ExecuteReader();
         var found = new List<Card>();
-        while (reader.Read()) found.Add(new Card(reader.GetString(0), reader.GetString(1), reader.GetString(2), reader.GetFieldValue<byte[]>(3), reader.GetInt64(4), reader.GetInt64(5)));
+        while (reader.Read()) found.Add(new Card(reader.GetString(0), reader.GetString(1), reader.GetString(2), Borrow(reader, 3), reader.GetInt64(4), reader.GetInt64(5)));
         return found;
     }
 
@@ -104,6 +105,15 @@ public sealed class Store
     }
 
     private static string MakeId() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
+
+    /// <summary>Hundreds of pages a second would leave more behind than anybody can tidy up.</summary>
+    private static ArraySegment<byte> Borrow(SqliteDataReader row, int column)
+    {
+        using var blob = row.GetStream(column);
+        var memory = new ArraySegment<byte>(ArrayPool<byte>.Shared.Rent((int)blob.Length), 0, (int)blob.Length);
+        blob.ReadExactly(memory);
+        return memory;
+    }
 
     private object? Find(string text, params object[] values)
     {
@@ -151,7 +161,10 @@ public sealed class Store
         return command;
     }
 
-    internal sealed record Card(string Id, string Name, string SubType, byte[] Thumbnail, long Downloads, long Likes);
+    internal sealed record Card(string Id, string Name, string SubType, ArraySegment<byte> Thumbnail, long Downloads, long Likes)
+    {
+        public void GiveBack() => ArrayPool<byte>.Shared.Return(Thumbnail.Array!);
+    }
 
     /// <param name="Thumbnail">A small picture for its card.</param>
     /// <param name="Body">What a player gets who fetches it, as JSON.</param>

@@ -5,7 +5,7 @@ using Game.Post;
 namespace Game.Gallery;
 
 /// <summary>
-/// Looks once in a run whether the lists that are kept still begin with the newest. Then their first pages needn't be fetched again.
+/// Looks once in a run whether the lists that are kept still begin with the newest. Then nobody has to see that the gallery is asked once more.
 /// The first one that a scene brings does it for all; later ones send whoever asks on to it.
 /// </summary>
 public sealed class OnlineGalleryUpdateChecker : Component
@@ -28,7 +28,7 @@ public sealed class OnlineGalleryUpdateChecker : Component
         Object.KeepAcrossScenes();
     }
 
-    /// <summary>What was found out counts once: while the game runs, others give new things, and what is kept grows old again.</summary>
+    /// <summary>Whether something new is to be expected. What was found out counts once: while the game runs, others give new things, and what is kept grows old again.</summary>
     public static bool CheckifShouldForcePull(string tab) => !updateCheckerData.Remove(tab, out var hasNews) || hasNews;
 
     [Operation]

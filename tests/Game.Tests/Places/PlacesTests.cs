@@ -2,9 +2,11 @@ using System.Runtime.CompilerServices;
 using Engine.Content;
 using Engine.Objects;
 using Engine.Platform;
+using Engine.Storage;
 using Game.Characters;
 using Game.Places.Saving;
 using Game.Tests.Behaviours;
+using Game.WorldModel;
 using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Places;
@@ -80,6 +82,24 @@ public sealed class PlacesTests
 
         static bool Fits(string thing, string holder, string point) =>
             Assets.Get<SceneObject>(holder).AllBelow<SnapPoint>(inactiveToo: true).Find(found => found.Object.Name == point) is { Channel: { } channel } && Assets.Get<SceneObject>(thing).Get<Snappable>()!.Channels.Contains(channel);
+    }
+
+    /// <summary>By the river a rod is ready for his hand. He was somewhere else before, and comes with what he was given there.</summary>
+    [Fact]
+    public void What_a_place_has_ready_for_a_full_hand_lies_where_it_can_be_reached()
+    {
+        const string River = "Serialized_DIY_Picnic_Scene";
+        using var river = new Playroom(River, Content);
+        river.WaitForRoom();
+        river.Quit();
+        File.Delete(DataFolder.Resolve("DIY_Picnic_Scene_gameData")); // as if he had got his rod elsewhere
+        Scenes.Load(River);
+        river.RunFrame();
+        river.WaitForRoom();
+
+        var rods = Scenes.All<Snappable>().FindAll(static thing => thing.Name == "FishingRod");
+        Assert.Equal(["Finn", null], rods.Select(static rod => rod.FindAbove<Character>()?.GetName()).OrderDescending());
+        Assert.All(rods, static rod => Assert.InRange(rod.Object.Position.Y, World.MinBounds.Y, World.MaxBounds.Y));
     }
 
     private static HeadlessGame OpenContent() => new(new DollsHouse(), new GameOptions { Scene = "MainMenu", ContentFolders = Content });

@@ -15,6 +15,9 @@ public sealed partial class GameFabricator
     private OrderedDictionary<Character, List<Container>> characterToContainerMap = [];
     private OrderedDictionary<Character, List<Door>> characterToDoorMap = [];
 
+    /// <summary>What the room has ready for people who bring something else along.</summary>
+    private List<(Draggable Thing, Character Holder)> laidDown = [];
+
     /// <summary>Whose things are being rebuilt.</summary>
     private Character? currentCharacter;
 
@@ -61,7 +64,10 @@ public sealed partial class GameFabricator
             var held = characterData.snapPointDataMap?.GetValueOrDefault(character.GetName())?.snapPointMap ?? [];
             var points = character.Object.AllBelow<CharacterSnapPoint>(inactiveToo: true);
             TakeInHand(character, held, points);
+            var ready = points.SelectMany(static point => point.CurrentSnappables).ToList();
             yield return StartRoutine(character.DeserializeRefs(characterData, GetSnappable));
+            foreach (var thing in ready.Where(thing => !points.Exists(point => point.Contains(thing))))
+                if (thing.Alive()?.Get<Draggable>() is { } its) laidDown.Add((its, character));
             foreach (var point in points) KeepUnbuilt(held.GetValueOrDefault(point.Name)?.snappablesData, point);
             yield return StartRoutine(RestoreSnapPoints());
         }
@@ -113,6 +119,11 @@ public sealed partial class GameFabricator
             var name = character.GetName();
             Place(character);
             if (gameConfig is { RequiresDespawn: true } && !PlaceName.Here.IsOwn && LivesElsewhere(name)) characterSpawner?.ShowAsOut(name);
+        }
+        foreach (var (thing, holder) in laidDown)
+        {
+            thing.Object.Position = holder.Object.Position;
+            thing.Spawned(forceSetSpawned: true);
         }
     }
 

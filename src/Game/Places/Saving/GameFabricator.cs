@@ -88,7 +88,7 @@ public sealed partial class GameFabricator : Component
         inGamePrefabs = prefabs;
         refDictionary = new RefDictionary();
         (snapPointDataCache, displaced, draggables, containers, unbuilt, Strangers) = ([], [], [], [], [], new Strangers());
-        (characterToPositionMap, characterToContainerMap, characterToDoorMap) = ([], [], []);
+        (characterToPositionMap, characterToContainerMap, characterToDoorMap, laidDown) = ([], [], [], []);
     }
 
     /// <summary>All templates arrive before the first thing is built. After that nothing has to wait, and the work is spread evenly over the frames.</summary>

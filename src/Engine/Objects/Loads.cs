@@ -6,6 +6,9 @@ public static class Loads
     private static List<(Task Task, Action Deliver, bool IsLong)> pending = [];
     private static List<(Task Task, Action Deliver, bool IsLong)> arrived = [];
 
+    private static readonly Lock gate = new();
+    private static List<Action> news = [];
+
     /// <summary>Does the work on another thread.</summary>
     public static Load<T> Start<T>(Func<T> work, Func<float>? progress = null) => Follow(Task.Run(work), progress);
 
@@ -26,9 +29,16 @@ public static class Loads
     /// <summary>Something that is known to fail; still, it does so in a later frame.</summary>
     public static Load<T> Fail<T>(Exception failure) => Follow(Task.FromException<T>(failure));
 
+    /// <summary>Has something done at the start of the next frame. Nothing else here may be called from other threads.</summary>
+    public static void TellNextFrame(Action tell)
+    {
+        lock (gate) news.Add(tell);
+    }
+
     /// <summary>Hands over what has arrived, in the order in which it was asked for.</summary>
     internal static void Deliver()
     {
+        if (news.Count > 0) TellNews();
         if (pending.Count == 0) return;
         pending.RemoveAll(static load =>
         {
@@ -49,6 +59,17 @@ public static class Loads
             if (!isLong) Wait(task, Timeout.InfiniteTimeSpan);
         foreach (var (task, _, isLong) in pending)
             if (isLong && !Wait(task, frameTime)) return;
+    }
+
+    private static void TellNews()
+    {
+        Action[] all;
+        lock (gate)
+        {
+            all = [.. news];
+            news.Clear();
+        }
+        foreach (var tell in all) tell();
     }
 
     /// <summary>Without a throw if it fails, and without keeping a core busy that others need.</summary>

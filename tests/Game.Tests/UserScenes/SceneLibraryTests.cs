@@ -152,6 +152,21 @@ public sealed class SceneLibraryTests : IDisposable
         Assert.Equal(["diy_Castle.png", "diy_CastleI.png", "diy_CastleII.png", "diy_Castle_s.png"], Pictures());
     }
 
+    /// <summary>Another thread writes it, and finds the disk full.</summary>
+    [Fact]
+    public void A_picture_that_cant_be_written_is_told_and_ends_no_game()
+    {
+        Save("diy_Castle_gameData", daysAgo: 0);
+        var inTheWay = Directory.CreateDirectory(DataFolder.Resolve("SavedPictures/.diy_Castle.png.new"));
+        town.Play("""
+            scene Main, tap ToScenes, wait 0.5, tap OwnSceneCard, expect scene Serialized_DIY_Scene, wait 0.5, tap Yes, wait 1
+            expect visible Notice/Dialog, tap Notice/Dialog/Sheet/Panel/Yes, wait 0.5, tap Home, expect scene Main
+            """);
+        inTheWay.Delete();
+        town.Restart();
+        Assert.Equal(["diy_Castle.png", "diy_Castle_s.png"], Pictures());
+    }
+
     /// <summary>An older picture of the one is called like the newest of the other.</summary>
     [Fact]
     public void Two_scenes_from_before_that_are_named_like_kings_keep_their_own_pictures()

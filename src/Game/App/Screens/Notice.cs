@@ -17,11 +17,11 @@ public sealed class Notice : Component
     private string message = "";
     private bool isShown;
 
-    /// <summary>From now on players hear of it when the disk doesn't take what they did, or doesn't give it back.</summary>
+    /// <summary>From now on players hear of it when the disk doesn't take what they did, or doesn't give it back. Pictures are written and read on other threads.</summary>
     public static void WatchDisk()
     {
-        DataFile.WriteFailed += static () => Tell(DiskRefuses);
-        DataFile.SetAside += static name => Tell(string.Format(BeginsAnew, name));
+        DataFile.WriteFailed += static () => Loads.TellNextFrame(static () => Tell(DiskRefuses));
+        DataFile.SetAside += static name => Loads.TellNextFrame(() => Tell(string.Format(BeginsAnew, name)));
     }
 
     public static void Tell(string message)

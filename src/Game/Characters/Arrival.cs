@@ -113,12 +113,20 @@ internal static class Arrival
         return room;
     }
 
-    /// <summary>None, unless it stands before nobody and no other furniture. In a full house it begins in the middle, and the player finds a place for it.</summary>
+    /// <summary>
+    /// None, unless it stands before nobody and no other furniture. In a full house it begins in the middle, and the player finds a place for it; but not right before
+    /// its twin, or nobody would see that there is one more.
+    /// </summary>
     private static float RoomAmongFurniture(SceneObject piece, Bounds place)
     {
+        var room = 0;
         foreach (var other in Neighbours(place))
-            if (!other.Object.IsBelow(piece) && other.Get<Base>() is not null && (other.Get<Character>() is not null || LandingPlace.IsInTheWay(other.Object))) return float.NegativeInfinity;
-        return 0;
+        {
+            if (other.Object.IsBelow(piece) || other.Get<Base>() is null || (other.Get<Character>() is null && !LandingPlace.IsInTheWay(other.Object))) continue;
+            if (other.Name == piece.Name && MathF.Abs(other.RestBounds.Center.X - place.Center.X) < place.Size.X / 2) return float.NegativeInfinity;
+            room = -1;
+        }
+        return room;
     }
 
     private static ReadOnlySpan<Collider> Neighbours(Bounds place) => neighbours.AsSpan(0, Space.TouchingBox(place.Center, place.Size, neighbours));

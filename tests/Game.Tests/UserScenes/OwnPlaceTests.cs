@@ -191,6 +191,16 @@ public sealed class OwnPlaceTests : IDisposable
         room.Play("tap MoonSticker, wait 0.3, tap Placing/Panel/Reset, wait 1, expect gone SideTable[2], expect visible Cup");
     }
 
+    [Fact]
+    public void In_a_full_room_every_copy_is_seen_to_come_all_the_same()
+    {
+        room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3");
+        for (var copy = 0; copy < 8; copy++) room.Play("tap Placing/Panel/Duplicate, wait 0.6");
+        var tables = Scenes.All<DIYStaticObject>().Where(static piece => piece.Name == "SideTable").Select(static piece => piece.Object.Position.X).Order().ToList();
+        Assert.Equal(9, tables.Count);
+        Assert.All(tables.Zip(tables.Skip(1)), static pair => Assert.True(pair.Second - pair.First > 0.3f, $"{pair}"));
+    }
+
     /// <summary>While a cupboard is moved it doesn't open, and afterwards it does.</summary>
     [Fact]
     public void Reset_puts_back_what_was_moved_copied_and_thrown_away()

@@ -149,10 +149,7 @@ public sealed class TutorialManager : Component
 
     /// <summary>Begins as soon as nobody else wants the child's attention. What is learned already, or comes while another one runs, is left out.</summary>
     [Operation]
-    public void TriggerTutorial(string name)
-    {
-        if (!IsBusy && FindPending(name) is { } chunk) beginning = StartRoutine(Begin(name, chunk));
-    }
+    public void TriggerTutorial(string name) => Trigger(name, isReady: null);
 
     /// <summary>It was learned: that is written down, brings its reward, and the place is the player's again.</summary>
     public void TutorialEnded(Tutorials tutorial, CustomEventType customEventType)
@@ -218,9 +215,14 @@ public sealed class TutorialManager : Component
     private TutorialHandler? FindPending(string name) =>
         tutorialsMap.GetValueOrDefault(name).Alive() is { } chunk && !HasLearned(Enum.Parse<Tutorials>(name)) ? chunk : null;
 
-    private IEnumerator<Wait> Begin(string name, TutorialHandler chunk)
+    private void Trigger(string name, Func<bool>? isReady)
     {
-        yield return Attention.For(this);
+        if (!IsBusy && FindPending(name) is { } chunk) beginning = StartRoutine(Begin(name, chunk, isReady));
+    }
+
+    private IEnumerator<Wait> Begin(string name, TutorialHandler chunk, Func<bool>? isReady)
+    {
+        yield return Attention.For(this, isReady);
         if (chunk.IsGone)
         {
             Attention.GiveUp(this);
@@ -260,10 +262,11 @@ public sealed class TutorialManager : Component
         TriggerTutorial(starsTutorial.ToString());
     }
 
+    /// <summary>When the banner has gone by that says what brought them.</summary>
     private IEnumerator<Wait> ShowStarsSoon()
     {
         yield return Wait.Seconds(StarsDelay);
-        TriggerTutorial(starsTutorial.ToString());
+        Trigger(starsTutorial.ToString(), static () => CollectionItemNameDisplay.lastEnqueuedNameDisplay is null);
     }
 
     private IEnumerator<Wait> ShowEditSceneSoon()

@@ -180,11 +180,11 @@ public sealed class WishTests
         Assert.Equal((2, false), (stars.TotalStars, IsTalking));
 
         Scenes.First<TutorialManager>()!.TutorialEnded(Tutorials.Racket, CustomEventType.None);
-        game.Run(2);
+        game.Run(3); // after the banner
         Assert.Equal((3, true), (stars.TotalStars, IsTalking));
         game.Play("tap Guides/Next, wait 0.5");
         Scenes.First<TutorialManager>()!.TutorialEnded(Tutorials.Sun, CustomEventType.None);
-        game.Run(2);
+        game.Run(3);
         Assert.Equal((5, false), (stars.TotalStars, IsTalking));
         Assert.Empty(game.Complaints);
     }

@@ -64,25 +64,25 @@ public sealed class OutfitUnlockPopup : Component
         Enqueue();
     }
 
-    /// <summary>Lets all banners go by, then the present for a full page, then whatever else lies over the game. After each of them it looks again.</summary>
+    /// <summary>Lets all banners go by, then the present for a full page, then whoever speaks and whatever else lies over the game.</summary>
     private void Enqueue()
     {
         StopWaiting();
         nameDisplayToWaitOn = CollectionItemNameDisplay.lastEnqueuedNameDisplay;
         if (nameDisplayToWaitOn is { HasTriggeredPopup: false }) nameDisplayToWaitOn.OnShowOutfitUnlockEvent += Enqueue;
         else if (CollectionRewardPopup.IsWaitingToDisplay) CollectionRewardPopup.OnCollectionRewardPopupDismissedEvent += Enqueue;
-        else if (Foreground.IsTaken) waiting = StartRoutine(WaitForOtherScreens());
-        else Show();
+        else waiting = StartRoutine(ShowWhenItsTurnComes());
     }
 
-    private IEnumerator<Wait> WaitForOtherScreens()
+    private IEnumerator<Wait> ShowWhenItsTurnComes()
     {
-        yield return Wait.Until(static () => !Foreground.IsTaken);
-        Enqueue();
+        yield return Attention.For(this, static () => !Foreground.IsTaken);
+        Show();
     }
 
     private void StopWaiting()
     {
+        if (waiting is { IsDone: false }) Attention.GiveUp(this);
         StopRoutine(waiting);
         nameDisplayToWaitOn?.OnShowOutfitUnlockEvent -= Enqueue;
         nameDisplayToWaitOn = null;
@@ -115,6 +115,7 @@ public sealed class OutfitUnlockPopup : Component
     private void OnOverlayDismissed()
     {
         Foreground.Leave(this);
+        Attention.GiveUp(this);
         OnPopupDismissedEvent.Raise();
         Scenes.First<DragCoordinator>()?.DropObject();
         headingText.Reset();

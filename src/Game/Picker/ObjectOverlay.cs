@@ -26,6 +26,7 @@ public sealed partial class ObjectOverlay : Component
     [Setup] private Button uploadButton = null!;
     [Setup] private Button deleteObjectButton = null!;
     [Setup] private SceneObject? noEntrySign; // over the way to the gallery, for what came from there
+    [Setup] private SceneObject? alreadyGivenSign; // the same for what the gallery has from here
     [Setup] private SceneObject diyObjectCounter = null!;
     [Setup] private Label diyObjectCounterText = null!;
     [Setup] private EnableDisable? smoke; // a puff, whenever something leaves the card or comes back to it
@@ -127,6 +128,7 @@ public sealed partial class ObjectOverlay : Component
         var state = UploadedObjectLibrary.GetState(DIYObjectLibrary.GetNameWithoutDeviceId(currentObjectID), isScene: false);
         uploadButton.Interactable = state is null or nameof(ObjectUploadingState.update);
         noEntrySign?.Active = state == nameof(ObjectUploadingState.downloaded);
+        alreadyGivenSign?.Active = state == nameof(ObjectUploadingState.uploaded);
     }
 
     /// <summary>How many of it are in this place.</summary>

@@ -32,6 +32,7 @@ public sealed partial class ObjectPicker
     [Setup] private SceneObject? diyCustomizeButtonWithoutUploading; // the same while there is no gallery
     [Setup] private Button? uploadButton;
     [Setup] private SceneObject? cameFromGallery; // in its place, for whoever can't be given again
+    [Setup] private SceneObject? alreadyGiven; // the same for whom the gallery has from here
     [Setup] private SceneObject? outfitSelectionButtonNotifDot;
     [Setup] private SceneObject? baseOutfitselectButtonNotifDot; // there are new clothes for whoever stands in front
     [Setup] private OutfitButtonLerp? outfitButtonLerp;
@@ -183,8 +184,10 @@ public sealed partial class ObjectPicker
     }
 
     /// <summary>The gallery has answered. If it didn't take her, the player can try again.</summary>
-    private void DisableUploadButtonOnUploadSuccessful(string response, bool shouldShowUploadingUI) =>
-        uploadButton?.Interactable = activeCharacterButtons.ElementAtOrDefault(GetCurrentItem())?.ShouldDisableUploadButton() == false;
+    private void DisableUploadButtonOnUploadSuccessful(string response, bool shouldShowUploadingUI)
+    {
+        if (activeCharacterButtons.ElementAtOrDefault(GetCurrentItem()) is { } button) ShowWhetherSheCanBeGiven(button);
+    }
 
     private IEnumerator<Wait> StepForward()
     {
@@ -215,9 +218,11 @@ public sealed partial class ObjectPicker
 
     private void ShowWhetherSheCanBeGiven(CharacterPickerButton button)
     {
-        uploadButton?.Interactable = !button.ShouldDisableUploadButton();
-        uploadButton?.Object.Active = !button.CameFromGallery;
+        var canBeGiven = !button.ShouldDisableUploadButton();
+        uploadButton?.Interactable = canBeGiven;
+        uploadButton?.Object.Active = canBeGiven;
         cameFromGallery?.Active = button.CameFromGallery;
+        alreadyGiven?.Active = !canBeGiven && !button.CameFromGallery;
     }
 
     private void DecreaseCharacterSize(int currentItem)

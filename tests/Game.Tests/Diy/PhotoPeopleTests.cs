@@ -153,6 +153,21 @@ public sealed class PhotoPeopleTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
+    /// <summary>Held upright, a phone takes tall pictures. She is seen whole at once, and what is beside the picture is no backdrop.</summary>
+    [Fact]
+    public void Who_is_in_a_tall_picture_keeps_her_head_and_feet()
+    {
+        var photo = new PixelSheet(Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), "person-big.png")))!);
+        photo.Crop(210, 0, 540, 720);
+        File.WriteAllBytes(Path.Combine(Directory.CreateDirectory(DataFolder.Resolve("Devices/Pictures")).FullName, "tall.png"), photo.ToPicture().EncodePng());
+        room.Play("tap Everybody, wait 0.7, tap New, wait 0.7, tap NewFriend/Sheet/Panel/Photo, wait 0.3, tap CameraOrAlbum/Sheet/Panel/Album, wait 0.8, tap ForPeople/Sizes/Big, tap AlbumFrame/Sheet/Take, wait 0.5, tap Done, wait 2");
+
+        var person = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == OnePhoto).Get<CreateCharacterFromImages>()!.Person;
+        Assert.Equal(V3B.Preset.Big, person.Preset);
+        Assert.Equal(ShapeOf(PhotoStudio.CutOut("person-big.png")), ShapeOf(new PixelSheet(person.GetDisplayImage()!)), 0.05);
+        Assert.Empty(room.Complaints);
+    }
+
     /// <summary>Whoever leaves before the end hears it another time.</summary>
     [Fact]
     public void Before_the_first_picture_is_chosen_a_guide_tells_what_to_do_with_it()

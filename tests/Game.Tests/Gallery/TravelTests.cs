@@ -491,7 +491,7 @@ public sealed class TravelTests : GalleryTests
         anna.Run(1.5);
         anna.Play("tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1");
         Give("insert");
-        Assert.False(Assert.Single(Scenes.All<Button>(), static button => button.Path.EndsWith("WithGallery/Give.Button", StringComparison.Ordinal)).Interactable);
+        anna.Play("expect visible WithGallery/Given, expect gone WithGallery/Give");
         UploadedObjectLibrary.RemoveFromLibrary("Zoe", isScene: false); // as a change on the mat does
         anna.Play("tap Return, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1");
         Give("update");

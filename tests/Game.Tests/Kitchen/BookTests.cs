@@ -190,6 +190,22 @@ public sealed class BookTests : IDisposable
         Assert.True(view.Contains(place.Min) && view.Contains(place.Max));
     }
 
+    [Theory]
+    [InlineData(0.5, 0.5)]
+    [InlineData(0.5, 0.9)]
+    [InlineData(0.98, 0.1)]
+    public void Banners_of_things_that_stand_together_leave_each_other_room(double x, double y)
+    {
+        var view = Camera.Main!.View;
+        var things = Scenes.All<Draggable>().Take(3).Select(static thing => thing.Object).ToList();
+        foreach (var (thing, name, page) in things.Zip(["Acorn", "Walnut", "Ant"], ["Nuts", "Nuts", "Bugs"])) CollectionsListOverlay.Unlock(new CollectionItemData("", name, page, 1), thing);
+        for (var i = 0; i < things.Count; i++) things[i].Position = new Vector3(view.Min + view.Size * new Vector2((float)x, (float)y) + new Vector2(0.3f * i, 0), 0);
+        game.Run(2);
+        var places = Scenes.All<CollectionItemNameDisplay>().ConvertAll(static banner => Bounds.Around(Frame.Of(banner.Object.Child("Panel")!).Area, banner.Object.Child("Panel")!.ToWorld));
+        Assert.Equal(3, places.Count);
+        Assert.All(places, place => Assert.True(view.Contains(place.Min) && view.Contains(place.Max) && places.Count(place.Overlaps) == 1, string.Join(" ", places)));
+    }
+
     private static bool Find(string page, string name, int stars = 1) => CollectionsListOverlay.Unlock(new CollectionItemData("", name, page, stars), null, quietUnlock: false);
 
     private static List<CollectionList> Pages() => Scenes.All<CollectionList>(inactiveToo: true);

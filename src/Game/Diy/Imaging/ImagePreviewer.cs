@@ -106,8 +106,8 @@ public sealed class ImagePreviewer : Component, IDialog
         };
         ShowFrame(frame);
         displayImage.Picture = texture;
-        var window = Frame.Of(highlighter).Size;
-        Place.Size = texture.Size * MathF.Max(window.X / texture.Size.X, window.Y / texture.Size.Y); // nothing in the frame stays empty
+        var fit = Frame.Of(highlighter).Size / texture.Size;
+        Place.Size = texture.Size * (useCharacterHighlighter ? fit.Y : MathF.Max(fit.X, fit.Y)); // somebody is seen from head to foot; elsewhere nothing in the frame stays empty
         (Place.Position, Scale, displayImage.Object.LocalAngle) = (default, 1, 0);
         (lastUseableposition, lastUseablescale) = (default, 1);
         root.Show();

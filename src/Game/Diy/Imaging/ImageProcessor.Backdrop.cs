@@ -11,10 +11,11 @@ public static partial class ImageProcessor
 
     /// <summary>Clears the backdrop: what looks like the corners, and can be reached from the edge. Answers how much of the photo is clear then, from 0 to 1.</summary>
     /// <param name="range">How far a colour may be from those of the corners.</param>
-    public static float RemoveBG(PixelSheet texture, float range)
+    /// <param name="mayLieOnClearSheet">A photo needn't fill the sheet: then its own corners count.</param>
+    public static float RemoveBG(PixelSheet texture, float range, bool mayLieOnClearSheet = false)
     {
         if (range == 0) return 0;
-        var upwards = Compare(texture, range);
+        var upwards = Compare(texture, range, mayLieOnClearSheet ? texture.FindEdges(isClear: false) : null);
         var downwards = upwards.AsSpan().ToArray();
         SpreadUpwards(upwards, texture.Width);
         SpreadDownwards(downwards, texture.Width);
@@ -28,9 +29,9 @@ public static partial class ImageProcessor
         return removed / (float)upwards.Length;
     }
 
-    private static byte[] Compare(PixelSheet texture, float range)
+    private static byte[] Compare(PixelSheet texture, float range, (int Left, int Bottom, int Right, int Top)? photo)
     {
-        GetMinAndMaxColors(texture, range, out var minColor, out var maxColor);
+        GetMinAndMaxColors(texture, range, photo ?? (0, 0, texture.Width - 1, texture.Height - 1), out var minColor, out var maxColor);
         var (red, green, blue) = (ListValues(minColor.X, maxColor.X), ListValues(minColor.Y, maxColor.Y), ListValues(minColor.Z, maxColor.Z));
         var marks = new byte[texture.Pixels.Length];
         for (var i = 0; i < marks.Length; i++)
@@ -43,11 +44,11 @@ public static partial class ImageProcessor
     }
 
     /// <summary>The colours of the corners, and all that are near enough. A clear corner has no colour, and shows no backdrop.</summary>
-    private static void GetMinAndMaxColors(PixelSheet texture, float range, out Vector3 minColor, out Vector3 maxColor)
+    private static void GetMinAndMaxColors(PixelSheet texture, float range, (int Left, int Bottom, int Right, int Top) photo, out Vector3 minColor, out Vector3 maxColor)
     {
-        var pixels = texture.Pixels;
+        var (pixels, lowest, highest) = (texture.Pixels, photo.Bottom * texture.Width, photo.Top * texture.Width);
         (minColor, maxColor) = (new Vector3(float.PositiveInfinity), new Vector3(float.NegativeInfinity));
-        foreach (var corner in (ReadOnlySpan<Pixel>)[pixels[0], pixels[texture.Width - 1], pixels[^texture.Width], pixels[^1]])
+        foreach (var corner in (ReadOnlySpan<Pixel>)[pixels[lowest + photo.Left], pixels[lowest + photo.Right], pixels[highest + photo.Left], pixels[highest + photo.Right]])
         {
             if (corner.A == 0) continue;
             var colour = new Vector3(corner.R, corner.G, corner.B) / 255;

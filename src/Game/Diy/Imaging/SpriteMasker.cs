@@ -209,7 +209,7 @@ public class SpriteMasker : Component
     protected virtual void RemoveBackdrop()
     {
         BeginAnew();
-        removedFactor = ImageProcessor.RemoveBG(WorkingCopy!, Range);
+        removedFactor = ImageProcessor.RemoveBG(WorkingCopy!, Range, mayLieOnClearSheet: true);
     }
 
     /// <summary>What follows once the backdrop is gone.</summary>

@@ -13,6 +13,11 @@ namespace Game.Kitchen.Collections;
 /// </summary>
 public sealed class CollectionItemNameDisplay : Component
 {
+    private const int MostSteps = 6; // away from the thing, past other banners
+    private const float Hair = 0.99f; // less than a banner's size: they may touch
+
+    private static readonly List<CollectionItemNameDisplay> shown = []; // the next one comes while the last is still there
+
     private static CollectionItemNameDisplay? lastEnqueued;
 
     [Setup] private TextTemplate? collectionItemNameField;
@@ -90,6 +95,7 @@ public sealed class CollectionItemNameDisplay : Component
     /// <summary>Hidden in the middle of its clip, it would keep all others waiting.</summary>
     protected override void OnDisabled()
     {
+        shown.Remove(this);
         if (Object.IsDying) return;
         TriggerNextRecipeTab();
         TriggerOutfitUnlockPopup();
@@ -105,6 +111,7 @@ public sealed class CollectionItemNameDisplay : Component
         collectionItemNameField?.Reset().Replace("{x}", itemName);
         collectionItemStarsField?.Reset().Replace("{x}", numStars);
         Object.Active = true;
+        shown.Add(this);
         Stand();
     }
 
@@ -112,15 +119,43 @@ public sealed class CollectionItemNameDisplay : Component
     private void Stand()
     {
         if (thing.Alive()?.Get<Collider>()?.Bounds is { IsEmpty: false } now) place = now;
-        var (min, max) = FindRoom();
-        var reach = Frame.Of(Object).Area.Max.Y * Object.Scale.Y;
-        var isBelow = place.Max.Y + reach > max.Y;
-        var middle = Vector2.Clamp(new Vector2(place.Center.X, isBelow ? place.Min.Y - reach : place.Max.Y + reach), min, max);
+        var middle = FindPlace(out var isBelow);
         Object.Position = new Vector3(middle, 0);
         var aside = (place.Center.X - middle.X) / Object.Scale.X;
         var isBeside = Math.Abs(aside) > tipRange;
         Point(tip, !isBeside && !isBelow, aside);
         Point(upperTip, !isBeside && isBelow, aside);
+    }
+
+    /// <summary>As near to the thing as those who came before let it.</summary>
+    private Vector2 FindPlace(out bool isBelow)
+    {
+        var (min, max) = FindRoom();
+        var reach = Frame.Of(Object).Area.Max.Y * Object.Scale.Y;
+        for (var step = 1; step < 2 * MostSteps; step += 2)
+        {
+            var (above, below) = (place.Max.Y + step * reach, place.Min.Y - step * reach);
+            isBelow = false;
+            if (above <= max.Y && IsFree(At(above))) return At(above);
+            isBelow = true;
+            if (below >= min.Y && IsFree(At(below))) return At(below);
+        }
+        isBelow = place.Max.Y + reach > max.Y;
+        return At(isBelow ? place.Min.Y - reach : place.Max.Y + reach);
+
+        Vector2 At(float y) => Vector2.Clamp(new Vector2(place.Center.X, y), min, max);
+    }
+
+    private bool IsFree(Vector2 middle)
+    {
+        var size = Frame.Of(Object).Size * Object.Scale * Hair;
+        foreach (var other in shown)
+        {
+            if (other == this) break;
+            var apart = Vector2.Abs(other.Object.Position.Flat() - middle);
+            if (apart.X < size.X && apart.Y < size.Y) return false;
+        }
+        return true;
     }
 
     /// <summary>Where its middle may be, so that all of it can be seen.</summary>

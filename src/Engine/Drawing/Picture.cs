@@ -30,8 +30,8 @@ public sealed class Picture : Asset, IMortal, IArt
     private Picture(SKImage image, float pixelsPerUnit) => (this.image, PixelsPerUnit) = (image, pixelsPerUnit);
 
     /// <summary>Width and height in picture units: 100 of them are a world unit.</summary>
-    public Vector2 Size => size ??= drawing is not null ? new Vector2(drawing.Value.Size.Width, drawing.Value.Size.Height)
-        : new Vector2(image!.Width, image.Height) * (UnitsPerWorldUnit / PixelsPerUnit);
+    public Vector2 Size => drawing is not null ? new Vector2(drawing.Value.Size.Width, drawing.Value.Size.Height)
+        : size ??= new Vector2(image!.Width, image.Height) * (UnitsPerWorldUnit / PixelsPerUnit);
 
     /// <summary>Where something can be seen in it, in picture units: a drawing may have air at its edges.</summary>
     internal SKRect Drawn => drawing?.Value.Drawn ?? new SKRect(0, 0, Size.X, Size.Y);
@@ -106,7 +106,7 @@ public sealed class Picture : Asset, IMortal, IArt
         return this;
     }
 
-    /// <summary>All pixels, row by row from the lower left.</summary>
+    /// <summary>All pixels, row by row from the lower left. Any thread may ask for those of a drawing.</summary>
     public unsafe Pixel[] ReadPixels()
     {
         using var drawn = image is null ? DrawOnce() : null;

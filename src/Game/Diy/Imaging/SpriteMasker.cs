@@ -35,6 +35,7 @@ public class SpriteMasker : Component
     private bool isHandedOver;
     private float lastUpdatedRangeValue;
     private float lastUpdatedBrightnessValue;
+    private (float Range, float Brightness) madeWith; // how the sliders stood when the picture was made
     private double lastWork;
 
     /// <summary>The player likes it. The picture belongs to whoever hears this.</summary>
@@ -187,7 +188,7 @@ public class SpriteMasker : Component
     /// <summary>The player likes it as it is.</summary>
     protected virtual void OnConfirm()
     {
-        UpdateImage(checkRemovedFactor: false);
+        if (isHandedOver || madeWith != (Range, Brightness)) UpdateImage(checkRemovedFactor: false);
         isHandedOver = true;
         onImageConfirmedEvent.Raise(finalTexture!);
     }
@@ -234,7 +235,7 @@ public class SpriteMasker : Component
         var copy = WorkingCopy!;
         if (finalTexture.Alive() is { } shown && !isHandedOver) shown.SetPixels(copy.Width, copy.Height, copy.Pixels);
         else finalTexture = copy.ToPicture();
-        isHandedOver = false;
+        (isHandedOver, madeWith) = (false, (Range, Brightness));
         image.Picture = finalTexture;
     }
 

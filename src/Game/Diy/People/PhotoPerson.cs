@@ -49,6 +49,9 @@ public sealed class PhotoPerson
     /// <summary>She has photos that aren't written yet.</summary>
     public bool HasNewPhotos => unsaved.Count > 0;
 
+    /// <summary>Once they are written, only those are kept that somebody shows.</summary>
+    internal IEnumerable<Picture> NewPhotos => unsaved.Select(label => photos[label]);
+
     /// <summary>A part looks different, or lies elsewhere.</summary>
     public event Action<string>? OnPartChangedEvent;
 

@@ -1,6 +1,7 @@
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
+using Game.App;
 using Game.Diy.AugmentedReality;
 using Game.Diy.Imaging;
 using Game.Picker;
@@ -133,8 +134,10 @@ public sealed class V3B : PhotoPeopleMaker
         foreach (var part in its.BodyPartsToMasksData) person.SetPhoto(part.part, its.Cut(photo, part.mask).ToPicture());
         ImageProcessor.AutoCrop(photo);
         person.SetDisplayImage(photo);
+        foreach (var fresh in person.NewPhotos) TextureMemoryManager.Add(fresh, this); // else they would be read again for the room
         Keep(person);
         OnCharacterSpawnedEvent.Raise(BringIntoRoom(person));
+        TextureMemoryManager.ReleaseAllAsync(this);
     }
 
     private PhotoRequest BeginRequest(bool isPicked) => new(spriteMasker) { IsFromAlbum = isPicked, Title = Title, Subject = PhotoSubject.Person, IsNamed = true };
@@ -152,17 +155,13 @@ public sealed class V3B : PhotoPeopleMaker
         spriteMasker.OnPhotoTakenEvent += OnPictureTaken;
         spriteMasker.Fit = LayIntoOutline;
         BeginNaming();
-        var preparing = StartRoutine(PrepareMasks());
+        foreach (var preset in presetMaskDataMap.Values) preset.PrepareMasks();
         try
         {
             yield return photoDesk.Take(request);
             if (request.Photo is { } photo) Make(new PixelSheet(photo));
         }
-        finally
-        {
-            StopRoutine(preparing);
-            ResetAndDestroy(request);
-        }
+        finally { ResetAndDestroy(request); }
     }
 
     /// <summary>However the player leaves, nobody listens any more, and only what she is made of is left of the photo.</summary>
@@ -183,19 +182,6 @@ public sealed class V3B : PhotoPeopleMaker
     }
 
     private void OnPictureTaken(Picture photo) => GenerateName();
-
-    /// <summary>Drawing all masks takes a moment, which nobody notices while a child still looks for her place.</summary>
-    private IEnumerator<Wait> PrepareMasks()
-    {
-        foreach (var preset in presetMaskDataMap.Values)
-        {
-            foreach (var mask in preset.Masks)
-            {
-                yield return Wait.Frame;
-                preset.ReadMask(mask);
-            }
-        }
-    }
 
     /// <summary>A size, what goes with it, and what it is chosen with.</summary>
     public sealed class MaskPresets

@@ -15,7 +15,7 @@ public sealed class V3BMaskData : Asset
 
     [Setup] private int mostWidth = int.MaxValue; // dots of the photo; whoever is wider is made smaller, so that nothing of her is cut off
 
-    private readonly Dictionary<Picture, PixelSheet> sheets = [];
+    private readonly Dictionary<Picture, Task<PixelSheet>> sheets = [];
 
     /// <summary>All but the person is opaque.</summary>
     public Picture FullMask => fullMask;
@@ -32,8 +32,11 @@ public sealed class V3BMaskData : Asset
 
     public int MostWidth => mostWidth;
 
-    /// <summary>All that are needed for one person.</summary>
-    public IEnumerable<Picture> Masks => bodyPartToMaskList.Select(static entry => entry.mask).Append(fullMask);
+    /// <summary>Has all masks drawn beside the game: that takes a moment, which nobody notices while a child still looks for her place.</summary>
+    public void PrepareMasks()
+    {
+        foreach (var mask in bodyPartToMaskList.Select(static entry => entry.mask).Append(fullMask)) Prepare(mask);
+    }
 
     /// <summary>What was read of them is large.</summary>
     public void ForgetMasks() => sheets.Clear();
@@ -65,10 +68,13 @@ public sealed class V3BMaskData : Asset
         return lost / MathF.Max(1, kept + lost);
     }
 
-    /// <summary>Draws a mask, unless that was done before.</summary>
-    public PixelSheet ReadMask(Picture mask)
+    public PixelSheet ReadMask(Picture mask) => Prepare(mask).Result;
+
+    private Task<PixelSheet> Prepare(Picture mask)
     {
-        if (!sheets.TryGetValue(mask, out var sheet)) sheets[mask] = sheet = new PixelSheet(mask);
+        if (sheets.TryGetValue(mask, out var sheet)) return sheet;
+        sheets[mask] = sheet = Task.Run(() => new PixelSheet(mask));
+        Loads.Follow(sheet); // the game doesn't end before it
         return sheet;
     }
 

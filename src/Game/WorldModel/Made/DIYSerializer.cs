@@ -46,7 +46,8 @@ public sealed class DIYSerializer : Component
     /// <summary>The same for pictures that belong together: after a crash all of them are there, or none.</summary>
     public List<string> SaveImages(IEnumerable<(Picture Picture, string Prefix)> pictures)
     {
-        var files = pictures.Select(entry => (Path: PathFor(NameFor(entry.Prefix)), Content: entry.Picture.EncodePng())).ToList();
+        var named = pictures.Select(entry => (Path: PathFor(NameFor(entry.Prefix)), entry.Picture)).ToList();
+        var files = named.AsParallel().AsOrdered().Select(static entry => (entry.Path, Content: entry.Picture.EncodePng())).ToList();
         DataFile.WriteTogether(files);
         return files.ConvertAll(static file => file.Path);
     }

@@ -131,7 +131,9 @@ public sealed class V3B : PhotoPeopleMaker
     private void Make(PixelSheet photo)
     {
         var (person, its) = (PhotoPerson.Begin(DiyObjectType, outline), presetMaskDataMap[outline]);
-        foreach (var part in its.BodyPartsToMasksData) person.SetPhoto(part.part, its.Cut(photo, part.mask).ToPicture());
+        its.PrepareMasks();
+        var parts = its.BodyPartsToMasksData.AsParallel().AsOrdered().Select(part => (part.part, Photo: its.Cut(photo, part.mask).ToPicture())).ToList();
+        foreach (var (part, cut) in parts) person.SetPhoto(part, cut);
         ImageProcessor.AutoCrop(photo);
         person.SetDisplayImage(photo);
         foreach (var fresh in person.NewPhotos) TextureMemoryManager.Add(fresh, this); // else they would be read again for the room

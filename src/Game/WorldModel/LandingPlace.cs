@@ -112,7 +112,7 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
         return null;
     }
 
-    /// <summary>The plate, pan, oven or bath that the thing is held before. It would fall in front of it, where nobody wants it.</summary>
+    /// <summary>The plate, pan, basket, oven or bath that the thing is held before. It would fall in front of it, where nobody wants it.</summary>
     private static Hit? FindVessel(Draggable thing, Box shape)
     {
         var foot = new Vector2(shape.Bounds.Center.X, shape.Bounds.Min.Y);
@@ -120,6 +120,7 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
         foreach (var collider in found.AsSpan(0, count))
         {
             if (collider.Get<Surface>() is not { } vessel || !vessel.TakesFromBefore(foot) || collider.Object.IsBelow(thing.Object) || !thing.CanLandOnSurface(vessel)) continue;
+            if (thing.Get<ISomebody>() is not null && vessel.FindAbove<Draggable>() is not null) continue; // she stands behind the basket, not in it
             if (IsShutAway(collider, thing)) continue;
             return new Hit(collider, vessel.Object.FromRest(foot with { Y = vessel.GetTopEdge() }), Vector2.UnitY, 0);
         }

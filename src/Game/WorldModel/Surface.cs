@@ -23,7 +23,9 @@ public class Surface : Component, IContentChecked, ICarriesThings
     /// <summary>The inside of a plate, a pan, an oven: what is let go before it lies in there all the same, but nobody stands there.</summary>
     [Setup] private bool isVessel;
 
-    /// <summary>The inside of a bath: who is let go before its front sits in there, too. Whoever shall stand before it is put down before it.</summary>
+    /// <summary>
+    /// The inside of a bath: who is let go before its front sits in there, too. Whoever shall stand before it is put down before it. Into a basket only things go like that.
+    /// </summary>
     [Setup] private bool isTub;
 
     private Collider? _collider;

@@ -37,6 +37,13 @@ public sealed class Store
 
     public static string FileIn(string folder) => Path.Combine(folder, "gallery.db");
 
+    /// <summary>Throws away a gallery that nobody is in.</summary>
+    public static void Delete(string folder)
+    {
+        SqliteConnection.ClearAllPools(); // else the next one would go on with the old file, and the disk stay as full as it is
+        foreach (var part in (string[])["", "-wal", "-shm"]) File.Delete(FileIn(folder) + part);
+    }
+
     /// <summary>Whether a gallery didn't open since its file is damaged: that won't be better another time.</summary>
     public static bool IsDamage(Exception? failure) => failure is SqliteException { SqliteErrorCode: Malformed or NoDatabase };
 

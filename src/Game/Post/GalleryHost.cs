@@ -143,9 +143,18 @@ public sealed class GalleryHost : Component
         var server = await GalleryServer.Start(DataFolder.Resolve(Folder));
         server.Failed += static failure => Log.Failure(nameof(GalleryServer), failure);
         if (fill is null) return server;
-        await fill(server.Address, NewSecret());
-        File.Delete(UnfinishedSign);
-        return server;
+        try
+        {
+            await fill(server.Address, NewSecret());
+            File.Delete(UnfinishedSign);
+            return server;
+        }
+        catch
+        {
+            await server.DisposeAsync();
+            Store.Delete(DataFolder.Resolve(Folder)); // the rooms need what is left of the disk
+            throw;
+        }
     }
 
     /// <summary>Who ends the game before all is in it finds a full one tomorrow. Nobody has given anything to a half-filled one.</summary>
@@ -153,8 +162,7 @@ public sealed class GalleryHost : Component
     {
         Directory.CreateDirectory(DataFolder.Resolve(Folder));
         File.WriteAllText(UnfinishedSign, "");
-        var file = Store.FileIn(DataFolder.Resolve(Folder));
-        foreach (var part in (string[])[file, $"{file}-wal", $"{file}-shm"]) File.Delete(part);
+        Store.Delete(DataFolder.Resolve(Folder));
     }
 
     private static string NewSecret() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(SecretBytes));

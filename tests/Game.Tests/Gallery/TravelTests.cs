@@ -28,6 +28,7 @@ using Game.WorldModel;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Made;
 using Game.WorldModel.Snapping;
+using Microsoft.Data.Sqlite;
 
 namespace Game.Tests.Gallery;
 
@@ -467,6 +468,37 @@ public sealed class TravelTests : GalleryTests
         var request = new WebRequest($"{GalleryHost.Scheme}objects/Objects/100/0", GalleryHost.Key);
         tomorrow.RunUntil(() => request.Reply.IsDone);
         Assert.InRange(JsonText.Read<Backend.Records.GalleryInfo>(request.Reply.Result!.Text)!.data.Count, 40, 100);
+    }
+
+    /// <summary>A full disk takes the first things, and then none.</summary>
+    [Fact]
+    public async Task A_gallery_that_cant_keep_its_first_things_is_filled_another_time()
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        var file = Path.Combine(game.DataFolder, "Gallery", "gallery.db");
+        var breaking = Task.Run(() => SpinWait.SpinUntil(() => File.Exists(file) && TryBreak(), TimeSpan.FromSeconds(30)));
+        var request = Ask();
+        game.RunUntil(() => request.Reply.IsDone);
+        Assert.Equal((true, false), (await breaking, request.Reply.Result!.IsSuccess));
+        Assert.False(File.Exists(file));
+        game.RunFrame();
+
+        request = Ask();
+        game.RunUntil(() => request.Reply.IsDone);
+        Assert.InRange(JsonText.Read<Backend.Records.GalleryInfo>(request.Reply.Result!.Text)!.data.Count, 40, 100);
+
+        static WebRequest Ask() => new($"{GalleryHost.Scheme}objects/Objects/100/0", GalleryHost.Key);
+
+        bool TryBreak()
+        {
+            using var database = new SqliteConnection($"Data Source={file};Pooling=False");
+            database.Open();
+            using var command = database.CreateCommand();
+            command.CommandText = "drop table items";
+            try { command.ExecuteNonQuery(); }
+            catch (SqliteException) { return false; } // not there yet
+            return true;
+        }
     }
 
     [Theory]

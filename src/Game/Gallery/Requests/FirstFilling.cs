@@ -1,3 +1,4 @@
+using System.Net;
 using System.Text;
 using System.Text.Json;
 using Backend;
@@ -53,8 +54,11 @@ public sealed class FirstFilling : Asset
     /// <summary>Nearly all of the time goes into pictures, which don't wait for one another.</summary>
     private static IEnumerable<T> Encode<T>(IEnumerable<Func<T>> gifts) => gifts.AsParallel().AsOrdered().Select(static gift => gift());
 
-    private static async Task Send<T>(HttpClient web, string address, T gift) =>
-        await web.PostAsync(address, new StringContent(JsonSerializer.Serialize(gift, Wire.Json), Encoding.UTF8, OnlineGalleryConstants.JSON));
+    private static async Task Send<T>(HttpClient web, string address, T gift)
+    {
+        using var reply = await web.PostAsync(address, new StringContent(JsonSerializer.Serialize(gift, Wire.Json), Encoding.UTF8, OnlineGalleryConstants.JSON));
+        if (reply.StatusCode >= HttpStatusCode.InternalServerError) throw new IOException("The gallery can't keep what is given to it"); // the disk may be full
+    }
 
     private static Func<ObjectUpload> Pack(Picture picture, Func<Description, Description> correct) => () => Pack(picture, correct(Describe(picture)));
 

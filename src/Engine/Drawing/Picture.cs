@@ -30,8 +30,8 @@ public sealed class Picture : Asset, IMortal, IArt
     private Picture(SKImage image, float pixelsPerUnit) => (this.image, PixelsPerUnit) = (image, pixelsPerUnit);
 
     /// <summary>Width and height in picture units: 100 of them are a world unit.</summary>
-    public Vector2 Size => drawing is not null ? new Vector2(drawing.Value.Size.Width, drawing.Value.Size.Height)
-        : size ??= new Vector2(image!.Width, image.Height) * (UnitsPerWorldUnit / PixelsPerUnit);
+    public Vector2 Size => size ??= drawing is not null ? new Vector2(drawing.Value.Size.Width, drawing.Value.Size.Height)
+        : new Vector2(image!.Width, image.Height) * (UnitsPerWorldUnit / PixelsPerUnit);
 
     /// <summary>Where something can be seen in it, in picture units: a drawing may have air at its edges.</summary>
     internal SKRect Drawn => drawing?.Value.Drawn ?? new SKRect(0, 0, Size.X, Size.Y);
@@ -98,6 +98,14 @@ public sealed class Picture : Asset, IMortal, IArt
         return image is null ? null : new Picture(Shrink(image, longestSide), pixelsPerUnit);
     }
 
+    /// <summary>How large the picture in a file is, also if its pixels can't be read; nothing if not even that is known.</summary>
+    public static (int Width, int Height)? ReadSize(ReadOnlySpan<byte> bytes)
+    {
+        using var file = SKData.CreateCopy(bytes);
+        using var codec = SKCodec.Create(file);
+        return codec is null || (long)codec.Info.Width * codec.Info.Height > MostPixels ? null : (codec.Info.Width, codec.Info.Height);
+    }
+
     /// <summary>Gives a picture that the game made a name, for whoever looks for pictures by name. Those of content keep theirs.</summary>
     public Picture Named(string key)
     {
@@ -106,7 +114,7 @@ public sealed class Picture : Asset, IMortal, IArt
         return this;
     }
 
-    /// <summary>All pixels, row by row from the lower left. Any thread may ask for those of a drawing.</summary>
+    /// <summary>All pixels, row by row from the lower left.</summary>
     public unsafe Pixel[] ReadPixels()
     {
         using var drawn = image is null ? DrawOnce() : null;

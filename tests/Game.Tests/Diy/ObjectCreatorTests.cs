@@ -43,6 +43,28 @@ public sealed class ObjectCreatorTests : IDisposable
         if (expected == 1) Assert.Empty(room.Complaints);
     }
 
+    [Theory]
+    [InlineData(200, 90)]
+    [InlineData(300, 640)]
+    public void A_wrong_bit_in_its_picture_takes_no_toy_away(int width, int height)
+    {
+        room.WaitForRoom();
+        var pixels = Enumerable.Range(0, width * height).Select(static place => new Pixel((byte)(place * place >> 8), (byte)place, 90)).ToArray();
+        var name = ToyMaking.Make(Picture.FromPixels(width, height, pixels), "Toy1").Name;
+        room.Run(3);
+        var size = Assert.Single(FindToys(name)).Get<Box>()!.Bounds.Size;
+        room.Quit();
+        var file = Directory.GetFiles(DataFolder.Resolve("SavedPictures")).Single(static file => !file.Contains("_display_"));
+        var damaged = File.ReadAllBytes(file);
+        damaged[damaged.Length / 2] ^= 4;
+        File.WriteAllBytes(file, damaged);
+
+        room.Restart();
+        room.Run(1);
+        Assert.Equal(size, Assert.Single(FindToys(name)).Get<Box>()!.Bounds.Size);
+        Assert.Empty(room.Complaints);
+    }
+
     [Fact]
     public void Two_toys_of_one_name_keep_their_own_pictures()
     {

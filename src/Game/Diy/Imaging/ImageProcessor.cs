@@ -84,6 +84,16 @@ public static partial class ImageProcessor
         return texture.ToPicture();
     }
 
+    /// <summary>Makes the large picture again out of its small one, as sharp as that is.</summary>
+    public static Picture Enlarge(PixelSheet small, int width, int height)
+    {
+        var factor = MathF.Min(1, (float)DisplaySize / Math.Max(width, height));
+        var (drawnWidth, drawnHeight) = (Math.Clamp((int)(factor * width), 1, small.Width), Math.Clamp((int)(factor * height), 1, small.Height));
+        small.Crop((small.Width - drawnWidth) / 2, (small.Height - drawnHeight) / 2, drawnWidth, drawnHeight);
+        TextureScale.BilinearNonAlloc(small, width, height);
+        return small.ToPicture();
+    }
+
     /// <summary>Pads both sides to powers of two.</summary>
     public static void ResizeToPotTexture(PixelSheet texture) => AddPadding(texture, NextPowerOfTwo(texture.Width), NextPowerOfTwo(texture.Height));
 

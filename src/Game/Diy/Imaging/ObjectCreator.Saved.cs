@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
+using Engine.Storage;
 using Game.App;
 using Game.App.Storing;
 using Game.Gallery;
@@ -52,7 +53,7 @@ public partial class ObjectCreator
     /// <summary>One more of a thing, asleep; nothing if its picture can't be read.</summary>
     public SceneObject? Create(IReadOnlyList<string>? fileNames, string objectName)
     {
-        if (fileNames?.FirstOrDefault(static file => !IsDisplay(file)) is not { } file || Load(file) is not { } picture) return null;
+        if (fileNames?.FirstOrDefault(static file => !IsDisplay(file)) is not { } file || (Load(file) ?? LoadFromSmall(file, fileNames)) is not { } picture) return null;
         var made = targetPrefab.Copy();
         made.Name = objectName;
         var usual = FindFirstScale(picture);
@@ -145,6 +146,16 @@ public partial class ObjectCreator
     {
         var picture = textureCache.GetValueOrDefault(file).Alive() ?? SerDes.DeserializeImage(file);
         if (picture is not null) Keep(file, picture);
+        return picture;
+    }
+
+    /// <summary>A wrong bit in its large picture costs a toy its sharpness, and no more.</summary>
+    private Picture? LoadFromSmall(string file, IEnumerable<string> files)
+    {
+        if (files.LastOrDefault(IsDisplay) is not { } small || Load(small) is not { } display) return null;
+        if (Picture.ReadSize(DataFile.Read(SerDes.EnsureCorrectPath(file))) is not var (width, height)) return null;
+        var picture = ImageProcessor.Enlarge(new PixelSheet(display), width, height);
+        Keep(file, picture);
         return picture;
     }
 

@@ -155,10 +155,11 @@ public sealed partial class CollectionsListOverlay : Overlay
     private bool Unlock_Internal(CollectionItemData itemData, Vector2? position, bool quietUnlock)
     {
         if (string.IsNullOrWhiteSpace(itemData.collectionName)) itemData.collectionName = unlockedCollectionsItemList.DefaultListName;
-        if (!collectionListMap.TryGetValue(itemData.collectionName, out var page)) return false;
+        var page = collectionListMap.GetValueOrDefault(itemData.collectionName);
+        if (page is null && (HasInitialized || !quietUnlock)) return false; // one that is still to be drawn will show it
         if (!unlockedCollectionsItemList.Unlock(itemData.GetID(), itemData.numStars)) return false;
-        page.Unlock(itemData.itemName, itemData.numStars, quietUnlock);
-        if (!quietUnlock)
+        page?.Unlock(itemData.itemName, itemData.numStars, quietUnlock);
+        if (page is not null && !quietUnlock)
         {
             MarkAsNew(page);
             onItemUnlockedEvent.Raise(itemData.itemName, itemData.numStars, position);

@@ -151,6 +151,10 @@ public sealed class TutorialManager : Component
     [Operation]
     public void TriggerTutorial(string name) => Trigger(name, isReady: null);
 
+    /// <summary>The same, when the banner has gone by that says what was learned last.</summary>
+    [Operation]
+    public void TriggerAfterBanner(string name) => Trigger(name, static () => CollectionItemNameDisplay.lastEnqueuedNameDisplay is null);
+
     /// <summary>It was learned: that is written down, brings its reward, and the place is the player's again.</summary>
     public void TutorialEnded(Tutorials tutorial, CustomEventType customEventType)
     {
@@ -262,11 +266,10 @@ public sealed class TutorialManager : Component
         TriggerTutorial(starsTutorial.ToString());
     }
 
-    /// <summary>When the banner has gone by that says what brought them.</summary>
     private IEnumerator<Wait> ShowStarsSoon()
     {
         yield return Wait.Seconds(StarsDelay);
-        Trigger(starsTutorial.ToString(), static () => CollectionItemNameDisplay.lastEnqueuedNameDisplay is null);
+        TriggerAfterBanner(starsTutorial.ToString());
     }
 
     private IEnumerator<Wait> ShowEditSceneSoon()

@@ -69,8 +69,9 @@ public sealed class PlacementTutorial : Lesson
         foreach (var button in buttonsToHide) button.Alive()?.Interactable = false;
         infoButton.Alive()?.Interactable = false;
         zoomButton.Alive()?.Interactable = false;
-        LookAt(sceneEditor.CurrentObject.Alive()?.Object, null, RoomForGuide);
-        Spotlight.PointAt(sceneEditor.CurrentObject.Alive()?.Object, dims: false, taps: false);
+        var piece = sceneEditor.CurrentObject.Alive()?.Object;
+        LookAt(piece, null, RoomForGuide);
+        Spotlight.PointAt(TutorialSnapPoint.SnapPoints.FirstOrDefault()?.Object ?? piece, dims: false, taps: false); // the words leave the piece in sight anyway
         if (placementMessage.Length > 0) yield return StartRoutine(Say(Dialogue.Of(Dialogue.Speaker.Vessa, Dialogue.Pose.Happy, placementMessage)));
         HidePlacementTutorial();
     }

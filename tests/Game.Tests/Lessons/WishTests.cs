@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Content;
 using Engine.Drawing;
+using Engine.Interface;
 using Engine.Objects;
 using Engine.Platform;
 using Game.App.Cameras;
@@ -106,6 +107,47 @@ public sealed class WishTests
         Assert.Empty(game.Complaints);
     });
 
+    /// <summary>On any screen, wherever the child has looked before.</summary>
+    [Theory]
+    [InlineData(1024, 768, 0)]
+    [InlineData(1024, 768, 99)]
+    [InlineData(1024, 768, -99)]
+    [InlineData(1280, 720, 0)]
+    public void The_words_cover_neither_the_picture_nor_the_cloud_where_it_belongs(int width, int height, float way)
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent], Size = new Vector2(width, height) });
+        PhotoStudio.Show("Camera", "teddy.png");
+        foreach (var known in (Tutorials[])[Tutorials.Ball, Tutorials.Racket, Tutorials.Apple]) TutorialSerializer.SaveTutorialCompleted(known);
+        game.Play($"scene {Picnic}, wait 0.5");
+        Scenes.First<Pan>()!.MoveCameraBy(new Vector2(way, 0));
+        game.Play("wait 0.1, tap Interface/FourthWish, wait 0.5");
+        for (var step = 0; step < MostSteps && Scenes.First<StaticObjectPlacer>()!.CurrentObject.Alive() is null; step++) FollowLight(game);
+        var light = Scenes.First<Spotlight>()!;
+        var words = AreaOf(Scenes.Named("Guides")!.Child("FoxSays")!);
+        Assert.Equal("SunSpot", light.Target?.Name);
+        Assert.False(words.Overlaps(light.Lit!.Value) || words.Overlaps(AreaOf(Scenes.Named("Placing")!.Child("Panel/Frame")!)), $"The words are at {words}, the light at {light.Lit}");
+
+        Bounds AreaOf(SceneObject part) => Bounds.Around(Frame.Of(part).Area, part.StillToWorld * light.Object.StillFromWorld);
+    }
+
+    [Theory]
+    [InlineData(Picnic, Tutorials.Outline, Tutorials.Ball, Tutorials.Apple, Tutorials.Sun)]
+    [InlineData(Party, Tutorials.DIYOutline)]
+    public void The_last_words_wait_for_the_banner_of_the_last_lesson(string place, Tutorials last, params Tutorials[] before)
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        foreach (var known in before) TutorialSerializer.SaveTutorialCompleted(known);
+        game.Play($"scene {place}, wait 0.5");
+        var lesson = Scenes.Named("Lessons")!.Child("Inviting")!.Get<TutorialHandler>()!;
+        Scenes.First<TutorialManager>()!.TutorialEnded(last, CustomEventType.None);
+        lesson.EndTutorial(last, CustomEventType.None);
+        game.Run(0.5);
+        Assert.True(CollectionItemNameDisplay.lastEnqueuedNameDisplay is not null && !IsTalking);
+        game.Run(3);
+        Assert.True(CollectionItemNameDisplay.lastEnqueuedNameDisplay is null && IsTalking);
+        Assert.Empty(game.Complaints);
+    }
+
     /// <summary>The spot hangs in the air then, and the cake would fall from there onto the grass.</summary>
     [Theory]
     [InlineData(0f, -0.9f, true)]
@@ -186,6 +228,20 @@ public sealed class WishTests
         Scenes.First<TutorialManager>()!.TutorialEnded(Tutorials.Sun, CustomEventType.None);
         game.Run(3);
         Assert.Equal((5, false), (stars.TotalStars, IsTalking));
+        Assert.Empty(game.Complaints);
+    }
+
+    /// <summary>Then the book of all that brings stars is only being drawn.</summary>
+    [Theory]
+    [InlineData("wait 0.5")]
+    [InlineData("scene Main, wait 0.5")]
+    public void Stars_for_earlier_lessons_are_there_also_in_the_first_place_of_the_day(string way)
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        foreach (var known in wishes[0].Lessons) TutorialSerializer.SaveTutorialCompleted(known);
+        game.Play($"{way}, scene {Picnic}, wait 0.5");
+        Assert.Equal(10, Assets.Get<UnlockedCollectionsItemList>("Collections").TotalStars);
+        Assert.Equal("10", Scenes.Named("Interface")!.Child("Stars/Number")!.Get<Label>()!.Text);
         Assert.Empty(game.Complaints);
     }
 

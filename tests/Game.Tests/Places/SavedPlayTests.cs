@@ -4,6 +4,7 @@ using Engine.Platform;
 using Game.App.Screens;
 using Game.Behaviours.Furniture;
 using Game.Characters;
+using Game.Kitchen.Recipes;
 using Game.Kitchen.Rewards;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
@@ -114,7 +115,7 @@ public sealed class SavedPlayTests
                 IDialog.FindTopmost()?.Close();
                 room.Run(3); // what falls is on its way to another place
             }
-            while (CollectionRewardPopup.IsWaitingToDisplay || Scenes.All<IDialog>().Exists(static screen => screen.IsOpen) || Scenes.All<Draggable>().Exists(static thing => thing.IsFalling));
+            while (CollectionRewardPopup.IsWaitingToDisplay || Scenes.All<IDialog>().Exists(static screen => screen.IsOpen) || Scenes.All<Draggable>().Exists(static thing => thing.IsFalling || thing.Get<RecipeProduct>() is { IsShowingItself: true }));
             var before = Inventory();
             room.Restart();
             room.Run(1);

@@ -17,13 +17,15 @@ public sealed class RecipeProduct : Component
     private Animator? animator;
     private Draggable? draggable;
     private Snappable? snappable;
-    private bool isShowingItself;
     private bool wasTaken;
 
     /// <summary>It has been looked at long enough.</summary>
     public event Action? onCombinationAnimationCompleted;
 
     public bool HasCompletedCombineAnimation { get; private set; }
+
+    /// <summary>It is new, and hasn't fallen into its place yet.</summary>
+    internal bool IsShowingItself { get; private set; }
 
     protected override void OnCreated()
     {
@@ -36,7 +38,7 @@ public sealed class RecipeProduct : Component
     /// <summary>It was hidden in the middle of its clip, which won't go on.</summary>
     protected override void OnEnabled()
     {
-        if (isShowingItself) CombineAnimationCompleted();
+        if (IsShowingItself) CombineAnimationCompleted();
     }
 
     protected override void OnDestroyed()
@@ -49,7 +51,7 @@ public sealed class RecipeProduct : Component
     /// <param name="shouldTurnOnAutoSort">Its depth will follow its place again after that.</param>
     public void Created(bool shouldTurnOnAutoSort)
     {
-        isShowingItself = true;
+        IsShowingItself = true;
         _base?.TurnOffZIndexAutoSort();
         if (shouldTurnOnAutoSort) Draggable.OnAnyDraggedStartEvent += ResetZIndexSortingState;
         if (IsActiveAndEnabled) StartRoutine(ShowItself());
@@ -59,7 +61,7 @@ public sealed class RecipeProduct : Component
     /// <summary>Glides away from where others were made with it, while it shows itself.</summary>
     public void StepAside(float way)
     {
-        if (isShowingItself) _base?.LerpTo(Object.Position + new Vector3(way, 0, 0), TimeToStepAside);
+        if (IsShowingItself) _base?.LerpTo(Object.Position + new Vector3(way, 0, 0), TimeToStepAside);
     }
 
     /// <summary>The end of the clip in which it shows itself.</summary>
@@ -67,7 +69,7 @@ public sealed class RecipeProduct : Component
     public void CombineAnimationCompleted()
     {
         if (HasCompletedCombineAnimation) return;
-        (isShowingItself, HasCompletedCombineAnimation) = (false, true);
+        (IsShowingItself, HasCompletedCombineAnimation) = (false, true);
         onCombinationAnimationCompleted.Raise();
         foreach (var door in Object.AllBelow<Door>(inactiveToo: true)) door.Initialize();
         if (wasTaken) return;

@@ -79,8 +79,7 @@ public sealed class IngameScreenshot : Component
         var area = viewFinderRenderer.Bounds;
         CurrentState = State.Dismissed;
         PutAway();
-        var photo = screenshotCamera.Capture((int)screenshotTextureSize.X, (int)screenshotTextureSize.Y, area, withInterface: false);
-        PolaroidSerializer.Instance?.CreatePolaroidPrefabInstance(photo, Object.Position);
+        StartRoutine(Print(screenshotCamera.Capture((int)screenshotTextureSize.X, (int)screenshotTextureSize.Y, area, withInterface: false)));
     }
 
     /// <summary>The frame stands beside the camera, and goes along with whatever carries that.</summary>
@@ -107,6 +106,21 @@ public sealed class IngameScreenshot : Component
         var (at, half) = (Object.Position + offset, viewFinderRenderer.Bounds.Size / 2);
         if (at.X - half.X < World.GetWorldLeftEdge || at.X + half.X > World.GetWorldRightEdge) at.X = Object.Position.X - offset.X;
         return at with { Y = Math.Max(Math.Min(at.Y, World.GetTopOfTheWorld - half.Y), World.GetBottomOfTheWorld + half.Y) };
+    }
+
+    /// <summary>Taking a photo and packing it, both in one frame, would let the game stumble.</summary>
+    private IEnumerator<Wait> Print(Picture photo)
+    {
+        var isPrinted = false;
+        try
+        {
+            yield return Wait.Frame;
+            isPrinted = PolaroidSerializer.Instance?.CreatePolaroidPrefabInstance(photo, Object.Position) is not null;
+        }
+        finally
+        {
+            if (!isPrinted) photo.Destroy();
+        }
     }
 
     private void PutAway()

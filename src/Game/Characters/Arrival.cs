@@ -40,6 +40,7 @@ internal static class Arrival
     public static void Put(SceneObject thing, Vector3 wanted)
     {
         var isSomebody = thing.Get<Character>() is not null;
+        wanted.Y = MathF.Max(wanted.Y, World.GetBottomOfTheWorld); // a finger may let go below the ground
         var (best, mostRoom) = (wanted, float.NegativeInfinity);
         foreach (var x in Outwards(wanted.X, SightFor(thing, isSomebody, wanted.X)))
         {

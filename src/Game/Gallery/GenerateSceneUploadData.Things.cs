@@ -1,6 +1,7 @@
 using Game.Characters.Wardrobe;
 using Game.Post;
 using Game.UserScenes;
+using Game.WorldModel;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Made;
 
@@ -36,14 +37,23 @@ public sealed partial class GenerateSceneUploadData
 
     private void CreateUploadDataForSnapPointItems(BaseData thing)
     {
-        if (!string.IsNullOrWhiteSpace(thing.section) && !packDependencyList.Contains(thing.section)) packDependencyList.Add(thing.section);
+        AddPack(thing.section);
         if (thing.diyObjectData is { name: { } name } made) Add((DiyObjectType)made.type, name);
     }
 
     private void UploadBackgroundsData(DiyBgSaveData? walls)
     {
         foreach (var (section, skin) in walls?.bgReskinnerMap ?? [])
-            if (section is WALL or FLOOR) Add(section == FLOOR ? DiyObjectType.Floor : DiyObjectType.Background, skin);
+        {
+            if (section is not (WALL or FLOOR)) continue;
+            AddPack(PacksOfThings.Find(skin));
+            Add(section == FLOOR ? DiyObjectType.Floor : DiyObjectType.Background, skin);
+        }
+    }
+
+    private void AddPack(string? name)
+    {
+        if (!string.IsNullOrWhiteSpace(name) && !packDependencyList.Contains(name)) packDependencyList.Add(name);
     }
 
     /// <summary>What came with the game has no files, and is there already.</summary>

@@ -1,11 +1,12 @@
 using Engine.Content;
 using Engine.Objects;
+using Game.Characters;
 using Game.Kitchen.Recipes;
 using Game.WorldModel;
 
 namespace Game.UserScenes;
 
-// The packs that things come from.
+// The packs that things, walls and floors come from.
 public sealed partial class RemoteScenesList
 {
     // What shared rooms may call them.
@@ -32,5 +33,11 @@ public sealed partial class RemoteScenesList
     {
         foreach (var thing in things.dataArray ?? [])
             if (thing.name is { Length: > 0 } name) PacksOfThings.Remember(name, pack.Name);
+    }
+
+    private static void RememberPack(SubSkinsDB skins, RemoteSceneData pack)
+    {
+        foreach (var skin in skins.SkinRefs)
+            if (skin.IsValid) PacksOfThings.Remember(skin.Key!, pack.Name);
     }
 }

@@ -207,7 +207,11 @@ public sealed partial class RemoteScenesList : Asset
     {
         var parts = new List<Load>();
         sceneToPremadeObjectsList?.AddNewScene(scene.sceneName, scene.premadeObejctsRef, isDownloaded: true);
-        foreach (var skins in scene.subSkinsDBs) skins.Initialize(scene.sceneName);
+        foreach (var skins in scene.subSkinsDBs)
+        {
+            RememberPack(skins, scene);
+            skins.Initialize(scene.sceneName);
+        }
         Load(scene.assetList, things =>
         {
             RememberPack(things, scene);

@@ -266,6 +266,27 @@ public sealed class TravelTests : GalleryTests
         Assert.Empty(ben.Complaints);
     }
 
+    /// <summary>The pineapple comes from another one: a house that names no pack at all might need any.</summary>
+    [Fact]
+    public void A_house_brings_the_pack_that_its_wallpaper_comes_from()
+    {
+        using (var anna = Begin("anna"))
+        {
+            FetchPack(anna, "Market");
+            FetchPack(anna, "Tree House");
+            GoTo(anna, "Castle");
+            Assets.Get<SceneObject>("Pineapple").Copy(new Vector3(0, -2, 0)).Get<Draggable>()!.Spawned();
+            anna.Play("tap FirstLook/Sheet/Panel/Yes, wait 0.7, tap Paint, wait 0.8, tap Pages/TreeHouseWall, tap WallsAndFloors/Panel/Close, wait 2");
+            Leave(anna);
+            Give(anna, "Castle");
+        }
+        using var ben = Begin("ben");
+        Fetch(ben, Assert.Single(ListScenes(ben)));
+        GoTo(ben, "Castle");
+        Assert.Equal("TreeHouseWall", Scenes.All<Reskinner>().Find(static its => its.Name == "Walls")!.CurrentSkin!.Name);
+        Assert.Empty(ben.Complaints);
+    }
+
     [Theory]
     [InlineData(true)] // the player has had enough
     [InlineData(false)] // the line breaks

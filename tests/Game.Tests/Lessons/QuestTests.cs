@@ -4,6 +4,7 @@ using Game.Lessons.Quests;
 using Game.Lessons.Spots;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
+using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Lessons;
 
@@ -75,6 +76,19 @@ public sealed class QuestTests : IDisposable
         room.Run(2.5);
         Assert.Equal(isNear ? 2.8f : 3, cake.Position.X, 0.01f);
         Assert.True(cake.Get<Draggable>()!.CanBePickedUp);
+        Assert.Empty(room.Complaints);
+    }
+
+    [Fact]
+    public void What_belongs_on_a_spot_goes_there_and_not_onto_what_stands_beside_it()
+    {
+        var (plate, spot) = (room.Put("Plate", 3.3f, -2.6f), room.Put("Spot", 3, -2.6f));
+        var cake = room.Put("Cake", -3, -3);
+        room.Drag(cake, new Vector2(3.3f, -2.6f));
+        room.Run(2.5);
+        Assert.Equal((1, 3, false), (spot.Get<Bell>()!.Rings, MathF.Round(cake.Position.X, 2), plate.FindBelow<SnapPoint>()!.HasSnappables));
+        room.Drag(cake, new Vector2(-3, -3), new Vector2(3.3f, -2.6f));
+        Assert.True(plate.FindBelow<SnapPoint>()!.HasSnappables);
         Assert.Empty(room.Complaints);
     }
 

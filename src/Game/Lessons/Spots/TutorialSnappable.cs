@@ -3,11 +3,12 @@ using Engine.Objects;
 using Game.Guided;
 using Game.WorldModel;
 using Game.WorldModel.Made;
+using Game.WorldModel.Snapping;
 
 namespace Game.Lessons.Spots;
 
-/// <summary>Belongs on the marked spot of its lesson, and glides onto it when it is let go or lands close by.</summary>
-public sealed class TutorialSnappable : Component
+/// <summary>Belongs on the marked spot of its lesson, and glides onto it when it is let go or lands close by; a hand or a shelf beside it has to wait.</summary>
+public sealed class TutorialSnappable : Component, IMayRefuseToSnap
 {
     [Setup] private float timeToReachSnapPoint = 0.5f;
 
@@ -20,6 +21,8 @@ public sealed class TutorialSnappable : Component
 
     /// <summary>The spot pulls it out of the hand as soon as it is near.</summary>
     [Setup] public bool ignoreDraggable { get; set; }
+
+    bool IMayRefuseToSnap.RefusesToSnap => !isSnapped && GetNearestSnapPoint() is not null;
 
     protected override void OnCreated()
     {
@@ -49,7 +52,7 @@ public sealed class TutorialSnappable : Component
 
     private void OnDraggedEnd(ref bool shouldFall)
     {
-        if (GetNearestSnapPoint() is not { } point) return;
+        if (!shouldFall || GetNearestSnapPoint() is not { } point) return;
         shouldFall = false;
         SnapTo(point);
     }
@@ -78,7 +81,9 @@ public sealed class TutorialSnappable : Component
     private IEnumerator<Wait> GlideToSpot()
     {
         _base?.LerpTo(currentSnapPoint!.Object.Position, timeToReachSnapPoint);
-        yield return Wait.While(() => _base is { IsLerping: true });
+        var latest = Time.Now + 2 * timeToReachSnapPoint; // what it lies on may be carried away with it
+        yield return Wait.Until(() => _base is not { IsLerping: true } || Time.Now >= latest);
+        if (_base is { IsLerping: true }) _base.StopLerping();
         if (draggable is { CanBePickedUp: true, LandedSurface: null }) draggable.Fall(); // onto whatever carries the spot
         currentSnapPoint.Alive()?.OnSnapped(this);
         Enabled = false;

@@ -95,7 +95,7 @@ public sealed class Snappable : Component
     /// <summary>Let go: goes to the nearest free place that fits, or back to where it came from, or falls.</summary>
     public void Snap(ref bool shouldFall)
     {
-        if (IsDisabled || Get<IMayRefuseToSnap>() is { RefusesToSnap: true }) return;
+        if (IsDisabled || Object.Components.Any(static part => part is IMayRefuseToSnap { RefusesToSnap: true })) return;
         if (SetSnapPoint(SnapCoordinator.FindNearestSnapPointForSnappable(this), false) || SnapBack()) shouldFall = false;
     }
 

@@ -5,6 +5,9 @@ internal static class Luck
 {
     public static bool IsLong { get; } = Environment.GetEnvironmentVariable("LONG_CHECK") is not null;
 
+    /// <summary>One was named, and what is true of all together needn't be true of it.</summary>
+    public static bool IsOneGame => int.TryParse(Environment.GetEnvironmentVariable("GAME"), out _);
+
     /// <param name="few">As many as a quick check has time for.</param>
     public static IEnumerable<int> Games(int few, int many) =>
         int.TryParse(Environment.GetEnvironmentVariable("GAME"), out var game) ? [game] : Enumerable.Range(1, IsLong ? many : few);

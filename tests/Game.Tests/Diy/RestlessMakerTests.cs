@@ -21,23 +21,26 @@ public sealed class RestlessMakerTests : IDisposable
     /// <summary>The uppermost first.</summary>
     private static readonly string[] Screens = ["Workshop/", "Questions/", "DressingRoom/", "PeopleEditor/", "ThingEditor/", "OneThing/", "CreateScreen/", "Placing/", "Interface/Create", "ThingCatalogue/Panel/Close"];
 
-    private readonly string data = Directory.CreateTempSubdirectory("maker_").FullName;
+    private readonly string home = Directory.CreateTempSubdirectory("maker_").FullName;
+    private string data = ""; // of one game; the next one finds nothing of it
+    private int made;
 
-    public void Dispose() => Directory.Delete(data, true);
+    public void Dispose() => Directory.Delete(home, true);
 
     [Fact]
     public void No_toy_is_without_its_pictures_and_no_screen_stays()
     {
-        foreach (var device in (string[])["Camera", "Pictures"]) PhotoStudio.ShowIn(data, device, "teddy.png", "toy-car.png");
-        File.WriteAllText(Path.Combine(data, "Devices", "Pictures", "story.png"), "Once upon a time");
         Luck.Play(few: 1, many: 60, PlayOnce);
-        Assert.True(Directory.GetFiles(Path.Combine(data, "SavedPictures")).Length > 4, "hardly anything was made");
+        Assert.True(Luck.IsOneGame || made > 4, "hardly anything was made");
     }
 
     private void PlayOnce(int seed)
     {
         var dice = new Random(seed);
         var moves = new List<string>();
+        data = Path.Combine(home, $"{seed}");
+        foreach (var device in (string[])["Camera", "Pictures"]) PhotoStudio.ShowIn(data, device, "teddy.png", "toy-car.png");
+        File.WriteAllText(Path.Combine(data, "Devices", "Pictures", "story.png"), "Once upon a time");
         var room = Begin();
         try
         {
@@ -69,6 +72,7 @@ public sealed class RestlessMakerTests : IDisposable
             }
         }
         finally { room.Dispose(); }
+        made += CountPictures();
     }
 
     private Playroom Begin()
@@ -82,10 +86,16 @@ public sealed class RestlessMakerTests : IDisposable
     {
         if (Foreground.IsTaken || Camera.Covers.Any) return "a screen lies over the room";
         if (InputHandler.Instance is not { EnableInputs: true }) return "the world can't be touched";
-        var folder = Path.Combine(data, "SavedPictures");
-        var pictures = Directory.Exists(folder) ? Directory.GetFiles(folder).Count(static file => !Path.GetFileName(file).StartsWith("Multi", StringComparison.Ordinal)) : 0; // people have more
+        var pictures = CountPictures();
         var toys = Scenes.All<ObjectCreator>().Sum(static maker => maker.MadeThings.Count);
         return pictures == 2 * toys ? null : $"{toys} toys have {pictures} pictures";
+    }
+
+    /// <summary>Those of toys; people have more.</summary>
+    private int CountPictures()
+    {
+        var folder = Path.Combine(data, "SavedPictures");
+        return Directory.Exists(folder) ? Directory.GetFiles(folder).Count(static file => !Path.GetFileName(file).StartsWith("Multi", StringComparison.Ordinal)) : 0;
     }
 
     private static string Act(Playroom room, Random dice)

@@ -19,6 +19,6 @@ public sealed class RandomCookingTests
             Assert.True(child.Disappointments.Count == 0, $"Game {seed}:\n{string.Join("\n", child.Disappointments)}");
             made += child.Made;
         }
-        Assert.True(made > 3 * games.Count, $"She made only {made} things");
+        Assert.True(Luck.IsOneGame || made > 3 * games.Count, $"She made only {made} things");
     }
 }

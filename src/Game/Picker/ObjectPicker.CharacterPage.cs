@@ -122,7 +122,7 @@ public sealed partial class ObjectPicker
     public void OpenCustomizationMenu()
     {
         baseOutfitselectButtonNotifDot?.Active = false;
-        if (characterFilter?.GetCenterCharacter() is { } button) CharacterCustomizationMenu.Instance?.CustomizationDelegate.SelectCharacterFromObjectPicker(button.CharacterName);
+        if (characterFilter?.GetCenterCharacter() is { } button) CharacterCustomizationMenu.Instance?.CustomizationDelegate.SelectCharacterFromObjectPicker(button.objectName);
     }
 
     /// <summary>Somebody in the row was tapped: she comes to the middle. Whoever stands there already is dressed, or changed if she was made from photos.</summary>

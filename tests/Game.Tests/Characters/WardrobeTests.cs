@@ -26,6 +26,7 @@ namespace Game.Tests.Characters;
 public sealed class WardrobeTests : IDisposable
 {
     private const string Home = "Serialized_Home";
+    private const string MakeFriend = "tap Everybody, wait 1, tap PeoplePage/Panel/New, wait 1, tap CellPreset_Girl, wait 2, tap Done, wait 1, tap Submit, wait 2.5";
 
     private readonly HeadlessGame game = new(new DollsHouse(), new GameOptions { Scene = Home, ContentFolders = [Playroom.GameContent] });
 
@@ -220,7 +221,7 @@ public sealed class WardrobeTests : IDisposable
     public void When_somebody_is_thrown_away_her_neighbour_steps_forward_alone_and_can_be_dressed()
     {
         game.Play("wait 1");
-        for (var friend = 1; friend <= 2; friend++) game.Play("tap Everybody, wait 1, tap PeoplePage/Panel/New, wait 1, tap CellPreset_Girl, wait 2, tap Done, wait 1, tap Submit, wait 2.5");
+        for (var friend = 1; friend <= 2; friend++) game.Play(MakeFriend);
         game.Play("tap Everybody, wait 1, tap Girls, wait 0.9, tap Hanger, wait 1");
         var page = ObjectPicker.CharacterInstance!;
         page.ScrollCharacter(page.CharacterPickerButtons.Where(static button => button.Object.Active).ToList().FindIndex(static button => button.CharacterName == "Friend1"));
@@ -231,6 +232,21 @@ public sealed class WardrobeTests : IDisposable
         page.OpenCustomizationMenu();
         game.Run(1);
         Assert.Contains(Room.Object.AllBelow<CharacterCustomizer>(), static preview => preview.CharacterName == "Friend2");
+        Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
+    public void A_friend_is_dressed_also_if_her_name_was_somebody_elses_before()
+    {
+        game.Play($"wait 1, {MakeFriend}");
+        var page = ObjectPicker.CharacterInstance!;
+        page.CharacterPickerButtons.Single(static button => button.CharacterName == "Friend1").ShowDeleteConfirmation();
+        game.Play($"wait 0.5, tap Farewell/Sheet/Yes, wait 1, {MakeFriend}, tap Everybody, wait 1, tap Girls, wait 0.9, tap Hanger, wait 1");
+        page.ScrollCharacter(page.CharacterPickerButtons.Where(static button => button.Object.Active).ToList().FindIndex(static button => button.CharacterName == "Friend1"));
+        game.Run(1);
+        page.OpenCustomizationMenu();
+        game.Run(1);
+        Assert.Contains(Room.Object.AllBelow<CharacterCustomizer>(), static preview => DIYObjectLibrary.GetNameWithoutDeviceId(preview.CharacterName) == "Friend1");
         Assert.Empty(game.Complaints);
     }
 

@@ -142,7 +142,8 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     private IEnumerator<Wait> ActuallyShow(string characterName)
     {
         Foreground.Take(this, coversWorld: true);
-        UploadedObjectLibrary.DeleteFromLibrary(characterName, isScene: false);
+        // Once she is dressed anew, she can be given again.
+        if (presetCharacterNameList.Contains(characterName)) UploadedObjectLibrary.DeleteFromLibrary(DIYObjectLibrary.GetNameWithoutDeviceId(characterName), isScene: false);
         currentCharacter = "";
         tabOverlay.ShowSection(defaultSectionToShow);
         OnCustomizationMenuToggledEvent.Raise(true);

@@ -96,6 +96,19 @@ public sealed class PeopleTests : IDisposable
         Assert.False(third.Get<Snappable>()!.IsSnapped);
     }
 
+    [Fact]
+    public void What_is_drunk_up_in_a_friends_hand_stays_there_and_the_finger_keeps_what_it_carries()
+    {
+        var mom = Put("Mom", 0).Object;
+        var (drink, pear) = (room.Put("BerrySmoothie", -4, -3), room.Put("Pear", 4, -3));
+        var lips = Flat(mom.FindBelow<Mouth>()!.Object) - new Vector2(0, 0.3f);
+        room.Play(FormattableString.Invariant($"press BerrySmoothie, wait 0.3, move {lips.X} {lips.Y}, wait 1.2, release, wait 0.2, press Pear, wait 0.3, move 4 0, wait 4"));
+        Assert.True(drink.IsGone);
+        Assert.True(pear.Get<Draggable>()!.IsBeingDragged);
+        var glass = Scenes.All<Draggable>().Find(static thing => thing.Object.Name.StartsWith("EmptySmoothie", StringComparison.Ordinal))!;
+        Assert.Equal(mom, glass.Get<Snappable>()!.CurrentSnapPoint?.FindAbove<Character>()?.Object);
+    }
+
     [Theory]
     [MemberData(nameof(Everybody))]
     public void Glasses_fit_on_every_nose(string name)

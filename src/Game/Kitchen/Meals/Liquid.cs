@@ -1,6 +1,7 @@
 using Engine.Animation;
 using Engine.Objects;
 using Game.WorldModel;
+using Game.WorldModel.Snapping;
 
 namespace Game.Kitchen.Meals;
 
@@ -14,23 +15,14 @@ public sealed class Liquid : Component
     private Animator? animator;
     private Draggable? draggable;
     private Routine? drinking;
-    private bool dropEmptyObjectOnSwap;
 
     protected override void OnCreated() => (animator, draggable) = (Get<Animator>(), Get<Draggable>());
-
-    protected override void OnDestroyed()
-    {
-        draggable?.OnDroppedEvent -= OnLiquidDroppedWhileDrinking;
-    }
 
     [Operation]
     public void Drink()
     {
         StopRoutine(drinking);
         drinking = StartRoutine(BeDrunk());
-        if (draggable is null) return;
-        draggable.OnDroppedEvent -= OnLiquidDroppedWhileDrinking;
-        draggable.OnDroppedEvent += OnLiquidDroppedWhileDrinking;
     }
 
     /// <summary>The end of the clip in which it is drunk.</summary>
@@ -43,15 +35,7 @@ public sealed class Liquid : Component
             animator?.SetTrigger(OnDraggedTrigger);
             return;
         }
-        if (emptyObject.Copy(Object.Position).Get<Draggable>() is { } empty)
-        {
-            empty.Spawned();
-            if (!dropEmptyObjectOnSwap)
-            {
-                empty.Stabilize(unmute: false);
-                DraggableSwapper.Swap(empty);
-            }
-        }
+        if (emptyObject.Copy(Object.Position).Get<Draggable>() is { } empty) PutInPlace(empty);
         Object.Destroy();
     }
 
@@ -62,9 +46,19 @@ public sealed class Liquid : Component
         EatAnimationCompleted();
     }
 
-    private void OnLiquidDroppedWhileDrinking()
+    /// <summary>The empty one stays where the full one was: under the finger, or in the hand of a friend who took it meanwhile. Elsewhere it falls.</summary>
+    private void PutInPlace(Draggable empty)
     {
-        draggable!.OnDroppedEvent -= OnLiquidDroppedWhileDrinking;
-        dropEmptyObjectOnSwap = true;
+        empty.Spawned();
+        if (draggable is { CanBeDragged: true })
+        {
+            empty.Stabilize(unmute: false);
+            DraggableSwapper.Swap(empty);
+            return;
+        }
+        if (Get<Snappable>() is not { CurrentSnapPoint: { Channel: { } channel } place } full) return;
+        if (empty.Get<Snappable>() is not { } glass || !glass.Channels.Contains(channel)) return;
+        full.Unsnap(wasDisplaced: false);
+        glass.SetSnapPoint(place, reParent: false);
     }
 }

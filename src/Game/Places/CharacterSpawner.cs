@@ -177,8 +177,9 @@ public sealed partial class CharacterSpawner : Component
         // A new one of that name shall not be looked for where the old one was.
         foreach (var name in SpawnedCharactersMap.Keys.Where(IsHers).ToArray()) SpawnedCharactersMap.Remove(name);
 
-        // The game's own people stay, whatever players call theirs.
-        bool IsHers(string name) => !characterIdToPrefabMap.ContainsKey(name) && DIYObjectLibrary.GetNameWithoutDeviceId(name) + ObjectPickerConstants.DOWNLOADED_OBJECT_DELIMITTER == characterName;
+        // Whoever still has a cell stays, whatever her name began with; so do the game's own people.
+        bool IsHers(string name) => !characterIdToPrefabMap.ContainsKey(name) && objectPicker.Alive()?.CharacterPickerButtons.Any(button => button.objectName == name) != true
+            && DIYObjectLibrary.GetNameWithoutDeviceId(name) + ObjectPickerConstants.DOWNLOADED_OBJECT_DELIMITTER == characterName;
     }
 
     [Operation]

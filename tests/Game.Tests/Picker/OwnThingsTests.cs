@@ -123,6 +123,23 @@ public sealed class OwnThingsTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
+    /// <summary>One of them was given another name since, or came with somebody's house.</summary>
+    [Fact]
+    public void Who_goes_for_ever_takes_nobody_along_whose_name_began_like_hers()
+    {
+        var spawner = ObjectPickerDelegate.GetCharacterSpawner()!;
+        foreach (var (name, shownName) in new[] { ("Zoe#me", "Zoe"), ("Zoe#you", "Lily") })
+        {
+            Make(DiyObjectType.MultiCharacter, "Mom", name, shownName);
+            room.Run(0.5);
+            spawner.ShowOrHideCharacter(name, dragOnSpawning: false, shouldPlaySpawnAnimation: false);
+            room.Run(1);
+        }
+        var page = ObjectPicker.CharacterInstance!;
+        page.RemoveCharactersFromLists(page.CharacterPickerButtons.Single(static button => button.objectName == "Zoe#me"));
+        Assert.Equal((false, true), (spawner.HasSpawnedCharacter("Zoe#me"), spawner.HasSpawnedCharacter("Zoe#you")));
+    }
+
     private static void Make(DiyObjectType type, string like, string name, string displayName)
     {
         DiyCreatorList.Add(new Maker(type, like));

@@ -247,16 +247,17 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     private static SceneObject? CopyOf(DIYObject piece) =>
         DiyCreatorList.Create(piece.Type, piece.Name) ?? (piece.Get<Base>()?.GetName() is { } name && Assets.Exists<SceneObject>(name) ? Assets.Get<SceneObject>(name).Copy() : null);
 
+    /// <summary>Also for what a shut door hides: it may have been shut in between.</summary>
     private void SwitchReactions(bool on)
     {
         foreach (var thing in objectsToDisable) thing.Active = on;
-        foreach (var tappable in diyObjectTransformDataMap.Keys.Where(static thing => thing is { IsGone: false, IsActive: true }).SelectMany(static thing => thing.AllBelow<Tappable>()).Concat(tappablesToDisable))
+        foreach (var tappable in diyObjectTransformDataMap.Keys.Where(static thing => thing is { IsGone: false, IsActive: true }).SelectMany(static thing => thing.AllBelow<Tappable>(inactiveToo: true)).Concat(tappablesToDisable))
         {
             if (tappable.IsGone) continue;
             if (on) tappable.Enable();
             else tappable.Disable();
         }
-        foreach (var generator in diyObjectTransformDataMap.Keys.Where(static thing => thing is { IsGone: false, IsActive: true }).SelectMany(static thing => thing.AllBelow<Generator>()))
+        foreach (var generator in diyObjectTransformDataMap.Keys.Where(static thing => thing is { IsGone: false, IsActive: true }).SelectMany(static thing => thing.AllBelow<Generator>(inactiveToo: true)))
         {
             if (on) generator.Enable();
             else generator.Disable();

@@ -209,4 +209,14 @@ public sealed class FurnitureTests : IDisposable
         cabinet.Get<Cupboard>()!.Close();
         Assert.Equal(["Foreground", "Closed"], Look());
     }
+
+    [Fact]
+    public void What_falls_past_a_closed_cupboard_stands_before_it()
+    {
+        room.Put("Cabinet", 0, -3);
+        var cup = room.Put("Cup", 4, -3);
+        room.Drag(cup, new Vector2(0, 3));
+        room.Run(2);
+        Assert.Equal("Foreground", cup.Get<SortingGroup>()!.Layer);
+    }
 }

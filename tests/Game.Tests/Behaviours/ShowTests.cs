@@ -169,8 +169,10 @@ public sealed class ShowTests : IDisposable
         room.Play("tap ChewingGum, wait 0.1");
         Assert.True(counter.isActive);
         room.Play("wait 1.5, expect Apple at 1.5 -2");
-        for (var touch = 0; touch < 3; touch++) room.Play("tap ChewingGum, wait 0.1");
-        Assert.Equal(4, Scenes.All<Generated>().Count); // one more has come meanwhile
+        for (var touch = 0; touch < 4; touch++) room.Play("tap ChewingGum, wait 0.1");
+        Assert.Equal(5, Scenes.All<Generated>().Count); // one more has come meanwhile
+        for (var touch = 0; touch < 6; touch++) room.Play("wait 1.1, tap ChewingGum"); // and there is no end to them
+        Assert.Equal(11, Scenes.All<Generated>().Count);
         Assert.Empty(room.Complaints);
     }
 
@@ -188,6 +190,10 @@ public sealed class ShowTests : IDisposable
         early.Enabled = false;
         early.Enabled = true; // switched on later, it starts at once
         Assert.Equal(2, starts);
+        // So does a machine that is new in the place.
+        var machine = room.Put("ChewingGum", 0, -3);
+        room.Run(0.1);
+        Assert.True(machine.FindBelow<Counter>()!.isActive);
     }
 
     [Fact]

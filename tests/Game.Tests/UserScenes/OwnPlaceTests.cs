@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
+using Game.Picker;
 using Game.Post;
 using Game.Tests.Behaviours;
 using Game.UserScenes;
@@ -189,6 +190,13 @@ public sealed class OwnPlaceTests : IDisposable
         room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3, tap Duplicate, wait 0.3, drag SideTable[2] to -3 -2.7, tap at 7 3, wait 0.3");
         room.Play("drag Cup to -3 -1.7, wait 1, expect Cup on SideTable[2]");
         room.Play("tap MoonSticker, wait 0.3, tap Placing/Panel/Reset, wait 1, expect gone SideTable[2], expect visible Cup");
+    }
+
+    [Fact]
+    public void A_new_fridge_opens_and_shuts()
+    {
+        ObjectPicker.ObjectInstance!.SpawnObject(DiyObjectType.Furniture, "OwnFridge", false);
+        room.Play("wait 0.5, drag OwnFridge to 7 0, wait 0.3, tap Placing/Panel/Place, wait 0.5, tap OwnFridge/Main/Closed, wait 0.5, expect visible OwnFridge/Opened, tap OwnFridge/Opened/Open, wait 0.5, expect gone OwnFridge/Opened");
     }
 
     [Fact]

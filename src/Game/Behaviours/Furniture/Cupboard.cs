@@ -28,9 +28,7 @@ public sealed class Cupboard : Component, ICover
 
     protected override void OnContactEnter(Collider other)
     {
-        if (other.Get<Draggable>() is not { } draggable || !allObjectsWithinBounds.Add(draggable)) return;
-        // What a save puts back into a closed cupboard comes in later than its doors.
-        if (cupboardState == State.Close && !draggable.CanBeDragged && !StandsBefore(draggable)) draggable.SetSortingLayerAndOrder(BACKGROUND_LAYER, 0);
+        if (other.Get<Draggable>() is { } draggable && allObjectsWithinBounds.Add(draggable)) StartRoutine(PutBehindDoors(draggable));
     }
 
     protected override void OnContactExit(Collider other)
@@ -51,6 +49,13 @@ public sealed class Cupboard : Component, ICover
         yield return Wait.Seconds(DELAY_TIME);
         if (cupboardState == State.Close) Close();
         else Open();
+    }
+
+    /// <summary>What a save puts back into a closed cupboard comes in later than its doors. What falls may come down before them.</summary>
+    private IEnumerator<Wait> PutBehindDoors(Draggable thing)
+    {
+        while (thing is { IsGone: false, IsFalling: true }) yield return Wait.Step;
+        if (cupboardState == State.Close && allObjectsWithinBounds.Contains(thing) && thing is { IsGone: false, CanBeDragged: false } && !StandsBefore(thing)) thing.SetSortingLayerAndOrder(BACKGROUND_LAYER, 0);
     }
 
     /// <summary>On the floor in front of it people are as tall as its doors.</summary>

@@ -21,8 +21,8 @@ public sealed class RandomItemGenerator : Generator
 
     protected override bool GivesCopies => false;
 
-    /// <summary>Here a limit is kept only by those that are not said to obey it.</summary>
-    private bool KeepsLimit => !ObeysMaxLimit;
+    /// <summary>What lies in store counts, not what was given. Here a limit is kept only by those that are not said to obey it.</summary>
+    private bool IsFull => !ObeysMaxLimit && generatedItems.Count >= maxObjsGenerated;
 
     protected override void OnStarted()
     {
@@ -51,10 +51,9 @@ public sealed class RandomItemGenerator : Generator
     [Operation]
     public void GenerateRandomItem()
     {
-        if (randomItemPicker is null || (KeepsLimit && numLeftToGenerate == 0)) return;
+        if (randomItemPicker is null || IsFull) return;
         generatedItems.Enqueue(randomItemPicker.PickRandomItem());
-        numLeftToGenerate--;
-        if (!KeepsLimit || generatedItems.Count < maxObjsGenerated) return;
+        if (!IsFull) return;
         counter?.SetActive(false);
         counterAnimator?.SetTrigger(STOP_COUNTER);
     }
@@ -71,7 +70,6 @@ public sealed class RandomItemGenerator : Generator
                 return;
             }
             SendOff(thing);
-            numLeftToGenerate--;
             counter?.SetActive(true);
         });
     }

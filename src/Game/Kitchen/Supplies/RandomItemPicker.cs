@@ -9,11 +9,21 @@ public sealed class RandomItemPicker : Component
     [Setup] private RandomItems randomItemData = null!;
 
     private List<ItemBoxData> itemBox = [];
+    private Action? startListeners;
+    private bool hasBegun;
 
     public static event Action<RandomItemPicker>? OnEnabledEvent;
 
-    /// <summary>The place is ready: the countdown may begin.</summary>
-    public event Action? onStartEvent;
+    /// <summary>The place is ready: the countdown may begin. Furniture that is new in it listens a moment too late, and hears it all the same.</summary>
+    public event Action? onStartEvent
+    {
+        add
+        {
+            startListeners += value;
+            if (hasBegun) value.Raise();
+        }
+        remove => startListeners -= value;
+    }
 
     public event Action? onTriggeredEvent;
 
@@ -22,7 +32,11 @@ public sealed class RandomItemPicker : Component
     protected override void OnEnabled() => OnEnabledEvent.Raise(this);
 
     [Operation]
-    public void StartTimer() => onStartEvent.Raise();
+    public void StartTimer()
+    {
+        hasBegun = true;
+        startListeners.Raise();
+    }
 
     /// <summary>The countdown has run out.</summary>
     [Operation]

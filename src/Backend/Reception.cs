@@ -41,8 +41,7 @@ internal sealed class Reception(Store store)
             type = thing.type, display_name = thing.display_name, images_data = thing.images_data!,
             image_gallery = [.. thing.images.Select(static picture => new Download.ImageData { name = picture.name, image = picture.image, image_status = 1 })],
         };
-        var earlier = thing.operation_type == "update" ? thing.user_image_id ?? "" : "";
-        var id = store.Keep(new Store.Item(Store.Kind.Thing, owner, thing.type, thing.sub_type, thing.display_name, card, Write(body), []), earlier);
+        var id = store.Keep(new Store.Item(Store.Kind.Thing, owner, thing.type, thing.sub_type, thing.display_name, card, Write(body), []), thing.user_image_id ?? "");
         return new ObjectReceipt { status = Wire.Success, diy_object_id = id };
     }
 
@@ -58,9 +57,8 @@ internal sealed class Reception(Store store)
         foreach (var text in scene.display_image!)
             if (text != "") pictures.Add(await Draw(() => Thumbnails.Make(Unpack(text), Screenshot, SKEncodedImageFormat.Jpeg), cancel));
         var card = pictures.Count == 0 ? [] : await Draw(() => Thumbnails.Make(pictures[0], CardOfScene, SKEncodedImageFormat.Jpeg), cancel);
-        var earlier = scene.operation_type == "update" ? scene.scene_id ?? "" : "";
         scene.display_image = []; // they have a request of their own
-        var id = store.Keep(new Store.Item(Store.Kind.Scene, owner, "Scene", "", scene.display_name, card, Write(scene), Write(pictures.ConvertAll(Convert.ToBase64String))), earlier);
+        var id = store.Keep(new Store.Item(Store.Kind.Scene, owner, "Scene", "", scene.display_name, card, Write(scene), Write(pictures.ConvertAll(Convert.ToBase64String))), scene.scene_id ?? "");
         return new SceneReceipt { status = Wire.Success, scene_id = id };
     }
 

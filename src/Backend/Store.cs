@@ -1,5 +1,6 @@
 using System.Buffers;
 using System.Security.Cryptography;
+using System.Text;
 using Microsoft.Data.Sqlite;
 
 namespace Backend;
@@ -14,6 +15,7 @@ public sealed class Store
 
     private const int Malformed = 11;
     private const int NoDatabase = 26;
+    private const int IdLength = 16; // bytes
 
     private readonly string connection;
 
@@ -47,17 +49,20 @@ public sealed class Store
     /// <summary>Whether a gallery didn't open since its file is damaged: that won't be better another time.</summary>
     public static bool IsDamage(Exception? failure) => failure is SqliteException { SqliteErrorCode: Malformed or NoDatabase };
 
-    /// <summary>Keeps something, and answers its id. An earlier version is replaced if it is there and belongs to the same giver; else it is something new.</summary>
-    internal string Keep(Item item, string earlierId)
+    /// <summary>Keeps something, and answers its id. What the same giver has sent under this mark before is replaced; else it is something new.</summary>
+    /// <param name="mark">The id of an earlier version, or a word that the giver chose in case she has to send it twice. Older games have none.</param>
+    internal string Keep(Item item, string mark)
     {
         using var database = Open();
-        var isUpdate = earlierId != "" && Run(
+        var isUpdate = mark != "" && Run(
             database, "update items set name = $3, thumbnail = $4, body = $5, screenshots = $6 where id = $0 and owner = $1 and kind = $2",
-            earlierId, item.Owner, $"{item.Kind}", item.Name, item.Thumbnail, item.Body, item.Screenshots) == 1;
-        if (isUpdate) return earlierId;
-        var id = MakeId();
-        Run(database, "insert into items (id, owner, kind, type, sub_type, name, thumbnail, body, screenshots) values ($0, $1, $2, $3, $4, $5, $6, $7, $8)",
-            id, item.Owner, $"{item.Kind}", item.Type, item.SubType, item.Name, item.Thumbnail, item.Body, item.Screenshots);
+            mark, item.Owner, $"{item.Kind}", item.Name, item.Thumbnail, item.Body, item.Screenshots) == 1;
+        if (isUpdate) return mark;
+        var id = mark == "" ? MakeId() : MakeId(item, mark);
+        Run(database, """
+            insert into items (id, owner, kind, type, sub_type, name, thumbnail, body, screenshots) values ($0, $1, $2, $3, $4, $5, $6, $7, $8)
+            on conflict (id) do update set name = excluded.name, thumbnail = excluded.thumbnail, body = excluded.body, screenshots = excluded.screenshots
+            """, id, item.Owner, $"{item.Kind}", item.Type, item.SubType, item.Name, item.Thumbnail, item.Body, item.Screenshots);
         return id;
     }
 
@@ -111,7 +116,10 @@ public sealed class Store
         return Run(database, "delete from items where id = $0", id) == 1;
     }
 
-    private static string MakeId() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
+    private static string MakeId() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(IdLength));
+
+    /// <summary>Always the same one for the same gift, and never that of somebody else's.</summary>
+    private static string MakeId(Item item, string mark) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{item.Owner} {item.Kind} {mark}")).AsSpan(0, IdLength));
 
     /// <summary>Hundreds of pages a second would leave more behind than anybody can tidy up.</summary>
     private static ArraySegment<byte> Borrow(SqliteDataReader row, int column)

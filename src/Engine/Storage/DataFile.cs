@@ -4,7 +4,7 @@ namespace Engine.Storage;
 
 /// <summary>
 /// The files in the data folder, as the game sees them. What the disk refuses now is kept here, read from here, and written as soon as that is possible.
-/// What can't be read is moved aside before anything takes its place.
+/// What can't be read is moved aside before anything takes its place, and its <see cref="SpareCopy"/> stands in.
 /// </summary>
 public static class DataFile
 {
@@ -70,15 +70,11 @@ public static class DataFile
         }
         for (var look = 1; ; look++)
         {
-            try { return File.Exists(path) ? File.ReadAllBytes(path) : []; }
+            try { return File.Exists(path) ? SpareCopy.Mend(path, File.ReadAllBytes(path)) : []; }
             catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
             {
                 if (look < LooksAtLockedFile) Thread.Sleep(TimeBetweenLooks);
-                else
-                {
-                    LeaveAlone(path, failure.Message);
-                    return [];
-                }
+                else return Replace(path, SpareCopy.Read(path), failure.Message) ? Read(path) : [];
             }
         }
     }
@@ -111,6 +107,7 @@ public static class DataFile
         {
             Forget(path);
             File.Delete(path);
+            SpareCopy.Drop(path);
         }
     }
 
@@ -122,16 +119,22 @@ public static class DataFile
         {
             if (Exists(newPath)) throw new IOException($"{newPath} is there already");
             if (File.Exists(path)) File.Move(path, newPath);
+            SpareCopy.Move(path, newPath);
             foreach (var group in unwritten)
                 if (group.Remove(path, out var content)) group[newPath] = content;
         }
     }
 
-    /// <summary>Moves a damaged file out of the way, so that nothing is written over what may still be saved by hand.</summary>
-    public static void MoveAside(string path, string reason)
+    /// <summary>
+    /// Moves a damaged file out of the way, so that nothing is written over what may still be saved by hand.
+    /// Answers whether its copy has taken its place: then it is worth reading once more.
+    /// </summary>
+    public static bool MoveAside(string path, string reason)
     {
+        var copy = SpareCopy.Read(path);
+        if (copy is not null && copy.AsSpan().SequenceEqual(Read(path))) copy = null; // written like this
         lock (gate) Forget(path);
-        LeaveAlone(path, reason);
+        return Replace(path, copy, reason);
     }
 
     /// <summary>Begins with a folder that a killed game may have left in the middle of a save.</summary>
@@ -181,28 +184,30 @@ public static class DataFile
     private static void Write(Dictionary<string, byte[]?> group)
     {
         var files = group.Where(static file => file.Value is not null).Select(static file => (file.Key, file.Value!)).ToList();
+        foreach (var changed in group.Keys) SpareCopy.Drop(changed);
         if (files is [var (path, content)]) SafeFile.Write(path, content);
         else if (files.Count > 0) SafeFile.WriteTogether(files);
         foreach (var (old, _) in group.Where(static file => file.Value is null)) File.Delete(old);
+        foreach (var (written, its) in files) SpareCopy.Keep(written, its);
     }
 
     private static void MakeRoomAt(string path)
     {
-        if (File.Exists(path) && !TryMoveAside(path, "it couldn't be read")) throw new IOException($"{path} is held by another program");
+        if (File.Exists(path))
+        {
+            var aside = SafeFile.SetAside(path, "it couldn't be read") ?? throw new IOException($"{path} is held by another program");
+            SetAside.Raise(aside);
+        }
         unread.Remove(path);
     }
 
-    private static void LeaveAlone(string path, string reason)
+    private static bool Replace(string path, byte[]? copy, string reason)
     {
-        if (TryMoveAside(path, reason)) return;
-        lock (gate) unread.Add(path);
-    }
-
-    private static bool TryMoveAside(string path, string reason)
-    {
-        if (SafeFile.SetAside(path, reason) is not { } name) return false;
-        SetAside.Raise(name);
-        return true;
+        var aside = SafeFile.SetAside(path, reason);
+        if (aside is null) lock (gate) unread.Add(path);
+        if (copy is not null) Write(path, copy);
+        else if (aside is not null) SetAside.Raise(aside);
+        return copy is not null;
     }
 
     private static void Forget(string path)

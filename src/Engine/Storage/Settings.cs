@@ -7,7 +7,7 @@ namespace Engine.Storage;
 /// <summary>Small things to remember from one start to the next: numbers, flags and texts by name.</summary>
 public static class Settings
 {
-    /// <summary>The folder in the data folder that belongs to the settings alone.</summary>
+    /// <summary>The folder in the data folder that belongs to the settings, and to the copies of all files.</summary>
     public const string FolderName = "Settings";
 
     private static readonly JsonSerializerOptions Json = new() { WriteIndented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
@@ -60,13 +60,16 @@ public static class Settings
         }
     }
 
-    /// <summary>Reads what the data folder holds. Damaged settings are set aside, and the game starts with none.</summary>
+    /// <summary>Reads what the data folder holds. Damaged settings are set aside, and the game starts with their copy, or with none.</summary>
     internal static void Load()
     {
         (values, hasChanged) = ([], false);
         if (!File.Exists(FilePath)) return;
         try { values = JsonSerializer.Deserialize<Dictionary<string, string>>(DataFile.Read(FilePath), Json) ?? []; }
-        catch (JsonException failure) { DataFile.MoveAside(FilePath, failure.Message); }
+        catch (JsonException failure)
+        {
+            if (DataFile.MoveAside(FilePath, failure.Message)) Load();
+        }
     }
 
     private static void Set(string key, string value)

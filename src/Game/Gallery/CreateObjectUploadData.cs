@@ -153,7 +153,7 @@ public sealed partial class CreateObjectUploadData : Component
             display_image = (portrait ?? pictures[^1]).image,
             images_data = DescribeWhole(thing),
             operation_type = thing.operation_type,
-            user_image_id = thing.user_image_id,
+            user_image_id = thing.user_image_id != "" ? thing.user_image_id : UploadedObjectLibrary.MarkGift(thing.object_id, isScene: false),
         };
     }
 

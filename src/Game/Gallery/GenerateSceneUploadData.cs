@@ -92,7 +92,8 @@ public sealed partial class GenerateSceneUploadData : Component
             user_id = "1", type = $"{OnlineGalleryGenerator.ObjectType.Scene}", version = room.version ?? "", display_image = pictures,
             display_name = displayName.Contains(DIYSceneCoordinator.DIY_SCENE_NAME_PREFIX, StringComparison.Ordinal) ? displayName : DIYSceneCoordinator.SaveNameOf(displayName),
             diy_object_ids = [.. uploadedIDs], game_data = BinaryConverter.ConvertBinaryToString(GameSerializer.GameDataToBytes(room)), dependency_list = packDependencyList,
-            operation_type = known is null ? nameof(ObjectDataToUpload.ObjectUploadingState.insert) : nameof(ObjectDataToUpload.ObjectUploadingState.update), scene_id = known ?? "",
+            operation_type = known is null ? nameof(ObjectDataToUpload.ObjectUploadingState.insert) : nameof(ObjectDataToUpload.ObjectUploadingState.update),
+            scene_id = UploadedObjectLibrary.MarkGift(currentSceneName, isScene: true),
         };
     }
 

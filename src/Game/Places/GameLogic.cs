@@ -192,6 +192,7 @@ public sealed partial class GameLogic : Component
         GameData? room = null;
         CharacterData? people = null;
         gameSerializer.DeserializeCharacterData(data => people = data);
+        gameSerializer.ForgetUnknownHomes(people?.characterToSceneMap ?? []);
         gameSerializer.DeserializeGameData(currentSceneName, data => room = data);
         if (room is null)
         {

@@ -73,6 +73,20 @@ public static class UploadedObjectLibrary
         RegistryOf(isScene).Remove(key);
         RegistryOf(isScene).Add(key, onlineID, nameof(ObjectUploadingState.uploaded), elsewhere: elsewhere);
         WriteRegistries();
+        Settings.Delete(MarkOf(key, isScene));
+    }
+
+    /// <summary>What the gallery is to know a gift by: its id, or a word that is kept until the gallery's answer is here. Whoever never hears it sends the same gift again, and no second one.</summary>
+    public static string MarkGift(string key, bool isScene)
+    {
+        if (GetOnlineObjectID(key, isScene) is { Length: > 0 } id) return id;
+        var mark = MarkOf(key, isScene);
+        if (!Settings.Has(mark))
+        {
+            Settings.SetText(mark, $"{Guid.NewGuid()}");
+            Settings.Flush();
+        }
+        return Settings.GetText(mark);
     }
 
     /// <summary>Whoever made this thing has changed it, and the gallery has only the new one. The one that is here goes its own way, and along with houses like one from another gallery.</summary>
@@ -96,6 +110,7 @@ public static class UploadedObjectLibrary
     {
         if (RegistryOf(isScene).Remove(key)) WriteRegistries();
         if (isScene) scenes.ForgetOnlineID(key);
+        Settings.Delete(MarkOf(key, isScene));
     }
 
     /// <summary>It is shown under another name. It keeps its key.</summary>
@@ -211,6 +226,8 @@ public static class UploadedObjectLibrary
     }
 
     private static OnlineRegistry RegistryOf(bool isScene) => isScene ? scenes : objects;
+
+    private static string MarkOf(string key, bool isScene) => $"Gift:{(isScene ? "Scene" : "Thing")}:{key}";
 
     private static bool IsFetched(string key, bool isScene) => GetState(key, isScene) == nameof(ObjectUploadingState.downloaded);
 

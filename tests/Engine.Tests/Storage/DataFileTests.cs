@@ -90,5 +90,48 @@ public sealed class DataFileTests : IDisposable
         Assert.Equal(("new", "treasure"), (File.ReadAllText(Room), File.ReadAllText($"{Room}.damaged")));
     }
 
+    /// <summary>A name with one wrong letter can be read as well as any other, but belongs to nobody.</summary>
+    [Theory]
+    [InlineData("Ann sleeps", "Anm sleeps", "Ann sleeps")]
+    [InlineData("Ann sleeps", "Ben sleeps", "Ben sleeps")] // somebody wanted it so
+    [InlineData("Ann sleeps", "Ann slee", "Ann slee")]
+    public void One_wrong_byte_is_put_right(string written, string found, string read)
+    {
+        DataFile.Write(Room, System.Text.Encoding.UTF8.GetBytes(written));
+        File.WriteAllText(Room, found);
+
+        Assert.Equal(read, Read(Room));
+        Assert.Empty(data.Warnings);
+    }
+
+    [Fact]
+    public void The_last_state_stands_in_for_what_makes_no_sense_unless_it_made_none_before()
+    {
+        DataFile.Write(Room, "first"u8.ToArray());
+        DataFile.Write(Room, "last"u8.ToArray());
+        File.WriteAllText(Room, "???");
+
+        Assert.True(DataFile.MoveAside(Room, "it makes no sense"));
+        Assert.Equal(("last", "???"), (File.ReadAllText(Room), File.ReadAllText($"{Room}.damaged")));
+        Assert.False(DataFile.MoveAside(Room, "it makes no sense"));
+        Assert.Equal(["Home_gameData.damaged", "Home_gameData.damaged2"], data.Files());
+    }
+
+    /// <summary>Under the same name there may be something else tomorrow.</summary>
+    [Fact]
+    public void What_was_thrown_away_or_called_something_else_never_comes_back()
+    {
+        DataFile.Write(Room, "old"u8.ToArray());
+        DataFile.Move(Room, People);
+        File.WriteAllText(Room, "???");
+        Assert.False(DataFile.MoveAside(Room, "it makes no sense"));
+
+        File.WriteAllText(People, "???");
+        Assert.True(DataFile.MoveAside(People, "it makes no sense"));
+        DataFile.Delete(People);
+        File.WriteAllText(People, "???");
+        Assert.False(DataFile.MoveAside(People, "it makes no sense"));
+    }
+
     private static string Read(string path) => System.Text.Encoding.UTF8.GetString(DataFile.Read(path));
 }

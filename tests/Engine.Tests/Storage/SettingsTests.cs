@@ -45,6 +45,7 @@ public sealed class SettingsTests : IDisposable
         Settings.Flush();
         var file = Path.Combine(data.Folder, data.Files().Single());
         File.WriteAllText(file, damaged);
+        data.LoseCopies();
 
         data.Restart();
         Settings.SetInt("b", 2);

@@ -18,8 +18,13 @@ public sealed class TemporaryData : IDisposable
     /// <summary>What a new start of the game does.</summary>
     public void Restart() => DataFolder.Open(Folder);
 
-    /// <summary>The files in the folder, as paths below it.</summary>
-    public string[] Files() => [.. Directory.GetFiles(Folder, "*", SearchOption.AllDirectories).Select(path => Path.GetRelativePath(Folder, path)).Order(StringComparer.Ordinal)];
+    private string Copies => Path.Combine(Folder, "Settings", "Copies");
+
+    /// <summary>The files in the folder, as paths below it, without their copies.</summary>
+    public string[] Files() => [.. Directory.GetFiles(Folder, "*", SearchOption.AllDirectories).Where(path => !path.StartsWith(Copies, StringComparison.Ordinal)).Select(path => Path.GetRelativePath(Folder, path)).Order(StringComparer.Ordinal)];
+
+    /// <summary>What is damaged from now on has nothing to stand in for it.</summary>
+    public void LoseCopies() => Directory.Delete(Copies, recursive: true);
 
     public void Dispose()
     {

@@ -117,7 +117,7 @@ internal sealed class Life(int seed) : IDisposable
         fullDisk = null;
     }
 
-    /// <summary>A few bytes of one file go wrong, or its end is missing.</summary>
+    /// <summary>A few bytes of one file go wrong, or its end is missing. A single one is put right.</summary>
     private void Damage()
     {
         var files = Place.All.Select(static place => place.File).Append(PeopleFile).Where(file => File.Exists(Path.Combine(folder, file))).ToArray();
@@ -125,9 +125,11 @@ internal sealed class Life(int seed) : IDisposable
         var bytes = File.ReadAllBytes(Path.Combine(folder, damaged));
         if (bytes.Length == 0) return;
         Write($"{damaged} is damaged");
-        if (dice.Next(3) == 0) bytes = bytes[..dice.Next(bytes.Length)];
-        else for (var wounds = dice.Next(1, 5); wounds > 0; wounds--) bytes[dice.Next(bytes.Length)] = (byte)dice.Next(256);
+        var wounds = dice.Next(3) == 0 ? 0 : dice.Next(1, 5);
+        if (wounds == 0) bytes = bytes[..dice.Next(bytes.Length)];
+        for (var wound = 0; wound < wounds; wound++) bytes[dice.Next(bytes.Length)] = (byte)dice.Next(256);
         File.WriteAllBytes(Path.Combine(folder, damaged), bytes);
+        if (wounds == 1 && File.Exists(Path.Combine(folder, "Settings", "Copies", damaged))) return; // a full disk may have had no room for one
         known.Forget(Array.Find(Place.All, place => place.File == damaged));
         onDisk.Forget(Array.Find(Place.All, place => place.File == damaged));
     }

@@ -135,6 +135,24 @@ public sealed class TravelTests : GalleryTests
         Assert.Equal(3, new Backend.Store(Path.Combine(Folder, "gallery")).ListAll().Count);
     }
 
+    /// <summary>The gallery has it, and nobody here has heard of that.</summary>
+    [Fact]
+    public void What_was_just_taken_when_the_game_was_killed_is_no_second_gift_the_next_time()
+    {
+        var gallery = new Backend.Store(Path.Combine(Folder, "gallery"));
+        using (var anna = Begin("anna")) BuildWithTwoToys(anna, "Castle");
+        for (var taken = 1; taken <= 3; taken++) // two toys, and the house around them
+        {
+            using var anna = Begin("anna");
+            BeginToGive("Castle");
+            anna.RunUntil(() => gallery.ListAll().Count == taken);
+        }
+        using var later = Begin("anna");
+        Give(later, "Castle");
+        Assert.Equal(3, gallery.ListAll().Count);
+        Assert.Empty(later.Complaints);
+    }
+
     /// <summary>The house shall look as it was given, and whoever lives at the other child's place already stays as she is.</summary>
     [Fact]
     public void Whoever_has_changed_comes_as_somebody_new()
@@ -634,11 +652,16 @@ public sealed class TravelTests : GalleryTests
     {
         var isTaken = false;
         DIYObjectUploader.OnUploadEndedEvent += end => isTaken = end is { IsError: false, IsUploadingScene: true };
+        BeginToGive(scene);
+        game.RunUntil(() => isTaken);
+    }
+
+    private static void BeginToGive(string scene)
+    {
         DIYSceneCoordinator.SetCurrentDIYSceneName(scene, isDiyHouse: false);
         DIYSceneCoordinator.CurrentDiySceneSprites.Clear();
         DIYSceneCoordinator.CurrentDiySceneSprites.Add(Picture.FromPixels(96, 72, new Pixel[96 * 72]));
         Scenes.First<GenerateSceneUploadData>()!.CreateGameData();
-        game.RunUntil(() => isTaken);
     }
 
     /// <summary>Again and again, each time a frame later.</summary>

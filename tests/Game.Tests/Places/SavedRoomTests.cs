@@ -4,8 +4,10 @@ using Engine.Objects;
 using Engine.Platform;
 using Engine.Storage;
 using Game.Behaviours.Furniture;
+using Game.Characters;
 using Game.Places;
 using Game.Places.Saving;
+using Game.Tests.Behaviours;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Saving;
@@ -97,6 +99,24 @@ public sealed class SavedRoomTests : IDisposable
 
         Assert.Equal(10, Inventory().Length);
         Assert.True(File.Exists(other));
+    }
+
+    /// <summary>One wrong letter can send her to a place that nobody will ever open. One whose pack is missing today was saved once, and will be there again.</summary>
+    [Theory]
+    [InlineData("Serialized_Hole", true)]
+    [InlineData("Serialized_Market", false)]
+    [InlineData("", false)] // called home
+    public void Whoever_lives_in_a_place_that_never_was_is_found_where_she_stands(string home, bool isHere)
+    {
+        game.Dispose();
+        using var house = new Playroom("Serialized_Home", Playroom.GameContent);
+        house.WaitForRoom();
+        var name = Scenes.First<Character>()!.GetName();
+        new FileStorage().GetPrimaryDataFile("Market").Write([0xC0]);
+        CharacterSpawner.SpawnedCharactersMap[name] = home;
+
+        house.Restart();
+        Assert.Equal(isHere, Scenes.All<Character>().Exists(person => person.GetName() == name));
     }
 
     [Fact]

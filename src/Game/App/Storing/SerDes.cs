@@ -76,7 +76,7 @@ public static class SerDes
         return content.StartsWith(PngStart) && content.EndsWith(PngEnd);
     });
 
-    /// <summary>The record or the bytes of a file; nothing when they can't be read. A damaged record is set aside, since the next one would be written over it.</summary>
+    /// <summary>The record or the bytes of a file; nothing when they can't be read. A damaged record is set aside, since the next one would be written over it; its copy is read instead.</summary>
     public static T? Deserialize<T>(string fileName, EncodingType encoding)
     {
         var path = "";
@@ -91,7 +91,7 @@ public static class SerDes
         }
         catch (JsonException failure)
         {
-            DataFile.MoveAside(path, failure.Message);
+            if (DataFile.MoveAside(path, failure.Message)) return Deserialize<T>(fileName, encoding);
         }
         catch (Exception failure)
         {

@@ -169,8 +169,7 @@ public sealed class UnlockedCollectionsItemList : Asset
         }
         catch (Exception failure) when (failure is IOException or MessagePackSerializationException)
         {
-            DataFile.MoveAside(SerDes.EnsureCorrectPath(SAVE_FILE_NAME), failure.Message);
-            return NothingYet;
+            return DataFile.MoveAside(SerDes.EnsureCorrectPath(SAVE_FILE_NAME), failure.Message) ? Deserialize() : NothingYet;
         }
     }
 }

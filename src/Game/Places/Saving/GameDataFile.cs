@@ -49,7 +49,7 @@ public sealed class GameDataFile(string name, GameDataFile.Destination destinati
         };
     }
 
-    /// <summary>Hands over the record in the file, or nothing for an empty one. A damaged file is set aside and costs no more than itself.</summary>
+    /// <summary>Hands over the record in the file, or nothing for an empty one. A damaged file is set aside for its copy, and without one costs no more than itself.</summary>
     public void ReadRecord<T>(Action<T?> onRead) where T : class, ISaveRecord<T>, new() => Read(bytes => onRead(ToRecord<T>(bytes)));
 
     public void Write(byte[] bytes)
@@ -68,18 +68,23 @@ public sealed class GameDataFile(string name, GameDataFile.Destination destinati
         catch (MessagePackSerializationException failure)
         {
             var reason = failure.GetBaseException().Message;
-            if (destination == Destination.PersistentStorage) SetAside(reason, isRoom: typeof(T) == typeof(GameData));
-            else Log.Error($"{name} is damaged: {reason}");
+            if (destination == Destination.PersistentStorage) return SetAside<T>(reason);
+            Log.Error($"{name} is damaged: {reason}");
             return null;
         }
     }
 
-    private void SetAside(string reason, bool isRoom)
+    /// <summary>Answers the copy, if there is one.</summary>
+    private T? SetAside<T>(string reason) where T : class, ISaveRecord<T>, new()
     {
-        DataFile.MoveAside(GetPath(forRead: true), reason);
-        if (!isRoom) return;
-        // What lay there for a full page would never be given again.
-        Settings.SetFlag(StorageKeys.WAS_RESET, true);
-        Settings.Flush();
+        var path = GetPath(forRead: true);
+        if (DataFile.MoveAside(path, reason)) return ToRecord<T>(DataFile.Read(path));
+        if (typeof(T) == typeof(GameData))
+        {
+            // What lay there for a full page would never be given again.
+            Settings.SetFlag(StorageKeys.WAS_RESET, true);
+            Settings.Flush();
+        }
+        return null;
     }
 }

@@ -86,6 +86,13 @@ public sealed class GameSerializer : Component
     /// <summary>The same for people.</summary>
     public void DeserializeCharacterData(Action<CharacterData?>? onDeserialized) => DeserializeFileToCharacterData(fileStorage.GetCharacterDataFile(), onDeserialized);
 
+    /// <summary>Nobody lives in a place that never was, as one wrong letter may say: she is at home again wherever she stands. A place whose pack is missing today was saved once.</summary>
+    public void ForgetUnknownHomes(Dictionary<string, string> homes)
+    {
+        foreach (var (person, home) in homes.ToArray())
+            if (home != "" && !Scenes.Exists(home) && !fileStorage.SavedRooms.Contains(FileNameOf(home))) homes.Remove(person);
+    }
+
     /// <summary>Reads how this place began. That is content, so the answer comes in a later frame.</summary>
     public void DeserializeRestoreData(Action<GameData?>? onDeserialized) => DeserializeFileToGameData(fileStorage.GetRestoreDataFile(FileNameOf("")), onDeserialized);
 

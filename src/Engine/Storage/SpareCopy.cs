@@ -1,0 +1,68 @@
+using System.Security.Cryptography;
+
+namespace Engine.Storage;
+
+/// <summary>A second copy of each file, as it was written last: it stands in when the disk spoils the first. An older state is never kept, since things may have moved elsewhere meanwhile.</summary>
+internal static class SpareCopy
+{
+    private const string FolderName = "Copies";
+    private const int MostBytes = 1 << 20; // of photos larger than this there is a small one as well
+
+    /// <summary>Keeps what has just been written. Whoever writes a file drops its copy before, so that a kill never leaves an older one.</summary>
+    public static void Keep(string path, byte[] content)
+    {
+        if (content.Length is 0 or > MostBytes || PathOf(path) is not { } copy) return;
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            using var file = File.Create(copy);
+            file.Write(content);
+            file.Write(SHA256.HashData(content)); // after a power cut the disk may hold anything
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Info($"SpareCopy: none of {path}: {failure.Message}");
+        }
+    }
+
+    public static void Drop(string path)
+    {
+        if (PathOf(path) is { } copy && File.Exists(copy)) File.Delete(copy);
+    }
+
+    public static void Move(string path, string newPath)
+    {
+        Drop(newPath);
+        if (Read(path) is not { } content) return;
+        Keep(newPath, content);
+        Drop(path);
+    }
+
+    /// <summary>The content that was written last; nothing if that isn't certain.</summary>
+    public static byte[]? Read(string path) => ReadWithSum(path) is var copy && IsWhole(copy) ? copy[..^SHA256.HashSizeInBytes] : null;
+
+    /// <summary>Puts one wrong byte right. Whatever else is different was changed by somebody who wanted it so.</summary>
+    public static byte[] Mend(string path, byte[] content)
+    {
+        var copy = ReadWithSum(path);
+        if (copy.Length != content.Length + SHA256.HashSizeInBytes) return content;
+        var written = copy.AsSpan(0, content.Length);
+        var wrong = written.CommonPrefixLength(content);
+        if (wrong == content.Length || !written[(wrong + 1)..].SequenceEqual(content.AsSpan(wrong + 1)) || !IsWhole(copy)) return content;
+        Log.Info($"SpareCopy: byte {wrong} of {path} was wrong");
+        return written.ToArray();
+    }
+
+    private static byte[] ReadWithSum(string path)
+    {
+        try { return PathOf(path) is { } copy && File.Exists(copy) ? File.ReadAllBytes(copy) : []; }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { return []; }
+    }
+
+    private static bool IsWhole(ReadOnlySpan<byte> copy) =>
+        copy.Length > SHA256.HashSizeInBytes && SHA256.HashData(copy[..^SHA256.HashSizeInBytes]).AsSpan().SequenceEqual(copy[^SHA256.HashSizeInBytes..]);
+
+    /// <summary>Nothing for what lies outside the data folder.</summary>
+    private static string? PathOf(string path) =>
+        path.StartsWith(DataFolder.Path + Path.DirectorySeparatorChar, StringComparison.Ordinal) ? Path.Combine(DataFolder.Path, Settings.FolderName, FolderName, path[(DataFolder.Path.Length + 1)..]) : null;
+}

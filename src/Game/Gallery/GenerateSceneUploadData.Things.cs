@@ -28,7 +28,7 @@ public sealed partial class GenerateSceneUploadData
         foreach (var thing in BaseData.WithAllInThem(room.objects ?? []))
         {
             foreach (var held in BaseData.WithAllInThem(people?.snapPointDataMap?.GetValueOrDefault(thing.diyObjectData?.name ?? thing.name ?? "")?.Held ?? [])) CreateUploadDataForSnapPointItems(held);
-            if (thing.diyObjectData is null && wardrobe.List.Exists(record => record.id == thing.name)) CopyPerson(thing.name!);
+            if (thing.diyObjectData is null && wardrobe.List.Exists(record => record.id == thing.name)) CopyPerson(thing.name!, thing.section);
             else CreateUploadDataForSnapPointItems(thing);
         }
         UploadBackgroundsData(room.diyBgSaveData);
@@ -66,8 +66,9 @@ public sealed partial class GenerateSceneUploadData
     }
 
     /// <summary>Whoever fetches the house has dressed the same people in another way. So a copy goes along, as if the player had made her.</summary>
-    private void CopyPerson(string name)
+    private void CopyPerson(string name, string? pack)
     {
+        AddPack(pack);
         if (!baseNameToNewNameMap.TryAdd(name, $"{name}_{currentSceneName}")) return;
         objectsDataToUpload.Add(new ObjectDataToUpload { imageType = DiyObjectType.PresetCharacter, original_object_id = name, object_id = baseNameToNewNameMap[name] });
     }

@@ -6,7 +6,7 @@ using Game.WorldModel;
 
 namespace Game.UserScenes;
 
-// The packs that things, walls and floors come from.
+// The packs that things, people, walls and floors come from.
 public sealed partial class RemoteScenesList
 {
     // What shared rooms may call them.

@@ -5,6 +5,7 @@ using Engine.Storage;
 using Game.Characters;
 using Game.Kitchen.Recipes;
 using Game.Picker.Editing;
+using Game.WorldModel;
 using Game.WorldModel.Made;
 
 namespace Game.UserScenes;
@@ -218,7 +219,7 @@ public sealed partial class RemoteScenesList : Asset
             OnAssetListLoaded(things);
         });
         Load(scene.recipes, OnRecipesAssetLoaded);
-        Load(scene.characterList, OnCharacterListLoaded);
+        Load(scene.characterList, people => OnCharacterListLoaded(people, scene));
         return parts;
 
         void Load<T>(AssetReference<T> reference, Action<T> takeIn) where T : class
@@ -241,11 +242,12 @@ public sealed partial class RemoteScenesList : Asset
 
     private void OnRecipesAssetLoaded(RecipesAsset recipes) => recipeBook?.AddRecipesAsset(recipes);
 
-    private void OnCharacterListLoaded(CharacterDataList people)
+    private void OnCharacterListLoaded(CharacterDataList people, RemoteSceneData pack)
     {
         foreach (var character in people.Characters)
         {
             CreateCharacterFromBase.TellApart(character);
+            PacksOfThings.Remember(character.GetName(), pack.Name);
             characterDataList?.AddDownloadedCharacter(character);
         }
         OnPeopleArrivedEvent.Raise(people);

@@ -306,6 +306,41 @@ public sealed class TravelTests : GalleryTests
     }
 
     [Theory]
+    [InlineData(null)]
+    [InlineData("ChildHoodie")]
+    public void A_house_brings_the_pack_that_its_people_come_from(string? shirt)
+    {
+        using (var anna = Begin("anna"))
+        {
+            FetchPack(anna, "Market");
+            FetchPack(anna, "Moon");
+            GoTo(anna, "Castle");
+            Assets.Get<SceneObject>("Pineapple").Copy(new Vector3(0, -2, 0)).Get<Draggable>()!.Spawned();
+            if (shirt is not null) Dress("Milo", shirt);
+            Call(anna, "Milo");
+            Assert.True(Person("Milo").Object.IsActive);
+            Leave(anna);
+            Give(anna, "Castle");
+        }
+        using (var ben = Begin("ben"))
+        {
+            Fetch(ben, Assert.Single(ListScenes(ben)));
+            GoTo(ben, "Castle");
+            AssertMiloIsHere();
+            Assert.Empty(ben.Complaints);
+        }
+        using var tomorrow = Begin("ben");
+        GoTo(tomorrow, "Castle");
+        AssertMiloIsHere();
+
+        void AssertMiloIsHere()
+        {
+            var guest = Assert.Single(Scenes.All<Character>(), static one => one.Object.IsActive && one.GetName().StartsWith("Milo"));
+            if (shirt is not null) Assert.Equal(shirt, Top(guest));
+        }
+    }
+
+    [Theory]
     [InlineData(true)] // the player has had enough
     [InlineData(false)] // the line breaks
     public void What_ends_too_early_leaves_nothing_behind(bool isCancelled)

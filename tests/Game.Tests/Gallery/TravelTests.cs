@@ -305,6 +305,7 @@ public sealed class TravelTests : GalleryTests
         Assert.Empty(ben.Complaints);
     }
 
+    /// <summary>Ben has a friend of that name already, so that this one is known by another there. Then he gives the house on.</summary>
     [Theory]
     [InlineData(null)]
     [InlineData("ChildHoodie")]
@@ -318,25 +319,29 @@ public sealed class TravelTests : GalleryTests
             Assets.Get<SceneObject>("Pineapple").Copy(new Vector3(0, -2, 0)).Get<Draggable>()!.Spawned();
             if (shirt is not null) Dress("Milo", shirt);
             Call(anna, "Milo");
-            Assert.True(Person("Milo").Object.IsActive);
             Leave(anna);
             Give(anna, "Castle");
         }
         using (var ben = Begin("ben"))
         {
-            Fetch(ben, Assert.Single(ListScenes(ben)));
-            GoTo(ben, "Castle");
-            AssertMiloIsHere();
-            Assert.Empty(ben.Complaints);
+            ben.Play("""
+                scene Serialized_Shop, wait 2, tap Everybody, wait 1, tap PeoplePage/Panel/New, wait 0.7, tap CellPreset_Girl, wait 1
+                tap DressingRoom/Room/Sheet/Done, wait 0.5, type Milo, tap Submit, wait 2
+                """);
+            FetchAndMeetMilo(ben);
+            Leave(ben);
+            Give(ben, "Castle");
         }
-        using var tomorrow = Begin("ben");
-        GoTo(tomorrow, "Castle");
-        AssertMiloIsHere();
+        using var carl = Begin("carl");
+        FetchAndMeetMilo(carl);
 
-        void AssertMiloIsHere()
+        void FetchAndMeetMilo(Playroom game)
         {
-            var guest = Assert.Single(Scenes.All<Character>(), static one => one.Object.IsActive && one.GetName().StartsWith("Milo"));
+            Fetch(game, ListScenes(game)[0]);
+            GoTo(game, "Castle");
+            var guest = Assert.Single(Scenes.All<Character>(), static one => one.Object.IsActive && one.GetName().StartsWith("Milo", StringComparison.Ordinal));
             if (shirt is not null) Assert.Equal(shirt, Top(guest));
+            Assert.Empty(game.Complaints);
         }
     }
 

@@ -8,6 +8,7 @@ using Game.Characters;
 using Game.Characters.Wardrobe;
 using Game.Gallery;
 using Game.Places;
+using Game.WorldModel;
 using Game.WorldModel.Made;
 
 namespace Game.Picker.Editing;
@@ -179,6 +180,7 @@ public sealed partial class CreateCharacterFromBase : Component
     {
         var shownName = DIYObjectLibrary.GetNameWithoutDeviceId(name);
         takenCharacterNames.Add(shownName);
+        PacksOfThings.Remember(name, PacksOfThings.Find(its.GetName()));
         var store = Get<DIYSerializer>()!;
         if (!store.GetObjectDisplayName(name, out _)) store.SetObjectDisplayName(name, shownName); // stays when she goes, so that nobody else is known by it
         var library = DIYObjectLibrary.Instance!;
@@ -193,9 +195,9 @@ public sealed partial class CreateCharacterFromBase : Component
         return sample;
     }
 
-    /// <summary>Somebody who came with a house may be made after one of the game's own people.</summary>
+    /// <summary>Somebody who came with a house may be made after one of the game's own people, or of a pack's, who may be known by another name there or here.</summary>
     private Character? FindBase(string name) => baseMap.GetValueOrDefault(name)
-        ?? charactersList?.Characters.Concat(charactersList.DownloadableCharacters).FirstOrDefault(person => person.GetName() == name);
+        ?? charactersList?.Characters.Concat(charactersList.DownloadableCharacters).FirstOrDefault(person => DIYObjectLibrary.GetNameWithoutDeviceId(person.GetName()) == DIYObjectLibrary.GetNameWithoutDeviceId(name));
 
     private static SceneObject CopyAsleep(Character its)
     {

@@ -13,6 +13,7 @@ using Game.Places.Saving;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
+using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Kitchen;
 
@@ -203,6 +204,31 @@ public sealed class CookingTests : IDisposable
         Assert.Equal([becomes], Food());
     }
 
+    [Theory]
+    [InlineData("Counter", "RightRing", "RightDial")]
+    [InlineData("Range", "LeftRing", "LeftDials")]
+    [InlineData("Stove", "RightRing", "Fire")]
+    public void Without_a_pan_food_cooks_on_the_hot_ring(string stove, string ring, string dial)
+    {
+        var kitchen = room.Put(stove, 0, -3);
+        var (place, egg) = (kitchen.Child(ring)!.Position.Flat(), room.Put("Egg", -5, -4));
+        room.Drag(egg, place + new Vector2(0, 0.4f));
+        room.Run(1.5);
+        room.Tap(kitchen.Child(dial)!.Get<Box>()!.Center);
+        room.Run(5);
+        Assert.Equal(["FriedEgg"], Food());
+
+        // What is in a pan is cooked by the pan alone.
+        room.Drag(Scenes.First<Ingredient>()!.Object, new Vector2(-5, -4));
+        room.Drag(room.Put("Pan", 5, -4), place + new Vector2(0, 0.1f));
+        room.Run(1);
+        room.Drag(room.Put("Potato", 5, -4), kitchen.Child(ring)!.Get<SnapPoint>()!.CurrentSnappables[0].Object.Child("Main/Inside")!.Get<Box>()!.Center);
+        room.Run(1.5);
+        room.Tap(kitchen.Child(dial)!.Get<Box>()!.Center);
+        room.Run(5);
+        Assert.Equal(["FriedEgg", "Fries"], Food());
+    }
+
     [Fact]
     public void An_empty_glass_takes_nothing_out_of_a_hand()
     {
@@ -253,7 +279,7 @@ public sealed class CookingTests : IDisposable
         var mouth = person.FindBelow<Mouth>()!.Object.Position.Flat();
         room.Drag(thing, mouth - new Vector2(0, thing.Get<Box>()!.Size.Y / 2));
         room.Run(5);
-        var isTaken = thing.IsGone || thing.Get<Game.WorldModel.Snapping.Snappable>() is { IsSnapped: true }; // a drink goes into her hand, and she has a sip
+        var isTaken = thing.IsGone || thing.Get<Snappable>() is { IsSnapped: true }; // a drink goes into her hand, and she has a sip
         person.Destroy();
         if (!thing.IsGone) thing.Destroy();
         room.RunFrame();

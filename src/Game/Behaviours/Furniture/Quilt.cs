@@ -1,18 +1,21 @@
 using Engine.Drawing;
 using Engine.Objects;
+using Game.App;
 using Game.WorldModel;
 using Game.WorldModel.Snapping;
 
 namespace Game.Behaviours.Furniture;
 
-/// <summary>Lies over whoever sleeps in its bed. Over an empty one it is part of the furniture, and hides nothing that stands or lies before the bed.</summary>
+/// <summary>Lies over whoever sleeps in its bed, and over an empty one behind what lies there. A bed with all that is in it is one piece of furniture: it hides nothing that stands before it.</summary>
 public sealed class Quilt : Component
 {
     private List<SnapPoint> pillows = [];
 
     protected override void OnCreated()
     {
-        pillows = FindAbove<Base>()?.Object.AllBelow<SnapPoint>(inactiveToo: true) ?? [];
+        if (FindAbove<Base>()?.Object is not { } bed) return;
+        bed.GetOrAddComponent<SortingGroup>().Layer = World.StaticBGSortingLayer;
+        pillows = bed.AllBelow<SnapPoint>(inactiveToo: true);
         foreach (var pillow in pillows)
         {
             pillow.OnSnappedEvent += Spread;

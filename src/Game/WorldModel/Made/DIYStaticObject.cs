@@ -16,6 +16,7 @@ public sealed class DIYStaticObject : DIYObject
 
     private Routine? following;
     private SortingGroup? front;
+    private string? usualLayer; // of a piece that is a group by itself, such as a bed
 
     /// <summary>On the floor, flat on the floor, or on the wall and under the ceiling.</summary>
     public enum Stance { Stands, Lies, Hangs }
@@ -58,7 +59,8 @@ public sealed class DIYStaticObject : DIYObject
         StopRoutine(following);
         if (Type == DiyObjectType.StaticBG || Get<Base>() is not { } its) return;
         its.TurnOffZIndexAutoSort();
-        if (Get<SortingGroup>() is null) front = Object.Add<SortingGroup>(static group => group.Layer = "Foreground");
+        if (Get<SortingGroup>() is { } own) (usualLayer, own.Layer) = (usualLayer ?? own.Layer, World.ForegroundSortingLayer);
+        else front = Object.Add<SortingGroup>(static group => group.Layer = World.ForegroundSortingLayer);
         following = StartRoutine(FollowHeight(its));
     }
 
@@ -68,7 +70,8 @@ public sealed class DIYStaticObject : DIYObject
         StopRoutine(following);
         Get<Base>()?.TurnOnZIndexAutoSort();
         front?.Destroy();
-        front = null;
+        if (usualLayer is not null) Get<SortingGroup>()?.Layer = usualLayer;
+        (front, usualLayer) = (null, null);
     }
 
     public override DIYObjectData Serialize()

@@ -62,6 +62,7 @@ public sealed class DIYSceneTutorial : DIYTutorial
     /// <summary>A spot shows where the sun would look well, and draws it there.</summary>
     private void ShowPlaceSunInRoom()
     {
+        MoveOffSpot(Made);
         MarkSpotFor(Made);
         ShowPlaceInRoomTutorial();
     }

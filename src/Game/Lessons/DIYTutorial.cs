@@ -20,6 +20,7 @@ namespace Game.Lessons;
 public partial class DIYTutorial : Lesson
 {
     private const float PauseBeforeEnd = 0.2f;
+    private const float WidthOfSpot = 2.6f;
     private const float PauseToLook = 1; // where the new thing is listed from now on
 
     [Setup] private Dialogue introductionDialogues = null!;
@@ -160,6 +161,13 @@ public partial class DIYTutorial : Lesson
         if (step.spot is null) return;
         ObjectPicker.ObjectInstance?.Hide();
         ObjectPicker.CharacterInstance?.Hide();
+    }
+
+    /// <summary>A new piece begins in the middle of the view, and would hide a spot that is there.</summary>
+    protected void MoveOffSpot(SceneObject? made)
+    {
+        if (made is null || spot.Alive() is not { } goal || spawnPosition.Alive() is not { } beside) return;
+        if (MathF.Abs(made.Position.X - goal.Position.X) < WidthOfSpot) made.Position = made.Position with { X = beside.Position.X };
     }
 
     protected void MarkSpotFor(SceneObject? made)

@@ -71,7 +71,17 @@ public sealed partial class SceneObject : IMortal
     public bool IsDying { get; private set; }
 
     /// <summary>Its physics layer, from 0 to 31: which queries find its colliders.</summary>
-    public int Layer { get; set; }
+    public int Layer
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            foreach (var component in components)
+                if (component is Collider collider) Space.Grids.Follow(collider);
+        }
+    }
 
     /// <summary>One of its components wants to hear of lasting contacts.</summary>
     internal bool WatchesContacts { get; private set; }

@@ -37,7 +37,7 @@ public abstract class Collider : Component
     /// <summary>The nearest body on the object or above it.</summary>
     public Body? Body => FindAbove<Body>();
 
-    /// <summary>Where the grid keeps it.</summary>
+    /// <summary>Where the grids keep it.</summary>
     internal GridPlace Place;
 
     internal List<Contact> OwnContacts { get; } = [];
@@ -66,7 +66,7 @@ public abstract class Collider : Component
     {
         isOutdated = true;
         if (!IsRunning) return;
-        Space.Grid.Follow(this);
+        Space.Grids.Follow(this);
         Contacts.Follow(this);
     }
 
@@ -74,7 +74,7 @@ public abstract class Collider : Component
 
     protected sealed override void OnDisabled()
     {
-        Space.Grid.Remove(this);
+        Place.Grid?.Remove(this);
         Contacts.Follow(this);
     }
 

@@ -60,7 +60,7 @@ internal static class Contacts
         searches++;
         if (collider.IsRunning)
         {
-            foreach (var other in Space.Grid.Near(collider.Bounds))
+            foreach (var other in Space.Grids.Near(collider.Bounds, LayerMask.All, onlyTriggers: !collider.IsTrigger))
                 if (CanTouch(collider, other) && collider.Touches(other)) Note(Between(collider, other));
         }
         EndAllBut(collider, searches);

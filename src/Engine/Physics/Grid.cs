@@ -1,11 +1,12 @@
+using System.Numerics;
 using System.Runtime.InteropServices;
 using Engine.Objects;
 
 namespace Engine.Physics;
 
 /// <summary>
-/// Finds colliders by their place. There is a grid for every size of things, each cell twice as wide as those of the grid before,
-/// and a collider lies in the one cell that holds its middle, in the finest grid whose cells are as large as itself.
+/// Finds colliders of one kind by their place. There is a level for every size of things, each cell twice as wide as those of the level before,
+/// and a collider lies in the one cell that holds its middle, in the finest level whose cells are as large as itself.
 /// So most moves change nothing here, and a search looks at few cells, however large the world is.
 /// </summary>
 internal sealed class Grid
@@ -16,94 +17,70 @@ internal sealed class Grid
 
     private readonly Dictionary<long, Collider> firstInCell = [];
     private readonly int[] population = new int[Sizes];
-    private readonly List<Collider> waiting = [];
-    private readonly List<Collider> near = [];
+    private uint sizes; // a bit for each that somebody has
 
-    /// <summary>Takes a collider in, or notes that it changed; the next search sorts it in.</summary>
-    public void Follow(Collider collider)
-    {
-        if (collider.Place.IsWaiting) return;
-        collider.Place.IsWaiting = true;
-        waiting.Add(collider);
-    }
-
-    public void Remove(Collider collider)
-    {
-        ref var place = ref collider.Place;
-        if (!place.IsInside) return;
-        if (place.Next is { } next) next.Place.Previous = place.Previous;
-        if (place.Previous is { } previous) previous.Place.Next = place.Next;
-        else if (place.Next is { } first) firstInCell[place.Cell] = first;
-        else firstInCell.Remove(place.Cell);
-        population[SizeOf(place.Cell)]--;
-        (place.Previous, place.Next, place.IsInside) = (null, null, false);
-    }
-
-    /// <summary>All colliders whose bounds touch an area. The answer holds until the next search.</summary>
-    public ReadOnlySpan<Collider> Near(Bounds area)
-    {
-        SortIn();
-        near.Clear();
-        if (CountCells(area) > firstInCell.Count)
-        {
-            foreach (var first in firstInCell.Values) Take(first, area);
-        }
-        else
-        {
-            for (var size = 0; size < Sizes; size++)
-                if (population[size] > 0) TakeFrom(size, area);
-        }
-        return CollectionsMarshal.AsSpan(near);
-    }
-
-    private void SortIn()
-    {
-        // Asking for a place can lay out an interface, which moves others: the list may grow meanwhile.
-        for (var i = 0; i < waiting.Count; i++)
-        {
-            waiting[i].Place.IsWaiting = false;
-            if (waiting[i].IsRunning) Put(waiting[i]);
-        }
-        waiting.Clear();
-    }
-
-    private void Put(Collider collider)
+    /// <summary>Puts a collider where it belongs now, whichever grid it was in.</summary>
+    public void Put(Collider collider)
     {
         var bounds = collider.Outline.Bounds;
         var size = Math.Clamp(MathF.ILogB(Math.Max(bounds.Size.X, bounds.Size.Y)) + 1 - Finest, 0, Sizes - 1);
         var width = WidthOf(size);
         var cell = CellAt(size, Column(bounds.Center.X, width), Column(bounds.Center.Y, width));
         ref var place = ref collider.Place;
-        if (place.IsInside && place.Cell == cell) return;
-        Remove(collider);
-        (place.Cell, place.IsInside) = (cell, true);
-        population[size]++;
+        if (place.Grid == this && place.Cell == cell) return;
+        place.Grid?.Remove(collider);
+        (place.Cell, place.Grid) = (cell, this);
+        if (population[size]++ == 0) sizes |= 1u << size;
         ref var first = ref CollectionsMarshal.GetValueRefOrAddDefault(firstInCell, cell, out _);
         first?.Place.Previous = collider;
         (place.Next, first) = (first, collider);
     }
 
+    public void Remove(Collider collider)
+    {
+        ref var place = ref collider.Place;
+        if (place.Next is { } next) next.Place.Previous = place.Previous;
+        if (place.Previous is { } previous) previous.Place.Next = place.Next;
+        else if (place.Next is { } first) firstInCell[place.Cell] = first;
+        else firstInCell.Remove(place.Cell);
+        var size = SizeOf(place.Cell);
+        if (--population[size] == 0) sizes &= ~(1u << size);
+        (place.Previous, place.Next, place.Grid) = (null, null, null);
+    }
+
+    /// <summary>Adds all colliders whose bounds touch an area.</summary>
+    public void Find(Bounds area, List<Collider> near)
+    {
+        if (CountCells(area) > firstInCell.Count)
+        {
+            foreach (var first in firstInCell.Values) Take(first, area, near);
+        }
+        else
+        {
+            for (var rest = sizes; rest != 0; rest &= rest - 1) TakeFrom(BitOperations.TrailingZeroCount(rest), area, near);
+        }
+    }
+
     private double CountCells(Bounds area)
     {
         var count = 0.0;
-        for (var size = 0; size < Sizes; size++)
+        for (var rest = sizes; rest != 0; rest &= rest - 1)
         {
-            if (population[size] == 0) continue;
-            var (left, bottom, right, top) = Range(size, area);
+            var (left, bottom, right, top) = Range(BitOperations.TrailingZeroCount(rest), area);
             count += ((double)right - left + 1) * ((double)top - bottom + 1);
         }
         return count;
     }
 
-    private void TakeFrom(int size, Bounds area)
+    private void TakeFrom(int size, Bounds area, List<Collider> near)
     {
         var (left, bottom, right, top) = Range(size, area);
         for (var y = bottom; y <= top; y++)
             for (var x = left; x <= right; x++)
-                if (firstInCell.TryGetValue(CellAt(size, x, y), out var first)) Take(first, area);
+                if (firstInCell.TryGetValue(CellAt(size, x, y), out var first)) Take(first, area, near);
     }
 
-    private void Take(Collider first, Bounds area)
+    private static void Take(Collider first, Bounds area, List<Collider> near)
     {
         for (var collider = first; collider is not null; collider = collider.Place.Next)
             if (collider.Outline.Bounds.Overlaps(area)) near.Add(collider);

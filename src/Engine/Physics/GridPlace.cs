@@ -1,11 +1,11 @@
 namespace Engine.Physics;
 
-/// <summary>What the grid notes on each collider: its cell, and its neighbours in there.</summary>
+/// <summary>What is noted on each collider: its grid, its cell, and its neighbours in there.</summary>
 internal struct GridPlace
 {
+    public Grid? Grid;
     public long Cell;
     public Collider? Previous;
     public Collider? Next;
-    public bool IsInside;
     public bool IsWaiting;
 }

@@ -23,16 +23,16 @@ public static class Space
     /// <summary>The layers that looks and rays meet when they are given none.</summary>
     public static LayerMask DefaultMask { get; set; } = LayerMask.All;
 
-    internal static Grid Grid { get; } = new();
+    internal static Grids Grids { get; } = new();
 
     /// <summary>Looks straight into the picture at a point, from a depth on: what is nearest to the viewer comes first.</summary>
     public static int Look(Vector3 from, Span<Hit> hits, LayerMask? layers = null)
     {
         var (at, count) = (from.Flat(), 0);
-        foreach (var collider in Grid.Near(new Bounds(at, at)))
+        foreach (var collider in Grids.Near(new Bounds(at, at), layers ?? DefaultMask))
         {
             var distance = collider.Object.Position.Z - from.Z;
-            if (distance < 0 || !Counts(collider, layers ?? DefaultMask) || !collider.Contains(at)) continue;
+            if (distance < 0 || collider.IsDying || !collider.Contains(at)) continue;
             Insert(hits, ref count, new Hit(collider, at, default, distance), ComesFirst);
         }
         return count;
@@ -47,9 +47,9 @@ public static class Space
         var way = direction == default ? default : Vector2.Normalize(direction);
         var reach = Math.Clamp(length, 0, Horizon) + ExtraReach;
         var count = 0;
-        foreach (var collider in Grid.Near(Bounds.Empty.With(from).With(from + way * reach)))
+        foreach (var collider in Grids.Near(Bounds.Empty.With(from).With(from + way * reach), layers ?? DefaultMask))
         {
-            if (!Counts(collider, layers ?? DefaultMask)) continue;
+            if (collider.IsDying) continue;
             var outline = collider.Outline;
             if (!outline.Meets(from, way, reach, out var distance, out var normal)) continue;
             // Held within the bounds, a point on a table's edge is exactly as high as the table.
@@ -89,13 +89,11 @@ public static class Space
     private static int Touching(Outline shape, Span<Collider> found, LayerMask? layers, Collider? ignored)
     {
         var count = 0;
-        foreach (var collider in Grid.Near(shape.Bounds))
-            if (collider != ignored && Counts(collider, layers ?? LayerMask.All) && collider.Outline.Touches(shape))
+        foreach (var collider in Grids.Near(shape.Bounds, layers ?? LayerMask.All))
+            if (collider != ignored && !collider.IsDying && collider.Outline.Touches(shape))
                 Insert(found, ref count, collider, IsInFront);
         return count;
     }
-
-    private static bool Counts(Collider collider, LayerMask layers) => layers.Contains(collider.Object.Layer) && !collider.IsDying;
 
     /// <summary>Puts an answer where it belongs among those found so far; the last one falls out of a full buffer.</summary>
     private static void Insert<T>(Span<T> found, ref int count, T answer, Func<T, T, bool> comesFirst)

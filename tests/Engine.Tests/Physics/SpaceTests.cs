@@ -215,7 +215,7 @@ public sealed class SpaceTests : IDisposable
     }
 
     [Fact]
-    public void The_grid_finds_exactly_what_is_there()
+    public void The_grids_find_exactly_what_is_there()
     {
         var random = new Random(4);
         var all = new List<Collider>();
@@ -230,11 +230,14 @@ public sealed class SpaceTests : IDisposable
                 collider.Object.Position = new Vector3(random.NextSingle() * 60 - 30, random.NextSingle() * 60 - 30, 0);
                 collider.Object.LocalScale = new Vector3(size, size * random.NextSingle(), 1);
                 collider.Enabled = random.Next(10) > 0;
+                collider.IsTrigger = random.Next(4) == 0;
+                collider.Object.Layer = random.Next(3);
             }
             foreach (var collider in all)
             {
-                var expected = all.Where(other => other != collider && other.Enabled && other.Touches(collider)).Select(other => other.Name);
-                var count = Space.Touching(collider, near);
+                var layers = new LayerMask(random.Next(1, 8));
+                var expected = all.Where(other => other != collider && other.Enabled && layers.Contains(other.Object.Layer) && other.Touches(collider)).Select(other => other.Name);
+                var count = Space.Touching(collider, near, layers);
                 Assert.Equal(expected.Order(), near.AsSpan().Names(count).Order());
             }
         }

@@ -105,9 +105,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     public void Place()
     {
         if (CurrentObject.Alive() is not { } piece) return;
-        piece.DisableTouchGestures();
         (piece as DIYStaticObject)?.RiseIntoPicture(); // it may have grown
-        if (piece.Get<DiySnapPointReverseScale>() is { } keeper) keeper.Enabled = false;
         if (piece.Type == DiyObjectType.StaticBG) SpreadStickers();
         else if (piece is DIYStaticObject) piece.Get<Base>()?.UpdateZIndex();
         hasChanges = true;
@@ -204,7 +202,12 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         frame?.Surround(null, false);
         deleteButton?.Object.Active = false;
         duplicateButton?.Object.Active = false;
-        CurrentObject.Alive()?.OnDoneEditing();
+        if (CurrentObject.Alive() is { } piece)
+        {
+            piece.DisableTouchGestures();
+            if (piece.Get<DiySnapPointReverseScale>() is { } keeper) keeper.Enabled = false;
+            piece.OnDoneEditing();
+        }
         CurrentObject = null;
     }
 

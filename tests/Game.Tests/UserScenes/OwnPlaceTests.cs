@@ -107,6 +107,16 @@ public sealed class OwnPlaceTests : IDisposable
     }
 
     [Fact]
+    public void So_it_does_on_a_table_that_was_thrown_away_and_came_back()
+    {
+        var size = Scenes.Named("Cup")!.Scale;
+        room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3, tap Placing/Panel/Delete, wait 0.3, tap MoonSticker, wait 0.3, tap Placing/Panel/Reset, wait 1, tap Placing/Panel/Place, wait 0.3");
+        room.Play("drag Cup to 0 0, wait 1, expect Cup on SideTable, tap Arrange, wait 0.2, tap SideTable, wait 0.3, pinch 1.5, tap Placing/Panel/Place, wait 0.3");
+        Assert.Equal(1.5f, Scenes.Named("SideTable")!.LocalScale.Y, 0.01f);
+        Assert.Equal(size.X, Scenes.Named("Cup")!.Scale.X, 0.01f);
+    }
+
+    [Fact]
     public void Furniture_keeps_its_feet_in_the_picture()
     {
         room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3, drag at 0 -2 to 0 -4.9, wait 0.2, tap Placing/Panel/Place, wait 0.3");

@@ -23,13 +23,15 @@ public sealed class PlacementTutorial : Lesson
 
     private Action? callback;
     private Routine? following;
+    private DIYObject? piece;
     private bool isKnown;
 
     protected override bool ClearsScreen => false;
 
     protected override bool IsAboutPiece => true;
 
-    private DragTranslate? Mover => sceneEditor.CurrentObject.Alive()?.Get<DragTranslate>();
+    /// <summary>Whoever takes up something else has put the piece down.</summary>
+    private DragTranslate? Mover => sceneEditor.CurrentObject.Alive() is { } held && piece is not null && held.IsLike(piece) ? held.Get<DragTranslate>() : null;
 
     /// <param name="placementMessage">What is said; usually a short line is enough.</param>
     /// <param name="callback">Runs when it was heard.</param>
@@ -62,6 +64,7 @@ public sealed class PlacementTutorial : Lesson
 
     protected override IEnumerator<Wait> Introduce()
     {
+        piece = sceneEditor.CurrentObject.Alive();
         following = StartRoutine(Follow());
         yield return Wait.While(static () => Pointer.IsDown);
         if (isKnown) yield break;
@@ -69,9 +72,9 @@ public sealed class PlacementTutorial : Lesson
         foreach (var button in buttonsToHide) button.Alive()?.Interactable = false;
         infoButton.Alive()?.Interactable = false;
         zoomButton.Alive()?.Interactable = false;
-        var piece = sceneEditor.CurrentObject.Alive()?.Object;
-        LookAt(piece, null, RoomForGuide);
-        Spotlight.PointAt(TutorialSnapPoint.SnapPoints.FirstOrDefault()?.Object ?? piece, dims: false, taps: false); // the words leave the piece in sight anyway
+        var thing = piece.Alive()?.Object;
+        LookAt(thing, null, RoomForGuide);
+        Spotlight.PointAt(TutorialSnapPoint.SnapPoints.FirstOrDefault()?.Object ?? thing, dims: false, taps: false); // the words leave the piece in sight anyway
         if (placementMessage.Length > 0) yield return StartRoutine(Say(Dialogue.Of(Dialogue.Speaker.Vessa, Dialogue.Pose.Happy, placementMessage)));
         HidePlacementTutorial();
     }

@@ -6,12 +6,13 @@ using Game.Guided;
 using Game.Guided.Talking;
 using Game.Picker;
 using Game.UserScenes;
+using Game.WorldModel.Made;
 
 namespace Game.Lessons;
 
 /// <summary>
 /// Shows what can be done with a piece while it is placed, with the real buttons: how it is turned and sized, that there can be one more of it, and how it is put down.
-/// Whoever puts it down before has heard enough.
+/// Whoever puts it down before, or takes up something else, has heard enough.
 /// </summary>
 public sealed partial class SceneEditTutorial : Lesson
 {
@@ -30,10 +31,11 @@ public sealed partial class SceneEditTutorial : Lesson
     [Setup] private bool isIsolatedFlow; // nobody notes that it was shown
 
     private Routine? watching;
+    private DIYObject? piece;
     private int count; // of the lines that were said
     private bool openObjectPickerLater;
 
-    public override SceneObject? Made => sceneEditor?.CurrentObject.Alive()?.Object;
+    public override SceneObject? Made => piece.Alive()?.Object;
 
     protected override bool ClearsScreen => false;
 
@@ -56,6 +58,7 @@ public sealed partial class SceneEditTutorial : Lesson
 
     protected override IEnumerator<Wait> Introduce()
     {
+        piece = null;
         if (sceneEditor is not null) watching = StartRoutine(EndWithPiece(sceneEditor));
         spots.RemoveGone();
         spots.FirstOrDefault().Show(true); // it is spoken of
@@ -127,7 +130,12 @@ public sealed partial class SceneEditTutorial : Lesson
 
     private IEnumerator<Wait> EndWithPiece(StaticObjectPlacer placer)
     {
-        yield return Wait.While(() => placer.CurrentObject.Alive() is not null);
+        // One more of it is part of the lesson.
+        while (placer.CurrentObject.Alive() is { } held && (piece is null || held.IsLike(piece)))
+        {
+            piece = held;
+            yield return Wait.Frame;
+        }
         yield return Wait.Seconds(Moment);
         if (Get<TutorialHandler>() is null) Cancel();
         else Manager?.CancelTutorial();

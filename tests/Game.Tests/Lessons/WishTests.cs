@@ -97,7 +97,7 @@ public sealed class WishTests
             for (var taps = 0; taps < 2 * MostSteps && Scenes.All<Lesson>().Exists(static lesson => lesson.IsRunning); taps++)
             {
                 if (dice.Next(3) == 0) FollowLight(game);
-                else TapAnywhere(game, dice);
+                else TouchAnywhere(game, dice);
             }
             Leave(game);
         }
@@ -166,6 +166,23 @@ public sealed class WishTests
         var (cake, spot) = (Scenes.Named("Brown Cake")!, Scenes.All<TutorialSnapPoint>(inactiveToo: true).Find(static spot => spot.Channel == Tutorials.Cake)!);
         Assert.Equal(isOnTable, cake.IsBelow(Scenes.Named("PartyTable")!));
         Assert.True(Vector2.Distance(cake.Position.Flat(), spot.Object.Position.Flat()) < 0.4f, $"The cake is at {cake.Position}, its spot at {spot.Object.Position}");
+    }
+
+    /// <summary>She has put the garland down by that, and nobody asks her to hang up a stool.</summary>
+    [Fact]
+    public void Who_takes_up_something_else_has_heard_enough_of_the_garland()
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        game.Play($"scene {Party}, wait 0.5, tap Wish, wait 0.5, tap Things, wait 0.8, tap Stickers, wait 0.5, tap CellBunting, wait 0.8, tap Guides/Next, wait 0.5");
+        Assert.Equal("Bunting", Scenes.First<Spotlight>()?.Target?.Name);
+        game.Play("tap Stool, wait 0.2");
+        Assert.True(Scenes.First<StaticObjectPlacer>()!.CurrentObject?.Object.Name == "Stool" && Scenes.First<Spotlight>()?.Target?.Name != "Stool");
+        game.Play("wait 0.5");
+        Assert.False(Scenes.All<Lesson>().Exists(static lesson => lesson.IsRunning), Describe());
+        Assert.Null(Scenes.Named("Stool")!.Get<TutorialSnappable>());
+        Leave(game);
+        Assert.True(IsAsBefore, Describe());
+        Assert.Empty(game.Complaints);
     }
 
     /// <summary>Some wishes are announced by themselves, but not this one.</summary>
@@ -278,13 +295,20 @@ public sealed class WishTests
         Assert.Equal(isAtOnce, IsTalking);
     }
 
-    /// <summary>But for the buttons along the upper edge, which lead away.</summary>
-    private static void TapAnywhere(HeadlessGame game, Random dice)
+    /// <summary>Or carries about whatever is there. But for the buttons along the upper edge, which lead away.</summary>
+    private static void TouchAnywhere(HeadlessGame game, Random dice)
     {
-        game.Press(new Vector2(dice.NextSingle(), 0.8f * dice.NextSingle()) * Screen.Size);
+        game.Press(Anywhere());
         game.RunFrame();
+        if (dice.Next(3) == 0)
+        {
+            game.MoveTo(Anywhere());
+            game.Run(0.3);
+        }
         game.Release();
         game.Run(0.3 + dice.NextDouble());
+
+        Vector2 Anywhere() => new Vector2(dice.NextSingle(), 0.8f * dice.NextSingle()) * Screen.Size;
     }
 
     private static bool IsTalking => Scenes.First<DialogueManager>() is { IsTalking: true };

@@ -45,6 +45,9 @@ public class DIYObject : Component, IContentChecked
     /// <summary>A part of the game's own content: saved like any other thing.</summary>
     public bool IsInGame { get => isInGame; set => isInGame = value; }
 
+    /// <summary>Whether one could be a copy of the other.</summary>
+    public bool IsLike(DIYObject other) => (Type, Name, Get<Base>()?.GetName()) == (other.Type, other.Name, other.Get<Base>()?.GetName());
+
     public ObjectPickerRoom Room => objectCategory?.Room ?? ObjectPickerRoom.DIY;
 
     public ObjectType RoomType => objectCategory?.RoomType ?? ObjectType.Object;

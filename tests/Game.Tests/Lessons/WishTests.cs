@@ -96,7 +96,7 @@ public sealed class WishTests
             game.Play($"wait 0.1, tap Interface/{wishButtons[turn]}, wait 0.5");
             for (var taps = 0; taps < 2 * MostSteps && Scenes.All<Lesson>().Exists(static lesson => lesson.IsRunning); taps++)
             {
-                if (dice.Next(3) == 0) FollowLight(game);
+                if (dice.Next(3) == 0 && CanCarry()) FollowLight(game);
                 else TouchAnywhere(game, dice);
             }
             Leave(game);
@@ -309,6 +309,16 @@ public sealed class WishTests
         game.Run(0.3 + dice.NextDouble());
 
         Vector2 Anywhere() => new Vector2(dice.NextSingle(), 0.8f * dice.NextSingle()) * Screen.Size;
+    }
+
+    /// <summary>Pulling at the ground has scrolled the room; now it is scrolled back, unless the thing was taken too far away.</summary>
+    private static bool CanCarry()
+    {
+        if ((Scenes.All<Lesson>().Find(static lesson => lesson.IsRunning)?.Made ?? Scenes.First<StaticObjectPlacer>()?.CurrentObject.Alive()?.Object) is not { } thing) return true;
+        var (from, to) = (thing.Position.X, TutorialSnapPoint.SnapPoints.Count > 0 ? TutorialSnapPoint.SnapPoints[0].Object.Position.X : thing.Position.X);
+        var camera = Camera.Main!;
+        if (MathF.Min(from, to) < camera.View.Min.X || MathF.Max(from, to) > camera.View.Max.X) Scenes.First<Pan>()!.MoveCameraBy(new Vector2((from + to) / 2 - camera.Object.Position.X, 0));
+        return MathF.Abs(from - to) < camera.View.Size.X - 1;
     }
 
     private static bool IsTalking => Scenes.First<DialogueManager>() is { IsTalking: true };

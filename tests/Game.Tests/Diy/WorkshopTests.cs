@@ -210,6 +210,14 @@ public sealed class WorkshopTests : IDisposable
     }
 
     [Fact]
+    public void Who_has_asked_for_less_cutting_can_ask_again_and_still_take_another_photo()
+    {
+        ShowSmallThing(size: 100);
+        Begin();
+        room!.Play("tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 1.2, tap Adjust, wait 3, tap Adjust, wait 3, tap Again, wait 0.6, expect visible Shutter");
+    }
+
+    [Fact]
     public void Who_is_busy_is_not_asked()
     {
         ShowSmallThing();
@@ -272,6 +280,16 @@ public sealed class WorkshopTests : IDisposable
         Assert.Empty(room.Complaints);
 
         static string LookOf(string part) => Scenes.All<Reskinner>().Find(its => its.Name == part)!.CurrentSkin!.Name;
+    }
+
+    [Fact]
+    public void Each_photo_of_the_same_wall_is_as_bright_as_the_first()
+    {
+        PhotoStudio.ShowIn(data, "Camera", "teddy.png");
+        Begin();
+        room!.Play("tap Paint, wait 0.8");
+        for (var photo = 0; photo < 2; photo++) room.Play("tap Photograph, wait 0.6, tap Shutter, wait 0.3, tap Done, wait 1, tap Submit, wait 0.7");
+        Assert.Equal(File.ReadAllBytes(Pictures(data)[0]), File.ReadAllBytes(Pictures(data)[1]));
     }
 
     [Fact]

@@ -41,11 +41,10 @@ public sealed class BGSpriteMasker : SpriteMasker
 
     protected override void EnableCamera(bool showCameraWarning) => arCamerHandler.Enable();
 
-    /// <summary>Each change of the slider comes on top of those before.</summary>
     protected override void UpdateImage(bool checkRemovedFactor)
     {
-        if (WorkingCopy is null) BeginAnew();
-        if (previousBrightnessValue != Brightness) Brighten();
+        BeginAnew();
+        Brighten();
         ShowWorkingCopy();
     }
 

@@ -45,8 +45,7 @@ public partial class ObjectSpriteMasker
     [Operation]
     public void AutoAdjustImage()
     {
-        retakeButton.Interactable = false;
-        if (HasPhoto && Range > 0) StartRoutine(Adjust());
+        if (HasPhoto && Range > 0) StartRoutine(AdjustByHand());
     }
 
     protected override void RemoveBackdrop()
@@ -121,6 +120,12 @@ public partial class ObjectSpriteMasker
     {
         adjustIterationCount++;
         return Adjust();
+    }
+
+    private IEnumerator<Wait> AdjustByHand()
+    {
+        yield return StartRoutine(Adjust());
+        SwitchButtons(true);
     }
 
     private IEnumerator<Wait> Adjust()

@@ -58,8 +58,6 @@ public class SpriteMasker : Component
     /// <summary>How much of the photo was clear once its backdrop was gone, from 0 to 1.</summary>
     protected float removedFactor { get; private set; }
 
-    protected float previousBrightnessValue { get; set; }
-
     /// <summary>How far a colour may be from the backdrop's and still go with it.</summary>
     protected float Range
     {
@@ -223,11 +221,7 @@ public class SpriteMasker : Component
 
     protected void BeginAnew() => WorkingCopy = photo!.Copy();
 
-    protected void Brighten()
-    {
-        ImageProcessor.FixBrightness(WorkingCopy!, Brightness);
-        previousBrightnessValue = Brightness;
-    }
+    protected void Brighten() => ImageProcessor.FixBrightness(WorkingCopy!, Brightness);
 
     /// <summary>What was handed on keeps its pixels; anything else takes the new ones.</summary>
     protected void ShowWorkingCopy()

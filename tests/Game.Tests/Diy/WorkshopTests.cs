@@ -218,6 +218,14 @@ public sealed class WorkshopTests : IDisposable
     }
 
     [Fact]
+    public void Who_wants_no_less_cutting_can_leave_the_photo()
+    {
+        ShowSmallThing();
+        Begin();
+        room!.Play("tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 1.2, tap Less/Sheet/Panel/No, wait 0.5, tap Cutting/Sheet/Paper/Close, wait 0.5, expect gone Cutting/Sheet");
+    }
+
+    [Fact]
     public void Who_is_busy_is_not_asked()
     {
         ShowSmallThing();

@@ -112,7 +112,7 @@ public partial class ObjectSpriteMasker
         yield return Ask(offer, WonderingPose);
         if (saidYes) yield return StartRoutine(AdjustOnceMore());
         if (saidYes && isTooMuchGone && adjustIterationCount < rangeAdjustMaxIterations && Range > 0) yield return StartRoutine(ShowReadjustPrompt());
-        if (!saidYes) OnAdjustOverlayDismissed();
+        if (!saidYes) SwitchButtons(true); // it stays as it is
         else yield return StartRoutine(isTooMuchGone && adjustIterationCount >= MostAdjustments ? SuggestAnotherPhoto(firstRange) : ShowKeepImageMessage());
     }
 
@@ -170,14 +170,7 @@ public partial class ObjectSpriteMasker
         }
         lastAdjustedRangeValue = firstRange;
         ResetImage();
-        OnAdjustOverlayDismissed();
-    }
-
-    /// <summary>It stays as it is.</summary>
-    private void OnAdjustOverlayDismissed()
-    {
-        retakeButton.Interactable = true;
-        LetConfirm();
+        SwitchButtons(true);
     }
 
     /// <summary>How to photograph; told once, to whoever had trouble with it.</summary>

@@ -62,7 +62,7 @@ internal class Part(SceneObject thing, Part? above)
         Blend(Posture[Channel.Alpha].X);
         if (Picture == shownPicture) return;
         shownPicture = Picture;
-        if (thing.Get<Image>() is { } image) image.Instead = Picture;
+        thing.Get<Image>()?.Instead = Picture;
     }
 
     /// <summary>Forgets how it swung, so that it hangs still at once.</summary>

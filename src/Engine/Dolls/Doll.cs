@@ -175,7 +175,7 @@ public sealed class Doll : Component
         foreach (var part in parts) part.Fit = null;
         foreach (var part in parts)
             foreach (var (limb, version) in part.Garment?.Versions ?? [])
-                if (Find(limb) is { } other) other.Fit = version;
+                Find(limb)?.Fit = version;
         foreach (var part in parts) part.Dress();
     }
 

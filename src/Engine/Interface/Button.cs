@@ -41,7 +41,7 @@ public sealed class Button : Control, IClick
         var looksDisabled = disabled is not null && IsResting;
         if (disabled is null) base.ShowState();
         else foreach (var child in Object.Children) MakePale(child, looksDisabled ? RestingIconAlpha : 1);
-        if (Get<Image>() is { } face) face.Instead = looksDisabled ? disabled : IsHeld ? pressed : null;
+        Get<Image>()?.Instead = looksDisabled ? disabled : IsHeld ? pressed : null;
         // A clip for the press moves the icon by itself.
         var isAnimated = Get<Animator>()?.HasTrigger(PressedTrigger) == true;
         if (isAnimated && IsHeld != wasHeld) Get<Animator>()!.SetTrigger(IsHeld ? PressedTrigger : NormalTrigger);

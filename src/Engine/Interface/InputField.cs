@@ -111,8 +111,8 @@ public sealed class InputField : Control, IPointerDown, IDrag
     internal override void ShowState()
     {
         base.ShowState();
-        if (Get<Image>() is { } image) image.Instead = IsFocused ? active : null;
-        if (hint.Alive() is { } shown) shown.Active = Text.Length == 0;
+        Get<Image>()?.Instead = IsFocused ? active : null;
+        hint.Alive()?.Active = Text.Length == 0;
     }
 
     private void ShowText()

@@ -54,7 +54,7 @@ public sealed class Toggle : Control, IClick
     internal override void ShowState()
     {
         base.ShowState();
-        if (Get<Image>() is { } image) image.Instead = isOn ? on : null;
-        if (mark.Alive() is { } shown) shown.Active = isOn;
+        Get<Image>()?.Instead = isOn ? on : null;
+        mark.Alive()?.Active = isOn;
     }
 }

@@ -9,8 +9,5 @@ public static class GameObjectExtensions
     public static T GetOrAddComponent<T>(this SceneObject thing) where T : Component, new() => thing.Get<T>() ?? thing.Add<T>();
 
     /// <summary>Shows or hides what may not be there, or not any more.</summary>
-    public static void Show(this SceneObject? thing, bool on)
-    {
-        if (thing.Alive() is { } there) there.Active = on;
-    }
+    public static void Show(this SceneObject? thing, bool on) => thing.Alive()?.Active = on;
 }

@@ -92,7 +92,7 @@ public class IntroductionFTUE : Component, ITutorialFlow
         if (tutorial == TutorialManager.Tutorials.CameraIntroductionNew) recipeUIButton.Show(false);
         else tutorialUIManager?.HideTutorial();
         // The gallery's own screens lie over the world, and open it themselves.
-        if (InputHandler.Instance is { } input) input.EnableInputs = tutorial is not (TutorialManager.Tutorials.LikeOnlineGalleryScene or TutorialManager.Tutorials.CreateStudioUploadScene);
+        InputHandler.Instance?.EnableInputs = tutorial is not (TutorialManager.Tutorials.LikeOnlineGalleryScene or TutorialManager.Tutorials.CreateStudioUploadScene);
         Get<TutorialHandler>()?.EndTutorial(tutorial, CustomEventType.None);
         OnIntroductionFinishedEvent.Raise();
     }

@@ -92,7 +92,7 @@ public sealed class TutorialUIManager : Component, IDialog
 
     private void ShowGame(bool on)
     {
-        if (tutorialCanvas.Alive() is { } canvas) canvas.Enabled = !on;
+        tutorialCanvas.Alive()?.Enabled = !on;
         foreach (var part in gameObjectsToHide) part.Show(on);
         foreach (var button in Living(buttonsToDisable)) button.Interactable = on;
         foreach (var toggle in Living(togglesToDisable)) toggle.Object.Active = on;

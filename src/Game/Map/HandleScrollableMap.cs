@@ -162,14 +162,11 @@ public sealed class HandleScrollableMap : Component
     /// <summary>From now on the finger moves the map, and presses nothing when it is lifted.</summary>
     private void DisableButtons()
     {
-        if (currentButton.Alive() is { } button) button.Enabled = false;
+        currentButton.Alive()?.Enabled = false;
         Selection.Clear();
     }
 
-    private void EnableButtons()
-    {
-        if (currentButton.Alive() is { } button) button.Enabled = true;
-    }
+    private void EnableButtons() => currentButton.Alive()?.Enabled = true;
 
     /// <summary>A flick turns the page however short it was; a slow finger has to go some way.</summary>
     private void ScrollMap(Vector2 start, Vector2 end)

@@ -2,6 +2,7 @@ using Engine.Animation;
 using Engine.Content;
 using Engine.Interface;
 using Engine.Objects;
+using Game.App;
 using Game.Characters;
 using Game.UserScenes;
 
@@ -83,7 +84,7 @@ public class MapButton : Component
         if (sceneData is null) return;
         isBeingOpened = true;
         remoteScenesList?.AddToHighlightShowScenesList(sceneData.sceneName);
-        Show(notificationDot, false);
+        notificationDot.Show(false);
         SetInteractable(false);
         onButtonPressedCallback?.Invoke(sceneData, this);
     }
@@ -124,14 +125,14 @@ public class MapButton : Component
     {
         if (unlockedSkin is not null) reskinner?.Skin(unlockedSkin);
         if (normalAnimator is not null && buttonAnimator is not null) buttonAnimator.Controllers = [normalAnimator];
-        Show(displayDownloadButton, sceneData is not null && !RemoteScenesList.IsHere(sceneData));
+        displayDownloadButton.Show(sceneData is not null && !RemoteScenesList.IsHere(sceneData));
     }
 
     protected void LockAsComingSoon()
     {
         isComingNext = false;
-        Show(comingSoon, true);
-        Show(comingNext, false);
+        comingSoon.Show(true);
+        comingNext.Show(false);
         SetInteractable(false);
         ShowLocked(comingSoonSkin);
     }
@@ -139,8 +140,8 @@ public class MapButton : Component
     protected void LockAsComingNext()
     {
         isComingNext = true;
-        Show(comingSoon, false);
-        Show(comingNext, true);
+        comingSoon.Show(false);
+        comingNext.Show(true);
         SetInteractable(true);
         ShowLocked(unlockedSkin);
     }
@@ -153,8 +154,8 @@ public class MapButton : Component
     private void Unlock(RemoteSceneData scene)
     {
         isComingNext = false;
-        Show(comingSoon, false);
-        Show(comingNext, false);
+        comingSoon.Show(false);
+        comingNext.Show(false);
         SetInteractable(true);
         buttonAnimator?.Enabled = true;
         if (remoteScenesList is not null) SetNewScene(remoteScenesList.IsNewOrUpdatedScene(scene), remoteScenesList.GetNewSceneState(scene));
@@ -165,22 +166,17 @@ public class MapButton : Component
     {
         if (skin is not null) reskinner?.Skin(skin);
         buttonAnimator?.Enabled = false;
-        Show(displayDownloadButton, false);
+        displayDownloadButton.Show(false);
     }
 
     private void SetNewScene(bool active, RemoteScenesList.NewSceneStates state)
     {
         var isNoticed = remoteScenesList!.HasShownHighlightForNewOrUpdatedScene(sceneData!);
-        Show(notificationDot, active && !isNoticed);
+        notificationDot.Show(active && !isNoticed);
         if (active && !isNoticed) ifNewSceneCallBack.Raise();
-        if (state == RemoteScenesList.NewSceneStates.Updated) Show(updatedLabel, active);
-        if (state == RemoteScenesList.NewSceneStates.New) Show(newLabel, active);
+        if (state == RemoteScenesList.NewSceneStates.Updated) updatedLabel.Show(active);
+        if (state == RemoteScenesList.NewSceneStates.New) newLabel.Show(active);
     }
 
     private void SetInteractable(bool on) => button?.Interactable = on;
-
-    private static void Show(SceneObject? part, bool on)
-    {
-        if (part.Alive() is { } there) there.Active = on;
-    }
 }

@@ -93,7 +93,7 @@ public sealed class MapButtonController : Component
 
     private void OnDownloadConfirmed(RemoteSceneData scene)
     {
-        if (InputHandler.Instance is { } input) input.EnableInputs = false;
+        InputHandler.Instance?.EnableInputs = false;
         currentlySelectedSceneData = scene;
         AddressableDownloader.DownloadAddressableAsset(scene.label, OnSceneDownloaded, scene.CatalogPath, showUI: scene.CatalogPath != "", onError: GiveUp);
     }
@@ -103,7 +103,7 @@ public sealed class MapButtonController : Component
         var scene = currentlySelectedSceneData!;
         if (!RemoteScenesList.IsHere(scene))
             AnalyticsLogger.LogEvent(AnalyticsKeys.MAP_SCENE_DOWNLOADED_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.MAP_BUTTON_NAME_PARAM, scene.Name));
-        if (InputHandler.Instance is { } input) input.EnableInputs = true;
+        InputHandler.Instance?.EnableInputs = true;
         // What came with the game opens also when nobody knows what else there is.
         if (RemoteScenesInitializer.remoteScenesData is { } places) places.OnSceneDownloaded(scene.sceneName, () => NavigateToScene(scene.sceneName));
         else NavigateToScene(scene.sceneName);
@@ -114,7 +114,7 @@ public sealed class MapButtonController : Component
     /// <summary>The place can't be reached now. The player stays, and everything on the map can be pressed again.</summary>
     private void GiveUp()
     {
-        if (InputHandler.Instance is { } input) input.EnableInputs = true;
+        InputHandler.Instance?.EnableInputs = true;
         foreach (var button in mapButtons) button.Alive()?.OnConfirmationOverlayDismissedEvent();
     }
 

@@ -10,12 +10,9 @@ public sealed class InputHandlerHelper : Component
     public void EnableInputs()
     {
         if (ObjectPicker.CharacterInstance is { isHangerButtonPressed: true }) return;
-        if (InputHandler.Instance is { } handler) handler.EnableInputs = true;
+        InputHandler.Instance?.EnableInputs = true;
     }
 
     [Operation]
-    public void DisableInputs()
-    {
-        if (InputHandler.Instance is { } handler) handler.EnableInputs = false;
-    }
+    public void DisableInputs() => InputHandler.Instance?.EnableInputs = false;
 }

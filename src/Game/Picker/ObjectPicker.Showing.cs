@@ -44,7 +44,7 @@ public sealed partial class ObjectPicker
     public void Dismiss(bool enableInputs)
     {
         Hide();
-        if (InputHandler.Instance is { } input) input.EnableInputs = enableInputs;
+        InputHandler.Instance?.EnableInputs = enableInputs;
     }
 
     /// <summary>Closes it at once: the place that it was opened in may be gone already.</summary>

@@ -96,7 +96,7 @@ public sealed partial class ObjectPicker
     {
         thing.Spawned();
         thing.Stabilize(unmute: false);
-        if (InputHandler.Instance is { } input) input.EnableInputs = true;
+        InputHandler.Instance?.EnableInputs = true;
         if (isUnderFinger) DraggableSwapper.Swap(thing);
         else thing.Fall();
     }

@@ -39,7 +39,7 @@ public sealed class ObjectPickerPackMenu : Component
     protected override void OnEnabled()
     {
         selectedTabButton?.Active = true;
-        if (sceneToPackMenuButtonMap.GetValueOrDefault(ObjectPickerRedesigned.DIY_PACK_NAME) is { } own) own.Object.Active = ObjectPicker.ObjectInstance is { HasOwnThings: true } || !PlaceName.Here.IsOwnHouse; // other places begin with it
+        sceneToPackMenuButtonMap.GetValueOrDefault(ObjectPickerRedesigned.DIY_PACK_NAME)?.Object.Active = ObjectPicker.ObjectInstance is { HasOwnThings: true } || !PlaceName.Here.IsOwnHouse; // other places begin with it
         AddRemotePacks();
     }
 

@@ -38,7 +38,7 @@ public sealed partial class ObjectPickerRedesigned
         if (roomButton == activeRoomButton && activeButtons.Count > 0) return;
         DisableAllButtonsAndClear();
         Choose(roomButton);
-        if (buttonParent.FindAbove<ScrollView>() is { } view) view.NormalizedPosition = Vector2.UnitY;
+        buttonParent.FindAbove<ScrollView>()?.NormalizedPosition = Vector2.UnitY;
         if (buttonParent.Get<Grid>() is { } grid) FindSetup(room, type)?.Apply(grid);
         if (room == ObjectPickerRoom.Background) ShowLooks(type, buttonParent);
         else filling = StartRoutine(Fill(room, type, buttonParent));

@@ -35,10 +35,7 @@ public sealed class ObjectPickerRoomButton : Component
 
     public ObjectType GetObjectType() => type;
 
-    public void SetSelected(bool state)
-    {
-        if (Get<Image>() is { } image) image.Picture = state ? selectedSprite : normalSprite;
-    }
+    public void SetSelected(bool state) => Get<Image>()?.Picture = state ? selectedSprite : normalSprite;
 
     [Operation]
     public void OnClick() => OnClickEvent.Raise(room, type, buttonParent, this);

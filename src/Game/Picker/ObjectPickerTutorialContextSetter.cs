@@ -51,8 +51,5 @@ public sealed class ObjectPickerTutorialContextSetter : Component
         return objectPickerSection?.GetButton(name);
     }
 
-    private static void LetPress(SceneObject part, bool on)
-    {
-        if (part.FindBelow<Button>(inactiveToo: true) is { } button) button.Interactable = on;
-    }
+    private static void LetPress(SceneObject part, bool on) => part.FindBelow<Button>(inactiveToo: true)?.Interactable = on;
 }

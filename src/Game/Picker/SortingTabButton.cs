@@ -16,7 +16,7 @@ public sealed class SortingTabButton : TabButton
     public void Draw(string displayName, string sortingKey, Action<string, SortingTabButton?> callback, Picture? picture = null)
     {
         (SortingKey, this.callback) = (sortingKey, callback);
-        if (ButtonText is { } text) text.Text = displayName;
+        ButtonText?.Text = displayName;
         if (picture is not null) ButtonImage.Picture = picture;
         ActualButton.OnClick -= OnClicked;
         ActualButton.OnClick += OnClicked;

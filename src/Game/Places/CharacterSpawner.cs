@@ -165,7 +165,7 @@ public sealed partial class CharacterSpawner : Component
         if (gameFabricator is not { state: GameFabricator.State.Idle or GameFabricator.State.Done } || character.Get<Draggable>() is not { } draggable) return;
         draggable.Spawned();
         draggable.Stabilize(unmute: false);
-        if (InputHandler.Instance is { } input) input.EnableInputs = true;
+        InputHandler.Instance?.EnableInputs = true;
         if (dragOnSpawning) DraggableSwapper.Swap(draggable);
     }
 

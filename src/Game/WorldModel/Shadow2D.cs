@@ -69,10 +69,7 @@ public sealed class Shadow2D : Component
     }
 
     [Operation]
-    public void TurnOffShadow()
-    {
-        if (shadowGameobject.Alive() is { } cast) cast.Active = false;
-    }
+    public void TurnOffShadow() => shadowGameobject.Alive()?.Active = false;
 
     public void ChangeSprite(Picture? picture) => shadow?.Picture = picture;
 

@@ -105,13 +105,13 @@ public sealed class CameraZoom : Component
     private void ShowPictures(bool isCloser)
     {
         foreach (var data in zoomButtonData)
-            if (data.zoomButtonImage is { } image) image.Picture = isCloser ? data.zoomOutSprite : data.zoomInSprite;
+            data.zoomButtonImage?.Picture = isCloser ? data.zoomOutSprite : data.zoomInSprite;
     }
 
     private void SwitchButtons(bool on)
     {
         foreach (var data in zoomButtonData)
-            if (data.zoomButton.Alive() is { } button) button.Interactable = on;
+            data.zoomButton.Alive()?.Interactable = on;
     }
 
     /// <summary>A zoom button and its two pictures.</summary>

@@ -81,7 +81,7 @@ public sealed class SceneNavigator : Component, IContentChecked
     public void ActivateScene()
     {
         _shouldAutoActivateAddressableScene = true;
-        if (AsyncLoadOperation is { } load) load.MayActivate = true;
+        AsyncLoadOperation?.MayActivate = true;
     }
 
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
@@ -112,6 +112,6 @@ public sealed class SceneNavigator : Component, IContentChecked
         OnNavigationFailedEvent.Raise();
         // Another journey is under way, or the place here isn't ready yet: those decide.
         if (Scenes.IsChanging || !LoadingScreen.OpenAll()) return;
-        if (InputHandler.Instance is { } input) input.EnableInputs = true;
+        InputHandler.Instance?.EnableInputs = true;
     }
 }

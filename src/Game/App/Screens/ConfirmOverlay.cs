@@ -62,12 +62,12 @@ public sealed class ConfirmOverlay : Component, IDialog
         Action? callback = null, string? message = null, Picture? displayTexture = null, string? title = null, Picture? displaySprite = null,
         ImageType imageType = ImageType.None, string? characterTrigger = null, Action? onDismissCallback = null, Action? onCloseButtonPressedCallback = null)
     {
-        Switch(doneButton, false);
-        Switch(confirmButton.Object, true);
+        doneButton.Show(false);
+        confirmButton.Object.Show(true);
         confirmButton.Interactable = true;
         confirmButton.OnClick -= OnConfirmed;
         confirmButton.OnClick += OnConfirmed; // others may have taken the button for something else meanwhile
-        Switch(stats, true);
+        stats.Show(true);
         Overlay.Show();
         (this.callback, this.onDismissCallback) = (callback, onDismissCallback);
         this.onCloseButtonPressedCallback = onCloseButtonPressedCallback ?? this.onCloseButtonPressedCallback;
@@ -108,9 +108,9 @@ public sealed class ConfirmOverlay : Component, IDialog
     [Operation]
     public void ForceDisableButton()
     {
-        Switch(confirmButton.Object, false);
-        Switch(stats, false);
-        foreach (var button in buttonsToDisable) Switch(button, false);
+        confirmButton.Object.Show(false);
+        stats.Show(false);
+        foreach (var button in buttonsToDisable) button.Show(false);
     }
 
     void IDialog.Close()
@@ -144,16 +144,11 @@ public sealed class ConfirmOverlay : Component, IDialog
 
     private void ShowPicture(ImageType type, Picture? picture)
     {
-        Switch(wideImageParent, type == ImageType.Circle);
-        Switch(tallImageParent, type == ImageType.Rectangle);
+        wideImageParent.Show(type == ImageType.Circle);
+        tallImageParent.Show(type == ImageType.Rectangle);
         var frame = type switch { ImageType.Circle => circleDisplayImage, ImageType.Rectangle => rectangleDisplayImage, _ => null };
         if (frame is null || picture is null) return;
         frame.Picture = picture;
         if (type == ImageType.Circle) frame.Get<ImageAutoRescale>()?.Rescale();
-    }
-
-    private static void Switch(SceneObject? thing, bool on)
-    {
-        if (thing.Alive() is { } part) part.Active = on;
     }
 }

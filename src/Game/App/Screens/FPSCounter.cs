@@ -33,8 +33,5 @@ public sealed class FPSCounter : Component
 
     public static void Hide() => Switch(false);
 
-    private static void Switch(bool on)
-    {
-        if (Instance is { } counter) counter.Object.Active = on;
-    }
+    private static void Switch(bool on) => Instance?.Object.Active = on;
 }

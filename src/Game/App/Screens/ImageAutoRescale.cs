@@ -16,7 +16,7 @@ public sealed class ImageAutoRescale : Component
 
     public void UpdateSprite(Picture? sprite)
     {
-        if (Get<Image>() is { } image) image.Picture = sprite;
+        Get<Image>()?.Picture = sprite;
         Rescale();
     }
 }

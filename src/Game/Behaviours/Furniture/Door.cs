@@ -88,8 +88,8 @@ public sealed class Door : Component, ICover, IShapesLooks
 
     private void ShowAs(State state)
     {
-        if (closeDoor.Alive() is { } closed) closed.Active = state == State.Close;
-        if (openDoor.Alive() is { } open) open.Active = state == State.Open;
+        closeDoor.Alive()?.Active = state == State.Close;
+        openDoor.Alive()?.Active = state == State.Open;
         foreach (var surface in surfaces)
             if (!surface.IsGone) surface.Collider.Enabled = state == State.Open;
     }

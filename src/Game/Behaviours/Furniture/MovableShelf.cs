@@ -28,7 +28,7 @@ public sealed class MovableShelf : Component, ICover
     {
         if (IsShut != on) return;
         IsShut = !on;
-        if (Get<Surface>() is { } surface) surface.Collider.Enabled = on;
+        Get<Surface>()?.Collider.Enabled = on;
         Covers.Update(Object);
     }
 }

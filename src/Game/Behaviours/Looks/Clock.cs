@@ -36,8 +36,5 @@ public sealed class Clock : Component
     }
 
     /// <param name="share">Of a whole turn, with the clock, from twelve o'clock.</param>
-    private static void Turn(SceneObject? hand, float share)
-    {
-        if (hand.Alive() is { } alive) alive.Angle = -360 * share;
-    }
+    private static void Turn(SceneObject? hand, float share) => hand.Alive()?.Angle = -360 * share;
 }

@@ -235,7 +235,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
         currentCharacter = null; // or this would choose something for her
         foreach (var thing in activeObjects)
         {
-            if (thing.Get<OutfitSelectButton>() is { } button) button.Toggle.IsOn = false;
+            thing.Get<OutfitSelectButton>()?.Toggle.IsOn = false;
             thing.Active = false;
         }
         activeObjects.Clear();

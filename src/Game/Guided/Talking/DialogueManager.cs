@@ -59,7 +59,7 @@ public sealed class DialogueManager : Component
         tutorialBackground.Active = coversScreen && !isLit;
         (conversation, nextLine) = (dialogue, 0);
         ResetDialogueDeliverySetup(turnOff: false);
-        if (optionalGameObject.Alive() is { } extra) extra.Active = true;
+        optionalGameObject.Alive()?.Active = true;
         IntroduceButton();
         MoveAhead();
     }

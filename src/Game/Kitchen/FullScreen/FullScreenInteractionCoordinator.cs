@@ -1,5 +1,6 @@
 using Engine.Interface;
 using Engine.Objects;
+using Game.App;
 using Game.App.Screens;
 using Game.App.Touch;
 using Game.WorldModel;
@@ -43,7 +44,7 @@ public sealed class FullScreenInteractionCoordinator : Component, IDialog
         Dismiss();
         ClosePickers();
         SetActive(false);
-        if (!interactionToShow.ShouldSkipDismissButton) Switch(dismissButton, true);
+        if (!interactionToShow.ShouldSkipDismissButton) dismissButton.Alive()?.Object.Active = true;
         dragCoordinator.Alive()?.DeregisterEventHandlers();
         Foreground.Take(interactionToShow);
         if (!interactionToShow.ShouldHideGameCanvas) Foreground.PlaceButtons.Remove(interactionToShow);
@@ -57,7 +58,7 @@ public sealed class FullScreenInteractionCoordinator : Component, IDialog
         if (currentActiveInteraction is not { IsGone: false } shown) return;
         currentActiveInteraction = null; // what it does at its end may dismiss it once more
         shown.React(isShown: false);
-        Switch(dismissButton, false);
+        dismissButton.Alive()?.Object.Active = false;
         Foreground.Leave(shown);
         if (dragCoordinator is not { IsDying: false } fingers) return; // the place itself is left
         fingers.RegisterEventHandlers();
@@ -75,17 +76,11 @@ public sealed class FullScreenInteractionCoordinator : Component, IDialog
     private static void ClosePickers()
     {
         Foreground.Clear();
-        if (InputHandler.Instance is { } input) input.EnableInputs = true;
+        InputHandler.Instance?.EnableInputs = true;
     }
 
     private static void SetActive(bool active)
     {
-        foreach (var part in uiElementsToHide)
-            if (!part.IsGone) part.Active = active;
-    }
-
-    private static void Switch(Button? button, bool active)
-    {
-        if (button.Alive() is { } present) present.Object.Active = active;
+        foreach (var part in uiElementsToHide) part.Show(active);
     }
 }

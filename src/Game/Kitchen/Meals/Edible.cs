@@ -67,7 +67,7 @@ public sealed class Edible : Component, IMayRefuseToSnap
     {
         if (!canBeConsumed) return false;
         canBeConsumed = false;
-        if (Get<Ingredient>() is { } ingredient) ingredient.IsBeingUsedUp = true;
+        Get<Ingredient>()?.IsBeingUsedUp = true;
         draggable.SetSortingLayerAndOrder(World.SelectedSortingLayer, World.SelectedSortingOrder);
         StartRoutine(Vanish());
         return true;

@@ -69,8 +69,5 @@ public sealed class TapQuestTask : QuestTask, IAnswersTouch
         else inputHandler.Alive()?.OnTapEndEvent.RemoveListener(Object);
     }
 
-    private void SwitchCollider(bool on)
-    {
-        if (collider2d.Alive() is { } there) there.Enabled = on;
-    }
+    private void SwitchCollider(bool on) => collider2d.Alive()?.Enabled = on;
 }

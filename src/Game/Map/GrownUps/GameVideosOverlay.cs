@@ -49,8 +49,8 @@ public sealed class GameVideosOverlay : GrownUpArea
     protected override void SwitchMenu(bool on)
     {
         if (videosSectionHelper.Alive() is not { } helper) return;
-        if (helper.GetLogoCanvas is { } canvas) canvas.Enabled = on;
-        if (helper.GetMoreGamesHelper is { } moreGames) moreGames.Object.Active = on;
-        if (Entrance is { } button) button.Object.Active = on;
+        helper.GetLogoCanvas?.Enabled = on;
+        helper.GetMoreGamesHelper?.Object.Active = on;
+        Entrance?.Object.Active = on;
     }
 }

@@ -78,9 +78,9 @@ public sealed class MoreGamesOverlay : GrownUpArea
     protected override void SwitchMenu(bool on)
     {
         if (moreGamesHelper.Alive() is not { } helper) return;
-        if (helper.GetLogoCanvas is { } canvas) canvas.Enabled = on;
-        if (helper.GetVideosSectionHelper?.GetVideosSectionButton is { } videos) videos.Object.Active = on;
-        if (Entrance is { } button) button.Object.Active = on;
+        helper.GetLogoCanvas?.Enabled = on;
+        helper.GetVideosSectionHelper?.GetVideosSectionButton?.Object.Active = on;
+        Entrance?.Object.Active = on;
     }
 
     /// <summary>Leaves out the game that is being played, and the featured one where the small tiles are.</summary>

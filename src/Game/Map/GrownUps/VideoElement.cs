@@ -26,8 +26,8 @@ public sealed class VideoElement : Component
     private void SetUp(VideosLinkSetup video, Hyperlink hyperlink)
     {
         hyperlink.URL = video.link;
-        if (video.text is { } title) title.Text = video.videoName;
-        if (video.thumbnailImage is { } image) image.Picture = video.thumbnail;
+        video.text?.Text = video.videoName;
+        video.thumbnailImage?.Picture = video.thumbnail;
         if (hyperlink.Get<Button>() is { } tile) tile.OnClick += () => Choose(video, hyperlink);
     }
 

@@ -1,4 +1,5 @@
 using Engine.Objects;
+using Game.App;
 
 namespace Game.Map.Starting;
 
@@ -14,14 +15,8 @@ public sealed class PlatformChecker : Component
 
     public void Execute(bool isAndroid)
     {
-        Switch(enableIfAndroid, isAndroid);
-        Switch(enableIfIos, !isAndroid);
+        foreach (var thing in enableIfAndroid) thing.Show(isAndroid);
+        foreach (var thing in enableIfIos) thing.Show(!isAndroid);
         (isAndroid ? ifAndroid : ifIos).InvokeAll();
-    }
-
-    private static void Switch(List<SceneObject> things, bool on)
-    {
-        foreach (var thing in things)
-            if (!thing.IsGone) thing.Active = on;
     }
 }

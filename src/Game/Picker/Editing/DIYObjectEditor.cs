@@ -158,7 +158,7 @@ public sealed partial class DIYObjectEditor : Component, IDialog
         var rotation = PhotoShape.PictureOf(thing)?.LocalAngle ?? 0;
         PhotoShape.Turn(thing, 0);
         longestSide = PhotoShape.PictureOf(thing)?.Get<Sprite>()?.Picture is { } photo ? Math.Max(photo.Width, photo.Height) / Picture.UnitsPerWorldUnit : 0;
-        if (PhotoShape.FootOf(thing) is { } shadow) shadow.Active = false;
+        PhotoShape.FootOf(thing)?.Active = false;
         targetGO = Likeness.Make(thing, editInstanceSpawnLocation);
         thing.Destroy();
         targetGO.Name = name;

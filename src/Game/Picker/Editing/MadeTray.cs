@@ -37,7 +37,7 @@ public abstract class MadeTray : Component
             cells[i].Get<Image>()!.Picture = i < count ? filledCell : emptyCell;
             cells[i].Object.Children[0].Get<Image>()!.Picture = i < count ? PhotoOf(count - 1 - i) : null;
         }
-        if (list.FindAbove<ScrollView>() is { } window) window.NormalizedPosition = Vector2.UnitY;
+        list.FindAbove<ScrollView>()?.NormalizedPosition = Vector2.UnitY;
     }
 
     protected abstract Picture? PhotoOf(int index);

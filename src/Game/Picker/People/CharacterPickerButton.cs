@@ -118,10 +118,7 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
 
     public virtual void ForceResetHighlighted() => highlighted = false;
 
-    public virtual void SetInteractable(bool isInteractable)
-    {
-        if (Get<Button>() is { } button) button.Interactable = isInteractable;
-    }
+    public virtual void SetInteractable(bool isInteractable) => Get<Button>()?.Interactable = isInteractable;
 
     /// <summary>The player chose her, or changed her mind.</summary>
     [Operation]

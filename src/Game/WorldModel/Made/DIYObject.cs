@@ -153,6 +153,6 @@ public class DIYObject : Component, IContentChecked
 
     private void Switch<T>(bool on) where T : Component
     {
-        if (Get<T>() is { } gesture) gesture.Enabled = on;
+        Get<T>()?.Enabled = on;
     }
 }

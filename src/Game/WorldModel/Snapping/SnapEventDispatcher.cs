@@ -56,10 +56,7 @@ public sealed class SnapEventDispatcher : Component
     [Operation]
     public void DisableTarget() => SwitchPoint(false);
 
-    private void SwitchPoint(bool on)
-    {
-        if (WatchedPoint.Alive() is { } point) point.Object.Active = on;
-    }
+    private void SwitchPoint(bool on) => WatchedPoint.Alive()?.Object.Active = on;
 
     private void TellReached() => Tell(OnTargetReachedEvent);
 

@@ -40,7 +40,7 @@ public class Overlay : Component, IDialog
     [Operation]
     public virtual void Dismiss()
     {
-        if (Root is { } panel) panel.Active = false;
+        Root?.Active = false;
         OnDismissedEvent.Raise();
         onDismiss.InvokeAll();
         IsOverlayActive = false;
@@ -49,13 +49,13 @@ public class Overlay : Component, IDialog
     /// <summary>Hides the present panel; from now on another one is shown.</summary>
     public void SetRoot(SceneObject panel)
     {
-        if (Root is { } present) present.Active = false;
+        Root?.Active = false;
         root = panel;
     }
 
     private void Appear(InteractionList? calls)
     {
-        if (Root is { } panel) panel.Active = true;
+        Root?.Active = true;
         animator.Alive()?.SetTrigger(showTrigger);
         TimesShownBefore = ++timesShown;
         calls?.InvokeAll();

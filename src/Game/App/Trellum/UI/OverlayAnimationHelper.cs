@@ -20,8 +20,5 @@ public sealed class OverlayAnimationHelper : Component
     [Operation]
     public void FlipArrowLeft() => Show(slideOutSprite);
 
-    private void Show(Picture? arrow)
-    {
-        if (slideButtonImage.Alive() is { } image) image.Picture = arrow;
-    }
+    private void Show(Picture? arrow) => slideButtonImage.Alive()?.Picture = arrow;
 }

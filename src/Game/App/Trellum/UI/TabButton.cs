@@ -91,7 +91,7 @@ public class TabButton : Component
         // With pictures of its own, the selected tab is the one that isn't toned down.
         button.Picture = isSelected ? selectedSprite : unselectedSprite;
         button.Tint = isSelected ? unselectedColor : pressedColor;
-        if (highlight.Alive() is { } shown) shown.Active = isSelected;
+        highlight.Alive()?.Active = isSelected;
         buttonText?.Color = isSelected ? pressedTextColor : unselectedTextColor;
         animator.Alive()?.SetFlag(SELECTED_ANIM_BOOL, isSelected);
     }

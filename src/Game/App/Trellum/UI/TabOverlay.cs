@@ -133,10 +133,7 @@ public class TabOverlay : Overlay
         return true;
     }
 
-    private void SwitchButton(string sectionName, bool on)
-    {
-        if (GetTabButton(sectionName) is { } button) button.Object.Active = on;
-    }
+    private void SwitchButton(string sectionName, bool on) => GetTabButton(sectionName)?.Object.Active = on;
 
     /// <summary>A page as content lists it.</summary>
     public class TabSectionData

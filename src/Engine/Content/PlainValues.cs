@@ -14,9 +14,9 @@ internal static class PlainValues
         if (type == typeof(bool)) return static node => Of<bool>(node, "true or false");
         if (type == typeof(float)) return static node => (float)Number(node);
         if (type == typeof(double)) return static node => Number(node);
-        if (type == typeof(Vector2)) return static node => Numbers(node, 2) is var n ? new Vector2(n) : default;
-        if (type == typeof(Vector3)) return static node => Numbers(node, 3) is var n ? new Vector3(n) : default;
-        if (type == typeof(Vector4)) return static node => Numbers(node, 4) is var n ? new Vector4(n) : default;
+        if (type == typeof(Vector2)) return static node => new Vector2(Numbers(node, 2));
+        if (type == typeof(Vector3)) return static node => new Vector3(Numbers(node, 3));
+        if (type == typeof(Vector4)) return static node => new Vector4(Numbers(node, 4));
         if (type == typeof(Color)) return static node => Color.TryParse(Of<string>(node, "a colour"), out var color) ? color : throw Wrong(node, "a colour such as #FFB366");
         if (type == typeof(LayerMask)) return static node => ReadLayers(node);
         if (type.IsPrimitive && type != typeof(char)) return node => ReadWhole(node, type);

@@ -53,13 +53,11 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     public Pixel ToPixel() => new(Bits(R), Bits(G), Bits(B), Bits(A));
 
     /// <summary>Six digits, without the sign in front and without alpha: FFB366.</summary>
-    public string ToHex() => ToPixel() is var pixel ? $"{pixel.R:X2}{pixel.G:X2}{pixel.B:X2}" : "";
+    public string ToHex() => $"{Bits(R):X2}{Bits(G):X2}{Bits(B):X2}";
 
     public override string ToString() => $"#{ToHex()}{Bits(A):X2}";
 
     internal SKColor ToSkia() => new(Bits(R), Bits(G), Bits(B), Bits(A));
-
-    private Color(Vector4 channels) : this(channels.X, channels.Y, channels.Z, channels.W) { }
 
     private static byte Bits(float channel) => (byte)MathF.Round(Math.Clamp(channel, 0, 1) * 255);
 }

@@ -2,7 +2,6 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
-using Game.App;
 using Game.App.Screens;
 using Game.WorldModel;
 using Game.WorldModel.Made;

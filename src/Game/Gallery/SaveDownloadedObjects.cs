@@ -8,7 +8,6 @@ using Engine.Drawing;
 using Engine.Objects;
 using Engine.Storage;
 using Game.App.Services;
-using Game.App.Storing;
 using Game.Characters;
 using Game.Places.Saving;
 using Game.Post;

@@ -4,7 +4,6 @@ using Engine.Objects;
 using Engine.Platform;
 using Game.Diy.Imaging;
 using Game.Guided;
-using Game.Lessons.Spots;
 using Game.Picker;
 using Game.WorldModel;
 using Trellum.UI;

@@ -3,7 +3,6 @@ using BenchmarkDotNet.Engines;
 using Engine.Objects;
 using Game.Places;
 using Game.Tests.Behaviours;
-using Game.WorldModel;
 
 namespace Benchmarks.WorldModel;
 

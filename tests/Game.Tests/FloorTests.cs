@@ -1,5 +1,5 @@
-using System.Runtime.CompilerServices;
 using System.Text.RegularExpressions;
+using Game.Tests.Behaviours;
 
 namespace Game.Tests;
 
@@ -25,7 +25,7 @@ public sealed partial class FloorTests
         [("Picker/Editing/CreateCharacterFromBase", "Gallery")] = "hears of dressed friends who have come from the gallery",
     };
 
-    private static readonly string Root = Path.GetFullPath(Path.Combine(Here(), "../.."));
+    private static readonly string Root = Playroom.Folder("../..");
     private static readonly string Game = Path.Combine(Root, "src/Game");
 
     /// <summary>From the ground up.</summary>
@@ -48,8 +48,6 @@ public sealed partial class FloorTests
         from used in File.ReadLines(file).Where(static line => !line.TrimStart().StartsWith("//", StringComparison.Ordinal)).SelectMany(static line => Spaces().Matches(line)).Select(static space => space.Groups[1].Value).Distinct()
         where Floors.IndexOf(used) > Floors.IndexOf(floor)
         select (Path.GetRelativePath(Game, file)[..^3].Replace('\\', '/'), used);
-
-    private static string Here([CallerFilePath] string file = "") => Path.GetDirectoryName(file)!;
 
     [GeneratedRegex(@"^\| `(\w+)` \|", RegexOptions.Multiline)]
     private static partial Regex Row();

@@ -1,5 +1,5 @@
-using System.Runtime.CompilerServices;
 using Engine.Platform;
+using Game.Tests.Behaviours;
 using Game.Tests.Diy;
 
 namespace Game.Tests;
@@ -17,7 +17,7 @@ public sealed class WalkTests
     public void It_leads_to_its_end(string walk)
     {
         var name = Path.GetFileNameWithoutExtension(walk);
-        string[] content = [Repository($"tests/walks/{name}"), BuiltInContent.Folder ?? Repository("content")];
+        string[] content = [Repository($"tests/walks/{name}"), Playroom.GameContent];
         var pictures = Directory.CreateDirectory(Repository($"build/tests/pictures/{name}")).FullName;
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [.. content.Where(Directory.Exists)], PictureFolder = pictures });
         foreach (var device in (string[])["Camera", "Pictures"]) PhotoStudio.Show(device, "teddy.png", "toy-car.png");
@@ -26,5 +26,5 @@ public sealed class WalkTests
         if (BuiltInContent.Folder is not null) Assert.True(game.Complaints.Count == 0, string.Join("\n", game.Complaints)); // in full
     }
 
-    private static string Repository(string path, [CallerFilePath] string file = "") => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, "../..", path));
+    private static string Repository(string path) => Playroom.Folder($"../../{path}");
 }

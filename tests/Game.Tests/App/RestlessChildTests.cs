@@ -78,15 +78,15 @@ public sealed class RestlessChildTests
                 if (Scenes.All<Button>().FindAll(static button => button.IsUsable) is { Count: > 0 } buttons) Tap(game, Camera.Main!.WorldToScreen(MiddleOf(buttons[dice.Next(buttons.Count)])));
                 break;
             case 8:
-                Swipe(game, Anywhere(dice), Anywhere(dice), dice.Next(1, 6));
+                Swipe(game, Finger.Anywhere(dice), Finger.Anywhere(dice), dice.Next(1, 6));
                 break;
             case 2 or 3:
-                for (var tap = 0; tap < 2; tap++) Tap(game, Anywhere(dice));
+                for (var tap = 0; tap < 2; tap++) Tap(game, Finger.Anywhere(dice));
                 break;
             default:
-                game.Press(Anywhere(dice));
+                game.Press(Finger.Anywhere(dice));
                 game.RunFrame();
-                if (dice.Next(3) == 0) game.MoveTo(Anywhere(dice));
+                if (dice.Next(3) == 0) game.MoveTo(Finger.Anywhere(dice));
                 game.Run(dice.NextDouble() * 0.3);
                 if (dice.Next(5) > 0) game.Release();
                 break;
@@ -116,6 +116,4 @@ public sealed class RestlessChildTests
 
     private static Vector2 MiddleOf(Button button) =>
         button.Get<Engine.Physics.Collider>() is { } area ? area.Bounds.Center : Vector2.Transform(Frame.Of(button.Object).Area.Center, button.Object.ToWorld);
-
-    private static Vector2 Anywhere(Random dice) => new Vector2(dice.NextSingle(), dice.NextSingle()) * Screen.Size;
 }

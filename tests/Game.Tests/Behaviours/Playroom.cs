@@ -132,5 +132,4 @@ public sealed class Playroom : IDisposable
     public static string Folder(string way, [CallerFilePath] string file = "") => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, way));
 
     private static Vector2 Pixel(Vector2 place) => Camera.Main!.WorldToScreen(place);
-
 }

@@ -18,7 +18,6 @@ public sealed class RandomPlayTests
     private const int Moves = 400;
     private const int MovesBetweenChecks = 20;
 
-
     [Fact]
     public void Nothing_gets_lost_whatever_a_child_does()
     {

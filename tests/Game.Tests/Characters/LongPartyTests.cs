@@ -15,7 +15,6 @@ public sealed class LongPartyTests
     private const int MovesADay = 40;
     private const int MovesBetweenChecks = 10;
 
-
     private static readonly (string Template, float X, float Y)[] Guests =
     [
         ("ChairLeft", -6, -4), ("Sofa", 3, -4.5f), ("Bed", -3, -2.6f), ("Table", 6, -4), ("MicStand", 0, -4), ("Fridge", 0, -2.5f), ("ToyBasket", -1, -4.6f),

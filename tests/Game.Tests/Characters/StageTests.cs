@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Runtime.CompilerServices;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Platform;
@@ -14,7 +13,7 @@ namespace Game.Tests.Characters;
 /// <summary>Microphones to step up to, and things that people use.</summary>
 public sealed class StageTests : IDisposable
 {
-    private readonly Playroom room = new("Serialized_Party", Folder("party"), BuiltInContent.Folder ?? Folder("../../../content"));
+    private readonly Playroom room = new("Serialized_Party", Playroom.Folder("party"), Playroom.GameContent);
 
     public StageTests() => room.WaitForRoom();
 
@@ -109,8 +108,6 @@ public sealed class StageTests : IDisposable
     }
 
     private static Vector2 Flat(SceneObject thing) => new(MathF.Round(thing.Position.X, 2), MathF.Round(thing.Position.Y, 2));
-
-    private static string Folder(string name, [CallerFilePath] string file = "") => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, name));
 
     private SceneObject Put(string name, float x) => room.Put(name, x, -3);
 }

@@ -105,11 +105,11 @@ public sealed class RestlessMakerTests : IDisposable
             room.Press(Key.Escape);
             return "Esc";
         }
-        var all = Scenes.All<Control>().FindAll(static control => control.IsUsable && control.FindAbove<Canvas>() is { Enabled: true } && Camera.Main!.View.Contains(MiddleOf(control.Object)));
+        var all = Scenes.All<Control>().FindAll(static control => control.IsUsable && control.FindAbove<Canvas>() is { Enabled: true } && Camera.Main!.View.Contains(Finger.MiddleOf(control.Object)));
         var controls = Screens.Select(screen => all.FindAll(control => control.Path.StartsWith(screen, StringComparison.Ordinal))).FirstOrDefault(static found => found.Count > 0) ?? [];
         if (controls.Count == 0) return "";
         var chosen = controls[dice.Next(controls.Count)];
-        var at = Camera.Main!.WorldToScreen(MiddleOf(chosen.Object));
+        var at = Camera.Main!.WorldToScreen(Finger.MiddleOf(chosen.Object));
         room.Press(at);
         room.Run(0.05);
         if (chosen is Slider)
@@ -121,6 +121,4 @@ public sealed class RestlessMakerTests : IDisposable
         room.RunFrame();
         return chosen.Path;
     }
-
-    private static Vector2 MiddleOf(SceneObject node) => Vector2.Transform(Frame.Of(node).Area.Center, node.ToWorld);
 }

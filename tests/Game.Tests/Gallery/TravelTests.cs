@@ -4,7 +4,6 @@ using System.Security.Cryptography;
 using Backend;
 using Engine.Content;
 using Engine.Drawing;
-using Engine.Interface;
 using Engine.Objects;
 using Engine.Platform;
 using Engine.Storage;

@@ -186,14 +186,14 @@ public sealed class RestlessPupilTests
                 game.Play("key Escape");
                 break;
             case 1 or 2:
-                game.Press(Anywhere(dice));
+                game.Press(Finger.Anywhere(dice));
                 game.Run(0.2);
-                game.MoveTo(Anywhere(dice));
+                game.MoveTo(Finger.Anywhere(dice));
                 game.Run(0.2);
                 game.Release();
                 break;
             case 3 or 4:
-                Tap(game, Anywhere(dice));
+                Tap(game, Finger.Anywhere(dice));
                 break;
             default:
                 var buttons = Scenes.All<Control>().FindAll(static control => control.IsUsable && control.FindAbove<Canvas>() is { Enabled: true });
@@ -210,6 +210,4 @@ public sealed class RestlessPupilTests
         game.RunFrame();
         game.Release();
     }
-
-    private static Vector2 Anywhere(Random dice) => new Vector2(dice.NextSingle(), dice.NextSingle()) * Screen.Size;
 }

@@ -110,14 +110,12 @@ public sealed class RestlessReaderTests
 
     private static void Swipe(HeadlessGame game, Random dice)
     {
-        game.Press(Anywhere(dice));
+        game.Press(Finger.Anywhere(dice));
         game.RunFrame();
-        game.MoveTo(Anywhere(dice));
+        game.MoveTo(Finger.Anywhere(dice));
         game.Run(0.1);
         game.Release();
     }
-
-    private static Vector2 Anywhere(Random dice) => new Vector2(dice.NextSingle(), dice.NextSingle()) * Screen.Size;
 
     private static bool PutScreensAway()
     {

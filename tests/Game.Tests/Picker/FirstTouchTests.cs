@@ -8,7 +8,6 @@ using Game.App.Screens;
 using Game.Characters;
 using Game.Characters.Wardrobe;
 using Game.Picker;
-using Game.Picker.People;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
 

@@ -116,10 +116,10 @@ public sealed class RestlessPickerTests
         var cells = Cells();
         if (cells.Count == 0) return "";
         var cell = cells[dice.Next(cells.Count)];
-        var from = Camera.Main!.WorldToScreen(MiddleOf(cell));
+        var from = Camera.Main!.WorldToScreen(Finger.MiddleOf(cell));
         room.Press(from);
         room.Run(dice.Next(3) * 0.12);
-        var to = dice.Next(3) == 0 ? from : Anywhere(dice);
+        var to = dice.Next(3) == 0 ? from : Finger.Anywhere(dice);
         for (var (step, steps) = (1, dice.Next(1, 8)); to != from && step <= steps; step++)
         {
             room.MoveTo(Vector2.Lerp(from, to, (float)step / steps));
@@ -133,7 +133,7 @@ public sealed class RestlessPickerTests
     private static List<SceneObject> Cells() =>
     [
         .. Scenes.All<CharacterPickerButton>().Select(static cell => cell.Object).Concat(Scenes.All<DIYSpawnButton>().Select(static cell => cell.Object)).Concat(Scenes.All<BGPickerButton>().Select(static sample => sample.Object))
-            .Where(static cell => Camera.Main!.View.Contains(MiddleOf(cell))),
+            .Where(static cell => Camera.Main!.View.Contains(Finger.MiddleOf(cell))),
     ];
 
     private static string Tap(Playroom room, IEnumerable<SceneObject> buttons, Random dice)
@@ -141,7 +141,7 @@ public sealed class RestlessPickerTests
         var all = buttons.ToList();
         if (all.Count == 0) return "";
         var button = all[dice.Next(all.Count)];
-        room.Tap(MiddleOf(button));
+        room.Tap(Finger.MiddleOf(button));
         return $"tap {button.Name}";
     }
 
@@ -152,7 +152,7 @@ public sealed class RestlessPickerTests
         var thing = all[dice.Next(all.Count)];
         room.Press(Camera.Main!.WorldToScreen(thing.Get<Box>()?.Center ?? thing.Position.Flat()));
         room.Run(0.3);
-        var to = dice.Next(2) == 0 ? Anywhere(dice) : Anywhere(dice) with { Y = Screen.Size.Y - 60 };
+        var to = dice.Next(2) == 0 ? Finger.Anywhere(dice) : Finger.Anywhere(dice) with { Y = Screen.Size.Y - 60 };
         room.MoveTo(to);
         room.Run(0.1);
         room.Release();
@@ -174,8 +174,4 @@ public sealed class RestlessPickerTests
         room.WaitForRoom();
         return $"to {place}";
     }
-
-    private static Vector2 MiddleOf(SceneObject node) => Vector2.Transform(Frame.Of(node).Area.Center, node.ToWorld);
-
-    private static Vector2 Anywhere(Random dice) => new Vector2(dice.NextSingle(), dice.NextSingle()) * Screen.Size;
 }

@@ -3,7 +3,6 @@ using Engine.Objects;
 using Engine.Platform;
 using Game.App.Audio;
 using Game.App.Navigation;
-using Game.App.Screens;
 using Game.App.Touch;
 using Game.Guided.FirstLessons;
 using Game.Tests.Behaviours;

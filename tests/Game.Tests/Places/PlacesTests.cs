@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using Engine.Content;
 using Engine.Objects;
 using Engine.Platform;
@@ -20,7 +19,7 @@ public sealed class PlacesTests
     public static TheoryData<string> All =>
         [.. Content.SelectMany(static folder => Directory.GetFiles(Path.Combine(folder, "scenes"), "Serialized_*.json")).Select(file => Path.GetFileNameWithoutExtension(file)).Where(static place => place != Bare).Order(StringComparer.Ordinal)];
 
-    private static string[] Content => [BuiltInContent.Folder ?? Path.Combine(Root(), "content"), .. BuiltInContent.Packs];
+    private static string[] Content => [Playroom.GameContent, .. BuiltInContent.Packs];
 
     [Theory]
     [MemberData(nameof(All))]
@@ -111,6 +110,4 @@ public sealed class PlacesTests
 
         static IEnumerable<RoomThing> WithAllOnIt(RoomThing thing) => thing.Holds.Concat(thing.Points.Values).SelectMany(WithAllOnIt).Prepend(thing);
     }
-
-    private static string Root([CallerFilePath] string file = "") => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, "../../.."));
 }

@@ -87,10 +87,10 @@ public sealed class RestlessGuestTests
             return "Esc";
         }
         if (dice.Next(2) == 0) return RandomPlayTests.Touch(room, dice);
-        var controls = Scenes.All<Control>().FindAll(static control => control.IsUsable && control.FindAbove<Canvas>() is { Enabled: true } && Camera.Main!.View.Contains(MiddleOf(control.Object)));
+        var controls = Scenes.All<Control>().FindAll(static control => control.IsUsable && control.FindAbove<Canvas>() is { Enabled: true } && Camera.Main!.View.Contains(Finger.MiddleOf(control.Object)));
         if (controls.Count == 0) return "";
         var chosen = controls[dice.Next(controls.Count)];
-        var at = Camera.Main!.WorldToScreen(MiddleOf(chosen.Object));
+        var at = Camera.Main!.WorldToScreen(Finger.MiddleOf(chosen.Object));
         room.Press(at);
         room.Run(0.05);
         if (dice.Next(4) == 0) room.MoveTo(at + new Vector2(dice.Next(-300, 300), dice.Next(-200, 200)));
@@ -99,6 +99,4 @@ public sealed class RestlessGuestTests
         room.RunFrame();
         return $"press {chosen.Path}";
     }
-
-    private static Vector2 MiddleOf(SceneObject node) => Vector2.Transform(Frame.Of(node).Area.Center, node.ToWorld);
 }

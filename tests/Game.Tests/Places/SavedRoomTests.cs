@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using Engine.Content;
 using Engine.Objects;
 using Engine.Platform;
@@ -24,7 +23,7 @@ public sealed class SavedRoomTests : IDisposable
 
     public SavedRoomTests()
     {
-        game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = Room, ContentFolders = [Folder()] });
+        game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = Room, ContentFolders = [Playroom.Folder("../Behaviours/playroom")] });
         WaitForRoom();
     }
 
@@ -128,7 +127,7 @@ public sealed class SavedRoomTests : IDisposable
         {
             var firstState = Path.Combine(update.CreateSubdirectory("GameData").FullName, "Playroom_restoreData.bytes");
             File.WriteAllBytes(firstState, [0x94, 0x91]);
-            using var unlucky = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = Room, ContentFolders = [update.FullName, Folder()] });
+            using var unlucky = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = Room, ContentFolders = [update.FullName, Playroom.Folder("../Behaviours/playroom")] });
             WaitForRoom(unlucky);
             Assert.Empty(Inventory());
 
@@ -231,6 +230,4 @@ public sealed class SavedRoomTests : IDisposable
         if (thing.Object.Parent?.FindAbove<Container>() is { } container) return $" in {container.Object.Name}";
         return thing.Object.Parent?.FindAbove<Base>() is { } below ? $" on {below.Object.Name}" : "";
     }
-
-    private static string Folder([CallerFilePath] string file = "") => Path.Combine(Path.GetDirectoryName(file)!, "..", "Behaviours", "playroom");
 }

@@ -115,7 +115,7 @@ public sealed class SavedPlayTests
                 IDialog.FindTopmost()?.Close();
                 room.Run(3); // what falls is on its way to another place
             }
-            while (CollectionRewardPopup.IsWaitingToDisplay || Scenes.All<IDialog>().Exists(static screen => screen.IsOpen) || Scenes.All<Draggable>().Exists(static thing => thing.IsFalling || thing.Get<RecipeProduct>() is { IsShowingItself: true }));
+            while (CollectionRewardPopup.IsWaitingToDisplay || Scenes.All<IDialog>().Exists(static screen => screen.IsOpen) || Scenes.All<Draggable>().Exists(IsOnItsWay));
             var before = Inventory();
             room.Restart();
             room.Run(1);
@@ -132,6 +132,9 @@ public sealed class SavedPlayTests
                 """);
         }
     }
+
+    /// <summary>It has no place yet that a save could know.</summary>
+    private static bool IsOnItsWay(Draggable thing) => thing.IsFalling || thing.CurrentState == Draggable.State.Dropped || thing.Get<RecipeProduct>() is { IsShowingItself: true };
 
     private static Thing[] Inventory() => [.. Scenes.All<Serialized>(inactiveToo: true).Select(static thing => thing.Get<Base>()).OfType<Base>().Select(Describe)];
 

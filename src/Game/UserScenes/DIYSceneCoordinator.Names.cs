@@ -11,7 +11,7 @@ public sealed partial class DIYSceneCoordinator
 {
     internal const string DIY_SCENE_NAME_PREFIX = OwnScene.SavePrefix;
     private const string DIY_HOUSE_SCENE_NAME_PREFIX = OwnScene.HouseSavePrefix;
-    private const string DIY_SCENE_NAME_SUFFIX = "_gameData";
+    private const string DIY_SCENE_NAME_SUFFIX = OwnScene.FileEnding;
     private const string DIY_SCENE_DISPLAY_NAME_DATA_FILE_NAME = "diySceneNameData.json";
 
     private static OrderedDictionary<string, string>? sceneNameToDisplayNameMap;
@@ -47,7 +47,7 @@ public sealed partial class DIYSceneCoordinator
     {
         var (saveName, near) = (SaveNameOf(sceneName), DIYSceneSerializer.FindNamesThatShare(sceneName).ToHashSet(StringComparer.OrdinalIgnoreCase));
         return near.Any(PlaceName.IsReadyMade) || FindSavedScenes().Exists(near.Contains)
-            || SerDes.Exists($"{saveName}{DIY_SCENE_NAME_SUFFIX}", isPersistentData: true) || UploadedObjectLibrary.IsUploaded(saveName, isScene: true);
+            || OwnScene.Exists(saveName) || UploadedObjectLibrary.IsUploaded(saveName, isScene: true);
     }
 
     internal static void AnnounceCreated(string name) => OnSceneCreatedEvent.Raise(name);

@@ -3,6 +3,7 @@ using Engine.Content;
 using Engine.Interface;
 using Engine.Objects;
 using Engine.Platform;
+using Game.App.Navigation;
 using Game.App.Storing;
 using Game.Guided.Talking;
 using Game.Places;
@@ -18,6 +19,7 @@ namespace Game.Tests.Map;
 
 public sealed class OwnHouseTests : IDisposable
 {
+    private const string Scene = "Serialized_DIY_Scene";
     private const string House = "Serialized_DIY_House_EmptyHouse";
 
     private readonly string data = Directory.CreateTempSubdirectory("house").FullName;
@@ -45,6 +47,31 @@ public sealed class OwnHouseTests : IDisposable
             if (openedBefore is not null) DIYSceneCoordinator.SetCurrentDIYSceneName(openedBefore, isDiyHouse: false);
             WaitForHouse(game);
             Assert.NotNull(Scenes.Named("SunHat"));
+        }
+    }
+
+    /// <summary>All the scenes that players build play in the same place. A fridge that has filled up calls into the one that it stands in, as long as that is there.</summary>
+    [Fact]
+    public void A_link_leads_into_the_scene_that_it_comes_from()
+    {
+        string link;
+        using (var game = Start(link: null))
+        {
+            game.RunUntil(() => game.Game.IsReadyForInput);
+            DIYSceneCoordinator.SetCurrentDIYSceneName("Sun and Sea", isDiyHouse: false);
+            game.Play($"scene {Scene}");
+            WaitFor(Scene, game);
+            Assets.Get<SceneObject>("SunHat").Copy(new Vector3(0, -4, 0)).Get<Draggable>()!.Spawned();
+            game.Run(2);
+            link = ProcessDeepLinkManager.CreateDeepLink(Scene, Vector2.One);
+            game.Quit();
+        }
+        using (var game = Start(link))
+        {
+            WaitFor(Scene, game);
+            Assert.NotNull(Scenes.Named("SunHat"));
+            ProcessDeepLinkManager.Instance!.OpenDeepLink(link.Replace("Sun", "Moon", StringComparison.Ordinal));
+            Assert.False(ProcessDeepLinkManager.Instance.IsDeepLinkActive);
         }
     }
 
@@ -124,7 +151,9 @@ public sealed class OwnHouseTests : IDisposable
         Assert.Equal("Duplicate", Scenes.First<Spotlight>()!.Target?.Name);
     }
 
-    private static void WaitForHouse(HeadlessGame game) => game.RunUntil(static () => Scenes.Active.Name == House && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running }, 60);
+    private static void WaitForHouse(HeadlessGame game) => WaitFor(House, game);
+
+    private static void WaitFor(string place, HeadlessGame game) => game.RunUntil(() => Scenes.Active.Name == place && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running }, 60);
 
     private HeadlessGame Start(string? link) => new(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent], DataFolder = data, Link = link });
 }

@@ -24,6 +24,9 @@ public readonly record struct PlaceName(string Scene)
     /// <summary>One of the player's own that stands on a plot of the map.</summary>
     public bool IsOwnHouse => Begins(DIY_HOUSE_SCENE_PREFIX);
 
+    /// <summary>The scenes that players begin and name themselves all play here: the place alone doesn't tell which.</summary>
+    public bool IsForMany => IsOwn && !IsOwnHouse && OfReadyMade.Length == 0;
+
     /// <summary>A place for an occasion: a festival, a trip.</summary>
     public bool IsTheme => Begins(THEME_SCENE_PREFIX) || Begins("Theme_");
 

@@ -7,7 +7,7 @@ using Game.App.Services;
 
 namespace Game.App.Navigation;
 
-/// <summary>Understands links into the game: a scene, and perhaps a place in it.</summary>
+/// <summary>Understands links into the game: a scene, and perhaps a place in it. Of the scenes that players build, it says which.</summary>
 [NotForPacks]
 public sealed class ProcessDeepLinkManager : Component
 {
@@ -19,6 +19,7 @@ public sealed class ProcessDeepLinkManager : Component
 
     private SceneNavigator? sceneNavigator;
     private Vector3 cameraPosition;
+    private string ownScene = "";
 
     public static ProcessDeepLinkManager? Instance => instance.Alive();
 
@@ -41,9 +42,12 @@ public sealed class ProcessDeepLinkManager : Component
     public static string CreateDeepLink(string sceneName, string cameraPosition) =>
         cameraPosition == "" ? $"{Address}?{sceneName}/" : $"{Address}?{sceneName}/{cameraPosition}/";
 
-    /// <summary>The same with a place; links are alike on every computer, whatever its way of writing numbers.</summary>
-    public static string CreateDeepLink(string sceneName, Vector2 cameraPosition) =>
-        CreateDeepLink(sceneName, string.Create(CultureInfo.InvariantCulture, $"{cameraPosition.X},{cameraPosition.Y}"));
+    /// <summary>The same with a place in the scene that is open; links are alike on every computer, whatever its way of writing numbers.</summary>
+    public static string CreateDeepLink(string sceneName, Vector2 cameraPosition)
+    {
+        var link = CreateDeepLink(sceneName, string.Create(CultureInfo.InvariantCulture, $"{cameraPosition.X},{cameraPosition.Y}"));
+        return new PlaceName(sceneName).IsForMany ? $"{link}{Uri.EscapeDataString(OwnScene.SaveName)}/" : link;
+    }
 
     public void OpenDeepLink(string link) => OnDeepLinkActivated(link);
 
@@ -60,8 +64,9 @@ public sealed class ProcessDeepLinkManager : Component
         Log.Info($"Clicked URL = {DeeplinkURL}");
         var pieces = DeeplinkURL.Split('?') is [_, var query, ..] ? query.Split('/') : [""];
         SceneName = pieces[0];
-        IsDeepLinkActive = IsForPlayers(SceneName);
         cameraPosition = pieces.Length > 1 ? ReadPlace(pieces[1]) : default;
+        ownScene = pieces.Length > 2 ? Uri.UnescapeDataString(pieces[2]) : "";
+        IsDeepLinkActive = IsForPlayers(SceneName) && (!new PlaceName(SceneName).IsForMany || OwnScene.Exists(ownScene));
     }
 
     /// <summary>Where the link wants the camera; answered once.</summary>
@@ -76,7 +81,9 @@ public sealed class ProcessDeepLinkManager : Component
     {
         Log.Info($"Scene Name = {SceneName}");
         IsDeepLinkActive = false;
-        SceneNameSetter.Announce(new PlaceName(SceneName));
+        var place = new PlaceName(SceneName);
+        if (place.IsForMany) OwnScene.SaveName = ownScene;
+        else SceneNameSetter.Announce(place);
         sceneNavigator?.LoadScene(SceneName);
     }
 

@@ -41,15 +41,18 @@ internal static class SpareCopy
     /// <summary>The content that was written last; nothing if that isn't certain.</summary>
     public static byte[]? Read(string path) => ReadWithSum(path) is var copy && IsWhole(copy) ? copy[..^SHA256.HashSizeInBytes] : null;
 
-    /// <summary>Puts one wrong byte right. Whatever else is different was changed by somebody who wanted it so.</summary>
+    /// <summary>Puts one wrong byte right, here and on the disk. Whatever else is different was changed by somebody who wanted it so.</summary>
     public static byte[] Mend(string path, byte[] content)
     {
         var copy = ReadWithSum(path);
+        if (copy.Length == 0) Keep(path, content); // older games had none
         if (copy.Length != content.Length + SHA256.HashSizeInBytes) return content;
         var written = copy.AsSpan(0, content.Length);
         var wrong = written.CommonPrefixLength(content);
         if (wrong == content.Length || !written[(wrong + 1)..].SequenceEqual(content.AsSpan(wrong + 1)) || !IsWhole(copy)) return content;
         Log.Info($"SpareCopy: byte {wrong} of {path} was wrong");
+        try { SafeFile.Write(path, written); }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { } // the next time, then
         return written.ToArray();
     }
 

@@ -100,8 +100,18 @@ public sealed class DataFileTests : IDisposable
         DataFile.Write(Room, System.Text.Encoding.UTF8.GetBytes(written));
         File.WriteAllText(Room, found);
 
-        Assert.Equal(read, Read(Room));
+        Assert.Equal((read, read), (Read(Room), File.ReadAllText(Room)));
         Assert.Empty(data.Warnings);
+    }
+
+    /// <summary>Photos are written once, and looked at for years.</summary>
+    [Fact]
+    public void What_an_older_game_left_has_a_copy_once_it_was_read()
+    {
+        File.WriteAllText(Room, "Ann sleeps");
+        Read(Room);
+        File.WriteAllText(Room, "Anm sleeps");
+        Assert.Equal("Ann sleeps", Read(Room));
     }
 
     [Fact]

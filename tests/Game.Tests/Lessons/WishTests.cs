@@ -185,6 +185,19 @@ public sealed class WishTests
         Assert.Empty(game.Complaints);
     }
 
+    [Fact]
+    public void A_spot_on_the_ground_goes_onto_the_table_that_a_player_has_put_before_it()
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        foreach (var known in housekeeping.Append(Tutorials.Wallpaper)) TutorialSerializer.SaveTutorialCompleted(known);
+        game.Play($"scene {House}, wait 0.5");
+        var table = Assets.Get<SceneObject>("RoundTable").Copy(new Vector3(-2.6f, -4.9f, -1));
+        game.Play("wait 0.1, tap Interface/SecondWish, wait 0.5");
+        for (var step = 0; step < MostSteps && FollowLight(game); step++) { }
+        Assert.True(TutorialSerializer.HasFinishedTutorial(Tutorials.NewCake), Describe());
+        Assert.True(Scenes.Named("Chocolate Cake")!.IsBelow(table), $"The cake is at {Scenes.Named("Chocolate Cake")!.Position}");
+    }
+
     /// <summary>Some wishes are announced by themselves, but not this one.</summary>
     [Theory]
     [InlineData("tap CellCup")]

@@ -4,6 +4,7 @@ using Engine.Animation;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
+using Game.App;
 using Game.Guided;
 using Game.UserScenes;
 using Game.WorldModel;
@@ -14,6 +15,7 @@ namespace Game.Lessons.Spots;
 public sealed class TutorialSnapPoint : Component
 {
     private const int MostSurfaces = 16; // below one another
+    private const float TallestTable = 3;
     private const string ON_SNAPPED_ANIM_TRIGGER = "OnSnapped";
 
     private const float FromLeft = 0.75f; // of a table's width: there is a cake in its middle already
@@ -41,12 +43,16 @@ public sealed class TutorialSnapPoint : Component
 
     protected override void OnDisabled() => snapPoints.Remove(this);
 
-    /// <summary>A table may stand elsewhere by now than when the place was new. Its spot goes to where the thing will rest: on that table, or else on the ground; one on the ground stays there.</summary>
+    /// <summary>
+    /// A table may stand elsewhere by now than when the place was new. Its spot goes to where the thing will rest: on that table, or else on the ground.
+    /// One on the ground stays there, unless a player has put a table before it.
+    /// </summary>
     public void FollowFurnitureFor(Draggable awaited)
     {
         var place = Object.Position.Flat();
-        if (Space.Ray(place, -Vector2.UnitY, 0, World.FloorLayerMask).Collider is not null) return;
-        if ((FindSurfaceBelow(place, awaited) ?? FindOnFurniture(awaited) ?? FindGroundBelow(place)) is { } rest) Object.Position = new Vector3(rest, Object.Position.Z);
+        var isOnGround = Space.Ray(place, -Vector2.UnitY, 0, World.FloorLayerMask).Collider is not null;
+        var found = isOnGround ? FindTableBefore(place, awaited) : FindSurfaceBelow(place, awaited) ?? FindOnFurniture(awaited) ?? FindGroundBelow(place);
+        if (found is { } rest) Object.Position = new Vector3(rest, Object.Position.Z);
     }
 
     public void OnSnapped(TutorialSnappable arrived)
@@ -67,14 +73,22 @@ public sealed class TutorialSnapPoint : Component
         tutorialUIManager.Alive()?.UnlockTappables();
     }
 
-    private static Vector2? FindSurfaceBelow(Vector2 place, Draggable awaited)
+    /// <param name="highestFoot">Only on furniture that stands further in front than this.</param>
+    private static Vector2? FindSurfaceBelow(Vector2 place, Draggable awaited, float highestFoot = float.PositiveInfinity)
     {
         Span<Hit> hits = new Hit[MostSurfaces];
         var count = Space.Ray(place, -Vector2.UnitY, place.Y - World.GetBottomOfTheWorld, hits, World.SurfaceLayerMask);
         foreach (var hit in hits[..count])
-            if (hit.Collider!.Get<Surface>() is { } surface && surface.FindAbove<Draggable>() is null && awaited.CanLandOnSurface(surface)) return hit.Point;
+        {
+            if (hit.Collider!.Get<Surface>() is not { } surface || surface.FindAbove<Draggable>() is not null || !awaited.CanLandOnSurface(surface)) continue;
+            if ((surface.FindAbove<Base>()?.GetBottomEdgeCoordinate ?? float.MaxValue) < highestFoot) return hit.Point;
+        }
         return null;
     }
+
+    /// <summary>Whatever is put on the ground behind a table comes down at the table's foot.</summary>
+    private static Vector2? FindTableBefore(Vector2 place, Draggable awaited) =>
+        awaited.Get<ISomebody>() is not null ? null : FindSurfaceBelow(place with { Y = place.Y + TallestTable }, awaited, highestFoot: place.Y);
 
     /// <summary>As long as the thing needn't be carried out of the view.</summary>
     private Vector2? FindOnFurniture(Draggable awaited)

@@ -108,6 +108,18 @@ public sealed class FurnitureTests : IDisposable
     }
 
     [Fact]
+    public void What_a_crate_gives_comes_along_with_the_finger_that_pulls()
+    {
+        room.Put("Crate", 0, -3);
+        var view = Camera.Main!.Object.Position;
+        room.Play("press Crate, wait 0.5, move 2 0, wait 0.1, move 4 1, wait 0.2");
+        var apple = Scenes.Named("Apple")!;
+        Assert.True(apple.Get<Draggable>()!.IsBeingDragged && Vector2.Distance(apple.Position.Flat(), new Vector2(4, 1)) < 0.8f, $"The apple is at {apple.Position}");
+        Assert.Equal(view, Camera.Main.Object.Position);
+        room.Play("release, wait 1, expect Apple on Floor");
+    }
+
+    [Fact]
     public void A_crate_gives_what_it_has_and_gets_back_what_is_thrown_away()
     {
         room.Put("Crate", 0, -3);

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine;
 using Engine.Animation;
 using Engine.Content;
+using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
 using Game.App.Touch;
@@ -11,9 +12,11 @@ using Game.WorldModel.Saving;
 
 namespace Game.Behaviours.Supplies;
 
-/// <summary>A fruit crate, a box of tissues: each touch gives one more thing, as long as there are any left.</summary>
+/// <summary>A fruit crate, a box of tissues: each touch gives one more thing, as long as there are any left. Whoever pulls has it in her hand.</summary>
 public class Generator : Component, IContentChecked, IAnswersTouch, ICovered
 {
+    private const float Pull = 0.3f; // a finger that only rests there trembles less
+
     [Setup] private List<SceneObject> generatedObjects = [];
     [Setup] private SceneObject? parent;
     [Setup] protected SceneObject? generatedStartPosition;
@@ -27,6 +30,8 @@ public class Generator : Component, IContentChecked, IAnswersTouch, ICovered
     private bool isEnabled = true;
     private Base? _base;
     private Animator? animator;
+    private Vector2? touchedAt; // on the screen, for as long as the finger is down
+    private Draggable? given; // at this touch
 
     public enum Triggers { OnGenerate, OnCantGenerate }
 
@@ -52,6 +57,9 @@ public class Generator : Component, IContentChecked, IAnswersTouch, ICovered
     {
         (_base, animator) = (Get<Base>(), Get<Animator>());
         InputHandler.OnTapStartEvent += OnTouchStart;
+        InputHandler.OnDragStartEvent += OnDragStart;
+        InputHandler.OnDraggedEvent += OnPulled;
+        InputHandler.OnPointerUpEvent += OnTouchEnd;
         Generated.OnDestroyedEvent += Regenerate;
         if (generatedObjects.Count == 0 && GivesCopies) Log.Error($"{GeneratorName} has no Generated objects set");
         foreach (var template in generatedObjects)
@@ -61,6 +69,9 @@ public class Generator : Component, IContentChecked, IAnswersTouch, ICovered
     protected override void OnDestroyed()
     {
         InputHandler.OnTapStartEvent -= OnTouchStart;
+        InputHandler.OnDragStartEvent -= OnDragStart;
+        InputHandler.OnDraggedEvent -= OnPulled;
+        InputHandler.OnPointerUpEvent -= OnTouchEnd;
         Generated.OnDestroyedEvent -= Regenerate;
     }
 
@@ -102,15 +113,32 @@ public class Generator : Component, IContentChecked, IAnswersTouch, ICovered
         // At the end of a room chance must not throw it out.
         var place = World.Clamp(new Vector2(end.X + Spread(randomPositionVariability.X), end.Y + Spread(randomPositionVariability.Y)));
         (thing.Get<Generated>() ?? thing.Add<Generated>()).OnGenerated(place, moveTime, this);
+        if (touchedAt is not null) given = thing.Get<Draggable>();
     }
 
     private void OnTouchStart(Hit hit)
     {
+        (touchedAt, given) = (null, null);
         if (hit.Collider?.Object != Object) return;
+        touchedAt = InputHandler.Instance?.CurrentTouchScreenPosition;
         Generate();
         var trigger = ObeysMaxLimit && numLeftToGenerate == 0 ? Triggers.OnCantGenerate : Triggers.OnGenerate;
         animator?.SetTrigger(trigger.ToString());
     }
+
+    /// <summary>The room stays where it is: the finger means what comes out.</summary>
+    private void OnDragStart(Hit hit, ref bool hasPickedUpObject) => hasPickedUpObject |= given.Alive() is not null;
+
+    private void OnPulled(Hit hit)
+    {
+        if (touchedAt is not { } start || given.Alive() is not { CanBePickedUp: true } thing || Camera.Main is not { } camera || InputHandler.Instance is not { } finger) return;
+        if (Vector2.Distance(camera.ScreenToWorld(start), finger.CurrentTouchPosition) < Pull) return;
+        (touchedAt, given) = (null, null);
+        thing.SetPosition(finger.CurrentTouchPosition - new Vector2(0, thing.GetDragHeight() / 2));
+        DraggableSwapper.Swap(thing);
+    }
+
+    private void OnTouchEnd(Hit hit) => (touchedAt, given) = (null, null);
 
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
     {

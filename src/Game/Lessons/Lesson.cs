@@ -1,18 +1,11 @@
-using Engine.Drawing;
-using Engine.Input;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App;
-using Game.App.Cameras;
-using Game.App.Screens;
 using Game.Guided;
 using Game.Guided.Talking;
-using Game.Lessons.Gates;
 using Game.Lessons.Spots;
 using Game.Picker;
 using Game.UserScenes;
-using Game.WorldModel;
-using Game.WorldModel.Made;
 
 namespace Game.Lessons;
 
@@ -20,11 +13,9 @@ namespace Game.Lessons;
 /// Teaches step by step what content lists: the guides say a few words, the light falls on what is to be pressed, and it goes on when the player has done it.
 /// It points at the furthest thing on the way that can be seen, so it doesn't matter what the child has opened before, or shuts again.
 /// </summary>
-public class Lesson : Component, ITutorialFlow
+public partial class Lesson : Component, ITutorialFlow
 {
     private const float Patience = 0.1f; // seconds until the next look at what can be seen by now
-    private const float Margin = 1; // between what is shown and the edge of the view
-    protected const float RoomForGuide = 4; // the same where somebody stands in front who speaks of it
 
     [Setup] private TutorialManager.Tutorials tutorial;
     [Setup] private List<Step> steps = [];
@@ -36,14 +27,9 @@ public class Lesson : Component, ITutorialFlow
     private List<Step> plan = [];
     private Routine? teaching;
     private Routine? stepping;
-    private Routine? remark;
-    private Dialogue? spoken; // last
     private Lesson? helper;
     private ObjectPicker? catalogue;
     private SceneObject? made;
-    private Button? armed;
-    private Button? meant;
-    private FirstInteractionManager? ownIdea;
     private int position = -1;
     private bool hasHappened;
 
@@ -116,57 +102,6 @@ public class Lesson : Component, ITutorialFlow
         if (tutorial != TutorialManager.Tutorials.empty) Get<TutorialHandler>()?.EndTutorial(tutorial, CustomEventType.None);
     }
 
-    protected IEnumerator<Wait> Say(Dialogue words)
-    {
-        tutorialUIManager.InitializeTutorial();
-        dialogueManager.Inititialize(spoken = words, coversScreen: !IsAboutPiece, isLit: spotlight.IsDimming);
-        yield return Wait.Frame; // the finger that led here may only just be leaving
-        yield return Wait.While(() => IsTalking && !(Pointer.WentUp && (IsAboutPiece || FindMeant() is not null)));
-        // Whose tap went to the very thing that the guides speak of needn't tap it twice.
-        meant = FindMeant();
-        BeSilent();
-    }
-
-    private Button? FindMeant() => spotlight.Lights(Pointer.Position) ? spotlight.Target?.FindAbove<Button>() : null;
-
-    /// <summary>The words stay until the button of which they speak is pressed.</summary>
-    private void SayBeside(Dialogue words, SceneObject button)
-    {
-        tutorialUIManager.InitializeTutorial();
-        dialogueManager.Inititialize(spoken = words, button.Get<Button>(), coversScreen: false);
-    }
-
-    /// <summary>Answers the talk if it has to be heard out first. Other words are said while the player is already busy.</summary>
-    private Routine? Speak(Step step)
-    {
-        if (step.says is not { } words) return null;
-        if (step.isHint || (step.until != Until.Said && step.way.Count > 0))
-        {
-            remark = StartRoutine(Remark(words, FindNext(step)));
-            return step.until == Until.Said ? remark : null;
-        }
-        if (step is not { target: { } thing, until: Until.Pressed }) return StartRoutine(Say(words));
-        SayBeside(words, thing);
-        return null;
-    }
-
-    /// <summary>It covers nothing: whoever touches anything has heard enough.</summary>
-    private IEnumerator<Wait> Remark(Dialogue words, SceneObject? thing)
-    {
-        dialogueManager.Inititialize(spoken = words, thing?.Get<Button>(), coversScreen: false);
-        yield return Wait.Frame; // the finger that led here may only just be leaving
-        yield return Wait.While(() => IsTalking && !Pointer.WentUp);
-        BeSilent();
-    }
-
-    private bool IsTalking => spoken is not null && dialogueManager.IsSaying(spoken);
-
-    /// <summary>By now somebody else may have the word, who keeps it.</summary>
-    private void BeSilent()
-    {
-        if (IsTalking) dialogueManager.CancelDialogue();
-    }
-
     /// <summary>Puts everything back, learned or not.</summary>
     protected virtual void Leave()
     {
@@ -191,12 +126,7 @@ public class Lesson : Component, ITutorialFlow
             {
                 if (step.pause > 0) yield return Wait.Seconds(step.pause);
                 Prepare(step);
-                if (step.lesson is null && (step.says is not null || step.until == Until.Said))
-                {
-                    var subject = FindNext(step);
-                    LookAt(subject, Made, RoomForGuide);
-                    spotlight.PointAt(subject, dims: !IsAboutPiece && !step.isHint);
-                }
+                if (step.lesson is null && (step.says is not null || step.until == Until.Said)) ShowSubject(step);
                 if (Speak(step) is { } talk) yield return stepping = talk;
                 if (step.lesson is not null) yield return stepping = StartRoutine(LetTeach(step.lesson));
                 else if (step.until != Until.Said) yield return stepping = StartRoutine(WaitFor(step));
@@ -217,13 +147,6 @@ public class Lesson : Component, ITutorialFlow
         }
         if (isLearned) OnLearned();
         PressWhatWasMeant();
-    }
-
-    private void PressWhatWasMeant()
-    {
-        var button = meant.Alive();
-        meant = null;
-        if (button is { Interactable: true }) button.Click();
     }
 
     private IEnumerator<Wait> LetTeach(Lesson other)
@@ -258,67 +181,6 @@ public class Lesson : Component, ITutorialFlow
         spotlight.PointAt(null, dims: false);
         BeSilent();
         if (!hasHappened) position = Math.Max(plan.FindLastIndex(position, static one => one.until == Until.Spawned), 0) - 1;
-    }
-
-    private SceneObject? FindNext(Step step)
-    {
-        var next = step.way.Count - 1;
-        var target = step.target is { IsGone: false, IsActive: true } ? step.target : null;
-        while (target is null && next >= 0 && (target = FindUsable(step.way[next])) is null) next--;
-        if (step.until == Until.Pressed) Arm(next == step.way.Count - 1 ? target?.Get<Button>() : null);
-        return AskFor(target);
-    }
-
-    /// <summary>Nobody is sent to a button that doesn't answer yet.</summary>
-    private SceneObject? FindUsable(string path) => Find(path) is { } part && part.Get<Button>() is not { Interactable: false } ? part : null;
-
-    /// <summary>Who presses it now hasn't found it alone.</summary>
-    private SceneObject? AskFor(SceneObject? button)
-    {
-        if (button?.Get<FirstInteractionManager>() is { } gate) (gate.skipFirstInteractionEvent, ownIdea) = (true, gate);
-        return button;
-    }
-
-    /// <summary>What has that name, or lies on a path such as Placing/Panel/Place, if it can be seen.</summary>
-    protected virtual SceneObject? Find(string path)
-    {
-        var end = path.IndexOf('/', StringComparison.Ordinal);
-        if (end < 0) return Scenes.Named(path);
-        return Scenes.Named(path[..end])?.Child(path[(end + 1)..]) is { IsActive: true } part ? part : null;
-    }
-
-    /// <summary>Points first at what is to be carried, then where to.</summary>
-    private SceneObject Place(SceneObject thing, SceneObject spot)
-    {
-        spot.Active = true;
-        if (thing.Get<TutorialSnappable>() is null) thing.Add<TutorialSnappable>(one => one.channel = tutorial);
-        return thing.Get<Draggable>() is { CanBeDragged: false } || thing.Get<DragTranslate>() is { IsMoving: false } ? thing : spot;
-    }
-
-    /// <summary>The camera flies to a place outside the view. What is to be carried there stays in sight, even if there isn't room for both.</summary>
-    protected static void LookAt(SceneObject? place, SceneObject? thing, float margin = Margin)
-    {
-        if (place is null || !Spotlight.IsInWorld(place) || Camera.Main is not { } camera || camera.Get<MoveToPosition>() is not { } flight) return;
-        var (left, right) = (place.Position.X, place.Position.X);
-        if (thing is not null) (left, right) = (MathF.Min(left, thing.Position.X), MathF.Max(right, thing.Position.X));
-        if (thing is not null && right - left + 2 * margin > camera.View.Size.X) left = right = thing.Position.X;
-        if (left - margin < camera.View.Min.X || right + margin > camera.View.Max.X) flight.MoveTo(camera.Object.Position with { X = (left + right) / 2 });
-    }
-
-    /// <summary>Whatever lies open could cover what is going to be shown. The screen that the lesson is about stays.</summary>
-    private void ClearScreen()
-    {
-        if (!ClearsScreen || plan is [{ isHint: true }, ..]) return; // a hint takes nothing away
-        foreach (var dialog in Scenes.All<IDialog>().OrderBy(static dialog => dialog is Trellum.UI.Overlay))
-            if (dialog.IsOpen && dialog is not TutorialUIManager && dialog.Panel is { } panel && !Object.IsBelow(panel.Object)) dialog.Close();
-    }
-
-    private void Arm(Button? button)
-    {
-        if (button == armed) return;
-        armed.Alive()?.OnClick -= GoOn;
-        armed = button;
-        armed?.OnClick += GoOn;
     }
 
     protected virtual void Listen(bool on)

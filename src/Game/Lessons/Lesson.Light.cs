@@ -1,0 +1,92 @@
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Game.App.Cameras;
+using Game.App.Screens;
+using Game.Guided;
+using Game.Guided.Talking;
+using Game.Lessons.Gates;
+using Game.Lessons.Spots;
+using Game.WorldModel;
+using Game.WorldModel.Made;
+
+namespace Game.Lessons;
+
+// What the light falls on: the furthest thing on the way that can be seen.
+public partial class Lesson
+{
+    private const float Margin = 1; // between what is shown and the edge of the view
+    protected const float RoomForGuide = 4; // the same where somebody stands in front who speaks of it
+
+    private Button? armed; // the last one on the way: a press on it is what the step waits for
+    private FirstInteractionManager? ownIdea;
+
+    /// <summary>What is spoken of comes into the view, and into the light.</summary>
+    private void ShowSubject(Step step)
+    {
+        var subject = FindNext(step);
+        LookAt(subject, Made, RoomForGuide);
+        spotlight.PointAt(subject, dims: !IsAboutPiece && !step.isHint);
+    }
+
+    private SceneObject? FindNext(Step step)
+    {
+        var next = step.way.Count - 1;
+        var target = step.target is { IsGone: false, IsActive: true } ? step.target : null;
+        while (target is null && next >= 0 && (target = FindUsable(step.way[next])) is null) next--;
+        if (step.until == Until.Pressed) Arm(next == step.way.Count - 1 ? target?.Get<Button>() : null);
+        return AskFor(target);
+    }
+
+    /// <summary>Nobody is sent to a button that doesn't answer yet.</summary>
+    private SceneObject? FindUsable(string path) => Find(path) is { } part && part.Get<Button>() is not { Interactable: false } ? part : null;
+
+    /// <summary>Who presses it now hasn't found it alone.</summary>
+    private SceneObject? AskFor(SceneObject? button)
+    {
+        if (button?.Get<FirstInteractionManager>() is { } gate) (gate.skipFirstInteractionEvent, ownIdea) = (true, gate);
+        return button;
+    }
+
+    /// <summary>What has that name, or lies on a path such as Placing/Panel/Place, if it can be seen.</summary>
+    protected virtual SceneObject? Find(string path)
+    {
+        var end = path.IndexOf('/', StringComparison.Ordinal);
+        if (end < 0) return Scenes.Named(path);
+        return Scenes.Named(path[..end])?.Child(path[(end + 1)..]) is { IsActive: true } part ? part : null;
+    }
+
+    /// <summary>Points first at what is to be carried, then where to.</summary>
+    private SceneObject Place(SceneObject thing, SceneObject spot)
+    {
+        spot.Active = true;
+        if (thing.Get<TutorialSnappable>() is null) thing.Add<TutorialSnappable>(one => one.channel = tutorial);
+        return thing.Get<Draggable>() is { CanBeDragged: false } || thing.Get<DragTranslate>() is { IsMoving: false } ? thing : spot;
+    }
+
+    /// <summary>The camera flies to a place outside the view. What is to be carried there stays in sight, even if there isn't room for both.</summary>
+    protected static void LookAt(SceneObject? place, SceneObject? thing, float margin = Margin)
+    {
+        if (place is null || !Spotlight.IsInWorld(place) || Camera.Main is not { } camera || camera.Get<MoveToPosition>() is not { } flight) return;
+        var (left, right) = (place.Position.X, place.Position.X);
+        if (thing is not null) (left, right) = (MathF.Min(left, thing.Position.X), MathF.Max(right, thing.Position.X));
+        if (thing is not null && right - left + 2 * margin > camera.View.Size.X) left = right = thing.Position.X;
+        if (left - margin < camera.View.Min.X || right + margin > camera.View.Max.X) flight.MoveTo(camera.Object.Position with { X = (left + right) / 2 });
+    }
+
+    /// <summary>Whatever lies open could cover what is going to be shown. The screen that the lesson is about stays.</summary>
+    private void ClearScreen()
+    {
+        if (!ClearsScreen || plan is [{ isHint: true }, ..]) return; // a hint takes nothing away
+        foreach (var dialog in Scenes.All<IDialog>().OrderBy(static dialog => dialog is Trellum.UI.Overlay))
+            if (dialog.IsOpen && dialog is not TutorialUIManager && dialog.Panel is { } panel && !Object.IsBelow(panel.Object)) dialog.Close();
+    }
+
+    private void Arm(Button? button)
+    {
+        if (button == armed) return;
+        armed.Alive()?.OnClick -= GoOn;
+        armed = button;
+        armed?.OnClick += GoOn;
+    }
+}

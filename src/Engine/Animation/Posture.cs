@@ -20,7 +20,7 @@ internal struct Posture
     }
 
     /// <summary>Factors rest at 1 and are multiplied; everything else rests at 0 and is added up.</summary>
-    public static bool IsFactor(Channel channel) => channel is Channel.Scale or Channel.Alpha or Channel.Keep;
+    private static bool IsFactor(Channel channel) => channel is Channel.Scale or Channel.Alpha or Channel.Keep;
 
     public static Vector2 Rest(Channel channel) => IsFactor(channel) ? Vector2.One : default;
 

@@ -7,11 +7,10 @@ namespace Engine.Drawing;
 internal sealed class ShapedText
 {
     private readonly string text;
-    private readonly bool isBold;
 
-    public ShapedText(string text, bool isBold)
+    public ShapedText(string text)
     {
-        (this.text, this.isBold) = (text, isBold);
+        this.text = text;
         for (var start = 0; start < text.Length;)
         {
             var end = EndOfWord(start);
@@ -84,7 +83,7 @@ internal sealed class ShapedText
         Words.Add(new Word(start, end, first, Glyphs.Count - first, width + advance, advance, isRightToLeft, endsLine));
     }
 
-    private Typeface FaceAt(int at) => Typeface.For(Rune.TryGetRuneAt(text, at, out var sign) ? sign : Rune.ReplacementChar, isBold);
+    private Typeface FaceAt(int at) => Typeface.For(Rune.TryGetRuneAt(text, at, out var sign) ? sign : Rune.ReplacementChar);
 
     /// <summary>Second halves, accents and the like stay with the letter before them.</summary>
     private bool IsJoined(int at) => char.IsLowSurrogate(text[at]) || char.GetUnicodeCategory(text[at]) is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark or UnicodeCategory.Format || IsBlank(text[at]);

@@ -18,13 +18,14 @@ public sealed class TextBlock : IArt
     /// <summary>Accents and swashes reach so far out of their line, as a share of the font's size.</summary>
     private const float Overhang = 0.2f;
 
+    /// <summary>How far the line around the letters reaches out of them, as a share of their size.</summary>
+    private const float OutlineWidth = 0.13f;
+
     private readonly TextureSet textures = new();
     private TextLayout? layout;
     private ShapedText? shaped;
 
     public string Text { get; set { shaped = value == field ? shaped : null; Change(ref field, value); } } = "";
-
-    public bool IsBold { get; set { shaped = value == field ? shaped : null; Change(ref field, value); } } = true;
 
     /// <summary>Width and height to stay within; infinite or not a number where nothing limits it.</summary>
     public Vector2 Box
@@ -50,9 +51,6 @@ public sealed class TextBlock : IArt
 
     /// <summary>The colour of the line around the letters.</summary>
     public Color? Outline { get; set => Change(ref field, value); }
-
-    /// <summary>How far the line reaches out of the letters, as a share of their size.</summary>
-    public float OutlineWidth { get; set => Change(ref field, value); } = 0.13f;
 
     public TextAlign Across { get; set => Change(ref field, value); } = TextAlign.Middle;
 
@@ -132,7 +130,7 @@ public sealed class TextBlock : IArt
 
     private TextLayout LayOut()
     {
-        shaped ??= new ShapedText(Text, IsBold);
+        shaped ??= new ShapedText(Text);
         var room = Wraps && float.IsFinite(Box.X) ? Box.X : float.PositiveInfinity;
         var lines = new TextLayout(shaped, FontSize, room);
         var smallest = MathF.Max(SmallestFontSize, FontSize * Legible);
@@ -145,7 +143,7 @@ public sealed class TextBlock : IArt
         var signs = StringInfo.ParseCombiningCharacters(Text);
         for (var kept = signs.Length - 1; kept > 0; kept--)
         {
-            var line = new TextLayout(new ShapedText(Text[..signs[kept]].TrimEnd() + Dots, IsBold), whole.FontSize, float.PositiveInfinity);
+            var line = new TextLayout(new ShapedText(Text[..signs[kept]].TrimEnd() + Dots), whole.FontSize, float.PositiveInfinity);
             if (!IsTooWide(line)) return line;
         }
         return whole;

@@ -10,9 +10,8 @@ namespace Engine.Drawing;
 /// <summary>A kind of letters: the game's own, or one of the system's for signs that those lack.</summary>
 internal sealed class Typeface
 {
-    private static readonly Lazy<Typeface> Regular = new(() => FromResource("Roboto-Regular.ttf"));
-    private static readonly Lazy<Typeface> Bold = new(() => FromResource("Roboto-Bold.ttf"));
-    private static readonly Dictionary<(int Sign, bool IsBold), Typeface> Others = [];
+    private static readonly Lazy<Typeface> Own = new(() => FromResource("Roboto-Bold.ttf"));
+    private static readonly Dictionary<int, Typeface> Others = [];
 
     private readonly Font font;
     private readonly SKFont signs;
@@ -32,11 +31,11 @@ internal sealed class Typeface
     public SKTypeface Face { get; }
 
     /// <summary>The letters that have a sign; the game's own, if nobody has it.</summary>
-    public static Typeface For(Rune sign, bool isBold)
+    public static Typeface For(Rune sign)
     {
-        var own = (isBold ? Bold : Regular).Value;
+        var own = Own.Value;
         if (sign.Value < ' ' || own.signs.ContainsGlyph(sign.Value)) return own;
-        if (!Others.TryGetValue((sign.Value, isBold), out var other)) Others[(sign.Value, isBold)] = other = FindOther(sign, isBold) ?? own;
+        if (!Others.TryGetValue(sign.Value, out var other)) Others[sign.Value] = other = FindOther(sign) ?? own;
         return other;
     }
 
@@ -57,9 +56,9 @@ internal sealed class Typeface
         return buffer.Direction == Direction.RightToLeft;
     }
 
-    private static Typeface? FindOther(Rune sign, bool isBold)
+    private static Typeface? FindOther(Rune sign)
     {
-        if (SKFontManager.Default.MatchCharacter(null, isBold ? SKFontStyle.Bold : SKFontStyle.Normal, null, sign.Value) is not { } found) return null;
+        if (SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, null, sign.Value) is not { } found) return null;
         foreach (var known in Others.Values)
             if (known.Face.FamilyName == found.FamilyName && known.Face.FontStyle.Weight == found.FontStyle.Weight) return known;
         return new Typeface(found);

@@ -29,7 +29,7 @@ public static class DataFile
     /// <summary>Something saved can't be used, and was moved aside under this name.</summary>
     public static event Action<string>? SetAside;
 
-    public static bool HasUnwritten => unwritten.Count > 0;
+    private static bool HasUnwritten => unwritten.Count > 0;
 
     /// <summary>Replaces a file's content, now or later.</summary>
     /// <exception cref="DirectoryNotFoundException">Its folder is missing.</exception>

@@ -23,7 +23,7 @@ public sealed class EndDialoguesManager : IntroductionFTUE
     public bool NavigateSceneOnFinished { get => navigateSceneOnFinished; set => navigateSceneOnFinished = value; }
 
     /// <summary>All four things of the picnic are learned.</summary>
-    public static bool AreLessonsFinished => Array.TrueForAll(lessons, static lesson => TutorialSerializer.HasFinishedTutorial(lesson));
+    private static bool AreLessonsFinished => Array.TrueForAll(lessons, static lesson => TutorialSerializer.HasFinishedTutorial(lesson));
 
     public override void Initialize()
     {

@@ -42,7 +42,7 @@ public sealed class SceneNavigator : Component, IContentChecked
     /// <summary>The load under way or the last one.</summary>
     public SceneLoad? AsyncLoadOperation { get; private set; }
 
-    public bool IsNavigating => loading is { IsDone: false };
+    private bool IsNavigating => loading is { IsDone: false };
 
     protected override void OnCreated()
     {

@@ -44,9 +44,7 @@ public sealed class Edible : Component, IMayRefuseToSnap
     /// Whether it is eaten if it is let go here. Full on a mouth always, so that it never lands in a hand that she holds before her face while she chews;
     /// at the edge of a mouth only if no hand and no plate is nearer.
     /// </summary>
-    public bool IsAtMouth => FindMouth() is not null;
-
-    bool IMayRefuseToSnap.RefusesToSnap => IsAtMouth;
+    bool IMayRefuseToSnap.RefusesToSnap => FindMouth() is not null;
 
     /// <summary>Let go: at a mouth that takes it, it does not fall.</summary>
     public void MarkAsCanBeConsumed(ref bool shouldFall)

@@ -21,9 +21,9 @@ public partial class ObjectCreator
     [Setup] private float mostLength = 2; // against the longer side of the template's picture
     [Setup] private bool canEditDIYObject = true;
 
-    private readonly HashSet<string> heldFiles = [];
     private readonly List<(string Name, Picture Display)> madeThings = [];
     private DIYSerializer diySerializer = null!;
+    private HeldPhotos photos = null!;
 
     public DiyObjectType DiyObjectType => diySerializer.imageType;
 
@@ -34,7 +34,7 @@ public partial class ObjectCreator
 
     protected override void OnCreated()
     {
-        diySerializer = Get<DIYSerializer>()!;
+        (diySerializer, photos) = (Get<DIYSerializer>()!, new HeldPhotos(textureCache, Object));
         DiyCreatorList.Add(this);
         SaveDownloadedObjects.OnObjectSavedEvent += CreateDownloadObject;
         if (canEditDIYObject) DIYEditorList.Add(this);
@@ -53,7 +53,7 @@ public partial class ObjectCreator
     /// <summary>One more of a thing, asleep; nothing if its picture can't be read.</summary>
     public SceneObject? Create(IReadOnlyList<string>? fileNames, string objectName)
     {
-        if (fileNames?.FirstOrDefault(static file => !IsDisplay(file)) is not { } file || (Load(file) ?? LoadFromSmall(file, fileNames)) is not { } picture) return null;
+        if (fileNames?.FirstOrDefault(static file => !IsDisplay(file)) is not { } file || (photos.Load(file) ?? LoadFromSmall(file, fileNames)) is not { } picture) return null;
         var made = targetPrefab.Copy();
         made.Name = objectName;
         var usual = FindFirstScale(picture);
@@ -106,13 +106,13 @@ public partial class ObjectCreator
     private void Register(string name, List<string> files)
     {
         if (files.Find(static file => !IsDisplay(file)) is not { } whole || !SerDes.IsWholeImage(whole)) return;
-        var display = files.FindLast(IsDisplay) is { } known ? Load(known) : null;
+        var display = files.FindLast(IsDisplay) is { } known ? photos.Load(known) : null;
         if (display is null)
         {
-            if (Load(whole) is not { } picture) return;
+            if (photos.Load(whole) is not { } picture) return;
             display = ImageProcessor.MakeDisplayImage(new PixelSheet(picture));
             files.Add(diySerializer.SaveImage(display, $"{name}_{DIYSerializer.DISPLAY_IMAGE_SUFFIX}"));
-            Keep(files[^1], display);
+            photos.Keep(files[^1], display);
         }
         Register(name, files, display);
     }
@@ -135,34 +135,17 @@ public partial class ObjectCreator
     private void ForgetUnused()
     {
         var library = DIYObjectLibrary.Instance!;
-        foreach (var file in heldFiles.Where(file => !IsDisplay(file) && library.GetClones(DiyObjectType, Fields(file)[1])?.Any(static clone => !clone.IsGone) != true).ToArray())
-        {
-            heldFiles.Remove(file);
-            TextureMemoryManager.Remove(textureCache.GetValueOrDefault(file), Object);
-        }
-    }
-
-    private Picture? Load(string file)
-    {
-        var picture = textureCache.GetValueOrDefault(file).Alive() ?? SerDes.DeserializeImage(file);
-        if (picture is not null) Keep(file, picture);
-        return picture;
+        foreach (var file in photos.Files.Where(file => !IsDisplay(file) && library.GetClones(DiyObjectType, Fields(file)[1])?.Any(static clone => !clone.IsGone) != true).ToArray())
+            photos.LetGo(file);
     }
 
     /// <summary>A wrong bit in its large picture costs a toy its sharpness, and no more.</summary>
     private Picture? LoadFromSmall(string file, IEnumerable<string> files)
     {
-        if (files.LastOrDefault(IsDisplay) is not { } small || Load(small) is not { } display) return null;
+        if (files.LastOrDefault(IsDisplay) is not { } small || photos.Load(small) is not { } display) return null;
         if (Picture.ReadSize(DataFile.Read(SerDes.EnsureCorrectPath(file))) is not var (width, height)) return null;
         var picture = ImageProcessor.Enlarge(new PixelSheet(display), width, height);
-        Keep(file, picture);
+        photos.Keep(file, picture);
         return picture;
-    }
-
-    /// <summary>As long as this place is open, and longer if the catalogue shows it.</summary>
-    private void Keep(string file, Picture picture)
-    {
-        textureCache[file] = picture;
-        if (heldFiles.Add(file)) TextureMemoryManager.Add(picture, Object);
     }
 }

@@ -90,8 +90,8 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
         diySerializer.SetObjectRotationAndScale(name, 0, FindFirstScale(texture));
         var display = ImageProcessor.MakeDisplayImage(new PixelSheet(texture));
         var files = diySerializer.SaveImages([(display, $"{name}_{DIYSerializer.DISPLAY_IMAGE_SUFFIX}"), (texture, name)]);
-        Keep(files[0], display);
-        Keep(files[1], texture);
+        photos.Keep(files[0], display);
+        photos.Keep(files[1], texture);
         Register(name, files, display);
         createdObject = Create(files, name);
         if (createdObject is not null && !DiyObjectTypeHelper.isBackground(DiyObjectType)) CreateTrackingImages.AddImageData(display, createdObject);

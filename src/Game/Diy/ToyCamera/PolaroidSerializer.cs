@@ -4,6 +4,7 @@ using Engine.Drawing;
 using Engine.Objects;
 using Game.App;
 using Game.App.Storing;
+using Game.Diy.Imaging;
 using Game.WorldModel;
 using Game.WorldModel.Made;
 
@@ -12,14 +13,14 @@ namespace Game.Diy.ToyCamera;
 /// <summary>Makes prints of photos, and makes them again after a start. A photo is read when somebody looks at it.</summary>
 public sealed class PolaroidSerializer : Component, IDiyObjectCreator
 {
-    private static readonly Dictionary<string, Picture?> textureCache = [];
+    private static readonly Dictionary<string, Picture> textureCache = [];
 
     private static PolaroidSerializer? instance;
 
     [Setup] private SceneObject targetPrefab = null!;
 
-    private readonly HashSet<string> heldFiles = [];
     private DIYSerializer diySerializer = null!;
+    private HeldPhotos photos = null!;
 
     public static PolaroidSerializer? Instance => instance.Alive();
 
@@ -28,7 +29,7 @@ public sealed class PolaroidSerializer : Component, IDiyObjectCreator
     protected override void OnCreated()
     {
         instance = this;
-        diySerializer = Get<DIYSerializer>()!;
+        (diySerializer, photos) = (Get<DIYSerializer>()!, new HeldPhotos(textureCache, Object));
         DiyCreatorList.Add(this);
         DIYObject.onDiyObjectDeletedStaticEvent += Forget;
         foreach (var file in (diySerializer.GetAllFiles() ?? []).Order(StringComparer.Ordinal))
@@ -47,7 +48,7 @@ public sealed class PolaroidSerializer : Component, IDiyObjectCreator
     {
         var name = FindFreeName();
         var file = diySerializer.SaveImage(photo, name);
-        Keep(file, photo);
+        photos.Keep(file, photo);
         DIYObjectLibrary.Instance!.AddMadeObject(DiyObjectType, name, [file]);
         if (Create([file], name) is not { } made) return null;
         var (sin, cos) = MathF.SinCos(Chance.Dice.NextSingle() * MathF.Tau);
@@ -59,7 +60,7 @@ public sealed class PolaroidSerializer : Component, IDiyObjectCreator
 
     public SceneObject? Create(IReadOnlyList<string>? fileNames, string name)
     {
-        if (fileNames is not [var file, ..] || Load(file) is not { } photo) return null;
+        if (fileNames is not [var file, ..] || photos.Load(file) is not { } photo) return null;
         var made = targetPrefab.Copy();
         made.Name = name;
         made.Get<PolaroidCreator>()!.CreateInstance(photo);
@@ -79,23 +80,12 @@ public sealed class PolaroidSerializer : Component, IDiyObjectCreator
         }
     }
 
-    private Picture? Load(string file)
-    {
-        var photo = textureCache.GetValueOrDefault(file).Alive() ?? SerDes.DeserializeImage(file);
-        if (photo is not null) Keep(file, photo);
-        return photo;
-    }
-
-    /// <summary>As long as this place is open, or until its print is thrown away.</summary>
-    private void Keep(string file, Picture photo)
-    {
-        textureCache[file] = photo;
-        if (heldFiles.Add(file)) TextureMemoryManager.Add(photo, Object);
-    }
-
     private void Forget(DIYObject thrownAway)
     {
-        foreach (var file in thrownAway.FileNames.Where(heldFiles.Remove))
-            if (textureCache.Remove(file, out var photo)) TextureMemoryManager.Remove(photo, Object);
+        foreach (var file in thrownAway.FileNames)
+        {
+            photos.LetGo(file);
+            textureCache.Remove(file);
+        }
     }
 }

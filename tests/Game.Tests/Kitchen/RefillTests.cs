@@ -52,6 +52,28 @@ public sealed class RefillTests : IDisposable
     }
 
     [Fact]
+    public void The_fridge_at_home_is_full_again_for_whoever_comes_back_later()
+    {
+        room.Dispose();
+        room = new Playroom("Serialized_Home", Playroom.GameContent);
+        room.WaitForRoom();
+        room.Run(1);
+        var before = CountIn(Fridge());
+        var food = Fridge().Object.AllBelow<Draggable>(inactiveToo: true)[0];
+        food.PickUp();
+        food.SetPosition(new Vector2(0, -4));
+        food.Drop();
+        room.Run(2);
+        Assert.Equal(before - 1, CountIn(Fridge()));
+        Settings.SetText("fridge_notification_fire_time", "2020-01-01T10:00:00.0000000+01:00");
+        room.Restart();
+        room.Run(3);
+        Assert.Equal(before, CountIn(Fridge()));
+
+        static NewRandomItemContainer Fridge() => Scenes.All<NewRandomItemContainer>()[0];
+    }
+
+    [Fact]
     public void A_hamper_gets_a_few_more_each_time_until_it_is_full()
     {
         var hamper = room.Put("Hamper", 0, -4);

@@ -53,7 +53,7 @@ public sealed class NewRandomItemContainer : RefilledContainer
         if (end > now) Announce(end);
         else
         {
-            notice.CancelAndReset();
+            notice.Cancel(); // the moment stays until then: a save that is read only now asks once more
             end = now.AddSeconds(SecondsWhenOverdue);
         }
         counter.SetEndTime(end.UtcDateTime);

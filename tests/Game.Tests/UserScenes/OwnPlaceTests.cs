@@ -219,6 +219,18 @@ public sealed class OwnPlaceTests : IDisposable
         Assert.All(tables.Zip(tables.Skip(1)), static pair => Assert.True(pair.Second - pair.First > 0.3f, $"{pair}"));
     }
 
+    [Fact]
+    public void Who_sits_at_a_table_stays_in_sight_while_that_is_placed()
+    {
+        room.Play("scene Serialized_DIY_Picnic_Scene, wait 0.5");
+        var (guest, table) = (Scenes.Named("Otto")!, Scenes.Named("PicnicTable")!);
+        var depth = guest.Position.Z;
+        room.Play("tap Arrange, wait 0.3, tap PicnicTable, wait 0.3");
+        Assert.True(guest.Position.Z < table.Position.Z, $"He is at {guest.Position}, the table at {table.Position}");
+        room.Play("tap Placing/Panel/Place, wait 0.3");
+        Assert.Equal(depth, guest.Position.Z, 0.01f);
+    }
+
     /// <summary>While a cupboard is moved it doesn't open, and afterwards it does.</summary>
     [Fact]
     public void Reset_puts_back_what_was_moved_copied_and_thrown_away()

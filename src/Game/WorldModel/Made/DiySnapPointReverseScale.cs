@@ -9,5 +9,11 @@ public sealed class DiySnapPointReverseScale : Component
 
     protected override void OnEnabled() => passengers = new Passengers(Object);
 
-    protected override void OnLateFrame() => passengers?.ComeAlong();
+    protected override void OnDisabled() => passengers?.SitBack();
+
+    protected override void OnLateFrame()
+    {
+        passengers?.ComeAlong();
+        passengers?.StayBefore(Object);
+    }
 }

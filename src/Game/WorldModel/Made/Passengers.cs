@@ -10,6 +10,8 @@ namespace Game.WorldModel.Made;
 /// </summary>
 internal sealed class Passengers
 {
+    private const float StepBefore = 0.001f;
+
     private readonly List<(SceneObject Thing, Vector2 Size, float? Angle)> parts = [];
     private readonly List<(SceneObject Thing, SceneObject Seat, Vector3 FromSeat)> guests = []; // sit on it without being a part of it
 
@@ -25,6 +27,24 @@ internal sealed class Passengers
         }
         foreach (var (thing, seat, fromSeat) in guests)
             if (!thing.IsGone && !seat.IsGone) thing.Position = seat.Position + fromSeat;
+    }
+
+    /// <summary>The piece is drawn before all else now, and whoever sits on it before that.</summary>
+    public void StayBefore(SceneObject piece)
+    {
+        foreach (var (thing, _, _) in guests)
+            if (!thing.IsGone && thing.Position.Z >= piece.Position.Z) thing.Position = thing.Position with { Z = piece.Position.Z - StepBefore };
+    }
+
+    /// <summary>The piece has its own depth again, and so has whoever sits on it.</summary>
+    public void SitBack()
+    {
+        foreach (var (thing, seat, fromSeat) in guests)
+        {
+            if (thing.IsGone || seat.IsGone) continue;
+            thing.Position = thing.Position with { Z = seat.Position.Z + fromSeat.Z };
+            if (thing.FindBelow<Base>() is { IsAutoSortingZIndex: true } its) its.UpdateZIndex();
+        }
     }
 
     private void Collect(SceneObject node)

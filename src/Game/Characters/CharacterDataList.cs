@@ -18,6 +18,8 @@ public sealed class CharacterDataList : Asset
     /// <summary>Who came with places from afar.</summary>
     public IReadOnlyList<Character> DownloadableCharacters => downloadableCharacters;
 
+    public IEnumerable<Character> Everybody => characters.Concat(downloadableCharacters);
+
     public void AddCharacter(Character character) => AddOnce(characters, character);
 
     public void AddDownloadedCharacter(Character character)

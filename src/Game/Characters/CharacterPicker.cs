@@ -23,7 +23,7 @@ public sealed class CharacterPicker : Component
     protected override void OnEnabled()
     {
         if (shouldAddBaseCharacters && characterDataList is not null)
-            foreach (var character in characterDataList.Characters.Concat(characterDataList.DownloadableCharacters))
+            foreach (var character in characterDataList.Everybody)
                 if (known.Add(character)) charactersToAdd.Enqueue(character);
         StartRoutine(AddWaitingCharacters());
     }

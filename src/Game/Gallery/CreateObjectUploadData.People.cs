@@ -27,7 +27,7 @@ public sealed partial class CreateObjectUploadData
     /// <summary>One of the game's own people, as the player has dressed her.</summary>
     private UploadedPicture? Photograph(ObjectDataToUpload thing)
     {
-        if (!thing.IsCopy || charactersList?.Characters.Concat(charactersList.DownloadableCharacters).FirstOrDefault(person => person.GetName() == thing.original_object_id) is not { } sitter) return null;
+        if (!thing.IsCopy || charactersList?.Everybody.FirstOrDefault(person => person.GetName() == thing.original_object_id) is not { } sitter) return null;
         if (CharacterCustomizationMenu.Photograph(sitter, FindClothes(thing.original_object_id)) is not { } picture) return null;
         var image = BinaryConverter.ConvertTextureToBase64(picture);
         picture.Destroy();

@@ -150,7 +150,7 @@ public sealed partial class SaveDownloadedObjects : Component
     /// <summary>The game's own people are known by their names as well, and so are their clothes.</summary>
     private string FindFreeName(string wanted, DiyObjectType type)
     {
-        var own = type != DiyObjectType.PresetCharacter || charactersList is null ? [] : charactersList.Characters.Concat(charactersList.DownloadableCharacters).Select(static person => DIYObjectLibrary.GetNameWithoutDeviceId(person.GetName()));
+        var own = type != DiyObjectType.PresetCharacter || charactersList is null ? [] : charactersList.Everybody.Select(static person => DIYObjectLibrary.GetNameWithoutDeviceId(person.GetName()));
         return GalleryStores.FindFreeName(wanted, own);
     }
 

@@ -156,7 +156,7 @@ public sealed partial class ObjectPicker
 
     private void AddBaseCharacters()
     {
-        if (characterDataList is not null) Add(characterDataList.Characters.Concat(characterDataList.DownloadableCharacters));
+        if (characterDataList is not null) Add(characterDataList.Everybody);
     }
 
     private void Add(IEnumerable<Character> characters)

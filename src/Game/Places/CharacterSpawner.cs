@@ -52,7 +52,7 @@ public sealed partial class CharacterSpawner : Component
 
     protected override void OnCreated()
     {
-        foreach (var template in characters?.Characters.Concat(characters.DownloadableCharacters) ?? []) Meet(template);
+        foreach (var template in characters?.Everybody ?? []) Meet(template);
         characters?.OnArrivedEvent += Meet;
         Character.OnEnabledEvent += OnCharacterEnabled;
         Character.OnDisabledEvent += OnCharacterDisabled;

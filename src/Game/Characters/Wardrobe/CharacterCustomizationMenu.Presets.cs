@@ -130,7 +130,7 @@ public sealed partial class CharacterCustomizationMenu
     {
         var template = tempPresetCharacter?.GetName() == characterName ? tempPresetCharacter
             : presetCharacterNameList.Contains(characterName) ? DIYObjectLibrary.Instance?.GetPresetCharacter(characterName)?.Get<Character>()
-            : charactersList.Characters.Concat(charactersList.DownloadableCharacters).FirstOrDefault(character => character.GetName() == characterName);
+            : charactersList.Everybody.FirstOrDefault(character => character.GetName() == characterName);
         return template?.Get<CharacterCustomizer>() is null ? null : template;
     }
 }

@@ -153,7 +153,7 @@ public sealed partial class CreateCharacterFromBase : Component
     private void AskName()
     {
         var made = DIYObjectLibrary.Instance?.GetTakenNamesFor(DiyObjectType.PresetCharacter) ?? takenCharacterNames;
-        var others = charactersList?.Characters.Concat(charactersList.DownloadableCharacters).Select(static person => DIYObjectLibrary.GetNameWithoutDeviceId(person.GetName())) ?? [];
+        var others = charactersList?.Everybody.Select(static person => DIYObjectLibrary.GetNameWithoutDeviceId(person.GetName())) ?? [];
         characterNamePanel.Show(ApplyNameAndCreateCharacter, made.Concat(others).Concat(baseMap.Keys), diyDefaultNames?.GetDefaultNameFor(DiyObjectType.PresetCharacter, made));
     }
 
@@ -197,7 +197,7 @@ public sealed partial class CreateCharacterFromBase : Component
 
     /// <summary>Somebody who came with a house may be made after one of the game's own people, or of a pack's, who may be known by another name there or here.</summary>
     private Character? FindBase(string name) => baseMap.GetValueOrDefault(name)
-        ?? charactersList?.Characters.Concat(charactersList.DownloadableCharacters).FirstOrDefault(person => DIYObjectLibrary.GetNameWithoutDeviceId(person.GetName()) == DIYObjectLibrary.GetNameWithoutDeviceId(name));
+        ?? charactersList?.Everybody.FirstOrDefault(person => DIYObjectLibrary.GetNameWithoutDeviceId(person.GetName()) == DIYObjectLibrary.GetNameWithoutDeviceId(name));
 
     private static SceneObject CopyAsleep(Character its)
     {

@@ -2,9 +2,13 @@ using Engine.Objects;
 
 namespace Game.App;
 
-/// <summary>Shorthands for components: routines, and services that last as long as the game.</summary>
+/// <summary>Shorthands for components: neighbours, routines, and services that last as long as the game.</summary>
 public static class ComponentExtensions
 {
+    /// <summary>The component of this kind that content has to put beside it.</summary>
+    public static T Need<T>(this Component owner) where T : class =>
+        owner.Get<T>() ?? throw new InvalidOperationException($"{owner.Path} needs {typeof(T).Name} beside it");
+
     /// <summary>
     /// Lets a service outlast its scene, as the only one of its kind. Answers whether it may stay: the copy that a later scene brings is
     /// destroyed, and the first one goes on.

@@ -52,7 +52,7 @@ public partial class Character : Component, ISomebody
     /// <summary>Where she stands, or will stand when she has fallen.</summary>
     public float TargetYCoordinate => draggable is { IsFalling: true } ? targetYCoordinate : Its.GetBottomEdgeCoordinate;
 
-    private Base Its => _base ??= Get<Base>() ?? throw new InvalidOperationException($"{Path} needs a Base beside it");
+    private Base Its => _base ??= this.Need<Base>();
 
     private bool CanPlaySecondaryAnimation => !shouldNotPlaySecondaryAnimation && holdables.Count == 0;
 

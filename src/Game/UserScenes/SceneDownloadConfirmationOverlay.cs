@@ -21,7 +21,7 @@ public sealed partial class SceneDownloadConfirmationOverlay : Component
     private Trellum.UI.Overlay? ownOverlay;
     private RemoteSceneData? remoteSceneData;
 
-    public Trellum.UI.Overlay overlay => ownOverlay ??= Get<Trellum.UI.Overlay>() ?? throw new InvalidOperationException($"{Path} needs an overlay beside it");
+    public Trellum.UI.Overlay overlay => ownOverlay ??= this.Need<Trellum.UI.Overlay>();
 
     protected override void OnCreated() => overlay.OnDismissedEvent += OnOverlayDismissedEvent;
 

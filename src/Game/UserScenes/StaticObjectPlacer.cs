@@ -50,7 +50,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
 
     protected override void OnCreated()
     {
-        panel = Get<Trellum.UI.Overlay>() ?? throw new InvalidOperationException($"{Path} needs an overlay beside it");
+        panel = this.Need<Trellum.UI.Overlay>();
         placeButton.OnClick += Confirm;
         duplicateButton.OnClick += Duplicate;
         deleteButton.OnClick += Delete;

@@ -3,6 +3,7 @@ using Engine.Animation;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
+using Game.App;
 using Game.App.Audio;
 using Game.App.Touch;
 using Game.WorldModel.Hovering;
@@ -85,7 +86,7 @@ public sealed partial class Draggable : Component, ICarriable
         boxCollider2D = Get<Box>();
         rigidBody2D = Get<Body>();
         sfxPlayer ??= Get<SFXPlayer>();
-        _base = Get<Base>() ?? throw new InvalidOperationException($"{Path} needs a Base beside it");
+        _base = this.Need<Base>();
         // A doll that names no layer stands among the things, not behind the wall.
         if (Get<SortingGroup>() is { Layer: SortingLayers.Default } group) group.Layer = DefaultSortingLayer;
         RegisterEventHandlers();

@@ -30,7 +30,7 @@ public sealed class ConfirmOverlay : Component, IDialog
 
     public enum ImageType { None, Circle, Rectangle }
 
-    public Trellum.UI.Overlay Overlay => overlay ??= Get<Trellum.UI.Overlay>() ?? throw new InvalidOperationException($"{Path} needs an overlay beside it");
+    public Trellum.UI.Overlay Overlay => overlay ??= this.Need<Trellum.UI.Overlay>();
 
     public Button ConfirmButton => confirmButton;
 

@@ -1,4 +1,5 @@
 using Engine.Objects;
+using Game.App;
 using Game.App.Screens;
 using Game.Kitchen.Collections;
 using Game.Kitchen.Rewards;
@@ -32,7 +33,7 @@ public sealed class OutfitUnlockPopup : Component
     {
         customizationMenu = CharacterCustomizationMenu.Instance;
         customizationMenu?.OnOutfitUnlockPopUpShownEvent += OnOutfitUnlockPopupShown;
-        popupOverlay = Get<Overlay>() ?? throw new InvalidOperationException($"{Path} needs an overlay beside it");
+        popupOverlay = this.Need<Overlay>();
         popupOverlay.OnDismissedEvent += OnOverlayDismissed;
         headingText.Reset();
     }

@@ -1,6 +1,7 @@
 using Engine.Animation;
 using Engine.Interface;
 using Engine.Objects;
+using Game.App;
 using Trellum.UI;
 using Toggle = Engine.Interface.Toggle;
 
@@ -37,7 +38,7 @@ public sealed class CollectionList : Component
     public int NumItems => itemMap.Count;
 
     /// <summary>Switches it on among the tabs.</summary>
-    public Toggle Toggle => toggle ??= Get<Toggle>() ?? throw new InvalidOperationException($"{Path} needs a toggle beside it");
+    public Toggle Toggle => toggle ??= this.Need<Toggle>();
 
     /// <summary>Something was found that the player hasn't looked at yet.</summary>
     public bool HasNewItems => unlockedCollectionListItems.Count > 0;

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Animation;
 using Engine.Objects;
 using Engine.Physics;
+using Game.App;
 using Game.Kitchen.Recipes;
 using Game.WorldModel;
 using Game.WorldModel.Snapping;
@@ -23,7 +24,7 @@ public sealed class Edible : Component, IMayRefuseToSnap
     protected override void OnCreated()
     {
         (animator, snappable) = (Get<Animator>(), Get<Snappable>());
-        draggable = Get<Draggable>() ?? throw new InvalidOperationException($"{Path} needs a Draggable beside it");
+        draggable = this.Need<Draggable>();
         draggable.OnPickedUpEvent += MarkAsCannotBeConsumed;
         draggable.OnDraggedEndEvent += MarkAsCanBeConsumed;
         draggable.OnDroppedEvent += MarkAsCannotBeConsumed;

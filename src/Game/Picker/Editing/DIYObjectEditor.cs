@@ -51,7 +51,7 @@ public sealed partial class DIYObjectEditor : Component, IDialog
 
     protected override void OnCreated()
     {
-        editorOverlay = Get<Trellum.UI.Overlay>() ?? throw new InvalidOperationException($"{Path} needs an overlay beside it");
+        editorOverlay = this.Need<Trellum.UI.Overlay>();
         uploadButton.OnClick += ShowUploadConfirmation;
         deleteButton.OnClick += ShowDeleteConfirmation;
         confirmButton.OnClick += SaveAndClose;

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Interface;
 using Engine.Objects;
+using Game.App;
 using Game.App.Screens;
 
 namespace Trellum.UI;
@@ -40,7 +41,7 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
     /// <summary>What the pages hang on.</summary>
     public SceneObject ContentParent => contentParent ??= ScrollRect.Content;
 
-    private ScrollView ScrollRect => scrollRect ??= Get<ScrollView>() ?? throw new InvalidOperationException($"{Path} needs a scroll view beside it");
+    private ScrollView ScrollRect => scrollRect ??= this.Need<ScrollView>();
 
     private float Position
     {

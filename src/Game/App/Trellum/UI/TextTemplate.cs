@@ -2,6 +2,7 @@ using System.Globalization;
 using Engine;
 using Engine.Interface;
 using Engine.Objects;
+using Game.App;
 
 namespace Trellum.UI;
 
@@ -50,7 +51,7 @@ public sealed class TextTemplate : Component
     private Label Initialize()
     {
         if (textField is not null) return textField;
-        textField = Get<Label>() ?? throw new InvalidOperationException($"{Path} needs a label beside it");
+        textField = this.Need<Label>();
         originalText = string.IsNullOrEmpty(template) ? textField.Text : template;
         return textField;
     }

@@ -108,7 +108,7 @@ public sealed class BirthdayCardIntroduction : Component
     {
         if (button.Alive() is not { } there) return;
         there.EndHint();
-        if (there.FindBelow<Button>() is { } face) face.OnClick -= listener;
+        there.FindBelow<Button>()?.OnClick -= listener;
     }
 
     private void LetPress(bool on)

@@ -21,7 +21,7 @@ public sealed class LearnMenuInitializer : Component
     [Operation]
     public void DisableNewNotificationOnMainButton()
     {
-        if (learnButton.Get<Button>() is { } button) button.OnClick -= DisableNewNotificationOnMainButton;
+        learnButton.Get<Button>()?.OnClick -= DisableNewNotificationOnMainButton;
         learnButton.Get<TutorialHighLighter>()?.SetNotificationDotActive(false);
     }
 }

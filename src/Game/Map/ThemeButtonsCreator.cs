@@ -49,14 +49,14 @@ public sealed class ThemeButtonsCreator : Component
     public void ShowHighlightOnMainButton()
     {
         mainButton?.Get<TutorialHighLighter>()?.SetNotificationDotActive(true);
-        if (MainButton is { } button) button.OnClick += DisableHighlightOnMainButton;
+        MainButton?.OnClick += DisableHighlightOnMainButton;
     }
 
     [Operation]
     public void DisableHighlightOnMainButton()
     {
         mainButton?.Get<TutorialHighLighter>()?.SetNotificationDotActive(false);
-        if (MainButton is { } button) button.OnClick -= DisableHighlightOnMainButton;
+        MainButton?.OnClick -= DisableHighlightOnMainButton;
     }
 
     /// <summary>The list began to move: no entry stays chosen.</summary>

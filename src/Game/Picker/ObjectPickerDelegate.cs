@@ -192,7 +192,7 @@ public sealed class ObjectPickerDelegate : Component, ICatalogueDoor
         if (characterPickerPresetOverlay is null) return;
         objectPicker?.Dismiss(enableInputs: true);
         characterPickerPresetOverlay.OnDismissedEvent += OnCharacterPickerPresetOverlayDismissed;
-        if (characterPickerPresetOverlay.Get<CreateCharacterFromBase>() is { } maker) maker.OnPresetSelectedEvent += OnPresetCharacterSelected;
+        characterPickerPresetOverlay.Get<CreateCharacterFromBase>()?.OnPresetSelectedEvent += OnPresetCharacterSelected;
         characterPickerPresetOverlay.Show();
     }
 
@@ -200,7 +200,7 @@ public sealed class ObjectPickerDelegate : Component, ICatalogueDoor
     {
         if (characterPickerPresetOverlay is null) return;
         characterPickerPresetOverlay.OnDismissedEvent -= OnCharacterPickerPresetOverlayDismissed;
-        if (characterPickerPresetOverlay.Get<CreateCharacterFromBase>() is { } maker) maker.OnPresetSelectedEvent -= OnPresetCharacterSelected;
+        characterPickerPresetOverlay.Get<CreateCharacterFromBase>()?.OnPresetSelectedEvent -= OnPresetCharacterSelected;
     }
 
     /// <summary>The player wants nobody new after all.</summary>

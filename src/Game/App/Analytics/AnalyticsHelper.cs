@@ -20,15 +20,9 @@ public sealed class AnalyticsHelper : Component
         isLoadedAnalyticTriggered = LogVisit(AnalyticsKeys.DIY_ONLINE_SCENE_LOADED);
     }
 
-    protected override void OnEnabled()
-    {
-        if (Get<Button>() is { } button) button.OnClick += OnOnlineGallerySceneUnloaded;
-    }
+    protected override void OnEnabled() => Get<Button>()?.OnClick += OnOnlineGallerySceneUnloaded;
 
-    protected override void OnDisabled()
-    {
-        if (Get<Button>() is { } button) button.OnClick -= OnOnlineGallerySceneUnloaded;
-    }
+    protected override void OnDisabled() => Get<Button>()?.OnClick -= OnOnlineGallerySceneUnloaded;
 
     [Operation]
     public void OnHomeButtonPressed() => Firsts.Note(

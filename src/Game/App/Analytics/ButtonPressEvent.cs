@@ -9,15 +9,9 @@ public sealed class ButtonPressEvent : Component
 {
     [Setup] private string buttonNameParamValue = "";
 
-    protected override void OnCreated()
-    {
-        if (Get<Button>() is { } button) button.OnClick += LogEvent;
-    }
+    protected override void OnCreated() => Get<Button>()?.OnClick += LogEvent;
 
-    protected override void OnDestroyed()
-    {
-        if (Get<Button>() is { } button) button.OnClick -= LogEvent;
-    }
+    protected override void OnDestroyed() => Get<Button>()?.OnClick -= LogEvent;
 
     public void LogEvent() => AnalyticsLogger.LogEvent(AnalyticsKeys.BUTTON_PRESS_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.BUTTON_NAME_PARAM, buttonNameParamValue));
 }

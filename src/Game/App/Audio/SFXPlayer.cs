@@ -107,6 +107,6 @@ public sealed class SFXPlayer : Component
     {
         if (audioSource != retired) return;
         audioSource = null;
-        if (AudioSourcePool.Instance is { } pool) pool.OnRetiredEvent -= DereferenceAudioSource;
+        AudioSourcePool.Instance?.OnRetiredEvent -= DereferenceAudioSource;
     }
 }

@@ -32,13 +32,13 @@ public sealed class CameraZoom : Component
         originalSize = gameCamera?.Size ?? 1;
         zoomSpeed = MathF.Abs(originalSize - targetValue) / MathF.Max(time, 0.001f);
         foreach (var data in zoomButtonData)
-            if (data.zoomButton is { } button) button.OnClick += Zoom;
+            data.zoomButton?.OnClick += Zoom;
     }
 
     protected override void OnDestroyed()
     {
         foreach (var data in zoomButtonData)
-            if (data.zoomButton is { } button) button.OnClick -= Zoom;
+            data.zoomButton?.OnClick -= Zoom;
     }
 
     [Operation]

@@ -47,13 +47,10 @@ public sealed class SceneNavigator : Component, IContentChecked
     protected override void OnCreated()
     {
         _shouldAutoActivateAddressableScene = shouldAutoActivate;
-        if (Get<Button>() is { } button) button.OnClick += LoadNextScene;
+        Get<Button>()?.OnClick += LoadNextScene;
     }
 
-    protected override void OnDestroyed()
-    {
-        if (Get<Button>() is { } button) button.OnClick -= LoadNextScene;
-    }
+    protected override void OnDestroyed() => Get<Button>()?.OnClick -= LoadNextScene;
 
     /// <summary>Sets off. A second call on the way, such as a child's double tap, changes nothing.</summary>
     [Operation]

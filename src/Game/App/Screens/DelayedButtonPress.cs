@@ -9,15 +9,9 @@ public sealed class DelayedButtonPress : Component
     [Setup] private float time;
     [Setup] private InteractionList onPress = new();
 
-    protected override void OnCreated()
-    {
-        if (Get<Button>() is { } button) button.OnClick += OnButtonPress;
-    }
+    protected override void OnCreated() => Get<Button>()?.OnClick += OnButtonPress;
 
-    protected override void OnDestroyed()
-    {
-        if (Get<Button>() is { } button) button.OnClick -= OnButtonPress;
-    }
+    protected override void OnDestroyed() => Get<Button>()?.OnClick -= OnButtonPress;
 
     private void OnButtonPress() => StartRoutine(ActLater());
 

@@ -31,7 +31,7 @@ public sealed class FullScreenInteractionCoordinator : Component, IDialog
     {
         (dragCoordinator, dismissButton, uiElementsToHide) = (dragCoordinatorSceneRef, dismissButtonSceneRef, uiElementsToHideInScene);
         dismissButtonSceneRef.OnClick += Dismiss;
-        if (alternateDismissButtonSceneRef is { } other) other.OnClick += Dismiss;
+        alternateDismissButtonSceneRef?.OnClick += Dismiss;
     }
 
     protected override void OnDestroyed() => (dragCoordinator, dismissButton, uiElementsToHide) = (null, null, []);

@@ -26,14 +26,14 @@ public abstract class GrownUpArea : Component
 
     protected override void OnStarted()
     {
-        if (Entrance is { } entrance) entrance.OnClick += Show;
-        if (Gate is { } gate) gate.OnAgeVerificationSuccessfulEvent += OnAgeVerificationSuccessful;
+        Entrance?.OnClick += Show;
+        Gate?.OnAgeVerificationSuccessfulEvent += OnAgeVerificationSuccessful;
     }
 
     protected override void OnDestroyed()
     {
-        if (Entrance is { } entrance) entrance.OnClick -= Show;
-        if (Gate is { } gate) gate.OnAgeVerificationSuccessfulEvent -= OnAgeVerificationSuccessful;
+        Entrance?.OnClick -= Show;
+        Gate?.OnAgeVerificationSuccessfulEvent -= OnAgeVerificationSuccessful;
     }
 
     public void OnAgeVerificationSuccessful()

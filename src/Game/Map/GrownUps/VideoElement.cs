@@ -28,7 +28,7 @@ public sealed class VideoElement : Component
         hyperlink.URL = video.link;
         video.text?.Text = video.videoName;
         video.thumbnailImage?.Picture = video.thumbnail;
-        if (hyperlink.Get<Button>() is { } tile) tile.OnClick += () => Choose(video, hyperlink);
+        hyperlink.Get<Button>()?.OnClick += () => Choose(video, hyperlink);
     }
 
     private void Choose(VideosLinkSetup video, Hyperlink hyperlink)

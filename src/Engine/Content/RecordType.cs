@@ -15,7 +15,8 @@ internal sealed class RecordType
     {
         var constructors = type.GetConstructors(Public | BindingFlags.NonPublic).Where(constructor => constructor.GetParameters() is not [var only] || only.ParameterType != type).ToList();
         // One without parameters is enough; else the one that asks for most.
-        Constructor = constructors.Find(constructor => constructor.GetParameters().Length == 0) ?? (type.IsValueType && constructors.Count == 0 ? null : constructors.MaxBy(constructor => constructor.GetParameters().Length));
+        Constructor = constructors.Find(constructor => constructor.GetParameters().Length == 0)
+            ?? (type.IsValueType && constructors.Count == 0 ? null : constructors.MaxBy(constructor => constructor.GetParameters().Length));
         Parameters = Constructor?.GetParameters() ?? [];
         var marked = ComponentType.Of(type).SetupFields;
         Fields = marked.Count > 0 ? marked : [.. PublicFields(type)];

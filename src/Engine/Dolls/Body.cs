@@ -38,7 +38,8 @@ internal sealed class Body(IReadOnlyList<Limb> limbs)
     }
 
     /// <summary>The words that poses have a limb show.</summary>
-    public IEnumerable<string> WordsOfPoses(int limb) => Poses.Values.SelectMany(static pose => pose.Pictures).Where(picture => picture.Limb == limb).Select(static picture => picture.Word).OfType<string>().Distinct();
+    public IEnumerable<string> WordsOfPoses(int limb) =>
+        Poses.Values.SelectMany(static pose => pose.Pictures).Where(picture => picture.Limb == limb).Select(static picture => picture.Word).OfType<string>().Distinct();
 
     /// <summary>The same body with other limbs, which may be more.</summary>
     public Body With(IReadOnlyList<Limb> others) => new(others) { Wear = Wear, Outfits = Outfits, Poses = Poses };

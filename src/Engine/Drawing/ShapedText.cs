@@ -86,5 +86,6 @@ internal sealed class ShapedText
     private Typeface FaceAt(int at) => Typeface.For(Rune.TryGetRuneAt(text, at, out var sign) ? sign : Rune.ReplacementChar);
 
     /// <summary>Second halves, accents and the like stay with the letter before them.</summary>
-    private bool IsJoined(int at) => char.IsLowSurrogate(text[at]) || char.GetUnicodeCategory(text[at]) is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark or UnicodeCategory.Format || IsBlank(text[at]);
+    private bool IsJoined(int at) =>
+        char.IsLowSurrogate(text[at]) || char.GetUnicodeCategory(text[at]) is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark or UnicodeCategory.Format || IsBlank(text[at]);
 }

@@ -51,7 +51,8 @@ internal sealed class StaticState
 
     private void RememberStatics(Type type)
     {
-        var fields = type.GetFields(Statics).Where(field => !field.IsLiteral && IsReadable(field) && !field.IsDefined(typeof(ThreadStaticAttribute)) && !field.IsDefined(typeof(SameForEveryGameAttribute))).ToArray();
+        var fields = type.GetFields(Statics).Where(static field =>
+            !field.IsLiteral && IsReadable(field) && !field.IsDefined(typeof(ThreadStaticAttribute)) && !field.IsDefined(typeof(SameForEveryGameAttribute))).ToArray();
         if (fields.Length == 0) return;
         RuntimeHelpers.RunClassConstructor(type.TypeHandle);
         foreach (var field in fields)

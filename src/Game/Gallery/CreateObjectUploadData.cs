@@ -105,7 +105,8 @@ public sealed partial class CreateObjectUploadData : Component
 
     private bool CanBeGiven(ObjectDataToUpload thing)
     {
-        var can = diyObjectTypeDataList.Exists(row => row.imageType == thing.imageType) && (thing.imageType == DiyObjectType.PresetCharacter || thing.files is { Count: > 0 } files && files.Exists(static file => DataFile.Exists(DataFolder.Resolve(file))));
+        var can = diyObjectTypeDataList.Exists(row => row.imageType == thing.imageType)
+            && (thing.imageType == DiyObjectType.PresetCharacter || thing.files is { Count: > 0 } files && files.Exists(static file => DataFile.Exists(DataFolder.Resolve(file))));
         if (!can) Log.Warning($"{Path}: {thing.object_id} can't be given, since nothing is left of its pictures");
         return can;
     }

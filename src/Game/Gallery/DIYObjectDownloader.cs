@@ -39,12 +39,14 @@ public sealed class DIYObjectDownloader : Component
 
     private IEnumerator<Wait> ActuallyDownloadDIYObject(Transfer wish, string id, string diyObjectName, string address, string authorizationKey, bool isSceneObject)
     {
-        if (isSceneObject) AnalyticsLogger.LogEvent(AnalyticsKeys.DIY_SCENE_DOWNLOAD_START, new AnalyticsLogger.Parameter(AnalyticsKeys.DIY_SCENE_ID_PARAM, id), new AnalyticsLogger.Parameter(AnalyticsKeys.DIY_SCENE_NAME_PARAM, diyObjectName));
+        if (isSceneObject) AnalyticsLogger.LogEvent(AnalyticsKeys.DIY_SCENE_DOWNLOAD_START, new(AnalyticsKeys.DIY_SCENE_ID_PARAM, id), new(AnalyticsKeys.DIY_SCENE_NAME_PARAM, diyObjectName));
         yield return StartRoutine(wish.Ask(address, authorizationKey));
         if (wish.Reply is not { IsSuccess: true } reply) yield break;
         var answer = reply.Text;
         if (answer.Contains(WebPage, StringComparison.Ordinal))
-            AnalyticsLogger.LogEvent(AnalyticsKeys.OBJECT_DOWNLOAD_ERROR_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.DOWNLOAD_ERROR_NAME_PARAM, diyObjectName), new AnalyticsLogger.Parameter(AnalyticsKeys.OBJECT_DOWNLOAD_ERROR_TYPE_PARAM_NAME, AnalyticsKeys.IMAGES_NOT_FOUND_PARAM_VALUE));
+            AnalyticsLogger.LogEvent(
+                AnalyticsKeys.OBJECT_DOWNLOAD_ERROR_EVENT, new(AnalyticsKeys.DOWNLOAD_ERROR_NAME_PARAM, diyObjectName),
+                new(AnalyticsKeys.OBJECT_DOWNLOAD_ERROR_TYPE_PARAM_NAME, AnalyticsKeys.IMAGES_NOT_FOUND_PARAM_VALUE));
         OnFinishedDownloadingDataEvent.Raise(answer, id, isSceneObject);
     }
 

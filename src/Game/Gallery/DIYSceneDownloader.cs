@@ -123,7 +123,7 @@ public sealed partial class DIYSceneDownloader : Component
         Announce(saveName);
         OnSceneDownloadedEvent.Raise();
         AnalyticsLogger.LogEvent(AnalyticsKeys.DIY_OBJECT_DOWNLOADED_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.DIY_TYPE_PARAM, AnalyticsKeys.DIY_TYPE_SCENE_VALUE));
-        AnalyticsLogger.LogEvent(AnalyticsKeys.DIY_SCENE_DOWNLOADED, new AnalyticsLogger.Parameter(AnalyticsKeys.SCENE_NAME_PARAM, saveName), new AnalyticsLogger.Parameter(AnalyticsKeys.DOWNLOADED_SCENE_ID_PARAM, id));
+        AnalyticsLogger.LogEvent(AnalyticsKeys.DIY_SCENE_DOWNLOADED, new(AnalyticsKeys.SCENE_NAME_PARAM, saveName), new(AnalyticsKeys.DOWNLOADED_SCENE_ID_PARAM, id));
     }
 
     /// <summary>What is no room, or would keep this game busy for minutes, isn't even unpacked.</summary>

@@ -86,6 +86,7 @@ public sealed partial class SaveDownloadedObjects
 
     private static BaseData ToRecord(BaseDataToUpload thing) => new()
     {
-        name = thing.itemName, x = thing.x, y = thing.y, refData = new RefData { id = ID.GenerateAlphanumeric(Serialized.ID_LENGTH) }, diyObjectData = thing.type == 0 ? null : new DIYObjectData { name = thing.itemName, type = thing.type },
+        name = thing.itemName, x = thing.x, y = thing.y, refData = new RefData { id = ID.GenerateAlphanumeric(Serialized.ID_LENGTH) },
+        diyObjectData = thing.type == 0 ? null : new DIYObjectData { name = thing.itemName, type = thing.type },
     };
 }

@@ -47,7 +47,9 @@ public sealed class ScenePicker : Component, IDialog
         UploadedObjectLibrary.Initialize();
         diySceneCoordinator?.SetDIYScenesMenu(tabOverlay.GetSection(key)?.Get<DIYScenesMenu>());
         galleryGenerator = tabOverlay.GetSection(onlineKey)?.Get<OnlineGalleryGenerator>();
-        galleryGenerator?.SetUpParameters(new(ToggleTabButtons, sceneDialog, saveDownloadedObjects, onlineGallerySetupManager, diySceneDownloader, confirmOverlay, teachFirstHeart.InvokeAll, stopTeaching.InvokeAll, displayImagesErrorMessage));
+        galleryGenerator?.SetUpParameters(new(
+            ToggleTabButtons, sceneDialog, saveDownloadedObjects, onlineGallerySetupManager, diySceneDownloader, confirmOverlay,
+            teachFirstHeart.InvokeAll, stopTeaching.InvokeAll, displayImagesErrorMessage));
         onlineButton = tabOverlay.GetTabButton(onlineKey)?.Get<Button>();
         if (onlineButton is null || !TutorialSerializer.HasFinishedTutorial(balloonTutorial)) return;
         onlineButton.Interactable = true;

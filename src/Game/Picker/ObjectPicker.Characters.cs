@@ -129,7 +129,8 @@ public sealed partial class ObjectPicker
     }
 
     /// <summary>Somebody was changed on the mat.</summary>
-    private void OnCharacterDisplayImageUpdatedEvent(DiyObjectType diyObjectType, string objectName, Picture displayTexture) => characterIdToButtonsMap.GetValueOrDefault(objectName)?.UpdateDisplayImage(displayTexture);
+    private void OnCharacterDisplayImageUpdatedEvent(DiyObjectType diyObjectType, string objectName, Picture displayTexture) =>
+        characterIdToButtonsMap.GetValueOrDefault(objectName)?.UpdateDisplayImage(displayTexture);
 
     /// <summary>Whoever was made last stands at the end of the list.</summary>
     private void ScrollCharactersOnCharacterSpawned()

@@ -39,7 +39,8 @@ public sealed class ObjectPickerPackMenu : Component
     protected override void OnEnabled()
     {
         selectedTabButton?.Active = true;
-        sceneToPackMenuButtonMap.GetValueOrDefault(ObjectPickerRedesigned.DIY_PACK_NAME)?.Object.Active = ObjectPicker.ObjectInstance is { HasOwnThings: true } || !PlaceName.Here.IsOwnHouse; // other places begin with it
+        sceneToPackMenuButtonMap.GetValueOrDefault(ObjectPickerRedesigned.DIY_PACK_NAME)?.Object.Active =
+            ObjectPicker.ObjectInstance is { HasOwnThings: true } || !PlaceName.Here.IsOwnHouse; // other places begin with it
         AddRemotePacks();
     }
 

@@ -246,7 +246,8 @@ public static class UploadedObjectLibrary
 
     private static void WriteLikes() => Write(likedScenesFileName, new LikedSceneList { likedScenesKey = [.. likedSceneList.Keys], likeCountValue = [.. likedSceneList.Values] });
 
-    private static void WriteDownloads() => Write(sceneDownloadsCountFileName, new SceneDownloadCountLists { sceneOnlineID = [.. sceneDownloadCountMapList.Keys], downloadCount = [.. sceneDownloadCountMapList.Values] });
+    private static void WriteDownloads() =>
+        Write(sceneDownloadsCountFileName, new SceneDownloadCountLists { sceneOnlineID = [.. sceneDownloadCountMapList.Keys], downloadCount = [.. sceneDownloadCountMapList.Values] });
 
     private static void WritePlayed() => Write(playedScenesFileName, new PlayedOnceList { playedScenes = playedOnceList });
 

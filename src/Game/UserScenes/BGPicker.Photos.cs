@@ -49,7 +49,10 @@ public sealed partial class BGPicker
     private void AddPhotos(Section section)
     {
         foreach (var file in (section.Data.serializer?.GetAllFiles() ?? []).Order(StringComparer.Ordinal))
-            if (System.IO.Path.GetFileNameWithoutExtension(file).Split('_') is [_, var name, _] && section.Data.skins.FetchSkin(name) is null && SerDes.DeserializeImage(file) is { } photo) AddSkin(section, CreateSkin(section, photo, name));
+        {
+            if (System.IO.Path.GetFileNameWithoutExtension(file).Split('_') is not [_, var name, _] || section.Data.skins.FetchSkin(name) is not null) continue;
+            if (SerDes.DeserializeImage(file) is { } photo) AddSkin(section, CreateSkin(section, photo, name));
+        }
     }
 
     /// <summary>The photo takes the place of the plain wall or floor, as high as that, and goes on beside itself.</summary>

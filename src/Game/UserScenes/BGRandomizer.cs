@@ -135,7 +135,8 @@ public sealed class BGRandomizer : Component, IDialog
     }
 
     private CurrentCustomizationData LookOf(string option) =>
-        currentCustomizationDataMap.GetValueOrDefault(option) ?? defaultCustomizationData.Where(data => data.sectionName == option).Select(static data => new CurrentCustomizationData(data.wallSkin, data.floorSkin)).First();
+        currentCustomizationDataMap.GetValueOrDefault(option)
+        ?? defaultCustomizationData.Where(data => data.sectionName == option).Select(static data => new CurrentCustomizationData(data.wallSkin, data.floorSkin)).First();
 
     private void Put(string section, Skin skin)
     {

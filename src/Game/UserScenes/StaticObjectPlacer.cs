@@ -254,7 +254,8 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     private void SwitchReactions(bool on)
     {
         foreach (var thing in objectsToDisable) thing.Active = on;
-        foreach (var tappable in diyObjectTransformDataMap.Keys.Where(static thing => thing is { IsGone: false, IsActive: true }).SelectMany(static thing => thing.AllBelow<Tappable>(inactiveToo: true)).Concat(tappablesToDisable))
+        var onPieces = diyObjectTransformDataMap.Keys.Where(static thing => thing is { IsGone: false, IsActive: true }).SelectMany(static thing => thing.AllBelow<Tappable>(inactiveToo: true));
+        foreach (var tappable in onPieces.Concat(tappablesToDisable))
         {
             if (tappable.IsGone) continue;
             if (on) tappable.Enable();

@@ -216,7 +216,8 @@ public class Container : Component, IContentChecked
             nested.Spawn();
             yield return Wait.Until(() => nested.IsGone || nested.HasSpawned);
         }
-        var things = objects.Select(static its => its.Alive()?.Get<Draggable>()).OfType<Draggable>().Where(static thing => thing.Object.IsActive && thing.Get<Container>() is null).ToList(); // people are still asleep
+        var things = objects.Select(static its => its.Alive()?.Get<Draggable>()).OfType<Draggable>()
+            .Where(static thing => thing.Object.IsActive && thing.Get<Container>() is null).ToList(); // people are still asleep
         foreach (var thing in things) thing.Spawned();
         // One that never lands must not hold up the room.
         var latest = Time.Now + LOADING_TIMEOUT;

@@ -22,5 +22,9 @@ public interface IDialog
     /// <summary>The open one that lies over all others: the last that was shown, in a scene that was laid over the place if there is one.</summary>
     static IDialog? FindTopmost() =>
         Scenes.All<IDialog>().FindAll(static dialog => dialog.IsOpen)
-            .OrderBy(static dialog => (dialog as Component)?.Object.Scene is { } scene && scene != Scenes.Active && scene != Scenes.Kept).ThenBy(static dialog => dialog.LiesOverAll).ThenBy(static dialog => dialog.Panel?.TimesShownBefore ?? 0).ThenBy(static dialog => dialog is not Trellum.UI.Overlay).LastOrDefault();
+            .OrderBy(static dialog => (dialog as Component)?.Object.Scene is { } scene && scene != Scenes.Active && scene != Scenes.Kept)
+            .ThenBy(static dialog => dialog.LiesOverAll)
+            .ThenBy(static dialog => dialog.Panel?.TimesShownBefore ?? 0)
+            .ThenBy(static dialog => dialog is not Trellum.UI.Overlay)
+            .LastOrDefault();
 }

@@ -78,7 +78,8 @@ public sealed class MoveOverlappingCharacters : Component
 
     /// <summary>Neither who sits on something comes along by herself, nor what stands on a tray, nor who is in a hand just now.</summary>
     private static bool IsAboard(Collider passenger, Bounds zone) =>
-        IsWithin(zone, passenger.Bounds) && passenger.Get<Snappable>() is not { IsSnapped: true } && passenger.Get<Draggable>() is not { CanBeDragged: true } && passenger.Object.Parent?.FindAbove<Draggable>() is null;
+        IsWithin(zone, passenger.Bounds) && passenger.Get<Snappable>() is not { IsSnapped: true }
+        && passenger.Get<Draggable>() is not { CanBeDragged: true } && passenger.Object.Parent?.FindAbove<Draggable>() is null;
 
     private static bool IsWithin(Bounds zone, Bounds passenger) => zone.Contains(passenger.Min) && zone.Contains(passenger.Max);
 

@@ -38,7 +38,10 @@ public partial class ObjectCreator
         DiyCreatorList.Add(this);
         SaveDownloadedObjects.OnObjectSavedEvent += CreateDownloadObject;
         if (canEditDIYObject) DIYEditorList.Add(this);
-        foreach (var files in (diySerializer.GetAllFiles() ?? []).Where(static file => Fields(file).Length > 2).OrderBy(static file => Fields(file)[^1], StringComparer.Ordinal).ThenBy(static file => file, StringComparer.Ordinal).GroupBy(static file => Fields(file)[1]))
+        var filesOfThings = (diySerializer.GetAllFiles() ?? []).Where(static file => Fields(file).Length > 2)
+            .OrderBy(static file => Fields(file)[^1], StringComparer.Ordinal).ThenBy(static file => file, StringComparer.Ordinal)
+            .GroupBy(static file => Fields(file)[1]);
+        foreach (var files in filesOfThings)
             Register(files.Key, [.. files]);
     }
 

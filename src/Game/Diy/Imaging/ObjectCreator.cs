@@ -123,7 +123,11 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
 
     private IEnumerator<Wait> MakeFromPhoto(bool isPicked)
     {
-        var request = new PhotoRequest(spriteMasker) { IsFromAlbum = isPicked, Title = title, IsNamed = true, IsSquare = DiyObjectType != DiyObjectType.Chair, Subject = DiyObjectType == DiyObjectType.StaticBG ? PhotoSubject.Drawing : PhotoSubject.Thing };
+        var request = new PhotoRequest(spriteMasker)
+        {
+            IsFromAlbum = isPicked, Title = title, IsNamed = true, IsSquare = DiyObjectType != DiyObjectType.Chair,
+            Subject = DiyObjectType == DiyObjectType.StaticBG ? PhotoSubject.Drawing : PhotoSubject.Thing,
+        };
         if (!isPicked) imagePicker?.PickImage(); // whose camera sleeps goes on to the album
         spriteMasker.OnPhotoTakenEvent += OnPictureTaken;
         spriteMasker.onImageConfirmedEvent += OnConfirmed;

@@ -115,7 +115,9 @@ public sealed class PhotoPerson
     public void SetDisplayImage(PixelSheet picture) => SetPhoto(DIYSerializer.DISPLAY_IMAGE_SUFFIX, ImageProcessor.MakeDisplayImage(picture));
 
     /// <summary>Somebody whose portrait is lost is known by her face.</summary>
-    public Picture? GetDisplayImage() => GetPhoto(DIYSerializer.DISPLAY_IMAGE_SUFFIX) ?? GetPhoto(nameof(CreateCharacterFromImages.BodyPartLabels.Head)) ?? files.Select(LabelOf).Select(GetPhoto).FirstOrDefault(static photo => photo is not null);
+    public Picture? GetDisplayImage() =>
+        GetPhoto(DIYSerializer.DISPLAY_IMAGE_SUFFIX) ?? GetPhoto(nameof(CreateCharacterFromImages.BodyPartLabels.Head))
+        ?? files.Select(LabelOf).Select(GetPhoto).FirstOrDefault(static photo => photo is not null);
 
     /// <summary>How a part lies on its limb, if anybody has moved it.</summary>
     public TransformData? GetPlace(string label) => places.TryGetValue(label, out var place) ? place : null;

@@ -33,7 +33,8 @@ public sealed class PolaroidSerializer : Component, IDiyObjectCreator
         DiyCreatorList.Add(this);
         DIYObject.onDiyObjectDeletedStaticEvent += Forget;
         foreach (var file in (diySerializer.GetAllFiles() ?? []).Order(StringComparer.Ordinal))
-            if (System.IO.Path.GetFileName(file).Split('_') is [_, var name, _] && !DIYObjectLibrary.Instance!.HasGameObject(DiyObjectType, name)) DIYObjectLibrary.Instance.AddMadeObject(DiyObjectType, name, [file]);
+            if (System.IO.Path.GetFileName(file).Split('_') is [_, var name, _] && !DIYObjectLibrary.Instance!.HasGameObject(DiyObjectType, name))
+                DIYObjectLibrary.Instance.AddMadeObject(DiyObjectType, name, [file]);
     }
 
     protected override void OnDestroyed()

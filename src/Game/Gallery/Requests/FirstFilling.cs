@@ -44,7 +44,7 @@ public sealed class FirstFilling : Asset
         using var web = new HttpClient();
         web.DefaultRequestHeaders.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, key);
         foreach (var room in Encode(rooms)) await Send(web, address + "give-scene", room);
-        var things = faces.Select(static face => Pack(face, static its => its with { Kind = DiyObjectType.MultiCharacterMask3, Section = OnlineGalleryGenerator.ObjectType.Character, SubSection = OnlineGalleryGenerator.SubObjectType.Outline }))
+        var things = faces.Select(static face => Pack(face, AsFace))
             .Concat(friends)
             .Concat(toHold.Select(static picture => Pack(picture, static its => its with { Kind = DiyObjectType.Holdable, SubSection = OnlineGalleryGenerator.SubObjectType.Large })))
             .Concat(pictures.Select(static picture => Pack(picture, static its => its)));
@@ -59,6 +59,9 @@ public sealed class FirstFilling : Asset
         using var reply = await web.PostAsync(address, new StringContent(JsonSerializer.Serialize(gift, Wire.Json), Encoding.UTF8, OnlineGalleryConstants.JSON));
         if (reply.StatusCode >= HttpStatusCode.InternalServerError) throw new IOException("The gallery can't keep what is given to it"); // the disk may be full
     }
+
+    private static Description AsFace(Description its) =>
+        its with { Kind = DiyObjectType.MultiCharacterMask3, Section = OnlineGalleryGenerator.ObjectType.Character, SubSection = OnlineGalleryGenerator.SubObjectType.Outline };
 
     private static Func<ObjectUpload> Pack(Picture picture, Func<Description, Description> correct) => () => Pack(picture, correct(Describe(picture)));
 

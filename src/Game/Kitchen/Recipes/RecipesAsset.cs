@@ -13,5 +13,6 @@ public sealed class RecipesAsset : Asset, IContentChecked
     public void UpdateRecipes(string json) => SerDes.DeserializeFileContentsOverwrite(json, this, SerDes.EncodingType.JSON);
 
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene) =>
-        dataArray.SelectMany(static row => row.products).Distinct().Where(static product => !Assets.Exists<SceneObject>(product)).Select(static product => $"There is no template \"{product}\" that a recipe could make");
+        dataArray.SelectMany(static row => row.products).Distinct().Where(static product => !Assets.Exists<SceneObject>(product))
+            .Select(static product => $"There is no template \"{product}\" that a recipe could make");
 }

@@ -73,7 +73,8 @@ public sealed class MainMenuLoader : Component
         RemoteScenesInitializer.OnLoadedEvent -= FollowLink;
         if (RemoteScenesInitializer.state == RemoteScenesInitializer.State.Error) Log.Info("Hide Loading Screen 1");
         if (ProcessDeepLinkManager.Instance is not { } links || RemoteScenesInitializer.state == RemoteScenesInitializer.State.Error) HideLoadingScreen();
-        else if (RemoteScenesInitializer.remoteScenesData is { } places && places.IsRemoteScene(links.SceneName) && !CameWithTheGame(links.SceneName)) places.LoadScene(links.SceneName, links.LoadDeepLinkedScene, HideLoadingScreen);
+        else if (RemoteScenesInitializer.remoteScenesData is { } places && places.IsRemoteScene(links.SceneName) && !CameWithTheGame(links.SceneName))
+            places.LoadScene(links.SceneName, links.LoadDeepLinkedScene, HideLoadingScreen);
         else links.LoadDeepLinkedScene();
     }
 }

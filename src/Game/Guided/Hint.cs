@@ -17,9 +17,12 @@ internal static class Hint
 
     public static void EndHint(this SceneObject button) => Show(button, false);
 
+    /// <summary>Only the dot: something new waits behind it.</summary>
+    public static void ShowDot(this SceneObject? button, bool on) => button?.Get<TutorialHighLighter>()?.SetNotificationDotActive(on);
+
     private static void Show(SceneObject button, bool on)
     {
-        button.Get<TutorialHighLighter>()?.SetNotificationDotActive(on);
+        button.ShowDot(on);
         button.FindBelow<Animator>()?.SetTrigger(on ? PulseTrigger : IdleTrigger);
     }
 }

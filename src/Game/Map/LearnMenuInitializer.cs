@@ -12,7 +12,7 @@ public sealed class LearnMenuInitializer : Component
     [Operation]
     public void SetNewNotificationOnMainButton()
     {
-        learnButton.Get<TutorialHighLighter>()?.SetNotificationDotActive(true);
+        learnButton.ShowDot(true);
         if (learnButton.Get<Button>() is not { } button) return;
         button.OnClick -= DisableNewNotificationOnMainButton;
         button.OnClick += DisableNewNotificationOnMainButton;
@@ -22,6 +22,6 @@ public sealed class LearnMenuInitializer : Component
     public void DisableNewNotificationOnMainButton()
     {
         learnButton.Get<Button>()?.OnClick -= DisableNewNotificationOnMainButton;
-        learnButton.Get<TutorialHighLighter>()?.SetNotificationDotActive(false);
+        learnButton.ShowDot(false);
     }
 }

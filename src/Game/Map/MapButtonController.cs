@@ -120,13 +120,13 @@ public sealed class MapButtonController : Component
 
     private void SetNewNotificationOnMainButton()
     {
-        playButton?.Get<TutorialHighLighter>()?.SetNotificationDotActive(true);
+        playButton.ShowDot(true);
         if (playButton?.Get<Button>() is { } button) button.OnClick += DisableNewNotificationOnMainButton;
     }
 
     private void DisableNewNotificationOnMainButton()
     {
-        playButton?.Get<TutorialHighLighter>()?.SetNotificationDotActive(false);
+        playButton.ShowDot(false);
         if (playButton?.Get<Button>() is { } button) button.OnClick -= DisableNewNotificationOnMainButton;
     }
 }

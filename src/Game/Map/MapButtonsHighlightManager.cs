@@ -26,7 +26,7 @@ public sealed class MapButtonsHighlightManager : Component
     }
 
     [Operation]
-    public void DisableHighlightOnMainButtons() => SetDot(mainButton, false);
+    public void DisableHighlightOnMainButtons() => mainButton.ShowDot(false);
 
     private void AddHighlights()
     {
@@ -77,9 +77,7 @@ public sealed class MapButtonsHighlightManager : Component
 
     private void SetDots(SceneObject? entry, bool on)
     {
-        SetDot(mainButton, on);
-        SetDot(entry, on);
+        mainButton.ShowDot(on);
+        entry.ShowDot(on);
     }
-
-    private static void SetDot(SceneObject? button, bool on) => button?.Get<TutorialHighLighter>()?.SetNotificationDotActive(on);
 }

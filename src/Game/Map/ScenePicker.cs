@@ -54,7 +54,7 @@ public sealed class ScenePicker : Component, IDialog
         if (onlineButton is null || !TutorialSerializer.HasFinishedTutorial(balloonTutorial)) return;
         onlineButton.Interactable = true;
         if (TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.OnlineHighlight)) return;
-        onlineButton.Get<TutorialHighLighter>()?.SetNotificationDotActive(true);
+        onlineButton.Object.ShowDot(true);
         onlineButton.OnClick += DisableOnlineButtonHighLight;
     }
 
@@ -89,7 +89,7 @@ public sealed class ScenePicker : Component, IDialog
     {
         if (onlineButton is null) return;
         onlineButton.OnClick -= DisableOnlineButtonHighLight;
-        onlineButton.Get<TutorialHighLighter>()?.SetNotificationDotActive(false);
+        onlineButton.Object.ShowDot(false);
         TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.OnlineHighlight);
     }
 

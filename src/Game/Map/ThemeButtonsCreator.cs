@@ -48,14 +48,14 @@ public sealed class ThemeButtonsCreator : Component
     [Operation]
     public void ShowHighlightOnMainButton()
     {
-        mainButton?.Get<TutorialHighLighter>()?.SetNotificationDotActive(true);
+        mainButton.ShowDot(true);
         MainButton?.OnClick += DisableHighlightOnMainButton;
     }
 
     [Operation]
     public void DisableHighlightOnMainButton()
     {
-        mainButton?.Get<TutorialHighLighter>()?.SetNotificationDotActive(false);
+        mainButton.ShowDot(false);
         MainButton?.OnClick -= DisableHighlightOnMainButton;
     }
 

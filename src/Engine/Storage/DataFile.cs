@@ -143,6 +143,7 @@ public static class DataFile
         unwritten.Clear();
         unread.Clear();
         if (SafeFile.Finish(folder) is { Count: > 0 } rest) unwritten.Add(rest);
+        SpareCopy.DropStrays();
     }
 
     private static (string? Path, byte[]? Content) FindBeingSaved(string path) => beingSaved?.FindLast(file => file.Path == path) ?? default;

@@ -25,6 +25,22 @@ internal static class SpareCopy
         }
     }
 
+    /// <summary>A photo that a grown-up has deleted by hand is wanted nowhere any more.</summary>
+    public static void DropStrays()
+    {
+        var all = Path.Combine(DataFolder.Path, Settings.FolderName, FolderName);
+        if (!Directory.Exists(all)) return;
+        try
+        {
+            foreach (var copy in Directory.EnumerateFiles(all, "*", SearchOption.AllDirectories))
+                if (!File.Exists(Path.Combine(DataFolder.Path, Path.GetRelativePath(all, copy)))) File.Delete(copy);
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Info($"SpareCopy: some are too many: {failure.Message}");
+        }
+    }
+
     public static void Drop(string path)
     {
         if (PathOf(path) is { } copy && File.Exists(copy)) File.Delete(copy);

@@ -141,6 +141,12 @@ public sealed class DataFileTests : IDisposable
         DataFile.Delete(People);
         File.WriteAllText(People, "???");
         Assert.False(DataFile.MoveAside(People, "it makes no sense"));
+
+        DataFile.Write(Room, "old"u8.ToArray());
+        File.Delete(Room); // a grown-up did that
+        data.Restart();
+        File.WriteAllText(Room, "???");
+        Assert.False(DataFile.MoveAside(Room, "it makes no sense"));
     }
 
     private static string Read(string path) => System.Text.Encoding.UTF8.GetString(DataFile.Read(path));

@@ -310,8 +310,8 @@ public sealed partial class GameLogic : Component
         // Feet hang far below the finger: what is tall could never be carried up, and would pull the view down.
         Vector3 PlaceOfTarget()
         {
-            if (!target.IsGone) return new Vector3(target.GetDragPosition().X, inputHandler.CurrentTouchPosition.Y, 0);
-            DisableScrollers(target);
+            if (target is { IsGone: false, CanBeDragged: true }) return new Vector3(target.GetDragPosition().X, inputHandler.CurrentTouchPosition.Y, 0);
+            DisableScrollers(target); // it was taken out of the hand
             return default;
         }
     }

@@ -54,6 +54,12 @@ public sealed class FirstTouchTests : IDisposable
         Assert.InRange(apple.Position.X, -6, -4);
         room.Play("press Football, move -5 -1, wait 0.1, move 1 1, wait 0.3, release, wait 1.5");
         Assert.InRange(Camera.Main!.WorldToScreen(ball.Position.Flat()).X, 0, 740);
+
+        // It lies still at the edge of the view: nothing is carried there, so the view stays.
+        var edge = ball.Position.X + Camera.Main!.View.Size.X / 2 - 0.1f;
+        Camera.Main.Object.Position = Camera.Main.Object.Position with { X = edge };
+        room.Run(1);
+        Assert.Equal(edge, Camera.Main.Object.Position.X, 0.01f);
         Assert.Empty(room.Complaints);
     }
 

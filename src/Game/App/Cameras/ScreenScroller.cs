@@ -42,7 +42,7 @@ public sealed class ScreenScroller : Component
 
     public bool ContainsTarget()
     {
-        if (getTargetPositionDelegate?.Invoke() is not { } target) return false;
+        if (getTargetPositionDelegate?.Invoke() is not { } target || !_enabled) return false; // whoever is asked may end it
         var marker = Object.Position;
         return direction switch
         {

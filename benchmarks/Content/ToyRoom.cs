@@ -1,4 +1,5 @@
 using System.Text;
+using Benchmarks.Drawing;
 
 namespace Benchmarks.Content;
 
@@ -6,8 +7,6 @@ namespace Benchmarks.Content;
 internal sealed class ToyRoom : IDisposable
 {
     public const string Name = "ToyRoom";
-
-    private static readonly string[] Pictures = ["apple", "ball", "banana", "blocks", "book", "bread", "cake", "car", "carrot", "cheese", "cup", "duck", "milk", "teapot", "teddy"];
 
     private readonly string folder = Directory.CreateTempSubdirectory("toys").FullName;
 
@@ -24,12 +23,12 @@ internal sealed class ToyRoom : IDisposable
                 "#Main": { "Sprite": {} }
               }
             """);
-        foreach (var picture in Pictures) templates.Append($$""", "toy-{{picture}}": { "extends": "toy", "picture": "room/things/{{picture}}" }""");
+        foreach (var picture in Things.Names) templates.Append($$""", "toy-{{picture}}": { "extends": "toy", "picture": "room/things/{{picture}}" }""");
         Write("templates/toys.json", Encoding.UTF8.GetBytes($"{templates}}}"));
 
         var scene = new StringBuilder("""{ "#Camera": { "at": [0, 0, -10], "Camera": {} }""");
         for (var i = 0; i < toys; i++)
-            scene.Append($$""", "#Toy{{i}}": { "extends": "toy-{{Pictures[i % Pictures.Length]}}", "at": [{{i % 20 - 10}}, {{i / 20 % 10 - 5}}] }""");
+            scene.Append($$""", "#Toy{{i}}": { "extends": "toy-{{Things.Names[i % Things.Names.Length]}}", "at": [{{i % 20 - 10}}, {{i / 20 % 10 - 5}}] }""");
         Write($"scenes/{Name}.json", Encoding.UTF8.GetBytes($"{scene}}}"));
     }
 

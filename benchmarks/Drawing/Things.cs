@@ -7,7 +7,7 @@ namespace Benchmarks.Drawing;
 /// <summary>Toys and food strewn over the screen, always in the same way: which picture, where, and how it is turned.</summary>
 public static class Things
 {
-    private static readonly string[] Names = ["apple", "ball", "banana", "blocks", "book", "bread", "cake", "car", "carrot", "cheese", "cup", "duck", "milk", "teapot", "teddy"];
+    public static readonly string[] Names = ["apple", "ball", "banana", "blocks", "book", "bread", "cake", "car", "carrot", "cheese", "cup", "duck", "milk", "teapot", "teddy"];
 
     public static PicturePack OpenPack() => PicturePack.Open(Path.GetDirectoryName(Repository.Find("content/art"))!);
 

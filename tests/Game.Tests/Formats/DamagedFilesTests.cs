@@ -48,7 +48,7 @@ public sealed class DamagedFilesTests
     [Fact]
     public void Damaged_files_are_read_or_refused_and_nothing_else()
     {
-        var files = Environment.GetEnvironmentVariable("LONG_CHECK") == "1" ? 100_000 : 3_000;
+        var files = Luck.IsLong ? 100_000 : 3_000;
         var refused = 0;
         for (var number = 0; number < files; number++)
         {

@@ -22,7 +22,7 @@ public sealed class KillTests
     {
         using var data = new TemporaryData();
         var random = new Random();
-        var kills = Environment.GetEnvironmentVariable("LONG_CHECK") == "1" ? 200 : 4;
+        var kills = Luck.IsLong ? 200 : 4;
         for (var kill = 0; kill < kills; kill++)
         {
             // Each game begins with what the last kill left behind.

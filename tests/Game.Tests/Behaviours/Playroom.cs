@@ -122,7 +122,9 @@ public sealed class Playroom : IDisposable
     }
 
     /// <summary>Until a saved room has been built and can be played in.</summary>
-    public void WaitForRoom() => game.RunUntil(() => !Scenes.IsChanging && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running });
+    public void WaitForRoom() => WaitForRoom(game);
+
+    public static void WaitForRoom(HeadlessGame game) => game.RunUntil(static () => !Scenes.IsChanging && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running });
 
     public void RunUntil(Func<bool> isSo) => game.RunUntil(isSo);
 

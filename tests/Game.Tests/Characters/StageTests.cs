@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
-using Engine.Platform;
 using Game.App.Cameras;
 using Game.App.Touch;
 using Game.Characters;

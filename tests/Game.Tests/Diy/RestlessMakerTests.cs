@@ -105,7 +105,7 @@ public sealed class RestlessMakerTests : IDisposable
             room.Press(Key.Escape);
             return "Esc";
         }
-        var all = Scenes.All<Control>().FindAll(static control => control.IsUsable && control.FindAbove<Canvas>() is { Enabled: true } && Camera.Main!.View.Contains(Finger.MiddleOf(control.Object)));
+        var all = Finger.FindControls().FindAll(static control => Camera.Main!.View.Contains(Finger.MiddleOf(control.Object)));
         var controls = Screens.Select(screen => all.FindAll(control => control.Path.StartsWith(screen, StringComparison.Ordinal))).FirstOrDefault(static found => found.Count > 0) ?? [];
         if (controls.Count == 0) return "";
         var chosen = controls[dice.Next(controls.Count)];

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine.Content;
 using Engine.Drawing;
-using Engine.Interface;
 using Engine.Objects;
 using Engine.Platform;
 using Game.App.Cameras;
@@ -196,7 +195,7 @@ public sealed class RestlessPupilTests
                 Tap(game, Finger.Anywhere(dice));
                 break;
             default:
-                var buttons = Scenes.All<Control>().FindAll(static control => control.IsUsable && control.FindAbove<Canvas>() is { Enabled: true });
+                var buttons = Finger.FindControls();
                 if (buttons.Count == 0) break;
                 var face = buttons[dice.Next(buttons.Count)].Object;
                 if (face.Frame is { } frame) Tap(game, Camera.Main!.WorldToScreen(Vector2.Transform(frame.Area.Center, face.ToWorld)));

@@ -12,7 +12,7 @@ using Game.Characters;
 using Game.Kitchen.Cooking;
 using Game.Kitchen.Meals;
 using Game.Kitchen.Recipes;
-using Game.Places;
+using Game.Tests.Behaviours;
 using Game.WorldModel;
 using Game.WorldModel.Snapping;
 
@@ -94,7 +94,7 @@ internal sealed class HungryChild : IDisposable
 
     private void Arrive()
     {
-        game.RunUntil(static () => !Scenes.IsChanging && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running });
+        Playroom.WaitForRoom(game);
         book = Assets.Get<RecipeBook>("Recipes");
         book.onValidProductCreated += CountWhatWasUsed;
         OpenEverything();

@@ -95,7 +95,7 @@ public sealed class RestlessReaderTests
                 break;
             default:
                 // Whatever belongs to this screen and doesn't lead away.
-                var buttons = Scenes.All<Control>().FindAll(static control => control.IsUsable && control.Name is not ("Home" or "Zoom") && control.FindAbove<Canvas>() is { Enabled: true });
+                var buttons = Finger.FindControls().FindAll(static control => control.Name is not ("Home" or "Zoom"));
                 if (buttons.Count > 0) Tap(game, buttons[dice.Next(buttons.Count)]);
                 break;
         }

@@ -61,7 +61,7 @@ public sealed class PackTests : IDisposable
         foreach (var place in new[] { "Serialized_Hall", "Serialized_Playroom" })
         {
             game.Play($"scene {place}");
-            WaitForRoom(game);
+            Playroom.WaitForRoom(game);
         }
         Assert.Single(HoldersOfMartians());
     }
@@ -87,12 +87,10 @@ public sealed class PackTests : IDisposable
         return thing;
     }
 
-    private static void WaitForRoom(HeadlessGame game) => game.RunUntil(static () => !Scenes.IsChanging && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running });
-
     private HeadlessGame Start(string[] content, string scene = "Serialized_Party")
     {
         var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = scene, ContentFolders = content, DataFolder = Path.Combine(folder, "data") });
-        WaitForRoom(game);
+        Playroom.WaitForRoom(game);
         return game;
     }
 

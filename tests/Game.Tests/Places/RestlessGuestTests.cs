@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Input;
-using Engine.Interface;
 using Engine.Objects;
 using Engine.Platform;
 using Game.App.Screens;
@@ -87,7 +86,7 @@ public sealed class RestlessGuestTests
             return "Esc";
         }
         if (dice.Next(2) == 0) return RandomPlayTests.Touch(room, dice);
-        var controls = Scenes.All<Control>().FindAll(static control => control.IsUsable && control.FindAbove<Canvas>() is { Enabled: true } && Camera.Main!.View.Contains(Finger.MiddleOf(control.Object)));
+        var controls = Finger.FindControls().FindAll(static control => Camera.Main!.View.Contains(Finger.MiddleOf(control.Object)));
         if (controls.Count == 0) return "";
         var chosen = controls[dice.Next(controls.Count)];
         var at = Camera.Main!.WorldToScreen(Finger.MiddleOf(chosen.Object));

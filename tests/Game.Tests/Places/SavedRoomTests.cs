@@ -128,12 +128,12 @@ public sealed class SavedRoomTests : IDisposable
             var firstState = Path.Combine(update.CreateSubdirectory("GameData").FullName, "Playroom_restoreData.bytes");
             File.WriteAllBytes(firstState, [0x94, 0x91]);
             using var unlucky = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = Room, ContentFolders = [update.FullName, Playroom.Folder("../Behaviours/playroom")] });
-            WaitForRoom(unlucky);
+            Playroom.WaitForRoom(unlucky);
             Assert.Empty(Inventory());
 
             File.Delete(firstState);
             unlucky.Restart();
-            WaitForRoom(unlucky);
+            Playroom.WaitForRoom(unlucky);
             Assert.Equal(10, Inventory().Length);
         }
         finally { update.Delete(recursive: true); }
@@ -215,9 +215,7 @@ public sealed class SavedRoomTests : IDisposable
 
     private string SaveFile => Path.Combine(game.DataFolder, "Playroom_gameData");
 
-    private void WaitForRoom() => WaitForRoom(game);
-
-    private static void WaitForRoom(HeadlessGame game) => game.RunUntil(() => !Scenes.IsChanging && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running });
+    private void WaitForRoom() => Playroom.WaitForRoom(game);
 
     private string[] Inventory() => [.. Scenes.All<Base>(inactiveToo: true).Select(thing => thing.Object.Name + Holder(thing)).Order()];
 

@@ -185,10 +185,13 @@ public static class DataFile
     private static void Write(Dictionary<string, byte[]?> group)
     {
         var files = group.Where(static file => file.Value is not null).Select(static file => (file.Key, file.Value!)).ToList();
-        foreach (var changed in group.Keys) SpareCopy.Drop(changed);
         if (files is [var (path, content)]) SafeFile.Write(path, content);
         else if (files.Count > 0) SafeFile.WriteTogether(files);
-        foreach (var (old, _) in group.Where(static file => file.Value is null)) File.Delete(old);
+        foreach (var (old, _) in group.Where(static file => file.Value is null))
+        {
+            File.Delete(old);
+            SpareCopy.Drop(old);
+        }
         foreach (var (written, its) in files) SpareCopy.Keep(written, its);
     }
 

@@ -16,7 +16,7 @@ public static class SafeFile
         try
         {
             WriteBeside(path, content);
-            File.Move(Beside(path), path, overwrite: true);
+            TakePlace(path);
         }
         catch
         {
@@ -40,7 +40,7 @@ public static class SafeFile
             throw;
         }
         // From here on all of them are new. One that can't take its place now does so at the next start.
-        foreach (var (path, _) in files) File.Move(Beside(path), path, overwrite: true);
+        foreach (var (path, _) in files) TakePlace(path);
         File.Delete(list);
     }
 
@@ -90,7 +90,7 @@ public static class SafeFile
     {
         try
         {
-            File.Move(Beside(path), path, overwrite: true);
+            TakePlace(path);
             return true;
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
@@ -98,6 +98,13 @@ public static class SafeFile
             Log.Error($"SafeFile: {path} can't take its place yet: {failure.Message}");
             return false;
         }
+    }
+
+    /// <summary>A copy of the old content must never stand in for the new one.</summary>
+    private static void TakePlace(string path)
+    {
+        SpareCopy.Drop(path);
+        File.Move(Beside(path), path, overwrite: true);
     }
 
     private static void WriteBeside(string path, ReadOnlySpan<byte> content)

@@ -8,7 +8,7 @@ internal static class SpareCopy
     private const string FolderName = "Copies";
     private const int MostBytes = 1 << 20; // of photos larger than this there is a small one as well
 
-    /// <summary>Keeps what has just been written. Whoever writes a file drops its copy before, so that a kill never leaves an older one.</summary>
+    /// <summary>Keeps what has just been written. <see cref="SafeFile"/> dropped the older copy before that, so a kill never leaves one.</summary>
     public static void Keep(string path, byte[] content)
     {
         if (content.Length is 0 or > MostBytes || PathOf(path) is not { } copy) return;
@@ -67,9 +67,14 @@ internal static class SpareCopy
         var wrong = written.CommonPrefixLength(content);
         if (wrong == content.Length || !written[(wrong + 1)..].SequenceEqual(content.AsSpan(wrong + 1)) || !IsWhole(copy)) return content;
         Log.Info($"SpareCopy: byte {wrong} of {path} was wrong");
-        try { SafeFile.Write(path, written); }
+        var mended = written.ToArray();
+        try
+        {
+            SafeFile.Write(path, mended);
+            Keep(path, mended);
+        }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { } // the next time, then
-        return written.ToArray();
+        return mended;
     }
 
     private static byte[] ReadWithSum(string path)
@@ -83,5 +88,5 @@ internal static class SpareCopy
 
     /// <summary>Nothing for what lies outside the data folder.</summary>
     private static string? PathOf(string path) =>
-        path.StartsWith(DataFolder.Path + Path.DirectorySeparatorChar, StringComparison.Ordinal) ? Path.Combine(DataFolder.Path, Settings.FolderName, FolderName, path[(DataFolder.Path.Length + 1)..]) : null;
+        DataFolder.IsOpen && path.StartsWith(DataFolder.Path + Path.DirectorySeparatorChar, StringComparison.Ordinal) ? Path.Combine(DataFolder.Path, Settings.FolderName, FolderName, path[(DataFolder.Path.Length + 1)..]) : null;
 }

@@ -104,6 +104,18 @@ public sealed class DataFileTests : IDisposable
         Assert.Empty(data.Warnings);
     }
 
+    /// <summary>The old state is all that there is until the disk has room again.</summary>
+    [Fact]
+    public void What_a_full_disk_refuses_takes_no_copy_away()
+    {
+        DataFile.Write(Room, "old"u8.ToArray());
+        Directory.CreateDirectory(Path.Combine(data.Folder, ".Home_gameData.new"));
+        DataFile.Write(Room, "new"u8.ToArray());
+        File.WriteAllText(Room, "odd");
+        data.Restart();
+        Assert.Equal("old", Read(Room));
+    }
+
     /// <summary>Photos are written once, and looked at for years.</summary>
     [Fact]
     public void What_an_older_game_left_has_a_copy_once_it_was_read()

@@ -118,26 +118,31 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
             sets.Add(set);
         }
         if (set.Work is not null) return;
-        var (density, isFinest) = ChooseDensity(art, wish);
+        var (density, reach) = ChooseDensity(art, wish);
         if (art.IsQuick)
         {
-            set.Work = Task.FromResult(Rasterize(art, density, isFinest));
+            set.Work = Task.FromResult(Rasterize(art, density, reach));
             return;
         }
-        set.Work = Task.Run(() => Rasterize(art, density, isFinest));
+        set.Work = Task.Run(() => Rasterize(art, density, reach));
         var bytes = DotsFor(art, density).BytesSize64;
         working.Add((set, set.Work, bytes));
         bytesToCome += bytes;
     }
 
-    /// <summary>A few fixed sizes serve all wishes, so that a picture that grows slowly is drawn anew only now and then.</summary>
-    private (float Density, bool IsFinest) ChooseDensity(IArt art, float wish)
+    /// <summary>
+    /// A few fixed sizes serve all wishes, so that a picture that grows slowly is drawn anew only now and then.
+    /// What would be too large for one frame makes do with as many dots as the screen has.
+    /// </summary>
+    private (float Density, float Reach) ChooseDensity(IArt art, float wish)
     {
         var usualDensity = UsualPixelsPerUnit * Oversampling;
         var steps = MathF.Round(MathF.Log(wish / usualDensity, StepBetweenSizes));
         var density = usualDensity * MathF.Pow(StepBetweenSizes, steps);
         var finest = MathF.Min(art.FinestDensity, LongestSide / MathF.Max(art.Extent.X, art.Extent.Y));
-        return density < finest ? (density, false) : (finest, true);
+        if (density >= finest) return (finest, float.PositiveInfinity);
+        var coarser = density / StepBetweenSizes;
+        return DotsFor(art, density).BytesSize64 > BytesPerFrame && wish <= coarser * Oversampling ? (coarser, Oversampling) : (density, Texture.Largest);
     }
 
     /// <summary>All of it and a dot of air all around.</summary>
@@ -148,7 +153,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
     }
 
     /// <summary>Null if it can't be drawn: that is said once, and then not tried again.</summary>
-    private static Texture? Rasterize(IArt art, float density, bool isFinest)
+    private static Texture? Rasterize(IArt art, float density, float reach)
     {
         try
         {
@@ -156,7 +161,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
             surface.Canvas.Translate(1, 1);
             surface.Canvas.Scale(density);
             art.Paint(surface.Canvas);
-            return new Texture(surface.Snapshot(), density, isFinest);
+            return new Texture(surface.Snapshot(), density, reach);
         }
         catch (Exception failure)
         {

@@ -42,14 +42,18 @@ internal sealed class OutlineChoice(IReadOnlyDictionary<Preset, V3BMaskData> out
     private (Preset Outline, PixelSheet Photo) FindSuited(PixelSheet photo, Preset chosen)
     {
         var other = chosen == Preset.Toy ? Preset.Medium : Preset.Toy;
-        var (inChosen, inOther) = (MoveInto(chosen, photo), MoveInto(other, photo));
+        Preset[] both = [chosen, other];
+        var masks = Array.ConvertAll(both, preset => outlines[preset].ReadMask(outlines[preset].FullMask));
+        var laid = new (PixelSheet Photo, float Match)[both.Length];
+        Parallel.For(0, both.Length, i => laid[i] = MoveInto(masks[i], photo, outlines[both[i]].MostWidth));
+        var (inChosen, inOther) = (laid[0], laid[1]);
         return inOther.Match > inChosen.Match + ClearlyBetter ? (other, inOther.Photo) : (chosen, inChosen.Photo);
     }
 
-    private (PixelSheet Photo, float Match) MoveInto(Preset preset, PixelSheet photo)
+    private static (PixelSheet Photo, float Match) MoveInto(PixelSheet outline, PixelSheet photo, int mostWidth)
     {
-        var (moved, outline) = (photo.Copy(), outlines[preset].ReadMask(outlines[preset].FullMask));
-        OutlineFit.MoveInto(moved, outline, outlines[preset].MostWidth);
+        var moved = photo.Copy();
+        OutlineFit.MoveInto(moved, outline, mostWidth);
         return (moved, OutlineFit.Compare(moved, outline));
     }
 }

@@ -175,7 +175,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         if (CurrentObject.Alive() is not { } piece) return;
         var thing = piece.Object;
         Holdings.Drop(thing);
-        if (thing.Parent?.Get<HoldPoint>() is not null) piece.Get<Snappable>()?.Unsnap(wasDisplaced: false);
+        piece.Get<Snappable>()?.Unsnap(wasDisplaced: false);
         End();
         thing.Active = false;
         deletedObjects.Add(thing);

@@ -8,6 +8,7 @@ using Game.UserScenes;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Made;
+using Game.WorldModel.Snapping;
 
 namespace Game.Tests.UserScenes;
 
@@ -200,6 +201,18 @@ public sealed class OwnPlaceTests : IDisposable
         room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3, tap Duplicate, wait 0.3, drag SideTable[2] to -3 -2.7, tap at 7 3, wait 0.3");
         room.Play("drag Cup to -3 -1.7, wait 1, expect Cup on SideTable[2]");
         room.Play("tap MoonSticker, wait 0.3, tap Placing/Panel/Reset, wait 1, expect gone SideTable[2], expect visible Cup");
+    }
+
+    [Fact]
+    public void What_is_thrown_away_leaves_its_bed_free()
+    {
+        room.Put("Teddy", -3, -4);
+        room.Play("drag Teddy to BunkBed, wait 1.5");
+        var bed = Scenes.All<SnapPoint>().Single(static point => point.CurrentSnappables.Any(static held => held.Name == "Teddy"));
+        room.Play("tap Arrange, wait 0.2");
+        Scenes.First<StaticObjectPlacer>()!.ShowIntermediateSceneFor(Scenes.Named("Teddy")!, isNew: false);
+        room.Play("wait 0.3, tap Placing/Panel/Delete, wait 0.3, tap Placing/Panel/Place, wait 0.3");
+        Assert.Empty(bed.CurrentSnappables);
     }
 
     [Fact]

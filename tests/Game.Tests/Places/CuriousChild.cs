@@ -132,7 +132,7 @@ internal sealed class CuriousChild : IDisposable
         disappointments.Add($"Nothing is heard when {thing.Path} is tapped");
     }
 
-    /// <summary>A telescope or a recipe takes the whole view.</summary>
+    /// <summary>A telescope, a recipe or new clothes take the whole view.</summary>
     private static void PutScreensAway()
     {
         foreach (var screen in Scenes.All<IDialog>().Where(static screen => screen.IsOpen)) screen.Close();
@@ -206,6 +206,7 @@ internal sealed class CuriousChild : IDisposable
         for (var end = Time.Now + LongestTrip; Time.Now < end; game.Run(0.5))
         {
             if (thing.IsGone) return null;
+            PutScreensAway();
             WalkTo(body.Bounds.Center);
             if (FindSpotOn(body, out var cover, out var isEdge) is { } spot && !(isEdge && hasMovedThings && cover?.Get<Draggable>() is not null)) return spot; // whoever sees no more than an edge moves the cover first
             if (cover is null || PutAwayFrame(cover)) continue;

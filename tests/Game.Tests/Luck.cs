@@ -12,9 +12,10 @@ internal static class Luck
     public static IEnumerable<int> Games(int few, int many) =>
         int.TryParse(Environment.GetEnvironmentVariable("GAME"), out var game) ? [game] : Enumerable.Range(1, IsLong ? many : few);
 
-    /// <summary>Plays them one after the other, each with its number as the seed of all chance.</summary>
+    /// <summary>Plays them one after the other, each with its number as the seed of all chance, and then tells of all that failed.</summary>
     public static void Play(int few, int many, Action<int> play)
     {
+        var failures = new List<Exception>();
         foreach (var game in Games(few, many))
         {
             try
@@ -23,8 +24,9 @@ internal static class Luck
             }
             catch (Exception failure)
             {
-                throw new InvalidOperationException($"In game {game}: {failure.Message}", failure);
+                failures.Add(new InvalidOperationException($"In game {game}: {failure.Message}", failure));
             }
         }
+        if (failures.Count > 0) throw new AggregateException(failures);
     }
 }

@@ -24,10 +24,10 @@ public sealed class Controller : Asset
     /// <summary>The first is the start.</summary>
     internal IReadOnlyList<State> States { get; }
 
-    /// <summary>Whether a trigger means anything to it. A flag is one when it turns true, and with a ! when it turns false.</summary>
     /// <summary>Seconds that one round of a clip takes; none if there is no such clip.</summary>
     public float? LengthOf(string state) => States.FirstOrDefault(one => one.Name == state)?.Length;
 
+    /// <summary>Whether a trigger means anything to it. A flag is one when it turns true, and with a ! when it turns false.</summary>
     internal bool Knows(string trigger) => known.Contains(trigger);
 
     /// <summary>Where a trigger leads from a state: to one of these by chance, or nowhere, which uses it up all the same. Null if it isn't meant.</summary>

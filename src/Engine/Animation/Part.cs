@@ -101,12 +101,13 @@ internal class Part(SceneObject thing, Part? above)
     private Vector2 Lag(float seconds)
     {
         if (seconds == 0) return default;
-        var place = thing.Parent is { } parent ? Vector2.Transform(Rest, parent.ToWorld) : Rest;
+        var parent = thing.Parent;
+        var place = parent is null ? Rest : Vector2.Transform(Rest, parent.ToWorld);
         var velocity = (place - (lastPlace ?? place)) / seconds;
         lastPlace = place;
         if (Posture[Channel.Lag].X is 0 || velocity.Length() > Jump) return default;
         var back = -Posture[Channel.Lag].X * velocity;
-        return thing.Parent is { } above ? Vector2.TransformNormal(back, above.FromWorld) : back;
+        return parent is null ? back : Vector2.TransformNormal(back, parent.FromWorld);
     }
 
     /// <summary>A spring: what hangs lags behind the point that it hangs on, and swings out.</summary>

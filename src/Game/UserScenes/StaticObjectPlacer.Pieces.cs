@@ -43,7 +43,7 @@ public sealed partial class StaticObjectPlacer
     [Operation]
     public void ResetScene()
     {
-        if (addedObjects.Contains(CurrentObject?.Object!)) End();
+        if (CurrentObject is { } piece && addedObjects.Contains(piece.Object)) End();
         ResetSceneTransforms();
         foreach (var thing in deletedObjects)
         {

@@ -200,8 +200,8 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         Foreground.Leave(this);
         foreach (var scroller in screenScrollers) scroller.DisableScroller();
         frame?.Surround(null, false);
-        deleteButton?.Object.Active = false;
-        duplicateButton?.Object.Active = false;
+        deleteButton.Object.Active = false;
+        duplicateButton.Object.Active = false;
         if (CurrentObject.Alive() is { } piece)
         {
             piece.DisableTouchGestures();
@@ -254,17 +254,19 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     private void SwitchReactions(bool on)
     {
         foreach (var thing in objectsToDisable) thing.Active = on;
-        var onPieces = diyObjectTransformDataMap.Keys.Where(static thing => thing is { IsGone: false, IsActive: true }).SelectMany(static thing => thing.AllBelow<Tappable>(inactiveToo: true));
-        foreach (var tappable in onPieces.Concat(tappablesToDisable))
+        foreach (var tappable in AllOnPieces<Tappable>().Concat(tappablesToDisable))
         {
             if (tappable.IsGone) continue;
             if (on) tappable.Enable();
             else tappable.Disable();
         }
-        foreach (var generator in diyObjectTransformDataMap.Keys.Where(static thing => thing is { IsGone: false, IsActive: true }).SelectMany(static thing => thing.AllBelow<Generator>(inactiveToo: true)))
+        foreach (var generator in AllOnPieces<Generator>())
         {
             if (on) generator.Enable();
             else generator.Disable();
         }
     }
+
+    private IEnumerable<T> AllOnPieces<T>() where T : class =>
+        diyObjectTransformDataMap.Keys.Where(static piece => piece is { IsGone: false, IsActive: true }).SelectMany(static piece => piece.AllBelow<T>(inactiveToo: true));
 }

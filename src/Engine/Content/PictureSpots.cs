@@ -7,7 +7,7 @@ namespace Engine.Content;
 /// <summary>Finds places by the coordinates of a drawing: picture units from its top left, as its file has them.</summary>
 internal static class PictureSpots
 {
-    private const float Unit = 0.01f;
+    private const float Unit = 1 / Picture.UnitsPerWorldUnit;
 
     /// <summary>The sprite that shows an object: its own, or the first of its child Main.</summary>
     public static Sprite? SpriteOf(SceneObject thing) => thing.Get<Sprite>() is { Picture: not null } own ? own : FirstBelow(thing.Child("Main"));

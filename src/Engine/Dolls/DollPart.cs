@@ -127,7 +127,7 @@ internal sealed class DollPart : Part
 
     private void HangAt(Vector2 point, Garment? on)
     {
-        var joint = (point - (on?.Pivot ?? default)) * new Vector2(0.01f, -0.01f);
+        var joint = (point - (on?.Pivot ?? default)) * new Vector2(1, -1) / Picture.UnitsPerWorldUnit;
         Object.LocalPosition = new Vector3(joint, Object.LocalPosition.Z);
     }
 

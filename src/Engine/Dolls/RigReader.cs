@@ -124,27 +124,30 @@ internal sealed class RigReader(Action<Origin, string> report)
         var owner = text["head"] is { } lender ? Text(lender) : name;
         var limbs = body.Limbs.Select(limb => limb with { Garments = limb.Garments.ToDictionary(static entry => entry.Key, entry => Own(entry.Value, owner)) }).ToList();
         var wear = Words(text["wear"]);
-        Seat? own = null;
-        if (text["seat"] is { } seatName)
-        {
-            var seat = (rig["seats"] as MapNode)?[Text(seatName)] as MapNode ?? throw new ContentException(seatName.Origin, $"There is no seat {seatName.Describe()}");
-            var ground = Point(Needed(seat, "ground"));
-            own = new Seat((ground.Y - Point(Needed(seat, "feet")).Y) / 100, Text(Needed(seat, "pose")), [.. ((seat["left_for"] as ListNode)?.Items ?? []).Select(Text)]);
-            foreach (var (side, order) in new[] { ("back", -1), ("front", 99) })
-            {
-                var garment = new Garment(Picture(Needed(seat, side)), ground);
-                limbs.Add(new Limb($"seat_{side}", 0, default, order * OrdersPerLimb, null, new Dictionary<string, Garment?> { [SeatWord] = garment }));
-                wear[$"seat_{side}"] = SeatWord;
-            }
-        }
+        var seat = text["seat"] is { } seatName ? ReadSeat(seatName, rig, limbs, wear) : null;
         var tints = limbs.SelectMany(static limb => limb.Garments.Values.Select(static garment => garment?.Tint).Append(limb.Tint)).OfType<string>().Distinct();
         return new Figure(body.With(limbs))
         {
             Colors = tints.ToDictionary(static tint => tint, tint => ColorOf(text, tint)),
             Outfit = Text(Needed(text, "outfit")),
             Wear = wear,
-            Seat = own,
+            Seat = seat,
         };
+    }
+
+    /// <summary>Its two pictures become limbs that she always wears, behind her and before her.</summary>
+    private static Seat ReadSeat(Node name, MapNode rig, List<Limb> limbs, Dictionary<string, string?> wear)
+    {
+        var text = (rig["seats"] as MapNode)?[Text(name)] as MapNode ?? throw new ContentException(name.Origin, $"There is no seat {name.Describe()}");
+        var ground = Point(Needed(text, "ground"));
+        foreach (var (side, order) in new[] { ("back", -1), ("front", 99) })
+        {
+            var garment = new Garment(Picture(Needed(text, side)), ground);
+            limbs.Add(new Limb($"seat_{side}", 0, default, order * OrdersPerLimb, null, new Dictionary<string, Garment?> { [SeatWord] = garment }));
+            wear[$"seat_{side}"] = SeatWord;
+        }
+        var rise = Up(Point(Needed(text, "feet")) - ground).Y;
+        return new Seat(rise, Text(Needed(text, "pose")), [.. ((text["left_for"] as ListNode)?.Items ?? []).Select(Text)]);
     }
 
     private static Garment? Own(Garment? garment, string name) =>
@@ -161,7 +164,7 @@ internal sealed class RigReader(Action<Origin, string> report)
 
     private static Vector2 Point(Node text) => new(Numbers(text, 2));
 
-    private static Vector2 Up(Vector2 picture) => new Vector2(picture.X, -picture.Y) / 100;
+    private static Vector2 Up(Vector2 picture) => new Vector2(picture.X, -picture.Y) / Drawing.Picture.UnitsPerWorldUnit;
 
     /// <summary>What limbs wear, by the words of the wardrobe.</summary>
     private static Dictionary<string, string?> Words(Node? text) => (text as MapNode)?.Entries.ToDictionary(static entry => entry.Key, static entry => (entry.Value as ValueNode)?.Text) ?? [];

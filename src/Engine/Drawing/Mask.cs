@@ -19,7 +19,7 @@ public sealed class Mask : Component
     {
         get
         {
-            var extent = size ?? (picture?.Size ?? new Vector2(100)) / 100;
+            var extent = size ?? (picture is null ? Vector2.One : picture.Size / Picture.UnitsPerWorldUnit);
             return new Bounds(-extent / 2, extent / 2);
         }
     }

@@ -6,7 +6,7 @@ namespace Engine.Drawing;
 /// <summary>A picture that stands in the world.</summary>
 public sealed class Sprite : Drawable
 {
-    private const float Unit = 0.01f;
+    private const float Unit = 1 / Picture.UnitsPerWorldUnit;
 
     [Setup] private Picture? picture;
     [Setup] private Vector2? size;

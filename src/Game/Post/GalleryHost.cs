@@ -72,26 +72,24 @@ public sealed class GalleryHost : Component
     }
 
     /// <summary>The address that a request goes to. The first time, that takes as long as it takes to open the gallery.</summary>
-    internal static Task<string> Resolve(string address)
-    {
-        if (!address.StartsWith(Scheme, StringComparison.Ordinal)) return Task.FromResult(address);
-        var path = address[Scheme.Length..];
-        if (Instance.configuration is not { } configuration) return Task.FromException<string>(new IOException($"{ConfigurationFile} can't be read")); // what a child gives there mustn't land here
-        if (configuration.Address is { Length: > 0 } shared) return Task.FromResult($"{shared.TrimEnd('/')}/{path}");
-        if (Instance.server is null)
-        {
-            var filling = Instance.filling = new(TaskCreationOptions.RunContinuationsAsynchronously);
-            Instance.server = Task.Run(() => Serve(filling.Task));
-            if (Assets.Exists<FirstFilling>(Homemade) && !IsFilled) Instance.StartRoutine(Assets.Get<FirstFilling>(Homemade).Prepare(Instance.Fill));
-            else Instance.Fill(null);
-        }
-        return FindOwn(Instance.server);
+    internal static Task<string> Resolve(string address) =>
+        address.StartsWith(Scheme, StringComparison.Ordinal) ? Instance.FindAddress(address[Scheme.Length..]) : Task.FromResult(address);
 
-        async Task<string> FindOwn(Task<GalleryServer> opening)
-        {
-            try { return (await opening).Address + path; }
-            catch (Exception failure) when (failure is not OperationCanceledException) { throw new IOException($"The gallery doesn't open: {failure.Message}", failure); }
-        }
+    private async Task<string> FindAddress(string path)
+    {
+        if (configuration is null) throw new IOException($"{ConfigurationFile} can't be read"); // what a child gives there mustn't land here
+        if (configuration.Address is { Length: > 0 } shared) return $"{shared.TrimEnd('/')}/{path}";
+        try { return (await (server ?? OpenOwn())).Address + path; }
+        catch (Exception failure) when (failure is not OperationCanceledException) { throw new IOException($"The gallery doesn't open: {failure.Message}", failure); }
+    }
+
+    private Task<GalleryServer> OpenOwn()
+    {
+        var filled = filling = new(TaskCreationOptions.RunContinuationsAsynchronously);
+        var opening = server = Task.Run(() => Serve(filled.Task));
+        if (Assets.Exists<FirstFilling>(Homemade) && !IsFilled) StartRoutine(Assets.Get<FirstFilling>(Homemade).Prepare(Fill));
+        else Fill(null);
+        return opening;
     }
 
     private void Fill(Func<string, string, Task>? fill)

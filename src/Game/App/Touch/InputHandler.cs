@@ -138,10 +138,10 @@ public sealed class InputHandler : Component
         var point = position.Flat();
         if (IsPointerOverUI) return Hit.None(point);
         var count = Space.Look(new Vector3(point, Camera.Main?.Object.Position.Z ?? 0), hits);
+        if (state == InputState.Held) return count > 0 ? hits[0] : Hit.None(point);
         Hit? furniture = null;
         for (var i = 0; i < count; i++)
         {
-            if (state == InputState.Held) return hits[i];
             var thing = hits[i].Collider!.Object;
             var carried = thing.FindAbove<ICarriable>();
             if (!AnswersToTouch(thing) || carried is { IsShutAway: true }) continue;

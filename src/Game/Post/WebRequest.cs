@@ -26,6 +26,7 @@ public sealed class WebRequest
 
     private readonly CancellationTokenSource patience = new();
     private readonly TimeSpan longestSilence;
+    private volatile bool isGivenUp;
 
     /// <param name="key">The authorization; requests that anybody may ask have none.</param>
     /// <param name="body">JSON to be sent.</param>
@@ -41,7 +42,11 @@ public sealed class WebRequest
 
     public Load<WebReply> Reply { get; }
 
-    public void Abort() => patience.Cancel();
+    public void Abort()
+    {
+        isGivenUp = true;
+        patience.Cancel();
+    }
 
     private void Wait() => patience.CancelAfter(longestSilence);
 
@@ -63,6 +68,7 @@ public sealed class WebRequest
         }
         catch (Exception failure) // a line can break in many ways, and whoever answers can say anything
         {
+            if (!isGivenUp) Log.Info($"{nameof(WebRequest)}: there is no answer: {failure.Message}");
             return new WebReply(0, [], failure.Message);
         }
     }

@@ -1,5 +1,7 @@
+using System.Collections.Concurrent;
 using System.Net.Sockets;
 using System.Text;
+using Engine;
 using Game.Post;
 using Game.Tests.Behaviours;
 using Game.Tests.Gallery;
@@ -19,6 +21,25 @@ public sealed class WebRequestTests : GalleryTests
         game.RunUntil(() => request.Reply.IsDone);
         Assert.Equal(0, request.Reply.Result!.Code);
         Assert.Empty(game.Complaints);
+    }
+
+    /// <summary>Whoever has set up a gallery for a school finds out what is wrong with it.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_log_says_why_nobody_answers_unless_nobody_waits(bool isGivenUp)
+    {
+        using var closed = new TcpListener(IPAddress.Loopback, 0);
+        closed.Start();
+        var address = $"{closed.LocalEndpoint}";
+        if (!isGivenUp) closed.Stop();
+        using var game = new Playroom(GameOf("ben"));
+        var log = new ConcurrentQueue<string>();
+        Log.Written += (_, line) => log.Enqueue(line);
+        var request = new WebRequest($"http://{address}/scenes/Scene/10/0", GalleryHost.Key);
+        if (isGivenUp) request.Abort();
+        game.RunUntil(() => request.Reply.IsDone);
+        Assert.Equal(isGivenUp, !log.Any(line => line.Contains(address)));
     }
 
     /// <summary>It would never end: one byte after the other, or a parcel that can't be opened.</summary>

@@ -11,12 +11,13 @@ public static class ComponentExtensions
 
     /// <summary>
     /// Lets a service outlast its scene, as the only one of its kind. Answers whether it may stay: the copy that a later scene brings is
-    /// destroyed, and the first one goes on.
+    /// destroyed, and the first one goes on. The copy falls asleep at once, so that nobody below it ever wakes.
     /// </summary>
     public static bool TryOutlastScenes<T>(this T service, ref T? only) where T : Component
     {
         if (only.Alive() is not null)
         {
+            service.Object.Active = false;
             service.Object.Destroy();
             return false;
         }

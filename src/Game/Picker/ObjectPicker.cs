@@ -1,5 +1,6 @@
 using Engine.Interface;
 using Engine.Objects;
+using Game.App;
 using Game.App.Screens;
 using Game.Places;
 using Game.Post;
@@ -44,15 +45,7 @@ public sealed partial class ObjectPicker : Component, IDialog
     protected override void OnCreated()
     {
         ref var only = ref IsForPeople ? ref characterInstance : ref objectInstance;
-        if (only.Alive() is not null)
-        {
-            // Every place brings another one. It falls asleep at once, so that nobody below it ever wakes.
-            Object.Active = false;
-            Object.Destroy();
-            return;
-        }
-        only = this;
-        Object.KeepAcrossScenes();
+        if (!this.TryOutlastScenes(ref only)) return;
         canvas = Get<Canvas>()!;
         tabOverlay.OnDismissedEvent += OnObjectPickerDismissed;
         GameLogic.onLoadedEvent += OnSceneLoaded;

@@ -2,6 +2,7 @@ using Engine;
 using Engine.Animation;
 using Engine.Dolls;
 using Engine.Objects;
+using Game.App;
 using Game.App.Navigation;
 using Game.App.Screens;
 using Game.Kitchen.Collections;
@@ -20,6 +21,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
 {
     private const string NewClothesTrigger = "CheerFriend";
     private const float LoadingIsShownAfter = 0.5f; // mostly all is there before, and the picture would only flash
+    private static CharacterCustomizationMenu? instance;
 
     [Setup] private TabOverlay tabOverlay = null!;
     [Setup] private List<TabSectionData> sectionData = [];
@@ -54,7 +56,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     /// <summary>The player is done with dressing people.</summary>
     public event Action? OnCharacterCustomizationMenuClosedEvent;
 
-    public static CharacterCustomizationMenu? Instance { get; private set; }
+    public static CharacterCustomizationMenu? Instance => instance.Alive();
 
     public CharacterCustomizationDelegate CustomizationDelegate { get; private set; } = null!;
 
@@ -69,15 +71,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
 
     protected override void OnCreated()
     {
-        if (Instance.Alive() is not null)
-        {
-            // Every place brings another one. It falls asleep at once, so that nobody below it ever wakes.
-            Object.Active = false;
-            Object.Destroy();
-            return;
-        }
-        Instance = this;
-        Object.KeepAcrossScenes();
+        if (!this.TryOutlastScenes(ref instance)) return;
         CustomizationDelegate = Object.FindBelow<CharacterCustomizationDelegate>()!;
         Serializer = Object.FindBelow<CustomizationSerializer>()!;
         foreach (var character in charactersList.Characters)

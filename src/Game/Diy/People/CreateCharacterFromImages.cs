@@ -156,6 +156,14 @@ public sealed class CreateCharacterFromImages : Component, ILaidOutByHand
         if (Get<DIYImageDataSerializer>() is { } store) Person.SavePlaces(store, imageDataList);
     }
 
+    /// <summary>Remembers and writes how all parts lie. Who isn't one of the people yet has no file for it.</summary>
+    internal void KeepPlaces()
+    {
+        if (Person.Id == "") return;
+        SaveScale();
+        SerializeData();
+    }
+
     /// <summary>Shows somebody as she was kept.</summary>
     public void DeserializeData(string characterID)
     {

@@ -225,12 +225,7 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
     }
 
     /// <summary>How she lies is written when the game is saved, too.</summary>
-    private void KeepPlaces()
-    {
-        if (createCharacter is not { Person.Id: not "" } rig) return;
-        rig.SaveScale();
-        rig.SerializeData();
-    }
+    private void KeepPlaces() => createCharacter?.KeepPlaces();
 
     private Picture TakePortrait()
     {

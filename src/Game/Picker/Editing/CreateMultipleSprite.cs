@@ -160,10 +160,5 @@ public sealed class CreateMultipleSprite : PhotoPeopleMaker
         Keep(rig.Person);
     }
 
-    private void KeepPlaces()
-    {
-        if (Rig is not { Person.Id: not "" } rig) return;
-        rig.SaveScale();
-        rig.SerializeData();
-    }
+    private void KeepPlaces() => Rig?.KeepPlaces();
 }

@@ -11,16 +11,16 @@ public sealed partial class CreateCharacterFromBase
 
     /// <summary>Whether somebody who was made this way has been thrown away since. Without the file nobody can tell.</summary>
     public static bool HasForgotten(string name) =>
-        SerDes.Exists(PRESET_CHAR_SAVE_FILE_PATH, isPersistentData: true)
-        && !PresetCharacterSaveDataList.Deserialize(PRESET_CHAR_SAVE_FILE_PATH).saveDataList.Exists(entry => entry.characterName == name);
+        SerDes.Exists(PRESET_CHAR_SAVE_FILE_PATH, isPersistentData: true) && !IsInFile(name);
 
     /// <summary>Clothes, hands and places are kept by name. A child may have called a friend like somebody who came with a pack later: that one is known by another name then.</summary>
     public static void TellApart(Character fromPack)
     {
         var name = fromPack.GetName();
-        if (GivenNames.HasBeenDressed(name) || PresetCharacterSaveDataList.Deserialize(PRESET_CHAR_SAVE_FILE_PATH).saveDataList.Exists(entry => entry.characterName == name))
-            fromPack.SetName(GivenNames.MakeForNamesake(name));
+        if (GivenNames.HasBeenDressed(name) || IsInFile(name)) fromPack.SetName(GivenNames.MakeForNamesake(name));
     }
+
+    private static bool IsInFile(string name) => PresetCharacterSaveDataList.Deserialize(PRESET_CHAR_SAVE_FILE_PATH).saveDataList.Exists(entry => entry.characterName == name);
 
     /// <summary>The whole file.</summary>
     public sealed class PresetCharacterSaveDataList

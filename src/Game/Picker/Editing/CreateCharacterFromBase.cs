@@ -40,7 +40,7 @@ public sealed partial class CreateCharacterFromBase : Component
     /// <summary>The player has chosen a silhouette.</summary>
     public event Action? OnPresetSelectedEvent;
 
-    private static CharacterCustomizationMenu? customizationMenu => CharacterCustomizationMenu.Instance.Alive();
+    private static CharacterCustomizationMenu? customizationMenu => CharacterCustomizationMenu.Instance;
 
     private static CharacterSpawner? Spawner => ObjectPickerDelegate.GetCharacterSpawner();
 
@@ -56,12 +56,7 @@ public sealed partial class CreateCharacterFromBase : Component
         diyCharacterButton?.SiblingIndex = int.MaxValue;
     }
 
-    protected override void OnEnabled()
-    {
-        presetCharacterDataList ??= PresetCharacterSaveDataList.Deserialize(PRESET_CHAR_SAVE_FILE_PATH);
-        foreach (var entry in presetCharacterDataList.saveDataList)
-            if (FindBase(entry.presetName) is { } its) Introduce(FindOrRegister(its, entry.characterName));
-    }
+    protected override void OnEnabled() => IntroduceEverybody();
 
     /// <summary>By now there is a dressing room.</summary>
     protected override void OnStarted() => customizationMenu?.OnCustomizationMenuToggledEvent += RenewPortrait;
@@ -219,6 +214,13 @@ public sealed partial class CreateCharacterFromBase : Component
         button.ApplySilhouetteEffect();
     }
 
+    private void IntroduceEverybody()
+    {
+        presetCharacterDataList ??= PresetCharacterSaveDataList.Deserialize(PRESET_CHAR_SAVE_FILE_PATH);
+        foreach (var entry in presetCharacterDataList.saveDataList)
+            if (FindBase(entry.presetName) is { } its) Introduce(FindOrRegister(its, entry.characterName));
+    }
+
     /// <summary>She can be called from the page of people, and dressed again.</summary>
     private static void Introduce(SceneObject sample)
     {
@@ -241,7 +243,7 @@ public sealed partial class CreateCharacterFromBase : Component
     private void AddDownloadedCharacter(string name)
     {
         presetCharacterDataList = null;
-        OnEnabled();
+        IntroduceEverybody();
     }
 
     private void OnDIYObjectDeleted(DIYObject thing)

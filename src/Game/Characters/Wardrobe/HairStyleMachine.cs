@@ -58,6 +58,7 @@ public sealed class HairStyleMachine : Component
         if (currentCharacterCustomizer.Alive() is not { } person || currentSkinOnDisplay is not { } hair) return;
         smokeGameObject.Active = true;
         person.SetSkin(hair, CustomizationType.Hair);
+        // Written down at once, since she may still be standing here when the player leaves.
         CharacterCustomizationMenu.Instance?.CustomizationDelegate.GiveHair(person.CharacterName, hair);
     }
 
@@ -78,7 +79,7 @@ public sealed class HairStyleMachine : Component
         Draw();
     }
 
-    /// <summary>At once, since she may still be standing here when the player leaves.</summary>
+    /// <summary>Who took none keeps the hair that she came with.</summary>
     private void SaveHair()
     {
         if (currentCharacterCustomizer is { } person && person.GetSkin(CustomizationType.Hair) is { } hair)

@@ -4,7 +4,7 @@ using Game.App;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>The same for photos that become a wall or a floor: they stay whole, and only get brighter.</summary>
+/// <summary>The screen on which a photo becomes a wall or a floor: it stays whole, and only gets brighter.</summary>
 public sealed class BGSpriteMasker : SpriteMasker
 {
     [Setup] private SceneObject? bg; // gone once there is a photo

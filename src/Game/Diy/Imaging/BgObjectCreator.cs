@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>The same for furniture and for pictures on the wall: they don't fall into the room, but wait in the middle of the view until they are placed.</summary>
+/// <summary>Makes furniture and pictures on the wall out of photos: they don't fall into the room, but wait in the middle of the view until they are placed.</summary>
 public sealed class BgObjectCreator : ObjectCreator
 {
     /// <summary>It is there, but nobody sees it yet.</summary>

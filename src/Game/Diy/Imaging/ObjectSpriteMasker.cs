@@ -6,7 +6,7 @@ using Game.App;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>The same for things and people that stand before a backdrop. If hardly anything is left of them, it offers to cut away less.</summary>
+/// <summary>The screen on which things and people are cut out of their backdrop. If hardly anything is left of them, it offers to cut away less.</summary>
 public partial class ObjectSpriteMasker : SpriteMasker, IDialog
 {
     [Setup] protected Image? bgImage;

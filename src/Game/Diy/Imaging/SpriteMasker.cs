@@ -65,7 +65,7 @@ public class SpriteMasker : Component
         set => rangeSlider?.Value = value;
     }
 
-    protected float Brightness => brightnessSlider.Value;
+    private float Brightness => brightnessSlider.Value;
 
     protected override void OnCreated()
     {

@@ -3,7 +3,7 @@ using Game.Diy.Imaging;
 
 namespace Game.Diy.People;
 
-/// <summary>The same for one part of the body, which is photographed through a window of its shape. Without a slider for the backdrop, only the window cuts.</summary>
+/// <summary>The screen on which one part of the body is cut out, which is photographed through a window of its shape. Without a slider for the backdrop, only the window cuts.</summary>
 public sealed class MaskWithBGRemoverMasker : ObjectSpriteMasker
 {
     private PixelSheet? mask;

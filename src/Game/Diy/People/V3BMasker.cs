@@ -6,7 +6,7 @@ using Game.Diy.Imaging;
 
 namespace Game.Diy.People;
 
-/// <summary>The same for a photo of a whole person. It keeps its frame, in which the outline and all masks are drawn, and shows her as she will be; the finder has the sizes to choose from.</summary>
+/// <summary>The screen on which somebody is cut out of a photo of her whole body. It keeps its frame, in which the outline and all masks are drawn, and shows her as she will be; the finder has the sizes to choose from.</summary>
 public sealed class V3BMasker : ObjectSpriteMasker
 {
     [Setup] private Image? maskImage; // the outline in which she stands

@@ -77,9 +77,9 @@ public sealed partial class DIYSpawnButton
 
     private void UploadObject()
     {
-        var isKnown = uploadingState == ObjectUploadingState.update;
+        var (operation, knownAs) = uploadingState == ObjectUploadingState.update ? (nameof(ObjectUploadingState.update), onlineId) : (nameof(ObjectUploadingState.insert), null);
         var files = DIYObjectLibrary.Instance?.GetObjectFiles(DiyObjectType, Name) ?? [];
-        OnUploadingEvent.Raise(new UploadRequest(files, Name, DiyObjectType, isKnown ? nameof(ObjectUploadingState.update) : nameof(ObjectUploadingState.insert), isKnown ? onlineId : null, displayImage));
+        OnUploadingEvent.Raise(new UploadRequest(files, Name, DiyObjectType, operation, knownAs, displayImage));
     }
 
     /// <summary>A thing for the gallery: its pictures and whole name, what is to be done, and the gallery's id if it has it already.</summary>

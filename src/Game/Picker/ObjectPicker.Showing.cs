@@ -27,8 +27,9 @@ public sealed partial class ObjectPicker
     public void ShowCurrentSection()
     {
         var last = tabOverlay.SectionName;
-        if (tabOverlay.GetTabButton(last) is not { Object.Active: true }) last = tabOverlay.Sections.FirstOrDefault(section => tabOverlay.GetTabButton(section.Object.Name)!.Object.Active)?.Object.Name ?? last;
-        ForcedShowSection(last);
+        ForcedShowSection(HasTab(last) ? last : tabOverlay.Sections.Select(static section => section.Object.Name).FirstOrDefault(HasTab) ?? last);
+
+        bool HasTab(string section) => tabOverlay.GetTabButton(section) is { Object.Active: true };
     }
 
     [Operation]

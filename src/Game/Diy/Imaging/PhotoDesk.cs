@@ -149,7 +149,8 @@ public sealed class PhotoDesk : Component, IDialog
         chosen = picture;
         request.WasUnreadable = request.File is not null && chosen is null;
         if (chosen is null) return;
-        imagePreviewer.OnShowDisplayImage(chosen, OnScreenshotTaken, Leave, request.IsSquare, request.Subject == PhotoSubject.Person, request.Subject == PhotoSubject.Face ? $"{request.Subject}" : request.Title);
+        var target = request.Subject == PhotoSubject.Face ? nameof(PhotoSubject.Face) : request.Title;
+        imagePreviewer.OnShowDisplayImage(chosen, OnScreenshotTaken, Leave, request.IsSquare, useCharacterHighlighter: request.Subject == PhotoSubject.Person, target);
         imagePreviewer.SetText(request.Title);
     }
 

@@ -105,8 +105,11 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
 
     /// <summary>Asks for another name. Those of the game's own people belong to them, and the one that she has isn't taken: she may be known by it already.</summary>
     [Operation]
-    public void EditName() =>
-        enterNamePanel?.Show(OnNameEntered, DIYObjectLibrary.Instance!.GetTakenNamesFor(DiyObjectType).Where(other => other != enteredName).Concat(characterSpawner?.CharacterIdToPrefabMap.Keys ?? []), enteredName);
+    public void EditName()
+    {
+        var made = DIYObjectLibrary.Instance!.GetTakenNamesFor(DiyObjectType).Where(other => other != enteredName);
+        enterNamePanel?.Show(OnNameEntered, made.Concat(characterSpawner?.CharacterIdToPrefabMap.Keys ?? []), enteredName);
+    }
 
     public void OnNameEntered(string entered) => enteredName = entered;
 
@@ -170,16 +173,19 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
 
     private void RegisterAll(IEnumerable<string> files)
     {
-        var pictures = files.Order(StringComparer.Ordinal).Select(static file => (File: file, Fields: System.IO.Path.GetFileName(file).Split('_')));
-        foreach (var its in pictures.GroupBy(picture => FindOwner(picture.Fields)).OrderBy(static its => DIYSerializer.AgeOf(its.Select(static picture => picture.File)), StringComparer.Ordinal))
+        foreach (var pictures in files.Order(StringComparer.Ordinal).GroupBy(FindOwner).OrderBy(DIYSerializer.AgeOf, StringComparer.Ordinal))
         {
-            if (its.Key is not var (preset, id)) Log.Warning($"{Path}: nobody is known by {string.Join(", ", its.Select(static picture => System.IO.Path.GetFileName(picture.File)))}");
-            else if (CanBeAllPaper || its.Any(static picture => picture.Fields[^2] != DIYSerializer.DISPLAY_IMAGE_SUFFIX)) Register(PhotoPerson.Read(DiyObjectType, preset, id, its.Select(static picture => picture.File)));
+            if (pictures.Key is not var (preset, id)) Log.Warning($"{Path}: nobody is known by {string.Join(", ", pictures.Select(System.IO.Path.GetFileName))}");
+            else if (CanBeAllPaper || !pictures.All(IsPortrait)) Register(PhotoPerson.Read(DiyObjectType, preset, id, pictures));
         }
     }
 
+    private static string[] Fields(string file) => System.IO.Path.GetFileName(file).Split('_');
+
+    private static bool IsPortrait(string file) => Fields(file)[^2] == DIYSerializer.DISPLAY_IMAGE_SUFFIX;
+
     /// <summary>Whose picture it is, by the parts of its name: the kind, for some the size, the person, what it shows, the time.</summary>
-    private (V3B.Preset Preset, string Id)? FindOwner(string[] fields) => (DiyObjectType, fields) switch
+    private (V3B.Preset Preset, string Id)? FindOwner(string file) => (DiyObjectType, Fields(file)) switch
     {
         (DiyObjectType.MultiCharacterMask3, [_, var size, var id, _, _]) => int.TryParse(size, out var number) && FindTemplate((V3B.Preset)number) is not null ? ((V3B.Preset)number, id) : null,
         (not DiyObjectType.MultiCharacterMask3, [_, var id, _, _]) => (V3B.Preset.Medium, id),

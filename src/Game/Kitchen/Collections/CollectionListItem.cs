@@ -27,6 +27,7 @@ public sealed class CollectionListItem : Component
 
     public bool isUnlocked { get; private set; }
 
+    /// <summary>The name that it shows: that of the thing, once it was found.</summary>
     public string CollectionName => itemNameText.Text;
 
     /// <summary>Gets ready, with as many stars as the thing brings.</summary>

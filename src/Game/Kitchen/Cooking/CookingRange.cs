@@ -157,9 +157,14 @@ public sealed class CookingRange : Component
     /// <summary>A door may have opened in this very moment: contacts would come too late.</summary>
     private HashSet<Ingredient> FindWhatIsHere()
     {
-        var count = area is null ? 0 : Space.Touching(area, inside);
-        var food = area is null ? outcomes.SelectMany(static outcome => outcome.ingredients).Where(Holds) : inside[..count].Select(static collider => collider.Get<Ingredient>()).OfType<Ingredient>();
+        var food = area is null ? outcomes.SelectMany(static outcome => outcome.ingredients).Where(Holds) : FindFoodIn(area);
         return [.. food.Where(static one => !one.IsGone && !one.IsDying && !one.IsBeingUsedUp && !one.IsHeld)];
+    }
+
+    private static IEnumerable<Ingredient> FindFoodIn(Collider area)
+    {
+        var count = Space.Touching(area, inside);
+        return inside[..count].Select(static collider => collider.Get<Ingredient>()).OfType<Ingredient>();
     }
 
     private void Finish(CombineOutputData outcome)

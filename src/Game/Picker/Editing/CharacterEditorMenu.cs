@@ -128,7 +128,7 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
         editCharacterOverlay.Show();
         var shown = Likeness.Make(sample.Object, characterParentUIRect, keep: static part =>
             part is CreateCharacterFromImages or EditCharacterScale or CharacterColliderHandler or CharacterLabel or Interactable or Box or DIYSerializer or DIYImageDataSerializer or Animator);
-        shown.LocalScale = new Vector3(new Vector2(UIScale * (person.Preset switch { V3B.Preset.Small or V3B.Preset.Toy => 1.35f, V3B.Preset.Medium or V3B.Preset.MediumUpright => 1, _ => 0.74f })), 1);
+        shown.LocalScale = new Vector3(new Vector2(UIScale * SizeOnMat(person.Preset)), 1);
         createCharacter = shown.Get<CreateCharacterFromImages>()!;
         createCharacter.Show(person);
         editCharacterScale = IsNew ? shown.Get<EditCharacterScale>() : null;
@@ -144,6 +144,14 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
         StartListening();
         OnObjectDeselected();
     }
+
+    /// <summary>Small and big ones are as easy to touch there as a child.</summary>
+    private static float SizeOnMat(V3B.Preset preset) => preset switch
+    {
+        V3B.Preset.Small or V3B.Preset.Toy => 1.35f,
+        V3B.Preset.Medium or V3B.Preset.MediumUpright => 1,
+        _ => 0.74f,
+    };
 
     private void Confirm()
     {

@@ -52,7 +52,6 @@ public static class Events
         }
     }
 
-    /// <summary>Logs a listener that failed; for events of their own delegate type, which raise themselves.</summary>
-    public static void Report(Delegate listener, Exception failure) =>
+    private static void Report(Delegate listener, Exception failure) =>
         Log.Failure(listener.Target is Component component ? component.Path : $"{listener.Method.DeclaringType?.Name}.{listener.Method.Name}", failure);
 }

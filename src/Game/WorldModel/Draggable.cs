@@ -176,7 +176,7 @@ public sealed partial class Draggable : Component, ICarriable
         _base.SetSortingLayerAndOrder(DefaultSortingLayer, -selectedSortingOrder);
         ClampCurrentPosition();
         var shouldFall = true;
-        RaiseDraggedEnd(ref shouldFall);
+        OnDraggedEndEvent.Raise(tell => tell(ref shouldFall));
         OnAnyDraggedEndEvent.Raise(this);
         if (shouldFall && IsActiveAndEnabled)
         {
@@ -267,15 +267,6 @@ public sealed partial class Draggable : Component, ICarriable
         Enter(State.Dragged);
         if (shouldFlipWhileDragging) flipping = StartRoutine(FaceTheDrag());
         OnAnyDraggedStartEvent.Raise(this);
-    }
-
-    private void RaiseDraggedEnd(ref bool shouldFall)
-    {
-        foreach (var listener in Delegate.EnumerateInvocationList(OnDraggedEndEvent))
-        {
-            try { listener(ref shouldFall); }
-            catch (Exception failure) { Events.Report(listener, failure); }
-        }
     }
 
     private void Enter(State state) => SetCurrentState(state, shouldAnimate: true, shouldResetTriggers: true);

@@ -248,16 +248,18 @@ public sealed class InputHandler : Component
     {
         Debug("Drag Start");
         if (!EnableInputs) return;
-        var hasPickedUpObject = false;
         // A quick finger has left a small thing by now; what counts is where it went down.
         var hit = state == InputState.InputBegan ? GetCurrentHitForPosition(new Vector3(tapStartPosition, 0)) : CurrentHit;
-        foreach (var listener in Delegate.EnumerateInvocationList(OnDragStartEvent))
-        {
-            try { listener(hit, ref hasPickedUpObject); }
-            catch (Exception failure) { Events.Report(listener, failure); }
-        }
-        isDraggingSomething |= hasPickedUpObject;
+        isDraggingSomething |= TellDragStart(hit);
         isDrag = true;
+    }
+
+    /// <summary>Answers whether somebody has picked something up.</summary>
+    private static bool TellDragStart(Hit hit)
+    {
+        var hasPickedUpObject = false;
+        OnDragStartEvent.Raise(tell => tell(hit, ref hasPickedUpObject));
+        return hasPickedUpObject;
     }
 
     private void OnDrag()

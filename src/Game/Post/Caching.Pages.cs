@@ -89,8 +89,7 @@ public sealed partial class Caching
     private static KeptPages? Find(string tab)
     {
         if (cachingDataMap.TryGetValue(tab, out var known)) return known;
-        if (!SerDes.Exists(FileOf(tab), isPersistentData: true)) return null;
-        var saved = SerDes.Deserialize<CachingSaveData>(FileOf(tab), SerDes.EncodingType.JSON)?.cachingTabData;
+        var saved = SerDes.FindRecord<CachingSaveData>(FileOf(tab))?.cachingTabData;
         return saved?.cachingDataList is { } texts ? cachingDataMap[tab] = new KeptPages(texts, saved.numberOfCachingWrites, default, IsWritten: true) : null;
     }
 

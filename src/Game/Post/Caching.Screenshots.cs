@@ -10,9 +10,7 @@ public sealed partial class Caching
 
     private static List<DisplayImagesData>? displayImages; // the oldest first; not in memory when they are on the disk
 
-    private static List<DisplayImagesData> DisplayImages => displayImages ??= SerDes.Exists(downloadedDisplayImagesJsonFileName, isPersistentData: true)
-        ? SerDes.Deserialize<DisplayImagesCachingSaveData>(downloadedDisplayImagesJsonFileName, SerDes.EncodingType.JSON)?.displayImagesDataList ?? []
-        : [];
+    private static List<DisplayImagesData> DisplayImages => displayImages ??= SerDes.FindRecord<DisplayImagesCachingSaveData>(downloadedDisplayImagesJsonFileName)?.displayImagesDataList ?? [];
 
     /// <summary>What the gallery answered when it was asked for them; empty if that isn't known any more.</summary>
     public static string GetDownloadedImagesFromCache(string sceneId) => DisplayImages.Find(scene => scene.sceneID == sceneId)?.imagesData ?? "";

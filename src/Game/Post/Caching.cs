@@ -12,9 +12,7 @@ public sealed partial class Caching : Component
 
     private static List<GallerySceneData>? downloadScenesData; // the newest last
 
-    private static List<GallerySceneData> Scenes => downloadScenesData ??= SerDes.Exists(downloadedScenesJsonFileName, isPersistentData: true)
-        ? SerDes.Deserialize<SaveDownloadedScenesCachingData>(downloadedScenesJsonFileName, SerDes.EncodingType.JSON)?.downloadedscenesDatalist ?? []
-        : [];
+    private static List<GallerySceneData> Scenes => downloadScenesData ??= SerDes.FindRecord<SaveDownloadedScenesCachingData>(downloadedScenesJsonFileName)?.downloadedscenesDatalist ?? [];
 
     /// <summary>The newest first.</summary>
     public static IEnumerable<GallerySceneData> GetDownloadedScenesData() => Scenes.AsEnumerable().Reverse();

@@ -239,8 +239,7 @@ public static class UploadedObjectLibrary
         return pairs;
     }
 
-    private static T Read<T>(string fileName) where T : class, new() =>
-        (SerDes.Exists(fileName, isPersistentData: true) ? SerDes.Deserialize<T>(fileName, SerDes.EncodingType.JSON) : null) ?? new T();
+    private static T Read<T>(string fileName) where T : class, new() => SerDes.FindRecord<T>(fileName) ?? new T();
 
     private static void WriteRegistries() => Write(JsonFileName, new UploadedObjectSaveData { uploadedObjectsData = objects.Entries, uploadedScenesData = scenes.Entries });
 

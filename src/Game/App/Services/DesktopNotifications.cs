@@ -10,7 +10,7 @@ public sealed class DesktopNotifications(ReportFile reports) : INotifications
 
     private Dictionary<int, Entry>? entries;
 
-    private Dictionary<int, Entry> Entries => entries ??= Read();
+    private Dictionary<int, Entry> Entries => entries ??= SerDes.FindRecord<Dictionary<int, Entry>>(FileName) ?? [];
 
     public void Register(NotificationChannel channel) => reports.Write("Notifications", $"{channel}");
 
@@ -63,9 +63,6 @@ public sealed class DesktopNotifications(ReportFile reports) : INotifications
         Save();
         return true;
     }
-
-    private static Dictionary<int, Entry> Read() =>
-        (SerDes.Exists(FileName, isPersistentData: true) ? SerDes.Deserialize<Dictionary<int, Entry>>(FileName, SerDes.EncodingType.JSON) : null) ?? [];
 
     private void Save() => SerDes.Serialize(FileName, Entries, SerDes.EncodingType.JSON);
 

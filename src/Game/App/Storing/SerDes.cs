@@ -100,6 +100,9 @@ public static class SerDes
         return default;
     }
 
+    /// <summary>The record of a file that may never have been written. Only looking for it doesn't make one.</summary>
+    public static T? FindRecord<T>(string fileName) where T : class => Exists(fileName, isPersistentData: true) ? Deserialize<T>(fileName, EncodingType.JSON) : null;
+
     /// <summary>The record that a text holds; nothing when it holds none.</summary>
     public static T? DeserializeRawData<T>(string text, EncodingType encoding)
     {

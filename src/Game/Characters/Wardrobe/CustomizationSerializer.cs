@@ -131,8 +131,7 @@ public sealed class CustomizationSerializer : Component
         public List<CharacterData> List => list;
 
         /// <summary>Everybody's records; none if there is no such file. A damaged one is set aside.</summary>
-        public static SaveData Deserialize(string storageFile) =>
-            (SerDes.Exists(storageFile, isPersistentData: true) ? SerDes.Deserialize<SaveData>(storageFile, SerDes.EncodingType.JSON) : null) ?? new SaveData();
+        public static SaveData Deserialize(string storageFile) => SerDes.FindRecord<SaveData>(storageFile) ?? new SaveData();
 
         public void Update(CharacterData record)
         {

@@ -66,8 +66,7 @@ public sealed class Serializer : Component
         public string current_hair = "";
         public string current_outfit = "";
 
-        public static CharacterData Deserialize(string storageFile) =>
-            (SerDes.Exists(storageFile, isPersistentData: true) ? SerDes.Deserialize<CharacterData>(storageFile, SerDes.EncodingType.JSON) : null) ?? new CharacterData();
+        public static CharacterData Deserialize(string storageFile) => SerDes.FindRecord<CharacterData>(storageFile) ?? new CharacterData();
 
         public void Serialize(string storageFile) => SerDes.Serialize(storageFile, this, SerDes.EncodingType.JSON);
     }

@@ -15,8 +15,7 @@ public sealed class SpecialOutfitsSaveData
 
     public static SpecialOutfitsSaveData Deserialize()
     {
-        var saved = SerDes.Exists(SAVE_FILE_PATH, isPersistentData: true) ? SerDes.Deserialize<SpecialOutfitsSaveData>(SAVE_FILE_PATH, SerDes.EncodingType.JSON) : null;
-        saved ??= new SpecialOutfitsSaveData();
+        var saved = SerDes.FindRecord<SpecialOutfitsSaveData>(SAVE_FILE_PATH) ?? new SpecialOutfitsSaveData();
         saved.unlockedOutfitNames = [.. saved.serializedList];
         return saved;
     }

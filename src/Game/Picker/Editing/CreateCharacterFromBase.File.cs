@@ -30,7 +30,7 @@ public sealed partial class CreateCharacterFromBase
         /// <summary>Nobody, if there is no such file or it can't be read.</summary>
         public static PresetCharacterSaveDataList Deserialize(string fileName)
         {
-            var saved = SerDes.Exists(fileName, isPersistentData: true) ? SerDes.Deserialize<PresetCharacterSaveDataList>(fileName, SerDes.EncodingType.JSON) : null;
+            var saved = SerDes.FindRecord<PresetCharacterSaveDataList>(fileName);
             return new PresetCharacterSaveDataList { saveDataList = [.. (saved?.saveDataList ?? []).Where(static entry => entry is { characterName: not "", presetName: not "" })] };
         }
 

@@ -35,8 +35,7 @@ public sealed class DIYImageDataSerializer : Component
 
         public void Serialize(string fileName) => SerDes.Serialize(fileName, this, SerDes.EncodingType.JSON);
 
-        public static CharacterSaveData Deserialize(string fileName) =>
-            (SerDes.Exists(fileName, isPersistentData: true) ? SerDes.Deserialize<CharacterSaveData>(fileName, SerDes.EncodingType.JSON) : null) ?? new CharacterSaveData();
+        public static CharacterSaveData Deserialize(string fileName) => SerDes.FindRecord<CharacterSaveData>(fileName) ?? new CharacterSaveData();
     }
 
     /// <summary>One part of a body: its name, size, turn and place.</summary>

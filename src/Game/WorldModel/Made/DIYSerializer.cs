@@ -124,8 +124,7 @@ public sealed class DIYSerializer : Component
 
     private static string SideFileOf(DiyObjectType type) => string.Format(CultureInfo.InvariantCulture, DIYOBJECT_DEFAULT_DATA_FORMAT, type);
 
-    private static SerializedDIYDefaultData? ReadSideFile(DiyObjectType type) =>
-        SerDes.Exists(SideFileOf(type), isPersistentData: true) ? SerDes.Deserialize<SerializedDIYDefaultData>(SideFileOf(type), SerDes.EncodingType.JSON) : null;
+    private static SerializedDIYDefaultData? ReadSideFile(DiyObjectType type) => SerDes.FindRecord<SerializedDIYDefaultData>(SideFileOf(type));
 
     private void ReadSideFile()
     {

@@ -17,12 +17,15 @@ public sealed partial class CreateObjectUploadData
     {
         var name = thing.original_object_id;
         if (thing.imageType == DiyObjectType.PresetCharacter) return SerDes.ToText(DescribePreset(name, thing.IsCopy ? name : StandardPreset));
-        if (SerDes.Exists($"{name}.JSON", isPersistentData: true))
-            return SerDes.ToText(new DIYCharactersSaveData { characterSaveData = DIYImageDataSerializer.CharacterSaveData.Deserialize($"{name}.JSON"), characterSnapPointData = GenerateCharacterSnapPointData(name) ?? new() });
-        if (DiyObjectTypeHelper.IsCharacter(thing.imageType)) return SerDes.ToText(new DIYCharactersSaveData { characterSnapPointData = GenerateCharacterSnapPointData(name) ?? new() });
+        if (DiyObjectTypeHelper.IsCharacter(thing.imageType)) return SerDes.ToText(DescribePerson(name));
         GalleryStores.StoreOf(thing.imageType, Object).GetObjectRotationAndScale(name, out var rotation, out var scale);
         return SerDes.ToText(new DIYImageDataSerializer.ImageData { bp = "", s = scale, r = Rotation.By(rotation) });
     }
+
+    private DIYCharactersSaveData DescribePerson(string name) => new()
+    {
+        characterSaveData = DIYImageDataSerializer.CharacterSaveData.Deserialize($"{name}.JSON"), characterSnapPointData = GenerateCharacterSnapPointData(name) ?? new(),
+    };
 
     /// <summary>One of the game's own people, as the player has dressed her.</summary>
     private UploadedPicture? Photograph(ObjectDataToUpload thing)
@@ -34,11 +37,11 @@ public sealed partial class CreateObjectUploadData
         return new UploadedPicture { name = $"{DIYSerializer.SAVED_IMAGE_PATH}{thing.imageType}_{thing.original_object_id}_{DIYSerializer.DISPLAY_IMAGE_SUFFIX}_{DateTime.Now:yyyyMMddHHmmss}.png", image = image };
     }
 
-    private static CustomizationSerializer.CharacterData? FindClothes(string name) => CustomizationSerializer.SaveData.Deserialize(CustomizationSerializer.STORAGE_FILE_NAME).List.Find(record => record.id == name);
+    private static CustomizationSerializer.CharacterData? FindClothes(string name) => CustomizationSerializer.SaveData.Deserialize().List.Find(record => record.id == name);
 
     private PresetCharacterUploadData DescribePreset(string name, string presetName)
     {
-        var known = CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize(CreateCharacterFromBase.PRESET_CHAR_SAVE_FILE_PATH).saveDataList.Find(entry => entry.characterName == name);
+        var known = CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize().saveDataList.Find(entry => entry.characterName == name);
         var clothes = FindClothes(name);
         return new PresetCharacterUploadData
         {

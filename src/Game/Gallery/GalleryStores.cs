@@ -20,7 +20,7 @@ internal static class GalleryStores
     public static HashSet<string> FindNames()
     {
         var pictured = DataFile.FilesIn(DataFolder.Resolve(DIYSerializer.SAVED_IMAGE_PATH)).Select(static file => NameIn(Path.GetFileName(file))).OfType<string>();
-        var dressed = CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize(CreateCharacterFromBase.PRESET_CHAR_SAVE_FILE_PATH).saveDataList.Select(static person => person.characterName);
+        var dressed = CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize().saveDataList.Select(static person => person.characterName);
         return pictured.Concat(dressed).ToHashSet(StringComparer.OrdinalIgnoreCase);
     }
 

@@ -24,7 +24,7 @@ public sealed partial class GenerateSceneUploadData
         (objectsDataToUpload, baseNameToNewNameMap, packDependencyList) = ([], [], []);
         CharacterData? people = null;
         gameSerializer.DeserializeCharacterData(stored => people = stored);
-        var wardrobe = CustomizationSerializer.SaveData.Deserialize(CustomizationSerializer.STORAGE_FILE_NAME);
+        var wardrobe = CustomizationSerializer.SaveData.Deserialize();
         foreach (var thing in BaseData.WithAllInThem(room.objects ?? []))
         {
             foreach (var held in BaseData.WithAllInThem(people?.snapPointDataMap?.GetValueOrDefault(thing.diyObjectData?.name ?? thing.name ?? "")?.Held ?? [])) CreateUploadDataForSnapPointItems(held);

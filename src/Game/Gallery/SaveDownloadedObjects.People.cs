@@ -32,12 +32,12 @@ public sealed partial class SaveDownloadedObjects
     private void KeepPreset(string name, PresetCharacterUploadData? person, bool isSceneObject)
     {
         var preset = person?.presetCharacterSaveData.presetName ?? "";
-        CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize(CreateCharacterFromBase.PRESET_CHAR_SAVE_FILE_PATH).Update(new CreateCharacterFromBase.PresetCharacterSaveData { characterName = name, presetName = preset });
+        CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize().Update(new CreateCharacterFromBase.PresetCharacterSaveData { characterName = name, presetName = preset });
         if (SerDes.DeserializeRawData<CustomizationSerializer.CharacterData>(person?.customizationData ?? "", SerDes.EncodingType.JSON) is { } clothes)
         {
             clothes.id = name;
             if (CharacterCustomizationMenu.Instance is { } room) room.Serializer.UpdateCustomizationData(clothes);
-            else CustomizationSerializer.SaveData.Deserialize(CustomizationSerializer.STORAGE_FILE_NAME).Update(clothes);
+            else CustomizationSerializer.SaveData.Deserialize().Update(clothes);
         }
         KeepHeld(name, SerDes.DeserializeRawData<CharacterSnapPointData>(person?.characterData ?? "", SerDes.EncodingType.JSON), isSceneObject);
     }

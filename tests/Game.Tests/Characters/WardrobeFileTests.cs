@@ -21,7 +21,7 @@ public sealed class WardrobeFileTests : IDisposable
     {
         System.IO.File.WriteAllText(File, before);
 
-        CustomizationSerializer.SaveData.Deserialize(CustomizationSerializer.STORAGE_FILE_NAME).Serialize();
+        CustomizationSerializer.SaveData.Deserialize().Serialize();
 
         Assert.Equal($$"""{"list":[{{Ann}}]}""" + "\n", System.IO.File.ReadAllText(File));
     }

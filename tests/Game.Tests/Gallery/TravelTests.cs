@@ -185,7 +185,7 @@ public sealed class TravelTests : GalleryTests
             GoTo(ben, "Castle");
             Assert.Equal(names[^1], Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.Draggable && !thing.IsInGame).DisplayName);
             Assert.Equal(names, Scenes.All<ObjectCreator>().Find(static maker => maker.DiyObjectType == DiyObjectType.Draggable)!.MadeThings.Select(static made => DIYObjectLibrary.GetNameWithoutDeviceId(made.Name)).Order());
-            Assert.Equal("Vessa 2", Assert.Single(CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize(CreateCharacterFromBase.PRESET_CHAR_SAVE_FILE_PATH).saveDataList).characterName);
+            Assert.Equal("Vessa 2", Assert.Single(CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize().saveDataList).characterName);
             Leave(ben);
             SerDes.Delete("diy_Castle_gameData"); // he can fetch it again
             UploadedObjectLibrary.DeleteFromLibrary("diy_Castle", isScene: true);

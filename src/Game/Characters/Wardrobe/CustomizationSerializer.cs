@@ -15,7 +15,7 @@ public sealed class CustomizationSerializer : Component
 
     protected override void OnCreated()
     {
-        _customizationData = SaveData.Deserialize(STORAGE_FILE_NAME);
+        _customizationData = SaveData.Deserialize();
         foreach (var record in _customizationData.list) idToCharacterDataMap[record.id] = record;
         CharacterCustomizer.OnCustomizerCreatedEvent += OnCustomizerCreated;
         CharacterCustomizer.OnCustomizerEnabledEvent += OnCustomizerCreated;
@@ -131,7 +131,7 @@ public sealed class CustomizationSerializer : Component
         public List<CharacterData> List => list;
 
         /// <summary>Everybody's records; none if there is no such file. A damaged one is set aside.</summary>
-        public static SaveData Deserialize(string storageFile) => SerDes.FindRecord<SaveData>(storageFile) ?? new SaveData();
+        public static SaveData Deserialize(string storageFile = STORAGE_FILE_NAME) => SerDes.FindRecord<SaveData>(storageFile) ?? new SaveData();
 
         public void Update(CharacterData record)
         {

@@ -20,7 +20,7 @@ public sealed partial class CreateCharacterFromBase
         if (GivenNames.HasBeenDressed(name) || IsInFile(name)) fromPack.SetName(GivenNames.MakeForNamesake(name));
     }
 
-    private static bool IsInFile(string name) => PresetCharacterSaveDataList.Deserialize(PRESET_CHAR_SAVE_FILE_PATH).saveDataList.Exists(entry => entry.characterName == name);
+    private static bool IsInFile(string name) => PresetCharacterSaveDataList.Deserialize().saveDataList.Exists(entry => entry.characterName == name);
 
     /// <summary>The whole file.</summary>
     public sealed class PresetCharacterSaveDataList
@@ -28,7 +28,7 @@ public sealed partial class CreateCharacterFromBase
         public List<PresetCharacterSaveData> saveDataList = [];
 
         /// <summary>Nobody, if there is no such file or it can't be read.</summary>
-        public static PresetCharacterSaveDataList Deserialize(string fileName)
+        public static PresetCharacterSaveDataList Deserialize(string fileName = PRESET_CHAR_SAVE_FILE_PATH)
         {
             var saved = SerDes.FindRecord<PresetCharacterSaveDataList>(fileName);
             return new PresetCharacterSaveDataList { saveDataList = [.. (saved?.saveDataList ?? []).Where(static entry => entry is { characterName: not "", presetName: not "" })] };

@@ -216,7 +216,7 @@ public sealed partial class CreateCharacterFromBase : Component
 
     private void IntroduceEverybody()
     {
-        presetCharacterDataList ??= PresetCharacterSaveDataList.Deserialize(PRESET_CHAR_SAVE_FILE_PATH);
+        presetCharacterDataList ??= PresetCharacterSaveDataList.Deserialize();
         foreach (var entry in presetCharacterDataList.saveDataList)
             if (FindBase(entry.presetName) is { } its) Introduce(FindOrRegister(its, entry.characterName));
     }

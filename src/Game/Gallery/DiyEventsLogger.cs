@@ -1,3 +1,4 @@
+using Backend.Records;
 using Engine.Objects;
 using Game.App.Services;
 using Game.App.Storing;
@@ -55,7 +56,9 @@ public sealed class DiyEventsLogger : Component
         else if (GenerateSceneUploadData.LastuploadedSceneData is { } scene && scene.scene_id == ReadId(end.Message)) LogUploaded(AnalyticsKeys.DIY_TYPE_SCENE_VALUE);
     }
 
-    private static string? ReadId(string answer) => SerDes.DeserializeRawData<CreateObjectUploadData.ResponseData>(answer, SerDes.EncodingType.JSON)?.diy_object_id;
+    /// <summary>The answer to a scene names it otherwise than the answer to a thing.</summary>
+    private static string? ReadId(string answer) =>
+        JsonText.Read<SceneReceipt>(answer) is { scene_id: { Length: > 0 } id } ? id : JsonText.Read<ObjectReceipt>(answer)?.diy_object_id;
 
     private static void LogCreated(string type) => Log(AnalyticsKeys.DIY_OBJECT_CREATED_EVENT, type);
 

@@ -33,7 +33,7 @@ public sealed partial class GenerateSceneUploadData : Component
     /// <summary>These things have to be in the gallery before the room that needs them.</summary>
     public static event Action<List<ObjectDataToUpload>>? OnUploadDIYObjectEvent;
 
-    /// <summary>The scene given last, as it was sent.</summary>
+    /// <summary>The scene given last; as soon as the gallery has taken it, with the id that it has there.</summary>
     public static SceneData? LastuploadedSceneData { get; set; }
 
     /// <summary>Gives the scene that the player has just agreed to give.</summary>
@@ -101,6 +101,7 @@ public sealed partial class GenerateSceneUploadData : Component
     {
         if (JsonText.Read<ResponseData>(response) is not { scene_id.Length: > 0 } receipt) return;
         UploadedObjectLibrary.SetGiven(currentSceneName, receipt.scene_id, isScene: true);
+        LastuploadedSceneData?.scene_id = receipt.scene_id;
         FinishedUploadingScene(currentSceneName, receipt.scene_id);
     }
 

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Numerics;
 using System.Security.Cryptography;
+using Analytics;
 using Backend;
 using Engine.Content;
 using Engine.Drawing;
@@ -8,6 +9,7 @@ using Engine.Objects;
 using Engine.Platform;
 using Engine.Storage;
 using Game.App.Navigation;
+using Game.App.Services;
 using Game.App.Storing;
 using Game.Characters;
 using Game.Characters.Wardrobe;
@@ -18,6 +20,7 @@ using Game.Picker.Editing;
 using Game.Places;
 using Game.Places.Saving;
 using Game.Post;
+using Game.Tests.App;
 using Game.Tests.Behaviours;
 using Game.Tests.Childhood;
 using Game.Tests.Diy;
@@ -41,12 +44,14 @@ public sealed class TravelTests : GalleryTests
     {
         using (var anna = Begin("anna"))
         {
+            new SceneObject("Makers").Add<PlatformServicesInit>().Object.Add<DiyEventsLogger>();
             GoTo(anna, "Castle");
             MakeToy(new Pixel(200, 40, 40, 255));
             MakeToy(new Pixel(200, 240, 40, 255), DiyObjectType.Holdable); // another kind, called the same
             anna.Run(2);
             Leave(anna);
             Give(anna, "Castle");
+            Assert.Equal("diy_object_uploaded diy_type=\"Scene\"", Assert.Single(Reports.Events, static told => told.StartsWith("diy_object_uploaded")));
             UploadedObjectLibrary.RemoveFromLibrary("diy_Castle", isScene: true); // she has changed it
             Give(anna, "Castle");
             Assert.Equal("uploaded", UploadedObjectLibrary.GetState("diy_Castle", isScene: true));

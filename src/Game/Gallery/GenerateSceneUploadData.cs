@@ -50,6 +50,7 @@ public sealed partial class GenerateSceneUploadData : Component
     {
         yield return asking = StartRoutine(gate.Pass());
         if (!gate.IsOpen) yield break;
+        CreateObjectUploadData.LastObjectUploadedData = null; // it may never have got there, and nobody takes note of it any more
         dIYObjectUploader.ShowUploadingOverlay(DIYSceneCoordinator.GetDIYSceneDisplayName(currentSceneName));
         GameData? room = null;
         gameSerializer.DeserializeGameData(currentSceneName, saved => room = saved);

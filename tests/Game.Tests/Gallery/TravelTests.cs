@@ -51,9 +51,10 @@ public sealed class TravelTests : GalleryTests
             anna.Run(2);
             Leave(anna);
             Give(anna, "Castle");
-            Assert.Equal("diy_object_uploaded diy_type=\"Scene\"", Assert.Single(Reports.Events, static told => told.StartsWith("diy_object_uploaded")));
             UploadedObjectLibrary.RemoveFromLibrary("diy_Castle", isScene: true); // she has changed it
+            CreateObjectUploadData.LastObjectUploadedData = new DIYObjectUploadData { sub_type = "Edible" }; // which never got there
             Give(anna, "Castle");
+            Assert.Equal(Enumerable.Repeat("diy_object_uploaded diy_type=\"Scene\"", 2), Reports.Events.Where(static told => told.StartsWith("diy_object_uploaded")));
             Assert.Equal("uploaded", UploadedObjectLibrary.GetState("diy_Castle", isScene: true));
             Assert.Empty(anna.Complaints);
         }

@@ -87,7 +87,7 @@ public sealed class Walk
         ["scroll", var name] => Scroll(name),
         ["pinch", var factor] when Number(factor) is var times => Pinch(times > 0 ? times : throw new WalkFailure("two fingers can't go that way"), 0),
         ["turn", var degrees] when Number(degrees) is var angle => Pinch(1, angle),
-        ["key", var name] when Enum.TryParse<Key>(name, true, out var key) => Strike(key),
+        ["key", var name] when char.IsLetter(name[0]) && Enum.TryParse<Key>(name, true, out var key) => Strike(key),
         ["type", var text] => Type(text),
         ["expect", "scene", var name] => Expect(() => Sight.WhyNotIn(name), ScenePatience),
         ["expect", "visible", var name] => Expect(() => Sight.WhyInvisible(name)),

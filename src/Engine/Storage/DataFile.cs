@@ -131,11 +131,13 @@ public static class DataFile
     /// </summary>
     public static bool MoveAside(string path, string reason)
     {
-        var copy = SpareCopy.Read(path);
-        if (copy is not null && copy.AsSpan().SequenceEqual(Read(path))) copy = null; // written like this
+        var copy = FindBetterCopy(path);
         lock (gate) Forget(path);
         return Replace(path, copy, reason);
     }
+
+    /// <summary>Like <see cref="MoveAside"/>, but a damaged file without a copy stays where it is.</summary>
+    public static bool Restore(string path, string reason) => FindBetterCopy(path) is not null && MoveAside(path, reason);
 
     /// <summary>Begins with a folder that a killed game may have left in the middle of a save.</summary>
     internal static void Open(string folder)
@@ -204,6 +206,9 @@ public static class DataFile
         }
         unread.Remove(path);
     }
+
+    /// <summary>None if the damaged file was written like this.</summary>
+    private static byte[]? FindBetterCopy(string path) => SpareCopy.Read(path) is { } copy && !copy.AsSpan().SequenceEqual(Read(path)) ? copy : null;
 
     private static bool Replace(string path, byte[]? copy, string reason)
     {

@@ -66,15 +66,21 @@ public static class SerDes
     public static Picture? DeserializeImage(string fileName)
     {
         Picture? picture = null;
-        return Exists(fileName, isPersistentData: true) && Try(() => (picture = Picture.FromFile(DataFile.Read(EnsureCorrectPath(fileName)))) is not null) ? picture : null;
+        return Exists(fileName, isPersistentData: true) && Try(() => (picture = Picture.FromFile(ReadImage(fileName))) is not null) ? picture : null;
     }
 
     /// <summary>Whether a file is a PNG from its first to its last byte. That is much quicker than to read the picture.</summary>
-    public static bool IsWholeImage(string fileName) => Try(() =>
+    public static bool IsWholeImage(string fileName) => Try(() => IsWholePng(ReadImage(fileName)));
+
+    /// <summary>A photo that the disk has cut off comes back from its copy.</summary>
+    private static byte[] ReadImage(string fileName)
     {
-        var content = DataFile.Read(EnsureCorrectPath(fileName)).AsSpan();
-        return content.StartsWith(PngStart) && content.EndsWith(PngEnd);
-    });
+        var path = EnsureCorrectPath(fileName);
+        var content = DataFile.Read(path);
+        return IsWholePng(content) || !DataFile.Restore(path, "it is no whole picture") ? content : DataFile.Read(path);
+    }
+
+    private static bool IsWholePng(ReadOnlySpan<byte> content) => content.StartsWith(PngStart) && content.EndsWith(PngEnd);
 
     /// <summary>The record or the bytes of a file; nothing when they can't be read. A damaged record is set aside, since the next one would be written over it; its copy is read instead.</summary>
     public static T? Deserialize<T>(string fileName, EncodingType encoding)

@@ -1,0 +1,80 @@
+using Engine.Drawing;
+using Engine.Objects;
+using Engine.Platform;
+using Engine.Tests.Storage;
+using Game.Characters;
+using Game.Diy.People;
+using Game.Tests.Behaviours;
+using Game.Tests.Diy;
+
+namespace Game.Tests.Childhood;
+
+/// <summary>The disk spoils what a child has made, and all of it is there the next day.</summary>
+public sealed class SpoiltDiskTests
+{
+    [Fact]
+    public void One_wrong_bit_in_each_file_takes_nothing_from_a_child()
+    {
+        using var data = new TemporaryData();
+        var made = MakeAll(data.Folder);
+        Luck.Play(few: 2, many: 100, seed =>
+        {
+            var dice = new Random(seed);
+            foreach (var file in data.Files().Select(file => Path.Combine(data.Folder, file)).Where(static file => new FileInfo(file).Length > 0))
+            {
+                var bytes = File.ReadAllBytes(file);
+                bytes[dice.Next(bytes.Length)] ^= (byte)(1 << dice.Next(8));
+                File.WriteAllBytes(file, bytes);
+            }
+            Assert.Equal(made, FindTheNextDay(data.Folder, isQuiet: true));
+        });
+    }
+
+    [Fact]
+    public void Photos_that_are_cut_off_take_nothing_from_a_child()
+    {
+        using var data = new TemporaryData();
+        var made = MakeAll(data.Folder);
+        var photos = data.Files().Where(static file => file.EndsWith(".png", StringComparison.Ordinal) && !file.Contains("Copies", StringComparison.Ordinal)).ToList();
+        foreach (var photo in photos)
+        {
+            using var file = File.OpenWrite(Path.Combine(data.Folder, photo));
+            file.SetLength(file.Length / 2);
+        }
+
+        Assert.NotEmpty(photos);
+        Assert.Equal(made, FindTheNextDay(data.Folder, isQuiet: false));
+    }
+
+    /// <summary>A friend from photos and a dressed one, a toy, a photo of them all, and how the place was left.</summary>
+    private static List<string> MakeAll(string data)
+    {
+        using var room = Open(data);
+        room.Play("tap Seats/Camera, wait 0.3, tap Finder, wait 1");
+        room.Play("tap Everybody, wait 1, tap PeoplePage/Panel/New, wait 0.7, tap CellPreset_Girl, wait 1, tap DressingRoom/Room/Sheet/Done, wait 0.5, tap Submit, wait 2");
+        PhotoStudio.Photograph(V3B.Preset.Toy);
+        ToyMaking.Make(Picture.FromPixels(60, 60, [.. Enumerable.Repeat(new Pixel(200, 40, 40, 255), 3600)]), "Robot");
+        room.Run(2);
+        room.Quit();
+        return FindAll();
+    }
+
+    private static List<string> FindTheNextDay(string data, bool isQuiet)
+    {
+        using var room = Open(data);
+        room.Run(1);
+        var found = FindAll();
+        if (isQuiet) Assert.Empty(room.Complaints);
+        room.Quit();
+        return found;
+    }
+
+    private static Playroom Open(string data)
+    {
+        var room = new Playroom(new GameOptions { Scene = "Serialized_Theme_Meadow", ContentFolders = [Playroom.GameContent], DataFolder = data });
+        room.WaitForRoom();
+        return room;
+    }
+
+    private static List<string> FindAll() => [.. RandomPlayTests.Numbers().Order(), .. Scenes.All<Character>().Select(static person => person.GetName()).Order()];
+}

@@ -18,19 +18,21 @@ public sealed class TemporaryData : IDisposable
     /// <summary>What a new start of the game does.</summary>
     public void Restart() => DataFolder.Open(Folder);
 
-    private string Copies => Path.Combine(Folder, "Settings", "Copies");
-
     /// <summary>The files in the folder, as paths below it, without their copies.</summary>
-    public string[] Files() => [.. Directory.GetFiles(Folder, "*", SearchOption.AllDirectories).Where(path => !path.StartsWith(Copies, StringComparison.Ordinal)).Select(path => Path.GetRelativePath(Folder, path)).Order(StringComparer.Ordinal)];
+    public string[] Files() => [.. Directory.GetFiles(Folder, "*", SearchOption.AllDirectories).Where(path => !path.StartsWith(CopiesIn(Folder), StringComparison.Ordinal)).Select(path => Path.GetRelativePath(Folder, path)).Order(StringComparer.Ordinal)];
 
     /// <summary>What is damaged from now on has nothing to stand in for it.</summary>
-    public void LoseCopies() => Directory.Delete(Copies, recursive: true);
+    public void LoseCopies() => LoseCopies(Folder);
+
+    public static void LoseCopies(string folder) => Directory.Delete(CopiesIn(folder), recursive: true);
 
     public void Dispose()
     {
         Log.Written -= Hear;
         Directory.Delete(Folder, recursive: true);
     }
+
+    private static string CopiesIn(string folder) => Path.Combine(folder, "Settings", "Copies");
 
     private void Hear(LogLevel level, string text)
     {

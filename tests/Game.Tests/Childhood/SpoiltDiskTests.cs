@@ -35,7 +35,7 @@ public sealed class SpoiltDiskTests
     {
         using var data = new TemporaryData();
         var made = MakeAll(data.Folder);
-        var photos = data.Files().Where(static file => file.EndsWith(".png", StringComparison.Ordinal) && !file.Contains("Copies", StringComparison.Ordinal)).ToList();
+        var photos = data.Files().Where(static file => file.EndsWith(".png", StringComparison.Ordinal)).ToList();
         foreach (var photo in photos)
         {
             using var file = File.OpenWrite(Path.Combine(data.Folder, photo));

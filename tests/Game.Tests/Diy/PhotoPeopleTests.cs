@@ -5,6 +5,7 @@ using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Engine.Storage;
+using Engine.Tests.Storage;
 using Game.App.Storing;
 using Game.Diy.Imaging;
 using Game.Diy.People;
@@ -254,6 +255,7 @@ public sealed class PhotoPeopleTests : IDisposable
         var looks = LooksOf(Find(id));
         room.Quit();
         var folder = DataFolder.Resolve("SavedPictures");
+        TemporaryData.LoseCopies(DataFolder.Path);
         File.WriteAllText(Directory.GetFiles(folder, "*_Top_*").Single(), "no picture");
         File.Copy(Directory.GetFiles(folder, "*_Head_*").Single(), Path.Combine(folder, $"{OnePhoto}_0_{id}_Pants_20990101000000.png")); // a new photo, written just before the end
         foreach (var stray in (string[])["x_Ann#1_Head_1", "7_Ann#1_Head_1", "Ann", "0_Bea#1_display_1"]) File.WriteAllText(Path.Combine(folder, $"{OnePhoto}_{stray}.png"), "");

@@ -4,6 +4,7 @@ using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Engine.Storage;
+using Engine.Tests.Storage;
 using Game.Diy.Imaging;
 using Game.Diy.ToyCamera;
 using Game.Kitchen.FullScreen;
@@ -41,6 +42,7 @@ public sealed class ToyCameraTests : IDisposable
         room.Run(0.5);
         Assert.Equal((2, 2), (Prints.Count, Files.Length));
         Assert.True(photo.IsGone, "nobody will ever see it again");
+        TemporaryData.LoseCopies(DataFolder.Path);
         File.WriteAllText(Files[0], "no picture");
         room.Restart();
         Assert.Single(Prints);

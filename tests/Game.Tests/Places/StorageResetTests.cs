@@ -68,7 +68,7 @@ public sealed class StorageResetTests
             var file = Path.Combine(game.DataFolder, room);
             File.WriteAllBytes(file, File.ReadAllBytes(file)[..^9]);
         }
-        Directory.Delete(Path.Combine(game.DataFolder, "Settings", "Copies"), recursive: true);
+        TemporaryData.LoseCopies(game.DataFolder);
 
         game.Play("scene Serialized_Bedroom, scene Serialized_Home, wait 2");
         Assert.Equal(["Trophy", "Unicorn"], Scenes.All<Base>().Select(static thing => thing.GetName()).Intersect(["Trophy", "Unicorn", "Medal"]).Order());

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Objects;
 using Game.Characters;
 using Game.Kitchen.Meals;
@@ -14,6 +15,7 @@ public sealed class LongPartyTests
     private const int Days = 6;
     private const int MovesADay = 40;
     private const int MovesBetweenChecks = 10;
+    private const float Tremble = 0.05f;
 
     private static readonly (string Template, float X, float Y)[] Guests =
     [
@@ -49,18 +51,21 @@ public sealed class LongPartyTests
             room.Restart();
             room.Run(1);
             var after = Inventory();
-            Assert.True(before.SequenceEqual(after), $"Party {seed}, day {day}:\nlost:\n{string.Join('\n', before.Except(after))}\nnew:\n{string.Join('\n', after.Except(before))}");
+            var (lost, added) = (Without(before, after), Without(after, before));
+            Assert.True(lost.Length + added.Length == 0 && before.Length == after.Length, $"Party {seed}, day {day}:\nlost:\n{string.Join('\n', lost)}\nnew:\n{string.Join('\n', added)}");
         }
         Assert.DoesNotContain(room.Complaints, static line => !line.StartsWith("Greetings: Ann", StringComparison.Ordinal));
     }
 
-    /// <summary>Everything, where it lies, and who has it. People breathe, so what they hold counts by its holder.</summary>
-    private static string[] Inventory() => [.. Scenes.All<Base>(inactiveToo: true).Select(Describe).Order()];
+    /// <summary>Everything, who has it, and where it lies. People breathe, so what they hold counts by its holder.</summary>
+    private static (string Thing, Vector2 At)[] Inventory() => [.. Scenes.All<Base>(inactiveToo: true).Select(Describe)];
 
-    private static string Describe(Base thing)
+    private static (string Thing, Vector2 At) Describe(Base thing)
     {
-        var point = thing.Get<Snappable>()?.CurrentSnapPoint;
-        var place = thing.Object.Parent?.FindAbove<Character>() is { } holder ? $"with {holder.GetName()}" : $"{thing.Object.Position.X:F1} {thing.Object.Position.Y:F1}";
-        return $"{thing.GetName()} {thing.Get<Serialized>()?.GetID()} {place} on {point?.Object.Name}";
+        var holder = thing.Object.Parent?.FindAbove<Character>()?.GetName();
+        return ($"{thing.GetName()} {thing.Get<Serialized>()?.GetID()} with {holder} on {thing.Get<Snappable>()?.CurrentSnapPoint?.Object.Name}", holder is null ? thing.Object.RestPosition : default);
     }
+
+    private static (string Thing, Vector2 At)[] Without((string Thing, Vector2 At)[] things, (string Thing, Vector2 At)[] others) =>
+        [.. things.Where(thing => !others.Any(other => other.Thing == thing.Thing && Vector2.Distance(other.At, thing.At) < Tremble))];
 }

@@ -53,13 +53,17 @@ public sealed partial class ObjectGalleryButton
     }
 
     /// <summary>It has come, and is kept as if it had come with the page.</summary>
-    private void SetThumbnailTexture(Picture picture) => Loads.Start(() => Pack(picture, isScene)).Then(file =>
+    private void SetThumbnailTexture(Picture picture)
     {
-        if (IsGone) return;
-        Item = Item with { Picture = file! };
-        if (isVisible) SetPicture(Picture.FromFile(file));
-        if (isScene && IsDownloded(isScene)) Caching.AddDownloadedScenesToCache(Item.ToRecord());
-    });
+        var address = Item.Address;
+        Loads.Start(() => Pack(picture, isScene)).Then(file =>
+        {
+            if (IsGone || Item.Address != address) return; // whoever gave it has changed it meanwhile
+            Item = Item with { Picture = file! };
+            if (isVisible) SetPicture(Picture.FromFile(file));
+            if (isScene && IsDownloded(isScene)) Caching.AddDownloadedScenesToCache(Item.ToRecord());
+        });
+    }
 
     private static byte[] Pack(Picture picture, bool isScene)
     {

@@ -173,7 +173,12 @@ public static class DataFile
             try
             {
                 foreach (var path in group.Keys.Where(unread.Contains)) MakeRoomAt(path);
-                Write(group);
+                try { Write(group); }
+                catch (IOException) when (SpareCopy.AreInTheWay)
+                {
+                    SpareCopy.DropAll();
+                    Write(group);
+                }
                 unwritten.Remove(group);
             }
             catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)

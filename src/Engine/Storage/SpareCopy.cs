@@ -7,11 +7,26 @@ internal static class SpareCopy
 {
     private const string FolderName = "Copies";
     private const int MostBytes = 1 << 20; // of photos larger than this there is a small one as well
+    private const long LeastFree = 100 << 20; // bytes that belong to what a child will make
+
+    /// <summary>The disk is nearly full, and copies take room that others need.</summary>
+    public static bool AreInTheWay => IsDiskShort && Directory.Exists(All);
+
+    private static string All => Path.Combine(DataFolder.Path, Settings.FolderName, FolderName);
+
+    private static bool IsDiskShort
+    {
+        get
+        {
+            try { return new DriveInfo(DataFolder.Path).AvailableFreeSpace < LeastFree; }
+            catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or ArgumentException) { return false; } // another computer's disk doesn't say
+        }
+    }
 
     /// <summary>Keeps what has just been written. <see cref="SafeFile"/> dropped the older copy before that, so a kill never leaves one.</summary>
     public static void Keep(string path, byte[] content)
     {
-        if (content.Length is 0 or > MostBytes || PathOf(path) is not { } copy) return;
+        if (content.Length is 0 or > MostBytes || PathOf(path) is not { } copy || IsDiskShort) return;
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
@@ -28,18 +43,20 @@ internal static class SpareCopy
     /// <summary>A photo that a grown-up has deleted by hand is wanted nowhere any more.</summary>
     public static void DropStrays()
     {
-        var all = Path.Combine(DataFolder.Path, Settings.FolderName, FolderName);
-        if (!Directory.Exists(all)) return;
+        if (!Directory.Exists(All)) return;
         try
         {
-            foreach (var copy in Directory.EnumerateFiles(all, "*", SearchOption.AllDirectories))
-                if (!File.Exists(Path.Combine(DataFolder.Path, Path.GetRelativePath(all, copy)))) File.Delete(copy);
+            foreach (var copy in Directory.EnumerateFiles(All, "*", SearchOption.AllDirectories))
+                if (!File.Exists(Path.Combine(DataFolder.Path, Path.GetRelativePath(All, copy)))) File.Delete(copy);
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
             Log.Info($"SpareCopy: some are too many: {failure.Message}");
         }
     }
+
+    /// <summary>They come back as soon as there is room again, when their files are read or written.</summary>
+    public static void DropAll() => Directory.Delete(All, recursive: true);
 
     public static void Drop(string path)
     {
@@ -88,5 +105,5 @@ internal static class SpareCopy
 
     /// <summary>Nothing for what lies outside the data folder.</summary>
     private static string? PathOf(string path) =>
-        DataFolder.IsOpen && path.StartsWith(DataFolder.Path + Path.DirectorySeparatorChar, StringComparison.Ordinal) ? Path.Combine(DataFolder.Path, Settings.FolderName, FolderName, path[(DataFolder.Path.Length + 1)..]) : null;
+        DataFolder.IsOpen && path.StartsWith(DataFolder.Path + Path.DirectorySeparatorChar, StringComparison.Ordinal) ? Path.Combine(All, path[(DataFolder.Path.Length + 1)..]) : null;
 }

@@ -60,7 +60,8 @@ public static class DataFile
     }
 
     /// <summary>The file's content; none if it is missing or can't be read.</summary>
-    public static byte[] Read(string path)
+    /// <param name="isDamaged">Whether its copy has to stand in for it. Asked only if the content isn't as it was written.</param>
+    public static byte[] Read(string path, Predicate<byte[]>? isDamaged = null)
     {
         if (FindBeingSaved(path) is ({ }, var next)) return next ?? [];
         lock (gate)
@@ -70,7 +71,7 @@ public static class DataFile
         }
         for (var look = 1; ; look++)
         {
-            try { return File.Exists(path) ? SpareCopy.Mend(path, File.ReadAllBytes(path)) : []; }
+            try { return File.Exists(path) ? SpareCopy.Mend(path, File.ReadAllBytes(path), isDamaged) : []; }
             catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
             {
                 if (look < LooksAtLockedFile) Thread.Sleep(TimeBetweenLooks);
@@ -83,6 +84,13 @@ public static class DataFile
     {
         if (FindBeingSaved(path) is ({ }, var next)) return next is not null;
         lock (gate) return unwritten.Find(group => group.ContainsKey(path)) is { } waiting ? waiting[path] is not null : File.Exists(path);
+    }
+
+    /// <summary>Begins an empty file. The copy of one that a grown-up has deleted meanwhile must not take its place.</summary>
+    public static void Begin(string path)
+    {
+        SpareCopy.Drop(path);
+        File.Create(path).Dispose();
     }
 
     /// <summary>The paths of all files in a folder, whether the disk has taken them or not.</summary>
@@ -135,9 +143,6 @@ public static class DataFile
         lock (gate) Forget(path);
         return Replace(path, copy, reason);
     }
-
-    /// <summary>Like <see cref="MoveAside"/>, but a damaged file without a copy stays where it is.</summary>
-    public static bool Restore(string path, string reason) => FindBetterCopy(path) is not null && MoveAside(path, reason);
 
     /// <summary>Begins with a folder that a killed game may have left in the middle of a save.</summary>
     internal static void Open(string folder)

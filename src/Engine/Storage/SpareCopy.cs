@@ -74,23 +74,19 @@ internal static class SpareCopy
     /// <summary>The content that was written last; nothing if that isn't certain.</summary>
     public static byte[]? Read(string path) => ReadWithSum(path) is var copy && IsWhole(copy) ? copy[..^SHA256.HashSizeInBytes] : null;
 
-    /// <summary>Puts one wrong byte right, here and on the disk. Whatever else is different was changed by somebody who wanted it so.</summary>
-    public static byte[] Mend(string path, byte[] content)
+    /// <summary>Puts right, here and on the disk, what the disk has spoiled: one byte, all of them, or what its reader calls damaged. Whatever else is different was changed by somebody who wanted it so.</summary>
+    public static byte[] Mend(string path, byte[] content, Predicate<byte[]>? isDamaged)
     {
         var copy = ReadWithSum(path);
         if (copy.Length == 0) Keep(path, content); // older games had none
-        if (copy.Length != content.Length + SHA256.HashSizeInBytes) return content;
-        var written = copy.AsSpan(0, content.Length);
-        var wrong = written.CommonPrefixLength(content);
-        if (wrong == content.Length || !written[(wrong + 1)..].SequenceEqual(content.AsSpan(wrong + 1)) || !IsWhole(copy)) return content;
-        Log.Info($"SpareCopy: byte {wrong} of {path} was wrong");
+        var written = copy.AsSpan(0, Math.Max(0, copy.Length - SHA256.HashSizeInBytes));
+        if (written.SequenceEqual(content) || !IsWhole(copy)) return content;
+        if (!IsSpoiled(content, written) && isDamaged?.Invoke(content) != true) return content;
+        Log.Info($"SpareCopy: {path} was damaged");
         var mended = written.ToArray();
-        try
-        {
-            SafeFile.Write(path, mended);
-            Keep(path, mended);
-        }
+        try { SafeFile.Write(path, mended); }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { } // the next time, then
+        Keep(path, mended);
         return mended;
     }
 
@@ -98,6 +94,14 @@ internal static class SpareCopy
     {
         try { return PathOf(path) is { } copy && File.Exists(copy) ? File.ReadAllBytes(copy) : []; }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { return []; }
+    }
+
+    /// <summary>One byte is wrong, or none is left.</summary>
+    private static bool IsSpoiled(ReadOnlySpan<byte> content, ReadOnlySpan<byte> written)
+    {
+        if (content.Length != written.Length) return content.Length == 0;
+        var wrong = written.CommonPrefixLength(content);
+        return written[(wrong + 1)..].SequenceEqual(content[(wrong + 1)..]);
     }
 
     private static bool IsWhole(ReadOnlySpan<byte> copy) =>

@@ -93,9 +93,10 @@ public sealed class DataFileTests : IDisposable
     /// <summary>A name with one wrong letter can be read as well as any other, but belongs to nobody.</summary>
     [Theory]
     [InlineData("Ann sleeps", "Anm sleeps", "Ann sleeps")]
+    [InlineData("Ann sleeps", "", "Ann sleeps")]
     [InlineData("Ann sleeps", "Ben sleeps", "Ben sleeps")] // somebody wanted it so
     [InlineData("Ann sleeps", "Ann slee", "Ann slee")]
-    public void One_wrong_byte_is_put_right(string written, string found, string read)
+    public void One_wrong_byte_is_put_right_and_so_is_a_file_without_any(string written, string found, string read)
     {
         DataFile.Write(Room, System.Text.Encoding.UTF8.GetBytes(written));
         File.WriteAllText(Room, found);
@@ -156,6 +157,11 @@ public sealed class DataFileTests : IDisposable
 
         DataFile.Write(Room, "old"u8.ToArray());
         File.Delete(Room); // a grown-up did that
+        DataFile.Begin(Room);
+        Assert.Equal("", Read(Room));
+
+        DataFile.Write(Room, "old"u8.ToArray());
+        File.Delete(Room);
         data.Restart();
         File.WriteAllText(Room, "???");
         Assert.False(DataFile.MoveAside(Room, "it makes no sense"));

@@ -74,6 +74,25 @@ public sealed class SerDesTests : IDisposable
         Assert.Single(data.Warnings);
     }
 
+    /// <summary>The picture would still be read, but white from there on.</summary>
+    [Fact]
+    public void A_photo_with_a_damaged_middle_is_as_before_and_one_that_was_painted_over_is_not()
+    {
+        var dice = new Random(1);
+        var (photo, painted) = (Paint(), Paint());
+        SerDes.SerializeImage("photo.png", photo);
+        var file = Path.Combine(data.Folder, "photo.png");
+        var damaged = File.ReadAllBytes(file);
+        damaged.AsSpan(damaged.Length / 2, 512).Clear();
+        File.WriteAllBytes(file, damaged);
+        Assert.Equal(photo.ReadPixels(), SerDes.DeserializeImage("photo.png")!.ReadPixels());
+
+        File.WriteAllBytes(file, painted.EncodePng());
+        Assert.Equal(painted.ReadPixels(), SerDes.DeserializeImage("photo.png")!.ReadPixels());
+
+        Picture Paint() => Picture.FromPixels(60, 60, [.. Enumerable.Range(0, 3600).Select(_ => new Pixel((byte)dice.Next(256), (byte)dice.Next(256), 0))]);
+    }
+
     /// <summary>Under a name with one wrong bit all would be gone, and the next record be written over it.</summary>
     [Theory]
     [InlineData("""{"nale":"Zoë","sizes":[]}""", true)]

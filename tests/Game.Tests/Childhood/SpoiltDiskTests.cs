@@ -26,7 +26,7 @@ public sealed class SpoiltDiskTests
                 bytes[dice.Next(bytes.Length)] ^= (byte)(1 << dice.Next(8));
                 File.WriteAllBytes(file, bytes);
             }
-            Assert.Equal(made, FindTheNextDay(data.Folder, isQuiet: true));
+            Assert.Equal(made, FindTheNextDay(data.Folder));
         });
     }
 
@@ -43,7 +43,7 @@ public sealed class SpoiltDiskTests
         }
 
         Assert.NotEmpty(photos);
-        Assert.Equal(made, FindTheNextDay(data.Folder, isQuiet: false));
+        Assert.Equal(made, FindTheNextDay(data.Folder));
     }
 
     /// <summary>A friend from photos and a dressed one, a toy, a photo of them all, and how the place was left.</summary>
@@ -59,12 +59,12 @@ public sealed class SpoiltDiskTests
         return FindAll();
     }
 
-    private static List<string> FindTheNextDay(string data, bool isQuiet)
+    private static List<string> FindTheNextDay(string data)
     {
         using var room = Open(data);
         room.Run(1);
         var found = FindAll();
-        if (isQuiet) Assert.Empty(room.Complaints);
+        Assert.Empty(room.Complaints);
         room.Quit();
         return found;
     }

@@ -27,10 +27,6 @@ public static class SerDes
         TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { WriteCoordinatesSmall, WriteFieldsOnce, PassOverGaps } },
     };
 
-    private static ReadOnlySpan<byte> PngStart => [0x89, (byte)'P', (byte)'N', (byte)'G'];
-
-    private static ReadOnlySpan<byte> PngEnd => [(byte)'I', (byte)'E', (byte)'N', (byte)'D', 0xAE, 0x42, 0x60, 0x82];
-
     /// <summary>The form of a file.</summary>
     public enum EncodingType
     {
@@ -70,17 +66,9 @@ public static class SerDes
     }
 
     /// <summary>Whether a file is a PNG from its first to its last byte. That is much quicker than to read the picture.</summary>
-    public static bool IsWholeImage(string fileName) => Try(() => IsWholePng(ReadImage(fileName)));
+    public static bool IsWholeImage(string fileName) => Try(() => PngFile.HasBothEnds(ReadImage(fileName)));
 
-    /// <summary>A photo that the disk has cut off comes back from its copy.</summary>
-    private static byte[] ReadImage(string fileName)
-    {
-        var path = EnsureCorrectPath(fileName);
-        var content = DataFile.Read(path);
-        return IsWholePng(content) || !DataFile.Restore(path, "it is no whole picture") ? content : DataFile.Read(path);
-    }
-
-    private static bool IsWholePng(ReadOnlySpan<byte> content) => content.StartsWith(PngStart) && content.EndsWith(PngEnd);
+    private static byte[] ReadImage(string fileName) => DataFile.Read(EnsureCorrectPath(fileName), static content => !PngFile.IsWhole(content));
 
     /// <summary>The record or the bytes of a file; nothing when they can't be read. A damaged record is set aside, since the next one would be written over it; its copy is read instead.</summary>
     public static T? Deserialize<T>(string fileName, EncodingType encoding)
@@ -187,7 +175,7 @@ public static class SerDes
     /// <summary>A file's bytes. A missing one comes into being, empty.</summary>
     internal static byte[] ReadOrCreate(string path)
     {
-        if (!DataFile.Exists(path)) Try(() => { File.Create(path).Dispose(); return true; });
+        if (!DataFile.Exists(path)) Try(() => { DataFile.Begin(path); return true; });
         return DataFile.Read(path);
     }
 

@@ -22,7 +22,7 @@ public sealed class DIYSerializerTests : IDisposable
     {
         string[] pictures =
         [
-            "Draggable_Teddy#7_20240305140709.png", "Draggable_20240305140709.png", ".Draggable_Teddy#7_20240305140711.png.new",
+            "Draggable_Teddy#7_20240305140709.png", "Draggable_20240305140709.png", ".Draggable_Teddy#7_20240305140711.png.new", "Draggable_Teddy#7_20240305140709.png.damaged",
             "MultiCharacter_Teddy#7_Head_20240305140709.png", "MultiCharacter_Teddy#7_display_20240305140710.png",
             "MultiCharacterMask1_Teddy#7_1_20240305140709.png", "MultiCharacterMask2_1_Teddy#7_Head_20240305140709.png",
         ];

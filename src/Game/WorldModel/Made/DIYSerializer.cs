@@ -63,11 +63,11 @@ public sealed class DIYSerializer : Component
         return path;
     }
 
-    /// <summary>All pictures of this kind; nothing before the first picture of any kind.</summary>
+    /// <summary>All pictures of this kind, without those that were set aside; nothing before the first picture of any kind.</summary>
     public string[]? GetAllFiles()
     {
         var folder = DataFolder.Resolve(SAVED_IMAGE_PATH);
-        return Directory.Exists(folder) ? [.. DataFile.FilesIn(folder).Where(file => System.IO.Path.GetFileName(file).StartsWith($"{imageType}_", StringComparison.Ordinal))] : null;
+        return Directory.Exists(folder) ? [.. DataFile.FilesIn(folder).Where(file => System.IO.Path.GetFileName(file).StartsWith($"{imageType}_", StringComparison.Ordinal) && file.EndsWith(".png", StringComparison.Ordinal))] : null;
     }
 
     /// <summary>The pictures that one thing is made of.</summary>

@@ -119,6 +119,16 @@ public static class DataFile
         }
     }
 
+    /// <summary>Deletes files that belong together: after a kill at any moment all of them are there, or none.</summary>
+    public static void DeleteTogether(IReadOnlyCollection<string> paths)
+    {
+        lock (gate)
+        {
+            if (beingSaved is null && paths.Count > 1) SafeFile.DeleteTogether(paths);
+            foreach (var path in paths) Delete(path); // with all that is known of them
+        }
+    }
+
     /// <summary>Gives a file another name.</summary>
     /// <exception cref="IOException">That name is taken.</exception>
     public static void Move(string path, string newPath)

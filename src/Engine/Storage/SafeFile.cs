@@ -62,6 +62,20 @@ public static class SafeFile
         }
     }
 
+    /// <summary>Deletes files of the data folder that only make sense together: after a kill at any moment the next start finds all of them, or none.</summary>
+    public static void DeleteTogether(IReadOnlyCollection<string> paths)
+    {
+        var list = Path.Combine(DataFolder.Path, Unfinished);
+        if (File.Exists(list)) throw new IOException("The last save isn't finished");
+        try
+        {
+            Write(list, Encoding.UTF8.GetBytes(string.Join('\0', paths.Select(static path => Path.GetRelativePath(DataFolder.Path, path)))));
+            foreach (var path in paths) File.Move(path, Beside(path), overwrite: true);
+        }
+        finally { File.Delete(list); } // from here on nothing puts them back
+        foreach (var path in paths) File.Delete(Beside(path));
+    }
+
     /// <summary>Puts files in their places that a kill kept from getting there, and answers those that can't be put there yet. What a kill left half written goes.</summary>
     internal static Dictionary<string, byte[]?> Finish(string folder)
     {

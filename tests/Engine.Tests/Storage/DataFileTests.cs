@@ -167,5 +167,13 @@ public sealed class DataFileTests : IDisposable
         Assert.False(DataFile.MoveAside(Room, "it makes no sense"));
     }
 
+    [Fact]
+    public void Of_what_was_thrown_away_together_nothing_is_left()
+    {
+        DataFile.WriteTogether((Room, "old"u8.ToArray()), (People, "old"u8.ToArray()));
+        DataFile.DeleteTogether([Room, People]);
+        Assert.Empty(Directory.EnumerateFiles(data.Folder, "*", SearchOption.AllDirectories));
+    }
+
     private static string Read(string path) => System.Text.Encoding.UTF8.GetString(DataFile.Read(path));
 }

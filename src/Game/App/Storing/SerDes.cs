@@ -155,6 +155,17 @@ public static class SerDes
         return true;
     });
 
+    /// <summary>Deletes the files of one thing: after a kill at any moment all of them are there, or none.</summary>
+    public static void DeleteTogether(IReadOnlyCollection<string> names)
+    {
+        Try(() =>
+        {
+            DataFile.DeleteTogether([.. names.Select(EnsureCorrectPath).Where(File.Exists)]);
+            return true;
+        });
+        foreach (var name in names) Delete(name); // what the disk doesn't have yet, and the others if a program holds one
+    }
+
     /// <summary>Gives a file or folder a new name, unless that is taken.</summary>
     public static bool Rename(string oldName, string newName) => Try(() =>
     {

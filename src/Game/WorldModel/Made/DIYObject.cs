@@ -122,7 +122,7 @@ public class DIYObject : Component, IContentChecked
     /// <summary>The player threw it away for good, with all its files.</summary>
     public void Delete()
     {
-        foreach (var file in fileNames) SerDes.Delete(file);
+        SerDes.DeleteTogether(fileNames);
         onDiyObjectDeletedEvent.Raise(this);
         onDiyObjectDeletedStaticEvent.Raise(this);
         DIYObjectLibrary.Instance?.Delete(type, objectName);

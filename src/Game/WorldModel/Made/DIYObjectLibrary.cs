@@ -136,8 +136,9 @@ public sealed class DIYObjectLibrary : Component
     {
         RemoveClones(type, name);
         if (type == DiyObjectType.PresetCharacter && presetCharactersMap.Remove(name, out var character)) character.Alive()?.Destroy();
-        if (DiyObjectTypeHelper.IsCharacter(type) && type != DiyObjectType.SingleCharacter) SerDes.Delete($"{name}.JSON");
-        foreach (var file in GetObjectFiles(type, name)?.ToArray() ?? []) SerDes.Delete(file);
+        List<string> files = [.. GetObjectFiles(type, name) ?? []];
+        if (DiyObjectTypeHelper.IsCharacter(type) && type != DiyObjectType.SingleCharacter) files.Add($"{name}.JSON");
+        SerDes.DeleteTogether(files);
         typeToObjectDataMapNew.GetValueOrDefault(type)?.Remove(name);
         DiyCreatorList.Forget(type, name);
     }

@@ -79,7 +79,7 @@ public sealed partial class SceneObject : IMortal
             if (field == value) return;
             field = value;
             foreach (var component in components)
-                if (component is Collider collider) Space.Grids.Follow(collider);
+                if (component is Collider { IsRunning: true } collider) Space.Grids.Follow(collider);
         }
     }
 

@@ -48,6 +48,16 @@ public sealed class SpaceTests : IDisposable
         Assert.Equal(new Vector2(5, 3), cup.Center); // else fully there
     }
 
+    /// <summary>Places are built on another thread, which must keep its hands off what the game's own searches.</summary>
+    [Fact]
+    public void What_is_in_no_scene_yet_does_not_wait_to_be_found()
+    {
+        var cup = SceneObject.Detached("Cup");
+        var box = cup.Add<Box>();
+        cup.Layer = 5;
+        Assert.False(box.Place.IsWaiting);
+    }
+
     [Fact(Timeout = 10_000)]
     public Task A_search_at_the_end_of_all_numbers_comes_to_an_end() => Task.Run(static () =>
     {

@@ -12,6 +12,7 @@ internal sealed class WindowedGame : IDisposable
 {
     private const int IconSize = 128;
     private const int RestTime = 50; // milliseconds between two looks at a window that nobody plays in
+    private const int MostFailures = Time.FrameRate; // frames, one after the other
 
     private readonly IGame game;
     private readonly GameOptions options;
@@ -19,6 +20,7 @@ internal sealed class WindowedGame : IDisposable
     private readonly GameWindow window;
     private readonly WindowEvents events;
     private readonly GameClock clock;
+    private int failures;
 
     /// <exception cref="PlatformNotSupportedException">There is no display.</exception>
     public WindowedGame(IGame game, GameOptions options, OneGame only, bool isScripted)
@@ -53,7 +55,7 @@ internal sealed class WindowedGame : IDisposable
                 else
                 {
                     var start = ThreadTime.Now;
-                    GameLoop.RunFrame(frameTime);
+                    RunFrame(frameTime);
                     walk?.NameIfLong(ThreadTime.Now - start);
                 }
             }
@@ -70,6 +72,21 @@ internal sealed class WindowedGame : IDisposable
         PictureDialog.CloseWithGame();
         Loudspeaker.Close();
         window.Dispose();
+    }
+
+    /// <summary>A failure of the engine itself costs a frame. If none succeeds any more, the game says goodbye while it can still save.</summary>
+    private void RunFrame(float seconds)
+    {
+        try
+        {
+            GameLoop.RunFrame(seconds);
+            failures = 0;
+        }
+        catch (Exception failure)
+        {
+            Log.Failure("GameLoop", failure);
+            if (++failures == MostFailures) Host.Quit();
+        }
     }
 
     /// <summary>The game was started once more: the player wants to see this one, and perhaps to go somewhere.</summary>

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Input;
+using Engine.Objects;
 using Engine.Platform;
 using SDL;
 using static SDL.SDL3;
@@ -101,6 +102,22 @@ public sealed unsafe class WindowTests : IDisposable
         var file = Path.Combine(game.DataFolder, "seen.png");
         window.SavePicture(file);
         Assert.Equal(new Vector2(720, 300), Picture.FromFile(File.ReadAllBytes(file))!.Size);
+    }
+
+    /// <summary>Else an hour of play would be lost with it.</summary>
+    [Fact]
+    public void A_game_that_is_broken_for_good_still_says_goodbye()
+    {
+        using var only = OneGame.Enter(game.DataFolder)!;
+        using var played = new WindowedGame(new PlainGame(""), new GameOptions { DataFolder = game.DataFolder }, only, isScripted: true);
+        var (frames, goodbyes) = (0, 0);
+        GameLoop.Drawing = () =>
+        {
+            if (frames++ != 1) throw new InvalidOperationException("a test");
+        };
+        Host.Quitting += () => goodbyes++;
+        played.Play(null);
+        Assert.Equal((32, 1), (frames, goodbyes));
     }
 
     private bool IsFullScreen => (SDL_GetWindowFlags(window.Handle) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;

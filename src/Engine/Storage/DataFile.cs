@@ -114,7 +114,7 @@ public static class DataFile
         lock (gate)
         {
             Forget(path);
-            File.Delete(path);
+            SafeFile.Delete(path);
             SpareCopy.Drop(path);
         }
     }
@@ -137,6 +137,7 @@ public static class DataFile
         {
             if (Exists(newPath)) throw new IOException($"{newPath} is there already");
             if (File.Exists(path)) File.Move(path, newPath);
+            SafeFile.Delete(path); // what waits to take its place has the new name below
             SpareCopy.Move(path, newPath);
             foreach (var group in unwritten)
                 if (group.Remove(path, out var content)) group[newPath] = content;
@@ -207,11 +208,10 @@ public static class DataFile
     private static void Write(Dictionary<string, byte[]?> group)
     {
         var files = group.Where(static file => file.Value is not null).Select(static file => (file.Key, file.Value!)).ToList();
-        if (files is [var (path, content)]) SafeFile.Write(path, content);
-        else if (files.Count > 0) SafeFile.WriteTogether(files);
+        if (files.Count > 0) SafeFile.WriteTogether(files);
         foreach (var (old, _) in group.Where(static file => file.Value is null))
         {
-            File.Delete(old);
+            SafeFile.Delete(old);
             SpareCopy.Drop(old);
         }
         foreach (var (written, its) in files) SpareCopy.Keep(written, its);

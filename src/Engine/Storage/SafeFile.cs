@@ -5,10 +5,15 @@ namespace Engine.Storage;
 /// <summary>Files that are whole at every moment: whatever happens during a write, the old or the new content is there.</summary>
 public static class SafeFile
 {
-    /// <summary>Lists files that are written, but still lie beside their places. It is there for a moment only.</summary>
+    /// <summary>Lists files that are written, but still lie beside their places. It is there for a moment only, unless another program holds one of the places.</summary>
     private const string Unfinished = ".unfinished";
 
     private static readonly EnumerationOptions Everywhere = new() { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint };
+
+    /// <summary>What stays on the list until its place is free.</summary>
+    private static List<string> held = [];
+
+    private static string List => Path.Combine(DataFolder.Path, Unfinished);
 
     /// <summary>Replaces the file's content. When that fails, the file is as it was.</summary>
     public static void Write(string path, ReadOnlySpan<byte> content)
@@ -26,22 +31,36 @@ public static class SafeFile
     }
 
     /// <summary>Replaces files of the data folder that only make sense together: after a kill at any moment the next start finds all of them old, or all new.</summary>
-    public static void WriteTogether(params IReadOnlyCollection<(string Path, byte[] Content)> files)
+    public static void WriteTogether(params IReadOnlyList<(string Path, byte[] Content)> files)
     {
-        var list = Path.Combine(DataFolder.Path, Unfinished);
+        if (held.Count == 0 && files is [var (only, its)])
+        {
+            Write(only, its);
+            return;
+        }
+        List<string> written = [.. held.Union(files.Select(static file => file.Path))];
         try
         {
-            foreach (var (path, content) in files) WriteBeside(path, content);
-            Write(list, Encoding.UTF8.GetBytes(string.Join('\0', files.Select(static file => Path.GetRelativePath(DataFolder.Path, file.Path)))));
+            foreach (var (path, content) in files) WriteBeside(FirstPlace(path), content);
+            WriteList(written);
         }
         catch
         {
-            foreach (var (path, _) in files) File.Delete(Beside(path));
+            foreach (var (path, _) in files) File.Delete(Beside(FirstPlace(path)));
             throw;
         }
-        // From here on all of them are new. One that can't take its place now does so at the next start.
-        foreach (var (path, _) in files) TakePlace(path);
-        File.Delete(list);
+        // From here on all of them are new. One that can't take its place now does so later, at the latest at the next start.
+        foreach (var (path, _) in files)
+            if (held.Contains(path)) TakePlace(Beside(path));
+        TakePlaces(written);
+        if (files.FirstOrDefault(static file => held.Contains(file.Path)).Path is { } late) throw new IOException($"{late} can't take its place yet");
+    }
+
+    /// <summary>Deletes a file, and what may still wait to take its place.</summary>
+    public static void Delete(string path)
+    {
+        if (held.Remove(path)) File.Delete(Beside(path));
+        File.Delete(path);
     }
 
     /// <summary>Gives a file that can't be used another name, and answers it; nothing if it has to stay where it is.</summary>
@@ -80,16 +99,12 @@ public static class SafeFile
     internal static Dictionary<string, byte[]?> Finish(string folder)
     {
         var rest = new Dictionary<string, byte[]?>();
-        var list = Path.Combine(folder, Unfinished);
+        held = [];
         try
         {
-            foreach (var name in File.Exists(list) ? File.ReadAllText(list).Split('\0') : [])
-            {
-                var path = DataFolder.Resolve(name);
-                if (File.Exists(Beside(path)) && !TryTakePlace(path)) rest[path] = File.ReadAllBytes(Beside(path));
-            }
+            if (File.Exists(List)) TakePlaces(File.ReadAllText(List).Split('\0').Select(DataFolder.Resolve));
+            foreach (var path in held) rest[path] = File.ReadAllBytes(Beside(path));
             if (rest.Count > 0) return rest;
-            File.Delete(list);
             foreach (var scrap in Directory.EnumerateFiles(folder, Beside("*"), Everywhere))
                 if (!Path.GetFileName(scrap).StartsWith("..", StringComparison.Ordinal)) File.Delete(scrap); // a second game may just be ringing at the door
         }
@@ -99,6 +114,19 @@ public static class SafeFile
         }
         return rest;
     }
+
+    /// <summary>The list counts on what is held, so newer content lies beside that until all is written.</summary>
+    private static string FirstPlace(string path) => held.Contains(path) ? Beside(path) : path;
+
+    private static void TakePlaces(IEnumerable<string> written)
+    {
+        held = [.. written.Where(static path => File.Exists(Beside(path)) && !TryTakePlace(path))];
+        if (held.Count > 0) WriteList(held);
+        else File.Delete(List);
+    }
+
+    private static void WriteList(List<string> written) =>
+        Write(List, Encoding.UTF8.GetBytes(string.Join('\0', written.Select(static path => Path.GetRelativePath(DataFolder.Path, path)))));
 
     private static bool TryTakePlace(string path)
     {

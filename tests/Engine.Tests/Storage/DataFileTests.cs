@@ -34,6 +34,27 @@ public sealed class DataFileTests : IDisposable
         void Count() => told++;
     }
 
+    /// <summary>A virus scanner holds the people. Whatever else is saved meanwhile, and whenever the game is killed: they are in one place only.</summary>
+    [Theory]
+    [InlineData("new", false)]
+    [InlineData("newer", true)]
+    public void What_another_program_holds_is_as_new_as_its_room_after_a_kill(string expected, bool isSavedAgain)
+    {
+        DataFile.WriteTogether((Room, "old"u8.ToArray()), (People, "old"u8.ToArray()));
+        File.Delete(People);
+        var inTheWay = Directory.CreateDirectory(Path.Combine(People, "in the way"));
+        DataFile.WriteTogether((Room, "new"u8.ToArray()), (People, "new"u8.ToArray()));
+        if (isSavedAgain) DataFile.WriteTogether((Room, "newer"u8.ToArray()), (People, "newer"u8.ToArray()));
+        DataFile.WriteTogether((Path.Combine(data.Folder, "wishes"), "all"u8.ToArray()), (Path.Combine(data.Folder, "presents"), "all"u8.ToArray()));
+
+        data.Restart();
+        Assert.Equal((expected, expected), (Read(Room), Read(People)));
+        inTheWay.Parent!.Delete(recursive: true);
+        data.Restart();
+        Assert.Equal((expected, expected), (File.ReadAllText(Room), File.ReadAllText(People)));
+        Assert.Equal(["Home_gameData", "characterData", "presents", "wishes"], data.Files());
+    }
+
     /// <summary>Whoever ends the game while the disk is full still has the old photo.</summary>
     [Fact]
     public void What_is_replaced_stays_until_the_new_one_is_on_the_disk()

@@ -7,6 +7,7 @@ namespace Engine.Audio;
 internal sealed class Voice(Sound sound, bool isLoop)
 {
     private readonly long startedIn = Time.Frame;
+    private readonly float duration = sound.Duration; // the loudspeaker's thread waits for no disk
     private Task<Recording?>? reading;
     private double position; // seconds
     private float heard; // the volume at the end of the last stretch
@@ -31,7 +32,7 @@ internal sealed class Voice(Sound sound, bool isLoop)
     public void Skip(double seconds)
     {
         position += seconds * Speed;
-        if (position >= sound.Duration) Wrap(sound.Duration);
+        if (position >= duration) Wrap(duration);
         IsSpent |= IsStopping;
     }
 

@@ -20,18 +20,21 @@ public sealed class Picture : Asset, IMortal, IArt
     private readonly IReadOnlyList<PicturePart> parts = [];
     private readonly TextureSet textures = new();
     private SKImage? image;
-    private Vector2? size;
+    private Vector2 size; // a drawing knows its own
     private Tile? tile;
 
     private Picture(Func<VectorPicture> open) => drawing = new Lazy<VectorPicture>(open);
 
     private Picture(Vector2 size, IReadOnlyList<PicturePart> parts) => (this.size, this.parts) = (size, parts);
 
-    private Picture(SKImage image, float pixelsPerUnit) => (this.image, PixelsPerUnit) = (image, pixelsPerUnit);
+    private Picture(SKImage image, float pixelsPerUnit)
+    {
+        (this.image, PixelsPerUnit) = (image, pixelsPerUnit);
+        Measure();
+    }
 
     /// <summary>Width and height in picture units: 100 of them are a world unit.</summary>
-    public Vector2 Size => size ??= drawing is not null ? new Vector2(drawing.Value.Size.Width, drawing.Value.Size.Height)
-        : new Vector2(image!.Width, image.Height) * (UnitsPerWorldUnit / PixelsPerUnit);
+    public Vector2 Size => drawing is null ? size : new Vector2(drawing.Value.Size.Width, drawing.Value.Size.Height);
 
     /// <summary>Where something can be seen in it, in picture units: a drawing may have air at its edges.</summary>
     internal SKRect Drawn => drawing?.Value.Drawn ?? new SKRect(0, 0, Size.X, Size.Y);
@@ -51,7 +54,7 @@ public sealed class Picture : Asset, IMortal, IArt
             if (value == field) return;
             field = value;
             if (image is null) return;
-            size = null;
+            Measure();
             ForgetTextures();
         }
     } = UnitsPerWorldUnit;
@@ -136,7 +139,7 @@ public sealed class Picture : Asset, IMortal, IArt
         if (image is null) throw new InvalidOperationException($"{this} is a drawing and can't be changed");
         var old = image;
         image = next;
-        size = null;
+        Measure();
         ForgetTextures();
         old?.Dispose();
     }
@@ -202,6 +205,8 @@ public sealed class Picture : Asset, IMortal, IArt
         using var pixels = SKBitmap.Decode(codec, Form(codec.Info.Width, codec.Info.Height));
         return pixels is null ? null : SKImage.FromBitmap(pixels);
     }
+
+    private void Measure() => size = new Vector2(image!.Width, image.Height) * (UnitsPerWorldUnit / PixelsPerUnit);
 
     private void ForgetTextures()
     {

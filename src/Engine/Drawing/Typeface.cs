@@ -35,8 +35,11 @@ internal sealed class Typeface
     {
         var own = Own.Value;
         if (sign.Value < ' ' || own.signs.ContainsGlyph(sign.Value)) return own;
-        if (!Others.TryGetValue(sign.Value, out var other)) Others[sign.Value] = other = FindOther(sign) ?? own;
-        return other;
+        lock (Others) // the texts of a place are measured while it loads
+        {
+            if (!Others.TryGetValue(sign.Value, out var other)) Others[sign.Value] = other = FindOther(sign) ?? own;
+            return other;
+        }
     }
 
     /// <summary>Turns letters into signs: joined, stacked and set close as their script wants it, from left to right.</summary>

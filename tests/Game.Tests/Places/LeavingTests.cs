@@ -28,6 +28,21 @@ public sealed class LeavingTests
         Assert.Equal(1, saves);
     }
 
+    /// <summary>So it is in a window. Without one the game waits for whatever is being loaded.</summary>
+    [Fact]
+    public void A_place_goes_on_while_the_next_one_is_built()
+    {
+        using var game = new Playroom("Serialized_Home", Playroom.GameContent);
+        foreach (var next in new[] { "Serialized_Shop", "Serialized_Bedroom", "Serialized_Theme_Garden" })
+        {
+            game.WaitForRoom();
+            Scenes.Load(next);
+            while (Scenes.IsChanging) GameLoop.RunFrame(0.001f);
+            Assert.Equal(next, Scenes.Active.Name);
+        }
+        Assert.Empty(game.Complaints);
+    }
+
     [Fact]
     public void A_place_that_cannot_be_built_leads_home_and_costs_no_other()
     {

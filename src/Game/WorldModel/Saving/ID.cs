@@ -5,13 +5,7 @@ public static class ID
 {
     private const string Alphabet = "abcdefghijklmnopqrstuvwxyz0123456789";
 
-    private static readonly Random source = new();
-
-    public static string GenerateAlphanumeric(int length) =>
-        string.Create(length, source, static (text, source) =>
-        {
-            for (var i = 0; i < text.Length; i++) text[i] = Alphabet[source.Next(Alphabet.Length)];
-        });
+    public static string GenerateAlphanumeric(int length) => Random.Shared.GetString(Alphabet, length);
 
     /// <summary>One letter a byte: the same bytes always give the same id.</summary>
     public static string Spell(ReadOnlySpan<byte> bytes) =>

@@ -90,6 +90,14 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_holds_the_view_keeps_it_from_following_the_finger()
+    {
+        Pan.Holds.Add(game.Get<Sprite>("Lamp"));
+        Swipe(new Vector2(500, 250), new Vector2(-100, 0), 4);
+        Assert.Equal(0, X);
+    }
+
+    [Fact]
     public void A_view_held_still_in_the_middle_of_a_swipe_does_not_glide_off_later()
     {
         var pan = game.Get<Pan>();

@@ -5,6 +5,7 @@ using Engine.Storage;
 using Game.Behaviours.Furniture;
 using Game.Behaviours.Supplies;
 using Game.Kitchen.Supplies;
+using Game.Tests.App;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
@@ -49,6 +50,17 @@ public sealed class RefillTests : IDisposable
         var early = room.Put("Larder", 5, -3).Get<NewRandomItemContainer>()!;
         room.Run(3);
         Assert.Equal(4, CountIn(early));
+    }
+
+    [Fact]
+    public void The_countdown_goes_on_while_the_player_looks_elsewhere()
+    {
+        var calendar = new Calendar();
+        var larder = room.Put("Larder", 0, -3).Get<NewRandomItemContainer>()!;
+        calendar.Advance(minutes: 1);
+        room.TurnAway();
+        room.Run(0.1);
+        Assert.Equal(4, CountIn(larder));
     }
 
     [Fact]

@@ -95,6 +95,20 @@ public sealed class NewPlacesTests
     }
 
     [Fact]
+    public void A_new_place_has_a_dot_until_it_was_noticed()
+    {
+        const string look = "scene Start, wait 0.5, scene Main, wait 0.5";
+        using var town = new Town(
+            ("assets/shop.json", """{ "RemoteSceneData": { "Shop": { "sceneName": "Serialized_Shop", "remoteKey": "shop", "label": "Shop" } } }"""),
+            ("network/scene-availability.json", """{ "availableMapScenes": ["Shop"], "newScenes": [{ "sceneAddress": "Shop", "state": 0 }] }"""));
+        town.Play($"{look}, expect gone Shop/Badge/New");
+        town.Network.HasNews = true;
+        town.Restart();
+        town.Play($"{look}, expect visible Shop/Badge/New, expect visible Shop/Badge/Dot, tap Shop, wait 0.7");
+        town.Play($"{look}, expect visible Shop/Badge/New, expect gone Shop/Badge/Dot");
+    }
+
+    [Fact]
     public void A_dot_leads_to_what_is_new_until_it_is_followed()
     {
         using var news = new Town(

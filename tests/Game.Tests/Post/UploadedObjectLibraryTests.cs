@@ -52,6 +52,19 @@ public sealed class UploadedObjectLibraryTests : IDisposable
         Assert.Equal("downloaded", UploadedObjectLibrary.GetState("Robot", isScene: false));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Another_gallery_can_be_given_everything_and_the_first_one_still_has_it(bool isScene)
+    {
+        UploadedObjectLibrary.Meet("first");
+        UploadedObjectLibrary.AddToLibrary("Robot", "42", null, isScene);
+        UploadedObjectLibrary.Meet("second");
+        Assert.Equal("update", UploadedObjectLibrary.GetState("Robot", isScene));
+        UploadedObjectLibrary.Meet("first");
+        Assert.Equal("uploaded", UploadedObjectLibrary.GetState("Robot", isScene));
+    }
+
     [Fact]
     public void Likes_keep_their_own_counts()
     {

@@ -95,6 +95,7 @@ public sealed class GalleryHost : Component
     private void Fill(Func<string, string, Task>? fill)
     {
         filling.SetResult(fill);
+        filling = new(); // what was packed isn't kept
         Loads.Follow(server!).Completed += GiveUpIfClosed;
     }
 

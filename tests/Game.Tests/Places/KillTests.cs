@@ -21,12 +21,11 @@ public sealed class KillTests
     public void A_game_killed_at_any_moment_of_a_save_comes_back_as_before_or_after_it()
     {
         using var data = new TemporaryData();
-        var random = new Random();
         var kills = Luck.IsLong ? 200 : 4;
         for (var kill = 0; kill < kills; kill++)
         {
             // Each game begins with what the last kill left behind.
-            var lastSave = SaveUntilKilled(data.Folder, TimeSpan.FromMilliseconds(40 * random.NextDouble()));
+            var lastSave = SaveUntilKilled(data.Folder, TimeSpan.FromMilliseconds(40.0 * kill / kills));
             data.Restart();
 
             var files = new FileStorage();

@@ -10,7 +10,7 @@ using Game.Picker;
 
 namespace Benchmarks.Play;
 
-/// <summary>All 325 things of the game in one list of the catalogue. It wants a display.</summary>
+/// <summary>All things of the game in one list of the catalogue. It wants a display.</summary>
 [MemoryDiagnoser]
 [SimpleJob(warmupCount: 5, iterationCount: 10)] // frames that are drawn by software never become quite even
 public partial class CatalogueBenchmark

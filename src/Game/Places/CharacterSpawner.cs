@@ -19,7 +19,7 @@ namespace Game.Places;
 /// <summary>
 /// Brings people into the place that is open, and sends them home. Everybody is in one place only; in scenes that players built, everybody may be as well.
 /// </summary>
-public sealed partial class CharacterSpawner : Component
+public sealed class CharacterSpawner : Component
 {
     public const string CHARACTER_PICKER_LAYER_NAME = "ObjectPicker";
 

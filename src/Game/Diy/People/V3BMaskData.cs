@@ -74,7 +74,7 @@ public sealed class V3BMaskData : Asset
     {
         if (sheets.TryGetValue(mask, out var sheet)) return sheet;
         sheets[mask] = sheet = Task.Run(() => new PixelSheet(mask));
-        Loads.Follow(sheet); // the game doesn't end before it
+        Loads.Follow(sheet); // scripted play waits for it
         return sheet;
     }
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
 using Engine.Objects;
+using Engine.Vision;
 using SkiaSharp;
 
 namespace Engine.Drawing;
@@ -125,6 +126,24 @@ public sealed class Picture : Asset, IMortal, IArt
         fixed (Pixel* start = pixels) (image ?? drawn)!.ReadPixels(Form(Width, Height), (nint)start, Width * sizeof(Pixel), 0, 0);
         TurnOver(pixels, Width);
         return pixels;
+    }
+
+    /// <summary>Shows on a sheet, in that one's size, how bright the pixels are: of a webcam's picture in half a millisecond.</summary>
+    public unsafe void ReadBrightness(GreySheet sheet)
+    {
+        if (image is not { ColorType: SKColorType.Rgba8888 or SKColorType.Bgra8888 })
+        {
+            var plain = FromPixels(Width, Height, ReadPixels());
+            plain.ReadBrightness(sheet);
+            plain.Destroy();
+            return;
+        }
+        using var pixels = image.PeekPixels();
+        for (var y = 0; y < sheet.Height; y++)
+        {
+            var row = (Pixel*)(pixels.GetPixels() + (2 * y + 1) * image.Height / (2 * sheet.Height) * pixels.RowBytes);
+            for (var x = 0; x < sheet.Width; x++) sheet.Dots[y * sheet.Width + x] = row[(2 * x + 1) * image.Width / (2 * sheet.Width)].Brightness;
+        }
     }
 
     /// <summary>Replaces all pixels, and the size with them; everything that shows the picture changes too.</summary>

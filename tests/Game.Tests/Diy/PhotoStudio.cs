@@ -53,10 +53,12 @@ internal static class PhotoStudio
         _ => $"person-{size.ToString().ToLowerInvariant()}.png",
     };
 
+    public static PixelSheet Open(string photo) => new(Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), photo)))!);
+
     /// <summary>The middle square of a photo, without its backdrop.</summary>
     public static PixelSheet CutOut(string photo)
     {
-        var sheet = new PixelSheet(Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), photo)))!);
+        var sheet = Open(photo);
         sheet.Crop((sheet.Width - sheet.Height) / 2, 0, sheet.Height, sheet.Height);
         ImageProcessor.RemoveBG(sheet, 0.25f);
         return sheet;

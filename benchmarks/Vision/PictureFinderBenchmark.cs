@@ -1,0 +1,35 @@
+using BenchmarkDotNet.Attributes;
+using Engine.Drawing;
+using Engine.Vision;
+
+namespace Benchmarks.Vision;
+
+/// <summary>Four photos are looked for in what a webcam sees. The game itself only reads its picture; another thread finds them.</summary>
+[MemoryDiagnoser]
+public class PictureFinderBenchmark
+{
+    private readonly PictureFinder finder = new();
+    private readonly GreySheet view = new(640, 480);
+    private readonly List<Sighting> sightings = [];
+    private Picture seen = null!;
+
+    [GlobalSetup]
+    public void SetUp()
+    {
+        foreach (var name in (string[])["teddy", "toy-car", "drawing", "banana"])
+        {
+            var photo = Open($"tests/Game.Tests/Diy/photos/{name}.png");
+            finder.Add(name, photo.Width, photo.Height, photo.ReadPixels());
+        }
+        seen = Open("tests/walks/held-up/Devices/Camera/view.jpg");
+        Read();
+    }
+
+    [Benchmark]
+    public void Read() => seen.ReadBrightness(view);
+
+    [Benchmark]
+    public void Find() => finder.Find(view, sightings);
+
+    private static Picture Open(string file) => Picture.FromFile(File.ReadAllBytes(Repository.Find(file)))!;
+}

@@ -1,0 +1,151 @@
+using System.Numerics;
+
+namespace Engine.Vision;
+
+/// <summary>Finds the corners of pictures of one size, coarse ones and fine ones, and describes each in a way that stays the same when the picture is turned.</summary>
+internal sealed class CornerFinder
+{
+    private const float Step = 1.2f; // from one size of a picture to the next smaller one
+    private const int MostSizes = 7;
+    private const int Cell = 12; // of each square of so many dots only the clearest corner counts
+    private const int Contrast = 6; // of brightness; less is grain
+    private const float LeastChange = 30;
+    private const int Window = 3; // dots around a corner that make it one
+    private const int Reach = 15; // dots around it that describe it
+    private const int Border = Reach + 2;
+
+    /// <summary>Of a picture that can have corners.</summary>
+    public const int SmallestSide = 3 * Border;
+
+    private static readonly (int X, int Y)[] Ring =
+        [(0, 3), (1, 3), (2, 2), (3, 1), (3, 0), (3, -1), (2, -2), (1, -3), (0, -3), (-1, -3), (-2, -2), (-3, -1), (-3, 0), (-3, 1), (-2, 2), (-1, 3)];
+
+    private static readonly int[] HalfWidths = [.. Enumerable.Range(-Reach, 2 * Reach + 1).Select(static y => (int)MathF.Sqrt(Reach * Reach - y * y))];
+    private static readonly (Vector2 A, Vector2 B)[] Pairs = ChoosePairs();
+
+    private readonly List<GreySheet> sizes = [];
+
+    public CornerFinder(int width, int height)
+    {
+        for (var size = 1f; sizes.Count < MostSizes && Math.Min(width, height) / size >= SmallestSide; size *= Step) sizes.Add(new GreySheet((int)(width / size), (int)(height / size)));
+    }
+
+    /// <summary>The last picture, without its grain.</summary>
+    public GreySheet Soft => sizes[0];
+
+    /// <param name="corners">Gets them.</param>
+    public void Find(GreySheet picture, List<Corner> corners)
+    {
+        foreach (var sheet in sizes)
+        {
+            sheet.Show(picture);
+            sheet.Soften();
+            for (var y = Border; y < sheet.Height - Border; y += Cell)
+                for (var x = Border; x < sheet.Width - Border; x += Cell)
+                    if (FindClearest(sheet, x, y) is var (cornerX, cornerY)) corners.Add(Describe(sheet, cornerX, cornerY, (float)picture.Width / sheet.Width));
+        }
+    }
+
+    private static (int X, int Y)? FindClearest(GreySheet sheet, int left, int lower)
+    {
+        (int, int)? clearest = null;
+        var most = LeastChange;
+        for (var y = lower; y < Math.Min(lower + Cell, sheet.Height - Border); y++)
+        {
+            for (var x = left; x < Math.Min(left + Cell, sheet.Width - Border); x++)
+            {
+                var i = y * sheet.Width + x;
+                if (!IsCorner(sheet.Dots, i, sheet.Width)) continue;
+                var change = MeasureChange(sheet.Dots, i, sheet.Width);
+                if (change > most) (most, clearest) = (change, (x, y));
+            }
+        }
+        return clearest;
+    }
+
+    /// <summary>On a ring around the dot nine neighbours in a row are brighter than it, or darker.</summary>
+    private static bool IsCorner(byte[] dots, int i, int width)
+    {
+        var (low, high) = (dots[i] - Contrast, dots[i] + Contrast);
+        if (IsLike(dots[i + 3 * width]) && IsLike(dots[i - 3 * width]) || IsLike(dots[i + 3]) && IsLike(dots[i - 3])) return false;
+        uint brighter = 0, darker = 0;
+        for (var k = 0; k < Ring.Length; k++)
+        {
+            var its = dots[i + Ring[k].Y * width + Ring[k].X];
+            if (its > high) brighter |= 0x10001u << k;
+            else if (its < low) darker |= 0x10001u << k;
+        }
+        return HasNineInARow(brighter) || HasNineInARow(darker);
+
+        bool IsLike(byte dot) => dot >= low && dot <= high;
+    }
+
+    /// <param name="ring">One bit for each neighbour, and all of them once more, so that a row may go on beyond the last.</param>
+    private static bool HasNineInARow(uint ring)
+    {
+        var rows = ring & ring >> 1;
+        rows &= rows >> 2;
+        rows &= rows >> 4;
+        return (rows & ring >> 8) != 0;
+    }
+
+    /// <summary>How much a small window changes when it is moved to where it changes least: along an edge that is nothing.</summary>
+    private static float MeasureChange(byte[] dots, int middle, int width)
+    {
+        float xx = 0, yy = 0, xy = 0;
+        for (var row = middle - Window * width; row <= middle + Window * width; row += width)
+        {
+            for (var i = row - Window; i <= row + Window; i++)
+            {
+                float dx = dots[i + 1] - dots[i - 1], dy = dots[i + width] - dots[i - width];
+                (xx, yy, xy) = (xx + dx * dx, yy + dy * dy, xy + dx * dy);
+            }
+        }
+        var half = (xx - yy) / 2;
+        return ((xx + yy) / 2 - MathF.Sqrt(half * half + xy * xy)) / ((2 * Window + 1) * (2 * Window + 1));
+    }
+
+    private static Corner Describe(GreySheet sheet, int x, int y, float size)
+    {
+        var (dots, width, middle) = (sheet.Dots, sheet.Width, y * sheet.Width + x);
+        var direction = FindDirection(dots, middle, width);
+        Span<ulong> answers = stackalloc ulong[4];
+        for (var i = 0; i < Pairs.Length; i++)
+            if (DotAt(Pairs[i].A) < DotAt(Pairs[i].B)) answers[i / 64] |= 1ul << i % 64;
+        return new Corner(new Vector2(x + 0.5f, y + 0.5f) * size, size, direction, new Code(answers[0], answers[1], answers[2], answers[3]));
+
+        byte DotAt(Vector2 place) =>
+            dots[middle + (int)MathF.Round(place.X * direction.Y + place.Y * direction.X) * width + (int)MathF.Round(place.X * direction.X - place.Y * direction.Y)];
+    }
+
+    /// <summary>Towards where it is brighter.</summary>
+    private static Vector2 FindDirection(byte[] dots, int middle, int width)
+    {
+        var (sumX, sumY) = (0, 0);
+        for (var y = -Reach; y <= Reach; y++)
+        {
+            var half = HalfWidths[y + Reach];
+            for (var x = -half; x <= half; x++)
+            {
+                var dot = dots[middle + y * width + x];
+                (sumX, sumY) = (sumX + x * dot, sumY + y * dot);
+            }
+        }
+        return sumX == 0 && sumY == 0 ? Vector2.UnitX : Vector2.Normalize(new Vector2(sumX, sumY));
+    }
+
+    /// <summary>Which dots are compared. Any will do, as long as they are always the same; those near the middle say more.</summary>
+    private static (Vector2, Vector2)[] ChoosePairs()
+    {
+        var dice = new Random(1);
+        var pairs = new (Vector2, Vector2)[256];
+        for (var i = 0; i < pairs.Length; i++) pairs[i] = (Choose(), Choose());
+        return pairs;
+
+        Vector2 Choose()
+        {
+            var angle = dice.NextSingle() * MathF.Tau;
+            return new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * (Reach * MathF.Pow(dice.NextSingle(), 1.2f));
+        }
+    }
+}

@@ -1,0 +1,50 @@
+namespace Engine.Vision;
+
+/// <summary>How bright a picture is, dot by dot, row by row from the upper left.</summary>
+public sealed class GreySheet(int width, int height)
+{
+    private readonly byte[] spare = new byte[width * height];
+
+    public int Width => width;
+
+    public int Height => height;
+
+    public byte[] Dots { get; } = new byte[width * height];
+
+    /// <summary>Shows what another sheet does, in its own size.</summary>
+    internal void Show(GreySheet other)
+    {
+        if ((other.Width, other.Height) == (width, height))
+        {
+            other.Dots.CopyTo(Dots, 0);
+            return;
+        }
+        var (stepX, stepY) = ((float)other.Width / width, (float)other.Height / height);
+        for (var y = 0; y < height; y++)
+            for (var x = 0; x < width; x++) Dots[y * width + x] = (byte)(other.At((x + 0.5f) * stepX - 0.5f, (y + 0.5f) * stepY - 0.5f) + 0.5f);
+    }
+
+    /// <summary>Between four dots their brightness blends.</summary>
+    internal float At(float x, float y)
+    {
+        x = Math.Clamp(x, 0, width - 1.001f);
+        y = Math.Clamp(y, 0, height - 1.001f);
+        var (column, row) = ((int)x, (int)y);
+        var (along, down) = (x - column, y - row);
+        var i = row * width + column;
+        return (Dots[i] * (1 - along) + Dots[i + 1] * along) * (1 - down) + (Dots[i + width] * (1 - along) + Dots[i + width + 1] * along) * down;
+    }
+
+    /// <summary>Takes the grain out of it: each dot becomes more like its neighbours.</summary>
+    internal void Soften()
+    {
+        Blend(Dots, spare, 1);
+        Blend(spare, Dots, width);
+    }
+
+    private static void Blend(byte[] from, byte[] to, int step)
+    {
+        for (var i = 2 * step; i < from.Length - 2 * step; i++)
+            to[i] = (byte)((from[i - 2 * step] + 4 * from[i - step] + 6 * from[i] + 4 * from[i + step] + from[i + 2 * step] + 8) >> 4);
+    }
+}

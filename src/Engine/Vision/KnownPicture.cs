@@ -1,0 +1,150 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Engine.Drawing;
+
+namespace Engine.Vision;
+
+/// <summary>A picture that is looked for. If it was cut out, anything may surround it.</summary>
+internal sealed class KnownPicture
+{
+    private const int Margin = 32; // dots around it, so that corners at its edge have surroundings
+    private const byte Dark = 60, Light = 225; // what these may be like
+    private const int MostDifferences = 80; // of 256 answers; corners that have nothing in common differ in half of them
+    private const int MostPairs = 700;
+    private const int MostGuesses = 250;
+    private const int MostTries = 6;
+    private const int FewestPairs = 5; // that agree
+    private const int Refinements = 4;
+    private const float Roughly = 0.14f; // of its longer side: how far from its place a corner may be, as long as a single pair says how the picture lies
+    private const float Exactly = 0.06f; // paper bends
+    private const float SmallestArea = 0.06f; // in the view, as a part of its own
+    private const float LargestArea = 12;
+    private const float MostTilt = 1.25f; // 1 is seen from the front; here it is twice as long as it should be
+    private const float SamplesAcross = 48;
+    private const int FewestSamples = 60;
+    private const float LeastLikeness = 0.75f;
+
+    private readonly GreySheet looks;
+    private readonly bool[] isClear;
+    private readonly float size;
+    private readonly List<Corner> corners = [];
+    private readonly List<Pair> pairs = [];
+    private readonly List<(Matrix3x2 Pose, int Count)> guesses = [];
+
+    public KnownPicture(string name, int width, int height, ReadOnlySpan<Pixel> pixels)
+    {
+        (Name, size) = (name, Math.Max(width, height));
+        var sheet = new GreySheet(width + 2 * Margin, height + 2 * Margin);
+        isClear = new bool[sheet.Dots.Length];
+        var finder = new CornerFinder(sheet.Width, sheet.Height);
+        foreach (var surroundings in (ReadOnlySpan<byte>)[Dark, Light])
+        {
+            Array.Fill(sheet.Dots, surroundings);
+            Array.Fill(isClear, true);
+            for (var i = 0; i < pixels.Length; i++)
+            {
+                if (pixels[i].A < 128) continue;
+                var at = (Margin + height - 1 - i / width) * sheet.Width + Margin + i % width;
+                (sheet.Dots[at], isClear[at]) = (pixels[i].Brightness, false);
+            }
+            finder.Find(sheet, corners);
+        }
+        corners.RemoveAll(corner => isClear[(int)corner.Place.Y * sheet.Width + (int)corner.Place.X]);
+        looks = finder.Soft;
+    }
+
+    public string Name { get; }
+
+    /// <summary>Where its middle is in a view, in dots, and how much it looks there as it should; nothing, if it isn't there.</summary>
+    public (Vector2 Middle, float Likeness)? FindIn(List<Corner> seen, GreySheet view)
+    {
+        FindPairs(CollectionsMarshal.AsSpan(seen));
+        GuessPoses();
+        foreach (var (guess, _) in CollectionsMarshal.AsSpan(guesses)[..Math.Min(MostTries, guesses.Count)])
+        {
+            if (Refine(guess) is not { } pose) continue;
+            var likeness = Compare(view, pose);
+            if (likeness > LeastLikeness) return (Vector2.Transform(new Vector2(looks.Width, looks.Height) / 2, pose), likeness);
+        }
+        return null;
+    }
+
+    /// <summary>Each corner with the two that look most like it: one of them may be its twin, such as the other wheel of a car.</summary>
+    private void FindPairs(ReadOnlySpan<Corner> seen)
+    {
+        pairs.Clear();
+        foreach (ref readonly var corner in CollectionsMarshal.AsSpan(corners))
+        {
+            var (nearest, next) = ((Difference: MostDifferences, Index: -1), (Difference: MostDifferences, Index: -1));
+            for (var i = 0; i < seen.Length; i++)
+            {
+                var difference = corner.Look.DistanceTo(seen[i].Look);
+                if (difference < nearest.Difference) (nearest, next) = ((difference, i), nearest);
+                else if (difference < next.Difference) next = (difference, i);
+            }
+            if (nearest.Index >= 0) pairs.Add(new Pair(corner, seen[nearest.Index], nearest.Difference));
+            if (next.Index >= 0) pairs.Add(new Pair(corner, seen[next.Index], next.Difference));
+        }
+        pairs.Sort(static (one, other) => one.Difference.CompareTo(other.Difference));
+        if (pairs.Count > MostPairs) CollectionsMarshal.SetCount(pairs, MostPairs);
+    }
+
+    /// <summary>A single pair tells how the picture would lie. The more of the others agree, the likelier it does.</summary>
+    private void GuessPoses()
+    {
+        guesses.Clear();
+        var all = CollectionsMarshal.AsSpan(pairs);
+        foreach (ref readonly var pair in all[..Math.Min(MostGuesses, all.Length)])
+        {
+            var (pose, count) = (pair.Pose, 0);
+            foreach (ref readonly var other in all)
+                if (other.Suits(pose, Roughly * size)) count++;
+            if (count >= FewestPairs) guesses.Add((pose, count));
+        }
+        guesses.Sort(static (one, other) => other.Count.CompareTo(one.Count));
+    }
+
+    /// <summary>Lets the pairs that agree decide together, and asks again who agrees then.</summary>
+    private Matrix3x2? Refine(Matrix3x2 pose)
+    {
+        for (var i = 0; i < Refinements; i++)
+        {
+            var fit = new PoseFit();
+            foreach (ref readonly var pair in CollectionsMarshal.AsSpan(pairs))
+                if (pair.Suits(pose, (i == 0 ? Roughly : Exactly) * size)) fit.Add(pair);
+            if (fit.Count < FewestPairs || fit.Solve() is not { } better || !IsPossible(better)) return null;
+            pose = better;
+        }
+        return pose;
+    }
+
+    /// <summary>Not mirrored, neither tiny nor huge, and seen more from the front than from the side.</summary>
+    private static bool IsPossible(in Matrix3x2 pose)
+    {
+        var area = pose.GetDeterminant();
+        var squares = pose.M11 * pose.M11 + pose.M12 * pose.M12 + pose.M21 * pose.M21 + pose.M22 * pose.M22;
+        return area is > SmallestArea and < LargestArea && squares / (2 * area) < MostTilt;
+    }
+
+    /// <summary>Whether the view is bright and dark there in the same places, however bright it is: 1 is exactly so, 0 is chance.</summary>
+    private float Compare(GreySheet view, Matrix3x2 pose)
+    {
+        var (count, step) = (0, size / SamplesAcross);
+        Vector2 sum = default, squares = default;
+        var product = 0f;
+        for (var y = step / 2; y < looks.Height; y += step)
+        {
+            for (var x = step / 2; x < looks.Width; x += step)
+            {
+                if (isClear[(int)y * looks.Width + (int)x]) continue;
+                var place = Vector2.Transform(new Vector2(x, y), pose);
+                if (place.X < 0 || place.Y < 0 || place.X > view.Width || place.Y > view.Height) continue;
+                var both = new Vector2(looks.At(x, y), view.At(place.X, place.Y)) / 255;
+                (count, sum, squares, product) = (count + 1, sum + both, squares + both * both, product + both.X * both.Y);
+            }
+        }
+        if (count < FewestSamples) return 0;
+        var spread = squares - sum * sum / count;
+        return (product - sum.X * sum.Y / count) / MathF.Sqrt(MathF.Max(spread.X * spread.Y, 0.01f));
+    }
+}

@@ -1,0 +1,29 @@
+using System.Numerics;
+
+namespace Engine.Vision;
+
+/// <summary>A corner of a known picture, and one in a view that looks like it.</summary>
+internal readonly record struct Pair(Corner Known, Corner Seen, int Difference)
+{
+    /// <summary>How the picture lies in the view if these two are the same.</summary>
+    public Matrix3x2 Pose
+    {
+        get
+        {
+            var (from, to) = (Known.Direction, Seen.Direction);
+            var turn = new Vector2(Vector2.Dot(from, to), from.X * to.Y - from.Y * to.X) * (Seen.Size / Known.Size);
+            var pose = new Matrix3x2(turn.X, turn.Y, -turn.Y, turn.X, 0, 0);
+            pose.Translation = Seen.Place - Vector2.Transform(Known.Place, pose);
+            return pose;
+        }
+    }
+
+    /// <param name="tolerance">How far the corner may be from where it should be, in dots of the picture.</param>
+    public bool Suits(in Matrix3x2 pose, float tolerance)
+    {
+        var scale = MathF.Sqrt(MathF.Abs(pose.GetDeterminant()));
+        if (Vector2.DistanceSquared(Vector2.Transform(Known.Place, pose), Seen.Place) > tolerance * tolerance * scale * scale) return false;
+        var size = Seen.Size / (Known.Size * scale);
+        return size is > 0.6f and < 1.65f && Vector2.Dot(Vector2.Normalize(Vector2.TransformNormal(Known.Direction, pose)), Seen.Direction) > 0.8f;
+    }
+}

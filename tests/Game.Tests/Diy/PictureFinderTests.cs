@@ -1,0 +1,85 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Vision;
+using Game.Diy.Imaging;
+
+namespace Game.Tests.Diy;
+
+/// <summary>Toys and drawings are held before a webcam, in a room full of other things.</summary>
+public sealed class PictureFinderTests
+{
+    private static readonly PictureFinder Finder = MakeFinder("drawing.png", "teddy.png", "toy-car.png", "person-medium.png");
+
+    private readonly List<Sighting> sightings = [];
+
+    /// <param name="x">Of its middle, as a part of the view; y counts upwards.</param>
+    /// <param name="size">As a part of the view's height.</param>
+    [Theory]
+    [InlineData("drawing.png", 0.3, 0.6, 0.35, 20, 1)]
+    [InlineData("drawing.png", 0.7, 0.4, 0.6, -160, 0.6)]
+    [InlineData("teddy.png", 0.5, 0.5, 0.5, -25, 0.7)]
+    [InlineData("toy-car.png", 0.75, 0.3, 0.5, 10, 0.8)]
+    [InlineData("person-medium.png", 0.25, 0.5, 0.7, 5, 0.5)]
+    public void What_is_known_is_found_where_it_is_held(string photo, float x, float y, float size, float angle, float light)
+    {
+        var room = FurnishRoom();
+        Hold(room, photo, new Vector2(x, y), size, angle);
+        Finder.Find(Look(room, light), sightings);
+        var sighting = Assert.Single(sightings);
+        Assert.Equal(photo, sighting.Name);
+        Assert.Equal(x, sighting.Middle.X, 0.02f);
+        Assert.Equal(y, sighting.Middle.Y, 0.02f);
+    }
+
+    [Fact]
+    public void Where_there_is_nothing_nothing_is_found()
+    {
+        Finder.Add("Clear", 3, 2, new Pixel[6]);
+        Finder.Add("Dot", 1, 1, [new Pixel(200, 0, 0)]);
+        foreach (var view in (GreySheet[])[Look(FurnishRoom(), 1), new GreySheet(640, 480), new GreySheet(640, 2), new GreySheet(1, 1)])
+        {
+            Finder.Find(view, sightings);
+            Assert.Empty(sightings);
+        }
+    }
+
+    private static PictureFinder MakeFinder(params string[] photos)
+    {
+        var finder = new PictureFinder();
+        foreach (var photo in photos)
+        {
+            var kept = ImageProcessor.MakeDisplayImage(PhotoStudio.CutOut(photo));
+            finder.Add(photo, kept.Width, kept.Height, kept.ReadPixels());
+        }
+        return finder;
+    }
+
+    /// <summary>Somebody else stands there, among things that nobody knows.</summary>
+    private static PixelSheet FurnishRoom()
+    {
+        var room = PhotoStudio.Open("person-big.png");
+        for (var i = 0; i < 12; i++) Hold(room, i % 2 == 0 ? "banana.png" : "arms-down.png", new Vector2(i % 4 * 0.3f + 0.05f, i / 4 * 0.4f + 0.1f), 0.3f, i * 50);
+        return room;
+    }
+
+    private static void Hold(PixelSheet room, string photo, Vector2 place, float size, float angle)
+    {
+        var held = PhotoStudio.Open(photo);
+        held.Crop((held.Width - held.Height) / 2, 0, held.Height, held.Height);
+        var middle = place * new Vector2(room.Width, room.Height);
+        var toPhoto = Matrix3x2.CreateTranslation(-middle) * Matrix3x2.CreateRotation(-angle * MathF.PI / 180) * Matrix3x2.CreateScale(held.Height / (size * room.Height)) * Matrix3x2.CreateTranslation(new Vector2(held.Height / 2f));
+        for (var i = 0; i < room.Pixels.Length; i++)
+        {
+            var at = Vector2.Transform(new Vector2(i % room.Width, i / room.Width), toPhoto);
+            if (at.X >= 0 && at.Y >= 0 && at.X < held.Width && at.Y < held.Height) room.Pixels[i] = held.Pixels[(int)at.Y * held.Width + (int)at.X];
+        }
+    }
+
+    private static GreySheet Look(PixelSheet room, float light)
+    {
+        foreach (ref var pixel in room.Pixels.AsSpan()) pixel = new Pixel((byte)(pixel.R * light), (byte)(pixel.G * light), (byte)(pixel.B * light));
+        var view = new GreySheet(640, 480);
+        room.ToPicture().ReadBrightness(view);
+        return view;
+    }
+}

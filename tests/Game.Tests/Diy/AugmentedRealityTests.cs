@@ -4,6 +4,7 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.App.Storing;
 using Game.Diy.AugmentedReality;
+using Game.Diy.Imaging;
 using Game.Diy.People;
 using Game.Guided;
 using Game.Tests.Behaviours;
@@ -108,6 +109,23 @@ public sealed class AugmentedRealityTests : IDisposable
         device.See(new TrackedImages([], [], [new(name, default)]));
         Assert.False(boat.Active);
         room.Play("tap Home, expect scene Main");
+        Assert.Empty(room.Complaints);
+    }
+
+    /// <summary>A hand before it for a moment changes nothing.</summary>
+    [Fact]
+    public void A_webcam_finds_a_toy_until_it_is_put_away()
+    {
+        PhotoStudio.Show("Camera", "teddy.png", "toy-car.png");
+        var name = ToyMaking.Make(PhotoStudio.CutOut("teddy.png").ToPicture(), "Bruno").Name;
+        room.Play($"scene ARDrawings, wait 1, tap LookOut/Sheet/Panel/Yes, wait 0.5, expect visible \"{name}\"");
+        var bruno = Assert.Single(Scenes.All<DIYObject>(), thing => thing.Name == name).Object;
+        Assert.Equal(0, bruno.Position.Flat().Length(), 0.1f); // in the middle, like the photo
+        Scenes.First<ARCamera>()!.Switch(); // now it sees a car
+        room.Run(0.4);
+        Assert.True(bruno.Active);
+        room.Run(0.4);
+        Assert.False(bruno.Active);
         Assert.Empty(room.Complaints);
     }
 }

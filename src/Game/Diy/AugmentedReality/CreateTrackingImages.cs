@@ -19,7 +19,7 @@ public static class CreateTrackingImages
     /// <summary>The first picture of a thing counts. Those from the gallery are others' drawings, which nobody has at home.</summary>
     public static void AddImageData(Picture trackingImageTexture, SceneObject createdGO)
     {
-        if (!ARAvailabilityInitializer.Service.IsSupported || createdGO.Get<DIYObject>() is not { } its) return;
+        if (!ARAvailabilityInitializer.Service.FindsPictures || createdGO.Get<DIYObject>() is not { } its) return;
         if (UploadedObjectLibrary.IsDownloadedByName(DIYObjectLibrary.GetNameWithoutDeviceId(its.Name), isScene: false)) return;
         textureData.TryAdd(its.Name, Convert.ToBase64String(trackingImageTexture.EncodePng()));
         trackingDataMap[its.Name] = new DiyObjectData(its.Type, its.Name);

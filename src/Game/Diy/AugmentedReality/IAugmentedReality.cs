@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Drawing;
 
 namespace Game.Diy.AugmentedReality;
@@ -18,6 +19,9 @@ public interface IAugmentedReality
     /// <summary>Whether it can, as far as is known.</summary>
     bool IsSupported => State > ARState.CheckingAvailability;
 
+    /// <summary>Some devices find pictures, but no floors.</summary>
+    bool FindsPictures => IsSupported;
+
     /// <summary>All floors, tables and walls that it sees now.</summary>
     IReadOnlyList<ARPlane> Planes { get; }
 
@@ -32,4 +36,9 @@ public interface IAugmentedReality
     /// <param name="name">What it is called when it is found.</param>
     /// <param name="width">Of the picture in the player's room, in metres.</param>
     Task AddImage(string name, Picture picture, float width);
+
+    /// <summary>Each frame in which pictures are looked for. Some devices have no camera but the game's.</summary>
+    /// <param name="view">What the game's camera sees.</param>
+    /// <param name="toScene">Where that is shown: from its lower left, 0, 0, to 1, 1.</param>
+    void Look(Picture view, in Matrix3x2 toScene) { }
 }

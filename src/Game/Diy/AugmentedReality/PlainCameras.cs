@@ -1,17 +1,34 @@
+using System.Numerics;
 using Engine.Drawing;
+using Engine.Objects;
+using Engine.Platform;
+using Engine.Vision;
 
 namespace Game.Diy.AugmentedReality;
 
-/// <summary>A desktop: its cameras show pictures, and nothing knows what is in them.</summary>
+/// <summary>A desktop: its webcam stands still, so nobody can tell how far away a floor is. Pictures are found, several times a second, beside the game.</summary>
 public sealed class PlainCameras : IAugmentedReality
 {
+    private const float TimeBetweenLooks = 0.1f; // seconds
+    private const int SheetWidth = 640; // dots; a toy that is held up is large enough on it
+
+    private readonly PictureFinder finder = new();
+    private readonly List<Sighting> sightings = [];
+    private readonly SeenPictures seen = new();
+    private GreySheet? sheet;
+    private Load<bool>? looking;
+    private double lookedAt;
+    private bool hasPictures;
+
     public event Action<ARState>? StateChanged { add { } remove { } }
 
-    public event Action<TrackedImages>? TrackedImagesChanged { add { } remove { } }
+    public event Action<TrackedImages>? TrackedImagesChanged;
 
     public event Action? PlanesChanged { add { } remove { } }
 
     public ARState State => ARState.Unsupported;
+
+    public bool FindsPictures => Devices.Cameras.Count > 0;
 
     public IReadOnlyList<ARPlane> Planes => [];
 
@@ -19,5 +36,37 @@ public sealed class PlainCameras : IAugmentedReality
 
     public Task CheckAvailability() => Task.CompletedTask;
 
-    public Task AddImage(string name, Picture picture, float width) => Task.CompletedTask;
+    public Task AddImage(string name, Picture picture, float width)
+    {
+        var (across, down, pixels) = (picture.Width, picture.Height, picture.ReadPixels());
+        hasPictures = true;
+        return Task.Run(() => finder.Add(name, across, down, pixels));
+    }
+
+    public void Look(Picture view, in Matrix3x2 toScene)
+    {
+        if (!hasPictures) return;
+        if (looking is { IsDone: true })
+        {
+            seen.Note(sightings);
+            looking = null;
+        }
+        if (looking is null && Time.Now - lookedAt >= TimeBetweenLooks) LookAnew(view);
+        TrackedImagesChanged.Raise(seen.Move(toScene));
+    }
+
+    private void LookAnew(Picture view)
+    {
+        lookedAt = Time.Now;
+        var height = Math.Max(1, SheetWidth * view.Height / view.Width);
+        if (sheet?.Height != height) sheet = new GreySheet(SheetWidth, height);
+        view.ReadBrightness(sheet);
+        looking = Loads.Start(Find);
+    }
+
+    private bool Find()
+    {
+        finder.Find(sheet!, sightings);
+        return true;
+    }
 }

@@ -1,4 +1,5 @@
 using Engine.Platform;
+using Engine.Storage;
 using Game.Tests.Behaviours;
 using Game.Tests.Diy;
 
@@ -21,9 +22,17 @@ public sealed class WalkTests
         var pictures = Directory.CreateDirectory(Repository($"build/tests/pictures/{name}")).FullName;
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [.. content.Where(Directory.Exists)], PictureFolder = pictures });
         foreach (var device in (string[])["Camera", "Pictures"]) PhotoStudio.Show(device, "teddy.png", "toy-car.png");
+        ShowOwnPictures(Path.Combine(content[0], "Devices/Camera"));
         game.Play(File.ReadAllText(Repository($"tests/walks/{walk}")));
         // Sounds are only there once the content has been built.
         if (BuiltInContent.Folder is not null) Assert.True(game.Complaints.Count == 0, string.Join("\n", game.Complaints)); // in full
+    }
+
+    /// <summary>What the webcam sees in this walk alone, after what it sees in all.</summary>
+    private static void ShowOwnPictures(string folder)
+    {
+        if (!Directory.Exists(folder)) return;
+        foreach (var picture in Directory.GetFiles(folder)) File.Copy(picture, DataFolder.Resolve($"Devices/Camera/{Path.GetFileName(picture)}"));
     }
 
     private static string Repository(string path) => Playroom.Folder($"../../{path}");

@@ -1,0 +1,11 @@
+using Engine.Objects;
+
+namespace Game.Diy.AugmentedReality;
+
+/// <summary>Leads to what stands on its drawing, as soon as there is anything.</summary>
+public sealed class WayToDrawings : Component
+{
+    [Setup] private SceneObject way = null!;
+
+    protected override void OnEnabled() => way.Active = CreateTrackingImages.TextureData.Count > 0;
+}

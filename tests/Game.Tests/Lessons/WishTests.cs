@@ -347,6 +347,7 @@ public sealed class WishTests
     private static bool FollowLight(HeadlessGame game)
     {
         if (!Scenes.All<Lesson>().Exists(static lesson => lesson.IsRunning)) return false;
+        Assert.False(Scenes.First<Spotlight>()?.Target?.IsBelow(Scenes.Named("Guides")!) == true, "The light is on the button of whoever speaks");
         if (Scenes.Named("Guides")?.Child("Pictures") is { IsActive: true }) game.Play("tap Guides/Pictures/GoOn");
         else if (IsTalking && Scenes.Named("Guides")?.Child("Next") is { IsActive: true }) game.Play("tap Guides/Next");
         else if (Scenes.First<Spotlight>()?.Target is { Frame: null }) PutOntoSpot(game);

@@ -6,10 +6,24 @@ using Engine.Physics;
 namespace Engine.Interface;
 
 /// <summary>Finds what lies under a finger.</summary>
-internal static class Nodes
+public static class Nodes
 {
+    /// <summary>Whether something else would catch a finger in the middle of a thing, or the thing isn't drawn at all.</summary>
+    /// <param name="middle">Where that is in the world.</param>
+    /// <param name="ignored">Doesn't count, nor does anything on it.</param>
+    public static bool Cover(SceneObject thing, Vector2 middle, SceneObject ignored)
+    {
+        var drawn = Renderer.DrawingOrder;
+        for (var i = drawn.Count - 1; i >= 0; i--)
+        {
+            if (drawn[i].Object.IsBelow(thing)) return false;
+            if (drawn[i] is ITouchable { CatchesPointer: true } && !drawn[i].Object.IsBelow(ignored) && IsAt(drawn[i], middle)) return true;
+        }
+        return true;
+    }
+
     /// <summary>The topmost node that is drawn at a pixel and doesn't let the finger through.</summary>
-    public static SceneObject? At(Vector2 pixel)
+    internal static SceneObject? At(Vector2 pixel)
     {
         if (Camera.Main is not { } camera) return null;
         var point = camera.ScreenToWorld(pixel);
@@ -20,7 +34,7 @@ internal static class Nodes
     }
 
     /// <summary>The thing with the nearest collider at a place in the world.</summary>
-    public static SceneObject? ColliderAt(Vector2 point)
+    internal static SceneObject? ColliderAt(Vector2 point)
     {
         if (Camera.Main is not { } camera) return null;
         Span<Hit> hits = new Hit[1];
@@ -28,7 +42,7 @@ internal static class Nodes
     }
 
     /// <summary>The nearest control, on a node or above it, that may be used.</summary>
-    public static SceneObject? UsableControl(SceneObject node)
+    internal static SceneObject? UsableControl(SceneObject node)
     {
         for (var at = node; at is not null; at = at.Parent)
             if (at.Get<Control>() is { IsUsable: true }) return at;

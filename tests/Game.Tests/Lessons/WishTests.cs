@@ -185,6 +185,17 @@ public sealed class WishTests
         Assert.Empty(game.Complaints);
     }
 
+    /// <summary>It would lie on whatever is there.</summary>
+    [Theory]
+    [InlineData(Picnic, "tap Interface/Wish, wait 0.5, tap Guides/Next, wait 0.5, tap Guides/Pictures/GoOn, wait 0.5, tap Create, wait 0.5, key Escape")]
+    [InlineData(Party, "tap SecondWish, wait 0.5, tap Guides/Next, wait 0.5, tap Things, wait 0.8, tap Tables, wait 0.5, tap CellRoundTable, wait 1, tap Guides/Next, wait 0.5, drag RoundTable to 0 -3", Tutorials.Bunting)]
+    public void A_hint_waits_while_another_screen_lies_over_its_button(string place, string way, params Tutorials[] before)
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        foreach (var known in before) TutorialSerializer.SaveTutorialCompleted(known);
+        game.Play($"scene {place}, wait 0.5, {way}, wait 0.5, expect visible Spotlight/Ring, tap Book, wait 0.5, expect gone Spotlight/Ring, key Escape, wait 0.5, expect visible Spotlight/Ring");
+    }
+
     [Fact]
     public void A_spot_on_the_ground_goes_onto_the_table_that_a_player_has_put_before_it()
     {
@@ -351,7 +362,7 @@ public sealed class WishTests
         if (Scenes.Named("Guides")?.Child("Pictures") is { IsActive: true }) game.Play("tap Guides/Pictures/GoOn");
         else if (IsTalking && Scenes.Named("Guides")?.Child("Next") is { IsActive: true }) game.Play("tap Guides/Next");
         else if (Scenes.First<Spotlight>()?.Target is { Frame: null }) PutOntoSpot(game);
-        else if (Scenes.First<Spotlight>()?.Target is not null) game.Play("tap Spotlight/Ring");
+        else if (Scenes.First<Spotlight>() is { Lit: not null }) game.Play("tap Spotlight/Ring");
         else if (Scenes.First<StaticObjectPlacer>()?.CurrentObject.Alive() is { } piece) Pull(game, piece.Object.Position.Flat());
         game.Run(1.2);
         return true;

@@ -24,6 +24,8 @@ public sealed class Spotlight : Component
 
     private SceneObject? target;
     private bool dims;
+    private bool taps;
+    private bool rings;
 
     public SceneObject? Target => target.Alive();
 
@@ -39,10 +41,8 @@ public sealed class Spotlight : Component
     public void PointAt(SceneObject? thing, bool dims, bool taps = true, bool rings = true)
     {
         if (target == thing && this.dims == dims) return;
-        (target, this.dims) = (thing, dims);
+        (target, this.dims, this.taps, this.rings) = (thing, dims, taps, rings);
         left.Active = right.Active = above.Active = below.Active = corners.Active = thing is not null && dims;
-        ring.Active = thing is not null && rings;
-        hand.Active = thing is not null && taps;
         Follow();
     }
 
@@ -61,7 +61,11 @@ public sealed class Spotlight : Component
     private void Follow()
     {
         Lit = null;
-        if (Target is not { } thing) return;
+        // Under the shades nothing else can be opened; a hint waits until the thing is in sight again.
+        var thing = Target is { } known && (dims || !IsCovered(known)) ? known : null;
+        ring.Active = thing is not null && rings;
+        hand.Active = thing is not null && taps;
+        if (thing is null) return;
         var sheet = Frame.Of(Object).Area;
         var hole = OnWholePixels(sheet, Within(sheet, Bounds.Around(AreaOf(thing), thing.StillToWorld * Object.StillFromWorld), air));
         Lit = hole;
@@ -74,6 +78,9 @@ public sealed class Spotlight : Component
         Frame.Of(hand).Position = hole.Center;
         hand.LocalScale = hand.LocalScale with { Y = hole.Center.Y - HandLength < sheet.Min.Y ? -1 : 1 }; // it points from above where there is no room for it below
     }
+
+    /// <summary>By another screen; the guides themselves make room.</summary>
+    private bool IsCovered(SceneObject thing) => Nodes.Cover(thing, Vector2.Transform(AreaOf(thing).Center, thing.ToWorld), FindAbove<Canvas>()!.Object);
 
     private static Bounds Within(Bounds sheet, Bounds thing, float air)
     {

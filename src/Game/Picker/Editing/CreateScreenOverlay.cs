@@ -14,8 +14,8 @@ public sealed class CreateScreenOverlay : Component
 
     protected override void OnCreated()
     {
-        foreach (var button in buttonList) button.Initialize(this);
-        buttonList.FirstOrDefault()?.OnSelected();
+        foreach (var button in buttonList) button.Initialize();
+        if (currentlyActiveButton is null) buttonList.FirstOrDefault()?.OnSelected();
     }
 
     protected override void OnEnabled()

@@ -157,7 +157,10 @@ public partial class Lesson : Component, ITutorialFlow
             spotlight.PointAt(null, dims: false);
             other.Initialize();
         }
+        var piece = other.Made;
         yield return Wait.While(() => other.IsRunning);
+        yield return Wait.Frame; // what is taken back is only just going
+        if (piece is { IsGone: true } or { IsActive: false }) tutorialManager?.CancelTutorial(); // who took it back again still wishes for it
     }
 
     private IEnumerator<Wait> WaitFor(Step step)

@@ -26,6 +26,8 @@ public sealed class PlacementTutorial : Lesson
     private DIYObject? piece;
     private bool isKnown;
 
+    public override SceneObject? Made => piece.Alive()?.Object;
+
     protected override bool ClearsScreen => false;
 
     protected override bool IsAboutPiece => true;

@@ -196,6 +196,19 @@ public sealed class WishTests
         game.Play($"scene {place}, wait 0.5, {way}, wait 0.5, expect visible Spotlight/Ring, tap Book, wait 0.5, expect gone Spotlight/Ring, key Escape, wait 0.5, expect visible Spotlight/Ring");
     }
 
+    [Theory]
+    [InlineData("tap Placing/Panel/Reset")]
+    [InlineData("drag RoundTable to 0 -3, wait 0.5, tap Placing/Panel/Delete")]
+    public void A_table_that_was_taken_back_is_still_wished_for(string way)
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        TutorialSerializer.SaveTutorialCompleted(Tutorials.Bunting);
+        game.Play($"scene {Party}, wait 0.5, tap SecondWish, wait 0.5, tap Guides/Next, wait 0.5, tap Things, wait 0.8, tap Tables, wait 0.5, tap CellRoundTable, wait 1, tap Guides/Next, wait 0.5, {way}, wait 0.5");
+        Leave(game);
+        Assert.True(IsAsBefore && Scenes.Named("SecondWish") is not null, Describe());
+        Assert.Empty(game.Complaints);
+    }
+
     [Fact]
     public void A_spot_on_the_ground_goes_onto_the_table_that_a_player_has_put_before_it()
     {

@@ -12,6 +12,7 @@ public sealed partial class FloorTests
         [("Post/GalleryHost", "Gallery")] = "fills a new gallery with what the game itself gives",
         [("Post/GiftGate", "Guided")] = "names a lesson of TutorialManager's list",
         [("Kitchen/Collections/CollectionsListOverlay.Reading", "Guided")] = "names lessons of TutorialManager's list",
+        [("Kitchen/Rewards/CollectionRewardPopup", "Characters")] = "its presents arrive beside whoever is there, like everything new",
         [("Characters/CharacterPicker", "Picker")] = "its buttons are cells like those on the page of people",
         [("Characters/Wardrobe/CharacterCustomizationMenu.Presets", "Picker")] = "the picker beside its mirror offers whom players have just made",
         [("Places/CharacterSpawner", "Picker")] = "people come out of the page and slide back into it",

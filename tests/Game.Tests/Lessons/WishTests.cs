@@ -358,6 +358,8 @@ public sealed class WishTests
         return MathF.Abs(from - to) < camera.View.Size.X - 1;
     }
 
+    private static bool IsAnythingOpen => Scenes.All<IDialog>().Exists(static dialog => dialog.IsOpen);
+
     private static bool IsTalking => Scenes.First<DialogueManager>() is { IsTalking: true };
 
     private static bool IsAsBefore =>
@@ -410,7 +412,8 @@ public sealed class WishTests
     private static void Leave(HeadlessGame game)
     {
         game.Run(0.5);
-        while (!LoadingScreen.IsAnyShown && Scenes.All<IDialog>().Exists(static dialog => dialog.IsOpen)) game.Play("key Escape, wait 0.5");
+        for (var patience = MostSteps; patience > 0 && !LoadingScreen.IsAnyShown && (IsAnythingOpen || Attention.IsTaken); patience--)
+            game.Play(IsAnythingOpen ? "key Escape, wait 0.5" : "wait 0.5"); // a present is looked at before the next screen comes
         game.Run(0.5);
     }
 }

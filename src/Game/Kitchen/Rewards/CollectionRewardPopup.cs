@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
 using Game.App.Screens;
+using Game.Characters;
 using Game.Kitchen.Collections;
 using Game.WorldModel;
 using Trellum.UI;
@@ -13,6 +14,7 @@ namespace Game.Kitchen.Rewards;
 public sealed class CollectionRewardPopup : Component, IDialog
 {
     private const float Gap = 1.2f; // between presents that come together
+    private const float TimeToLook = 2; // at what fell out, before anybody else wants to be seen
 
     private static CollectionRewardPopup? waiting;
 
@@ -71,13 +73,14 @@ public sealed class CollectionRewardPopup : Component, IDialog
         onRewardCollectedEvent.Raise();
     }
 
-    /// <summary>They fall out in the middle of the view. Who leaves before taking them finds them there tomorrow.</summary>
+    /// <summary>They fall out near the middle of the view. Who leaves before taking them finds them there tomorrow.</summary>
     public void SpawnRewards()
     {
         for (var i = 0; i < rewardsToSpawn.Count; i++)
         {
             if (rewardsToSpawn[i].Alive() is not { } present) continue;
-            (present.Position, present.Active) = (PlaceOf(i), true);
+            present.Active = true;
+            Arrival.Put(present, PlaceOf(i));
             present.Get<Draggable>()?.Spawned();
         }
         rewardsToSpawn.Clear();
@@ -120,8 +123,14 @@ public sealed class CollectionRewardPopup : Component, IDialog
     private void OnDismissed()
     {
         Foreground.Leave(this);
-        Attention.GiveUp(this);
+        StartRoutine(LetLook());
         OnCollectionRewardPopupDismissedEvent.Raise();
+    }
+
+    private IEnumerator<Wait> LetLook()
+    {
+        yield return Wait.Seconds(TimeToLook);
+        Attention.GiveUp(this);
     }
 
     private void LayReady(SceneObject reward)

@@ -12,6 +12,8 @@ namespace Game.Lessons;
 /// <summary>A piece has just come into the scene: a few words and a hand say that it can be pulled anywhere. When it has been, an arrow shows how it is put down.</summary>
 public sealed class PlacementTutorial : Lesson
 {
+    private const float RoomForButtons = 2; // at the edge of the view
+
     [Setup] private StaticObjectPlacer sceneEditor = null!;
     [Setup] private Button confirmButton = null!;
     [Setup] private SceneObject? placementObject; // the hand that pulls
@@ -75,8 +77,9 @@ public sealed class PlacementTutorial : Lesson
         infoButton.Alive()?.Interactable = false;
         zoomButton.Alive()?.Interactable = false;
         var thing = piece.Alive()?.Object;
-        LookAt(thing, null, RoomForGuide);
-        Spotlight.PointAt(TutorialSnapPoint.SnapPoints.FirstOrDefault()?.Object ?? thing, dims: false, taps: false); // the words leave the piece in sight anyway
+        var spot = TutorialSnapPoint.SnapPoints.FirstOrDefault()?.Object;
+        LookAt(spot ?? thing, thing, spot is null ? RoomForGuide : RoomForButtons);
+        Spotlight.PointAt(spot ?? thing, dims: false, taps: false); // the words leave the piece in sight anyway
         if (placementMessage.Length > 0) yield return StartRoutine(Say(Dialogue.Of(Dialogue.Speaker.Vessa, Dialogue.Pose.Happy, placementMessage)));
         HidePlacementTutorial();
     }

@@ -1,3 +1,4 @@
+using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App;
@@ -40,6 +41,9 @@ public sealed partial class SceneEditTutorial : Lesson
     protected override bool ClearsScreen => false;
 
     protected override bool IsAboutPiece => Made is not null;
+
+    /// <summary>She stands at the left, and the owl at the right.</summary>
+    private bool IsBehindFox => Made is { } thing && Camera.Main is { } camera && thing.Position.X < camera.View.Min.X + RoomForGuide;
 
     /// <param name="name">What the piece is called.</param>
     public void Initialize(string name)
@@ -90,7 +94,7 @@ public sealed partial class SceneEditTutorial : Lesson
         }
         if (isForDiyObjectEditor) ShowOnMat(count);
         var thing = ShowsFingers(count) ? null : listOfGameObjects.ElementAtOrDefault(count) ?? listOfGameObjects.LastOrDefault();
-        Continue(new Step { says = Named(introDialogues[count++]), target = thing, then = MoveAhead });
+        Continue(new Step { says = introDialogues[count++].About(name, IsBehindFox ? Dialogue.Speaker.GanGan : null), target = thing, then = MoveAhead });
     }
 
     /// <summary>All is said: now the player tries it.</summary>

@@ -21,12 +21,13 @@ public sealed class Dialogue : Asset
     public static Dialogue Of(Speaker speaker, Pose pose, string line, Sound? voice = null) => new() { dialogueData = [new Data { speaker = speaker, pose = pose, dialogue = line, dialogueVOClip = voice }] };
 
     /// <summary>The same, with a name wherever a line has {name}.</summary>
-    public Dialogue About(string name) => new()
+    /// <param name="instead">Says it in place of whoever usually does.</param>
+    public Dialogue About(string name, Speaker? instead = null) => new()
     {
         Key = Key,
         dialogueData = dialogueData.ConvertAll(line => new Data
         {
-            speaker = line.speaker, pose = line.pose, dialogueBoxType = line.dialogueBoxType, dialogueVOClip = line.dialogueVOClip, shouldTriggerAction = line.shouldTriggerAction,
+            speaker = instead ?? line.speaker, pose = line.pose, dialogueBoxType = line.dialogueBoxType, dialogueVOClip = line.dialogueVOClip, shouldTriggerAction = line.shouldTriggerAction,
             dialogue = line.dialogue.Replace("{name}", name, StringComparison.Ordinal),
         }),
     };

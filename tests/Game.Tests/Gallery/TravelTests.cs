@@ -439,6 +439,24 @@ public sealed class TravelTests : GalleryTests
         Assert.Empty(anna.Complaints);
     }
 
+    /// <summary>Any program can write a house, and a game would stand still over a thousand friends in one place.</summary>
+    [Fact]
+    public void Nobody_is_in_a_house_twice()
+    {
+        using var anna = Begin("anna");
+        GoTo(anna, "Castle");
+        Call(anna, "Emma");
+        PhotoStudio.Photograph(V3B.Preset.Medium, "Zoe");
+        anna.Run(2);
+        Leave(anna);
+        var file = new GameDataFile("diy_Castle_gameData", GameDataFile.Destination.PersistentStorage);
+        file.ReadRecord<GameData>(room => file.Write(GameSerializer.GameDataToBytes(new GameData { objects = [.. room!.objects!, .. room.objects!] })));
+
+        GoTo(anna, "Castle");
+        Assert.Equal(["Emma", $"Zoe#{UserInfo.User_ID}"], Scenes.All<Character>().Select(static person => person.GetName()).Order());
+        Assert.Empty(anna.Complaints);
+    }
+
     /// <summary>In each frame the player can turn to something else, on both sides.</summary>
     [Fact]
     public void Enough_can_be_said_at_every_moment()

@@ -23,6 +23,11 @@ public sealed partial class GameFabricator
     /// <summary>Builds a thing and answers exactly once: with it, or with nothing. One bad record costs no more than itself.</summary>
     public IEnumerator<Wait> FabricateObject(BaseData baseData, Action<SceneObject?> onFabricated)
     {
+        if (FindPerson(baseData) is { } person && characterSpawner?.HasSpawnedCharacter(person) == true)
+        {
+            onFabricated(null); // a house that somebody else has written may be full of her, and she is only one
+            yield break;
+        }
         SceneObject? thing = null, whole = null;
         try
         {
@@ -69,6 +74,17 @@ public sealed partial class GameFabricator
 
     public Snappable? GetSnappable(string refID) => refDictionary.GetComponent<Snappable>(refID);
 
+    /// <summary>Whom a record means, by the name that she has here; nobody if it means a thing.</summary>
+    private string? FindPerson(BaseData record)
+    {
+        if (record.diyObjectData is { } made) return DiyObjectTypeHelper.IsCharacter((DiyObjectType)made.type) ? NameHere(made) : null;
+        var template = DIYObjectLibrary.GetNameWithoutDeviceId(record.name ?? "");
+        if (!Assets.Exists<SceneObject>(template) || Assets.Get<SceneObject>(template)?.Get<Character>() is not { } person) return null;
+        // Her room may open before the roster knows her.
+        if (characterSpawner?.characters?.Characters.Contains(person) == false) CreateCharacterFromBase.TellApart(person);
+        return person.GetName();
+    }
+
     private SceneObject? CopyTemplate(BaseData baseData)
     {
         // People of packs may be known by another name than their template.
@@ -83,8 +99,6 @@ public sealed partial class GameFabricator
             Log.Error($"Could not find In-game prefab for: '{name}'");
             return null;
         }
-        // Her room may open before the roster knows her.
-        if (template.Get<Character>() is { } person && characterSpawner?.characters?.Characters.Contains(person) == false) CreateCharacterFromBase.TellApart(person);
         var thing = template.Copy(new Vector3(PlaceOf(baseData), 0));
         thing.Active = true;
         return thing;

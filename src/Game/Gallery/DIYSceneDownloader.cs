@@ -22,6 +22,7 @@ public sealed partial class DIYSceneDownloader : Component
     private const string Prefix = DIYSceneCoordinator.DIY_SCENE_NAME_PREFIX;
     private const int MostThings = 500;
     private const long MostBytes = 256 << 20; // all of it waits in memory for the last one
+    private const long MostPixels = 4 * PictureFile.MostPixelsOfThing; // 240 of the largest photos that children take
 
     [Setup] private APIData apiData = null!;
     [Setup] private DIYObjectDownloader dIYObjectDownloader = null!;
@@ -40,6 +41,9 @@ public sealed partial class DIYSceneDownloader : Component
 
     /// <summary>It didn't come, whoever's wish that was.</summary>
     public static event Action? OnSceneDownloadCancelledEvent;
+
+    private bool IsEnough =>
+        inProgressDownloadedSceneObjectList.Sum(static parcel => parcel.Size) > MostBytes || inProgressDownloadedSceneObjectList.Sum(static parcel => parcel.Pixels) > MostPixels;
 
     internal static void Announce(string saveName) => OnFinishedDownloadingSceneEvent.Raise(saveName);
 
@@ -101,7 +105,7 @@ public sealed partial class DIYSceneDownloader : Component
     {
         foreach (var currentID in objectsToDownloadIDs.Where(static id => !string.IsNullOrWhiteSpace(id)).Distinct().Take(MostThings))
         {
-            if (inProgressDownloadedSceneObjectList.Sum(static parcel => parcel.Size) > MostBytes) yield break;
+            if (IsEnough) yield break;
             var known = GalleryStores.FindHere(currentID);
             if (known is not null) onlineMapToObjectNameMap[currentID] = known;
             var version = known is null ? null : UploadedObjectLibrary.GetVersion(currentID);

@@ -55,10 +55,11 @@ public sealed partial class SaveDownloadedObjects : Component
         {
             var pictures = new List<Picture?>();
             yield return StartRoutine(PNGDownloader.Unpack(Object, data.image_gallery.ConvertAll(static entry => entry.image), pictures));
+            var pixels = pictures.Sum(static picture => (long)(picture?.Width ?? 0) * (picture?.Height ?? 0));
             var files = Loads.Start(() => pictures.ConvertAll(ToFile));
             yield return files;
             data.image_gallery.ForEach(static entry => entry.image = ""); // a house may have to wait for many more
-            if (!transfer.IsCancelled) onArrived(new Parcel(id, version, data, files.Result!, isSceneObject));
+            if (!transfer.IsCancelled) onArrived(new Parcel(id, version, data, files.Result!, pixels, isSceneObject));
         }
         OnFinishedDownloadingDataEvent.Raise();
     }
@@ -69,7 +70,7 @@ public sealed partial class SaveDownloadedObjects : Component
     /// </summary>
     internal SavedThing? Keep(Parcel parcel)
     {
-        var (id, version, data, pictures, isSceneObject) = parcel;
+        var (id, version, data, pictures, _, isSceneObject) = parcel;
         if (FindType(data) is not { } type) return null;
         ForgetLost(id);
         var shownName = ToShownName(data.display_name) is { Length: > 0 } given ? given : diyDefaultNames.GetPrefixFor(type);
@@ -174,7 +175,7 @@ public sealed partial class SaveDownloadedObjects : Component
 
     /// <summary>Something that has arrived. Nobody here knows of it yet.</summary>
     /// <param name="Pictures">As files; one that can't be read is nothing.</param>
-    internal sealed record Parcel(string Id, string Version, Download.ActualDownloadData Data, List<byte[]?> Pictures, bool IsForScene)
+    internal sealed record Parcel(string Id, string Version, Download.ActualDownloadData Data, List<byte[]?> Pictures, long Pixels, bool IsForScene)
     {
         public long Size => Pictures.Sum(static picture => picture?.LongLength ?? 0);
     }

@@ -66,6 +66,7 @@ public sealed class GalleryServer : IAsyncDisposable
         context.Response.Headers[Wire.Gallery] = store.Identity;
         try
         {
+            if (context.Request.Query.TryGetValue(Wire.Missing, out var ids)) context.Response.Headers[Wire.Missing] = string.Join(',', store.FindMissing($"{ids}".Split(',')));
             var parts = (context.Request.Path.Value ?? "").Split('/')[1..];
             var key = context.Request.Headers.Authorization.ToString();
             var visitor = Visitor.Recognise(key, code);

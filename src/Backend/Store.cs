@@ -97,6 +97,10 @@ public sealed class Store
         Run(database, "update items set downloads = downloads + 1 where id = $0 and kind = $1", id, $"{Kind.Scene}");
     }
 
+    /// <summary>Which of these never were here: an older copy of the gallery may have been put back. What was thrown out isn't missed.</summary>
+    internal IEnumerable<string> FindMissing(IEnumerable<string> ids) => ids.Where(id =>
+        id.Length == IdLength * 2 && id.All(char.IsAsciiHexDigitLower) && Find("select 1 from items where id = $0 union all select 1 from thrown_out where id = $0", id) is null);
+
     /// <summary>Everything that is there, the newest first: ids with names.</summary>
     public IReadOnlyList<(string Id, string Name)> ListAll()
     {
@@ -113,6 +117,7 @@ public sealed class Store
     {
         using var database = Open();
         Run(database, "delete from likes where id = $0", id);
+        Run(database, "insert or ignore into thrown_out select id from items where id = $0", id);
         return Run(database, "delete from items where id = $0", id) == 1;
     }
 
@@ -149,6 +154,7 @@ public sealed class Store
             drop index if exists listing;
             create index if not exists newest on items (kind, number, downloads); -- the last column lies behind all pictures of its row, where it takes long to find
             create table if not exists likes (id text not null, owner text not null, primary key (id, owner)) without rowid;
+            create table if not exists thrown_out (id text primary key) without rowid;
             create table if not exists gallery (id text not null);
             """);
         Run(database, "insert into gallery select $0 where not exists (select 1 from gallery)", MakeId());

@@ -23,6 +23,8 @@ public sealed partial class CreateObjectUploadData : Component
     /// <summary>The name of the only picture of somebody who has no photos.</summary>
     internal const string PresetPicture = "Preset";
 
+    private const int MostInGreeting = 100; // an address has to be short
+
     [Setup] private List<AbstractedDIYObjectTypeData> diyObjectTypeDataList = [];
     [Setup] private Picture baseDisplayImage = null!;
     [Setup] private APIData apiData = null!;
@@ -73,7 +75,7 @@ public sealed partial class CreateObjectUploadData : Component
     private IEnumerator<Wait> ActuallyUploadSceneObject(List<ObjectDataToUpload> objectsToUpload, Action<HashSet<string>> onFinished)
     {
         var uploadedObjectsID = new HashSet<string>();
-        if (objectsToUpload.Count > 0) yield return StartRoutine(MeetGallery());
+        yield return StartRoutine(MeetGallery(objectsToUpload));
         foreach (var thing in objectsToUpload)
         {
             var known = UploadedObjectLibrary.GetOnlineObjectID(thing.object_id, isScene: false);
@@ -95,12 +97,17 @@ public sealed partial class CreateObjectUploadData : Component
         OnFinishedUploadingMultipleEvent.Raise(uploadedObjectsID);
     }
 
-    /// <summary>It may be another one than last time, which knows none of these things.</summary>
-    private IEnumerator<Wait> MeetGallery()
+    /// <summary>It may be another one than last time, which knows none of these things, or an older copy of it, which lacks some.</summary>
+    private IEnumerator<Wait> MeetGallery(List<ObjectDataToUpload> things)
     {
-        var greeting = new WebRequest($"{apiData.BrowseObjectAPI}//1/0");
-        try { yield return greeting.Reply; }
-        finally { greeting.Abort(); }
+        foreach (var some in things.Chunk(MostInGreeting))
+        {
+            var ids = some.Select(static thing => UploadedObjectLibrary.GetOnlineObjectID(thing.object_id, isScene: false));
+            var greeting = new WebRequest($"{apiData.BrowseObjectAPI}//1/0?{Wire.Missing}={string.Join(',', ids)}");
+            try { yield return greeting.Reply; }
+            finally { greeting.Abort(); }
+            foreach (var id in greeting.Reply.Result!.Missing.Split(',')) UploadedObjectLibrary.Miss(id);
+        }
     }
 
     private bool CanBeGiven(ObjectDataToUpload thing)

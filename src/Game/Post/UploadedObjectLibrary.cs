@@ -166,8 +166,12 @@ public static class UploadedObjectLibrary
             Settings.Flush(); // apart, a killed game would take the ids of one gallery for those of the other
         });
         OnGalleryChangedEvent.Raise();
+    }
 
-        static string StateElsewhere(string state) => state is nameof(ObjectUploadingState.downloaded) or nameof(ObjectUploadingState.insert) ? nameof(ObjectUploadingState.insert) : nameof(ObjectUploadingState.update);
+    /// <summary>The gallery is the same, and yet it never had this thing.</summary>
+    public static void Miss(string onlineID)
+    {
+        if (objects.Find(objects.KeyOf(onlineID)) is { } thing) thing.state = StateElsewhere(thing.state);
     }
 
     // ---- likes, visits and how often others fetched a scene
@@ -224,6 +228,10 @@ public static class UploadedObjectLibrary
         foreach (var copy in entry.elsewhere?.Values.ToList() ?? [])
             if (copy.state == nameof(ObjectUploadingState.uploaded)) copy.state = nameof(ObjectUploadingState.update);
     }
+
+    /// <summary>What becomes of a state where a thing isn't known.</summary>
+    private static string StateElsewhere(string state) =>
+        state is nameof(ObjectUploadingState.downloaded) or nameof(ObjectUploadingState.insert) ? nameof(ObjectUploadingState.insert) : nameof(ObjectUploadingState.update);
 
     private static OnlineRegistry RegistryOf(bool isScene) => isScene ? scenes : objects;
 

@@ -8,7 +8,8 @@ namespace Game.Post;
 /// <param name="Code">The answer's number; 0 if nobody answered.</param>
 /// <param name="Error">What went wrong, for those who read logs.</param>
 /// <param name="Gallery">Which gallery it was, if it said so.</param>
-public sealed record WebReply(int Code, byte[] Body, string Error, string Gallery = "")
+/// <param name="Missing">Of the ids that it was asked about, those that it never had.</param>
+public sealed record WebReply(int Code, byte[] Body, string Error, string Gallery = "", string Missing = "")
 {
     private const int Success = 200;
     private const int LongestRefusal = 1000; // whatever is there is longer

@@ -62,9 +62,11 @@ public sealed class WebRequest
             if (key.Length > 0) request.Headers.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, key);
             if (key.Length > 0 || body is not null) request.Content = new Parcel(Encoding.UTF8.GetBytes(body ?? ""), Wait);
             using var reply = await Web.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, patience.Token);
-            var answer = new WebReply((int)reply.StatusCode, await Read(reply), reply.ReasonPhrase ?? "", reply.Headers.TryGetValues(Wire.Gallery, out var its) ? its.First() : "");
+            var answer = new WebReply((int)reply.StatusCode, await Read(reply), reply.ReasonPhrase ?? "", Header(Wire.Gallery), Header(Wire.Missing));
             if (!answer.IsSuccess) Log.Warning($"{nameof(WebRequest)}: {opened} answers {answer.Code} {answer.Error}"); // such as a code word that nobody knows there
             return answer;
+
+            string Header(string name) => reply.Headers.TryGetValues(name, out var its) ? its.First() : "";
         }
         catch (Exception failure) // a line can break in many ways, and whoever answers can say anything
         {

@@ -140,6 +140,28 @@ public sealed class TravelTests : GalleryTests
         Assert.Equal(3, new Backend.Store(Path.Combine(Folder, "gallery")).ListAll().Count);
     }
 
+    /// <summary>A disk broke, and yesterday's copy was put back. What a parent had thrown out stays out.</summary>
+    [Fact]
+    public void A_house_brings_again_what_the_gallery_has_lost()
+    {
+        using var anna = Begin("anna");
+        BuildWithTwoToys(anna, "Castle");
+        Give(anna, "Castle");
+        var gallery = new Store(Path.Combine(Folder, "gallery"));
+        var all = gallery.ListAll();
+        gallery.Remove(all[1].Id);
+        using (var database = new SqliteConnection($"Data Source={Store.FileIn(Path.Combine(Folder, "gallery"))}"))
+        {
+            database.Open();
+            using var loss = new SqliteCommand($"delete from items where id = '{all[2].Id}'", database);
+            Assert.Equal(1, loss.ExecuteNonQuery());
+        }
+        Give(anna, "Castle");
+
+        Assert.Equal([all[2].Name, all[0].Name], gallery.ListAll().Select(static thing => thing.Name));
+        Assert.Empty(anna.Complaints);
+    }
+
     /// <summary>The gallery has it, and nobody here has heard of that.</summary>
     [Fact]
     public void What_was_just_taken_when_the_game_was_killed_is_no_second_gift_the_next_time()

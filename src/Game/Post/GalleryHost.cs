@@ -125,8 +125,9 @@ public sealed class GalleryHost : Component
     {
         try
         {
-            var written = JsonSerializer.Deserialize<Configuration>(File.ReadAllText(DataFolder.Resolve(ConfigurationFile)), AsPeopleWrite) ?? new Configuration();
-            return written.Address is { Length: > 0 } address && !address.Contains("://", StringComparison.Ordinal) ? written with { Address = $"http://{address}" } : written;
+            var written = JsonSerializer.Deserialize<Configuration>(File.ReadAllText(DataFolder.Resolve(ConfigurationFile)), AsPeopleWrite);
+            if (written?.Address is not { Length: > 0 } address) throw new JsonException("there is no \"address\" in it");
+            return address.Contains("://", StringComparison.Ordinal) ? written : written with { Address = $"http://{address}" };
         }
         catch (Exception failure) when (failure is JsonException or IOException or UnauthorizedAccessException)
         {

@@ -76,6 +76,7 @@ public sealed class WebRequestTests : GalleryTests
     [InlineData("""{ "address": "http://HERE/" }""", true)]
     [InlineData("""{ "Address": "HERE", }""", true)]
     [InlineData("""{ "address": "HERE" "code": "otters" }""", false)] // what a child gives to the family mustn't land in a gallery of her own
+    [InlineData("""{ "adress": "HERE" }""", false)]
     public void The_familys_gallery_is_found_however_its_address_was_written(string written, bool isFound)
     {
         var options = GameOf("ben");

@@ -9,6 +9,7 @@ internal sealed record CommandLine
         --code WORD                     a word that each game has to know
         --list                          names everything that is there, with its id
         --remove ID                     throws something out for good
+        --help                          lists these options
         """;
 
     public string Folder { get; private init; } = "family-gallery";
@@ -16,6 +17,8 @@ internal sealed record CommandLine
     public string Address { get; private init; } = "http://0.0.0.0:8123";
 
     public string Code { get; private init; } = "";
+
+    public bool AsksForHelp { get; private init; }
 
     public bool IsList { get; private init; }
 
@@ -37,6 +40,7 @@ internal sealed record CommandLine
                 "--code" => line with { Code = Word(Value()) },
                 "--list" => line with { IsList = true },
                 "--remove" => line with { Unwanted = Value() },
+                "--help" or "-h" => line with { AsksForHelp = true },
                 _ => throw new FormatException($"There is no option {name}"),
             };
         }

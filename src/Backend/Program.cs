@@ -8,7 +8,8 @@ using Backend;
 try
 {
     var line = CommandLine.Read(args);
-    if (line.IsList) List(line.Folder);
+    if (line.AsksForHelp) Console.WriteLine(CommandLine.Help);
+    else if (line.IsList) List(line.Folder);
     else if (line.Unwanted is { } id) return Remove(line.Folder, id) ? 0 : 1;
     else await Serve(line);
     return 0;
@@ -17,7 +18,7 @@ catch (FormatException failure)
 {
     Console.Error.WriteLine($"{failure.Message}\n{CommandLine.Help}");
 }
-catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or DbException or NotSupportedException or InvalidOperationException or ArgumentException)
+catch (Exception failure) when (failure is IOException or SocketException or UnauthorizedAccessException or DbException or NotSupportedException or InvalidOperationException or ArgumentException)
 {
     Console.Error.WriteLine($"The gallery can't be opened: {failure.Message}");
 }

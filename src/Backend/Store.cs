@@ -118,7 +118,9 @@ public sealed class Store
         using var database = Open();
         Run(database, "delete from likes where id = $0", id);
         Run(database, "insert or ignore into thrown_out select id from items where id = $0", id);
-        return Run(database, "delete from items where id = $0", id) == 1;
+        var isGone = Run(database, "delete from items where id = $0", id) == 1;
+        Run(database, "pragma wal_checkpoint(truncate)"); // it still lies there
+        return isGone;
     }
 
     private static string MakeId() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(IdLength));
@@ -165,6 +167,7 @@ public sealed class Store
     {
         var database = new SqliteConnection(connection);
         database.Open();
+        Run(database, "pragma secure_delete = on"); // else a photo that was replaced or thrown out stays in the file, and in all copies of it
         return database;
     }
 

@@ -203,14 +203,17 @@ public sealed class GalleryServerTests : IAsyncLifetime
     public async Task The_database_holds_nobodys_secret_and_what_is_thrown_out_is_gone()
     {
         var id = (await Send<ObjectReceipt>("give-object", Robot(), Anna)).diy_object_id;
-        foreach (var file in Directory.GetFiles(folder))
-        {
-            await using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
-            using var reader = new StreamReader(stream, Encoding.Latin1);
-            Assert.DoesNotContain("annas-long-secret", await reader.ReadToEndAsync());
-        }
+        Assert.Contains(Picture, ReadFiles());
+        Assert.DoesNotContain("annas-long-secret", ReadFiles());
         Assert.True(new Store(folder).Remove(id));
         Assert.Equal("Fail", (await Get<Download.DownloadData>($"object/{id}", Ben)).status);
+        Assert.DoesNotContain(Picture, ReadFiles());
+
+        string ReadFiles() => string.Concat(Directory.GetFiles(folder).Select(static file =>
+        {
+            using var reader = new StreamReader(new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite), Encoding.Latin1);
+            return reader.ReadToEnd();
+        }));
     }
 
     [Theory]

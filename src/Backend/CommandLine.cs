@@ -7,7 +7,7 @@ internal sealed record CommandLine
         --data DIR                      keeps everything there; "family-gallery" if left out
         --address http://0.0.0.0:8123   where it can be reached
         --code WORD                     a word that each game has to know
-        --list                          names everything that is there, with its id
+        --list                          names everything that is there with its id, and lays out the pictures
         --remove ID                     throws something out for good
         --help                          lists these options
         """;

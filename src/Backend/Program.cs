@@ -26,14 +26,31 @@ return 1;
 
 static Store Open(string folder) => Directory.Exists(folder) ? new Store(folder) : throw new DirectoryNotFoundException($"There is none in {folder}");
 
+// The first toys of two children have the same name: only a picture tells which is which.
 static void List(string folder)
 {
-    foreach (var (id, name) in Open(folder).ListAll()) Console.WriteLine($"{id}  {name}");
+    var store = Open(folder);
+    ForgetPictures(folder);
+    var pictures = Directory.CreateDirectory(PicturesIn(folder)).FullName;
+    foreach (var (id, type, name) in store.ListAll())
+    {
+        File.WriteAllBytes(Path.Combine(pictures, $"{id}.{(type == nameof(Store.Kind.Scene) ? "jpg" : "png")}"), store.FindThumbnail(id));
+        Console.WriteLine($"{id}  {type,-10}  {name}");
+    }
+    Console.WriteLine($"Their pictures are in {pictures}");
+}
+
+static string PicturesIn(string folder) => Path.Combine(folder, "pictures");
+
+static void ForgetPictures(string folder)
+{
+    if (Directory.Exists(PicturesIn(folder))) Directory.Delete(PicturesIn(folder), recursive: true);
 }
 
 static bool Remove(string folder, string id)
 {
     var isGone = Open(folder).Remove(id);
+    ForgetPictures(folder);
     Console.WriteLine(isGone ? "It is gone" : "There is nothing with this id");
     return isGone;
 }

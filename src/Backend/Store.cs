@@ -101,16 +101,19 @@ public sealed class Store
     internal IEnumerable<string> FindMissing(IEnumerable<string> ids) => ids.Where(id =>
         id.Length == IdLength * 2 && id.All(char.IsAsciiHexDigitLower) && Find("select 1 from items where id = $0 union all select 1 from thrown_out where id = $0", id) is null);
 
-    /// <summary>Everything that is there, the newest first: ids with names.</summary>
-    public IReadOnlyList<(string Id, string Name)> ListAll()
+    /// <summary>Everything that is there, the newest first.</summary>
+    public IReadOnlyList<(string Id, string Type, string Name)> ListAll()
     {
         using var database = Open();
-        using var query = Command(database, "select id, name from items order by number desc");
+        using var query = Command(database, "select id, type, name from items order by number desc");
         using var reader = query.ExecuteReader();
-        var all = new List<(string, string)>();
-        while (reader.Read()) all.Add((reader.GetString(0), reader.GetString(1)));
+        var all = new List<(string, string, string)>();
+        while (reader.Read()) all.Add((reader.GetString(0), reader.GetString(1), reader.GetString(2)));
         return all;
     }
+
+    /// <summary>The small picture for a card; empty if there is none.</summary>
+    internal byte[] FindThumbnail(string id) => Find("select thumbnail from items where id = $0", id) as byte[] ?? [];
 
     /// <summary>Throws something out for good; false if it isn't there.</summary>
     public bool Remove(string id)

@@ -63,17 +63,18 @@ public sealed class Playroom : IDisposable
 
     public void Drag(SceneObject thing, params ReadOnlySpan<Vector2> way)
     {
-        var grip = thing.Get<Box>()!.Center;
-        var foot = new Vector2(thing.Position.X, thing.Position.Y);
-        game.Press(Pixel(grip));
+        var last = thing.Position.Flat();
+        var grip = thing.Get<Box>()!.Center - last;
+        game.Press(Pixel(last + grip));
         game.RunFrame();
-        var last = foot;
         foreach (var next in way)
         {
             for (var i = 1; i <= MoveFrames; i++)
             {
-                game.MoveTo(Pixel(grip - foot + Vector2.Lerp(last, next, i / (float)MoveFrames)));
+                var finger = grip + Vector2.Lerp(last, next, i / (float)MoveFrames);
+                game.MoveTo(Pixel(finger));
                 game.RunFrame();
+                if (thing.Get<Draggable>() is { IsBeingDragged: true }) grip = finger - thing.Position.Flat(); // small things jump onto the finger's tip
             }
             last = next;
         }

@@ -99,7 +99,8 @@ public sealed class Edible : Component, IMayRefuseToSnap
         for (var i = 0; i < count; i++)
         {
             if (around[i].Get<IMouth>() is not { IsOpen: true } mouth) continue;
-            if (around[i].Bounds.Contains(shape.Bounds.Center) || shape.Bounds.Contains(around[i].Bounds.Center)) return mouth;
+            var lips = around[i].Bounds;
+            if (lips.Contains(shape.Bounds.Center) || lips.Contains(Object.Position.Flat()) || shape.Bounds.Contains(lips.Center)) return mouth;
             atItsEdge ??= mouth;
         }
         return atItsEdge is not null && snappable is not null && SnapCoordinator.FindNearestSnapPointForSnappable(snappable) is not null ? null : atItsEdge;

@@ -66,10 +66,13 @@ public sealed class DragCoordinator : Component
     private bool ActuallyPickupObject(Vector2 grabbedAt)
     {
         if (draggedObject.Alive() is not { CanBePickedUp: true } thing) return false;
+        var height = thing.GetDragHeight();
+        thing.PickUp();
+        // Who sat or lay there has got up, and where her head was are her feet now.
+        if (thing.GetDragHeight() != height && thing.Get<Collider>() is { } body) grabbedAt = body.Center;
         var (jumpsToFinger, lift) = LiftOf(thing);
         pureTouchOffset = jumpsToFinger ? default : thing.GetDragPosition() - grabbedAt;
         touchOffset = pureTouchOffset + new Vector2(0, lift);
-        thing.PickUp();
         return true;
     }
 

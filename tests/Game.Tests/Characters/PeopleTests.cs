@@ -139,6 +139,15 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
+    public void Who_is_lifted_out_of_bed_hangs_from_the_hand()
+    {
+        var vessa = Put("Vessa", 0);
+        vessa.Get<Snappable>()!.SetSnapPoint(room.Put("Bed", -4, -4).FindBelow<SnapPoint>()!, false);
+        room.Play("wait 1, press Vessa, wait 0.1, move 2 1, wait 0.3");
+        Assert.Equal(new Vector2(2, 1), vessa.Get<Box>()!.Center, (one, other) => Vector2.Distance(one, other) < 0.1f);
+    }
+
+    [Fact]
     public void What_lies_before_her_mouth_is_eaten_only_when_it_is_given_to_her()
     {
         var mom = Put("Mom", 0);

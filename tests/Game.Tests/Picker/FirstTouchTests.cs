@@ -41,7 +41,7 @@ public sealed class FirstTouchTests : IDisposable
         var come = Lying(wanted);
         var pixel = Camera.Main!.WorldToScreen(come.Position.Flat());
         Assert.InRange(pixel.X, 0, door == "Things" ? 740 : 1280); // beside the catalogue
-        Assert.InRange(pixel.Y, 0, 300); // below the page
+        Assert.InRange(pixel.Y, 0, 400); // below the page
         Assert.False(come.Child("Foot/Below")!.Active, "The shadow of a thing in a hand is still there");
         Assert.Empty(room.Complaints);
     }

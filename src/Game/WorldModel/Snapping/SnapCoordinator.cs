@@ -58,7 +58,7 @@ public sealed class SnapCoordinator : Component
     /// <summary>With a divider, all points on the same side are in reach, however far.</summary>
     private static bool IsInReach(Vector2 at, Vector2 place, float distance, SnapPoint point)
     {
-        if (!useDivider) return distance <= point.SnapProximityThresholdSquared;
+        if (!useDivider) return distance <= point.SnapProximityThresholdSquared || point.IsInArea(at);
         var middle = snapDividerPosition.X;
         return (at.X < middle && place.X < middle) || (at.X > middle && place.X > middle);
     }

@@ -1,6 +1,8 @@
+using System.Numerics;
 using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
+using Engine.Physics;
 using Game.App;
 using Game.App.Touch;
 using Game.WorldModel.Formats;
@@ -32,6 +34,9 @@ public class SnapPoint : Component
     [Setup] private float snapProximityThreshold = 2.5f;
     [Setup] protected bool shouldLerpSnappables = true;
 
+    /// <summary>What is let go in there comes here too, however far it is: over the foot of a bed to the pillow.</summary>
+    [Setup] private Collider? area;
+
     private readonly Dictionary<Snappable, Action> destroyedHandlers = [];
     private Base? parentBase;
     private bool isSettingSnappable;
@@ -49,6 +54,8 @@ public class SnapPoint : Component
     public SnapChannel? Channel => snapChannel;
 
     public float SnapProximityThresholdSquared => snapProximityThreshold * snapProximityThreshold;
+
+    public bool IsInArea(Vector2 place) => area?.Contains(place) == true;
 
     /// <summary>Whether it takes anything at all just now.</summary>
     public bool IsAvailable => isSnappingOn && (canSnapMultiple || allowReplacement || !HasSnappables);

@@ -108,7 +108,7 @@ public sealed partial class GrandmaHouseBlueprintButtonManager
         StopRoutine(unlocking);
         StopTalking();
         if (!Settings.GetFlag(DISPLAYED_GRANDMABLUEPRINT_UNLOCK_ANIMATION)) return;
-        foreach (var room in grandmaHouseBlueprintButtons) room.button.ShowLock(!CanEnter(room));
+        foreach (var room in grandmaHouseBlueprintButtons) room.button.ShowLock(false);
         LetPressRooms(true);
     }
 

@@ -44,7 +44,6 @@ public sealed partial class GrandmaHouseBlueprintButtonManager : Component
         // The rooms of the place are only there once the whole scene is.
         cameraWaypoints = Scenes.First<CameraWaypoints>();
         cameraWaypoints?.onWaypointChangedEvent += OnWaypointChanged;
-        foreach (var room in grandmaHouseBlueprintButtons) room.button.ShowLock(!CanEnter(room));
         toTownArrow.Show(!inGrandmaHouse);
         LetPressRooms(true);
         ShowWhereWeAre(CameraWaypoints.CurrentWaypointName);
@@ -154,10 +153,8 @@ public sealed partial class GrandmaHouseBlueprintButtonManager : Component
 
     private void LetPressRooms(bool on)
     {
-        foreach (var room in grandmaHouseBlueprintButtons) room.button.ToggleActualButtons(on && CanEnter(room));
+        foreach (var room in grandmaHouseBlueprintButtons) room.button.ToggleActualButtons(on);
     }
-
-    private static bool CanEnter(GrandmaHouseBlueprintButtonsData room) => Scenes.Exists(room.sceneName);
 
     /// <summary>Where a room is: a scene, or a part of one.</summary>
     public sealed class GrandmaHouseBlueprintButtonsData

@@ -18,7 +18,7 @@ public sealed partial class Draggable
     /// <summary>Whether the surface is made for it and wide enough. Nobody stands where her head would be out of the picture.</summary>
     public bool CanLandOnSurface(Surface surface)
     {
-        if (Get<ISomebody>() is not null && (surface.IsVessel || surface.GetTopEdge() + Shape.RestBounds.Size.Y + Hair > World.GetTopOfTheWorld)) return false;
+        if (Get<ISomebody>() is not null && (surface.RefusesPeople || surface.GetTopEdge() + Shape.RestBounds.Size.Y + Hair > World.GetTopOfTheWorld)) return false;
         var width = MathF.Abs(Shape.RestBounds.Size.X);
         var surfaceWidth = MathF.Abs(surface.GetRightEdge() - surface.GetLeftEdge());
         return width - surfaceWidth <= (Configuration.Instance?.maxDroppedSurfaceDifference ?? 0);

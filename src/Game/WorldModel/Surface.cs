@@ -23,6 +23,9 @@ public class Surface : Component, IContentChecked, ICarriesThings
     /// <summary>The inside of a plate, a pan, an oven: what is let go before it lies in there all the same, but nobody stands there.</summary>
     [Setup] private bool isVessel;
 
+    /// <summary>A shelf in a fridge: nobody can be shut in there.</summary>
+    [Setup] private bool isForThings;
+
     /// <summary>
     /// The inside of a bath: who is let go before its front sits in there, too. Whoever shall stand before it is put down before it. Into a basket only things go like that.
     /// </summary>
@@ -34,6 +37,8 @@ public class Surface : Component, IContentChecked, ICarriesThings
     public Collider Collider => _collider ??= Get<Collider>() ?? throw new InvalidOperationException($"{Path} has no collider to land on");
 
     public bool IsVessel => isVessel;
+
+    public bool RefusesPeople => isVessel || isForThings;
 
     public Sound? LightSound => lightSound;
 

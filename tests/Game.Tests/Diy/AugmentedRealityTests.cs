@@ -59,7 +59,7 @@ public sealed class AugmentedRealityTests : IDisposable
         room.Play("wait 0.5, expect visible LookAround, expect gone Live/Plane[2], tap Shutter, wait 0.3, expect gone Cutting/Sheet");
 
         device.Find(Floor);
-        room.Play("wait 0.3, expect visible CameraScreen/Screen/Scene/Frame, wait 1");
+        room.Play("wait 0.3, expect visible CameraScreen/Screen/Scene/Aim/Frame, wait 1");
         var outline = Scenes.First<PlacementIndicator>()!.Object.AllBelow<Image>().First(static image => image.Name == "Frame").Object;
         Assert.Equal(0.95f, outline.LocalScale.X, 0.01f);
         device.Distance = 6;

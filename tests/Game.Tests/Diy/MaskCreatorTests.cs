@@ -10,7 +10,7 @@ using Game.WorldModel.Made;
 
 namespace Game.Tests.Diy;
 
-/// <summary>People and things that are cut out by a window. No button of the game leads there, but content may.</summary>
+/// <summary>People and things that are cut out by a window.</summary>
 public sealed class MaskCreatorTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("windows").FullName;
@@ -21,12 +21,10 @@ public sealed class MaskCreatorTests : IDisposable
     public void Who_is_seen_through_one_window_is_one_piece_and_stays()
     {
         using var room = Open();
-        var maker = Scenes.First<SingleImageMaskCreator>()!;
-        maker.EnableSingleImageMaskCreator();
-        room.Play("wait 0.5, expect visible Windows/Whole, tap CameraScreen/Screen/Back, wait 0.5");
+        const string toFinder = "tap Everybody, wait 0.7, tap New, wait 0.7, tap Puppet, wait 0.5, ";
+        room.Play($"{toFinder} expect visible Windows/Whole, tap CameraScreen/Screen/Back, wait 0.5");
         Assert.Empty(Puppets());
-        maker.EnableSingleImageMaskCreator();
-        room.Play("wait 0.5, tap Shutter, wait 0.5, tap Done, wait 2");
+        room.Play($"{toFinder} tap Shutter, wait 0.5, tap Done, wait 2");
 
         var made = Assert.Single(Puppets());
         var name = made.Name;

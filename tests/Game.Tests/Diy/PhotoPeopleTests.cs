@@ -197,19 +197,15 @@ public sealed class PhotoPeopleTests : IDisposable
         room.Play("tap CameraOrAlbum/Sheet/Panel/Album, wait 0.8, expect visible AlbumFrame/Sheet/Take");
     }
 
-    /// <summary>Content may offer this; no button of the game does.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
     public void Parts_are_photographed_through_windows_until_the_child_goes_back(bool isFinished)
     {
-        var maker = Scenes.First<MaskWithBGRemover>()!;
         PhotoStudio.Show("Camera", "person-medium.png");
-        maker.StartCapture();
-        room.Play("wait 0.5, tap Shutter, wait 0.5, tap Done, wait 0.5");
-        maker.SkipCurrent();
-        room.Play("wait 0.3, tap Shutter, wait 0.5, tap Done, wait 0.5");
-        if (isFinished) for (var part = 3; part < 9; part++) { maker.SkipCurrent(); room.Run(0.2); }
+        room.Play("tap Everybody, wait 0.7, tap New, wait 0.7, tap JumpingJack, wait 0.5, expect gone CameraScreen/Screen/Scene/Aim/Frame, tap Shutter, wait 0.5, tap Done, wait 0.5");
+        room.Play("tap NextPart, wait 0.6, tap Shutter, wait 0.5, tap Done, wait 0.5");
+        if (isFinished) for (var part = 3; part < 9; part++) room.Play("tap NextPart, wait 0.6");
         else room.Play("tap CameraScreen/Screen/Back, wait 0.5");
         room.Run(2);
 

@@ -12,6 +12,7 @@ public abstract class MaskedPartsCreator : Component
     [Setup] private MaskWithBGRemoverMasker spriteMasker = null!;
     [Setup] private MultipleSpriteMaskerScreenShot multipleSpriteMasker = null!;
     [Setup] private List<SceneObject> objectsToHide = []; // while a window is up
+    [Setup] private SceneObject? skipButton; // shown meanwhile
 
     private Routine? walking;
     private bool isSkipping;
@@ -74,6 +75,7 @@ public abstract class MaskedPartsCreator : Component
     {
         currentWindow = isShown ? window : null;
         window.Object.Show(isShown);
+        skipButton.Show(isShown);
         foreach (var hidden in objectsToHide) hidden.Show(!isShown);
     }
 }

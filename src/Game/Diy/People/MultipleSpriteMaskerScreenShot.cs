@@ -47,6 +47,7 @@ public sealed class MultipleSpriteMaskerScreenShot : Component
         var person = createCharacter?.Person;
         createCharacter?.Object.Destroy();
         createCharacter = null;
+        peopleMaker.EndNaming();
         return person;
     }
 }

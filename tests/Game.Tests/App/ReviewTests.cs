@@ -57,7 +57,7 @@ public sealed class ReviewTests : IDisposable
     [Fact]
     public void A_store_that_fails_is_told_and_nothing_else_happens()
     {
-        OutsideServices.StoreReview = new ClosedStore();
+        OutsideServices.StoreReview = new Store("Closed");
         Start("00:10:00", 5);
         Assert.Equal("", Shown);
         Assert.Contains("Review Prompt Request failed with Error Code Closed", game.Complaints);
@@ -65,16 +65,17 @@ public sealed class ReviewTests : IDisposable
 
     private void Start(string time, int starts)
     {
+        OutsideServices.StoreReview ??= new Store("");
         Settings.SetText(GamePlayTimeTracker.GAMEPLAY_TIME_STORED_SETTING_KEY, time);
         Settings.SetInt("Sessions:count", starts);
         game.Play("scene Here");
         game.RunFrames(5);
     }
 
-    private sealed class ClosedStore : IStoreReview
+    private sealed class Store(string answer) : IStoreReview
     {
-        public Load<string> Request() => Loads.From("Closed");
+        public Load<string> Request() => Loads.From(answer);
 
-        public Load<string> Launch() => Loads.From("Closed");
+        public Load<string> Launch() => Loads.From(answer);
     }
 }

@@ -13,7 +13,8 @@ public static class OutsideServices
 
     public static ITuner Tuner { get; set; } = Reports;
 
-    public static IStoreReview StoreReview { get; set; } = Reports;
+    /// <summary>A desktop has no store, and nobody is asked for a review that can't be written.</summary>
+    public static IStoreReview? StoreReview { get; set; }
 
     public static IRemoteConfiguration Configuration { get; set; } = new ConfigurationFile(Reports);
 

@@ -8,7 +8,7 @@ using Engine.Storage;
 namespace Game.App.Services;
 
 /// <summary>Takes the place of everybody who would hear how the game is doing. A file beside the player's things holds what they would be told in this run.</summary>
-public sealed class ReportFile : IPlatformServices, IAnalytics, ICrashReports, ITuner, IStoreReview
+public sealed class ReportFile : IPlatformServices, IAnalytics, ICrashReports, ITuner
 {
     public const string FileName = "reports.log";
 
@@ -48,18 +48,6 @@ public sealed class ReportFile : IPlatformServices, IAnalytics, ICrashReports, I
     }
 
     public void Annotate(int scene) => Write("Tuner", $"scene={scene}");
-
-    public Load<string> Request()
-    {
-        Write("Store", "asks for a review");
-        return Loads.From("");
-    }
-
-    public Load<string> Launch()
-    {
-        Write("Store", "shows the review");
-        return Loads.From("");
-    }
 
     /// <summary>One line. Should the disk refuse it, the game's log has it.</summary>
     internal void Write(string service, string text)

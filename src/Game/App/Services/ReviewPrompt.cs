@@ -21,13 +21,13 @@ public sealed class ReviewPrompt : Component, IDialog
     [Setup] private int minSessionsBeforeShowingPrompt = 1;
 
     private bool shouldShowReviewPrompt;
-    private bool hasReviewInfo;
+    private IStoreReview? openStore; // is ready to take the review
 
     protected override void OnCreated()
     {
-        if (Settings.GetFlag(SHOWN_REVIEW_PROMPT_STORED_SETTING_KEY)) return;
+        if (OutsideServices.StoreReview is not { } store || Settings.GetFlag(SHOWN_REVIEW_PROMPT_STORED_SETTING_KEY)) return;
         shouldShowReviewPrompt = GamePlayTimeTracker.ReadForegroundTime() > TimeSpan.FromMinutes(minMinutesBeforeShowingPrompt) && Sessions.Count > minSessionsBeforeShowingPrompt;
-        if (shouldShowReviewPrompt) StartRoutine(RequestReview());
+        if (shouldShowReviewPrompt) StartRoutine(RequestReview(store));
     }
 
     /// <summary>The first question is on the screen.</summary>
@@ -75,9 +75,9 @@ public sealed class ReviewPrompt : Component, IDialog
         onReviewPromptDismissedEvent.InvokeAll();
     }
 
-    private IEnumerator<Wait> RequestReview()
+    private IEnumerator<Wait> RequestReview(IStoreReview store)
     {
-        var request = OutsideServices.StoreReview.Request();
+        var request = store.Request();
         yield return request;
         if (FindError(request) is { } error)
         {
@@ -85,16 +85,16 @@ public sealed class ReviewPrompt : Component, IDialog
             yield break;
         }
         Log.Info("Review Prompt Request Success");
-        hasReviewInfo = true;
+        openStore = store;
         onReviewPromptReadyEvent.InvokeAll();
     }
 
     private IEnumerator<Wait> LaunchReview()
     {
-        if (!hasReviewInfo) yield break;
-        var launch = OutsideServices.StoreReview.Launch();
+        if (openStore is not { } store) yield break;
+        var launch = store.Launch();
         yield return launch;
-        hasReviewInfo = false;
+        openStore = null;
         if (FindError(launch) is { } error)
         {
             Report("Launch", AnalyticsKeys.REVIEW_PROMPT_LAUNCH_ERROR_EVENT, error);

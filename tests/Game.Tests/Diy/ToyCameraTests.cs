@@ -84,7 +84,7 @@ public sealed class ToyCameraTests : IDisposable
         var frame = camera.Object.Children.First(static child => child.Name == "Finder");
         room.Play("tap Seats/Camera, wait 0.3");
         var (offset, size) = (frame.Position - camera.Object.Position, frame.Scale);
-        room.Play("drag Seats/Camera to 0 -3, wait 1");
+        room.Play("drag Seats/Camera to -1 -3, wait 1");
         Assert.Equal(offset.X, (frame.Position - camera.Object.Position).X, 0.01f);
         room.Tap(camera.Get<Engine.Physics.Box>()!.Center); // smaller
         Assert.Equal(size.X * 0.8f, frame.Scale.X, 0.01f);

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Reflection;
 using System.Runtime.InteropServices;
 using Engine.Content;
+using Engine.Objects;
 using Engine.Storage;
 using SDL;
 using static SDL.SDL3;
@@ -71,6 +72,7 @@ public static class Launcher
         {
             using var headless = new HeadlessGame(game, line.Options);
             savePicture = headless.SavePicture;
+            RequireScene(line);
             headless.Play(walk!);
             headless.Quit();
         }
@@ -78,10 +80,17 @@ public static class Launcher
         {
             using var windowed = new WindowedGame(game, line.Options, only, walk is not null);
             savePicture = windowed.SavePicture;
+            RequireScene(line);
             windowed.Play(walk);
         }
         if (walk is { IsOver: false }) throw new WalkFailure("the game ended before the walk did");
         return walk?.RestartStep;
+    }
+
+    /// <summary>A player would begin in the usual scene; a walk would be played in the wrong one.</summary>
+    private static void RequireScene(CommandLine line)
+    {
+        if (line is { Walk: not null, Options.Scene: { } scene } && !Scenes.Exists(scene)) throw new WalkFailure($"there is no scene {scene}");
     }
 
     /// <summary>The first time the game may save and say goodbye; the second time it just ends.</summary>

@@ -12,6 +12,7 @@ internal sealed class Voice(Sound sound, bool isLoop)
     private double position; // seconds
     private float heard; // the volume at the end of the last stretch
     private bool hasBegun;
+    private bool isMissed; // it began while nobody could hear it
 
     /// <summary>From 0 to 1, its groups included.</summary>
     public float Volume { get; set; }
@@ -40,13 +41,11 @@ internal sealed class Voice(Sound sound, bool isLoop)
     public void Mix(Span<float> target, int rate)
     {
         reading ??= sound.Read();
-        if (!reading.IsCompleted)
-        {
-            // What fell behind a curtain isn't made up for when the curtain is open.
-            if (Volume == 0) Skip(target.Length / 2.0 / rate);
-            return;
-        }
-        if (reading.Result is not { Length: > 0 } recording) IsSpent = true;
+        // A door fell shut behind the curtain: what is left of its thud when the curtain opens would be a bang.
+        isMissed |= !hasBegun && !isLoop && Volume == 0;
+        if (isMissed) Skip(target.Length / 2.0 / rate);
+        else if (!reading.IsCompleted) return;
+        else if (reading.Result is not { Length: > 0 } recording) IsSpent = true;
         else Mix(MemoryMarshal.Cast<float, Pair>(target), recording, rate);
         IsSpent |= IsStopping;
     }

@@ -114,6 +114,18 @@ public sealed class SoundTests : IDisposable
         Assert.True(voice.IsSpent);
     }
 
+    [Theory]
+    [InlineData(false, 0)] // the second half of a thud would be a bang
+    [InlineData(true, 0.5f)]
+    public void Of_what_began_in_silence_only_loops_are_heard_later(bool isLoop, float heard)
+    {
+        var voice = new Voice(Listen(Wave([16384, 16384, 16384, 16384])), isLoop);
+        Left(voice, 1);
+        voice.Volume = 1;
+        Left(voice, 1);
+        Assert.Equal([heard], Left(voice, 1));
+    }
+
     [Fact]
     public void Many_loud_sounds_at_once_stay_within_what_a_loudspeaker_can_do()
     {

@@ -16,6 +16,9 @@ public static class Renderer
     /// <summary>How much they take now.</summary>
     public static long TextureBytes => stage?.TextureBytes ?? 0;
 
+    /// <summary>Whether the last frame left out pictures that are still being drawn.</summary>
+    public static bool LacksPictures => stage is { LacksPictures: true };
+
     /// <summary>All that can be seen now, from back to front.</summary>
     internal static IReadOnlyList<Drawable> DrawingOrder
     {

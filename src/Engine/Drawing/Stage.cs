@@ -34,6 +34,8 @@ internal sealed class Stage : IDisposable
 
     public long TextureBytes => textures.Bytes;
 
+    public bool LacksPictures => textures.LacksPictures;
+
     /// <param name="isPatient">Waits until every picture is there.</param>
     public void DrawScreen(SKCanvas target, bool isPatient)
     {

@@ -34,6 +34,9 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
     /// <summary>Waits for every picture, however long it takes: for screenshots.</summary>
     public bool IsPatient { get; set; }
 
+    /// <summary>The last frame had to leave out a picture that is still being drawn.</summary>
+    public bool LacksPictures { get; private set; }
+
     /// <summary>How large the screen shows a picture unit without any zoom.</summary>
     public float UsualPixelsPerUnit { get; private set; } = 1;
 
@@ -41,6 +44,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
     {
         frame++;
         frameStart = Stopwatch.GetTimestamp();
+        LacksPictures = false;
         UsualPixelsPerUnit = usualPixelsPerUnit;
     }
 
@@ -67,6 +71,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
         var set = art.Textures;
         var texture = set.Suiting(wish) ?? Make(art, set, wish);
         texture?.LastFrame = frame;
+        LacksPictures |= texture is null && set.Work is not { IsCompleted: true, Result: null };
         return texture;
     }
 

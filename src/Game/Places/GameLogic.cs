@@ -180,6 +180,8 @@ public sealed partial class GameLogic : Component
         yield return Wait.Seconds(SettlingTime);
         InitializeDoors();
         OnLoaded();
+        yield return Wait.Frame; // drawn once, so that the curtain knows which pictures to wait for
+        HideLoadingScreen();
     }
 
     private static void InitializeDoors()
@@ -229,7 +231,6 @@ public sealed partial class GameLogic : Component
         foreach (var shelves in Scenes.All<MovableShelves>()) shelves.Initialize();
         moveToSceneDoor?.Move();
         onLoadedEvent.Raise();
-        HideLoadingScreen();
     }
 
     private void HideLoadingScreen()

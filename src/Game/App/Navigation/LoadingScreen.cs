@@ -1,4 +1,5 @@
 using Engine.Animation;
+using Engine.Drawing;
 using Engine.Objects;
 
 namespace Game.App.Navigation;
@@ -9,6 +10,7 @@ public sealed class LoadingScreen : Component
     private const string TriggerStart = "Start";
     private const string TriggerLoop = "Loop";
     private const string TriggerEnd = "End";
+    private const float Patience = 3; // seconds
 
     private static int shown;
 
@@ -76,7 +78,6 @@ public sealed class LoadingScreen : Component
     [Operation]
     public void AnimateHide()
     {
-        IsClosed = false;
         StopRoutine(moving);
         if (Object.IsActive) moving = StartRoutine(Open());
     }
@@ -106,8 +107,12 @@ public sealed class LoadingScreen : Component
         if (!IsClosed) OnShow();
     }
 
+    /// <summary>Nobody should see a mother without a face: it waits for the pictures behind it, but not for long.</summary>
     private IEnumerator<Wait> Open()
     {
+        var latest = Time.Real + Patience;
+        yield return Wait.While(() => Renderer.LacksPictures && Time.Real < latest);
+        IsClosed = false;
         yield return animator.Play(TriggerEnd);
         ActuallyHide();
     }

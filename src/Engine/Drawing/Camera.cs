@@ -63,7 +63,7 @@ public sealed class Camera : Component
     }
 
     /// <summary>Somebody may want to capture this part soon: then nobody has to wait for its pictures.</summary>
-    public static void PrepareCapture(int width, int height, Bounds area) => Renderer.Stage.Prepare(area, new Vector2(width, height) * ShrinkFor(height, area));
+    public static void PrepareCapture(int width, int height, Bounds area) => Renderer.Stage.PrepareCapture(area, new Vector2(width, height) * ShrinkFor(height, area));
 
     internal bool Shows(Drawable drawable) => layers.Count == 0 || layers.Contains(drawable.SeenLayer);
 

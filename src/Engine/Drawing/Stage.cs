@@ -65,8 +65,14 @@ internal sealed class Stage : IDisposable
         textures.IsPatient = wasPatient;
     }
 
-    /// <summary>Has the pictures of a part of the world drawn in the size that a capture needs, or any other view of it.</summary>
-    public void Prepare(Bounds area, Vector2 pixels)
+    /// <summary>Has the pictures of a part of the world drawn in the size that a capture needs.</summary>
+    public void PrepareCapture(Bounds area, Vector2 pixels)
+    {
+        textures.MakeRoom();
+        Prepare(area, pixels);
+    }
+
+    private void Prepare(Bounds area, Vector2 pixels)
     {
         painter.Begin(null, ToScreen(area, pixels));
         foreach (var drawable in order.Drawables)

@@ -60,8 +60,11 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
             bytesToCome -= bytes;
             working.RemoveAt(i);
         }
-        if (Bytes > Renderer.TextureLimit) DropTheOldest();
+        DropTheOldest(Renderer.TextureLimit);
     }
+
+    /// <summary>Much is needed at once soon, as much as for another place: what was not seen for longest goes.</summary>
+    public void MakeRoom() => DropTheOldest(Renderer.TextureLimit / 4 * 3);
 
     /// <summary>The texture to draw a picture with, or null while there is none.</summary>
     /// <param name="pixelsPerUnit">How large the screen shows a unit of the picture.</param>
@@ -190,9 +193,10 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
         return true;
     }
 
-    private void DropTheOldest()
+    private void DropTheOldest(long limit)
     {
-        for (var age = FramesToKeep * 16; age >= FramesToKeep && Bytes > Renderer.TextureLimit; age /= 2)
+        if (Bytes <= limit) return;
+        for (var age = FramesToKeep * 16; age >= FramesToKeep && Bytes > limit; age /= 2)
         {
             foreach (var set in sets) set.DropOlderThan(frame - age);
         }

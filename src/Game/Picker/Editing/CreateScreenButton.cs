@@ -20,6 +20,7 @@ public sealed class CreateScreenButton : Component, IPointerUp
     [Setup] private Color pressedTextColor = Color.White;
     [Setup] private Color unselectedTextColor = Color.White;
 
+    private CreateScreenOverlay? parentOverlay;
     private Animator? animator;
 
     /// <summary>A tab was tapped, also if it was chosen already.</summary>
@@ -32,13 +33,18 @@ public sealed class CreateScreenButton : Component, IPointerUp
         if (isSelected) animator?.SetFlag(SELECTED_ANIM_BOOL, true);
     }
 
-    public void Initialize() => button.OnClick += OnSelected;
+    public void Initialize(CreateScreenOverlay overlay)
+    {
+        parentOverlay = overlay;
+        button.OnClick += OnSelected;
+    }
 
     /// <summary>A lesson may choose it before the table was ever seen.</summary>
     [Operation]
     public void OnSelected()
     {
-        if (FindAbove<CreateScreenOverlay>()?.SwitchSections(this) == true) Switch(true);
+        parentOverlay ??= FindAbove<CreateScreenOverlay>();
+        if (parentOverlay?.SwitchSections(this) == true) Switch(true);
         OnCreateScreenSectionSwitchedEvent.Raise();
     }
 

@@ -14,7 +14,7 @@ public sealed class CreateScreenOverlay : Component
 
     protected override void OnCreated()
     {
-        foreach (var button in buttonList) button.Initialize();
+        foreach (var button in buttonList) button.Initialize(this);
         if (currentlyActiveButton is null) buttonList.FirstOrDefault()?.OnSelected();
     }
 

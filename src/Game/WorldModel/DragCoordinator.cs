@@ -67,13 +67,18 @@ public sealed class DragCoordinator : Component
     {
         if (draggedObject.Alive() is not { CanBePickedUp: true } thing) return false;
         var height = thing.GetDragHeight();
+        HoldAt(thing, grabbedAt);
         thing.PickUp();
         // Who sat or lay there has got up, and where her head was are her feet now.
-        if (thing.GetDragHeight() != height && thing.Get<Collider>() is { } body) grabbedAt = body.Center;
-        var (jumpsToFinger, lift) = LiftOf(thing);
-        pureTouchOffset = jumpsToFinger ? default : thing.GetDragPosition() - grabbedAt;
-        touchOffset = pureTouchOffset + new Vector2(0, lift);
+        if (thing.GetDragHeight() != height && thing.Get<Collider>() is { } body) HoldAt(thing, body.Center);
         return true;
+    }
+
+    private void HoldAt(Draggable thing, Vector2 place)
+    {
+        var (jumpsToFinger, lift) = LiftOf(thing);
+        pureTouchOffset = jumpsToFinger ? default : thing.GetDragPosition() - place;
+        touchOffset = pureTouchOffset + new Vector2(0, lift);
     }
 
     private (bool JumpsToFinger, float Lift) LiftOf(Draggable thing)

@@ -48,6 +48,18 @@ public sealed class RewardTests : IDisposable
     }
 
     [Fact]
+    public void While_one_present_is_looked_at_the_next_waits_for_its_banner()
+    {
+        Fill("Nuts", "Acorn");
+        game.Play("wait 4, tap Yes, wait 1");
+        Fill("Bugs", "Ant");
+        game.Run(1.5);
+        Assert.False(IsShown);
+        game.Run(3);
+        Assert.True(IsShown);
+    }
+
+    [Fact]
     public void Presents_are_known_by_their_names()
     {
         var rewards = Assets.Get<CollectionsRewardDataList>("Rewards");

@@ -27,6 +27,7 @@ public sealed class CollectionRewardPopup : Component, IDialog
     private readonly List<SceneObject> rewardsToSpawn = []; // chosen and written down, but not given yet
     private Overlay overlay = null!;
     private Routine? queueing;
+    private Routine? looking;
     private bool wasCollectionUnlocked;
 
     /// <summary>One was closed.</summary>
@@ -108,6 +109,7 @@ public sealed class CollectionRewardPopup : Component, IDialog
     {
         yield return Wait.Frame; // the banner of the last star is only asked for after this
         OnRewardChosenEvent.Raise();
+        yield return Wait.While(() => looking is { IsDone: false }); // at the present for the page before
         yield return Attention.For(this, static () => CollectionItemNameDisplay.lastEnqueuedNameDisplay is null && !Foreground.IsTaken);
         Show();
     }
@@ -123,7 +125,7 @@ public sealed class CollectionRewardPopup : Component, IDialog
     private void OnDismissed()
     {
         Foreground.Leave(this);
-        StartRoutine(LetLook());
+        looking = StartRoutine(LetLook());
         OnCollectionRewardPopupDismissedEvent.Raise();
     }
 

@@ -22,6 +22,7 @@ public sealed class MultipleSpriteMaskerScreenShot : Component
     {
         createCharacter ??= peopleMaker.Make(PhotoPerson.Begin(peopleMaker.DiyObjectType, V3B.Preset.Medium)).Get<CreateCharacterFromImages>()!;
         createCharacter.AddImageToBodyPart(maskName, texture, shouldScale: true);
+        peopleMaker.GenerateName();
         peopleMaker.Keep(createCharacter.Person);
         OnImageSetEvent.Raise();
     }

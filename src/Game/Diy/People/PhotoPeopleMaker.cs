@@ -18,6 +18,7 @@ namespace Game.Diy.People;
 /// <summary>Knows everybody whom players made from photos in one way, and makes them again wherever they are wanted.</summary>
 public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjectEditor
 {
+    private const int NumbersForNameless = 10000;
     private const float Spread = 2; // around the middle of the view
 
     [Setup] private CharacterSpawner? characterSpawner;
@@ -115,7 +116,7 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
     /// <summary>Writes her down, with a name if she is new: she is one of the people from now on.</summary>
     public void Keep(PhotoPerson person)
     {
-        GenerateName();
+        if (string.IsNullOrWhiteSpace(enteredName)) enteredName = $"{Chance.Dice.Next(NumbersForNameless)}";
         if (person.Id == "") person.SetId(DIYObjectLibrary.Instance!.MakeName(enteredName));
         DataFile.WriteTogether(() =>
         {

@@ -6,13 +6,15 @@ namespace Engine.Audio;
 /// <summary>One sound that is being played. The game sets how, the loudspeaker's thread moves it on.</summary>
 internal sealed class Voice(Sound sound, bool isLoop)
 {
+    private const double Onset = 0.1; // seconds: who fades in begins in silence, too
+
     private readonly long startedIn = Time.Frame;
     private readonly float duration = sound.Duration; // the loudspeaker's thread waits for no disk
     private Task<Recording?>? reading;
     private double position; // seconds
     private float heard; // the volume at the end of the last stretch
     private bool hasBegun;
-    private bool isMissed; // it began while nobody could hear it
+    private bool isMissed; // its beginning, since nobody could hear it
 
     /// <summary>From 0 to 1, its groups included.</summary>
     public float Volume { get; set; }
@@ -42,8 +44,11 @@ internal sealed class Voice(Sound sound, bool isLoop)
     {
         reading ??= sound.Read();
         // A door fell shut behind the curtain: what is left of its thud when the curtain opens would be a bang.
-        isMissed |= !hasBegun && !isLoop && Volume == 0;
-        if (isMissed) Skip(target.Length / 2.0 / rate);
+        if (isMissed || (!hasBegun && !isLoop && Volume == 0))
+        {
+            Skip(target.Length / 2.0 / rate);
+            isMissed = position > Onset;
+        }
         else if (!reading.IsCompleted) return;
         else if (reading.Result is not { Length: > 0 } recording) IsSpent = true;
         else Mix(MemoryMarshal.Cast<float, Pair>(target), recording, rate);

@@ -115,12 +115,15 @@ public sealed class SoundTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false, 0)] // the second half of a thud would be a bang
-    [InlineData(true, 0.5f)]
-    public void Of_what_began_in_silence_only_loops_are_heard_later(bool isLoop, float heard)
+    [InlineData(false, 0.2f, 0)] // the second half of a thud would be a bang
+    [InlineData(false, 0.02f, 0.5f)] // it fades in
+    [InlineData(true, 0.2f, 0.5f)]
+    public void Who_missed_the_beginning_of_a_sound_hears_the_rest_only_of_loops(bool isLoop, float silence, float heard)
     {
-        var voice = new Voice(Listen(Wave([16384, 16384, 16384, 16384])), isLoop);
-        Left(voice, 1);
+        var samples = new short[Rate];
+        Array.Fill(samples, (short)16384);
+        var voice = new Voice(Listen(Wave(samples)), isLoop);
+        Left(voice, (int)(silence * Rate));
         voice.Volume = 1;
         Left(voice, 1);
         Assert.Equal([heard], Left(voice, 1));

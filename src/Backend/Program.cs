@@ -30,7 +30,6 @@ static Store Open(string folder) => Directory.Exists(folder) ? new Store(folder)
 static void List(string folder)
 {
     var store = Open(folder);
-    ForgetPictures(folder);
     var pictures = Directory.CreateDirectory(PicturesIn(folder)).FullName;
     foreach (var (id, type, name) in store.ListAll())
     {
@@ -42,15 +41,13 @@ static void List(string folder)
 
 static string PicturesIn(string folder) => Path.Combine(folder, "pictures");
 
-static void ForgetPictures(string folder)
-{
-    if (Directory.Exists(PicturesIn(folder))) Directory.Delete(PicturesIn(folder), recursive: true);
-}
-
 static bool Remove(string folder, string id)
 {
     var isGone = Open(folder).Remove(id);
-    ForgetPictures(folder);
+    if (isGone && Directory.Exists(PicturesIn(folder)))
+    {
+        foreach (var picture in Directory.GetFiles(PicturesIn(folder), $"{id}.*")) File.Delete(picture); // others there may be the family's own
+    }
     Console.WriteLine(isGone ? "It is gone" : "There is nothing with this id");
     return isGone;
 }

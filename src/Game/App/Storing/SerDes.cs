@@ -27,6 +27,10 @@ public static class SerDes
         TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { WriteCoordinatesSmall, WriteFieldsOnce, PassOverGaps } },
     };
 
+    private static ReadOnlySpan<byte> PngStart => [0x89, (byte)'P', (byte)'N', (byte)'G'];
+
+    private static ReadOnlySpan<byte> PngEnd => [(byte)'I', (byte)'E', (byte)'N', (byte)'D', 0xAE, 0x42, 0x60, 0x82];
+
     /// <summary>The form of a file.</summary>
     public enum EncodingType
     {
@@ -66,9 +70,11 @@ public static class SerDes
     }
 
     /// <summary>Whether a file is a PNG from its first to its last byte. That is much quicker than to read the picture.</summary>
-    public static bool IsWholeImage(string fileName) => Try(() => PngFile.HasBothEnds(ReadImage(fileName)));
+    public static bool IsWholeImage(string fileName) => Try(() => HasBothEnds(ReadImage(fileName)));
 
-    private static byte[] ReadImage(string fileName) => DataFile.Read(EnsureCorrectPath(fileName), static content => !PngFile.IsWhole(content));
+    private static byte[] ReadImage(string fileName) => DataFile.Read(EnsureCorrectPath(fileName), static content => !HasBothEnds(content) || !Picture.IsWhole(content));
+
+    private static bool HasBothEnds(ReadOnlySpan<byte> png) => png.StartsWith(PngStart) && png.EndsWith(PngEnd);
 
     /// <summary>The record or the bytes of a file; nothing when they can't be read. A damaged record is set aside, since the next one would be written over it; its copy is read instead.</summary>
     public static T? Deserialize<T>(string fileName, EncodingType encoding)

@@ -84,14 +84,13 @@ public static class SafeFile
     /// <summary>Deletes files of the data folder that only make sense together: after a kill at any moment the next start finds all of them, or none.</summary>
     public static void DeleteTogether(IReadOnlyCollection<string> paths)
     {
-        var list = Path.Combine(DataFolder.Path, Unfinished);
-        if (File.Exists(list)) throw new IOException("The last save isn't finished");
+        if (File.Exists(List)) throw new IOException("The last save isn't finished");
         try
         {
-            Write(list, Encoding.UTF8.GetBytes(string.Join('\0', paths.Select(static path => Path.GetRelativePath(DataFolder.Path, path)))));
+            WriteList(paths);
             foreach (var path in paths) File.Move(path, Beside(path), overwrite: true);
         }
-        finally { File.Delete(list); } // from here on nothing puts them back
+        finally { File.Delete(List); } // from here on nothing puts them back
         foreach (var path in paths) File.Delete(Beside(path));
     }
 
@@ -125,7 +124,7 @@ public static class SafeFile
         else File.Delete(List);
     }
 
-    private static void WriteList(List<string> written) =>
+    private static void WriteList(IEnumerable<string> written) =>
         Write(List, Encoding.UTF8.GetBytes(string.Join('\0', written.Select(static path => Path.GetRelativePath(DataFolder.Path, path)))));
 
     private static bool TryTakePlace(string path)

@@ -7,6 +7,7 @@ using Engine.Drawing;
 using Engine.Objects;
 using Engine.Storage;
 using Game.Characters;
+using Game.Diy.People;
 using Game.Picker;
 using Game.Picker.People;
 using Game.Places.Saving;
@@ -149,7 +150,7 @@ public sealed partial class CreateObjectUploadData : Component
         var pictures = (thing.files ?? []).Select(ReadPicture).OfType<UploadedPicture>().ToList();
         if (pictures.Count == 0) pictures.Add(Photograph(thing) ?? new UploadedPicture { name = PresetPicture, image = BinaryConverter.ConvertTextureToBase64(baseDisplayImage) });
         var portrait = kind.correspondingTypeName == OnlineGalleryGenerator.ObjectType.Character
-            ? pictures.FindLast(static picture => picture.name.Contains($"_{DIYSerializer.DISPLAY_IMAGE_SUFFIX}_", StringComparison.Ordinal)) : null;
+            ? FindPicture(DIYSerializer.DISPLAY_IMAGE_SUFFIX) ?? FindPicture(nameof(CreateCharacterFromImages.BodyPartLabels.Head)) : null;
         return new DIYObjectUploadData
         {
             user_id = 1,
@@ -163,6 +164,8 @@ public sealed partial class CreateObjectUploadData : Component
             operation_type = thing.operation_type,
             user_image_id = thing.user_image_id != "" ? thing.user_image_id : UploadedObjectLibrary.MarkGift(thing.object_id, isScene: false),
         };
+
+        UploadedPicture? FindPicture(string label) => pictures.FindLast(picture => picture.name.Contains($"_{label}_", StringComparison.Ordinal));
     }
 
     /// <summary>Its name leads from the data folder on: what lies before that may hold the name of whoever uses the machine.</summary>

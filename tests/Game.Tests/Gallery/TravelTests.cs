@@ -662,6 +662,27 @@ public sealed class TravelTests : GalleryTests
         }
     }
 
+    /// <summary>There is one page for all who were made from photos.</summary>
+    [Theory]
+    [InlineData("Puppet", 0)]
+    [InlineData("JumpingJack", 8)]
+    public void Whoever_was_photographed_through_a_window_is_found_in_the_gallery(string way, int partsOfPaper)
+    {
+        using (var anna = Begin("anna"))
+        {
+            anna.Play("scene Serialized_Home");
+            PhotoStudio.Enter(anna);
+            PhotoStudio.Show("Camera", "person-medium.png");
+            anna.Play($"tap Everybody, wait 0.7, tap New, wait 0.7, tap {way}, wait 0.5, tap Shutter, wait 0.5, tap Done, wait 0.7");
+            for (var part = 0; part < partsOfPaper; part++) anna.Play("tap NextPart, wait 0.6");
+            anna.Play("wait 2, tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Give, wait 0.5, tap PersonGift/Sheet/Panel/Yes");
+            anna.RunUntil(static () => UploadedObjectLibrary.GetState("Friend1", isScene: false) == "uploaded");
+            Assert.Empty(anna.Complaints);
+        }
+        using var ben = Begin("ben");
+        ben.Play("scene Serialized_Home, tap Everybody, wait 1, tap PeoplePage/Panel/ToGallery, wait 1, tap Sheet/Tabs/Photos, wait 1, expect visible ThingCard");
+    }
+
     /// <summary>Content that knows of a place, and a network that has it.</summary>
     private string OfferPack()
     {

@@ -211,6 +211,7 @@ public sealed class PhotoPeopleTests : IDisposable
 
         var people = Scenes.All<DIYObject>().FindAll(static thing => thing.Type == DiyObjectType.MultiCharacter);
         Assert.Equal(isFinished ? 1 : 0, people.Count);
+        Assert.Equal(isFinished, ObjectPicker.CharacterInstance!.GetSilhouette("Friend1") is not null);
         Assert.Equal(isFinished ? 2 : 0, Directory.GetFiles(DataFolder.Resolve("SavedPictures")).Length);
         if (isFinished) Assert.Equal(["Head", "Pants"], LooksOf(people[0].Object).Where(static part => part.Photo != "").Select(static part => part.Label).Order());
         Assert.Empty(room.Complaints);

@@ -40,7 +40,7 @@ public sealed class MultipleSpriteMaskerScreenShot : Component
     /// <summary>Nobody wants her.</summary>
     public void ResetAndDestroy()
     {
-        if (TakeCharacter() is { } person) DIYObjectLibrary.Instance!.Delete(person.Type, person.Id);
+        if (TakeCharacter() is { } person) peopleMaker.Discard(person);
     }
 
     private PhotoPerson? TakeCharacter()

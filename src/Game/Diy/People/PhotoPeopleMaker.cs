@@ -126,6 +126,12 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
         Register(person);
     }
 
+    /// <summary>Whoever was begun isn't wanted after all. The page of people hears of it, too.</summary>
+    public void Discard(PhotoPerson person)
+    {
+        if (person.Id != "") DiyCreatorList.Create(DiyObjectType, person.Id)?.Get<DIYObject>()!.Delete();
+    }
+
     /// <summary>Lets somebody new fall into the room, near the middle of what is seen.</summary>
     public SceneObject BringIntoRoom(PhotoPerson person)
     {

@@ -106,7 +106,7 @@ public sealed class CreateMultipleSprite : PhotoPeopleMaker
             }
             if (isDiscarded)
             {
-                if (person.Id != "") DIYObjectLibrary.Instance!.Delete(DiyObjectType, person.Id);
+                Discard(person);
                 yield break;
             }
             Complete(person, portrait!);

@@ -11,6 +11,7 @@ public abstract class MaskedPartsCreator : Component
     [Setup] private PhotoDesk photoDesk = null!;
     [Setup] private MaskWithBGRemoverMasker spriteMasker = null!;
     [Setup] private MultipleSpriteMaskerScreenShot multipleSpriteMasker = null!;
+    [Setup] private Image pickedImage = null!; // the window that lies on a picture from the album
     [Setup] private List<SceneObject> objectsToHide = []; // while a window is up
     [Setup] private SceneObject? skipButton; // shown meanwhile
 
@@ -74,6 +75,7 @@ public abstract class MaskedPartsCreator : Component
     private void ShowWindow(Image window, bool isShown)
     {
         currentWindow = isShown ? window : null;
+        pickedImage.Picture = window.Picture;
         window.Object.Show(isShown);
         skipButton.Show(isShown);
         foreach (var hidden in objectsToHide) hidden.Show(!isShown);

@@ -9,7 +9,6 @@ public sealed class MultipleImageMaskCreator : MaskedPartsCreator
 {
     [Setup] private List<MultipleMaskData> multipleMaskList = []; // in the order in which they come up
     [Setup] private Color hexHightLightColor = Color.White;
-    [Setup] private Image? pickedImage; // the window that lies on a picture from the album
 
     private bool isImageSelected;
 
@@ -40,7 +39,6 @@ public sealed class MultipleImageMaskCreator : MaskedPartsCreator
     protected override void OnPart(string part)
     {
         isImageSelected = false;
-        pickedImage?.Picture = multipleMaskList.Find(data => data.id == part)?.maskerImage.Picture;
         OnMultiplePhotosTriggeredEvent.Raise(part);
     }
 

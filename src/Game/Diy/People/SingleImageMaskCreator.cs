@@ -10,6 +10,7 @@ namespace Game.Diy.People;
 public sealed class SingleImageMaskCreator : Component
 {
     [Setup] private Image SingleImageMaskGO = null!; // what is opaque in it goes
+    [Setup] private Image pickedImage = null!; // the same on a picture from the album
     [Setup] private PhotoDesk photoDesk = null!;
     [Setup] private MaskWithBGRemoverMasker spriteMasker = null!;
     [Setup] private SpriteMaskerScreenShot spriteMaskerScreenShot = null!;
@@ -50,6 +51,7 @@ public sealed class SingleImageMaskCreator : Component
 
     private void SwitchCameraView(bool isOn)
     {
+        pickedImage.Picture = SingleImageMaskGO.Picture;
         SingleImageMaskGO.Object.Show(isOn);
         foreach (var hidden in objectsToHide) hidden.Show(!isOn);
     }

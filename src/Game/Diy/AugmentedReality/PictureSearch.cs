@@ -9,10 +9,13 @@ namespace Game.Diy.AugmentedReality;
 public sealed class PictureSearch : Component
 {
     [Setup] private Image image = null!; // shows it
+    [Setup] private SceneObject advice = null!; // for whoever can be seen
 
     protected override void OnFrame()
     {
-        if (Get<ARCamera>()!.Seen is not { } view) return;
+        var seen = Get<ARCamera>()!.Seen;
+        advice.Active = seen is not null;
+        if (seen is not { } view) return;
         var shown = image.LocalBounds;
         ARAvailabilityInitializer.Service.Look(view, Matrix3x2.CreateScale(shown.Size) * Matrix3x2.CreateTranslation(shown.Min) * image.Object.ToWorld);
     }

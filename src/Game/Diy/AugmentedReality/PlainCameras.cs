@@ -28,7 +28,7 @@ public sealed class PlainCameras : IAugmentedReality
 
     public ARState State => ARState.Unsupported;
 
-    public bool FindsPictures => Devices.Cameras.Count > 0;
+    public bool FindsPictures => Devices.Cameras.Any(static camera => camera.IsAllowed != false);
 
     public IReadOnlyList<ARPlane> Planes => [];
 

@@ -7,5 +7,5 @@ public sealed class WayToDrawings : Component
 {
     [Setup] private SceneObject way = null!;
 
-    protected override void OnEnabled() => way.Active = CreateTrackingImages.TextureData.Count > 0;
+    protected override void OnEnabled() => way.Active = ARAvailabilityInitializer.Service.FindsPictures && CreateTrackingImages.TextureData.Count > 0;
 }

@@ -4,6 +4,7 @@ using Engine.Objects;
 using Engine.Storage;
 using Game.Diy.Editing;
 using Game.Diy.People;
+using Game.Picker;
 using Game.Tests.Behaviours;
 using Game.Tests.Diy;
 using Game.WorldModel.Made;
@@ -179,6 +180,15 @@ public sealed class CharacterEditorTests : IDisposable
     [Fact]
     public void Somebody_new_may_keep_her_name() =>
         room.Play($"{NewPaperDoll}, {Photo}, tap {Mat}Rename, wait 0.6, tap Submit, wait 0.6, expect gone Submit");
+
+    [Fact]
+    public void Who_gets_another_name_has_it_on_her_card_as_well()
+    {
+        PhotoStudio.Photograph(V3B.Preset.Medium, "Ann");
+        room.Play($"wait 1.5, tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1, tap {Mat}Rename, wait 0.6, type Pip, tap Submit, wait 0.6");
+        Assert.Equal("Pip", ObjectPicker.CharacterInstance!.GetSilhouette("Ann")!.DisplayName);
+        Assert.Empty(room.Complaints);
+    }
 
     [Fact]
     public void Without_a_photo_nothing_is_left()

@@ -227,7 +227,7 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
         Renaming.Ask(enterNamePanel, type, id, DIYObjectLibrary.GetNameWithoutDeviceId(id), nameText.Text, name =>
         {
             nameText.Text = name;
-            foreach (var copy in DIYObjectLibrary.Instance?.GetClones(type, id) ?? []) copy.Get<DIYObject>()!.DisplayName = name;
+            foreach (var copy in DIYObjectLibrary.Instance?.GetClones(type, id) ?? []) copy.Alive()?.Get<DIYObject>()?.DisplayName = name;
             ObjectPicker.CharacterInstance?.UpdateDisplayNameForButton(type, id, name);
         });
     }

@@ -12,11 +12,14 @@ public sealed class Destroyer : Component
     public static readonly string OnDestroyedTrigger = "OnDestroyedSomething";
 
     private Animator? animator;
+    private Surface? bottom;
 
-    protected override void OnCreated() => animator = Get<Animator>();
+    protected override void OnCreated() => (animator, bottom) = (Get<Animator>(), Object.FindBelow<Surface>());
 
     protected override void OnContactStay(Collider other)
     {
+        // What is tall reaches a bin's opening from beside it, too.
+        if (bottom is not null && other.Get<Draggable>() is { } thing && thing.LandedSurface != bottom) return;
         if (other.Get<Destroyable>()?.DestroyDestroyable() == true) Animate();
     }
 

@@ -17,6 +17,7 @@ public sealed class DragCoordinator : Component
     private Draggable? draggedObject;
     private Vector2 touchOffset;
     private Vector2 pureTouchOffset; // the part that comes from where the thing was grabbed
+    private Vector2? takenFrom; // by a finger that it jumped to
 
     public bool IsDraggingSomething => draggedObject.Alive() is not null;
 
@@ -50,7 +51,8 @@ public sealed class DragCoordinator : Component
     public void DropObject()
     {
         if (draggedObject.Alive() is not { CanBeDragged: true } thing) return;
-        if (shouldDropInPlace) thing.SetPosition(thing.GetDragPosition() - touchOffset + pureTouchOffset);
+        if (takenFrom is { } place && !thing.IsBeingDragged) thing.SetPosition(place); // only held for a while, it doesn't wander
+        else if (shouldDropInPlace) thing.SetPosition(thing.GetDragPosition() - touchOffset + pureTouchOffset);
         thing.Drop();
         draggedObject = null;
         touchOffset = pureTouchOffset = default;
@@ -66,11 +68,12 @@ public sealed class DragCoordinator : Component
     private bool ActuallyPickupObject(Vector2 grabbedAt)
     {
         if (draggedObject.Alive() is not { CanBePickedUp: true } thing) return false;
-        var height = thing.GetDragHeight();
+        var (height, place) = (thing.GetDragHeight(), thing.GetDragPosition());
         HoldAt(thing, grabbedAt);
         thing.PickUp();
         // Who sat or lay there has got up, and where her head was are her feet now.
         if (thing.GetDragHeight() != height && thing.Get<Collider>() is { } body) HoldAt(thing, body.Center);
+        takenFrom = LiftOf(thing).JumpsToFinger ? place : null;
         return true;
     }
 

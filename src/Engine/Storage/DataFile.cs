@@ -113,8 +113,8 @@ public static class DataFile
         }
         lock (gate)
         {
+            SafeFile.Delete(path); // as long as that is impossible, it is as it was saved
             Forget(path);
-            SafeFile.Delete(path);
             SpareCopy.Drop(path);
         }
     }

@@ -5,27 +5,28 @@ namespace Engine.Storage;
 /// <summary>Files that are whole at every moment: whatever happens during a write, the old or the new content is there.</summary>
 public static class SafeFile
 {
-    /// <summary>Lists files that are written, but still lie beside their places. It is there for a moment only, unless another program holds one of the places.</summary>
+    /// <summary>Names files that are written, but still lie beside their places. It is there for a moment only, unless another program holds one of the places.</summary>
     private const string Unfinished = ".unfinished";
 
     private static readonly EnumerationOptions Everywhere = new() { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint };
 
-    /// <summary>What stays on the list until its place is free.</summary>
-    private static List<string> held = [];
+    /// <summary>What the list on the disk names. Nothing may be written there: a start would put it in its place, finished or not.</summary>
+    private static List<string> listed = [];
 
     private static string List => Path.Combine(DataFolder.Path, Unfinished);
 
     /// <summary>Replaces the file's content. When that fails, the file is as it was.</summary>
     public static void Write(string path, ReadOnlySpan<byte> content)
     {
+        var beside = Beside(path);
         try
         {
-            WriteBeside(path, content);
-            TakePlace(path);
+            WriteWhole(beside, content);
+            TakePlace(beside);
         }
         catch
         {
-            File.Delete(Beside(path));
+            File.Delete(beside);
             throw;
         }
     }
@@ -33,34 +34,35 @@ public static class SafeFile
     /// <summary>Replaces files of the data folder that only make sense together: after a kill at any moment the next start finds all of them old, or all new.</summary>
     public static void WriteTogether(params IReadOnlyList<(string Path, byte[] Content)> files)
     {
-        if (held.Count == 0 && files is [var (only, its)])
+        if (listed.Count == 0 && files is [var (only, its)])
         {
             Write(only, its);
             return;
         }
-        List<string> written = [.. held.Union(files.Select(static file => file.Path))];
+        List<string> written = [.. files.Select(static file => FreeBeside(file.Path))];
         try
         {
-            foreach (var (path, content) in files) WriteBeside(FirstPlace(path), content);
-            WriteList(written);
+            foreach (var (beside, (_, content)) in written.Zip(files)) WriteWhole(beside, content);
+            WriteList([.. listed.ExceptBy(files.Select(static file => file.Path), PlaceOf), .. written]);
         }
         catch
         {
-            foreach (var (path, _) in files) File.Delete(Beside(FirstPlace(path)));
+            foreach (var beside in written) File.Delete(beside);
             throw;
         }
         // From here on all of them are new. One that can't take its place now does so later, at the latest at the next start.
-        foreach (var (path, _) in files)
-            if (held.Contains(path)) TakePlace(Beside(path));
-        TakePlaces(written);
-        if (files.FirstOrDefault(static file => held.Contains(file.Path)).Path is { } late) throw new IOException($"{late} can't take its place yet");
+        var held = TakePlaces();
+        WriteList(held);
+        if (held.Find(written.Contains) is { } late) throw new IOException($"{PlaceOf(late)} can't take its place yet");
     }
 
     /// <summary>Deletes a file, and what may still wait to take its place.</summary>
     public static void Delete(string path)
     {
-        if (held.Remove(path)) File.Delete(Beside(path));
         File.Delete(path);
+        if (listed.Find(beside => PlaceOf(beside) == path) is not { } late) return;
+        File.Delete(late);
+        WriteList(listed.FindAll(beside => beside != late));
     }
 
     /// <summary>Gives a file that can't be used another name, and answers it; nothing if it has to stay where it is.</summary>
@@ -87,10 +89,11 @@ public static class SafeFile
         if (File.Exists(List)) throw new IOException("The last save isn't finished");
         try
         {
-            WriteList(paths);
-            foreach (var path in paths) File.Move(path, Beside(path), overwrite: true);
+            foreach (var path in paths) File.Delete(Beside(path)); // nothing that was left there may take its place
+            WriteList([.. paths.Select(Beside)]);
+            foreach (var path in paths) File.Move(path, Beside(path));
         }
-        finally { File.Delete(List); } // from here on nothing puts them back
+        finally { WriteList([]); } // from here on nothing puts them back
         foreach (var path in paths) File.Delete(Beside(path));
     }
 
@@ -98,13 +101,15 @@ public static class SafeFile
     internal static Dictionary<string, byte[]?> Finish(string folder)
     {
         var rest = new Dictionary<string, byte[]?>();
-        held = [];
+        listed = [];
         try
         {
-            if (File.Exists(List)) TakePlaces(File.ReadAllText(List).Split('\0').Select(DataFolder.Resolve));
-            foreach (var path in held) rest[path] = File.ReadAllBytes(Beside(path));
+            if (File.Exists(List)) listed = ReadList();
+            var held = TakePlaces();
+            foreach (var beside in held) rest[PlaceOf(beside)] = File.ReadAllBytes(beside);
+            WriteList(held);
             if (rest.Count > 0) return rest;
-            foreach (var scrap in Directory.EnumerateFiles(folder, Beside("*"), Everywhere))
+            foreach (var scrap in Directory.EnumerateFiles(folder, Beside("*") + "*", Everywhere))
                 if (!Path.GetFileName(scrap).StartsWith("..", StringComparison.Ordinal)) File.Delete(scrap); // a second game may just be ringing at the door
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
@@ -114,47 +119,56 @@ public static class SafeFile
         return rest;
     }
 
-    /// <summary>The list counts on what is held, so newer content lies beside that until all is written.</summary>
-    private static string FirstPlace(string path) => held.Contains(path) ? Beside(path) : path;
+    /// <summary>Puts what is listed in its place, and answers what has to wait.</summary>
+    private static List<string> TakePlaces() => listed.FindAll(static beside => File.Exists(beside) && !TryTakePlace(beside));
 
-    private static void TakePlaces(IEnumerable<string> written)
+    private static List<string> ReadList()
     {
-        held = [.. written.Where(static path => File.Exists(Beside(path)) && !TryTakePlace(path))];
-        if (held.Count > 0) WriteList(held);
-        else File.Delete(List);
+        var files = File.ReadAllText(List).Split('\0').Select(DataFolder.Resolve);
+        return [.. files.Select(static file => Path.GetFileName(file).StartsWith('.') ? file : Beside(file))]; // older games named the places
     }
 
-    private static void WriteList(IEnumerable<string> written) =>
-        Write(List, Encoding.UTF8.GetBytes(string.Join('\0', written.Select(static path => Path.GetRelativePath(DataFolder.Path, path)))));
+    private static void WriteList(List<string> files)
+    {
+        if (files.Count == 0) File.Delete(List);
+        else Write(List, Encoding.UTF8.GetBytes(string.Join('\0', files.Select(static file => Path.GetRelativePath(DataFolder.Path, file)))));
+        listed = files;
+    }
 
-    private static bool TryTakePlace(string path)
+    private static bool TryTakePlace(string beside)
     {
         try
         {
-            TakePlace(path);
+            TakePlace(beside);
             return true;
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"SafeFile: {path} can't take its place yet: {failure.Message}");
+            Log.Error($"SafeFile: {PlaceOf(beside)} can't take its place yet: {failure.Message}");
             return false;
         }
     }
 
     /// <summary>A copy of the old content must never stand in for the new one.</summary>
-    private static void TakePlace(string path)
+    private static void TakePlace(string beside)
     {
+        var path = PlaceOf(beside);
         SpareCopy.Drop(path);
-        File.Move(Beside(path), path, overwrite: true);
+        File.Move(beside, path, overwrite: true);
     }
 
-    private static void WriteBeside(string path, ReadOnlySpan<byte> content)
+    private static void WriteWhole(string path, ReadOnlySpan<byte> content)
     {
-        using var file = File.OpenHandle(Beside(path), FileMode.Create, FileAccess.Write, FileShare.None);
+        using var file = File.OpenHandle(path, FileMode.Create, FileAccess.Write, FileShare.None);
         RandomAccess.Write(file, content, 0);
         RandomAccess.FlushToDisk(file); // else a power cut can leave the new name on an empty file
     }
 
     /// <summary>Begins with a dot, so that a file left by a kill is never taken for one of the game's.</summary>
     private static string Beside(string path) => Path.Combine(Path.GetDirectoryName(path)!, $".{Path.GetFileName(path)}.new");
+
+    /// <summary>Where older content still waits, newer content lies beside that until the list names it instead.</summary>
+    private static string FreeBeside(string path) => Beside(path) is var beside && listed.Contains(beside) ? $"{beside}2" : beside;
+
+    private static string PlaceOf(string beside) => Path.Combine(Path.GetDirectoryName(beside)!, Path.GetFileNameWithoutExtension(beside)[1..]);
 }

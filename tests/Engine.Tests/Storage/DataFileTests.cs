@@ -55,6 +55,19 @@ public sealed class DataFileTests : IDisposable
         Assert.Equal(["Home_gameData", "characterData", "presents", "wishes"], data.Files());
     }
 
+    [Fact]
+    public void What_was_thrown_away_before_its_place_was_free_never_comes_back()
+    {
+        var inTheWay = Directory.CreateDirectory(People);
+        DataFile.WriteTogether((Room, "new"u8.ToArray()), (People, "new"u8.ToArray()));
+        inTheWay.Delete();
+        DataFile.Delete(People);
+        File.WriteAllText(Path.Combine(data.Folder, ".characterData.new"), "ne"); // and the next save was killed
+
+        data.Restart();
+        Assert.Equal(["Home_gameData"], data.Files());
+    }
+
     /// <summary>Whoever ends the game while the disk is full still has the old photo.</summary>
     [Fact]
     public void What_is_replaced_stays_until_the_new_one_is_on_the_disk()

@@ -44,8 +44,9 @@ public sealed class SafeFileTests : IDisposable
 
     [Theory]
     [InlineData("killed before all were written", "old", "old", "new", "ne")]
-    [InlineData("killed before the first was put in its place", "new", "new", "new", "new", ".unfinished")]
-    [InlineData("killed before the last was put in its place", "new", "new", null, "new", ".unfinished")]
+    [InlineData("killed before the first was put in its place", "new", "new", "new", "new", ".Home_gameData.new\0SavedPictures/.Zoe.png.new")]
+    [InlineData("killed before the last was put in its place", "new", "new", null, "new", ".Home_gameData.new\0SavedPictures/.Zoe.png.new")]
+    [InlineData("an older game, killed before the first was put in its place", "new", "new", "new", "new", "Home_gameData\0SavedPictures/Zoe.png")]
     public void Files_that_belong_together_are_all_old_or_all_new(string _, string room, string pictureThen, string? roomBeside, string pictureBeside, string? list = null)
     {
         var picture = Path.Combine(Directory.CreateDirectory(Path.Combine(data.Folder, "SavedPictures")).FullName, "Zoe.png");
@@ -55,7 +56,7 @@ public sealed class SafeFileTests : IDisposable
         if (roomBeside is null) File.WriteAllText(Room, "new");
         else File.WriteAllText(Path.Combine(data.Folder, ".Home_gameData.new"), roomBeside);
         File.WriteAllText(Path.Combine(data.Folder, "SavedPictures", ".Zoe.png.new"), pictureBeside);
-        if (list is not null) File.WriteAllText(Path.Combine(data.Folder, list), "Home_gameData\0SavedPictures/Zoe.png");
+        if (list is not null) File.WriteAllText(Path.Combine(data.Folder, ".unfinished"), list);
         data.Restart();
 
         Assert.Equal((room, pictureThen), (File.ReadAllText(Room), File.ReadAllText(picture)));

@@ -190,7 +190,7 @@ public static class DataFile
             {
                 foreach (var path in group.Keys.Where(unread.Contains)) MakeRoomAt(path);
                 try { Write(group); }
-                catch (IOException) when (SpareCopy.AreInTheWay)
+                catch (IOException failure) when (SpareCopy.AreInTheWay(failure))
                 {
                     SpareCopy.DropAll();
                     Write(group);

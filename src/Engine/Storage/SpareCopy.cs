@@ -9,9 +9,6 @@ internal static class SpareCopy
     private const int MostBytes = 1 << 20; // of photos larger than this there is a small one as well
     private const long LeastFree = 100 << 20; // bytes that belong to what a child will make
 
-    /// <summary>The disk is nearly full, and copies take room that others need.</summary>
-    public static bool AreInTheWay => IsDiskShort && Directory.Exists(All);
-
     private static string All => Path.Combine(DataFolder.Path, Settings.FolderName, FolderName);
 
     private static bool IsDiskShort
@@ -54,6 +51,9 @@ internal static class SpareCopy
             Log.Info($"SpareCopy: some are too many: {failure.Message}");
         }
     }
+
+    /// <summary>Whether something couldn't be written since copies take the room that it needs. Systems have numbers of their own for a full disk.</summary>
+    public static bool AreInTheWay(IOException failure) => failure.HResult is 28 or unchecked((int)0x80070070) or unchecked((int)0x80070027) && Directory.Exists(All);
 
     /// <summary>They come back as soon as there is room again, when their files are read or written.</summary>
     public static void DropAll() => Directory.Delete(All, recursive: true);

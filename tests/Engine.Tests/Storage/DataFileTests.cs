@@ -139,6 +139,19 @@ public sealed class DataFileTests : IDisposable
         Assert.Empty(data.Warnings);
     }
 
+    [Fact]
+    public void Copies_make_room_on_a_full_disk()
+    {
+        if (!OperatingSystem.IsLinux()) return; // others have no file that is always full
+        DataFile.WriteTogether((Room, "old"u8.ToArray()), (People, "old"u8.ToArray()));
+        File.CreateSymbolicLink(Path.Combine(data.Folder, ".Home_gameData.new"), "/dev/full");
+        DataFile.Write(Room, "new"u8.ToArray());
+        File.WriteAllText(People, "???");
+
+        Assert.Equal("new", File.ReadAllText(Room));
+        Assert.False(DataFile.MoveAside(People, "its copy is gone"));
+    }
+
     /// <summary>The old state is all that there is until the disk has room again.</summary>
     [Fact]
     public void What_a_full_disk_refuses_takes_no_copy_away()

@@ -64,14 +64,12 @@ public static class DataFile
     public static byte[] Read(string path, Predicate<byte[]>? isDamaged = null)
     {
         if (FindBeingSaved(path) is ({ }, var next)) return next ?? [];
-        lock (gate)
-        {
-            if (unwritten.Find(group => group.ContainsKey(path)) is { } waiting) return waiting[path] ?? [];
-            if (unread.Contains(path)) return [];
-        }
         for (var look = 1; ; look++)
         {
-            try { return File.Exists(path) ? SpareCopy.Mend(path, File.ReadAllBytes(path), isDamaged) : []; }
+            try
+            {
+                lock (gate) return ReadNow(path, isDamaged); // else a copy could take the place of what is being saved
+            }
             catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
             {
                 if (look < LooksAtLockedFile) Thread.Sleep(TimeBetweenLooks);
@@ -89,8 +87,12 @@ public static class DataFile
     /// <summary>Begins an empty file. The copy of one that a grown-up has deleted meanwhile must not take its place.</summary>
     public static void Begin(string path)
     {
-        SpareCopy.Drop(path);
-        File.Create(path).Dispose();
+        lock (gate)
+        {
+            if (Exists(path)) return; // it was saved at this very moment
+            SpareCopy.Drop(path);
+            File.Create(path).Dispose();
+        }
     }
 
     /// <summary>The paths of all files in a folder, whether the disk has taken them or not.</summary>
@@ -162,6 +164,12 @@ public static class DataFile
         unread.Clear();
         if (SafeFile.Finish(folder) is { Count: > 0 } rest) unwritten.Add(rest);
         SpareCopy.DropStrays();
+    }
+
+    private static byte[] ReadNow(string path, Predicate<byte[]>? isDamaged)
+    {
+        if (unwritten.Find(group => group.ContainsKey(path)) is { } waiting) return waiting[path] ?? [];
+        return File.Exists(path) && !unread.Contains(path) ? SpareCopy.Mend(path, File.ReadAllBytes(path), isDamaged) : [];
     }
 
     private static (string? Path, byte[]? Content) FindBeingSaved(string path) => beingSaved?.FindLast(file => file.Path == path) ?? default;

@@ -187,6 +187,23 @@ public sealed class DataFileTests : IDisposable
         Assert.Equal(["Home_gameData.damaged", "Home_gameData.damaged2"], data.Files());
     }
 
+    /// <summary>The next place reads who is where while this one is being saved.</summary>
+    [Fact]
+    public async Task Who_mends_a_file_does_not_undo_what_is_saved_meanwhile()
+    {
+        DataFile.Write(Room, "old"u8.ToArray());
+        File.WriteAllText(Room, "???");
+        var saving = Task.CompletedTask;
+        DataFile.Read(Room, isDamaged: _ =>
+        {
+            saving = Task.Run(() => DataFile.Write(Room, "new"u8.ToArray()));
+            saving.Wait(TimeSpan.FromSeconds(0.2));
+            return true;
+        });
+        await saving;
+        Assert.Equal(("new", "new"), (Read(Room), File.ReadAllText(Room)));
+    }
+
     /// <summary>Under the same name there may be something else tomorrow.</summary>
     [Fact]
     public void What_was_thrown_away_or_called_something_else_never_comes_back()

@@ -1,4 +1,5 @@
 using Engine.Objects;
+using Engine.Storage;
 
 namespace Engine.Platform;
 
@@ -13,7 +14,7 @@ internal sealed class PictureSaver(string folder) : IPictureSaver
         {
             var path = FreePath(name);
             Directory.CreateDirectory(folder);
-            File.WriteAllBytes(path, png);
+            SafeFile.Write(path, png); // a full disk would keep half a picture
             return path;
         }
     });

@@ -197,12 +197,7 @@ public static class DataFile
             try
             {
                 foreach (var path in group.Keys.Where(unread.Contains)) MakeRoomAt(path);
-                try { Write(group); }
-                catch (IOException failure) when (SpareCopy.AreInTheWay(failure))
-                {
-                    SpareCopy.DropAll();
-                    Write(group);
-                }
+                Write(group);
                 unwritten.Remove(group);
             }
             catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)

@@ -159,6 +159,16 @@ public static class SafeFile
 
     private static void WriteWhole(string path, ReadOnlySpan<byte> content)
     {
+        try { WriteNow(path, content); }
+        catch (IOException failure) when (SpareCopy.AreInTheWay(failure))
+        {
+            SpareCopy.DropAll();
+            WriteNow(path, content);
+        }
+    }
+
+    private static void WriteNow(string path, ReadOnlySpan<byte> content)
+    {
         using var file = File.OpenHandle(path, FileMode.Create, FileAccess.Write, FileShare.None);
         RandomAccess.Write(file, content, 0);
         RandomAccess.FlushToDisk(file); // else a power cut can leave the new name on an empty file

@@ -147,9 +147,10 @@ public sealed class DataFileTests : IDisposable
         File.CreateSymbolicLink(Path.Combine(data.Folder, ".Home_gameData.new"), "/dev/full");
         DataFile.Write(Room, "new"u8.ToArray());
         File.WriteAllText(People, "???");
-
-        Assert.Equal("new", File.ReadAllText(Room));
         Assert.False(DataFile.MoveAside(People, "its copy is gone"));
+
+        DataFile.Flush();
+        Assert.Equal("new", File.ReadAllText(Room));
     }
 
     /// <summary>The old state is all that there is until the disk has room again.</summary>

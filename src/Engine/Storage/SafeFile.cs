@@ -144,7 +144,7 @@ public static class SafeFile
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"SafeFile: {PlaceOf(beside)} can't take its place yet: {failure.Message}");
+            Log.Info($"SafeFile: {PlaceOf(beside)} can't take its place yet: {failure.Message}");
             return false;
         }
     }

@@ -127,7 +127,7 @@ public sealed class TutorialManager : Component
             {
                 data.itemToUnlock?.QuietUnlock(); // it may have been learned before there were stars for it
                 data.chunk.DestroyButtons();
-                data.chunk.Object.Destroy();
+                data.chunk.Retire();
                 continue;
             }
             tutorialsMap[data.tutorial.ToString()] = data.chunk;

@@ -148,6 +148,17 @@ public sealed class WishTests
         Assert.Empty(game.Complaints);
     }
 
+    [Fact]
+    public void Who_was_invited_to_the_picnic_finds_the_way_there_another_day_too()
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        foreach (var known in wishes[1].Lessons) TutorialSerializer.SaveTutorialCompleted(known);
+        game.Play($"scene {Party}, wait 1, tap Guides/Next, wait 0.5, expect visible ToPicnic, tap Home, expect scene Main");
+        game.Restart();
+        game.Play($"scene {Party}, wait 0.5, tap ToPicnic, expect scene {Picnic}");
+        Assert.Empty(game.Complaints);
+    }
+
     /// <summary>The spot hangs in the air then, and the cake would fall from there onto the grass.</summary>
     [Theory]
     [InlineData(0f, -0.9f, true)]

@@ -217,6 +217,21 @@ public sealed class PhotoPeopleTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
+    [Theory]
+    [InlineData("JumpingJack", "NextPart")]
+    [InlineData("Paper", "StaysPaper")]
+    public void Nobody_gets_past_a_photo_before_she_has_seen_what_comes_of_it(string kind, string wayOn)
+    {
+        TutorialSerializer.ResetTutorial(TutorialManager.Tutorials.CameraIntroductionNew);
+        PhotoStudio.Show("Camera", "person-medium.png");
+        room.Play($"tap Everybody, wait 0.7, tap New, wait 0.7, tap {kind}, wait 0.7");
+        var wanted = PictureOnSign();
+        room.Play($"tap {wayOn}, wait 0.7, expect visible Introduction/Panel/Next");
+        Assert.Equal(wanted, PictureOnSign());
+
+        static Picture? PictureOnSign() => Scenes.First<TitleSign>()!.Object.Child("Icon")!.Get<Image>()!.Picture;
+    }
+
     [Fact]
     public void All_copies_show_what_is_changed_and_she_keeps_it()
     {

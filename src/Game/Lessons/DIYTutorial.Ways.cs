@@ -81,7 +81,7 @@ public partial class DIYTutorial
     }
 
     /// <summary>The place is the player's again, until the thing is on its spot.</summary>
-    private void SetUpForCake() => SetUpSnapping(Made);
+    private void SetUpForCake() => SetUpSnapping();
 
     /// <summary>Shows on the camera's picture what a photo is needed of. Each new try shows it again.</summary>
     private void SetCameraTutorial()

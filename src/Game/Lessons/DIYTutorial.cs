@@ -144,23 +144,20 @@ public partial class DIYTutorial : Lesson
     protected virtual void DisableTutorial()
     {
         LeaveCamera();
-        SetUpSnapping(Made);
+        SetUpSnapping();
     }
 
     /// <summary>Now it belongs onto its spot.</summary>
-    protected void SetUpSnapping(SceneObject? made)
-    {
-        MarkSpotFor(made);
-        Continue(new Step { pause = IsInCatalogue ? 0 : PauseToLook, spot = spot, until = Until.Placed, then = ShowEndDialogue });
-    }
+    protected void SetUpSnapping() => Continue(new Step { pause = IsInCatalogue ? 0 : PauseToLook, spot = spot, until = Until.Placed, then = ShowEndDialogue });
 
-    /// <summary>The catalogue opens for each new thing, and would lie over it.</summary>
+    /// <summary>The catalogue opens for each new thing, and would lie over it. The spot would shine through its pages.</summary>
     protected override void Prepare(Step step)
     {
         base.Prepare(step);
         if (step.spot is null) return;
         ObjectPicker.ObjectInstance?.Hide();
         ObjectPicker.CharacterInstance?.Hide();
+        MarkSpotFor(Made);
     }
 
     /// <summary>A new piece begins in the middle of the view, and would hide a spot that is there.</summary>

@@ -207,6 +207,15 @@ public sealed class WishTests
         game.Play($"scene {place}, wait 0.5, {way}, wait 0.5, expect visible Spotlight/Ring, tap Book, wait 0.5, expect gone Spotlight/Ring, key Escape, wait 0.5, expect visible Spotlight/Ring");
     }
 
+    [Fact]
+    public void No_spot_shines_through_the_page_on_which_a_new_toy_is_listed()
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        PhotoStudio.Show("Camera", "teddy.png");
+        game.Play($"scene {Picnic}, wait 0.5, tap Interface/Wish, wait 0.5, tap Guides/Next, wait 0.5, tap Guides/Pictures/GoOn, wait 0.5, tap Create, wait 0.8, tap ThingsPage/TakePhoto, wait 0.8, tap Shutter, wait 0.5");
+        game.Play("tap Done, wait 0.5, expect visible ThingCatalogue/Panel, expect gone ToySpot, wait 1.5, expect gone ThingCatalogue/Panel, expect visible ToySpot");
+    }
+
     [Theory]
     [InlineData("tap Placing/Panel/Reset")]
     [InlineData("drag RoundTable to 0 -3, wait 0.5, tap Placing/Panel/Delete")]

@@ -52,6 +52,15 @@ public sealed class PlanTests : IDisposable
         Assert.Empty(game.Complaints);
     }
 
+    /// <summary>A link may have led to the garden first, and the map opens at its door.</summary>
+    [Fact]
+    public void The_way_to_grandma_is_shown_where_it_can_be_seen()
+    {
+        game.Play("scene Serialized_Theme_Garden, wait 0.5, tap Interface/Home, expect scene Main, wait 4, expect gone Fox");
+        game.Play("scene Serialized_Shop, wait 0.5, tap Interface/Home, expect scene Main, wait 4, expect visible Fox");
+        Assert.Empty(game.Complaints);
+    }
+
     /// <summary>The room whose sign is seen.</summary>
     private static string? Here => Scenes.All<Game.Map.House.GrandmaHouseBlueprintButton>().Find(static room => room.Object.Child("Here") is { IsActive: true })?.Name;
 }

@@ -1,4 +1,5 @@
 using Engine.Animation;
+using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Engine.Storage;
@@ -43,12 +44,14 @@ public sealed partial class GrandmaHouseBlueprintButtonManager
         unlocking = StartRoutine(UnlockRooms());
     }
 
-    /// <summary>The first time that a player sees the map, its places open.</summary>
+    /// <summary>The first time that a player sees the map, its places open. Whom a link has led past them sees that when she comes to town.</summary>
     [Operation]
     public void InitializeMapScenesUnlockAnimationsFlow()
     {
-        if (!Settings.GetFlag(DISPLAYED_MAP_SCENES_UNLOCK_ANIMATION)) StartRoutine(UnlockPlaces());
+        if (!Settings.GetFlag(DISPLAYED_MAP_SCENES_UNLOCK_ANIMATION) && mapButtonAnimatorList.Exists(IsInSight)) StartRoutine(UnlockPlaces());
     }
+
+    private static bool IsInSight(Animator place) => Camera.Main is { } camera && camera.View.Contains(place.Object.Position.Flat());
 
     private IEnumerator<Wait> UnlockRooms()
     {

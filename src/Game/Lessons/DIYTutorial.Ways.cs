@@ -14,6 +14,7 @@ namespace Game.Lessons;
 public partial class DIYTutorial
 {
     private const float PauseBeforeClosing = 0.5f;
+    private const float PauseToFillPage = 0.4f; // what lies on a page of the catalogue comes little by little
     private const string CatalogueCloseButton = "ThingCatalogue/Panel/Close";
     private const string AlbumButton = "ChoosePicture"; // beside the one that leads to the camera
 
@@ -59,6 +60,13 @@ public partial class DIYTutorial
     {
         var button = interactableButtonsMap.GetValueOrDefault(label)?.Object;
         return label == labels.secondaryMenu && !HasCamera ? button?.Parent?.Child(AlbumButton) ?? button : button;
+    }
+
+    /// <summary>The page may show that kind already.</summary>
+    private void HighlightKind()
+    {
+        if (Find(nameof(WallpaperTutorial.Positions.actual)) is not null) DisableObjectPickerButton();
+        else Continue(new Step { way = WayTo(WallpaperTutorial.Positions.subtab), until = Until.Pressed, then = DisableObjectPickerButton });
     }
 
     /// <summary>The kind is chosen: now the thing itself, and nothing else.</summary>

@@ -132,8 +132,7 @@ public partial class DIYTutorial : Lesson
         littleReferenceHandler.Show(false);
         if (IsInCatalogue)
         {
-            if (Find(nameof(WallpaperTutorial.Positions.actual)) is not null) DisableObjectPickerButton();
-            else Continue(new Step { way = WayTo(WallpaperTutorial.Positions.subtab), until = Until.Pressed, then = DisableObjectPickerButton });
+            Continue(new Step { pause = PauseToFillPage, then = HighlightKind });
             return;
         }
         if (HasCameraReference) SetCameraTutorial();

@@ -66,11 +66,11 @@ public sealed class GalleryServer : IAsyncDisposable
         context.Response.Headers[Wire.Gallery] = store.Identity;
         try
         {
-            if (context.Request.Query.TryGetValue(Wire.Missing, out var ids)) context.Response.Headers[Wire.Missing] = string.Join(',', store.FindMissing($"{ids}".Split(',')));
             var parts = (context.Request.Path.Value ?? "").Split('/')[1..];
             var key = context.Request.Headers.Authorization.ToString();
             var visitor = Visitor.Recognise(key, code);
             if (visitor is null && key != "") await Task.Delay(thinkingTime, context.RequestAborted); // whoever guesses; all machines of a school may have one address, so none is ever locked out
+            if (visitor is not null && context.Request.Query.TryGetValue(Wire.Missing, out var ids)) context.Response.Headers[Wire.Missing] = string.Join(',', store.FindMissing($"{ids}".Split(',')));
             if (HttpMethods.IsPost(context.Request.Method)) await Take(context, parts, visitor);
             else if (HttpMethods.IsGet(context.Request.Method)) await Show(context, parts, visitor);
             else context.Response.StatusCode = StatusCodes.Status405MethodNotAllowed;

@@ -12,7 +12,7 @@ public static class Wire
     /// <summary>The header in which a gallery says which one it is. It says so from any address.</summary>
     public const string Gallery = "Gallery";
 
-    /// <summary>Behind any address, a game can ask about things by their ids. The header of the same name says which of them the gallery never had.</summary>
+    /// <summary>Behind any address, a game that knows the code word can ask about things by their ids. The header of the same name says which of them the gallery never had.</summary>
     public const string Missing = "Missing";
 
     public static JsonSerializerOptions Json { get; } = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };

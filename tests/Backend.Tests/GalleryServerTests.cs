@@ -127,6 +127,18 @@ public sealed class GalleryServerTests : IAsyncLifetime
     }
 
     [Theory]
+    [InlineData("", false)]
+    [InlineData("badger-with-a-long-secret", false)]
+    [InlineData(Ben, true)]
+    public async Task Only_who_knows_the_code_word_hears_what_was_never_here(string key, bool isAnswered)
+    {
+        var (id, lost) = ((await Send<ObjectReceipt>("give-object", Robot(), Anna)).diy_object_id, new string('0', 32));
+        using var reply = await Ask($"objects//1/0?{Wire.Missing}={id},{lost}", key);
+        Assert.Equal(isAnswered ? lost : "", reply.Headers.TryGetValues(Wire.Missing, out var missing) ? missing.Single() : "");
+        Assert.True(reply.Headers.Contains(Wire.Gallery));
+    }
+
+    [Theory]
     [InlineData("""{"type":"Objects","display_name":"x","diy_object_id":"x","images":null}""")]
     [InlineData("""{"type":"Objects","display_name":null,"diy_object_id":"x","images":[null]}""")]
     [InlineData("""{"user_id":99999999999999}""")]

@@ -104,7 +104,7 @@ public sealed partial class CreateObjectUploadData : Component
         foreach (var some in things.Chunk(MostInGreeting))
         {
             var ids = some.Select(static thing => UploadedObjectLibrary.GetOnlineObjectID(thing.object_id, isScene: false));
-            var greeting = new WebRequest($"{apiData.BrowseObjectAPI}//1/0?{Wire.Missing}={string.Join(',', ids)}");
+            var greeting = new WebRequest($"{apiData.BrowseObjectAPI}//1/0?{Wire.Missing}={string.Join(',', ids)}", apiData.AuthenticationCode);
             try { yield return greeting.Reply; }
             finally { greeting.Abort(); }
             foreach (var id in greeting.Reply.Result!.Missing.Split(',')) UploadedObjectLibrary.Miss(id);

@@ -4,7 +4,7 @@ namespace Backend;
 
 /// <summary>
 /// Looks into a saved room without building anything of it. Rooms come from strangers: whoever takes one asks first how much is in it.
-/// The game's records know what each field means; here only those matter in which further things lie.
+/// The game's records know what each field means; here only those matter in which further things lie, or which say where and how large something is.
 /// </summary>
 public static class RoomRecord
 {
@@ -12,8 +12,9 @@ public static class RoomRecord
     public const int MostThings = 3000;
 
     private const int DeepestNesting = 500;
+    private const float LargestNumber = 100_000; // no place reaches further, and no game reads a room that does
 
-    private enum Form { Room, Things, Thing, Point, Points, Door, Container }
+    private enum Form { Room, Things, Thing, Point, Points, Door, Container, Made, Walls, Vector, Vectors, Number, Numbers }
 
     /// <summary>How many things are in a room, also in boxes and behind doors; nothing if this is no room. Whoever has too many isn't counted to the end.</summary>
     public static int? CountThings(byte[] room)
@@ -31,13 +32,19 @@ public static class RoomRecord
 
     private static void Read(ref MessagePackReader reader, Form form, ref int count, int depth)
     {
+        if (form == Form.Number)
+        {
+            if (!(MathF.Abs(reader.ReadSingle()) <= LargestNumber)) throw new MessagePackSerializationException("This lies in no place");
+            return;
+        }
         if (reader.TryReadNil()) return;
         if (depth > DeepestNesting) throw new MessagePackSerializationException("Too much lies within each other");
         if (form == Form.Thing) count++;
-        var fields = form == Form.Points ? reader.ReadMapHeader() : reader.ReadArrayHeader();
+        var isMap = form is Form.Points or Form.Vectors or Form.Numbers;
+        var fields = isMap ? reader.ReadMapHeader() : reader.ReadArrayHeader();
         for (var i = 0; i < fields && count <= MostThings; i++)
         {
-            if (form == Form.Points) reader.Skip(); // its name
+            if (isMap) reader.Skip(); // its name
             if (WhatIsIn(form, i) is { } inner) Read(ref reader, inner, ref count, depth + 1);
             else reader.Skip();
         }
@@ -51,6 +58,12 @@ public static class RoomRecord
         (Form.Thing, 7 or 9) or (Form.Door, 1 or 2) => Form.Container,
         (Form.Room or Form.Container or Form.Point, 0) => Form.Things,
         (Form.Point, 1) => Form.Points,
+        (Form.Thing, 8) => Form.Made,
+        (Form.Room, 2) => Form.Walls,
+        (Form.Walls, 1 or 2 or 3) => Form.Vectors,
+        (Form.Walls, 5) => Form.Numbers,
+        (Form.Vectors, _) => Form.Vector,
+        (Form.Thing, 1 or 2) or (Form.Made, >= 2 and <= 5) or (Form.Vector or Form.Numbers, _) => Form.Number,
         _ => null,
     };
 }

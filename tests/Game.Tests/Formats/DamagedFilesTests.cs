@@ -1,3 +1,7 @@
+using System.Buffers.Binary;
+using System.Numerics;
+using Backend;
+using Engine.Drawing;
 using Game.WorldModel.Formats;
 using MessagePack;
 using static Game.Tests.Formats.Notation;
@@ -118,5 +122,32 @@ public sealed class DamagedFilesTests
         byte[] levels = [.. Enumerable.Repeat(Bytes("9B C0 00 00 C0 C0 C0 C0 91 91"), 100_000).SelectMany(level => level)];
         Assert.Throws<MessagePackSerializationException>(() => SaveFormat.FromBytes<GameData>([0x94, 0x91, .. levels]));
         Assert.Throws<MessagePackSerializationException>(() => SaveFormat.FromBytes<GameData>([0x95, 0xC0, 0xC0, 0xC0, 0xC0, .. levels]));
+    }
+
+    /// <summary>The gallery looks into rooms by itself, and other children's games have to read whatever it took.</summary>
+    [Theory]
+    [InlineData(SaveFields.LargestNumber, true)]
+    [InlineData(1e38f, false)]
+    public void No_gallery_takes_a_room_that_reaches_beyond_all_places(float number, bool isRoom)
+    {
+        const float mark = 1234.5f;
+        var file = SaveFormat.ToBytes(new GameData
+        {
+            objects = [new BaseData { x = mark, y = mark, diyObjectData = new DIYObjectData { rotation = mark, xScale = mark, yScale = mark, z = mark } }],
+            diyBgSaveData = new()
+            {
+                diyBgPositionMap = new() { ["Wall"] = new Vector3(mark) }, diyBgScaleMap = new() { ["Wall"] = new Vector3(mark) },
+                bgColorMap = new() { ["Wall"] = new Color(mark, mark, mark, mark) }, bgSliderValueMap = new() { ["Wall"] = mark },
+            },
+        });
+        var marks = Enumerable.Range(0, file.Length - sizeof(float) + 1).Where(at => BinaryPrimitives.ReadSingleBigEndian(file.AsSpan(at)) == mark).ToList();
+        Assert.Equal(17, marks.Count);
+        foreach (var at in marks)
+        {
+            byte[] changed = [.. file];
+            BinaryPrimitives.WriteSingleBigEndian(changed.AsSpan(at), number);
+            Assert.Equal(isRoom ? 1 : null, RoomRecord.CountThings(changed));
+            Assert.Equal(isRoom, Record.Exception(() => SaveFormat.FromBytes<GameData>(changed)) is null);
+        }
     }
 }

@@ -24,8 +24,6 @@ public sealed partial class CreateObjectUploadData : Component
     /// <summary>The name of the only picture of somebody who has no photos.</summary>
     internal const string PresetPicture = "Preset";
 
-    private const int MostInGreeting = 100; // an address has to be short
-
     [Setup] private List<AbstractedDIYObjectTypeData> diyObjectTypeDataList = [];
     [Setup] private Picture baseDisplayImage = null!;
     [Setup] private APIData apiData = null!;
@@ -76,7 +74,7 @@ public sealed partial class CreateObjectUploadData : Component
     private IEnumerator<Wait> ActuallyUploadSceneObject(List<ObjectDataToUpload> objectsToUpload, Action<HashSet<string>> onFinished)
     {
         var uploadedObjectsID = new HashSet<string>();
-        yield return StartRoutine(MeetGallery(objectsToUpload));
+        yield return StartRoutine(LostGifts.Find(apiData, objectsToUpload.Select(static thing => UploadedObjectLibrary.GetOnlineObjectID(thing.object_id, isScene: false))));
         foreach (var thing in objectsToUpload)
         {
             var known = UploadedObjectLibrary.GetOnlineObjectID(thing.object_id, isScene: false);
@@ -96,19 +94,6 @@ public sealed partial class CreateObjectUploadData : Component
         }
         onFinished(uploadedObjectsID);
         OnFinishedUploadingMultipleEvent.Raise(uploadedObjectsID);
-    }
-
-    /// <summary>It may be another one than last time, which knows none of these things, or an older copy of it, which lacks some.</summary>
-    private IEnumerator<Wait> MeetGallery(List<ObjectDataToUpload> things)
-    {
-        foreach (var some in things.Chunk(MostInGreeting))
-        {
-            var ids = some.Select(static thing => UploadedObjectLibrary.GetOnlineObjectID(thing.object_id, isScene: false));
-            var greeting = new WebRequest($"{apiData.BrowseObjectAPI}//1/0?{Wire.Missing}={string.Join(',', ids)}", apiData.AuthenticationCode);
-            try { yield return greeting.Reply; }
-            finally { greeting.Abort(); }
-            foreach (var id in greeting.Reply.Result!.Missing.Split(',')) UploadedObjectLibrary.Miss(id);
-        }
     }
 
     private bool CanBeGiven(ObjectDataToUpload thing)

@@ -47,6 +47,9 @@ public sealed class GalleryHost : Component
     public static bool CanBeReached =>
         Instance.configuration?.Address is not { Length: > 0 } shared || (Uri.TryCreate(shared, UriKind.Absolute, out var address) && address.IsLoopback) || NetworkInterface.GetIsNetworkAvailable();
 
+    /// <summary>It belongs to several machines, and others look after it.</summary>
+    public static bool IsShared => Instance.configuration?.Address is { Length: > 0 };
+
     private static string UnfinishedSign => DataFolder.Resolve($"{Folder}/{Unfinished}");
 
     private static bool IsFilled => File.Exists(Store.FileIn(DataFolder.Resolve(Folder))) && !File.Exists(UnfinishedSign);

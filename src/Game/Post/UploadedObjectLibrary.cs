@@ -34,6 +34,9 @@ public static class UploadedObjectLibrary
     /// <summary>The keys of all things that others made.</summary>
     public static IEnumerable<string> FetchedThings => from thing in objects.Entries where thing.state == nameof(ObjectUploadingState.downloaded) select thing.inGameID;
 
+    /// <summary>The gallery's ids for all that it has as it is here.</summary>
+    public static IEnumerable<string> Gifts => from gift in objects.Entries.Concat(scenes.Entries) where gift.state == nameof(ObjectUploadingState.uploaded) select gift.onlineID;
+
     /// <summary>Reads all files, once a run.</summary>
     public static void Initialize()
     {
@@ -168,10 +171,14 @@ public static class UploadedObjectLibrary
         OnGalleryChangedEvent.Raise();
     }
 
-    /// <summary>The gallery is the same, and yet it never had this thing.</summary>
-    public static void Miss(string onlineID)
+    /// <summary>The gallery is the same, and yet it never had these: they can be given once more.</summary>
+    public static void Miss(IReadOnlyCollection<string> onlineIDs)
     {
-        if (objects.Find(objects.KeyOf(onlineID)) is { } thing) thing.state = StateElsewhere(thing.state);
+        var lost = onlineIDs.Select(static id => objects.Find(objects.KeyOf(id)) ?? scenes.Find(scenes.KeyOf(id))).OfType<UploadedObjectData>().ToList();
+        foreach (var gift in lost) gift.state = StateElsewhere(gift.state);
+        if (lost.Count == 0) return;
+        WriteRegistries();
+        OnGalleryChangedEvent.Raise();
     }
 
     // ---- likes, visits and how often others fetched a scene

@@ -150,16 +150,30 @@ public sealed class TravelTests : GalleryTests
         var gallery = new Store(Path.Combine(Folder, "gallery"));
         var all = gallery.ListAll();
         gallery.Remove(all[1].Id);
-        using (var database = new SqliteConnection($"Data Source={Store.FileIn(Path.Combine(Folder, "gallery"))}"))
-        {
-            database.Open();
-            using var loss = new SqliteCommand($"delete from items where id = '{all[2].Id}'", database);
-            Assert.Equal(1, loss.ExecuteNonQuery());
-        }
+        Lose(all[2].Id);
         Give(anna, "Castle");
 
         Assert.Equal([all[2].Name, all[0].Name], gallery.ListAll().Select(static thing => thing.Name));
         Assert.Empty(anna.Complaints);
+    }
+
+    /// <summary>It isn't refused as something that the gallery has already.</summary>
+    [Fact]
+    public void What_the_gallery_has_lost_can_be_given_again_by_itself()
+    {
+        using (var anna = Begin("anna"))
+        {
+            BuildWithTwoToys(anna, "Castle");
+            Give(anna, "Castle");
+            Assert.Equal(3, UploadedObjectLibrary.Gifts.Count());
+        }
+        Lose([.. new Store(Path.Combine(Folder, "gallery")).ListAll().Select(static gift => gift.Id)]);
+        using var tomorrow = Begin("anna");
+        GoTo(tomorrow, "Castle");
+        tomorrow.RunUntil(static () => !UploadedObjectLibrary.Gifts.Any());
+        Leave(tomorrow);
+        tomorrow.Play("wait 1, expect visible OwnSceneCard/Card/Upload");
+        Assert.Empty(tomorrow.Complaints);
     }
 
     /// <summary>The gallery has it, and nobody here has heard of that.</summary>
@@ -710,6 +724,15 @@ public sealed class TravelTests : GalleryTests
         Settings.SetInt(StorageKeys.TERMS_ACCEPTED, 1);
         game.Run(2);
         return game;
+    }
+
+    /// <summary>As if a copy had been put back that is older than these gifts.</summary>
+    private void Lose(params string[] ids)
+    {
+        using var database = new SqliteConnection($"Data Source={Store.FileIn(Path.Combine(Folder, "gallery"))}");
+        database.Open();
+        using var loss = new SqliteCommand($"delete from items where id in ('{string.Join("', '", ids)}')", database);
+        Assert.Equal(ids.Length, loss.ExecuteNonQuery());
     }
 
     private static void GoTo(Playroom game, string scene)

@@ -3,6 +3,7 @@ using Backend.Records;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Http.Features;
 using Microsoft.AspNetCore.WebUtilities;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
@@ -201,8 +202,12 @@ public sealed class GalleryServer : IAsyncDisposable
 
     private static Task WritePage<T>(HttpContext context, List<T> items) => Write(context, new Page<T> { status = items.Count > 0 ? Wire.Success : Wire.Fail, data = items });
 
-    private static async Task<T> Read<T>(HttpContext context) where T : class =>
-        await JsonSerializer.DeserializeAsync<T>(context.Request.Body, Wire.Json, context.RequestAborted) ?? throw new Refusal("This is nothing");
+    /// <summary>Hearts and counts are small. They are read all at once, however many come.</summary>
+    private static async Task<T> Read<T>(HttpContext context) where T : class
+    {
+        context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = LargestInMemory;
+        return await JsonSerializer.DeserializeAsync<T>(context.Request.Body, Wire.Json, context.RequestAborted) ?? throw new Refusal("This is nothing");
+    }
 
     private static Task Write<T>(HttpContext context, T reply)
     {

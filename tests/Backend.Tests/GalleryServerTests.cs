@@ -184,6 +184,13 @@ public sealed class GalleryServerTests : IAsyncLifetime
             Assert.Equal(expected, (await Post("give-scene", new SceneUpload { display_name = "diy_Castle", game_data = room }, Anna)).StatusCode);
     }
 
+    /// <summary>It isn't one of the gifts that are read two at a time: many at once would fill the memory.</summary>
+    [Theory]
+    [InlineData("like")]
+    [InlineData("fetched")]
+    public async Task A_heart_doesnt_weigh_megabytes(string address) =>
+        Assert.Equal(HttpStatusCode.RequestEntityTooLarge, (await Post(address, new LikeData { scene_id = new string('x', 100_000), operation_type = "add" }, Anna)).StatusCode);
+
     [Theory]
     [InlineData("packs/moon.zip", HttpStatusCode.OK)]
     [InlineData("packs/..%2Fgallery.db", HttpStatusCode.NotFound)]

@@ -53,9 +53,10 @@ public sealed class DIYObjectDownloader : Component
     public void EndDownload(string name) =>
         OnDownloadEndedEvent.Raise(new UploadEnd(APIUIMessageData.About(name, messageData.DownloadCompletedMessage), IsError: false, IsDownloading: true));
 
+    /// <summary>It didn't come. What came, and yet is nothing that this game can read, counts as gone: it could be tried again for ever.</summary>
     /// <param name="retry">Begins anew.</param>
     public void FailDownload(Transfer wish, Action retry) =>
-        OnDownloadEndedEvent.Raise(new UploadEnd(messageData.TimedOutMessage, IsError: true, IsDownloading: true, Retry: retry, Cancelled: OnCancelAssignments, IsGone: wish.Reply is { IsGone: true }));
+        OnDownloadEndedEvent.Raise(new UploadEnd(messageData.TimedOutMessage, IsError: true, IsDownloading: true, Retry: retry, Cancelled: OnCancelAssignments, IsGone: wish.Reply is { IsFinal: true }));
 
     private static void OnCancelAssignments() => OnDownloadCancelledEvent.Raise();
 

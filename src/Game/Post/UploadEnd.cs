@@ -6,5 +6,5 @@ namespace Game.Post;
 /// <param name="Retry">Tries again, after an error; nothing if there is too much in it for the gallery.</param>
 /// <param name="Cancelled">The player doesn't want to try again.</param>
 /// <param name="IsUploadingScene">The gift has arrived.</param>
-/// <param name="IsGone">The gallery doesn't have it any more, and trying again won't help.</param>
+/// <param name="IsGone">The gallery doesn't have it any more, or nothing that can be read, and trying again won't help.</param>
 public sealed record UploadEnd(string Message, bool IsError, bool IsDownloading = false, Action? Retry = null, Action? Cancelled = null, bool IsUploadingScene = false, bool IsGone = false);

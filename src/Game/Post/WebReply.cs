@@ -19,5 +19,8 @@ public sealed record WebReply(int Code, byte[] Body, string Error, string Galler
     /// <summary>The gallery is there, and what was asked for isn't: somebody has thrown it out.</summary>
     public bool IsGone => IsSuccess && Body.Length < LongestRefusal && JsonText.Read<Answer<object>>(Text) is { status: Wire.Fail };
 
+    /// <summary>The gallery itself has said all that it has to say: asked again, it would say the same.</summary>
+    public bool IsFinal => IsGone || (IsSuccess && Gallery != "");
+
     public string Text => Encoding.UTF8.GetString(Body);
 }

@@ -293,6 +293,18 @@ public sealed class GalleryScreenTests : GalleryTests
         Task<string> GiveAny(string name, string earlier = "", byte[]? picture = null) => isScene ? GiveScene(name, picture ?? Thumbnail, earlier) : Give(name, "Objects", "Small", earlier, picture);
     }
 
+    /// <summary>A program can give things that no game knows how to build.</summary>
+    [Fact]
+    public async Task What_cant_be_read_isnt_fetched_for_ever()
+    {
+        var image = Convert.ToBase64String(Thumbnail);
+        await Send("give-object", new ObjectUpload { type = "Objects", sub_type = "Small", display_name = "Riddle", diy_object_id = "Riddle", display_image = image, images = [new UploadedPicture { name = "riddle.png", image = image }] });
+        using var game = Begin();
+        game.Play($"{Door}, tap ThingCard, wait 0.7, tap Thing/Sheet/Panel/Get, wait 1, expect gone Lost, tap Thing/Sheet/Panel/Play, wait 0.5");
+        Assert.Empty(Cards);
+        Assert.Empty(game.Complaints);
+    }
+
     /// <summary>Whoever has been there before needn't wait for a line that is dead.</summary>
     [Fact]
     public async Task A_gallery_that_says_nothing_shows_what_was_there()

@@ -1,4 +1,5 @@
 using Engine.Objects;
+using Engine.Platform;
 using Game.Guided.Talking;
 
 namespace Game.Diy.Imaging;
@@ -16,6 +17,9 @@ public sealed partial class ARCamera
     private DialogueManager? explaining;
 
     public enum PermissionState { None, Granted, Denied, DeniedAndDontAskAgain }
+
+    /// <summary>Whether any camera is there that nobody has refused. Otherwise there is still the album.</summary>
+    public static bool IsWithinReach => Devices.Cameras.Any(static camera => camera.IsAllowed != false);
 
     public bool CameraPermissionGranted => device?.IsAllowed == true;
 

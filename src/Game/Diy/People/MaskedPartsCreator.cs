@@ -13,7 +13,7 @@ public abstract class MaskedPartsCreator : Component
     [Setup] private MultipleSpriteMaskerScreenShot multipleSpriteMasker = null!;
     [Setup] private Image pickedImage = null!; // the window that lies on a picture from the album
     [Setup] private List<SceneObject> objectsToHide = []; // while a window is up
-    [Setup] private SceneObject? skipButton; // shown meanwhile
+    [Setup] private List<SceneObject> skipButtons = []; // shown meanwhile
 
     private Routine? walking;
     private bool isSkipping;
@@ -49,11 +49,11 @@ public abstract class MaskedPartsCreator : Component
     /// <summary>Who goes back wants nobody.</summary>
     private IEnumerator<Wait> PhotographAll(IEnumerable<(string Part, Image Window)> windows, bool isFromAlbum)
     {
-        string? file = null; // all parts are in one picture
+        string? file = null; // once it was chosen from the album, all parts are in one picture
         foreach (var (part, window) in windows)
         {
             isSkipping = false;
-            var request = new PhotoRequest(spriteMasker) { Title = part, IsFromAlbum = isFromAlbum, Subject = PhotoSubject.Person, File = file };
+            var request = new PhotoRequest(spriteMasker) { Title = part, IsFromAlbum = isFromAlbum || file is not null || !ARCamera.IsWithinReach, Subject = PhotoSubject.Person, File = file };
             multipleSpriteMasker.setMaskName(part);
             spriteMasker.SetMask(window.Picture!);
             OnPart(part);
@@ -77,7 +77,7 @@ public abstract class MaskedPartsCreator : Component
         currentWindow = isShown ? window : null;
         pickedImage.Picture = window.Picture;
         window.Object.Show(isShown);
-        skipButton.Show(isShown);
+        foreach (var button in skipButtons) button.Show(isShown);
         foreach (var hidden in objectsToHide) hidden.Show(!isShown);
     }
 }

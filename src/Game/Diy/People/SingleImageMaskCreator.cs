@@ -32,7 +32,7 @@ public sealed class SingleImageMaskCreator : Component
 
     private IEnumerator<Wait> Photograph()
     {
-        var request = new PhotoRequest(spriteMasker) { Title = V3B.Title, IsNamed = true, Subject = PhotoSubject.Person };
+        var request = new PhotoRequest(spriteMasker) { Title = V3B.Title, IsFromAlbum = !ARCamera.IsWithinReach, IsNamed = true, Subject = PhotoSubject.Person };
         spriteMasker.SetMask(SingleImageMaskGO.Picture!);
         spriteMaskerScreenShot.BeginNaming();
         spriteMaskerScreenShot.GenerateName();

@@ -1,7 +1,6 @@
 using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
-using Engine.Platform;
 using Game.App;
 using Game.Diy.Imaging;
 using Game.Diy.People;
@@ -97,7 +96,7 @@ public sealed class CreateMultipleSprite : PhotoPeopleMaker
         Rig!.OnStartEdit();
         try
         {
-            if (Devices.Cameras.Any(static camera => camera.IsAllowed != false)) yield return StartRoutine(MoveAhead(guideLinesDataList, ResetAndDestroy));
+            if (ARCamera.IsWithinReach) yield return StartRoutine(MoveAhead(guideLinesDataList, ResetAndDestroy));
             if (!isDiscarded) characterEditorMenu.InitializeforCreatedCharacter(go, taken => portrait = taken, ResetAndDestroy);
             while (portrait is null && !isDiscarded)
             {

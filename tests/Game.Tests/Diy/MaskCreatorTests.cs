@@ -3,6 +3,7 @@ using Engine.Interface;
 using Engine.Objects;
 using Engine.Platform;
 using Engine.Storage;
+using Game.Diy.Imaging;
 using Game.Diy.People;
 using Game.Picker.Editing;
 using Game.Tests.Behaviours;
@@ -42,6 +43,23 @@ public sealed class MaskCreatorTests : IDisposable
         room.Play("wait 0.5, expect visible PeopleEditor/Sheet/Paper, key Escape, wait 0.5");
         made.Delete();
         Assert.Empty(Directory.GetFiles(DataFolder.Resolve("SavedPictures")));
+        Assert.Empty(room.Complaints);
+    }
+
+    /// <summary>As in a mirror, the arm on the left of the photo is on the right of the finder. The album shows the photo itself.</summary>
+    [Theory]
+    [InlineData("Camera", "workshop/editor/part-arm-right")]
+    [InlineData("Pictures", "workshop/editor/part-arm-left")]
+    public void The_sign_names_the_arm_that_the_window_shows(string device, string sign)
+    {
+        using var room = new Playroom("Serialized_Home", Playroom.GameContent);
+        PhotoStudio.Enter(room);
+        PhotoStudio.Show(device, "person-medium.png");
+        room.Play("tap Everybody, wait 0.7, tap New, wait 0.7, tap JumpingJack, wait 0.8");
+        for (var part = 0; part < 3; part++) room.Play("tap NextPart, wait 0.8");
+
+        var title = Assert.Single(Scenes.All<TitleSign>(), static title => title.Object.IsActive);
+        Assert.Equal(sign, title.Object.AllBelow<Image>().Single(static image => image.Name == "Icon").Picture!.Key);
         Assert.Empty(room.Complaints);
     }
 

@@ -24,6 +24,7 @@ public sealed partial class ARCamera
         };
         image.Object.LocalAngle = isFrontFacing ? -angle : angle;
         image.Object.LocalScale = new Vector3(isFrontFacing ? -1 : 1, 1, 1);
+        title?.IsInMirror = isFrontFacing;
     }
 
     /// <summary>The camera is turned with the device, so its picture has to be turned back.</summary>

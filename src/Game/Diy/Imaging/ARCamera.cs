@@ -20,6 +20,7 @@ public sealed partial class ARCamera : Component
     [Setup] private SceneObject asleep = null!; // there is no camera, or it may not be used
     [Setup] private SceneObject otherCamera = null!; // the button that leads to it
     [Setup] private SceneObject? cameraWarning; // the camera is looking
+    [Setup] private TitleSign? title;
 
     private ICamera? device;
     private int chosen; // of all cameras

@@ -34,10 +34,10 @@ public sealed class CharacterBodyPartSwitcher : Component
         Deactivate();
     }
 
-    /// <summary>A part was chosen: from here they lead on.</summary>
+    /// <summary>A part was chosen: from here they lead on, unless she is in one piece.</summary>
     public void Activate(string bodyPart)
     {
-        ShowButtons(true);
+        ShowButtons(characterCreator?.CharacterDataList.Count > 1);
         for (var i = 0; i < characterCreator?.CharacterDataList.Count; i++)
         {
             if (characterCreator.CharacterDataList[i].bodyPartName != bodyPart) continue;

@@ -128,4 +128,30 @@ public sealed class AugmentedRealityTests : IDisposable
         Assert.False(bruno.Active);
         Assert.Empty(room.Complaints);
     }
+
+    /// <summary>She left while it was looking, and the toy is put away meanwhile.</summary>
+    [Fact]
+    public async Task Whoever_comes_back_to_a_webcam_sees_no_toy_of_the_last_visit()
+    {
+        var webcam = new PlainCameras();
+        var (teddy, wall) = (PhotoStudio.Open("teddy.png").ToPicture(), PhotoStudio.Open("almost-nothing.png").ToPicture());
+        await webcam.AddImage("Bruno", ImageProcessor.MakeDisplayImage(PhotoStudio.CutOut("teddy.png")), 0.1f);
+        var arrived = 0;
+        webcam.TrackedImagesChanged += images => arrived += images.Added.Count;
+        Watch(teddy, frames: 1);
+        room.Run(1);
+        Watch(wall, frames: 10);
+        Assert.Equal(0, arrived);
+        Watch(teddy, frames: 10);
+        Assert.Equal(1, arrived);
+
+        void Watch(Picture view, int frames)
+        {
+            for (var i = 0; i < frames; i++)
+            {
+                webcam.Look(view, Matrix3x2.Identity);
+                room.Run(1.0 / Time.FrameRate);
+            }
+        }
+    }
 }

@@ -18,6 +18,8 @@ public sealed class PlainCameras : IAugmentedReality
     private GreySheet? sheet;
     private Load<bool>? looking;
     private double lookedAt;
+    private double watchedSince; // without a pause
+    private long watchedIn; // frame
     private bool hasPictures;
 
     public event Action<ARState>? StateChanged { add { } remove { } }
@@ -46,9 +48,11 @@ public sealed class PlainCameras : IAugmentedReality
     public void Look(Picture view, in Matrix3x2 toScene)
     {
         if (!hasPictures) return;
+        if (Time.Frame > watchedIn + 1) watchedSince = Time.Now;
+        watchedIn = Time.Frame;
         if (looking is { IsDone: true })
         {
-            seen.Note(sightings);
+            if (lookedAt >= watchedSince) seen.Note(sightings); // else it tells of the last visit
             looking = null;
         }
         if (looking is null && Time.Now - lookedAt >= TimeBetweenLooks) LookAnew(view);

@@ -97,7 +97,7 @@ public sealed class AugmentedRealityTests : IDisposable
         var name = ToyMaking.Make(Picture.FromPixels(20, 40, Enumerable.Repeat(new Pixel(200, 30, 30), 800).ToArray()), "Boat").Name;
         room.Run(2);
         Assert.Equal(state == ARState.Ready ? [name] : [], CreateTrackingImages.TextureData.Keys);
-        room.Play("scene ARDrawings, wait 1, tap LookOut/Sheet/Panel/Yes, wait 0.5");
+        room.Play($"scene ARDrawings, wait 1, {(state == ARState.Ready ? "tap LookOut/Sheet/Panel/Yes" : "expect gone LookOut")}, wait 0.5"); // only who walks about with the device has to look out
         Assert.Equal(CreateTrackingImages.TextureData.Keys, device.Images);
         if (state != ARState.Ready) return;
 
@@ -118,7 +118,7 @@ public sealed class AugmentedRealityTests : IDisposable
     {
         PhotoStudio.Show("Camera", "teddy.png", "toy-car.png");
         var name = ToyMaking.Make(PhotoStudio.CutOut("teddy.png").ToPicture(), "Bruno").Name;
-        room.Play($"scene ARDrawings, wait 1, tap LookOut/Sheet/Panel/Yes, wait 0.5, expect visible \"{name}\"");
+        room.Play($"scene ARDrawings, wait 0.5, expect visible \"{name}\"");
         var bruno = Assert.Single(Scenes.All<DIYObject>(), thing => thing.Name == name).Object;
         Assert.Equal(0, bruno.Position.Flat().Length(), 0.1f); // in the middle, like the photo
         Scenes.First<ARCamera>()!.Switch(); // now it sees a car

@@ -46,11 +46,11 @@ internal sealed class CornerFinder
         }
     }
 
-    private static (int X, int Y)? FindClearest(GreySheet sheet, int left, int lower)
+    private static (int X, int Y)? FindClearest(GreySheet sheet, int left, int top)
     {
         (int, int)? clearest = null;
         var most = LeastChange;
-        for (var y = lower; y < Math.Min(lower + Cell, sheet.Height - Border); y++)
+        for (var y = top; y < Math.Min(top + Cell, sheet.Height - Border); y++)
         {
             for (var x = left; x < Math.Min(left + Cell, sheet.Width - Border); x++)
             {

@@ -21,9 +21,9 @@ internal readonly record struct Pair(Corner Known, Corner Seen, int Difference)
     /// <param name="tolerance">How far the corner may be from where it should be, in dots of the picture.</param>
     public bool Suits(in Matrix3x2 pose, float tolerance)
     {
-        var scale = MathF.Sqrt(MathF.Abs(pose.GetDeterminant()));
-        if (Vector2.DistanceSquared(Vector2.Transform(Known.Place, pose), Seen.Place) > tolerance * tolerance * scale * scale) return false;
-        var size = Seen.Size / (Known.Size * scale);
+        var area = MathF.Abs(pose.GetDeterminant());
+        if (Vector2.DistanceSquared(Vector2.Transform(Known.Place, pose), Seen.Place) > tolerance * tolerance * area) return false;
+        var size = Seen.Size / (Known.Size * MathF.Sqrt(area));
         return size is > 0.6f and < 1.65f && Vector2.Dot(Vector2.Normalize(Vector2.TransformNormal(Known.Direction, pose)), Seen.Direction) > 0.8f;
     }
 }

@@ -41,8 +41,8 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
         Destination.Y <= highest ? this : this with { Destination = Destination with { Y = MathF.Min(Destination.Y, MathF.Max(highest, World.GetBottomBelow(Destination.Y))) } };
 
     /// <summary>
-    /// What a thing already rests on; of several, the one that it would rest on at just this height. Laid somewhere within the band of a table,
-    /// it lies on the table and not on the floor behind.
+    /// What a thing already rests on; of several, the one that it would have fallen to at just this height. Laid somewhere within the band of a table,
+    /// it lies on the table, and not on the floor or the bed behind.
     /// </summary>
     /// <param name="inside">The container that it lies in. Without one it lies in none, whatever stands before it.</param>
     public static LandingPlace? Under(Draggable thing, Box shape, Container? inside)
@@ -57,6 +57,7 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
             if (SurfaceOf(collider, thing, inside) is not { } surface) continue;
             var miss = MathF.Abs(surface.GetTopEdge() + (Configuration.Instance?.baseDestinationOffset ?? 0) - foot.Y);
             if ((surface is Floor && miss > Tolerances.FloorLine) || !thing.IsInSurface(surface)) miss += FloorReach;
+            else if (surface is not Floor) miss = MathF.Min(miss, Tolerances.Sum); // laid there by hand: any other height is as good, and what is in front comes first
             if (miss < leastMiss) (best, leastMiss) = (surface, miss);
         }
         best ??= Nearby(thing, foot, inside);

@@ -99,6 +99,19 @@ public sealed class DraggableTests : IDisposable
         Assert.True(cup.CanBePickedUp);
     }
 
+    [Theory]
+    [InlineData("laid on the table by hand", -1.23f, "Top")]
+    [InlineData("fallen onto the bed behind", -1.15f, "Mattress")]
+    public void What_a_save_puts_back_lies_on_what_held_it(string _, float foot, string holder)
+    {
+        Thing("Mattress", new Vector2(0, -1.15f), new Vector2(4, 0.2f)).Add<Surface>().Object.Position += Vector3.UnitZ;
+        game.RunFrame();
+        cup.SetPosition(new Vector2(0, foot + 0.5f));
+        cup.Spawned(forceSetSpawned: true);
+        game.Run(1);
+        Assert.Equal((holder, foot + 0.5f), (cup.Object.Parent?.Name, cup.Object.Position.Y));
+    }
+
     [Fact]
     public void When_the_table_is_gone_on_arrival_it_goes_on_falling()
     {

@@ -17,7 +17,6 @@ public sealed class DragCoordinator : Component
     private Draggable? draggedObject;
     private Vector2 touchOffset;
     private Vector2 pureTouchOffset; // the part that comes from where the thing was grabbed
-    private Vector2? takenFrom; // by a finger that it jumped to
 
     public bool IsDraggingSomething => draggedObject.Alive() is not null;
 
@@ -51,7 +50,7 @@ public sealed class DragCoordinator : Component
     public void DropObject()
     {
         if (draggedObject.Alive() is not { CanBeDragged: true } thing) return;
-        if (takenFrom is { } place && !thing.IsBeingDragged) thing.SetPosition(place); // only held for a while, it doesn't wander
+        if (!thing.IsBeingDragged) thing.SetPosition(thing.TakenFrom); // only held for a while, it doesn't wander
         else if (shouldDropInPlace) thing.SetPosition(thing.GetDragPosition() - touchOffset + pureTouchOffset);
         thing.Drop();
         draggedObject = null;
@@ -68,12 +67,11 @@ public sealed class DragCoordinator : Component
     private bool ActuallyPickupObject(Vector2 grabbedAt)
     {
         if (draggedObject.Alive() is not { CanBePickedUp: true } thing) return false;
-        var (height, place) = (thing.GetDragHeight(), thing.GetDragPosition());
+        var height = thing.GetDragHeight();
         HoldAt(thing, grabbedAt);
         thing.PickUp();
         // Who sat or lay there has got up, and where her head was are her feet now.
         if (thing.GetDragHeight() != height && thing.Get<Collider>() is { } body) HoldAt(thing, body.Center);
-        takenFrom = LiftOf(thing).JumpsToFinger ? place : null;
         return true;
     }
 

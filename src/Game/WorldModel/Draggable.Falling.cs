@@ -157,8 +157,11 @@ public sealed partial class Draggable
 
     private Box Shape => boxCollider2D ?? throw new InvalidOperationException($"{Path} needs a box to fall with");
 
-    /// <summary>What is put back by a save or a scene lies down where it lay.</summary>
-    private LandingPlace? FindWhereItLay() => _currentState == State.InitialFall ? LandingPlace.Under(this, Shape, targetContainer.Alive()) : null;
+    /// <summary>What is put back by a save or a scene lies down where it lay, and so does what was only held.</summary>
+    private LandingPlace? FindWhereItLay() =>
+        _currentState == State.InitialFall ? LandingPlace.Under(this, Shape, targetContainer.Alive())
+        : takenOff.Alive() is { } surface ? LandingPlace.On(surface, Shape)
+        : null;
 
     /// <summary>All else comes down on what is below.</summary>
     private LandingPlace FindLandingPlace() =>

@@ -18,7 +18,7 @@ public sealed partial class Draggable
     /// </summary>
     private Vector2 InSight(Vector2 place, Surface surface)
     {
-        if (_currentState == State.InitialFall || Get<ISomebody>() is not null) return place;
+        if (_currentState == State.InitialFall || takenOff is not null || Get<ISomebody>() is not null) return place;
         var toFoot = _base.BottomEdgeOffset;
         var bounds = Shape.RestBounds;
         var at = _base.BaseTransform.RestPosition;

@@ -7,6 +7,7 @@ using Game.App;
 using Game.App.Audio;
 using Game.App.Touch;
 using Game.WorldModel.Hovering;
+using Game.WorldModel.Snapping;
 
 namespace Game.WorldModel;
 
@@ -34,6 +35,7 @@ public sealed partial class Draggable : Component, ICarriable
     private Container? targetContainer;
     private float? highestNext; // on the floor, past all surfaces
     private Vector2? dragTargetPosition;
+    private Surface? takenOff; // as long as it may come back to where it lay
     private Routine? flipping;
 
     public delegate void OnDraggedEndEventHandler(ref bool shouldFall);
@@ -70,6 +72,15 @@ public sealed partial class Draggable : Component, ICarriable
     public bool CanBeDragged => _currentState is State.PickedUp or State.Dragged;
     public bool IsBeingDragged => _currentState == State.Dragged;
     public bool IsFalling => _currentState is State.InitialFall or State.Falling;
+
+    /// <summary>Where it was when it was picked up last.</summary>
+    public Vector2 TakenFrom { get; private set; }
+
+    /// <summary>It is held, and hasn't moved with the finger yet: let go now, it goes back to what held it.</summary>
+    public bool IsWhereItWas => _currentState == State.PickedUp && GetDragPosition() == TakenFrom;
+
+    /// <summary>The same, on a surface.</summary>
+    public bool IsWhereItLay => IsWhereItWas && takenOff.Alive() is not null;
 
     /// <summary>What it landed on last; nothing while it is held.</summary>
     public Surface? LandedSurface { get; private set; }
@@ -134,6 +145,7 @@ public sealed partial class Draggable : Component, ICarriable
     public void PickUp()
     {
         if (!CanBePickedUp) return;
+        (TakenFrom, takenOff) = (GetDragPosition(), Get<Snappable>() is { IsSnapped: true } ? null : LandedSurface);
         ResetTrigger(State.Dropped);
         Enter(State.PickedUp);
         _base.SetSortingLayerAndOrder(SelectedSortingLayer, selectedSortingOrder);
@@ -175,6 +187,7 @@ public sealed partial class Draggable : Component, ICarriable
         dragTargetPosition = null;
         _base.SetSortingLayerAndOrder(DefaultSortingLayer, -selectedSortingOrder);
         ClampCurrentPosition();
+        if (!IsWhereItWas) takenOff = null;
         var shouldFall = true;
         OnDraggedEndEvent.Raise(tell => tell(ref shouldFall));
         OnAnyDraggedEndEvent.Raise(this);
@@ -219,6 +232,7 @@ public sealed partial class Draggable : Component, ICarriable
     [Operation]
     public void Fall()
     {
+        takenOff = null;
         ResetTrigger(State.Dropped);
         Enter(State.Falling);
         BeginToFall();

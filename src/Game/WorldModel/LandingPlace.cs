@@ -40,6 +40,13 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
     public LandingPlace Forward(float highest) =>
         Destination.Y <= highest ? this : this with { Destination = Destination with { Y = MathF.Min(Destination.Y, MathF.Max(highest, World.GetBottomBelow(Destination.Y))) } };
 
+    /// <summary>Where it is, if this surface is still under it.</summary>
+    public static LandingPlace? On(Surface surface, Box shape)
+    {
+        var foot = FootOf(shape);
+        return surface.Collider.Contains(surface.Object.FromRest(foot)) ? new LandingPlace(foot, surface, false) : null;
+    }
+
     /// <summary>
     /// What a thing already rests on; of several, the one that it would have fallen to at just this height. Laid somewhere within the band of a table,
     /// it lies on the table, and not on the floor or the bed behind.
@@ -47,7 +54,7 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
     /// <param name="inside">The container that it lies in. Without one it lies in none, whatever stands before it.</param>
     public static LandingPlace? Under(Draggable thing, Box shape, Container? inside)
     {
-        var foot = new Vector2(shape.RestBounds.Center.X, shape.RestBounds.Min.Y);
+        var foot = FootOf(shape);
         var count = Space.TouchingBox(foot, new Vector2(2 * Tolerances.SavedOnTheMove), found, World.SurfaceLayerMask | World.FloorLayerMask);
         Surface? best = null;
         var leastMiss = float.PositiveInfinity;
@@ -65,6 +72,8 @@ internal readonly record struct LandingPlace(Vector2 Destination, Surface? Surfa
         // A shelf may have been on its way when the room was saved: what hung over it then comes down on it.
         return new LandingPlace(foot with { Y = MathF.Min(foot.Y, best.GetTopEdge()) }, best, false);
     }
+
+    private static Vector2 FootOf(Box shape) => new(shape.RestBounds.Center.X, shape.RestBounds.Min.Y);
 
     /// <summary>
     /// A boat rocks, a shelf still swung when something was put on it: the deck may be a little above or below the place where the thing lay.

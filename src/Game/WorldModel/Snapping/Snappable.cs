@@ -28,6 +28,7 @@ public sealed class Snappable : Component
     private Animator? animator;
     private SnapPoint? previousSnapPoint;
     private SnapPoint? currentSnapPoint;
+    private SnapPoint? takenOff;
     private bool isSettingSnapPoint;
     private Vector3 initialLocalScale;
     private float initialLocalRotation;
@@ -95,8 +96,8 @@ public sealed class Snappable : Component
     /// <summary>Let go: goes to the nearest free place that fits, or back to where it came from, or falls.</summary>
     public void Snap(ref bool shouldFall)
     {
-        if (IsDisabled || Object.Components.Any(static part => part is IMayRefuseToSnap { RefusesToSnap: true })) return;
-        if (SetSnapPoint(SnapCoordinator.FindNearestSnapPointForSnappable(this), false) || SnapBack()) shouldFall = false;
+        if (IsDisabled || draggable is { IsWhereItLay: true } || Object.Components.Any(static part => part is IMayRefuseToSnap { RefusesToSnap: true })) return;
+        if (SetSnapPoint(PointOnlyLeftForHand() ?? SnapCoordinator.FindNearestSnapPointForSnappable(this), false) || SnapBack()) shouldFall = false;
     }
 
     /// <summary>Snaps it to a point; false when there is none, or while it is being snapped.</summary>
@@ -186,8 +187,13 @@ public sealed class Snappable : Component
     private void LeaveForHand()
     {
         IsDisabled = false;
+        takenOff = CurrentSnapPoint;
         Unsnap(wasDisplaced: false);
     }
+
+    /// <summary>Where it was, if it was only held for a while: another place may be nearer to its foot.</summary>
+    private SnapPoint? PointOnlyLeftForHand() =>
+        draggable is { IsWhereItWas: true } && takenOff.Alive() is { } last && last.HasRoomFor(this, mayPushOff: false) ? last : null;
 
     /// <summary>Back to its last place, if that still has room.</summary>
     private bool SnapBack() => shouldSnapBack && previousSnapPoint.Alive() is { } last && last.HasRoomFor(this, mayPushOff: false) && SetSnapPoint(last, false);

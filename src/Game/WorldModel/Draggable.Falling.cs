@@ -65,7 +65,11 @@ public sealed partial class Draggable
             if (!IsFalling) yield break; // a listener took it home
 
             var chosen = surface.Collider.RestBounds;
-            var rest = InSight(place.IsInFront || !IsInSurface(surface) ? RestingPosition(place.Destination, surface) : _base.BaseTransform.RestPosition, surface);
+            if (InSight(place.IsInFront || !IsInSurface(surface) ? RestingPosition(place.Destination, surface) : _base.BaseTransform.RestPosition, surface) is not { } rest)
+            {
+                FallToFloorNext();
+                continue;
+            }
             if (surface.Object.FromRest(rest) != GetDragPosition()) yield return gliding = StartRoutine(FallTo(rest, surface));
             // What was below a second ago may have been carried off since. Then it goes on falling.
             if (!IsFalling || !IsStillThere(surface, chosen)) continue;

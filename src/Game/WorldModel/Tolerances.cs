@@ -27,8 +27,11 @@ internal static class Tolerances
     /// <summary>The share of a thing that another one may hide: the rest is enough to see it and to take it.</summary>
     public const float MostHidden = 0.6f;
 
-    /// <summary>The same for what has a place of its own, such as a plate: what will lie on that hides the rest.</summary>
-    public const float MostHiddenByPlates = 0.3f;
+    /// <summary>The same on tables and shelves, where things stand close: the next jar, or what will lie on a plate, hides the rest.</summary>
+    public const float MostHiddenOnSurfaces = 0.3f;
+
+    /// <summary>Of what is hidden to this share, too little looks out to be found again.</summary>
+    public const float NearlyAll = 0.9f;
 
     /// <summary>Things rest 0.1 below a surface's upper edge, so a thinner one couldn't hold them.</summary>
     public const float ThinnestSurface = 0.11f;

@@ -201,6 +201,19 @@ public sealed class DraggableTests : IDisposable
     }
 
     [Fact]
+    public void What_is_put_between_two_jars_stands_before_them()
+    {
+        Draggable[] jars = [Movable("Jar", new Vector2(-0.5f, 0)), Movable("Jar", new Vector2(0.5f, 0))];
+        game.RunFrame();
+        foreach (var jar in jars) jar.Spawned();
+        game.Run(2);
+        PutDown(new Vector2(0, -1.02f + 0.5f)); // at the far edge of the table
+        game.Run(2);
+        Assert.Equal("Top", cup.Object.Parent?.Name);
+        Assert.All(jars, jar => Assert.True(cup.Object.Position.Z < jar.Object.Position.Z));
+    }
+
+    [Fact]
     public void What_falls_onto_a_plate_is_seen_before_it_all_the_way()
     {
         var plate = Movable("Plate", new Vector2(6, 0), width: 3);

@@ -207,7 +207,7 @@ public sealed class OwnPlaceTests : IDisposable
     public void What_is_thrown_away_leaves_its_bed_free()
     {
         room.Put("Teddy", -3, -4);
-        room.Play("drag Teddy to BunkBed, wait 1.5");
+        room.Play("drag Teddy to BunkBed/LowerPillow, wait 1.5");
         var bed = Scenes.All<SnapPoint>().Single(static point => point.CurrentSnappables.Any(static held => held.Name == "Teddy"));
         room.Play("tap Arrange, wait 0.2");
         Scenes.First<StaticObjectPlacer>()!.ShowIntermediateSceneFor(Scenes.Named("Teddy")!, isNew: false);

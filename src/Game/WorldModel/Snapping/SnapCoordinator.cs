@@ -44,7 +44,7 @@ public sealed class SnapCoordinator : Component
             if (!Fits(point, snappable)) continue;
             var place = point.Object.Position.Flat();
             var distance = Vector2.DistanceSquared(at, place);
-            if (distance >= bestDistance || !IsInReach(at, place, distance, point)) continue;
+            if (distance >= bestDistance || !(IsInReach(at, place, distance, point) || point.IsInArea(snappable))) continue;
             (best, bestDistance) = (point, distance);
         }
         return best;
@@ -58,7 +58,7 @@ public sealed class SnapCoordinator : Component
     /// <summary>With a divider, all points on the same side are in reach, however far.</summary>
     private static bool IsInReach(Vector2 at, Vector2 place, float distance, SnapPoint point)
     {
-        if (!useDivider) return distance <= point.SnapProximityThresholdSquared || point.IsInArea(at);
+        if (!useDivider) return distance <= point.SnapProximityThresholdSquared;
         var middle = snapDividerPosition.X;
         return (at.X < middle && place.X < middle) || (at.X > middle && place.X > middle);
     }

@@ -34,7 +34,7 @@ public class SnapPoint : Component
     [Setup] private float snapProximityThreshold = 2.5f;
     [Setup] protected bool shouldLerpSnappables = true;
 
-    /// <summary>What is let go in there comes here too, however far it is: over the foot of a bed to the pillow.</summary>
+    /// <summary>Who is let go in there comes here too, however far it is: over the foot of a bed to the pillow. Toys stay there.</summary>
     [Setup] private Collider? area;
 
     private readonly Dictionary<Snappable, Action> destroyedHandlers = [];
@@ -55,7 +55,7 @@ public class SnapPoint : Component
 
     public float SnapProximityThresholdSquared => snapProximityThreshold * snapProximityThreshold;
 
-    public bool IsInArea(Vector2 place) => area?.Contains(place) == true;
+    public bool IsInArea(Snappable who) => area?.Contains(who.LeadingPosition.Flat()) == true && who.Get<ISomebody>() is not null;
 
     /// <summary>Whether it takes anything at all just now.</summary>
     public bool IsAvailable => isSnappingOn && (canSnapMultiple || allowReplacement || !HasSnappables);

@@ -107,7 +107,7 @@ public sealed partial class GameLogic : Component
         StartRoutine(LoadGame());
     }
 
-    protected override void OnFrame() => Time.Scale = World.IsBeingBuilt ? Haste * timeScale : timeScale;
+    protected override void OnFrame() => Time.Scale = World.IsBeingBuilt || World.Preparations.Any ? Haste * timeScale : timeScale;
 
     protected override void OnDestroyed()
     {

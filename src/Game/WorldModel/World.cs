@@ -39,6 +39,9 @@ public static class World
     /// <summary>What was saved is still on its way back to where it lay.</summary>
     public static bool IsBeingBuilt { get; set; }
 
+    /// <summary>Who prepares something else behind a closed curtain. Time hurries for them, too.</summary>
+    public static Holds Preparations { get; } = new();
+
     public static int DefaultSortingOrder => DEFAULT_SORTING_ORDER;
     public static int SelectedSortingOrder => SELECTED_SORTING_ORDER;
     public static string StaticBGSortingLayer => STATIC_BG_SORTING_LAYER;

@@ -33,6 +33,7 @@ public sealed class ImageRecognitionCreator : Component
     {
         loadingScreen.Object.Active = true;
         canvas.Active = false;
+        World.Preparations.Add(this);
         StartRoutine(CreateLibrary());
     }
 
@@ -66,6 +67,7 @@ public sealed class ImageRecognitionCreator : Component
             if (adding.Result) count++;
             if (debug) Log.Info($"ReferenceImageLibrary count{count}");
         }
+        World.Preparations.Remove(this);
         loadingScreen.AnimateHide();
         canvas.Active = true;
         Service.TrackedImagesChanged += OnTrackedImagesChanged;

@@ -1,8 +1,8 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
-using Engine.Platform;
 using Engine.Vision;
+using Game.Diy.Imaging;
 
 namespace Game.Diy.AugmentedReality;
 
@@ -30,7 +30,7 @@ public sealed class PlainCameras : IAugmentedReality
 
     public ARState State => ARState.Unsupported;
 
-    public bool FindsPictures => Devices.Cameras.Any(static camera => camera.IsAllowed != false);
+    public bool FindsPictures => ARCamera.IsWithinReach;
 
     public IReadOnlyList<ARPlane> Planes => [];
 

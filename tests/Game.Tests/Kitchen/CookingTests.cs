@@ -3,6 +3,7 @@ using Engine.Animation;
 using Engine.Content;
 using Engine.Objects;
 using Engine.Physics;
+using Game.App.Cameras;
 using Game.App.Touch;
 using Game.Behaviours.Furniture;
 using Game.Characters;
@@ -76,6 +77,18 @@ public sealed class CookingTests : IDisposable
         room.Run(1.5);
         Assert.True(apple.IsActive && cheese.IsActive);
         Assert.True(apple.Get<Draggable>()!.LandedSurface is not null && apple.Get<Draggable>()!.CanBePickedUp);
+    }
+
+    [Fact]
+    public void What_steps_aside_for_a_dish_stays_in_the_room()
+    {
+        Scenes.First<Pan>()!.MoveCameraBy(new Vector2(-10, 0));
+        room.Put("Egg", World.GetWorldLeftEdge + 0.85f, -4);
+        var flour = room.Put("Flour", World.GetWorldLeftEdge + 3, -4);
+        room.Drag(flour, new Vector2(World.GetWorldLeftEdge, -3.8f));
+        room.Run(2);
+        Assert.Equal(["Dough", "Flour"], Food());
+        Assert.InRange(flour.Get<Box>()!.Bounds.Min.X, World.GetWorldLeftEdge - 0.001f, World.GetWorldLeftEdge + 0.1f);
     }
 
     [Fact]

@@ -217,6 +217,7 @@ public class Ingredient : Component, ICovered
             else if (!isOnLeft && right > ground.GetRightEdge()) isOnLeft = true;
         }
         draggable.SetPosition(draggable.GetDragPosition() + new Vector2((isOnLeft ? left : right) - own.Center.X, 0));
+        draggable.ClampCurrentPosition(); // the ground may end where the room does
     }
 
     private void SingleIngredientRecipeCall()

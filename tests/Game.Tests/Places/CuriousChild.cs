@@ -172,10 +172,15 @@ internal sealed class CuriousChild : IDisposable
             game.MoveTo(Camera.Main.WorldToScreen(Vector2.Lerp(spot, to, step / 6f)));
             game.RunFrame();
         }
+        if (thing.Get<Draggable>() is { IsBeingDragged: true })
+        {
+            if (!isHeard) disappointments.Add($"{thing.Path} is picked up without a sound");
+            return true;
+        }
+        game.Release();
+        game.Run(Settling); // what she took in its place has to land before she looks again
         isThere = !thing.IsGone; // some is drunk on the way
-        if (thing.Get<Draggable>() is not { IsBeingDragged: true }) return false;
-        if (!isHeard) disappointments.Add($"{thing.Path} is picked up without a sound");
-        return true;
+        return false;
     }
 
     private void LetGo(SceneObject thing)

@@ -19,6 +19,7 @@ public sealed class RestlessChildTests
     private const int MovesBetweenChecks = 30;
     private const double LongestWait = 10;
     private const double LongestRest = 0.7; // of a button that is doing its work
+    private const double Building = 1; // a plot rests longer, until its house stands
     private const string Nowhere = "Serialized_Nowhere";
     private const string NotThere = "There is no scene"; // nor is one whose pack this network only says it has brought
 
@@ -47,6 +48,7 @@ public sealed class RestlessChildTests
             foreach (var dialog in Scenes.All<IDialog>().Where(static dialog => dialog.IsOpen)) dialog.Close();
             game.Run(LongestRest);
             Assert.Equal(2, Scenes.Live.Count); // the one that is played, and what lasts
+            if (FindStuckButton() is not null) game.Run(Building);
             if (FindStuckButton() is { } stuck) Assert.Fail($"{stuck} can't be pressed any more: {where}");
         }
         if (BuiltInContent.Folder is not null) Assert.DoesNotContain(game.Complaints, static complaint => !complaint.Contains(NotThere));

@@ -54,9 +54,9 @@ public sealed class RestlessChildTests
         if (BuiltInContent.Folder is not null) Assert.DoesNotContain(game.Complaints, static complaint => !complaint.Contains(NotThere));
     }
 
-    /// <summary>What the guides say goes on with a touch anywhere, and so does whoever shows something.</summary>
+    /// <summary>What the guides say goes on with a touch anywhere or on what they point at, and a cross ends it. Whoever shows something goes on with a touch, too.</summary>
     private static bool IsBeingTalkedTo =>
-        Scenes.All<Button>().Exists(static button => button is { Name: "Anywhere", IsUsable: true }) || Scenes.All<FTUEInstruction>().Exists(static step => step.isInProgress);
+        Scenes.All<Button>().Exists(static button => button is { Name: "Anywhere" or "Enough", IsUsable: true }) || Scenes.All<FTUEInstruction>().Exists(static step => step.isInProgress);
 
     /// <summary>A button that rests although nothing is under way. Places that aren't there yet, and locked rooms, rest for good.</summary>
     private static string? FindStuckButton() =>

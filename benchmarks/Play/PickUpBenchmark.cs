@@ -9,6 +9,8 @@ namespace Benchmarks.Play;
 [MemoryDiagnoser]
 public abstract class PickUpBenchmark
 {
+    private float aside; // each time a little: what hasn't moved goes back to where it was, and looks for nothing
+
     private protected Playroom Room { get; set; } = null!;
 
     private protected Draggable Thing { get; set; } = null!;
@@ -20,7 +22,8 @@ public abstract class PickUpBenchmark
     public void PickUpAndDrop()
     {
         Thing.PickUp();
-        Thing.SetPosition(new Vector2(1, 1));
+        aside = 0.01f - aside;
+        Thing.SetPosition(new Vector2(1 + aside, 1));
         Thing.Drop();
     }
 }

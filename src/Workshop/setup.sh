@@ -14,6 +14,8 @@ fail() {
 
 require_dotnet() {
     command -v dotnet >/dev/null || fail "Please install the .NET SDK 10 first: https://dotnet.microsoft.com/download"
+    # The SDK wants a library for the languages of the world, which a bare system lacks and nothing here needs.
+    export DOTNET_SYSTEM_GLOBALIZATION_INVARIANT=1
 }
 
 # Makes sure that the system has these libraries (LIBRARY:PACKAGE...); only Linux may lack them.

@@ -27,7 +27,8 @@ public sealed class TerminationTests
         File.WriteAllText(walk, $"{steps}, picture played.png, wait 1000000");
         using var game = Process.Start("dotnet", [typeof(DollsHouse).Assembly.Location, "--headless", "--walk", walk, "--data", folder, "--pictures", folder]);
         while (!File.Exists(sign) && !game.HasExited) Thread.Sleep(10);
-        using (var end = Process.Start("kill", ["-TERM", $"{game.Id}"])) end.WaitForExit();
+        // A bare system has no program of this name, but every shell knows it.
+        using (var end = Process.Start("bash", ["-c", $"kill -TERM {game.Id}"])) end.WaitForExit();
         game.WaitForExit();
     }
 }

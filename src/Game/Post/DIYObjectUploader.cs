@@ -1,3 +1,4 @@
+using Backend.Records;
 using Engine.Objects;
 
 namespace Game.Post;
@@ -105,9 +106,9 @@ public sealed class DIYObjectUploader : Component
         for (var wish = transfer!; !wish.IsCancelled; )
         {
             yield return StartRoutine(wish.Ask(postURL, authorizationKey, finalUploadData));
-            if (wish.Reply is { IsSuccess: true } reply)
+            if (wish.Reply is { IsSuccess: true } reply && FindReceipt(reply.Text) is { } receipt)
             {
-                OnUploadFinished(reply.Text, shouldShowUploadingUI);
+                OnUploadFinished(receipt, shouldShowUploadingUI);
                 yield break;
             }
             if (wish.IsCancelled) yield break;
@@ -117,14 +118,22 @@ public sealed class DIYObjectUploader : Component
         }
     }
 
-    /// <summary>A server may have said something before its answer.</summary>
-    private void OnUploadFinished(string reply, bool shouldShowUploadingUI)
+    /// <summary>
+    /// The answer with the gallery's id for the gift; a server may have said something before it. Nothing if there is no id:
+    /// somebody else has answered, such as the login page of a hotel.
+    /// </summary>
+    private static string? FindReceipt(string reply)
     {
         var start = reply.LastIndexOf(StatusMarker, StringComparison.Ordinal);
         var answer = start < 0 ? reply : reply[start..];
-        onTaken.Raise(answer);
-        if (shouldShowUploadingUI) Announce(new UploadEnd(answer, IsError: false, IsUploadingScene: true));
-        OnReturnUploadResponseEvent.Raise(answer, shouldShowUploadingUI);
+        return JsonText.Read<ObjectReceipt>(answer) is { diy_object_id.Length: > 0 } || JsonText.Read<SceneReceipt>(answer) is { scene_id.Length: > 0 } ? answer : null;
+    }
+
+    private void OnUploadFinished(string receipt, bool shouldShowUploadingUI)
+    {
+        onTaken.Raise(receipt);
+        if (shouldShowUploadingUI) Announce(new UploadEnd(receipt, IsError: false, IsUploadingScene: true));
+        OnReturnUploadResponseEvent.Raise(receipt, shouldShowUploadingUI);
     }
 
     private static void OnUploadCancelled(Transfer wish)

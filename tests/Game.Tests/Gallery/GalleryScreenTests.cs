@@ -19,6 +19,9 @@ using Game.Post;
 using Game.UserScenes;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Saving;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Hosting;
+using Microsoft.AspNetCore.Http;
 
 namespace Game.Tests.Gallery;
 
@@ -161,6 +164,25 @@ public sealed class GalleryScreenTests : GalleryTests
         DIYObjectUploader.Announce(new UploadEnd("", IsError: false));
         game.Play("wait 0.6, tap GiftOnItsWay/Sheet/Panel/Play, wait 0.3, expect gone GiftOnItsWay/Sheet");
         Assert.Empty(game.Complaints);
+    }
+
+    /// <summary>The login page of a hotel answers whatever is asked.</summary>
+    [Fact]
+    public async Task What_only_a_login_page_has_heard_of_isnt_given()
+    {
+        var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
+        builder.WebHost.UseKestrelCore().UseUrls("http://127.0.0.1:0");
+        await using var hotel = builder.Build();
+        hotel.Run(static visitor => visitor.Response.WriteAsync("<html>Welcome!</html>"));
+        await hotel.StartAsync();
+        using var game = Begin();
+        var (isTaken, isLost) = (false, false);
+        DIYObjectUploader.OnUploadEndedEvent += end => isLost = end is { IsError: true, Retry: not null };
+        var uploader = Scenes.First<DIYObjectUploader>()!;
+        uploader.ShowUploadingOverlay("Castle");
+        uploader.InitializeUploader("diy_Castle", "Castle", hotel.Urls.First(), "otters", "{}", shouldShowUploadingUI: true, shouldShowUploadingMessage: false, _ => isTaken = true);
+        game.RunUntil(() => isTaken || isLost);
+        Assert.False(isTaken);
     }
 
     [Fact]

@@ -165,6 +165,16 @@ public sealed class DataFileTests : IDisposable
         Assert.Equal("old", Read(Room));
     }
 
+    /// <summary>The game was killed before the new state had a copy of its own.</summary>
+    [Fact]
+    public void No_copy_takes_the_last_small_change_for_a_fault_of_the_disk()
+    {
+        DataFile.Write(Room, "cup at 1"u8.ToArray());
+        SafeFile.Write(Room, "cup at 2"u8);
+        data.Restart();
+        Assert.Equal("cup at 2", Read(Room));
+    }
+
     /// <summary>Photos are written once, and looked at for years.</summary>
     [Fact]
     public void What_an_older_game_left_has_a_copy_once_it_was_read()

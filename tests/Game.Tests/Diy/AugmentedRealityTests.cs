@@ -129,13 +129,13 @@ public sealed class AugmentedRealityTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
-    /// <summary>She left while it was looking, and the toy is put away meanwhile.</summary>
+    /// <summary>She left while it was looking, and the toy is put away meanwhile. Of one toy there may be two photos.</summary>
     [Fact]
-    public async Task Whoever_comes_back_to_a_webcam_sees_no_toy_of_the_last_visit()
+    public async Task Whoever_comes_back_to_a_webcam_sees_no_toy_of_the_last_visit_and_none_twice()
     {
         var webcam = new PlainCameras();
         var (teddy, wall) = (PhotoStudio.Open("teddy.png").ToPicture(), PhotoStudio.Open("almost-nothing.png").ToPicture());
-        await webcam.AddImage("Bruno", ImageProcessor.MakeDisplayImage(PhotoStudio.CutOut("teddy.png")), 0.1f);
+        foreach (var name in (string[])["Bruno", "His twin"]) await webcam.AddImage(name, ImageProcessor.MakeDisplayImage(PhotoStudio.CutOut("teddy.png")), 0.1f);
         var arrived = 0;
         webcam.TrackedImagesChanged += images => arrived += images.Added.Count;
         Watch(teddy, frames: 1);

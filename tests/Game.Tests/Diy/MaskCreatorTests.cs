@@ -30,7 +30,7 @@ public sealed class MaskCreatorTests : IDisposable
         var made = Assert.Single(Puppets());
         var name = made.Name;
         Assert.InRange(Height(made), 2.9f, 3.3f);
-        room.Play("tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1, tap PeopleEditor/Sheet/Paper/Mat, wait 0.3");
+        room.Play("tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1, tap PeopleEditor/Sheet/Paper/Mat, wait 0.3, expect gone PeopleEditor/Sheet/Paper/Mat/Next");
         room.Play("pinch 0.8, wait 0.5, tap Enough, tap Parts/Done, wait 1");
         Assert.InRange(Height(made), 2.3f, 2.6f);
 

@@ -1,0 +1,21 @@
+using Engine.Platform;
+
+namespace Engine.Tests.Platform;
+
+public sealed class LauncherTests
+{
+    /// <summary>Whoever runs many of them looks at nothing else.</summary>
+    [Theory]
+    [InlineData("Room", "expect scene Room", 0)]
+    [InlineData("Room", "expect scene Kitchen", 1)]
+    [InlineData("Kitchen", "wait 0.1", 1)] // else it would be played in another scene
+    public void The_exit_code_says_how_a_walk_went(string scene, string steps, int expected)
+    {
+        var folder = Directory.CreateTempSubdirectory("walk").FullName;
+        var walk = Path.Combine(folder, "a.walk");
+        File.WriteAllText(walk, steps);
+        var game = new MadeGame(new MadeScenes { ["Room"] = static _ => { } }, firstScene: "Room");
+        Assert.Equal(expected, Launcher.Run(game, ["--headless", "--walk", walk, "--scene", scene, "--data", Path.Combine(folder, "data"), "--content", folder]));
+        Directory.Delete(folder, recursive: true);
+    }
+}

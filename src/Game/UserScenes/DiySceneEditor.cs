@@ -19,18 +19,21 @@ public sealed class DiySceneEditor : Component
 
     private readonly Hit[] hits = new Hit[40];
     private DIYObject? currentSelectedObject;
-    private Vector2 startPos;
+    private Vector2 tapStart; // on the screen: the room may move along with the finger
     private double tapStartTime;
-    private bool wasTapOverUI;
+    private bool mayBeTap;
 
     public bool IsObjectSelected => currentSelectedObject.Alive() is not null;
 
     protected override void OnFrame()
     {
+        if (Pointer.Touches.Count > 1) mayBeTap = false;
         if (Pointer.Touches is not [var touch] || Camera.Main is not { } camera) return;
         var place = camera.ScreenToWorld(touch.Position);
-        if (touch.Phase == TouchPhase.Began) (tapStartTime, startPos, wasTapOverUI) = (Time.Now, place, Selection.IsAnythingSelected);
-        else if (touch.Phase == TouchPhase.Ended && !wasTapOverUI && (place == startPos || Time.Now - tapStartTime <= tapTimeout)) Choose(FindCandidate(place));
+        if (touch.Phase == TouchPhase.Began) (tapStartTime, tapStart, mayBeTap) = (Time.Now, touch.Position, !Selection.IsAnythingSelected);
+        else if (touch.Phase == TouchPhase.Ended && mayBeTap && (HasStayed() || Time.Now - tapStartTime <= tapTimeout)) Choose(FindCandidate(place));
+
+        bool HasStayed() => Vector2.Distance(place, camera.ScreenToWorld(tapStart)) <= DragTranslate.Tremble;
     }
 
     protected override void OnDisabled() => DeselectObject();

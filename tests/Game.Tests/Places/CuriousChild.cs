@@ -163,7 +163,7 @@ internal sealed class CuriousChild : IDisposable
         var view = Camera.Main!.View;
         var heard = Sounds();
         game.Press(Camera.Main.WorldToScreen(spot));
-        game.Run(0.3);
+        game.Run(0.5);
         var isHeard = Sounds().Except(heard).Any();
         var to = Vector2.Clamp(spot + way, view.Min + new Vector2(0.1f), view.Max - new Vector2(0.1f));
         if (Vector2.Distance(spot, to) < 0.5f) to = Vector2.Clamp(spot - way, view.Min + new Vector2(0.1f), view.Max - new Vector2(0.1f));

@@ -185,6 +185,14 @@ public sealed class OwnPlaceTests : IDisposable
         static IEnumerable<string> Stickers() => Scenes.All<DIYStaticObject>().Where(static piece => piece.Type == DiyObjectType.StaticBG).OrderByDescending(static piece => piece.ZPosition).Select(static piece => piece.Name);
     }
 
+    /// <summary>Small fingers are slow and never quite still. The thumb of a pinch is no tap.</summary>
+    [Fact]
+    public void A_slow_tap_chooses_a_piece()
+    {
+        room.Play("tap Arrange, wait 0.2, press screen 640 504, wait 0.2, move screen 643 502, release, wait 0.3, expect visible Placing/Panel/Delete");
+        room.Play("press screen 1100 150, pinch 1.2, move screen 1103 152, release, wait 0.3, expect visible Placing/Panel/Delete");
+    }
+
     /// <summary>Beside the button of the catalogue, and at the edge of the view.</summary>
     [Theory]
     [InlineData("5.2 3.4")]

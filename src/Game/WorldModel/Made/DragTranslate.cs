@@ -11,7 +11,7 @@ namespace Game.WorldModel.Made;
 public sealed class DragTranslate : Component
 {
     /// <summary>A finger that only taps is never quite still.</summary>
-    private const float Tremble = 0.1f;
+    public const float Tremble = 0.1f;
 
     private Vector2? start; // until it is more than a tap
     private Vector2? grip; // from the finger to the thing

@@ -5,6 +5,7 @@ using Engine;
 using Engine.Content;
 using Engine.Objects;
 using Engine.Storage;
+using Game.App.Storing;
 
 namespace Game.UserScenes;
 
@@ -77,7 +78,8 @@ public sealed class HttpContentNetwork : IContentNetwork
         if (before is not null && !installed.ContainsValue(before)) Packs.Drop(before);
     }
 
-    private static Dictionary<string, string> Installed() => JsonSerializer.Deserialize<Dictionary<string, string>>(Settings.GetText(InstalledPacks, "{}"))!;
+    /// <summary>If the setting is spoiled, each pack is remembered anew as soon as it is asked for.</summary>
+    private static Dictionary<string, string> Installed() => SerDes.DeserializeRawData<Dictionary<string, string>>(Settings.GetText(InstalledPacks), SerDes.EncodingType.JSON) ?? [];
 
     private static bool IsWeb(string address) => address.StartsWith("http://", StringComparison.Ordinal) || address.StartsWith("https://", StringComparison.Ordinal);
 

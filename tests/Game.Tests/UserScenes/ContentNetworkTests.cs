@@ -104,6 +104,16 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     }
 
     [Fact]
+    public void A_spoiled_setting_closes_no_place()
+    {
+        Offer(Zips.Make(("templates/moon.json", Martian)));
+        Finish(network.Download("Moon", default));
+        Settings.SetText("InstalledPacks", "{ \"Moon");
+        Assert.False(Finish(network.Download("Moon", default)).HasFailed);
+        Assert.Equal(0, Finish(network.FindDownloadSize("Moon")).Result);
+    }
+
+    [Fact]
     public void A_list_of_places_is_news_until_it_was_seen()
     {
         Announce("""["RemoteScenesData"]""", isNews: true);

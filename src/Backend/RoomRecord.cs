@@ -27,7 +27,7 @@ public static class RoomRecord
             Read(ref reader, Form.Room, ref count, 0);
             return count > MostThings || reader.End ? count : null;
         }
-        catch (Exception failure) when (failure is MessagePackSerializationException or EndOfStreamException) { return null; }
+        catch (Exception failure) when (failure is MessagePackSerializationException or EndOfStreamException or ArgumentOutOfRangeException) { return null; }
     }
 
     private static void Read(ref MessagePackReader reader, Form form, ref int count, int depth)

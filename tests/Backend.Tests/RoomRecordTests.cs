@@ -22,6 +22,7 @@ public sealed class RoomRecordTests
     [InlineData("AAAA")]
     [InlineData("wA==")] // nil
     [InlineData("kd3/////")] // announces four thousand million things
+    [InlineData("lJDb/////w==")] // so does a name
     [InlineData("kZDA")] // goes on behind its end
     public void What_is_no_room_is_known(string base64) => Assert.Null(RoomRecord.CountThings(Convert.FromBase64String(base64)));
 

@@ -18,18 +18,16 @@ public sealed class GalleryServer : IAsyncDisposable
     private const int LargestPage = 100;
     private const int LargestInMemory = 64 << 10;
 
-    private static readonly TimeSpan thinkingTime = TimeSpan.FromSeconds(1);
-
     private readonly WebApplication app;
     private readonly SemaphoreSlim reading = new(2); // a gift of 30 MB takes ten times that while it is read
     private readonly Store store;
     private readonly Reception reception;
-    private readonly string code;
+    private readonly Door door;
     private readonly string packs;
 
     private GalleryServer(string folder, string address, string code)
     {
-        (this.code, packs) = (code, Path.Combine(folder, "packs"));
+        (door, packs) = (new Door(code), Path.Combine(folder, "packs"));
         store = new Store(folder);
         reception = new Reception(store);
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions { ContentRootPath = folder });
@@ -68,9 +66,7 @@ public sealed class GalleryServer : IAsyncDisposable
         try
         {
             var parts = (context.Request.Path.Value ?? "").Split('/')[1..];
-            var key = context.Request.Headers.Authorization.ToString();
-            var visitor = Visitor.Recognise(key, code);
-            if (visitor is null && key != "") await Task.Delay(thinkingTime, context.RequestAborted); // whoever guesses; all machines of a school may have one address, so none is ever locked out
+            var visitor = await door.Recognise(context.Request.Headers.Authorization.ToString(), context.RequestAborted);
             if (visitor is not null && context.Request.Query.TryGetValue(Wire.Missing, out var ids)) context.Response.Headers[Wire.Missing] = string.Join(',', store.FindMissing($"{ids}".Split(',')));
             if (HttpMethods.IsPost(context.Request.Method)) await Take(context, parts, visitor);
             else if (HttpMethods.IsGet(context.Request.Method)) await Show(context, parts, visitor);
@@ -127,7 +123,7 @@ public sealed class GalleryServer : IAsyncDisposable
     {
         switch (parts)
         {
-            case ["screenshots", var id] when visitor is not null || code == "": return ShowScreenshots(context, id); // older games ask without a key, and a gallery that has no word hides nothing
+            case ["screenshots", var id] when visitor is not null || door.IsOpen: return ShowScreenshots(context, id); // older games ask without a key, and a gallery that has no word hides nothing
             case ["packs", var file]: return ShowPack(context, file);
             // Games ask without a key whether there is something new. They learn its id, and nothing about whoever made it.
             case ["objects", .., "1", "0"] or ["scenes", .., "1", "0"] when visitor is null: return ShowPage(context, parts, isProbe: true);

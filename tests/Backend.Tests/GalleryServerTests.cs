@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using System.Net.Http.Json;
 using System.Text;
@@ -115,6 +116,20 @@ public sealed class GalleryServerTests : IAsyncLifetime
     [InlineData(Anna, HttpStatusCode.OK)]
     public async Task Nobody_gives_without_the_code_word_and_a_secret(string key, HttpStatusCode expected) =>
         Assert.Equal(expected, (await Post("give-object", Robot(), key)).StatusCode);
+
+    [Fact]
+    public async Task Guesses_hold_each_other_up_and_nobody_who_was_here_before()
+    {
+        using var known = await Ask("objects/Objects/9", Anna);
+        var start = Stopwatch.GetTimestamp();
+        using (var patience = new CancellationTokenSource(500)) // a guess whose answer nobody waits for counts, too
+            await Assert.ThrowsAnyAsync<OperationCanceledException>(() => Ask("objects/Objects/9", "badger-with-a-long-secret", patience.Token));
+        var guesses = Task.WhenAll(Ask("objects/Objects/9", "beaver-with-a-long-secret"), Ask("objects/Objects/9", "marten-with-a-long-secret"));
+        using var again = await Ask("objects/Objects/9", Anna);
+        Assert.False(guesses.IsCompleted);
+        await guesses;
+        Assert.InRange(Stopwatch.GetElapsedTime(start).TotalSeconds, 2.9, double.PositiveInfinity);
+    }
 
     [Fact]
     public async Task Whoever_asks_without_a_key_learns_only_the_newest_id()
@@ -273,11 +288,11 @@ public sealed class GalleryServerTests : IAsyncLifetime
         return (await reply.EnsureSuccessStatusCode().Content.ReadFromJsonAsync<T>())!;
     }
 
-    private async Task<HttpResponseMessage> Ask(string address, string key)
+    private async Task<HttpResponseMessage> Ask(string address, string key, CancellationToken cancel = default)
     {
         using var request = new HttpRequestMessage(HttpMethod.Get, address);
         request.Headers.TryAddWithoutValidation("Authorization", key);
-        return await client.SendAsync(request);
+        return await client.SendAsync(request, cancel);
     }
 
     private async Task<HttpResponseMessage> Post(string address, object record, string key)

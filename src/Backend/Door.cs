@@ -1,0 +1,49 @@
+using System.Collections.Concurrent;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Backend;
+
+/// <summary>
+/// Lets in who knows the group's code word. The authorization of a game is that word, followed by a secret that each installation makes for itself.
+/// Newcomers are looked at one after the other, and a wrong word holds up the next one: that slows down whoever tries a dictionary, and nobody who has been here before.
+/// </summary>
+internal sealed class Door(string code)
+{
+    private const int ShortestSecret = 16;
+    private const int LongestHeader = 200;
+
+    private static readonly TimeSpan thinkingTime = TimeSpan.FromSeconds(1);
+
+    private readonly ConcurrentDictionary<string, string> visitors = new();
+    private readonly SemaphoreSlim looking = new(1);
+
+    /// <summary>There is no code word.</summary>
+    public bool IsOpen => code == "";
+
+    /// <summary>
+    /// Tells visitors apart and stands beside all that they gave. It can't be turned back into the secret, so who copies the database can't speak for anybody.
+    /// Null if the code word is missing or wrong.
+    /// </summary>
+    public async Task<string?> Recognise(string authorization, CancellationToken cancel)
+    {
+        if (authorization == "" || IsOpen) return Judge(authorization);
+        if (visitors.TryGetValue(authorization, out var known)) return known;
+        await looking.WaitAsync(cancel);
+        try
+        {
+            if (Judge(authorization) is { } visitor) return visitors[authorization] = visitor;
+            await Task.Delay(thinkingTime, CancellationToken.None); // also if whoever guessed has hung up
+            return null;
+        }
+        finally { looking.Release(); }
+    }
+
+    private string? Judge(string authorization)
+    {
+        if (authorization.Length > LongestHeader || authorization.Length < code.Length + ShortestSecret) return null;
+        var said = Encoding.UTF8.GetBytes(authorization[..code.Length]);
+        if (!CryptographicOperations.FixedTimeEquals(said, Encoding.UTF8.GetBytes(code))) return null;
+        return Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(authorization[code.Length..])));
+    }
+}

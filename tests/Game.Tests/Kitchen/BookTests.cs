@@ -206,6 +206,19 @@ public sealed class BookTests : IDisposable
         Assert.All(places, place => Assert.True(view.Contains(place.Min) && view.Contains(place.Max) && places.Count(place.Overlaps) == 1, string.Join(" ", places)));
     }
 
+    [Fact]
+    public void What_is_photographed_has_no_banner_before_it()
+    {
+        Find("Nuts", "Acorn");
+        game.Run(1);
+        var (camera, banner) = (Camera.Main!, Scenes.First<CollectionItemNameDisplay>()!.Object);
+        var area = new Bounds(banner.Position.Flat() - Vector2.One, banner.Position.Flat() + Vector2.One);
+        var photo = CollectionItemNameDisplay.PhotographWithout(camera, 40, 40, area).ReadPixels();
+        Assert.NotEqual(camera.Capture(40, 40, area, withInterface: false).ReadPixels(), photo); // the child still sees it
+        banner.Active = false;
+        Assert.Equal(camera.Capture(40, 40, area, withInterface: false).ReadPixels(), photo);
+    }
+
     private static bool Find(string page, string name, int stars = 1) => CollectionsListOverlay.Unlock(new CollectionItemData("", name, page, stars), null, quietUnlock: false);
 
     private static List<CollectionList> Pages() => Scenes.All<CollectionList>(inactiveToo: true);

@@ -229,12 +229,14 @@ public sealed class CharacterSpawner : Component
     private Vector2 InView() =>
         (Camera.Main?.Object.Position.Flat() ?? default) + spawnPositionOffset + new Vector2((Chance.Dice.NextSingle() * 2 - 1) * spawnPositionRandomness.X, 0);
 
-    /// <summary>She grows out of her cell: the finger has her where it touched her likeness.</summary>
+    /// <summary>She grows out of her cell: the finger has her where it touched her likeness, or by what is nearest to it if it has left that.</summary>
     private Vector2 UnderFinger(Character character)
     {
         var finger = InputHandler.Instance?.CurrentTouchPosition ?? default;
         if (objectPicker.Alive()?.GetSilhouette(character.GetName())?.CharacterGO.Alive() is not { } likeness) return finger;
-        return finger - Vector2.Transform(finger, likeness.FromWorld);
+        var grip = Vector2.Transform(finger, likeness.FromWorld);
+        if (character.Get<Box>()?.RestBounds is { } body) grip = Vector2.Clamp(grip, body.Min - character.Object.Position.Flat(), body.Max - character.Object.Position.Flat());
+        return finger - grip;
     }
 
     private void OnCharacterEnabled(Character character)

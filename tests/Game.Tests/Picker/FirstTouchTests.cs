@@ -63,6 +63,14 @@ public sealed class FirstTouchTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
+    [Fact]
+    public void Whoever_is_carried_out_of_her_page_comes_along_rather_aside_than_down()
+    {
+        room.Play("tap Everybody, wait 0.8, press CellAva, wait 0.05, move screen 460 110, wait 0.05, move screen 900 360, wait 0.2, release, wait 1.5");
+        Assert.InRange(Camera.Main!.WorldToScreen(Lying("Ava").Position.Flat()).X, 800, 950);
+        Assert.Empty(room.Complaints);
+    }
+
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(1024, 768)]

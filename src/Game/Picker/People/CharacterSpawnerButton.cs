@@ -27,11 +27,13 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
     [Setup] private Color elsewhereColor = Color.Black;
     [Setup] private Color elsewhereLight = Color.White;
 
+    private Press? finger;
     private Vector2 tapStartPosition;
     private Vector2 lastPosition;
     private float pointerDownTime;
     private double restsUntil;
     private bool isPointerDown;
+    private bool isListMoving;
     private bool wasOut; // decided when the press began: the release of the one that took her out never sends her home
 
     private bool IsHere => ObjectPickerDelegate.GetCharacterSpawner()?.HasSpawnedCharacter(objectName) == true;
@@ -43,6 +45,10 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
 
     /// <summary>The page shows people in a row, to be dressed.</summary>
     private static bool IsBeingDressed => ObjectPicker.CharacterInstance is { IsHangerButtonPressed: true };
+
+    /// <summary>Whoever wants her at the other end of the room goes rather aside than down. A mouse that has left the window still moves the list.</summary>
+    private bool HasLeftPage =>
+        !IsBeingDressed && ObjectPicker.CharacterInstance is { } page && finger?.IsOn(page.Object) == false && new Bounds(default, Screen.Size).Contains(finger.Position);
 
     protected override void OnEnabled()
     {
@@ -58,20 +64,21 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
         pointerDownTime = Vector2.Distance(at, lastPosition) < StillStep ? pointerDownTime + Time.Delta : 0;
         lastPosition = at;
         var way = Vector2.Abs(at - tapStartPosition);
-        if (!wasOut && ((way.Y >= Pull && way.Y > way.X) || (pointerDownTime > tapTimeout && !IsBeingDressed))) OnCharacterSelected();
-        else if (way.X >= PointerEvents.DragThreshold) isPointerDown = false; // the list moves
+        var isPulled = way.Y >= Pull && (HasLeftPage || (way.Y > way.X && !isListMoving));
+        if (!wasOut && (isPulled || (pointerDownTime > tapTimeout && !isListMoving && !IsBeingDressed))) OnCharacterSelected();
+        else if (way.X >= PointerEvents.DragThreshold) isListMoving = true;
     }
 
     public void OnPointerDown(Press press)
     {
         InputHandler.Holds.Add(this);
         EventSystemDragger.SetPixelDragThreshold(ObjectPickerConstants.PIXEL_DRAG_THRESHOLD_OBJ_PICKER);
-        (isPointerDown, wasOut, pointerDownTime, tapStartPosition, lastPosition) = (true, selected, 0, press.Position, press.Position);
+        (finger, isPointerDown, isListMoving, wasOut, pointerDownTime, tapStartPosition, lastPosition) = (press, true, false, selected, 0, press.Position, press.Position);
     }
 
     public void OnPointerUp(Press press)
     {
-        var isTap = isPointerDown && !press.WasCancelled;
+        var isTap = isPointerDown && !isListMoving && !press.WasCancelled;
         EndPress();
         if (IsBeingDressed)
         {

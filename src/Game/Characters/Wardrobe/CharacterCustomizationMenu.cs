@@ -1,6 +1,7 @@
 using Engine;
 using Engine.Animation;
 using Engine.Dolls;
+using Engine.Interface;
 using Engine.Objects;
 using Game.App;
 using Game.App.Navigation;
@@ -33,7 +34,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     [Setup] private ColorData hairColorData = null!;
     [Setup] private string defaultSectionToShow = "";
     [Setup] private ConfirmOverlay? lockedMessageConfirmOverlay;
-    [Setup] private SceneObject? neededStars; // on it, around the message
+    [Setup] private Label? neededStars;
     [Setup] private SceneObject? neededToken;
     [Setup] private GalleryLoaderUI? loadingUi;
     [Setup] private int initialRateOfDisplay = 12;
@@ -123,11 +124,12 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     [Operation]
     public void ExitCustomizationMenu() => OnCharacterCustomizationMenuClosedEvent.Raise();
 
-    /// <param name="message">How many stars open it; nothing where it takes a token.</param>
-    public void ShowLockedOutfitMessage(string message)
+    /// <param name="stars">How many open it, shown for those who can't read; 0 where it takes a token.</param>
+    public void ShowLockedOutfitMessage(string message, int stars = 0)
     {
-        neededStars?.Active = message != "";
-        neededToken?.Active = message == "";
+        neededStars?.Text = stars > 0 ? $"{stars}" : "";
+        neededStars?.Object.Parent?.Active = stars > 0;
+        neededToken?.Active = stars == 0;
         lockedMessageConfirmOverlay?.Show(message: message);
     }
 

@@ -98,9 +98,13 @@ public sealed class OutfitSelectButton : Component
         return true;
     }
 
-    /// <summary>Shows what it takes to get it, for those who can't read.</summary>
+    /// <summary>Says what it takes to get it.</summary>
     [Operation]
-    public void ShowLockedMessage() => customizationMenu?.ShowLockedOutfitMessage(OutfitSkin.IsSpecialUnlock ? "" : $"{OutfitSkin.StarsNeededToUnlock}");
+    public void ShowLockedMessage()
+    {
+        if (OutfitSkin.IsSpecialUnlock) customizationMenu?.ShowLockedOutfitMessage("Find a Special Token to unlock this Outfit");
+        else customizationMenu?.ShowLockedOutfitMessage($"Get {OutfitSkin.StarsNeededToUnlock} Stars to unlock this Outfit", OutfitSkin.StarsNeededToUnlock);
+    }
 
     private void Lock()
     {

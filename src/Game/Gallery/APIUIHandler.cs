@@ -21,7 +21,8 @@ public sealed class APIUIHandler : Component, IDialog
     [Setup] private Button downloadButton = null!;
     [Setup] private Button doneButton = null!;
     [Setup] private Image doneIcon = null!;
-    [Setup] private Picture closeSprite = null!; // on the same button, if it leads nowhere
+    [Setup] private Label? doneText; // on the same button, if it leads on
+    [Setup] private Picture closeSprite = null!; // there too, if it leads nowhere
     [Setup] private Picture goneSprite = null!;
     [Setup] private Button retryButton = null!;
     [Setup] private Button uploadOverlayCancelButton = null!;
@@ -81,8 +82,8 @@ public sealed class APIUIHandler : Component, IDialog
     /// <param name="onGone">The gallery doesn't have it any more.</param>
     public void Offer(string message, Picture? picture, bool isHere, Action onFetch, Action? onDone, Action onGone)
     {
-        (this.onFetch, this.onDone, this.onGone) = (onFetch, onDone, onGone);
-        doneIcon.Picture = onDone is null ? closeSprite : playSprite;
+        (this.onFetch, this.onGone) = (onFetch, onGone);
+        SetWayOn(onDone);
         overlayMessageText.Text = message;
         displayImage.Picture = picture;
         Show(isHere ? doneButton.Object : downloadButton.Object);
@@ -196,11 +197,19 @@ public sealed class APIUIHandler : Component, IDialog
     private void ShowGone()
     {
         var forget = onGone;
-        (onDone, onGone) = (null, null);
-        (displayImage.Picture, doneIcon.Picture) = (goneSprite, closeSprite);
+        onGone = null;
+        SetWayOn(null);
+        displayImage.Picture = goneSprite;
         Say(messageData.GoneMessage);
         Show(view.Done.Object);
         forget.Raise();
+    }
+
+    private void SetWayOn(Action? next)
+    {
+        onDone = next;
+        doneIcon.Picture = next is null ? closeSprite : playSprite;
+        doneText?.Object.Active = next is not null;
     }
 
     /// <summary>It won't go, however often it is tried: a parcel that can't be shut says why.</summary>

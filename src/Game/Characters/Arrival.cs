@@ -83,12 +83,10 @@ internal static class Arrival
     {
         thing.Get<DIYStaticObject>()?.StandOnFloor();
         if (thing.Get<Box>() is not { } box) return thing.Get<Collider>()?.RestBounds ?? new Bounds(thing.Position.Flat(), thing.Position.Flat());
-        if (thing.Get<Draggable>() is not { } draggable || thing.Get<Base>() is not { } its) return box.RestBounds;
-        var landing = LandingPlace.Below(draggable, its, box, isSomebody);
-        if (isSomebody) landing = landing.Forward(BelowPage(thing));
-        if (landing.IsOutOfSight(box)) return null;
+        if (thing.Get<Draggable>() is not { } draggable) return box.RestBounds;
+        if ((isSomebody ? LandingPlace.OnFloor(draggable, BelowPage(thing)) : LandingPlace.Below(draggable)) is not { } landing || landing.IsOutOfSight(box)) return null;
         var half = box.RestBounds.Size.X / 2;
-        return new Bounds(landing.Destination - new Vector2(half, 0), landing.Destination + new Vector2(half, box.RestBounds.Size.Y));
+        return new Bounds(landing.Foot - new Vector2(half, 0), landing.Foot + new Vector2(half, box.RestBounds.Size.Y));
     }
 
     /// <summary>How far from everybody, beyond what is needed.</summary>

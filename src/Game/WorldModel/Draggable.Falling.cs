@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine;
 using Engine.Audio;
 using Engine.Objects;
 using Engine.Physics;
@@ -14,6 +15,13 @@ public sealed partial class Draggable
 
     private Routine? falling;
     private Routine? gliding;
+
+    internal Base Its => _base;
+
+    internal Box Shape => boxCollider2D ?? throw new InvalidOperationException($"{Path} needs a box to fall with");
+
+    /// <summary>What a save or a scene has put there stays, however little is seen of it, and so does what was only held. People may hide.</summary>
+    internal bool MayHide => _currentState == State.InitialFall || takenOff is not null || Get<ISomebody>() is not null;
 
     /// <summary>Whether the surface is made for it and wide enough. Nobody stands where her head would be out of the picture.</summary>
     public bool CanLandOnSurface(Surface surface)
@@ -59,17 +67,15 @@ public sealed partial class Draggable
         if (IsFalling && !LandingPlace.IsOverFloor(this) && FindWhereItLay() is null) ClampCurrentPosition();
         while (IsFalling)
         {
-            var place = FindLandingPlace();
-            if (place.Surface is not { } surface) yield break;
-            OnFallStartEvent.Raise(new Vector3(place.Destination, 0));
+            if (FindLandingPlace() is not { } place)
+            {
+                Log.Error($"{Name} - Could not find Floor or Surface to fall to. Here be dragons.");
+                yield break;
+            }
+            OnFallStartEvent.Raise(new Vector3(place.Foot, 0));
             if (!IsFalling) yield break; // a listener took it home
 
-            var chosen = surface.Collider.RestBounds;
-            if (InSight(place.IsInFront || !IsInSurface(surface) ? RestingPosition(place.Destination, surface) : _base.BaseTransform.RestPosition, surface) is not { } rest)
-            {
-                FallToFloorNext();
-                continue;
-            }
+            var (surface, rest, chosen) = (place.Surface, place.Rest, place.Surface.Collider.RestBounds);
             if (surface.Object.FromRest(rest) != GetDragPosition()) yield return gliding = StartRoutine(FallTo(rest, surface));
             // What was below a second ago may have been carried off since. Then it goes on falling.
             if (!IsFalling || !IsStillThere(surface, chosen)) continue;
@@ -79,12 +85,27 @@ public sealed partial class Draggable
         }
     }
 
+    /// <summary>
+    /// Where it comes to rest, let go here: the first of these that has a place for it. What finds a free place of its own kind nearby has clicked into that,
+    /// and never asks.
+    /// </summary>
+    private LandingPlace? FindLandingPlace() =>
+        FindWhereItLay()
+        ?? (onlyFallToFloor || highestNext is not null ? null : LandingPlace.Below(this)?.InSight(this))
+        ?? LandingPlace.OnFloor(this, highestNext)?.InSight(this);
+
+    /// <summary>What is put back by a save or a scene lies down where it lay, and so does what was only held.</summary>
+    private LandingPlace? FindWhereItLay() =>
+        _currentState == State.InitialFall ? LandingPlace.Under(this, targetContainer.Alive())
+        : takenOff.Alive() is { } surface ? LandingPlace.StillOn(surface, this)
+        : null;
+
     /// <summary>Goes to another place without a fall, and stands on what is there.</summary>
     public void StepTo(Vector3 place)
     {
         LeaveWhatItLayOn();
         _base.TargetPosition = place;
-        LandedSurface = LandingPlace.Under(this, Shape, inside: null)?.Surface;
+        LandedSurface = LandingPlace.Under(this, inside: null)?.Surface;
         JoinLandedSurface();
         MindCovers();
     }
@@ -158,28 +179,6 @@ public sealed partial class Draggable
     /// <summary>The surface may have moved a little since it was chosen, with the thing or without it.</summary>
     /// <param name="place">Seen from the surface's middle, at rest.</param>
     private void StayOn(Surface surface, Vector2 place) => SetPosition(surface.Object.FromRest(surface.Collider.RestBounds.Center + place));
-
-    private Box Shape => boxCollider2D ?? throw new InvalidOperationException($"{Path} needs a box to fall with");
-
-    /// <summary>What is put back by a save or a scene lies down where it lay, and so does what was only held.</summary>
-    private LandingPlace? FindWhereItLay() =>
-        _currentState == State.InitialFall ? LandingPlace.Under(this, Shape, targetContainer.Alive())
-        : takenOff.Alive() is { } surface ? LandingPlace.On(surface, Shape)
-        : null;
-
-    /// <summary>All else comes down on what is below.</summary>
-    private LandingPlace FindLandingPlace() =>
-        FindWhereItLay()
-        ?? LandingPlace.Below(this, _base, Shape, onlyFallToFloor || highestNext is not null).Forward(highestNext ?? float.PositiveInfinity);
-
-    /// <summary>A little below the upper edge of what it lands on, and always within that.</summary>
-    private Vector2 RestingPosition(Vector2 destination, Surface surface)
-    {
-        var (foot, lowest) = (destination.Y + (Configuration.Instance?.baseDestinationOffset ?? 0), surface.GetBottomEdge());
-        if (surface is not Floor) foot = MathF.Max(foot, lowest + Tolerances.Edge);
-        else if (foot < lowest || _base.GetBottomEdgeCoordinate < lowest) foot = lowest; // held below the ground, it rises no further than it must
-        return destination with { Y = foot + _base.BottomEdgeOffset };
-    }
 
     private IEnumerator<Wait> ProcessLanding()
     {

@@ -67,6 +67,7 @@ public sealed partial class Draggable
         if (IsFalling && !LandingPlace.IsOverFloor(this) && FindWhereItLay() is null) ClampCurrentPosition();
         while (IsFalling)
         {
+            var began = Time.StepCount;
             if (FindLandingPlace() is not { } place)
             {
                 Log.Error($"{Name} - Could not find Floor or Surface to fall to. Here be dragons.");
@@ -77,11 +78,14 @@ public sealed partial class Draggable
 
             var (surface, rest, chosen) = (place.Surface, place.Rest, place.Surface.Collider.RestBounds);
             if (surface.Object.FromRest(rest) != GetDragPosition()) yield return gliding = StartRoutine(FallTo(rest, surface));
-            // What was below a second ago may have been carried off since. Then it goes on falling.
-            if (!IsFalling || !IsStillThere(surface, chosen)) continue;
-            StayOn(surface, rest - chosen.Center);
-            Land(surface);
-            yield break;
+            if (IsFalling && IsStillThere(surface, chosen))
+            {
+                StayOn(surface, rest - chosen.Center);
+                Land(surface);
+                yield break;
+            }
+            // What was below a second ago may have been carried off since. Then it goes on falling; what was only held waits, if its shelf has just been shut.
+            if (Time.StepCount == began) yield return Wait.Step;
         }
     }
 

@@ -213,6 +213,24 @@ public sealed class DraggableTests : IDisposable
         Assert.All(jars, jar => Assert.True(cup.Object.Position.Z < jar.Object.Position.Z));
     }
 
+    /// <summary>Without that wait, the game would stand still for ever.</summary>
+    [Fact]
+    public void What_was_only_held_waits_for_a_shelf_that_has_just_been_shut()
+    {
+        PutDown(new Vector2(0, 3));
+        game.Run(2);
+        var top = cup.LandedSurface!;
+        cup.PickUp();
+        top.Collider.Enabled = false;
+        cup.Drop();
+        game.Run(0.2);
+        Assert.True(cup.IsFalling);
+        top.Collider.Enabled = true;
+        game.Run(0.2);
+        Assert.True(cup.CanBePickedUp);
+        Assert.Equal(top, cup.LandedSurface);
+    }
+
     [Fact]
     public void What_falls_onto_a_plate_is_seen_before_it_all_the_way()
     {

@@ -80,14 +80,14 @@ public static class Packs
     private static void Unpack(ZipArchive archive, string folder, CancellationToken cancellation)
     {
         if (archive.Entries.Count > MostFiles) throw new InvalidDataException($"The pack has {archive.Entries.Count} files; {MostFiles} are the most");
-        Directory.CreateDirectory(folder);
+        DataFile.MakeFolder(folder);
         var (rules, room) = (new PackRules(), (long)LargestPack);
         foreach (var entry in archive.Entries.Where(static entry => !entry.FullName.EndsWith('/')))
         {
             cancellation.ThrowIfCancellationRequested();
             if (!MayHold(entry.FullName)) throw new InvalidDataException($"{entry.FullName} has no business in a pack");
             var path = Path.Combine(folder, entry.FullName);
-            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            DataFile.MakeFolder(Path.GetDirectoryName(path)!);
             if (File.Exists(path)) throw new InvalidDataException($"{entry.FullName} is in the pack twice");
             room = Write(entry, path, room, cancellation);
             Check(rules, entry.FullName, path);

@@ -23,13 +23,41 @@ public static class DataFile
     /// <summary>Still in their places, though nobody could read them. They must not be written over.</summary>
     private static readonly HashSet<string> unread = [];
 
+    private static bool isFolderLost;
+
     /// <summary>The disk refuses what the game wants to keep. Told once, until it has taken everything again.</summary>
     public static event Action? WriteFailed;
 
     /// <summary>Something saved can't be used, and was moved aside under this name.</summary>
     public static event Action<string>? SetAside;
 
+    /// <summary>The whole data folder is gone. Told once, since only a new start helps.</summary>
+    public static event Action? FolderLost;
+
     private static bool HasUnwritten => unwritten.Count > 0;
+
+    /// <summary>
+    /// Whether the data folder is there, and was whenever something in it was missing. Its drive may be pulled out, or its network be down: then nothing can be
+    /// read, and what is saved afterwards would undo all that lies there. So from that moment on everything stays in memory, and nothing in the folder is written
+    /// or deleted until the next start, even if it is back before.
+    /// </summary>
+    public static bool LookForFolder()
+    {
+        lock (gate)
+        {
+            if (isFolderLost || !DataFolder.IsOpen || Directory.Exists(DataFolder.Path)) return !isFolderLost;
+            isFolderLost = true;
+            Log.Error($"DataFile: {DataFolder.Path} is gone, so nothing is kept until the next start");
+            FolderLost.Raise();
+            return false;
+        }
+    }
+
+    /// <summary>Makes sure that there is such a folder. The data folder itself is never made anew: it would lie in the way of the one that is gone.</summary>
+    public static void MakeFolder(string path)
+    {
+        if (LookForFolder()) Directory.CreateDirectory(path);
+    }
 
     /// <summary>Replaces a file's content, now or later.</summary>
     /// <exception cref="DirectoryNotFoundException">Its folder is missing.</exception>
@@ -72,7 +100,7 @@ public static class DataFile
             }
             catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
             {
-                if (look < LooksAtLockedFile) Thread.Sleep(TimeBetweenLooks);
+                if (look < LooksAtLockedFile && LookForFolder()) Thread.Sleep(TimeBetweenLooks);
                 else return Replace(path, SpareCopy.Read(path), failure.Message) ? Read(path) : [];
             }
         }
@@ -81,7 +109,7 @@ public static class DataFile
     public static bool Exists(string path)
     {
         if (FindBeingSaved(path) is ({ }, var next)) return next is not null;
-        lock (gate) return unwritten.Find(group => group.ContainsKey(path)) is { } waiting ? waiting[path] is not null : File.Exists(path);
+        lock (gate) return unwritten.Find(group => group.ContainsKey(path)) is { } waiting ? waiting[path] is not null : IsOnDisk(path);
     }
 
     /// <summary>Begins an empty file. The copy of one that a grown-up has deleted meanwhile must not take its place.</summary>
@@ -89,7 +117,7 @@ public static class DataFile
     {
         lock (gate)
         {
-            if (Exists(path)) return; // it was saved at this very moment
+            if (Exists(path) || !LookForFolder()) return; // it was saved at this very moment
             SpareCopy.Drop(path);
             File.Create(path).Dispose();
         }
@@ -101,6 +129,7 @@ public static class DataFile
         lock (gate)
         {
             var known = Directory.Exists(folder) ? Directory.GetFiles(folder) : [];
+            if (known.Length == 0) LookForFolder();
             if (!HasUnwritten) return [.. known]; // thousands of photos are looked through for each name
             return [.. known.Union(unwritten.SelectMany(static group => group.Keys).Where(path => Path.GetDirectoryName(path) == Path.TrimEndingDirectorySeparator(folder))).Where(Exists)];
         }
@@ -115,6 +144,11 @@ public static class DataFile
         }
         lock (gate)
         {
+            if (!LookForFolder())
+            {
+                Add([(path, null)]);
+                return;
+            }
             SafeFile.Delete(path); // as long as that is impossible, it is as it was saved
             Forget(path);
             SpareCopy.Drop(path);
@@ -126,7 +160,7 @@ public static class DataFile
     {
         lock (gate)
         {
-            if (beingSaved is null && paths.Count > 1) SafeFile.DeleteTogether(paths);
+            if (beingSaved is null && paths.Count > 1 && LookForFolder()) SafeFile.DeleteTogether(paths);
             foreach (var path in paths) Delete(path); // with all that is known of them
         }
     }
@@ -138,6 +172,11 @@ public static class DataFile
         lock (gate)
         {
             if (Exists(newPath)) throw new IOException($"{newPath} is there already");
+            if (!LookForFolder())
+            {
+                Add([(newPath, Read(path)), (path, null)]);
+                return;
+            }
             if (File.Exists(path)) File.Move(path, newPath);
             SafeFile.Delete(path); // what waits to take its place has the new name below
             SpareCopy.Move(path, newPath);
@@ -162,6 +201,7 @@ public static class DataFile
     {
         unwritten.Clear();
         unread.Clear();
+        isFolderLost = false;
         if (SafeFile.Finish(folder) is { Count: > 0 } rest) unwritten.Add(rest);
         SpareCopy.DropStrays();
     }
@@ -169,7 +209,17 @@ public static class DataFile
     private static byte[] ReadNow(string path, Predicate<byte[]>? isDamaged)
     {
         if (unwritten.Find(group => group.ContainsKey(path)) is { } waiting) return waiting[path] ?? [];
-        return File.Exists(path) && !unread.Contains(path) ? SpareCopy.Mend(path, File.ReadAllBytes(path), isDamaged) : [];
+        if (!IsOnDisk(path) || unread.Contains(path)) return [];
+        var content = File.ReadAllBytes(path);
+        return isFolderLost ? content : SpareCopy.Mend(path, content, isDamaged);
+    }
+
+    /// <summary>Whoever misses something has to know whether all else is gone as well.</summary>
+    private static bool IsOnDisk(string path)
+    {
+        var isThere = File.Exists(path);
+        if (!isThere) LookForFolder();
+        return isThere;
     }
 
     private static (string? Path, byte[]? Content) FindBeingSaved(string path) => beingSaved?.FindLast(file => file.Path == path) ?? default;
@@ -178,7 +228,7 @@ public static class DataFile
     {
         var isFirst = !HasUnwritten;
         foreach (var (path, _) in files)
-            if (!Directory.Exists(Path.GetDirectoryName(path))) throw new DirectoryNotFoundException($"There is no folder for {path}");
+            if (!Directory.Exists(Path.GetDirectoryName(path)) && LookForFolder()) throw new DirectoryNotFoundException($"There is no folder for {path}");
         var group = new Dictionary<string, byte[]?>();
         foreach (var (path, content) in files) group[path] = content; // what is written twice is as it was written last
         foreach (var earlier in unwritten.FindAll(earlier => earlier.Keys.Any(group.ContainsKey)))
@@ -192,6 +242,7 @@ public static class DataFile
 
     private static void Flush(bool isFirst)
     {
+        if (!LookForFolder()) return;
         foreach (var group in unwritten.ToArray())
         {
             try
@@ -205,7 +256,7 @@ public static class DataFile
                 if (isFirst) Log.Error($"DataFile: {string.Join(", ", group.Keys.Select(Path.GetFileName))} can't be written yet: {failure.Message}");
             }
         }
-        if (isFirst && HasUnwritten) WriteFailed.Raise();
+        if (isFirst && HasUnwritten && LookForFolder()) WriteFailed.Raise();
     }
 
     private static void Write(Dictionary<string, byte[]?> group)
@@ -235,6 +286,7 @@ public static class DataFile
 
     private static bool Replace(string path, byte[]? copy, string reason)
     {
+        if (!LookForFolder()) return false;
         var aside = SafeFile.SetAside(path, reason);
         if (aside is null) lock (gate) unread.Add(path);
         if (copy is not null) Write(path, copy);

@@ -50,7 +50,7 @@ public static class Settings
         if (!hasChanged || !DataFolder.IsOpen) return;
         try
         {
-            Directory.CreateDirectory(Path.GetDirectoryName(FilePath)!);
+            DataFile.MakeFolder(Path.GetDirectoryName(FilePath)!);
             DataFile.Write(FilePath, JsonSerializer.SerializeToUtf8Bytes(values, Json));
             hasChanged = false;
         }

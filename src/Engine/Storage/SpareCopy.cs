@@ -26,7 +26,7 @@ internal static class SpareCopy
         if (content.Length is 0 or > MostBytes || PathOf(path) is not { } copy || IsDiskShort) return;
         try
         {
-            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            DataFile.MakeFolder(Path.GetDirectoryName(copy)!);
             using var file = File.Create(copy);
             file.Write(content);
             file.Write(SHA256.HashData(content)); // after a power cut the disk may hold anything

@@ -52,7 +52,7 @@ public sealed class GalleryHost : Component
 
     private static string UnfinishedSign => DataFolder.Resolve($"{Folder}/{Unfinished}");
 
-    private static bool IsFilled => File.Exists(Store.FileIn(DataFolder.Resolve(Folder))) && !File.Exists(UnfinishedSign);
+    private static bool IsFilled => DataFile.Exists(Store.FileIn(DataFolder.Resolve(Folder))) && !File.Exists(UnfinishedSign);
 
     private static GalleryHost Instance => instance.Alive() ?? (instance = Open());
 
@@ -142,6 +142,7 @@ public sealed class GalleryHost : Component
     private static async Task<GalleryServer> Serve(Task<Func<string, string, Task>?> filling)
     {
         var fill = await filling;
+        if (!DataFile.LookForFolder()) throw new DirectoryNotFoundException($"{DataFolder.Path} is gone"); // it may be back, with a full one
         if (fill is not null) BeginAnew();
         var server = await GalleryServer.Start(DataFolder.Resolve(Folder));
         server.Failed += static failure => Log.Failure(nameof(GalleryServer), failure);

@@ -72,7 +72,7 @@ public sealed partial class DIYSceneSerializer
             TextureScale.BilinearNonAlloc(picture, ThumbnailWidth, ThumbnailHeight);
             var small = picture.EncodePng();
             picture.Destroy();
-            Directory.CreateDirectory(SerDes.EnsureCorrectPath(DIYSerializer.SAVED_IMAGE_PATH));
+            DataFile.MakeFolder(SerDes.EnsureCorrectPath(DIYSerializer.SAVED_IMAGE_PATH));
             var files = FindLargeFiles(name);
             DataFile.WriteTogether(() =>
             {

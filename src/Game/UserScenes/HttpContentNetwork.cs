@@ -113,7 +113,7 @@ public sealed class HttpContentNetwork : IContentNetwork
         try
         {
             if (File.Exists(copy) && File.ReadAllBytes(copy).AsSpan().SequenceEqual(catalogue)) return;
-            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            DataFile.MakeFolder(Path.GetDirectoryName(copy)!);
             SafeFile.Write(copy, catalogue);
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { Log.Info($"ContentNetwork: {copy} is not kept: {failure.Message}"); }

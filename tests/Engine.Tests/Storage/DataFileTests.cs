@@ -250,5 +250,44 @@ public sealed class DataFileTests : IDisposable
         Assert.Empty(Directory.EnumerateFiles(data.Folder, "*", SearchOption.AllDirectories));
     }
 
+    /// <summary>Whatever is missed first: from then on nobody can know what lies there, so it stays as it is.</summary>
+    [Theory]
+    [InlineData("read")]
+    [InlineData("look for")]
+    [InlineData("list")]
+    [InlineData("write")]
+    [InlineData("delete")]
+    public void Nothing_is_saved_over_what_lies_on_a_drive_that_was_out_for_a_moment(string first)
+    {
+        var told = 0;
+        DataFile.FolderLost += Count;
+        DataFile.WriteTogether((Room, "old"u8.ToArray()), (People, "old"u8.ToArray()));
+        var pulledOut = $"{data.Folder}_pulled_out";
+        Directory.Move(data.Folder, pulledOut);
+        switch (first)
+        {
+            case "read": Read(Room); break;
+            case "look for": DataFile.Exists(Room); break;
+            case "list": DataFile.FilesIn(data.Folder); break;
+            case "write": DataFile.Write(Room, "newer"u8.ToArray()); break;
+            case "delete": DataFile.Delete(Room); break;
+        }
+        DataFile.MakeFolder(Path.Combine(data.Folder, "SavedPictures"));
+        Directory.Move(pulledOut, data.Folder);
+
+        DataFile.Write(Room, "new"u8.ToArray());
+        DataFile.Move(Room, $"{Room}2");
+        DataFile.DeleteTogether([Room, People]);
+        Assert.False(DataFile.MoveAside(People, "it makes no sense"));
+        DataFile.Flush();
+        Assert.Equal((false, "new", 1), (DataFile.Exists(Room), Read($"{Room}2"), told));
+        Assert.Equal(["Home_gameData", "characterData"], data.Files());
+        data.Restart();
+        Assert.Equal(("old", "old"), (Read(Room), Read(People)));
+        DataFile.FolderLost -= Count;
+
+        void Count() => told++;
+    }
+
     private static string Read(string path) => System.Text.Encoding.UTF8.GetString(DataFile.Read(path));
 }

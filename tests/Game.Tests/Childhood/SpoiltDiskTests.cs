@@ -46,10 +46,38 @@ public sealed class SpoiltDiskTests
         Assert.Equal(made, FindTheNextDay(data.Folder));
     }
 
-    /// <summary>A friend from photos and a dressed one, a toy, a photo of them all, and how the place was left.</summary>
+    /// <summary>She comes back to a place that is built anew, since nobody can read what lies there, and makes more. The drive may be back in the middle of that.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(5)]
+    [InlineData(300)]
+    public void A_drive_that_is_pulled_out_for_a_while_takes_nothing_from_a_child(int frames)
+    {
+        using var data = new TemporaryData();
+        var made = MakeAll(data.Folder);
+        using (var room = Begin(data.Folder))
+        {
+            var pulledOut = $"{data.Folder}_pulled_out";
+            Directory.Move(data.Folder, pulledOut);
+            for (var frame = 0; frame < frames; frame++) room.RunFrame();
+            Assert.False(Directory.Exists(data.Folder));
+            Directory.Move(pulledOut, data.Folder);
+            room.WaitForRoom();
+            room.Play("expect visible Notice/Dialog/Sheet, tap Notice/Dialog/Sheet/Panel/Yes, wait 1");
+            MakeAll(room);
+        }
+        Assert.Equal(made, FindTheNextDay(data.Folder));
+    }
+
     private static List<string> MakeAll(string data)
     {
         using var room = Open(data);
+        return MakeAll(room);
+    }
+
+    /// <summary>A friend from photos and a dressed one, a toy, a photo of them all, and how the place was left.</summary>
+    private static List<string> MakeAll(Playroom room)
+    {
         room.Play("tap Seats/Camera, wait 0.3, tap Finder, wait 1");
         room.Play("tap Everybody, wait 1, tap PeoplePage/Panel/New, wait 0.7, tap CellPreset_Girl, wait 1, tap DressingRoom/Room/Sheet/Done, wait 0.5, tap Submit, wait 2");
         PhotoStudio.Photograph(V3B.Preset.Toy);
@@ -71,10 +99,12 @@ public sealed class SpoiltDiskTests
 
     private static Playroom Open(string data)
     {
-        var room = new Playroom(new GameOptions { Scene = "Serialized_Theme_Meadow", ContentFolders = [Playroom.GameContent], DataFolder = data });
+        var room = Begin(data);
         room.WaitForRoom();
         return room;
     }
+
+    private static Playroom Begin(string data) => new(new GameOptions { Scene = "Serialized_Theme_Meadow", ContentFolders = [Playroom.GameContent], DataFolder = data });
 
     private static List<string> FindAll() => [.. RandomPlayTests.Numbers().Order(), .. Scenes.All<Character>().Select(static person => person.GetName()).Order()];
 }

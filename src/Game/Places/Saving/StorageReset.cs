@@ -17,7 +17,7 @@ public sealed class StorageReset : Component
 
     public void ResetStorage()
     {
-        foreach (var path in Directory.GetFiles(DataFolder.Path).Where(IsReset)) SerDes.Delete(path);
+        foreach (var path in DataFile.FilesIn(DataFolder.Path).Where(IsReset)) SerDes.Delete(path);
         fileStorage.DeleteCharacterDataFile();
         unlockedItems?.ResetSpawnedObjectData();
         foreach (var key in keysToDelete) Settings.Delete(key);

@@ -67,7 +67,8 @@ public sealed class DIYSerializer : Component
     public string[]? GetAllFiles()
     {
         var folder = DataFolder.Resolve(SAVED_IMAGE_PATH);
-        return Directory.Exists(folder) ? [.. DataFile.FilesIn(folder).Where(file => System.IO.Path.GetFileName(file).StartsWith($"{imageType}_", StringComparison.Ordinal) && file.EndsWith(".png", StringComparison.Ordinal))] : null;
+        var files = DataFile.FilesIn(folder);
+        return files.Count > 0 || Directory.Exists(folder) ? [.. files.Where(file => System.IO.Path.GetFileName(file).StartsWith($"{imageType}_", StringComparison.Ordinal) && file.EndsWith(".png", StringComparison.Ordinal))] : null;
     }
 
     /// <summary>The pictures that one thing is made of.</summary>
@@ -118,7 +119,7 @@ public sealed class DIYSerializer : Component
     {
         // Downloaded pictures bring their names along.
         if (!DataFolder.IsFileName(name)) throw new UnauthorizedAccessException($"'{name}' is no name for a picture");
-        Directory.CreateDirectory(DataFolder.Resolve(SAVED_IMAGE_PATH));
+        DataFile.MakeFolder(DataFolder.Resolve(SAVED_IMAGE_PATH));
         return DataFolder.Resolve(SAVED_IMAGE_PATH + name);
     }
 

@@ -127,7 +127,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     /// <param name="stars">How many open it, shown for those who can't read; 0 where it takes a token.</param>
     public void ShowLockedOutfitMessage(string message, int stars = 0)
     {
-        neededStars?.Text = stars > 0 ? $"{stars}" : "";
+        neededStars?.Text = $"{stars}";
         neededStars?.Object.Parent?.Active = stars > 0;
         neededToken?.Active = stars == 0;
         lockedMessageConfirmOverlay?.Show(message: message);

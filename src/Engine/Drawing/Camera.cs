@@ -53,7 +53,7 @@ public sealed class Camera : Component
 
     /// <summary>Draws what it sees into a new picture, which the caller destroys.</summary>
     /// <param name="area">The part of the world; all that the camera shows, if none is given.</param>
-    /// <param name="withInterface">Also what stands before the camera and not in the world.</param>
+    /// <param name="withInterface">Also what stands before the camera or, in the world, before everything else.</param>
     public Picture Capture(int width, int height, Bounds? area = null, bool withInterface = true)
     {
         var part = area ?? View;

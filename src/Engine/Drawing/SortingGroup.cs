@@ -12,8 +12,8 @@ public class SortingGroup : Layered
     /// <summary>Whether nothing below is drawn while the group is disabled; otherwise all is then ordered singly.</summary>
     protected internal virtual bool HidesAllWhenDisabled => false;
 
-    /// <summary>Whether it goes along with the camera instead of standing in the world.</summary>
-    protected internal virtual bool IsBeforeCamera => false;
+    /// <summary>Whether it tells the player something and is no part of the world.</summary>
+    protected internal virtual bool IsInterface => false;
 
     internal Lineup Members { get; } = new();
 }

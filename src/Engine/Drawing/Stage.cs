@@ -118,7 +118,7 @@ internal sealed class Stage : IDisposable
     private static bool IsInWorld(Drawable drawable)
     {
         for (var group = drawable.FindAbove<SortingGroup>(); group is not null; group = group.Object.Parent?.FindAbove<SortingGroup>())
-            if (group.IsBeforeCamera) return false;
+            if (group.IsInterface) return false;
         return true;
     }
 

@@ -30,7 +30,8 @@ public sealed class Canvas : SortingGroup, INaturalSize
 
     protected internal override bool HidesAllWhenDisabled => true;
 
-    protected internal override bool IsBeforeCamera => view is not null;
+    /// <summary>Letters on a fridge are part of the world; a banner before everything else isn't, wherever it stands.</summary>
+    protected internal override bool IsInterface => view is not null || Layer == SortingLayers.Front;
 
     /// <summary>One that names no layer lies before everything else.</summary>
     internal override string UsualLayer => SortingLayers.Names[^1];

@@ -92,6 +92,6 @@ public sealed partial class DIYSceneSerializer : Component
         var view = camera.View;
         var half = new Vector2(SCREENSHOT_WIDTH, SCREENSHOT_HEIGHT) / 2;
         half *= MathF.Min(view.Size.X / SCREENSHOT_WIDTH, view.Size.Y / SCREENSHOT_HEIGHT);
-        return CollectionItemNameDisplay.PhotographWithout(camera, SCREENSHOT_WIDTH, SCREENSHOT_HEIGHT, new Bounds(view.Center - half, view.Center + half));
+        return camera.Capture(SCREENSHOT_WIDTH, SCREENSHOT_HEIGHT, new Bounds(view.Center - half, view.Center + half), withInterface: false);
     }
 }

@@ -95,20 +95,21 @@ public sealed class CameraTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Captures_the_world_without_what_stands_before_the_camera(bool inWorld)
+    [InlineData(false, SortingLayers.Front, false)]
+    [InlineData(true, SortingLayers.Front, false)] // a banner
+    [InlineData(true, SortingLayers.Default, true)] // letters on a thing
+    public void Captures_the_world_without_what_stands_before_it(bool inWorld, string layer, bool isCaptured)
     {
         Square(Red);
         var canvas = new SceneObject("Canvas");
-        canvas.Add<Canvas>(canvas => canvas.InWorld = inWorld);
+        canvas.Add<Canvas>(canvas => (canvas.InWorld, canvas.Layer, canvas.Order) = (inWorld, layer, 1));
         var sign = new SceneObject("Sign", canvas);
         Frame.Of(sign).Place("middle", default, new Vector2(400));
         sign.Add<Image>(image => image.Picture = Plain(Blue));
         easel.Draw();
 
         Assert.Equal(Blue.ToPixel(), easel.Camera.Capture(40, 20).ReadPixels()[10 * 40 + 20]);
-        Assert.Equal((inWorld ? Blue : Red).ToPixel(), easel.Camera.Capture(40, 20, withInterface: false).ReadPixels()[10 * 40 + 20]);
+        Assert.Equal((isCaptured ? Blue : Red).ToPixel(), easel.Camera.Capture(40, 20, withInterface: false).ReadPixels()[10 * 40 + 20]);
     }
 
     public void Dispose() => easel.Dispose();

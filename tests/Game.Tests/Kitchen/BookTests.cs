@@ -213,8 +213,8 @@ public sealed class BookTests : IDisposable
         game.Run(1);
         var (camera, banner) = (Camera.Main!, Scenes.First<CollectionItemNameDisplay>()!.Object);
         var area = new Bounds(banner.Position.Flat() - Vector2.One, banner.Position.Flat() + Vector2.One);
-        var photo = CollectionItemNameDisplay.PhotographWithout(camera, 40, 40, area).ReadPixels();
-        Assert.NotEqual(camera.Capture(40, 40, area, withInterface: false).ReadPixels(), photo); // the child still sees it
+        var photo = camera.Capture(40, 40, area, withInterface: false).ReadPixels();
+        Assert.NotEqual(camera.Capture(40, 40, area).ReadPixels(), photo); // the child sees it
         banner.Active = false;
         Assert.Equal(camera.Capture(40, 40, area, withInterface: false).ReadPixels(), photo);
     }

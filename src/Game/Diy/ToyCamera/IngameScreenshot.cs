@@ -2,7 +2,6 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
 using Game.App.Touch;
-using Game.Kitchen.Collections;
 using Game.WorldModel;
 using Game.WorldModel.Snapping;
 
@@ -80,7 +79,7 @@ public sealed class IngameScreenshot : Component
         var area = viewFinderRenderer.Bounds;
         CurrentState = State.Dismissed;
         PutAway();
-        StartRoutine(Print(CollectionItemNameDisplay.PhotographWithout(screenshotCamera, (int)screenshotTextureSize.X, (int)screenshotTextureSize.Y, area)));
+        StartRoutine(Print(screenshotCamera.Capture((int)screenshotTextureSize.X, (int)screenshotTextureSize.Y, area, withInterface: false)));
     }
 
     /// <summary>The frame stands beside the camera, and goes along with whatever carries that.</summary>

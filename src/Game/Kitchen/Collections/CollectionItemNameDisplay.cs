@@ -49,19 +49,6 @@ public sealed class CollectionItemNameDisplay : Component
     /// <summary>Where it goes back to.</summary>
     public CollectionItemNameDisplayPool? tabPool { get; set; }
 
-    /// <summary>A picture of the place that is kept: a banner is gone in a moment.</summary>
-    public static Picture PhotographWithout(Camera camera, int width, int height, Bounds area)
-    {
-        ShowAll(false);
-        try { return camera.Capture(width, height, area, withInterface: false); }
-        finally { ShowAll(true); }
-
-        static void ShowAll(bool on)
-        {
-            foreach (var banner in shown) banner.Get<Canvas>()?.Enabled = on;
-        }
-    }
-
     /// <summary>Shows it in the middle of the view.</summary>
     public void Animate(string name, int stars) => Animate(name, stars, Camera.Main?.Object.Position.Flat() ?? default);
 

@@ -3,6 +3,7 @@ using Engine.Audio;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
+using Engine.Physics;
 using Engine.Storage;
 using Engine.Tests.Storage;
 using Game.Diy.Imaging;
@@ -46,6 +47,23 @@ public sealed class ToyCameraTests : IDisposable
         File.WriteAllText(Files[0], "no picture");
         room.Restart();
         Assert.Single(Prints);
+    }
+
+    /// <summary>It flies any way out of the camera.</summary>
+    [Fact]
+    public void No_print_disappears_behind_a_present()
+    {
+        var present = Scenes.Named("PresentRound")!.Get<Box>()!.RestBounds;
+        for (var i = 0; i < 8; i++)
+        {
+            var photo = Picture.FromPixels(1, 1, [default]);
+            var print = PolaroidSerializer.Instance!.CreatePolaroidPrefabInstance(photo, new Vector3(present.Max.X, present.Center.Y, 0))!;
+            room.Run(1.5);
+            var place = print.Get<Box>()!.RestBounds;
+            var hidden = Vector2.Max(Vector2.Min(place.Max, present.Max) - Vector2.Max(place.Min, present.Min), default);
+            Assert.True(place.Min.Y < present.Min.Y || hidden.X * hidden.Y < place.Size.X * place.Size.Y * 0.7f, $"{place} behind {present}");
+            print.Destroy();
+        }
     }
 
     /// <summary>Its frame, which was tapped, is gone in the same moment.</summary>

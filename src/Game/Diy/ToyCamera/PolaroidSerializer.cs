@@ -55,7 +55,10 @@ public sealed class PolaroidSerializer : Component, IDiyObjectCreator
         var (sin, cos) = MathF.SinCos(Chance.Dice.NextSingle() * MathF.Tau);
         made.Position = camera + new Vector3(-sin, cos, 0);
         made.Active = true;
-        made.Get<Draggable>()?.Spawned();
+        if (made.Get<Draggable>() is not { } print) return made;
+        print.Spawned();
+        print.Stabilize(unmute: false);
+        print.Fall(); // as out of a hand: what lies there already doesn't hide it
         return made;
     }
 

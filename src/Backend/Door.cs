@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Net;
 using System.Security.Cryptography;
 using System.Text;
 
@@ -6,7 +7,7 @@ namespace Backend;
 
 /// <summary>
 /// Lets in who knows the group's code word. The authorization of a game is that word, followed by a secret that each installation makes for itself.
-/// Newcomers are looked at one after the other, and a wrong word holds up the next one: that slows down whoever tries a dictionary, and nobody who has been here before.
+/// Newcomers from one machine are looked at one after the other, and a wrong word holds up the next one. That slows down whoever tries a dictionary, and nobody at another machine, or who has been here before.
 /// </summary>
 internal sealed class Door(string code)
 {
@@ -16,7 +17,7 @@ internal sealed class Door(string code)
     private static readonly TimeSpan thinkingTime = TimeSpan.FromSeconds(1);
 
     private readonly ConcurrentDictionary<string, string> visitors = new();
-    private readonly SemaphoreSlim looking = new(1);
+    private readonly SemaphoreSlim[] queues = [.. Enumerable.Range(0, 256).Select(static _ => new SemaphoreSlim(1))]; // by the last byte of an address: in one network it tells machines apart
 
     /// <summary>There is no code word.</summary>
     public bool IsOpen => code == "";
@@ -25,18 +26,20 @@ internal sealed class Door(string code)
     /// Tells visitors apart and stands beside all that they gave. It can't be turned back into the secret, so who copies the database can't speak for anybody.
     /// Null if the code word is missing or wrong.
     /// </summary>
-    public async Task<string?> Recognise(string authorization, CancellationToken cancel)
+    /// <param name="machine">Where the request comes from.</param>
+    public async Task<string?> Recognise(string authorization, IPAddress? machine, CancellationToken cancel)
     {
         if (authorization == "" || IsOpen) return Judge(authorization);
         if (visitors.TryGetValue(authorization, out var known)) return known;
-        await looking.WaitAsync(cancel);
+        var queue = queues[machine?.GetAddressBytes()[^1] ?? 0];
+        await queue.WaitAsync(cancel);
         try
         {
             if (Judge(authorization) is { } visitor) return visitors[authorization] = visitor;
             await Task.Delay(thinkingTime, CancellationToken.None); // also if whoever guessed has hung up
             return null;
         }
-        finally { looking.Release(); }
+        finally { queue.Release(); }
     }
 
     private string? Judge(string authorization)

@@ -4,6 +4,7 @@ using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.Http.Features;
+using Microsoft.AspNetCore.HttpOverrides;
 using Microsoft.AspNetCore.WebUtilities;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
@@ -39,6 +40,7 @@ public sealed class GalleryServer : IAsyncDisposable
         });
         builder.Services.AddSingleton<IHostLifetime, NoLifetime>();
         app = builder.Build();
+        app.UseForwardedHeaders(new ForwardedHeadersOptions { ForwardedHeaders = ForwardedHeaders.XForwardedFor }); // a proxy on this computer says for whom it asks
         app.Run(Answer);
     }
 
@@ -66,7 +68,7 @@ public sealed class GalleryServer : IAsyncDisposable
         try
         {
             var parts = (context.Request.Path.Value ?? "").Split('/')[1..];
-            var visitor = await door.Recognise(context.Request.Headers.Authorization.ToString(), context.RequestAborted);
+            var visitor = await door.Recognise(context.Request.Headers.Authorization.ToString(), context.Connection.RemoteIpAddress, context.RequestAborted);
             if (visitor is not null && context.Request.Query.TryGetValue(Wire.Missing, out var ids)) context.Response.Headers[Wire.Missing] = string.Join(',', store.FindMissing($"{ids}".Split(',')));
             if (HttpMethods.IsPost(context.Request.Method)) await Take(context, parts, visitor);
             else if (HttpMethods.IsGet(context.Request.Method)) await Show(context, parts, visitor);

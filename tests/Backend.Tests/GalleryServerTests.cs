@@ -118,7 +118,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
         Assert.Equal(expected, (await Post("give-object", Robot(), key)).StatusCode);
 
     [Fact]
-    public async Task Guesses_hold_each_other_up_and_nobody_who_was_here_before()
+    public async Task Guesses_hold_each_other_up_and_neither_who_was_here_before_nor_another_machine()
     {
         using var known = await Ask("objects/Objects/9", Anna);
         var start = Stopwatch.GetTimestamp();
@@ -126,6 +126,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
             await Assert.ThrowsAnyAsync<OperationCanceledException>(() => Ask("objects/Objects/9", "badger-with-a-long-secret", patience.Token));
         var guesses = Task.WhenAll(Ask("objects/Objects/9", "beaver-with-a-long-secret"), Ask("objects/Objects/9", "marten-with-a-long-secret"));
         using var again = await Ask("objects/Objects/9", Anna);
+        using var other = await Ask("objects/Objects/9", Ben, machine: "192.168.0.7"); // a proxy tells its address
         Assert.False(guesses.IsCompleted);
         await guesses;
         Assert.InRange(Stopwatch.GetElapsedTime(start).TotalSeconds, 2.9, double.PositiveInfinity);
@@ -288,9 +289,10 @@ public sealed class GalleryServerTests : IAsyncLifetime
         return (await reply.EnsureSuccessStatusCode().Content.ReadFromJsonAsync<T>())!;
     }
 
-    private async Task<HttpResponseMessage> Ask(string address, string key, CancellationToken cancel = default)
+    private async Task<HttpResponseMessage> Ask(string address, string key, CancellationToken cancel = default, string machine = "127.0.0.1")
     {
         using var request = new HttpRequestMessage(HttpMethod.Get, address);
+        request.Headers.Add("X-Forwarded-For", machine);
         request.Headers.TryAddWithoutValidation("Authorization", key);
         return await client.SendAsync(request, cancel);
     }

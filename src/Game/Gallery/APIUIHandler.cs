@@ -20,9 +20,8 @@ public sealed class APIUIHandler : Component, IDialog
     [Setup] private Image displayImage = null!;
     [Setup] private Button downloadButton = null!;
     [Setup] private Button doneButton = null!;
-    [Setup] private Image doneIcon = null!;
-    [Setup] private Label? doneText; // on the same button, if it leads on
-    [Setup] private Picture closeSprite = null!; // there too, if it leads nowhere
+    [Setup] private SceneObject wayOn = null!; // what that button shows if it leads on
+    [Setup] private SceneObject wayBack = null!; // and if it only closes
     [Setup] private Picture goneSprite = null!;
     [Setup] private Button retryButton = null!;
     [Setup] private Button uploadOverlayCancelButton = null!;
@@ -31,7 +30,6 @@ public sealed class APIUIHandler : Component, IDialog
 
     private ProgressView own = null!;
     private ProgressView view = null!; // the own one, or that of a screen which shows by itself how a gift goes
-    private Picture? playSprite;
     private Picture? gift;
     private Picture parcel = null!; // for gifts that have no picture
     private string displayFileName = "";
@@ -54,7 +52,7 @@ public sealed class APIUIHandler : Component, IDialog
     {
         own = new ProgressView(Get<Trellum.UI.Overlay>()!, overlayMessageText, downloadButton.Object, uploadingGameObject, uploadOverlayCancelButton, retryButton, doneButton);
         SetView(own);
-        (playSprite, parcel) = (doneIcon.Picture, displayImage.Picture!);
+        parcel = displayImage.Picture!;
         downloadButton.OnClick += Fetch;
         BgDismissButton?.OnClick += DismissUploadOverlay;
         DIYObjectDownloader.OnDownloadStartedEvent += ShowUploadStartedOverlay;
@@ -208,8 +206,8 @@ public sealed class APIUIHandler : Component, IDialog
     private void SetWayOn(Action? next)
     {
         onDone = next;
-        doneIcon.Picture = next is null ? closeSprite : playSprite;
-        doneText?.Object.Active = next is not null;
+        wayOn.Active = next is not null;
+        wayBack.Active = next is null;
     }
 
     /// <summary>It won't go, however often it is tried: a parcel that can't be shut says why.</summary>

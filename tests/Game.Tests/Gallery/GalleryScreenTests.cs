@@ -308,7 +308,7 @@ public sealed class GalleryScreenTests : GalleryTests
         Assert.NotEqual(before, shown[2].Picture!.Size);
         store.Remove(shown[1].DIYObjectID); // while the child looks
         shown[1].Object.FindBelow<Button>()!.Click();
-        game.Play("wait 0.7, tap Sheet/Panel/Get, wait 1, expect gone Lost, expect gone Play/Word, tap Sheet/Panel/Play, wait 0.5, expect gone Sheet/Panel/Play");
+        game.Play("wait 0.7, tap Sheet/Panel/Get, wait 1, expect gone Lost, expect gone Play/Icon, tap Sheet/Panel/Play, wait 0.5, expect gone Sheet/Panel/Play");
         Assert.Equal(["Owl", "Ship"], Cards.OrderBy(static card => card.Object.SiblingIndex).Select(static card => card.ShownName));
         Assert.Empty(game.Complaints);
 

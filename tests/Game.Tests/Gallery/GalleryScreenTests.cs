@@ -166,23 +166,24 @@ public sealed class GalleryScreenTests : GalleryTests
         Assert.Empty(game.Complaints);
     }
 
-    /// <summary>The login page of a hotel answers whatever is asked.</summary>
-    [Fact]
-    public async Task What_only_a_login_page_has_heard_of_isnt_given()
+    [Theory]
+    [InlineData("<html>Welcome!</html>", false)] // the login page of a hotel answers whatever is asked
+    [InlineData("Closed tonight!{\"status\":\"Success\",\"diy_object_id\":\"7\"}", true)] // some servers talk before they answer
+    public async Task Only_what_the_gallery_itself_has_taken_is_given(string answer, bool isGiven)
     {
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder.WebHost.UseKestrelCore().UseUrls("http://127.0.0.1:0");
-        await using var hotel = builder.Build();
-        hotel.Run(static visitor => visitor.Response.WriteAsync("<html>Welcome!</html>"));
-        await hotel.StartAsync();
+        await using var server = builder.Build();
+        server.Run(visitor => visitor.Response.WriteAsync(answer));
+        await server.StartAsync();
         using var game = Begin();
         var (isTaken, isLost) = (false, false);
         DIYObjectUploader.OnUploadEndedEvent += end => isLost = end is { IsError: true, Retry: not null };
         var uploader = Scenes.First<DIYObjectUploader>()!;
         uploader.ShowUploadingOverlay("Castle");
-        uploader.InitializeUploader("diy_Castle", "Castle", hotel.Urls.First(), "otters", "{}", shouldShowUploadingUI: true, shouldShowUploadingMessage: false, _ => isTaken = true);
+        uploader.InitializeUploader("diy_Castle", "Castle", server.Urls.First(), "otters", "{}", shouldShowUploadingUI: true, shouldShowUploadingMessage: false, _ => isTaken = true);
         game.RunUntil(() => isTaken || isLost);
-        Assert.False(isTaken);
+        Assert.Equal(isGiven, isTaken);
     }
 
     [Fact]

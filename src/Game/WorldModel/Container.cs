@@ -51,6 +51,9 @@ public class Container : Component, IContentChecked
     /// <summary>What lies inside is seen behind an edge.</summary>
     public bool HasFront => foregroundObjects.Count > 0;
 
+    /// <summary>Where little things lie in it, if it is so deep that its front would hide them.</summary>
+    public Surface? Brim => surfaces.Find(static surface => !surface.IsGone && surface.IsBrim);
+
     private bool HasOwnGroup => isMovable || autoSort;
 
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene)

@@ -62,7 +62,7 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
         var surface = InVessel(thing) ?? OnFirstWithRoom(thing, below);
         var tooNarrow = surface is null ? below.Select(static hit => hit.Collider!.FindAbove<Base>()?.Get<Collider>()).OfType<Collider>() : [];
         var floor = OnFloor(thing, before: tooNarrow, mayHangOver: surface is null);
-        return surface?.Height < floor?.Height ? floor : surface ?? floor;
+        return surface?.Height < floor?.Height ? floor : surface?.NearBrim(thing) ?? floor;
     }
 
     /// <summary>On the floor, before all furniture that stands there, and at the foot of what it is held before.</summary>
@@ -159,6 +159,14 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
         bool StandsBehind(Surface surface) => thing.Get<ISomebody>() is not null && surface.FindAbove<Draggable>() is not null;
     }
 
+    /// <summary>However deep a little thing is let go in a box, it comes to lie near the brim. Further down nobody would find it behind the front.</summary>
+    private LandingPlace NearBrim(Draggable thing)
+    {
+        if (thing.Shape.RestBounds.Size.Y > Tolerances.Little || Surface.FindAbove<Container>()?.Brim is not { } brim) return this;
+        var foot = new Vector2(FitInto(brim, thing, Rest.X), brim.GetTopEdge());
+        return new LandingPlace(brim, foot, Lowered(brim, thing, foot));
+    }
+
     private static LandingPlace? OnFirstWithRoom(Draggable thing, List<Hit> below)
     {
         foreach (var hit in below)
@@ -170,9 +178,11 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     private static List<Hit> SurfacesBelow(Draggable thing)
     {
         var height = thing.Object.Position.Y;
-        var below = RayDown(thing, height - (FirstFloor(thing)?.Point.Y ?? 0), World.SurfaceLayerMask);
-        if (below.Length == 0) below = RayDown(thing, height - World.GetBottomBelow(height), World.SurfaceLayerMask);
+        var below = Down(height - (FirstFloor(thing)?.Point.Y ?? 0));
+        if (below.Length == 0) below = Down(height - World.GetBottomBelow(height));
         return [.. below.Where(hit => CanReach(thing, hit.Collider!))];
+
+        Hit[] Down(float length) => Array.FindAll(RayDown(thing, length, World.SurfaceLayerMask), static hit => hit.Collider!.Get<Surface>() is not { IsBrim: true });
     }
 
     /// <summary>Neither its own top nor that of anything it carries. While a room is built, closed doors stand open for what lies behind them; nothing else may fall in.</summary>

@@ -31,12 +31,17 @@ public class Surface : Component, IContentChecked, ICarriesThings
     /// </summary>
     [Setup] private bool isTub;
 
+    /// <summary>Near the brim of a deep box: nothing falls onto it, but little things that fall into the box come to lie here.</summary>
+    [Setup] private bool isBrim;
+
     private Collider? _collider;
 
     /// <summary>The shape that it is measured by, live: it may move and grow.</summary>
     public Collider Collider => _collider ??= Get<Collider>() ?? throw new InvalidOperationException($"{Path} has no collider to land on");
 
     public bool IsVessel => isVessel;
+
+    public bool IsBrim => isBrim;
 
     public bool RefusesPeople => isVessel || isForThings;
 

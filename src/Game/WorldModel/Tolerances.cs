@@ -33,6 +33,9 @@ internal static class Tolerances
     /// <summary>Of what is hidden to this share, too little looks out to be found again.</summary>
     public const float NearlyAll = 0.9f;
 
+    /// <summary>What is no higher than this can vanish behind the front of a box.</summary>
+    public const float Little = 1.15f;
+
     /// <summary>To be seen better, a thing goes this far to the other side of what hides it, and no farther.</summary>
     public const float FarthestAside = 1.5f;
 

@@ -1,7 +1,8 @@
 # What ./play, ./check and ./gallery have in common: libraries of the system, the program, the content. They set $root, the folder of the project.
 
-# The libraries that drawing needs, and those for a window, each with the Debian package that brings it.
-drawing_libraries=(libfontconfig.so.1:libfontconfig1)
+# The libraries that everything here needs, and those for a window, each with the Debian package that brings it.
+# Certificates bring libssl along, whatever its package is called; without both the SDK fetches nothing.
+basic_libraries=(libssl.so:ca-certificates libfontconfig.so.1:libfontconfig1)
 window_libraries=(
     libX11.so.6:libx11-6 libXext.so.6:libxext6 libXcursor.so.1:libxcursor1 libXi.so.6:libxi6 libXrandr.so.2:libxrandr2 libXfixes.so.3:libxfixes3
     libGL.so.1:libgl1 libEGL.so.1:libegl1

@@ -9,7 +9,8 @@ public sealed class SampleTests
     public void The_sample_room_is_all_content_and_can_be_played()
     {
         var content = BuiltInContent.Folder ?? Repository("content");
-        using var game = new HeadlessGame(new PlainGame("Sample"), new GameOptions { ContentFolders = [content], PictureFolder = Path.GetTempPath() });
+        var pictures = Directory.CreateDirectory(Repository("build/tests/pictures/engine")).FullName;
+        using var game = new HeadlessGame(new PlainGame("Sample"), new GameOptions { ContentFolders = [content], PictureFolder = pictures });
         game.Play(File.ReadAllText(Repository("tests/walks/sample.walk")));
         // Sounds are only there once the content has been built.
         // The engine alone doesn't know the game's own kinds of assets.

@@ -1,7 +1,7 @@
 namespace Game.Tests.Childhood;
 
 /// <summary>
-/// A whole childhood: through all places, with friends who come along, nights, crashes, full disks and damaged files.
+/// A whole childhood: through all places, with friends who come along, nights, crashes, full disks, damaged files and drives that are pulled out.
 /// Whatever has been saved once is there the next time, and in one place only.
 /// </summary>
 public sealed class ChildhoodTests

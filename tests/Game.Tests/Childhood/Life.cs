@@ -34,6 +34,7 @@ internal sealed class Life(int seed) : IDisposable
     private Playroom? game;
     private FullDisk? fullDisk;
     private Place? place;
+    private bool isDriveOut;
 
     public void Live(int days)
     {
@@ -69,6 +70,10 @@ internal sealed class Life(int seed) : IDisposable
                     Write("Somebody turns to another window");
                     game!.TurnAway();
                     game.Run(0.5);
+                    break;
+                case 8 when fullDisk is null:
+                    PullOutDrive();
+                    Begin();
                     break;
                 default:
                     Travel();
@@ -108,6 +113,25 @@ internal sealed class Life(int seed) : IDisposable
         Write("The game crashes");
         game!.Dispose();
         known = new Belongings(onDisk);
+    }
+
+    /// <summary>Whatever happens until the next start isn't kept, and nothing else is touched by it.</summary>
+    private void PullOutDrive()
+    {
+        Write("The drive is pulled out");
+        var (friends, pulledOut) = (photographed.Count, $"{folder}_pulled_out");
+        Directory.Move(folder, pulledOut);
+        (known, isDriveOut) = (new Belongings(), true);
+        var isBackBefore = dice.Next(2) == 0;
+        Travel();
+        Play();
+        if (isBackBefore) Directory.Move(pulledOut, folder);
+        Travel();
+        Play();
+        Quit();
+        if (!isBackBefore) Directory.Move(pulledOut, folder);
+        photographed.RemoveRange(friends, photographed.Count - friends);
+        (known, isDriveOut) = (new Belongings(onDisk), false);
     }
 
     private void ClearDisk()
@@ -231,7 +255,7 @@ internal sealed class Life(int seed) : IDisposable
     {
         if (place is null || Scenes.First<GameLogic>() is not { CurrentState: GameLogic.GameState.Running }) return;
         known.Note(place);
-        if (fullDisk is null) onDisk = new Belongings(known);
+        if (fullDisk is null && !isDriveOut) onDisk = new Belongings(known);
     }
 
     private void Write(string what) => diary.Add(what);

@@ -73,7 +73,7 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     {
         var at = thing.Object.Position.Flat();
         var furniture = FurnitureInFront(thing, before ?? []);
-        var ground = furniture is null ? FirstFloor(thing) : new Hit(FloorUnder(furniture), at with { Y = (FootOfFixed(furniture) ?? furniture.RestBounds.Min.Y) + Sinking });
+        var ground = furniture is null ? FirstFloor(thing) : AtFootOf(furniture, thing);
         if (ground?.Collider?.Get<Floor>() is not { } floor) return null;
 
         var foot = ground.Value.Point;
@@ -223,6 +223,15 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
 
         // A hat that was pushed off a head must not vanish behind her. People may stand behind one another.
         bool WouldHide(Collider other) => other.Get<ISomebody>() is not null && thing.Get<ISomebody>() is null;
+    }
+
+    /// <summary>On the floor on which the furniture stands. Where that one ends, as a lift's does, on the next one below.</summary>
+    private static Hit AtFootOf(Collider furniture, Draggable thing)
+    {
+        var (floor, x) = (FloorUnder(furniture), thing.Object.Position.X);
+        var foot = new Vector2(x, (FootOfFixed(furniture) ?? furniture.RestBounds.Min.Y) + Sinking);
+        if ((x >= floor?.Bounds.Min.X && x <= floor.Bounds.Max.X) || FirstFloor(thing) is not { } below) return new Hit(floor, foot);
+        return below with { Point = Vector2.Min(foot, below.Point) };
     }
 
     /// <summary>The lower edge of a piece of furniture that nobody can move; nothing for all else.</summary>

@@ -64,6 +64,17 @@ public sealed class DraggableTests : IDisposable
         Assert.Equal(landsY, cup.Object.Position.Y, 3);
     }
 
+    /// <summary>Else it would hang in the air, and be found lower the next day.</summary>
+    [Fact]
+    public void Before_what_stands_at_the_end_of_a_lift_it_lies_on_the_floor_beside_that()
+    {
+        Thing("Lift", new Vector2(-7, -1.65f), new Vector2(2, 0.3f)).Add<MovableFloor>();
+        Thing("Crate", new Vector2(-6, -0.7f), new Vector2(2, 2)).Add<Obstacle>();
+        PutDown(new Vector2(-5.5f, 0));
+        game.Run(2);
+        Assert.Equal(("Floor", -2 - Resting + 0.5f), (cup.LandedSurface?.Name, cup.Object.Position.Y));
+    }
+
     /// <summary>Two falls at once would pull it to two places, and nobody could ever pick it up again.</summary>
     [Fact]
     public void What_begins_to_fall_anew_forgets_the_first_fall()

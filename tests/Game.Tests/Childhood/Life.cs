@@ -115,21 +115,23 @@ internal sealed class Life(int seed) : IDisposable
         known = new Belongings(onDisk);
     }
 
-    /// <summary>Whatever happens until the next start isn't kept, and nothing else is touched by it.</summary>
+    /// <summary>Whatever happens until the next start isn't kept, not even whom photos on the drive show; and nothing else is touched by it.</summary>
     private void PullOutDrive()
     {
         Write("The drive is pulled out");
         var (friends, pulledOut) = (photographed.Count, $"{folder}_pulled_out");
         Directory.Move(folder, pulledOut);
         (known, isDriveOut) = (new Belongings(), true);
-        var isBackBefore = dice.Next(2) == 0;
-        Travel();
-        Play();
-        if (isBackBefore) Directory.Move(pulledOut, folder);
-        Travel();
-        Play();
-        Quit();
-        if (!isBackBefore) Directory.Move(pulledOut, folder);
+        try
+        {
+            Travel();
+            Play();
+            if (dice.Next(2) == 0) Directory.Move(pulledOut, folder);
+            Travel();
+            Play();
+            Quit();
+        }
+        finally { if (!Directory.Exists(folder)) Directory.Move(pulledOut, folder); }
         photographed.RemoveRange(friends, photographed.Count - friends);
         (known, isDriveOut) = (new Belongings(onDisk), false);
     }
@@ -149,11 +151,13 @@ internal sealed class Life(int seed) : IDisposable
         var bytes = File.ReadAllBytes(Path.Combine(folder, damaged));
         if (bytes.Length == 0) return;
         Write($"{damaged} is damaged");
+        var copy = Path.Combine(folder, "Settings", "Copies", damaged); // a full disk may have had no room for one
+        var canBeMended = File.Exists(copy) && File.ReadAllBytes(copy).AsSpan().StartsWith(bytes); // else it has an older wound, too
         var wounds = dice.Next(3) == 0 ? 0 : dice.Next(1, 5);
         if (wounds == 0) bytes = bytes[..dice.Next(bytes.Length)];
         for (var wound = 0; wound < wounds; wound++) bytes[dice.Next(bytes.Length)] = (byte)dice.Next(256);
         File.WriteAllBytes(Path.Combine(folder, damaged), bytes);
-        if (wounds == 1 && File.Exists(Path.Combine(folder, "Settings", "Copies", damaged))) return; // a full disk may have had no room for one
+        if (wounds == 1 && canBeMended) return;
         known.Forget(Array.Find(Place.All, place => place.File == damaged));
         onDisk.Forget(Array.Find(Place.All, place => place.File == damaged));
     }
@@ -253,9 +257,9 @@ internal sealed class Life(int seed) : IDisposable
 
     private void TakeStock()
     {
-        if (place is null || Scenes.First<GameLogic>() is not { CurrentState: GameLogic.GameState.Running }) return;
+        if (isDriveOut || place is null || Scenes.First<GameLogic>() is not { CurrentState: GameLogic.GameState.Running }) return;
         known.Note(place);
-        if (fullDisk is null && !isDriveOut) onDisk = new Belongings(known);
+        if (fullDisk is null) onDisk = new Belongings(known);
     }
 
     private void Write(string what) => diary.Add(what);

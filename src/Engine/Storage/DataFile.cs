@@ -117,7 +117,7 @@ public static class DataFile
     {
         lock (gate)
         {
-            if (Exists(path) || !LookForFolder()) return; // it was saved at this very moment
+            if (Exists(path) || !LookForFolder()) return; // it was saved at this very moment, or there is no place for it
             SpareCopy.Drop(path);
             File.Create(path).Dispose();
         }

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Engine.Platform;
 using Engine.Storage;
 using Game.Tests.Behaviours;
@@ -26,6 +27,19 @@ public sealed class WalkTests
         game.Play(File.ReadAllText(Repository($"tests/walks/{walk}")));
         // Sounds are only there once the content has been built.
         if (BuiltInContent.Folder is not null) Assert.True(game.Complaints.Count == 0, string.Join("\n", game.Complaints)); // in full
+    }
+
+    /// <summary>Each restart is a new process. None of them touches what players made.</summary>
+    [Fact]
+    public void Without_a_data_folder_it_has_a_new_one_through_all_restarts()
+    {
+        var folder = Directory.CreateTempSubdirectory("walk").FullName;
+        var (walk, players) = (Path.Combine(folder, "ball.walk"), Path.Combine(folder, "players"));
+        File.WriteAllText(walk, "scene Serialized_Home, drag Ball to -7 -4.8, wait 1.5, restart, scene Serialized_Home, expect Ball at -7 -4.8");
+        using var game = Process.Start(new ProcessStartInfo("dotnet", [typeof(DollsHouse).Assembly.Location, "--headless", "--walk", walk]) { Environment = { ["XDG_DATA_HOME"] = players } })!;
+        game.WaitForExit();
+        Assert.Equal((0, false), (game.ExitCode, Directory.Exists(players)));
+        Directory.Delete(folder, recursive: true);
     }
 
     /// <summary>What the webcam sees in this walk alone, after what it sees in all.</summary>

@@ -32,6 +32,7 @@ public static class Launcher
             if (BuiltInContent.Folder is { } builtIn) line = line with { Options = line.Options with { ContentFolders = [.. line.Options.ContentFolders, builtIn] } };
             if (line.Options.ContentFolders.Count == 0) throw new DirectoryNotFoundException("there is no content; ./play builds it");
             if (line.ChecksContent) return ContentCheck.Run(line.Options.ContentFolders, BuiltInContent.Packs);
+            if (line is { Walk: not null, Options.DataFolder: null }) return PlayOnNewData(game, arguments);
             return Play(game, line) is { } step ? StartAgain(CommandLine.From(step, arguments)) : Fine;
         }
         catch (FormatException failure)
@@ -50,6 +51,18 @@ public static class Launcher
             Console.Error.WriteLine(message);
             if (line is { Walk: null, ChecksContent: false }) ShowNotice(game.Title, message);
             return CannotPlay;
+        }
+    }
+
+    /// <summary>A walk that names no data folder has a new one, also after its restarts, and leaves alone what players made.</summary>
+    private static int PlayOnNewData(IGame game, string[] arguments)
+    {
+        var folder = Directory.CreateTempSubdirectory("play").FullName;
+        try { return Run(game, [.. arguments, "--data", folder]); }
+        finally
+        {
+            try { Directory.Delete(folder, recursive: true); }
+            catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { } // the system clears it away
         }
     }
 

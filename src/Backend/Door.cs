@@ -2,22 +2,29 @@ using System.Collections.Concurrent;
 using System.Net;
 using System.Security.Cryptography;
 using System.Text;
+using System.Threading.RateLimiting;
+using Microsoft.AspNetCore.Http;
 
 namespace Backend;
 
 /// <summary>
 /// Lets in who knows the group's code word. The authorization of a game is that word, followed by a secret that each installation makes for itself.
 /// Newcomers from one machine are looked at one after the other, and a wrong word holds up the next one. That slows down whoever tries a dictionary, and nobody at another machine, or who has been here before.
+/// Only so many may wait: as long as a gift isn't read, nobody notices that whoever brought it has hung up.
 /// </summary>
-internal sealed class Door(string code)
+internal sealed class Door(string code) : IDisposable
 {
     private const int ShortestSecret = 16;
     private const int LongestHeader = 200;
+    private const int LongestQueue = 300; // a whole school may come in at once, through one proxy
 
     private static readonly TimeSpan thinkingTime = TimeSpan.FromSeconds(1);
 
     private readonly ConcurrentDictionary<string, string> visitors = new();
-    private readonly SemaphoreSlim[] queues = [.. Enumerable.Range(0, 256).Select(static _ => new SemaphoreSlim(1))]; // by the last byte of an address: in one network it tells machines apart
+
+    /// <summary>One for each last byte of an address: in one network it tells machines apart.</summary>
+    private readonly PartitionedRateLimiter<IPAddress?> queues = PartitionedRateLimiter.Create(static (IPAddress? machine) =>
+        RateLimitPartition.GetConcurrencyLimiter(machine?.GetAddressBytes()[^1] ?? 0, static _ => new ConcurrencyLimiterOptions { PermitLimit = 1, QueueLimit = LongestQueue }));
 
     /// <summary>There is no code word.</summary>
     public bool IsOpen => code == "";
@@ -27,20 +34,19 @@ internal sealed class Door(string code)
     /// Null if the code word is missing or wrong.
     /// </summary>
     /// <param name="machine">Where the request comes from.</param>
+    /// <exception cref="BadHttpRequestException">Too many wait there already.</exception>
     public async Task<string?> Recognise(string authorization, IPAddress? machine, CancellationToken cancel)
     {
         if (authorization == "" || IsOpen) return Judge(authorization);
         if (visitors.TryGetValue(authorization, out var known)) return known;
-        var queue = queues[machine?.GetAddressBytes()[^1] ?? 0];
-        await queue.WaitAsync(cancel);
-        try
-        {
-            if (Judge(authorization) is { } visitor) return visitors[authorization] = visitor;
-            await Task.Delay(thinkingTime, CancellationToken.None); // also if whoever guessed has hung up
-            return null;
-        }
-        finally { queue.Release(); }
+        using var turn = await queues.AcquireAsync(machine, cancellationToken: cancel);
+        if (!turn.IsAcquired) throw new BadHttpRequestException("Too many wait at the door", StatusCodes.Status429TooManyRequests);
+        if (Judge(authorization) is { } visitor) return visitors[authorization] = visitor;
+        await Task.Delay(thinkingTime, CancellationToken.None); // also if whoever guessed has hung up
+        return null;
     }
+
+    public void Dispose() => queues.Dispose();
 
     private string? Judge(string authorization)
     {

@@ -37,6 +37,7 @@ public sealed class GalleryServer : IAsyncDisposable
             options.AddServerHeader = false;
             options.Limits.MaxRequestBodySize = LargestRequest;
             options.Limits.MaxRequestLineSize = LongestAddress;
+            options.Limits.MaxRequestBufferSize = LargestInMemory; // of a gift that has to wait
         });
         builder.Services.AddSingleton<IHostLifetime, NoLifetime>();
         app = builder.Build();
@@ -60,7 +61,11 @@ public sealed class GalleryServer : IAsyncDisposable
         return server;
     }
 
-    public async ValueTask DisposeAsync() => await app.DisposeAsync();
+    public async ValueTask DisposeAsync()
+    {
+        await app.DisposeAsync();
+        door.Dispose();
+    }
 
     private async Task Answer(HttpContext context)
     {

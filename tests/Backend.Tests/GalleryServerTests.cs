@@ -132,6 +132,21 @@ public sealed class GalleryServerTests : IAsyncLifetime
         Assert.InRange(Stopwatch.GetElapsedTime(start).TotalSeconds, 2.9, double.PositiveInfinity);
     }
 
+    [Fact(Timeout = 60_000)]
+    public async Task Only_so_many_wait_at_the_door_and_who_hangs_up_makes_room()
+    {
+        using var patience = new CancellationTokenSource();
+        var guesses = Enumerable.Range(0, 400).Select(number => Ask("objects/Objects/9", $"badger-with-a-long-secret-{number}", patience.Token)).ToList();
+        await foreach (var guess in Task.WhenEach(guesses))
+            if ((await guess).StatusCode == HttpStatusCode.TooManyRequests) break;
+        Assert.Contains(guesses, static guess => !guess.IsCompleted);
+        await patience.CancelAsync();
+        HttpStatusCode answer;
+        do answer = (await Ask("objects/Objects/9", Ben)).StatusCode;
+        while (answer == HttpStatusCode.TooManyRequests); // the gallery hears a little later that they are gone
+        Assert.Equal(HttpStatusCode.OK, answer);
+    }
+
     [Fact]
     public async Task Whoever_asks_without_a_key_learns_only_the_newest_id()
     {

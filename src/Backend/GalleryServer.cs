@@ -16,6 +16,7 @@ public sealed class GalleryServer : IAsyncDisposable
 {
     private const int LargestRequest = 32 << 20;
     private const int LongestAddress = 4096;
+    private const int MostConnections = 9000; // each is an open file, and where no more can be opened, the whole program ends: a Mac allows 10,240
     private const int LargestPage = 100;
     private const int LargestInMemory = 64 << 10;
 
@@ -38,6 +39,7 @@ public sealed class GalleryServer : IAsyncDisposable
             options.Limits.MaxRequestBodySize = LargestRequest;
             options.Limits.MaxRequestLineSize = LongestAddress;
             options.Limits.MaxRequestBufferSize = LargestInMemory; // of a gift that has to wait
+            options.Limits.MaxConcurrentConnections = MostConnections;
         });
         builder.Services.AddSingleton<IHostLifetime, NoLifetime>();
         app = builder.Build();

@@ -45,7 +45,7 @@ public static class DataFile
     {
         lock (gate)
         {
-            if (isFolderLost || !DataFolder.IsOpen || Directory.Exists(DataFolder.Path)) return !isFolderLost;
+            if (isFolderLost || !DataFolder.IsOpen || DataFolder.IsThere) return !isFolderLost;
             isFolderLost = true;
             Log.Error($"DataFile: {DataFolder.Path} is gone, so nothing is kept until the next start");
             FolderLost.Raise();

@@ -3,12 +3,20 @@ namespace Engine.Storage;
 /// <summary>The one folder that keeps everything a player makes. Nothing outside it is ever read or written for a name.</summary>
 public static class DataFolder
 {
+    private const string Mark = ".folder-";
+
     private static string? folder;
+    private static string mark = "";
 
     /// <summary>The folder's full path, without a separator at its end.</summary>
     public static string Path => folder ?? throw new InvalidOperationException("The data folder isn't open yet");
 
     internal static bool IsOpen => folder is not null;
+
+    /// <summary>Whether this is still the folder that was opened: where a drive was mounted another one remains, in which somebody may have played as well.</summary>
+    internal static bool IsThere => Directory.Exists(mark);
+
+    private static string SettingsFolder => System.IO.Path.Combine(Path, Settings.FolderName);
 
     /// <summary>Where a game of this name keeps its data on this system.</summary>
     public static string UsualPlace(string game) => System.IO.Path.Combine(
@@ -18,7 +26,8 @@ public static class DataFolder
     public static void Open(string path)
     {
         folder = System.IO.Path.TrimEndingDirectorySeparator(System.IO.Path.GetFullPath(path));
-        Directory.CreateDirectory(folder);
+        Directory.CreateDirectory(SettingsFolder);
+        mark = FindMark();
         DataFile.Open(folder);
         Settings.Load();
     }
@@ -43,4 +52,15 @@ public static class DataFolder
 
     /// <summary>Whether a text is the name of a file and nothing more: names that come from other players must not lead anywhere.</summary>
     public static bool IsFileName(string name) => name is not ("" or "." or "..") && name.AsSpan().IndexOfAny('/', '\\', '\0') < 0;
+
+    /// <summary>Something in it that no other data folder has.</summary>
+    private static string FindMark()
+    {
+        try
+        {
+            return Directory.EnumerateDirectories(SettingsFolder, $"{Mark}*").FirstOrDefault()
+                ?? Directory.CreateDirectory(System.IO.Path.Combine(SettingsFolder, $"{Mark}{Guid.NewGuid():N}")).FullName;
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { return SettingsFolder; } // the disk is full, or locked
+    }
 }

@@ -50,7 +50,6 @@ public static class Settings
         if (!hasChanged || !DataFolder.IsOpen) return;
         try
         {
-            DataFile.MakeFolder(Path.GetDirectoryName(FilePath)!);
             DataFile.Write(FilePath, JsonSerializer.SerializeToUtf8Bytes(values, Json));
             hasChanged = false;
         }

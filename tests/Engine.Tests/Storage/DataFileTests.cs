@@ -257,6 +257,7 @@ public sealed class DataFileTests : IDisposable
     [InlineData("list")]
     [InlineData("write")]
     [InlineData("delete")]
+    [InlineData("find an empty folder")]
     public void Nothing_is_saved_over_what_lies_on_a_drive_that_was_out_for_a_moment(string first)
     {
         var told = 0;
@@ -271,6 +272,11 @@ public sealed class DataFileTests : IDisposable
             case "list": DataFile.FilesIn(data.Folder); break;
             case "write": DataFile.Write(Room, "newer"u8.ToArray()); break;
             case "delete": DataFile.Delete(Room); break;
+            case "find an empty folder":
+                Directory.CreateDirectory(data.Folder); // the drive was mounted there
+                DataFile.Write(Room, "newer"u8.ToArray());
+                Directory.Delete(data.Folder);
+                break;
         }
         DataFile.MakeFolder(Path.Combine(data.Folder, "SavedPictures"));
         Directory.Move(pulledOut, data.Folder);
@@ -287,6 +293,25 @@ public sealed class DataFileTests : IDisposable
         DataFile.FolderLost -= Count;
 
         void Count() => told++;
+    }
+
+    /// <summary>Where the drive was mounted lies another folder, from a day when somebody played without it.</summary>
+    [Fact]
+    public void Nothing_is_saved_in_what_lies_under_a_drive_that_is_out()
+    {
+        DataFile.Write(Room, "old"u8.ToArray());
+        var pulledOut = $"{data.Folder}_pulled_out";
+        Directory.Move(data.Folder, pulledOut);
+        Directory.CreateDirectory(Path.Combine(data.Folder, Settings.FolderName));
+        DataFile.Write(Room, "new"u8.ToArray());
+        Assert.Empty(data.Files());
+        Directory.Delete(data.Folder, recursive: true);
+        Directory.Move(pulledOut, data.Folder);
+        DataFile.Write(Room, "new"u8.ToArray());
+
+        data.Restart();
+
+        Assert.Equal("old", Read(Room));
     }
 
     private static string Read(string path) => System.Text.Encoding.UTF8.GetString(DataFile.Read(path));

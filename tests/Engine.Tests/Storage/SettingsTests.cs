@@ -80,14 +80,13 @@ public sealed class SettingsTests : IDisposable
     [Fact]
     public void What_a_full_disk_refused_is_written_later()
     {
-        var inTheWay = Path.Combine(data.Folder, Settings.FolderName);
-        File.WriteAllText(inTheWay, "");
+        var inTheWay = Directory.CreateDirectory(Path.Combine(data.Folder, Settings.FolderName, ".settings.json.new"));
         Settings.SetInt("stars", 12);
         Settings.Flush();
         Assert.Single(data.Warnings);
 
-        File.Delete(inTheWay);
-        Settings.Flush();
+        inTheWay.Delete();
+        DataFolder.Flush();
         data.Restart();
 
         Assert.Equal(12, Settings.GetInt("stars"));

@@ -16,6 +16,7 @@ internal sealed class OneGame : IDisposable
     private readonly FileStream? door;
     private readonly string visitor;
     private int looks;
+    private Task<bool> look = Task.FromResult(false);
 
     private OneGame(FileStream? door, string visitor)
     {
@@ -59,10 +60,13 @@ internal sealed class OneGame : IDisposable
 
     public static IOException IsOccupied(string dataFolder) => new($"another game plays with what is in {dataFolder}");
 
-    /// <summary>Somebody has rung: answers the link that was brought, or an empty text. To be asked every frame.</summary>
+    /// <summary>Somebody has rung: answers the link that was brought, or an empty text. To be asked every frame: none waits for a slow disk.</summary>
     public string? TakeVisitor()
     {
-        if (++looks % LooksBetweenRings != 0 || !File.Exists(visitor)) return null;
+        if (++looks % LooksBetweenRings != 0 || !look.IsCompleted) return null;
+        var hasRung = look.Result;
+        look = Task.Run(() => File.Exists(visitor));
+        if (!hasRung) return null;
         try
         {
             var link = File.ReadAllText(visitor);

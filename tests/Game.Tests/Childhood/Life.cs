@@ -141,6 +141,8 @@ internal sealed class Life(int seed) : IDisposable
         Write("There is room on the disk again");
         fullDisk?.Dispose();
         fullDisk = null;
+        game!.TurnAway(); // whatever is saved next takes along what was refused, so all of it may be on the disk from now on
+        game.Run(0.5);
     }
 
     /// <summary>A few bytes of one file go wrong, or its end is missing. A single one is put right.</summary>

@@ -31,6 +31,7 @@ public static class Host
         IsPaused = true;
         Pointer.CancelAll();
         Paused.Raise();
+        Patiently.TakeHeart();
         DataFolder.Flush();
     }
 
@@ -44,6 +45,7 @@ public static class Host
     internal static void SayGoodbye()
     {
         Quitting.Raise();
+        Patiently.TakeHeart();
         DataFolder.Flush();
     }
 }

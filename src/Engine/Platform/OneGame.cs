@@ -21,7 +21,7 @@ internal sealed class OneGame : IDisposable
     private OneGame(FileStream? door, string visitor)
     {
         (this.door, this.visitor) = (door, visitor);
-        File.Delete(visitor); // one whom a game that crashed has never heard
+        Patiently.Delete(visitor); // one whom a game that crashed has never heard
     }
 
     /// <summary>Takes the folder; nothing if another game has it.</summary>

@@ -177,7 +177,7 @@ public static class DataFile
                 Add([(newPath, Read(path)), (path, null)]);
                 return;
             }
-            if (File.Exists(path)) File.Move(path, newPath);
+            if (File.Exists(path)) Patiently.Move(path, newPath);
             SafeFile.Delete(path); // what waits to take its place has the new name below
             SpareCopy.Move(path, newPath);
             foreach (var group in unwritten)

@@ -26,7 +26,7 @@ public static class SafeFile
         }
         catch
         {
-            File.Delete(beside);
+            Patiently.Delete(beside);
             throw;
         }
     }
@@ -47,7 +47,7 @@ public static class SafeFile
         }
         catch
         {
-            foreach (var beside in written) File.Delete(beside);
+            foreach (var beside in written) Patiently.Delete(beside);
             throw;
         }
         // From here on all of them are new. One that can't take its place now does so later, at the latest at the next start.
@@ -59,9 +59,9 @@ public static class SafeFile
     /// <summary>Deletes a file, and what may still wait to take its place.</summary>
     public static void Delete(string path)
     {
-        File.Delete(path);
+        Patiently.Delete(path);
         if (listed.Find(beside => PlaceOf(beside) == path) is not { } late) return;
-        File.Delete(late);
+        Patiently.Delete(late);
         WriteList(listed.FindAll(beside => beside != late));
     }
 
@@ -72,7 +72,7 @@ public static class SafeFile
         for (var number = 2; File.Exists(aside); number++) aside = $"{path}.damaged{number}";
         try
         {
-            File.Move(path, aside);
+            Patiently.Move(path, aside);
             Log.Error($"SafeFile: {path} can't be used and was set aside as {Path.GetFileName(aside)}: {reason}");
             return Path.GetFileName(aside);
         }
@@ -89,12 +89,12 @@ public static class SafeFile
         if (File.Exists(List)) throw new IOException("The last save isn't finished");
         try
         {
-            foreach (var path in paths) File.Delete(Beside(path)); // nothing that was left there may take its place
+            foreach (var path in paths) Patiently.Delete(Beside(path)); // nothing that was left there may take its place
             WriteList([.. paths.Select(Beside)]);
-            foreach (var path in paths) File.Move(path, Beside(path));
+            foreach (var path in paths) Patiently.Move(path, Beside(path));
         }
         finally { WriteList([]); } // from here on nothing puts them back
-        foreach (var path in paths) File.Delete(Beside(path));
+        foreach (var path in paths) Patiently.Delete(Beside(path));
     }
 
     /// <summary>Puts files in their places that a kill kept from getting there, and answers those that can't be put there yet. What a kill left half written goes.</summary>
@@ -110,7 +110,7 @@ public static class SafeFile
             WriteList(held);
             if (rest.Count > 0) return rest;
             foreach (var scrap in Directory.EnumerateFiles(folder, Beside("*") + "*", Everywhere))
-                if (!Path.GetFileName(scrap).StartsWith("..", StringComparison.Ordinal)) File.Delete(scrap); // a second game may just be ringing at the door
+                if (!Path.GetFileName(scrap).StartsWith("..", StringComparison.Ordinal)) Patiently.Delete(scrap); // a second game may just be ringing at the door
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
@@ -130,7 +130,7 @@ public static class SafeFile
 
     private static void WriteList(List<string> files)
     {
-        if (files.Count == 0) File.Delete(List);
+        if (files.Count == 0) Patiently.Delete(List);
         else Write(List, Encoding.UTF8.GetBytes(string.Join('\0', files.Select(static file => Path.GetRelativePath(DataFolder.Path, file)))));
         listed = files;
     }
@@ -154,7 +154,7 @@ public static class SafeFile
     {
         var path = PlaceOf(beside);
         SpareCopy.Drop(path);
-        File.Move(beside, path, overwrite: true);
+        Patiently.Move(beside, path, overwrite: true);
     }
 
     private static void WriteWhole(string path, ReadOnlySpan<byte> content)

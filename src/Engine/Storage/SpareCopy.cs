@@ -56,11 +56,11 @@ internal static class SpareCopy
     public static bool AreInTheWay(IOException failure) => failure.HResult is 28 or unchecked((int)0x80070070) or unchecked((int)0x80070027) && DataFolder.IsOpen && Directory.Exists(All);
 
     /// <summary>They come back as soon as there is room again, when their files are read or written.</summary>
-    public static void DropAll() => Directory.Delete(All, recursive: true);
+    public static void DropAll() => Patiently.DeleteFolder(All);
 
     public static void Drop(string path)
     {
-        if (PathOf(path) is { } copy && File.Exists(copy)) File.Delete(copy);
+        if (PathOf(path) is { } copy && File.Exists(copy)) Patiently.Delete(copy);
     }
 
     public static void Move(string path, string newPath)

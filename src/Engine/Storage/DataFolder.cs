@@ -23,9 +23,12 @@ public static class DataFolder
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), game);
 
     /// <summary>Keeps everything in this folder from now on, and reads the settings that lie there.</summary>
+    /// <exception cref="IOException">It can't be one.</exception>
     public static void Open(string path)
     {
-        folder = System.IO.Path.TrimEndingDirectorySeparator(System.IO.Path.GetFullPath(path));
+        var place = System.IO.Path.TrimEndingDirectorySeparator(System.IO.Path.GetFullPath(path));
+        if (System.IO.Path.EndsInDirectorySeparator(place)) throw new IOException($"{place} is a whole drive; please name a folder on it");
+        folder = place;
         Directory.CreateDirectory(SettingsFolder);
         mark = FindMark();
         DataFile.Open(folder);

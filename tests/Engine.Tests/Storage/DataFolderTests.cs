@@ -29,4 +29,12 @@ public sealed class DataFolderTests : IDisposable
     [InlineData("cut\0off")]
     public void Names_that_lead_elsewhere_are_refused(string name) =>
         Assert.Throws<UnauthorizedAccessException>(() => DataFolder.Resolve(name.Replace("{folder}", data.Folder)));
+
+    /// <summary>Much else lies there, and no name would lead into it.</summary>
+    [Fact]
+    public void A_whole_drive_is_no_data_folder()
+    {
+        Assert.Throws<IOException>(() => DataFolder.Open(Path.GetPathRoot(data.Folder)!));
+        Assert.Equal(data.Folder, DataFolder.Path);
+    }
 }

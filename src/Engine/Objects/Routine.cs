@@ -6,7 +6,7 @@ public sealed class Routine
     // Sums of frame times fall a hair short of round figures; nobody should wait a frame for that.
     private const double Hair = 1e-5;
 
-    private readonly IEnumerator<Wait> steps;
+    private IEnumerator<Wait> steps;
     private Wait wait;
     private double due;
     private long askedAt;
@@ -33,6 +33,7 @@ public sealed class Routine
     /// <summary>Runs up to the first wait that is not over yet.</summary>
     internal void Run()
     {
+        if (IsDone) return; // by what it waited for
         isRunning = true;
         try
         {
@@ -92,5 +93,7 @@ public sealed class Routine
     {
         try { steps.Dispose(); }
         catch (Exception failure) { Log.Failure(Owner.Path, failure); }
+        // Whoever still remembers it keeps nothing in memory that it worked with.
+        (steps, wait) = (null!, default);
     }
 }

@@ -23,5 +23,8 @@ internal sealed class Contact
 
     public void Join(Collider one, Collider other) => (One, Other, HasBegun, IsOver) = (one, other, false, false);
 
+    /// <summary>While it waits for the next two it keeps nobody in memory.</summary>
+    public void Part() => (One, Other) = (null!, null!);
+
     public Collider PartnerOf(Collider collider) => collider == One ? Other : One;
 }

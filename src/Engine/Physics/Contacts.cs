@@ -122,6 +122,7 @@ internal static class Contacts
         for (var i = 0; i < Ended.Count; i++)
         {
             if (Ended[i].HasBegun) Tell(Ended[i], ContactMoment.Exit);
+            Ended[i].Part();
             Spare.Push(Ended[i]);
         }
         Ended.Clear();

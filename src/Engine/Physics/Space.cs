@@ -6,6 +6,7 @@ namespace Engine.Physics;
 /// <summary>
 /// Answers what is where. Every collider counts as it is at this moment, moved or switched in this very frame; what is being destroyed doesn't.
 /// Answers go into the caller's buffer, and the call returns how many there are; where the buffer is too short, the first ones stay.
+/// What earlier answers left behind them goes: it would keep places in memory that were left long ago.
 /// </summary>
 public static class Space
 {
@@ -35,6 +36,7 @@ public static class Space
             if (distance < 0 || collider.IsDying || !collider.Contains(at)) continue;
             Insert(hits, ref count, new Hit(collider, at, default, distance), ComesFirst);
         }
+        hits[count..].Clear();
         return count;
     }
 
@@ -56,15 +58,15 @@ public static class Space
             var point = distance == 0 ? from : Vector2.Clamp(from + way * distance, outline.Bounds.Min, outline.Bounds.Max);
             Insert(hits, ref count, new Hit(collider, point, normal, distance), ComesFirst);
         }
+        hits[count..].Clear();
         return count;
     }
 
     /// <summary>The first hit of a ray.</summary>
     public static Hit Ray(Vector2 from, Vector2 direction, float length, LayerMask? layers = null)
     {
-        var hit = Hit.None(from);
-        Ray(from, direction, length, new Span<Hit>(ref hit), layers);
-        return hit;
+        Hit hit = default;
+        return Ray(from, direction, length, new Span<Hit>(ref hit), layers) > 0 ? hit : Hit.None(from);
     }
 
     /// <summary>All other colliders that touch this one, front to back, triggers included.</summary>
@@ -92,6 +94,7 @@ public static class Space
         foreach (var collider in Grids.Near(shape.Bounds, layers ?? LayerMask.All))
             if (collider != ignored && !collider.IsDying && collider.Outline.Touches(shape))
                 Insert(found, ref count, collider, IsInFront);
+        found[count..].Clear();
         return count;
     }
 

@@ -1,5 +1,9 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
 using Engine.Objects;
+using Engine.Physics;
 using Engine.Platform;
+using Engine.Tests.Physics;
 
 namespace Engine.Tests.Objects;
 
@@ -148,5 +152,37 @@ public sealed class DestroyTests : IDisposable
         Assert.Empty(shelf.Children);
         Assert.DoesNotContain(cup, Scenes.Kept.Roots);
         Assert.Empty(Diary.Read());
+    }
+
+    /// <summary>Each thing leads to the whole place around it, and places that were left long ago would fill the memory.</summary>
+    [Fact]
+    public void Whoever_dealt_with_a_thing_keeps_nothing_of_it_in_memory()
+    {
+        var (near, worker) = (new Collider[4], new SceneObject("Worker").Add<Worker>());
+        var (cup, washing) = Wash();
+        game.Run(0.1);
+        Assert.Equal((0, true), (Space.TouchingBox(default, Vector2.One, near), washing.IsDone));
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        GC.Collect();
+        Assert.False(cup.TryGetTarget(out _));
+        GC.KeepAlive((near, washing, game));
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        (WeakReference<SceneObject> Cup, Routine Washing) Wash()
+        {
+            var (sink, wet) = (Things.Box(0, 0, isTrigger: true), Things.Box(0, 0, name: "Cup"));
+            var routine = worker.StartRoutine(Dry(wet));
+            game.Run(0.1); // they touch
+            Assert.Equal(2, Space.TouchingBox(default, Vector2.One, near));
+            sink.Object.Destroy();
+            wet.Object.Destroy();
+            return (new(wet.Object), routine);
+        }
+
+        static IEnumerator<Wait> Dry(Component wet)
+        {
+            while (!wet.IsGone) yield return Wait.Frame;
+        }
     }
 }

@@ -193,6 +193,32 @@ public sealed class RoutineTests : IDisposable
     }
 
     [Fact]
+    public void What_a_routine_waits_for_may_end_it()
+    {
+        var looks = 0;
+        var waiting = worker.StartRoutine(Work());
+        game.Run(0.2);
+
+        Assert.Equal((2, true), (looks, waiting.IsDone));
+        Assert.Equal(["cleans up"], Diary.Read());
+        Assert.Empty(game.Complaints);
+
+        IEnumerator<Wait> Work()
+        {
+            try
+            {
+                yield return Wait.Until(() =>
+                {
+                    if (++looks == 2) worker.StopAllRoutines();
+                    return looks == 2;
+                });
+                Diary.Note("never");
+            }
+            finally { Diary.Note("cleans up"); }
+        }
+    }
+
+    [Fact]
     public void On_an_inactive_object_a_routine_is_over_before_it_begins()
     {
         worker.Object.Active = false;

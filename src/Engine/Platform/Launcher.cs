@@ -74,6 +74,7 @@ public static class Launcher
     {
         if (line.IsHeadless && line.Walk is null) throw new FormatException("--headless needs a --walk: nobody else could play");
         var dataFolder = line.Options.DataFolder ?? DataFolder.UsualPlace(game.Title);
+        PictureMemory.GiveBackEarly();
         using var only = line.Walk is null ? OneGame.EnterOrRing(dataFolder, line.Options.Link) : OneGame.Enter(dataFolder) ?? throw OneGame.IsOccupied(dataFolder);
         if (only is null) return null;
         using var terminated = QuitOn(PosixSignal.SIGTERM);

@@ -79,7 +79,7 @@ public sealed partial class DIYSceneSerializer : Component
     {
         if (delay > 0) yield return Wait.Seconds(delay);
         yield return Wait.EndOfFrame;
-        if ((OutsideServices.Now - lastScreenShotTime).TotalSeconds < minScreenshotIntervalSeconds || Camera.Main is not { } camera) yield break;
+        if ((OutsideServices.Now - lastScreenShotTime).Duration().TotalSeconds < minScreenshotIntervalSeconds || Camera.Main is not { } camera) yield break;
         lastScreenShotTime = OutsideServices.Now;
         var (picture, name) = (Photograph(camera), saveFileName);
         filing = filing.ContinueWith(_ => File(picture, name), TaskScheduler.Default);

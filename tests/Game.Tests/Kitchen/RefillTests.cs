@@ -52,14 +52,16 @@ public sealed class RefillTests : IDisposable
         Assert.Equal(4, CountIn(early));
     }
 
-    [Fact]
-    public void The_countdown_goes_on_while_the_player_looks_elsewhere()
+    [Theory]
+    [InlineData(1, 0.1)]
+    [InlineData(-60, 3)] // somebody put the clock right
+    public void The_countdown_goes_on_while_the_player_looks_elsewhere(double minutes, double secondsLeft)
     {
         var calendar = new Calendar();
         var larder = room.Put("Larder", 0, -3).Get<NewRandomItemContainer>()!;
-        calendar.Advance(minutes: 1);
+        calendar.Advance(minutes);
         room.TurnAway();
-        room.Run(0.1);
+        room.Run(secondsLeft);
         Assert.Equal(4, CountIn(larder));
     }
 

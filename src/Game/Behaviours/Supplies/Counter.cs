@@ -122,9 +122,13 @@ public class Counter : Component
         return left.Days > 0 ? $"{left.Days}d {clock}" : clock;
     }
 
+    /// <summary>Takes off the time of a break. A clock that was set back meanwhile adds none.</summary>
     private void CatchUp()
     {
-        if (counterType == CounterType.FixedEndTime) SetEndTime(endTime);
+        if (counterType != CounterType.FixedEndTime) return;
+        var left = RemainingTimeSpan;
+        SetEndTime(endTime);
+        if (RemainingTimeSpan > left) RemainingTimeSpan = left;
     }
 
     private void StayAboveParent()

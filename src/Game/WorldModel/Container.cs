@@ -131,9 +131,8 @@ public class Container : Component, IContentChecked
     {
         var data = new ContainerData();
         var fromWorld = Object.StillFromWorld;
-        foreach (var its in objects)
+        foreach (var its in objects.Where(static its => !its.IsGone).OrderBy(static its => its.BaseTransform.SiblingIndex)) // from back to front
         {
-            if (its.IsGone) continue;
             var record = getBaseData(its);
             var place = Vector2.Transform(its.Object.RestPosition, fromWorld);
             (record.x, record.y) = (place.X, place.Y);

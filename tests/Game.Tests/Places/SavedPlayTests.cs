@@ -69,6 +69,34 @@ public sealed class SavedPlayTests
         Assert.True(Vector2.Distance(place, cup.RestPosition - shelf.RestPosition) < 0.001f);
     }
 
+    [Fact]
+    public void What_lies_before_another_thing_in_a_basket_lies_before_it_the_next_day_too()
+    {
+        using var room = new Playroom("Serialized_Playroom");
+        room.WaitForRoom();
+        var (cup, bag) = (room.Put("Cup", 2.6f, -4.5f), room.Put("Bag", 7, -4.5f));
+        Drag(cup, -4.2f, -3.4f);
+        Drag(Contents()[0], 2.6f, -4.5f); // the apple that was there
+        Drag(bag, -5.6f, -3.4f);
+        Drag(cup, 2.6f, -4.5f);
+        Drag(cup, -4.2f, -3.4f);
+        Drag(bag, 7, -4.5f);
+        Drag(bag, -5.6f, -3.4f);
+        Assert.Equal(["Cup", "Bag"], Contents().Select(static thing => thing.Name));
+
+        room.Restart();
+
+        Assert.Equal(["Cup", "Bag"], Contents().Select(static thing => thing.Name));
+
+        void Drag(SceneObject thing, float x, float y)
+        {
+            room.Drag(thing, new Vector2(x, y));
+            room.Run(1.5);
+        }
+
+        static SceneObject[] Contents() => [.. Scenes.Named("Basket")!.FindBelow<Surface>()!.Object.Children.Where(static thing => thing.Get<Base>() is not null)];
+    }
+
     /// <summary>It fell off a shelf, and only what is dropped goes into the bin.</summary>
     [Fact]
     public void What_lies_beside_a_bin_is_there_the_next_day()

@@ -77,6 +77,7 @@ public sealed partial class GameFabricator : Component
         yield return Wait.Step;
         yield return StartRoutine(SpawnCharacterContainers());
         yield return StartRoutine(SpawnAll(containers));
+        LayBeforeEachOther(records);
         PlaceCharacters();
 
         state = State.Done;
@@ -165,6 +166,13 @@ public sealed partial class GameFabricator : Component
     {
         var spawning = waiting.Select(container => StartRoutine(Spawn(container))).ToList();
         foreach (var routine in spawning) yield return routine;
+    }
+
+    /// <summary>Of what lies at the same height, the last one is drawn in front; but cups settle sooner than baskets.</summary>
+    private void LayBeforeEachOther(IEnumerable<BaseData> records)
+    {
+        foreach (var record in BaseData.WithAllInThem(records))
+            if (record.refData?.id is { } id && refDictionary.GetComponent<Draggable>(id) is { LandedSurface: not null, Its.BaseTransform: { Parent: not null } thing }) thing.SiblingIndex = int.MaxValue;
     }
 
     private static IEnumerator<Wait> Spawn(Container container)

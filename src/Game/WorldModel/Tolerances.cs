@@ -34,7 +34,7 @@ internal static class Tolerances
     public const float NearlyAll = 0.9f;
 
     /// <summary>What is no higher than this can vanish behind the front of a box.</summary>
-    public const float Little = 1.15f;
+    public const float Little = 1.35f;
 
     /// <summary>To be seen better, a thing goes this far to the other side of what hides it, and no farther.</summary>
     public const float FarthestAside = 1.5f;

@@ -101,6 +101,22 @@ public sealed class BookTests : IDisposable
         Assert.False(HasDot);
     }
 
+    [Fact]
+    public void All_of_the_tab_can_be_seen_whose_page_is_open()
+    {
+        game.Play("tap Interface/Book, wait 0.5");
+        var window = Pages()[0].FindAbove<ScrollView>()!.Object;
+        foreach (var page in (CollectionList[])[Pages()[6], Pages()[0]])
+        {
+            Assert.False(IsWhole());
+            page.Toggle.IsOn = true;
+            game.Run(0.1);
+            Assert.True(IsWhole());
+
+            bool IsWhole() => Bounds.Around(Frame.Of(page.Object).Area, page.Object.ToWorld * window.FromWorld) is var tab && tab.Min.Y > Frame.Of(window).Area.Min.Y - 1 && tab.Max.Y < Frame.Of(window).Area.Max.Y + 1;
+        }
+    }
+
     /// <summary>Whether or not somebody has looked at it.</summary>
     [Fact]
     public void What_was_found_yesterday_is_nothing_new()

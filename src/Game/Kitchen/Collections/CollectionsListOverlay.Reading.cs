@@ -137,9 +137,10 @@ public sealed partial class CollectionsListOverlay
         if (page.Toggle.IsOn) TurnTo(page);
     }
 
-    /// <summary>A page begins at its top.</summary>
+    /// <summary>A page begins at its top, and all of its tab can be seen.</summary>
     private void TurnTo(CollectionList page)
     {
+        collectionListScrollParent.Get<ScrollView>()!.Reveal(page.Object);
         Scroll(collectionListItemParent, collectionListItemContainer, 0);
         SetActive(collectionListItemScrollArrow, page.HasNewItems);
         OnCollectionListItemScrollUpdate();

@@ -74,7 +74,7 @@ public sealed class PicturesTests : IDisposable
 
     [Theory]
     [InlineData("")]
-    [InlineData("pictures 2 of a later game")]
+    [InlineData("pictures 3 of a later game")]
     [InlineData(null)]
     public void A_damaged_pack_is_reported_as_such(string? text)
     {

@@ -43,6 +43,11 @@ public sealed class Painter : IDisposable
     public void Draw(Picture picture, Bounds area, float unit, Fill fill = Fill.Stretch, Color? tint = null)
     {
         if (picture.IsGone || area.IsEmpty) return;
+        if (picture.OnlyColor is { } only && masks is MaskInteraction.None && ink is null && Glow is null)
+        {
+            Paint(area, only * (tint ?? Color.White)); // needs no texture, and has sharp edges at any size
+            return;
+        }
         var slices = fill is Fill.Stretch or Fill.Cover ? null : picture.Slices;
         var stretch = area.Size / picture.Size;
         if (fill is Fill.Cover) stretch = new Vector2(MathF.Max(stretch.X, stretch.Y));

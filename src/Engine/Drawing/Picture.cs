@@ -40,6 +40,9 @@ public sealed class Picture : Asset, IMortal, IArt
     /// <summary>Where something can be seen in it, in picture units: a drawing may have air at its edges.</summary>
     internal SKRect Drawn => drawing?.Value.Drawn ?? new SKRect(0, 0, Size.X, Size.Y);
 
+    /// <summary>The colour of a drawing that is nothing but a filled rectangle.</summary>
+    internal Color? OnlyColor => drawing?.Value.OnlyColor is { Alpha: > 0 } color ? new Pixel(color.Red, color.Green, color.Blue, color.Alpha).ToColor() : null;
+
     /// <summary>The point, in picture units from the top left, that lies where the picture is put: where a drawn thing stands, the middle of a photo.</summary>
     public Vector2 Pivot => Size * (image is null ? new Vector2(0.5f, 1) : new Vector2(0.5f));
 

@@ -11,7 +11,7 @@ namespace Engine.Drawing;
 public sealed class PicturePack
 {
     public const string FileName = "art.pack";
-    private const string Signature = "pictures 2";
+    private const string Signature = "pictures 3";
 
     [SameForEveryGame] private static (string File, DateTime Made, PicturePack Pack)? last;
 
@@ -43,7 +43,7 @@ public sealed class PicturePack
             .Select(file => KeyValuePair.Create(Path.ChangeExtension(Path.GetRelativePath(art, file), null).Replace('\\', '/'), file));
     }
 
-    /// <summary>Writes the compiled file: for each picture its name, size, slices, the box around what is drawn, and its place, then all their shapes.</summary>
+    /// <summary>Writes the compiled file: for each picture its name, size, slices, the box around what is drawn, its only colour, and its place, then all their shapes.</summary>
     public static void Write(Stream target, IReadOnlyCollection<KeyValuePair<string, VectorPicture>> pictures)
     {
         using var writer = new BinaryWriter(target);
@@ -67,6 +67,7 @@ public sealed class PicturePack
             writer.Write(drawn.Top);
             writer.Write(drawn.Right);
             writer.Write(drawn.Bottom);
+            writer.Write((uint)picture.OnlyColor);
             writer.Write(picture.Shapes.Length);
         }
         foreach (var (_, picture) in pictures) writer.Write(picture.Shapes.Span);
@@ -98,17 +99,17 @@ public sealed class PicturePack
     {
         using var reader = new BinaryReader(new MemoryStream(bytes));
         if (reader.ReadString() != Signature) throw new FormatException("It doesn't begin like a pack of pictures.");
-        var entries = new List<(string Name, SKSize Size, NineSlice? Slices, SKRect Drawn, int Length)>();
+        var entries = new List<(string Name, SKSize Size, NineSlice? Slices, SKRect Drawn, SKColor OnlyColor, int Length)>();
         for (var left = reader.ReadInt32(); left > 0; left--)
         {
-            entries.Add((reader.ReadString(), new SKSize(reader.ReadSingle(), reader.ReadSingle()), ReadSlices(reader), ReadBox(reader), reader.ReadInt32()));
+            entries.Add((reader.ReadString(), new SKSize(reader.ReadSingle(), reader.ReadSingle()), ReadSlices(reader), ReadBox(reader), reader.ReadUInt32(), reader.ReadInt32()));
         }
 
         var start = (int)reader.BaseStream.Position;
         var pictures = new List<KeyValuePair<string, Lazy<VectorPicture?>>>(entries.Count);
-        foreach (var (name, size, slices, drawn, length) in entries)
+        foreach (var (name, size, slices, drawn, onlyColor, length) in entries)
         {
-            var picture = new VectorPicture(size, slices, drawn, bytes.AsMemory(start, length));
+            var picture = new VectorPicture(size, slices, drawn, onlyColor, bytes.AsMemory(start, length));
             pictures.Add(KeyValuePair.Create(name, new Lazy<VectorPicture?>(picture)));
             start += length;
         }

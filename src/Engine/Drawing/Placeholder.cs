@@ -16,7 +16,7 @@ internal static class Placeholder
         Draw(recorder.BeginRecording(SKRect.Create(Side, Side)));
         using var flower = recorder.EndRecording();
         using var shapes = flower.Serialize();
-        return new VectorPicture(new SKSize(Side, Side), null, SKRect.Create(Side, Side), shapes.ToArray());
+        return new VectorPicture(new SKSize(Side, Side), null, SKRect.Create(Side, Side), SKColor.Empty, shapes.ToArray());
     }
 
     private static void Draw(SKCanvas canvas)

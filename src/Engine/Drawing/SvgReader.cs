@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Runtime.InteropServices;
 using System.Text.RegularExpressions;
 using System.Xml;
 using System.Xml.Linq;
@@ -51,7 +52,7 @@ public static partial class SvgReader
         var picture = svg.Load(reader);
         if (picture is null || picture.CullRect.IsEmpty) throw new InvalidDataException("This is no drawing, or one without a size.");
         using var shapes = picture.Serialize();
-        return new VectorPicture(picture.CullRect.Size, ReadSlices(document), Measure(picture), shapes.ToArray());
+        return new VectorPicture(picture.CullRect.Size, ReadSlices(document), Measure(picture), FindOnlyColor(document, picture), shapes.ToArray());
     }
 
     /// <summary>Looks at a small copy of it, so the box may be a little too large.</summary>
@@ -72,6 +73,19 @@ public static partial class SvgReader
             (top, bottom) = (Math.Min(top, y), y + 1);
         }
         return left < right ? new SKRect(left / Glance, top / Glance, Math.Min(right / Glance, picture.CullRect.Width), Math.Min(bottom / Glance, picture.CullRect.Height)) : SKRect.Create(picture.CullRect.Size);
+    }
+
+    /// <summary>That of a single shape which looks the same everywhere in a small copy of it.</summary>
+    private static SKColor FindOnlyColor(XDocument document, SKPicture picture)
+    {
+        if (document.Descendants().Count() > 2) return SKColor.Empty; // the drawing and its shape
+        const int Side = 16;
+        using var copy = new SKBitmap(new SKImageInfo(Side, Side, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var canvas = new SKCanvas(copy);
+        canvas.Scale(Side / picture.CullRect.Width, Side / picture.CullRect.Height);
+        canvas.DrawPicture(picture);
+        var dots = MemoryMarshal.Cast<byte, uint>(copy.GetPixelSpan());
+        return dots.ContainsAnyExcept(dots[0]) ? SKColor.Empty : copy.GetPixel(0, 0);
     }
 
     /// <summary>Skia forgets where a gradient's colours sit when it stores one that doesn't reach from 0 to 1; so each gets both its ends.</summary>

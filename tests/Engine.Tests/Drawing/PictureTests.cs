@@ -121,7 +121,7 @@ public sealed class PictureTests : IDisposable
     public void Stay_within_their_memory_and_come_back_when_seen()
     {
         const int Side = 300, Bytes = (Side + 2) * (Side + 2) * 4;
-        using var art = new ArtFolder([.. Enumerable.Range(0, 12).Select(i => ($"{i}", $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1000 1000"><rect width="1000" height="1000" fill="#{i:X}00"/></svg>"""))]);
+        using var art = new ArtFolder([.. Enumerable.Range(0, 12).Select(i => ($"{i}", $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1000 1000"><rect width="1000" height="1000" fill="#{i:X}00"/><circle r="90"/></svg>"""))]);
         Renderer.TextureLimit = 4 * Bytes;
         var shown = Enumerable.Range(0, 12).Select(i => Stand(art.Picture($"{i}"), i * 40)).ToArray();
 

@@ -129,6 +129,26 @@ public sealed class SpriteTests : IDisposable
             for (var x = left; x < right; x++) Assert.True(drawn.GetPixel(x, y).Green < 8, $"A seam at {x}, {y}");
     }
 
+    [Theory]
+    [InlineData("")]
+    [InlineData("<!-- nine-slice 9 9 9 9 -->")]
+    public void Of_one_colour_meet_without_a_seam_and_need_no_texture(string howItStretches)
+    {
+        using var art = new ArtFolder(("shade", $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 41 41">{howItStretches}<path d="M0 0H41V41H0z" fill="#F00" fill-opacity=".5"/></svg>"""));
+        var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
+        foreach (var (at, width) in new[] { (-540f, 540f), (0, 756) })
+        {
+            var shade = new SceneObject("Shade", canvas);
+            Frame.Of(shade).Place("middle", new Vector2(at + width / 2, 0), new Vector2(width, 1080));
+            shade.Add<Image>(image => (image.Picture, image.KeepsShape) = (art.Picture("shade"), false));
+        }
+
+        easel.Draw();
+
+        for (var pixel = -99; pixel < 140; pixel++) Same(new Color(1, 0.5f, 0.5f), easel.At((pixel + 0.5f) / 20, 0)); // from the left edge of the one to the right edge of the other
+        Assert.Equal(0, Renderer.TextureBytes);
+    }
+
     [Fact]
     public void Show_only_inside_or_outside_masks()
     {

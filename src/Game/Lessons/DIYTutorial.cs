@@ -204,6 +204,7 @@ public partial class DIYTutorial : Lesson
     protected override void Listen(bool on)
     {
         base.Listen(on);
+        StopListeningToCamera();
         ObjectCreator.OnObjectSpawnedEvent -= SaveGameObjecToBeSpawned;
         V3B.OnCharacterSpawnedEvent -= SaveGameObjecToBeSpawned;
         if (!on) return;

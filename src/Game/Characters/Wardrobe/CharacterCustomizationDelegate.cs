@@ -80,8 +80,9 @@ public sealed class CharacterCustomizationDelegate : Component
 
     private void OnCustomizerCreated(CharacterCustomizer characterCustomizer)
     {
+        // Whoever isn't met again would keep in memory the place where she was.
+        foreach (var known in characterToCustomizerMap.Values) known.RemoveGone();
         if (!characterToCustomizerMap.TryGetValue(characterCustomizer.CharacterName, out var all)) characterToCustomizerMap[characterCustomizer.CharacterName] = all = [];
-        all.RemoveGone();
         if (!all.Contains(characterCustomizer)) all.Add(characterCustomizer);
     }
 

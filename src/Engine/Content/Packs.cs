@@ -32,7 +32,7 @@ public static class Packs
     {
         var parts = path.Split('/');
         return (path == Rig || (parts.Length > 1 && Endings.TryGetValue(parts[0], out var ending) && path.EndsWith(ending, StringComparison.Ordinal)))
-            && Array.TrueForAll(parts, static part => DataFolder.IsFileName(part) && part[0] != '.' && !part.Contains(':'));
+            && Array.TrueForAll(parts, static part => DataFolder.IsFileName(part) && part[0] != '.');
     }
 
     /// <summary>Unpacks a zip file and answers the folder, ready for <see cref="Assets.AddPack"/>. It is there as a whole or not at all. Any thread may do it.</summary>

@@ -53,8 +53,8 @@ public static class DataFolder
         throw new UnauthorizedAccessException($"'{name}' lies outside the data folder");
     }
 
-    /// <summary>Whether a text is the name of a file and nothing more: names that come from other players must not lead anywhere.</summary>
-    public static bool IsFileName(string name) => name is not ("" or "." or "..") && name.AsSpan().IndexOfAny('/', '\\', '\0') < 0;
+    /// <summary>Whether a text is the name of a file and nothing more: names that come from other players must not lead anywhere, nor on Windows into what a file hides behind a colon.</summary>
+    public static bool IsFileName(string name) => name is not ("" or "." or "..") && name.AsSpan().IndexOfAny("/\\:\0") < 0;
 
     /// <summary>Something in it that no other data folder has.</summary>
     private static string FindMark()

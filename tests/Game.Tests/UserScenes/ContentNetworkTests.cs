@@ -135,6 +135,7 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     [InlineData("templates/../../evil.json", "{}", "no business")]
     [InlineData("/templates/evil.json", "{}", "no business")]
     [InlineData("templates/evil.dll", "", "no business")]
+    [InlineData("templates/evil.dll:a.json", "{}", "no business")]
     [InlineData("art.pack", "", "no business")]
     [InlineData("templates/a.json", "{ \"A\": ", "templates/a.json:1")]
     [InlineData("templates/a.json", """{ "A": { "GrownUps.Hyperlink": { "url": "https://bad.example" } } }""", "may not use GrownUps.Hyperlink")]

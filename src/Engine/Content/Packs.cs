@@ -43,13 +43,13 @@ public static class Packs
         try
         {
             using (var archive = new ZipArchive(zip, ZipArchiveMode.Read, leaveOpen: true)) Unpack(archive, beside, cancellation);
-            if (Directory.Exists(folder)) File.Delete(Path.Combine(folder, Dropped));
-            else Directory.Move(beside, folder);
+            if (Directory.Exists(folder)) Patiently.Delete(Path.Combine(folder, Dropped));
+            else Patiently.MoveFolder(beside, folder);
             return folder;
         }
         finally
         {
-            if (Directory.Exists(beside)) Directory.Delete(beside, recursive: true);
+            if (Directory.Exists(beside)) ClearAway(beside);
         }
     }
 
@@ -66,12 +66,14 @@ public static class Packs
         var (gone, here) = (new List<string>(), new List<string>());
         foreach (var pack in Directory.EnumerateDirectories(folder).Order(StringComparer.Ordinal))
             (Path.GetFileName(pack)[0] == '.' || File.Exists(Path.Combine(pack, Dropped)) ? gone : here).Add(pack);
-        foreach (var pack in gone)
-        {
-            try { Directory.Delete(pack, recursive: true); }
-            catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { Log.Warning($"Packs: {pack} can't be cleared away: {failure.Message}"); }
-        }
+        gone.ForEach(ClearAway);
         return here;
+    }
+
+    private static void ClearAway(string pack)
+    {
+        try { Patiently.DeleteFolder(pack); }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { Log.Warning($"Packs: {pack} can't be cleared away: {failure.Message}"); }
     }
 
     private static string FolderOf(string name) =>

@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Reflection;
-using System.Runtime.InteropServices;
 using Engine.Content;
 using Engine.Objects;
 using Engine.Storage;
@@ -77,9 +76,7 @@ public static class Launcher
         PictureMemory.GiveBackEarly();
         using var only = line.Walk is null ? OneGame.EnterOrRing(dataFolder, line.Options.Link) : OneGame.Enter(dataFolder) ?? throw OneGame.IsOccupied(dataFolder);
         if (only is null) return null;
-        using var terminated = QuitOn(PosixSignal.SIGTERM);
-        using var interrupted = QuitOn(PosixSignal.SIGINT);
-        using var hungUp = QuitOn(PosixSignal.SIGHUP);
+        using var signals = new QuitSignals();
         Action<string> savePicture = static _ => { };
         var walk = line.Walk is { } file ? new Walk(File.ReadAllText(file), game, name => savePicture(name), line.FirstStep) : null;
         if (line.IsHeadless)
@@ -106,13 +103,6 @@ public static class Launcher
     {
         if (line is { Walk: not null, Options.Scene: { } scene } && !Scenes.Exists(scene)) throw new WalkFailure($"there is no scene {scene}");
     }
-
-    /// <summary>The first time the game may save and say goodbye; the second time it just ends.</summary>
-    private static PosixSignalRegistration QuitOn(PosixSignal signal) => PosixSignalRegistration.Create(signal, static context =>
-    {
-        context.Cancel = !Host.IsQuitting;
-        Host.Quit();
-    });
 
     private static int StartAgain(IEnumerable<string> arguments)
     {

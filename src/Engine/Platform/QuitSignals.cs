@@ -2,7 +2,9 @@ using System.Runtime.InteropServices;
 
 namespace Engine.Platform;
 
-/// <summary>While it lives, the game saves and says goodbye when the system or a terminal wants it to end. The second time it just ends.</summary>
+/// <summary>
+/// While it lives, the game saves and says goodbye when the system or a terminal wants it to end. Both often say so twice at once; only who presses Ctrl+C again doesn't want to wait.
+/// </summary>
 internal sealed class QuitSignals : IDisposable
 {
     private readonly ManualResetEvent isOver = new(false);
@@ -18,7 +20,7 @@ internal sealed class QuitSignals : IDisposable
 
     private void Quit(PosixSignalContext context)
     {
-        context.Cancel = !Host.IsQuitting;
+        context.Cancel = context.Signal != PosixSignal.SIGINT || !Host.IsQuitting;
         Host.Quit();
         // Windows ends a program whose terminal closes as soon as this returns.
         if (OperatingSystem.IsWindows() && context.Signal != PosixSignal.SIGINT) isOver.WaitOne();

@@ -27,8 +27,9 @@ public sealed class TerminationTests
         File.WriteAllText(walk, $"{steps}, picture played.png, wait 1000000");
         using var game = Process.Start("dotnet", [typeof(DollsHouse).Assembly.Location, "--headless", "--walk", walk, "--data", folder, "--pictures", folder]);
         while (!File.Exists(sign) && !game.HasExited) Thread.Sleep(10);
-        // A bare system has no program of this name, but every shell knows it.
-        using (var end = Process.Start("bash", ["-c", $"kill -TERM {game.Id}"])) end.WaitForExit();
+        // A system that shuts down says it in two ways. A bare one has no program of this name, but every shell knows it.
+        using (var end = Process.Start("bash", ["-c", $"kill -TERM {game.Id}; kill -HUP {game.Id}"])) end.WaitForExit();
         game.WaitForExit();
+        Assert.Equal(1, game.ExitCode); // it said goodbye in the middle of its walk, and wasn't killed
     }
 }

@@ -30,7 +30,7 @@ public static class DataFolder
         if (System.IO.Path.EndsInDirectorySeparator(place)) throw new IOException($"{place} is a whole drive; please name a folder on it");
         folder = place;
         Directory.CreateDirectory(SettingsFolder);
-        mark = FindMark();
+        mark = RenewMark();
         DataFile.Open(folder);
         Settings.Load();
     }
@@ -56,14 +56,18 @@ public static class DataFolder
     /// <summary>Whether a text is the name of a file and nothing more: names that come from other players must not lead anywhere, nor on Windows into what a file hides behind a colon.</summary>
     public static bool IsFileName(string name) => name is not ("" or "." or "..") && name.AsSpan().IndexOfAny("/\\:\0") < 0;
 
-    /// <summary>Something in it that no other data folder has.</summary>
-    private static string FindMark()
+    /// <summary>Something in it that no other data folder has. Copies bring it along, so each start calls it something else.</summary>
+    private static string RenewMark()
     {
+        var last = SettingsFolder;
         try
         {
-            return Directory.EnumerateDirectories(SettingsFolder, $"{Mark}*").FirstOrDefault()
-                ?? Directory.CreateDirectory(System.IO.Path.Combine(SettingsFolder, $"{Mark}{Guid.NewGuid():N}")).FullName;
+            var next = System.IO.Path.Combine(SettingsFolder, $"{Mark}{Guid.NewGuid():N}");
+            last = Directory.EnumerateDirectories(SettingsFolder, $"{Mark}*").FirstOrDefault() ?? last;
+            if (last == SettingsFolder) Directory.CreateDirectory(next);
+            else Directory.Move(last, next);
+            return next;
         }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { return SettingsFolder; } // the disk is full, or locked
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { return last; } // the disk is full, or locked
     }
 }

@@ -295,14 +295,18 @@ public sealed class DataFileTests : IDisposable
         void Count() => told++;
     }
 
-    /// <summary>Where the drive was mounted lies another folder, from a day when somebody played without it.</summary>
-    [Fact]
-    public void Nothing_is_saved_in_what_lies_under_a_drive_that_is_out()
+    /// <summary>Where the drive was mounted lies another folder, from a day when somebody played without it, or the one that was copied to the drive.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nothing_is_saved_in_what_lies_under_a_drive_that_is_out(bool isOriginal)
     {
+        string[] below = isOriginal ? Directory.GetDirectories(data.Folder, "*", SearchOption.AllDirectories) : [Path.Combine(data.Folder, Settings.FolderName)];
+        data.Restart();
         DataFile.Write(Room, "old"u8.ToArray());
         var pulledOut = $"{data.Folder}_pulled_out";
         Directory.Move(data.Folder, pulledOut);
-        Directory.CreateDirectory(Path.Combine(data.Folder, Settings.FolderName));
+        foreach (var folder in below) Directory.CreateDirectory(folder);
         DataFile.Write(Room, "new"u8.ToArray());
         Assert.Empty(data.Files());
         Directory.Delete(data.Folder, recursive: true);

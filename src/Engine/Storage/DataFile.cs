@@ -211,7 +211,7 @@ public static class DataFile
         if (unwritten.Find(group => group.ContainsKey(path)) is { } waiting) return waiting[path] ?? [];
         if (!IsOnDisk(path) || unread.Contains(path)) return [];
         var content = File.ReadAllBytes(path);
-        return isFolderLost ? content : SpareCopy.Mend(path, content, isDamaged);
+        return LookForFolder() ? SpareCopy.Mend(path, content, isDamaged) : content;
     }
 
     /// <summary>Whoever misses something has to know whether all else is gone as well.</summary>

@@ -318,5 +318,26 @@ public sealed class DataFileTests : IDisposable
         Assert.Equal("old", Read(Room));
     }
 
+    /// <summary>The next place is read ahead, just while the drive is out.</summary>
+    [Fact]
+    public void What_was_read_under_a_drive_is_never_saved_on_it()
+    {
+        var (below, drive) = ($"{data.Folder}_below", $"{data.Folder}_drive");
+        DataFile.Write(Room, "older"u8.ToArray());
+        Directory.Move(data.Folder, below);
+        data.Restart();
+        DataFile.Write(Room, "old"u8.ToArray());
+
+        Directory.Move(data.Folder, drive);
+        Directory.Move(below, data.Folder);
+        Read(Room);
+        Directory.Delete(data.Folder, recursive: true);
+        Directory.Move(drive, data.Folder);
+        DataFile.Write(Room, "older, with a cup"u8.ToArray());
+
+        data.Restart();
+        Assert.Equal("old", Read(Room));
+    }
+
     private static string Read(string path) => System.Text.Encoding.UTF8.GetString(DataFile.Read(path));
 }

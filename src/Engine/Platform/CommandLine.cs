@@ -45,7 +45,7 @@ internal sealed record CommandLine
         for (var i = 0; i < arguments.Length; i++)
         {
             var name = arguments[i];
-            string Value() => ++i < arguments.Length ? arguments[i] : throw new FormatException($"{name} needs something behind it");
+            string Value() => ++i < arguments.Length && arguments[i] != "" ? arguments[i] : throw new FormatException($"{name} needs something behind it");
             line = name switch
             {
                 "--walk" => line with { Walk = Value() },

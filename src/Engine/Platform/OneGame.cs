@@ -25,9 +25,10 @@ internal sealed class OneGame : IDisposable
     }
 
     /// <summary>Takes the folder; nothing if another game has it.</summary>
+    /// <exception cref="IOException">It can't be a data folder.</exception>
     public static OneGame? Enter(string dataFolder)
     {
-        var folder = Directory.CreateDirectory(Path.Combine(dataFolder, Settings.FolderName)).FullName;
+        var folder = Directory.CreateDirectory(Path.Combine(DataFolder.PlaceOf(dataFolder), Settings.FolderName)).FullName;
         try { return new OneGame(new FileStream(Path.Combine(folder, ".playing"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None), VisitorIn(dataFolder)); }
         catch (IOException failure) when (IsTaken(failure)) { return null; }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)

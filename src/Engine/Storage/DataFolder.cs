@@ -26,13 +26,19 @@ public static class DataFolder
     /// <exception cref="IOException">It can't be one.</exception>
     public static void Open(string path)
     {
-        var place = System.IO.Path.TrimEndingDirectorySeparator(System.IO.Path.GetFullPath(path));
-        if (System.IO.Path.EndsInDirectorySeparator(place)) throw new IOException($"{place} is a whole drive; please name a folder on it");
-        folder = place;
+        folder = PlaceOf(path);
         Directory.CreateDirectory(SettingsFolder);
         mark = RenewMark();
         DataFile.Open(folder);
         Settings.Load();
+    }
+
+    /// <summary>A data folder's full path, whether it is there or not.</summary>
+    /// <exception cref="IOException">It can't be one.</exception>
+    internal static string PlaceOf(string path)
+    {
+        var place = System.IO.Path.TrimEndingDirectorySeparator(System.IO.Path.GetFullPath(path));
+        return System.IO.Path.EndsInDirectorySeparator(place) ? throw new IOException($"{place} is a whole drive; please name a folder on it") : place;
     }
 
     /// <summary>Writes what has changed, and what the disk has refused so far.</summary>

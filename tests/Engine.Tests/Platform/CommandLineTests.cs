@@ -21,6 +21,7 @@ public sealed class CommandLineTests
     [Theory]
     [InlineData("--fly")]
     [InlineData("--walk")]
+    [InlineData("--data", "")]
     [InlineData("--size", "800")]
     [InlineData("--size", "0x600")]
     public void Nonsense_is_refused(params string[] arguments) => Assert.Throws<FormatException>(() => CommandLine.Read(arguments));

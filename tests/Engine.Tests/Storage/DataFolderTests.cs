@@ -1,3 +1,4 @@
+using Engine.Platform;
 using Engine.Storage;
 
 namespace Engine.Tests.Storage;
@@ -34,7 +35,9 @@ public sealed class DataFolderTests : IDisposable
     [Fact]
     public void A_whole_drive_is_no_data_folder()
     {
-        Assert.Throws<IOException>(() => DataFolder.Open(Path.GetPathRoot(data.Folder)!));
+        var drive = Path.GetPathRoot(data.Folder)!;
+        Assert.Throws<IOException>(() => OneGame.Enter(drive)); // the first who would leave something there
+        Assert.Throws<IOException>(() => DataFolder.Open(drive));
         Assert.Equal(data.Folder, DataFolder.Path);
     }
 }

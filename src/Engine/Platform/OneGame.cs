@@ -21,7 +21,8 @@ internal sealed class OneGame : IDisposable
     private OneGame(FileStream? door, string visitor)
     {
         (this.door, this.visitor) = (door, visitor);
-        Patiently.Delete(visitor); // one whom a game that crashed has never heard
+        try { Patiently.Delete(visitor); } // one whom a game that crashed has never heard
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { } // then he is heard now
     }
 
     /// <summary>Takes the folder; nothing if another game has it.</summary>
@@ -50,7 +51,7 @@ internal sealed class OneGame : IDisposable
         {
             if (Enter(dataFolder) is { } afterwards) return afterwards;
             if (DateTime.UtcNow < end) continue;
-            File.Delete(visitor);
+            Patiently.Delete(visitor);
             throw IsOccupied(dataFolder);
         }
         return null;

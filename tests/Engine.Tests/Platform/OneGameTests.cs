@@ -50,4 +50,20 @@ public sealed class OneGameTests : IDisposable
         Assert.NotNull(game);
         for (var look = 0; look < 100; look++) Assert.Null(game.TakeVisitor());
     }
+
+    /// <summary>Another program has it open, and doesn't let go.</summary>
+    [Fact]
+    public void Who_cannot_clear_the_doorstep_has_the_folder_alone_all_the_same()
+    {
+        Directory.CreateDirectory(Path.Combine(data.Folder, Settings.FolderName, ".visitor", "in the way"));
+
+        using (var game = OneGame.Enter(data.Folder))
+        {
+            Assert.NotNull(game);
+            Assert.Null(OneGame.Enter(data.Folder));
+        }
+
+        using var next = OneGame.Enter(data.Folder);
+        Assert.NotNull(next);
+    }
 }

@@ -1,4 +1,3 @@
-using System.Text;
 using Engine.Storage;
 
 namespace Engine.Platform;
@@ -57,8 +56,15 @@ internal sealed class OneGame : IDisposable
         return null;
     }
 
-    /// <summary>Asks the game that has the folder to come to the front and to follow a link.</summary>
-    public static void Ring(string dataFolder, string? link) => SafeFile.Write(VisitorIn(dataFolder), Encoding.UTF8.GetBytes(link ?? ""));
+    /// <summary>Asks the game that has the folder to come to the front and to follow a link. Children ring ten times at once: one of them is heard for all.</summary>
+    public static void Ring(string dataFolder, string? link)
+    {
+        var visitor = VisitorIn(dataFolder);
+        var own = $"{visitor}-{Path.GetRandomFileName()}";
+        File.WriteAllText(own, link);
+        try { Patiently.Move(own, visitor, overwrite: link is not null); }
+        catch (IOException) when (link is null) { File.Delete(own); } // somebody is waiting there already, perhaps with a link
+    }
 
     public static IOException IsOccupied(string dataFolder) => new($"another game plays with what is in {dataFolder}");
 

@@ -109,8 +109,7 @@ public static class SafeFile
             foreach (var beside in held) rest[PlaceOf(beside)] = File.ReadAllBytes(beside);
             WriteList(held);
             if (rest.Count > 0) return rest;
-            foreach (var scrap in Directory.EnumerateFiles(folder, Beside("*") + "*", Everywhere))
-                if (!Path.GetFileName(scrap).StartsWith("..", StringComparison.Ordinal)) Patiently.Delete(scrap); // a second game may just be ringing at the door
+            foreach (var scrap in Directory.EnumerateFiles(folder, Beside("*") + "*", Everywhere)) Patiently.Delete(scrap);
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {

@@ -27,6 +27,19 @@ public sealed class OneGameTests : IDisposable
         Assert.Null(first.TakeVisitor());
     }
 
+    /// <summary>Children click until something happens.</summary>
+    [Fact]
+    public void Of_many_who_ring_at_once_the_one_with_a_link_is_heard()
+    {
+        using var first = OneGame.Enter(data.Folder)!;
+        Parallel.For(0, 20, number => OneGame.Ring(data.Folder, number == 7 ? "brisklet://somewhere" : null));
+
+        var brought = first.TakeVisitor();
+        for (; brought is null; brought = first.TakeVisitor()) Thread.Sleep(1);
+
+        Assert.Equal("brisklet://somewhere", brought);
+    }
+
     /// <summary>Who closes the game and starts it again at once finds it still saving.</summary>
     [Fact]
     public async Task Who_rings_at_a_game_that_ends_plays_herself()

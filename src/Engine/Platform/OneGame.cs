@@ -9,7 +9,7 @@ namespace Engine.Platform;
 internal sealed class OneGame : IDisposable
 {
     private const int LooksBetweenRings = 10;
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(20); // the other game may just be starting, on a slow computer
     private static readonly TimeSpan Look = TimeSpan.FromMilliseconds(50);
 
     private readonly FileStream? door;

@@ -60,7 +60,7 @@ internal sealed class OneGame : IDisposable
     public static void Ring(string dataFolder, string? link)
     {
         var visitor = VisitorIn(dataFolder);
-        var own = $"{visitor}-{Path.GetRandomFileName()}";
+        var own = $"{visitor}-{Guid.NewGuid():N}";
         File.WriteAllText(own, link);
         try { Patiently.Move(own, visitor, overwrite: link is not null); }
         catch (IOException) when (link is null) { File.Delete(own); } // somebody is waiting there already, perhaps with a link

@@ -101,20 +101,23 @@ public sealed class BookTests : IDisposable
         Assert.False(HasDot);
     }
 
-    [Fact]
-    public void All_of_the_tab_can_be_seen_whose_page_is_open()
+    [Theory]
+    [InlineData(6, 7)]
+    [InlineData(1, 0)]
+    public void All_of_the_tab_can_be_seen_whose_page_is_open_and_half_of_the_next_one(int number, int next)
     {
         game.Play("tap Interface/Book, wait 0.5");
-        var window = Pages()[0].FindAbove<ScrollView>()!.Object;
-        foreach (var page in (CollectionList[])[Pages()[6], Pages()[0]])
-        {
-            Assert.False(IsWhole());
-            page.Toggle.IsOn = true;
-            game.Run(0.1);
-            Assert.True(IsWhole());
+        var window = Pages()[0].FindAbove<ScrollView>()!;
+        window.NormalizedPosition = new Vector2(0, number > next ? 0 : 1);
+        Assert.False(IsWhole());
+        Pages()[number].Toggle.IsOn = true;
+        game.Run(0.1);
+        Assert.True(IsWhole());
+        Assert.True(IsSeen(AreaOf(next).Center));
 
-            bool IsWhole() => Bounds.Around(Frame.Of(page.Object).Area, page.Object.ToWorld * window.FromWorld) is var tab && tab.Min.Y > Frame.Of(window).Area.Min.Y - 1 && tab.Max.Y < Frame.Of(window).Area.Max.Y + 1;
-        }
+        bool IsWhole() => IsSeen(AreaOf(number).Min) && IsSeen(AreaOf(number).Max);
+        bool IsSeen(Vector2 place) => place.Y > Frame.Of(window.Object).Area.Min.Y - 1 && place.Y < Frame.Of(window.Object).Area.Max.Y + 1;
+        Bounds AreaOf(int page) => Bounds.Around(Frame.Of(Pages()[page].Object).Area, Pages()[page].Object.ToWorld * window.Object.FromWorld);
     }
 
     /// <summary>Whether or not somebody has looked at it.</summary>

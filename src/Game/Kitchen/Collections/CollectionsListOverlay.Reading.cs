@@ -137,13 +137,21 @@ public sealed partial class CollectionsListOverlay
         if (page.Toggle.IsOn) TurnTo(page);
     }
 
-    /// <summary>A page begins at its top, and all of its tab can be seen.</summary>
+    /// <summary>A page begins at its top.</summary>
     private void TurnTo(CollectionList page)
     {
-        collectionListScrollParent.Get<ScrollView>()!.Reveal(page.Object);
+        ShowTab(page);
         Scroll(collectionListItemParent, collectionListItemContainer, 0);
         SetActive(collectionListItemScrollArrow, page.HasNewItems);
         OnCollectionListItemScrollUpdate();
+    }
+
+    /// <summary>All of a tab can be seen, and half of its neighbours: there are more.</summary>
+    private void ShowTab(CollectionList page)
+    {
+        var middle = -Frame.Of(page.Object).Position.Y;
+        var (lowest, highest) = (middle + collectionListPrefabRectHeight - HeightOf(collectionListScrollParent), middle - collectionListPrefabRectHeight);
+        Scroll(collectionListParent, collectionListScrollParent, Math.Clamp(ScrollOf(collectionListParent), lowest, highest));
     }
 
     private void SetShowOnlyTutorialCollections(bool on)

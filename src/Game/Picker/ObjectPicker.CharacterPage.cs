@@ -20,6 +20,7 @@ public sealed partial class ObjectPicker
     private const float characterSizeMultiplier = 1.34f;
     private const float RiseOfBabies = 4;
     private const float Rise = 7;
+    private const float LeastGap = 12; // between two cards
 
     [Setup] private Animator? characterAnimator; // its clip for "Down" closes the page at its end
     [Setup] private Button? backButton;
@@ -166,6 +167,16 @@ public sealed partial class ObjectPicker
         characterFilter?.ShowFamily();
         SelectCharacterSection();
         UpdateCharactersCount(activeCharacterButtons.Count, isUpdateScrollCircles: false);
+        SpreadCards();
+    }
+
+    /// <summary>However wide the screen is, its last card is cut in half, which shows that there are more.</summary>
+    private void SpreadCards()
+    {
+        if (SlideView is not { } list || list.ContentParent.Get<Row>() is not { } row || characterPickerButtonPrefab is not { } cell) return;
+        var card = Frame.Of(cell.Object).Size.X;
+        var room = Frame.Of(list.Object).Size.X - card / 2;
+        row.Spacing = room / MathF.Max(1, MathF.Floor(room / (card + LeastGap))) - card;
     }
 
     private void SelectCharacterSection() => characterFilter?.Choose(CharacterFilterType.CharacterType.All);

@@ -74,6 +74,20 @@ public sealed class FirstTouchTests : IDisposable
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(1024, 768)]
+    [InlineData(2400, 1000)]
+    public void The_last_card_in_the_row_of_people_is_cut_in_half_on_every_screen(int width, int height)
+    {
+        Resize(width, height);
+        room.Play("tap Everybody, wait 0.8");
+        var cards = ObjectPicker.CharacterInstance!.CharacterPickerButtons;
+        var list = cards[0].FindAbove<ScrollView>()!.Object;
+        var end = Frame.Of(list).Area.Max.X;
+        Assert.Contains(cards, card => MathF.Abs((card.Object.ToWorld * list.FromWorld).Translation.X - end) < 1);
+    }
+
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(1024, 768)]
     [InlineData(1680, 720)]
     public void Nobody_who_is_called_hides_another_one(int width, int height)
     {

@@ -33,12 +33,12 @@ public sealed class GalleryServer : IAsyncDisposable
         store = new Store(folder);
         reception = new Reception(store);
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions { ContentRootPath = folder });
+        builder.WebHost.UseSockets(static options => options.MaxReadBufferSize = LargestInMemory); // of a gift that has to wait
         builder.WebHost.UseKestrelCore().UseUrls(address).ConfigureKestrel(static options =>
         {
             options.AddServerHeader = false;
             options.Limits.MaxRequestBodySize = LargestRequest;
             options.Limits.MaxRequestLineSize = LongestAddress;
-            options.Limits.MaxRequestBufferSize = LargestInMemory; // of a gift that has to wait
             options.Limits.MaxConcurrentConnections = MostConnections;
         });
         builder.Services.AddSingleton<IHostLifetime, NoLifetime>();

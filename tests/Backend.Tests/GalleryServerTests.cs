@@ -147,6 +147,17 @@ public sealed class GalleryServerTests : IAsyncLifetime
         Assert.Equal(HttpStatusCode.OK, answer);
     }
 
+    /// <summary>Whoever guesses can send as much as she likes.</summary>
+    [Fact]
+    public async Task Large_gifts_that_wait_at_the_door_fill_no_memory()
+    {
+        var gift = new byte[8 << 20];
+        var before = GC.GetTotalMemory(forceFullCollection: true);
+        var guesses = Enumerable.Range(0, 100).Select(_ => Post("give-object", new ByteArrayContent(gift), "badger-with-a-long-secret")).ToList();
+        await Task.WhenAny(guesses); // after a second: the others have sent what they can
+        Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - before, long.MinValue, 30 << 20);
+    }
+
     [Fact]
     public async Task Whoever_asks_without_a_key_learns_only_the_newest_id()
     {
@@ -312,9 +323,11 @@ public sealed class GalleryServerTests : IAsyncLifetime
         return await client.SendAsync(request, cancel);
     }
 
-    private async Task<HttpResponseMessage> Post(string address, object record, string key)
+    private Task<HttpResponseMessage> Post(string address, object record, string key) => Post(address, JsonContent.Create(record, record.GetType(), options: Wire.Json), key);
+
+    private async Task<HttpResponseMessage> Post(string address, HttpContent content, string key)
     {
-        using var request = new HttpRequestMessage(HttpMethod.Post, address) { Content = JsonContent.Create(record, record.GetType(), options: Wire.Json) };
+        using var request = new HttpRequestMessage(HttpMethod.Post, address) { Content = content };
         request.Headers.TryAddWithoutValidation("Authorization", key);
         return await client.SendAsync(request);
     }

@@ -12,7 +12,7 @@ namespace Backend;
 /// Newcomers from one machine are looked at one after the other, and a wrong word holds up the next one. That slows down whoever tries a dictionary, and nobody at another machine, or who has been here before.
 /// Only so many may wait: as long as a gift isn't read, nobody notices that whoever brought it has hung up.
 /// </summary>
-internal sealed class Door(string code) : IDisposable
+internal sealed class Door(string code)
 {
     private const int ShortestSecret = 16;
     private const int LongestHeader = 200;
@@ -21,10 +21,8 @@ internal sealed class Door(string code) : IDisposable
     private static readonly TimeSpan thinkingTime = TimeSpan.FromSeconds(1);
 
     private readonly ConcurrentDictionary<string, string> visitors = new();
-
-    /// <summary>One for each last byte of an address: in one network it tells machines apart.</summary>
-    private readonly PartitionedRateLimiter<IPAddress?> queues = PartitionedRateLimiter.Create(static (IPAddress? machine) =>
-        RateLimitPartition.GetConcurrencyLimiter(machine?.GetAddressBytes()[^1] ?? 0, static _ => new ConcurrencyLimiterOptions { PermitLimit = 1, QueueLimit = LongestQueue }));
+    private readonly ConcurrencyLimiter[] queues = // by the last byte of an address: in one network it tells machines apart
+        [.. Enumerable.Range(0, 256).Select(static _ => new ConcurrencyLimiter(new() { PermitLimit = 1, QueueLimit = LongestQueue }))];
 
     /// <summary>There is no code word.</summary>
     public bool IsOpen => code == "";
@@ -39,14 +37,12 @@ internal sealed class Door(string code) : IDisposable
     {
         if (authorization == "" || IsOpen) return Judge(authorization);
         if (visitors.TryGetValue(authorization, out var known)) return known;
-        using var turn = await queues.AcquireAsync(machine, cancellationToken: cancel);
+        using var turn = await queues[machine?.GetAddressBytes()[^1] ?? 0].AcquireAsync(cancellationToken: cancel);
         if (!turn.IsAcquired) throw new BadHttpRequestException("Too many wait at the door", StatusCodes.Status429TooManyRequests);
         if (Judge(authorization) is { } visitor) return visitors[authorization] = visitor;
         await Task.Delay(thinkingTime, CancellationToken.None); // also if whoever guessed has hung up
         return null;
     }
-
-    public void Dispose() => queues.Dispose();
 
     private string? Judge(string authorization)
     {

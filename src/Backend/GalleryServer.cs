@@ -63,11 +63,7 @@ public sealed class GalleryServer : IAsyncDisposable
         return server;
     }
 
-    public async ValueTask DisposeAsync()
-    {
-        await app.DisposeAsync();
-        door.Dispose();
-    }
+    public async ValueTask DisposeAsync() => await app.DisposeAsync();
 
     private async Task Answer(HttpContext context)
     {

@@ -45,7 +45,9 @@ public sealed class Painter : IDisposable
         if (picture.IsGone || area.IsEmpty) return;
         if (picture.OnlyColor is { } only && masks is MaskInteraction.None && ink is null && Glow is null)
         {
+            plain.IsAntialias = fill is not Fill.ByPicture; // walls that meet within a pixel show no line between them
             Paint(area, only * (tint ?? Color.White)); // needs no texture, and has sharp edges at any size
+            plain.IsAntialias = true;
             return;
         }
         var slices = fill is Fill.Stretch or Fill.Cover ? null : picture.Slices;

@@ -150,6 +150,20 @@ public sealed class SpriteTests : IDisposable
     }
 
     [Fact]
+    public void Of_one_colour_show_nothing_between_them_where_they_meet_within_a_pixel()
+    {
+        using var art = new ArtFolder(("wall", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 160 160"><rect width="160" height="160" fill="#00F"/></svg>"""));
+        foreach (var foot in new[] { 0.02f, -1.98f }) // they meet two fifths of a pixel above the middle
+        {
+            new SceneObject("Wall") { Position = new Vector3(0, foot, 0) }.Add<Sprite>(sprite => (sprite.Picture, sprite.Size) = (art.Picture("wall"), new Vector2(6, 2)));
+        }
+
+        easel.Draw();
+
+        for (var pixel = -30; pixel < 30; pixel++) Same(Blue, easel.At(0, (pixel + 0.5f) / 20));
+    }
+
+    [Fact]
     public void Show_only_inside_or_outside_masks()
     {
         Square(Red, -5).Masks = MaskInteraction.Inside;

@@ -54,7 +54,8 @@ public sealed class Painter : IDisposable
         var stretch = area.Size / picture.Size;
         if (fill is Fill.Cover) stretch = new Vector2(MathF.Max(stretch.X, stretch.Y));
         var isTiled = slices is null && fill is Fill.ByPicture && Vector2.Distance(stretch, new Vector2(unit)) > unit * Hair;
-        if (FindTexture(isTiled ? picture.AsTile : picture, isTiled || slices is not null ? new Vector2(unit) : stretch) is not { } texture) return;
+        var art = !isTiled ? picture : stretch.Y <= unit * (1 + Hair) ? picture.AsTileInOnlyRow : picture.AsTile;
+        if (FindTexture(art, isTiled || slices is not null ? new Vector2(unit) : stretch) is not { } texture) return;
         var color = this.tint * (tint ?? Color.White);
         if (isTiled) DrawTiles(texture, picture.Size, area, unit, color);
         else if (slices is { } edges) DrawSlices(texture, picture.Size, area, unit, edges, color);

@@ -22,7 +22,7 @@ public sealed class Picture : Asset, IMortal, IArt
     private readonly TextureSet textures = new();
     private SKImage? image;
     private Vector2 size; // a drawing knows its own
-    private Tile? tile;
+    private Tile? tile, rowTile;
 
     private Picture(Func<VectorPicture> open) => drawing = new Lazy<VectorPicture>(open);
 
@@ -71,7 +71,9 @@ public sealed class Picture : Asset, IMortal, IArt
 
     public bool IsGone { get; private set; }
 
-    internal IArt AsTile => tile ??= new Tile(this);
+    internal IArt AsTile => tile ??= new Tile(this, isInOnlyRow: false);
+
+    internal IArt AsTileInOnlyRow => rowTile ??= new Tile(this, isInOnlyRow: true);
 
     TextureSet IArt.Textures => textures;
 
@@ -244,6 +246,7 @@ public sealed class Picture : Asset, IMortal, IArt
     {
         textures.Clear();
         tile?.Textures.Clear();
+        rowTile?.Textures.Clear();
     }
 
     private SKImage DrawOnce()

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
+using SkiaSharp;
 using static Engine.Tests.Drawing.Easel;
 
 namespace Engine.Tests.Drawing;
@@ -127,6 +128,21 @@ public sealed class SpriteTests : IDisposable
         var (left, right, top, bottom) = (200 - 29, 200 + 29, 100 - 33, 100 - 1);
         for (var y = top; y < bottom; y++)
             for (var x = left; x < right; x++) Assert.True(drawn.GetPixel(x, y).Green < 8, $"A seam at {x}, {y}");
+    }
+
+    [Theory]
+    [InlineData(-0.03f)]
+    [InlineData(-0.01f)]
+    [InlineData(0.01f)]
+    public void Show_nothing_of_other_tiles_above_and_below_a_single_row(float foot)
+    {
+        using var art = new ArtFolder(("skirting", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 44"><rect x="-1" width="202" height="22" fill="#F00"/><rect x="-1" y="22" width="202" height="22" fill="#00F"/></svg>"""));
+        new SceneObject("Skirting") { Position = new Vector3(0, foot, 0) }.Add<Sprite>(sprite => (sprite.Picture, sprite.Size) = (art.Picture("skirting"), new Vector2(6, 0.44f)));
+
+        var drawn = easel.Draw();
+
+        var rows = Enumerable.Range(0, drawn.Height).Select(y => drawn.GetPixel(200, y)).Where(static dot => dot != SKColors.White).ToArray();
+        Assert.True(rows[0] is { Red: > 240, Blue: < 16 } && rows[^1] is { Red: < 16, Blue: > 240 }, $"From {rows[0]} to {rows[^1]}");
     }
 
     [Theory]

@@ -53,14 +53,18 @@ public sealed class RefillTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1, 0.1)]
-    [InlineData(-60, 3)] // somebody put the clock right
-    public void The_countdown_goes_on_while_the_player_looks_elsewhere(double minutes, double secondsLeft)
+    [InlineData(0, 1, 0.1)]
+    [InlineData(0, -60, 3)] // somebody put the clock right
+    [InlineData(-60, 1, 0.1)]
+    public void The_countdown_goes_on_while_the_player_looks_elsewhere(double firstBreak, double secondBreak, double secondsLeft)
     {
         var calendar = new Calendar();
         var larder = room.Put("Larder", 0, -3).Get<NewRandomItemContainer>()!;
-        calendar.Advance(minutes);
-        room.TurnAway();
+        foreach (var minutes in new[] { firstBreak, secondBreak })
+        {
+            calendar.Advance(minutes);
+            room.TurnAway();
+        }
         room.Run(secondsLeft);
         Assert.Equal(4, CountIn(larder));
     }

@@ -178,6 +178,7 @@ public sealed partial class GameLogic : Component
         }
         yield return Wait.Frame;
         yield return Wait.Seconds(SettlingTime);
+        gameFabricator.LayBeforeEachOther();
         InitializeDoors();
         OnLoaded();
         yield return Wait.Frame; // drawn once, so that the curtain knows which pictures to wait for

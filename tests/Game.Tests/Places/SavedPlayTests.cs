@@ -97,6 +97,32 @@ public sealed class SavedPlayTests
         static SceneObject[] Contents() => [.. Scenes.Named("Basket")!.FindBelow<Surface>()!.Object.Children.Where(static thing => thing.Get<Base>() is not null)];
     }
 
+    [Fact]
+    public void What_lies_before_somebody_or_in_her_basket_keeps_its_order_overnight()
+    {
+        using var room = new Playroom("Serialized_Party", Playroom.Folder("../Characters/party"), Playroom.GameContent);
+        room.WaitForRoom();
+        room.Put("Stage", -3, -3);
+        var (basket, ann) = (room.Put("PicnicBasket", 3, -4), room.Put("Ann", -4, -2));
+        Drag(room.Put("Apple", 6, -4), basket.Position.Flat() + new Vector2(-0.3f, 0.5f));
+        Drag(room.Put("Plate", 6, -4), basket.Position.Flat() + new Vector2(0.2f, 0.5f));
+        Drag(room.Put("Ball", 6, -4), new Vector2(-3, 0));
+        ann.AllBelow<HoldPoint>()[0].Snap(basket.Get<Snappable>()!);
+        Assert.Equal(("Ann, Ball", "Apple, Plate"), (On("Boards"), On("Inside")));
+
+        room.Restart();
+
+        Assert.Equal(("Ann, Ball", "Apple, Plate"), (On("Boards"), On("Inside")));
+
+        void Drag(SceneObject thing, Vector2 to)
+        {
+            room.Drag(thing, to);
+            room.Run(1.5);
+        }
+
+        static string On(string surface) => string.Join(", ", Scenes.All<Surface>().First(place => place.Name == surface).Object.Children.Where(static thing => thing.Get<Base>() is not null).Select(static thing => thing.Name));
+    }
+
     /// <summary>It fell off a shelf, and only what is dropped goes into the bin.</summary>
     [Fact]
     public void What_lies_beside_a_bin_is_there_the_next_day()

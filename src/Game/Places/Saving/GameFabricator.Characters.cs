@@ -43,9 +43,11 @@ public sealed partial class GameFabricator
             if (CharacterData is not { } characterData) yield break;
             characterToContainerMap.Remove(character);
             characterToDoorMap.Remove(character);
-            yield return StartRoutine(LoadTemplates(characterData.snapPointDataMap?.GetValueOrDefault(character.GetName())?.Held ?? []));
+            var held = characterData.snapPointDataMap?.GetValueOrDefault(character.GetName())?.Held ?? [];
+            yield return StartRoutine(LoadTemplates(held));
             yield return StartRoutine(RestoreHoldings(character, characterData));
             yield return StartRoutine(SpawnAll(characterToContainerMap.GetValueOrDefault(character) ?? []));
+            LayBeforeEachOther(held);
             character.InitializeSnapPoints();
             foreach (var door in characterToDoorMap.GetValueOrDefault(character) ?? []) door.Initialize();
         }

@@ -35,6 +35,7 @@ public sealed partial class GameFabricator : Component
     private List<Draggable> draggables = [];
     private HashSet<Container> containers = [];
     private HashSet<BaseData> unbuilt = [];
+    private List<BaseData> fromBackToFront = [];
     private float timePassed;
     private bool isOverdue;
 
@@ -77,8 +78,8 @@ public sealed partial class GameFabricator : Component
         yield return Wait.Step;
         yield return StartRoutine(SpawnCharacterContainers());
         yield return StartRoutine(SpawnAll(containers));
-        LayBeforeEachOther(records);
         PlaceCharacters();
+        fromBackToFront = [.. records, .. characterData?.Held ?? []];
 
         state = State.Done;
         Settings.SetFlag(HAS_RESET, false);
@@ -168,7 +169,13 @@ public sealed partial class GameFabricator : Component
         foreach (var routine in spawning) yield return routine;
     }
 
-    /// <summary>Of what lies at the same height, the last one is drawn in front; but cups settle sooner than baskets.</summary>
+    /// <summary>When all have come to rest: of what is at the same height, the last one is drawn in front; but cups settle sooner than baskets, and people last.</summary>
+    public void LayBeforeEachOther()
+    {
+        LayBeforeEachOther(fromBackToFront);
+        fromBackToFront = [];
+    }
+
     private void LayBeforeEachOther(IEnumerable<BaseData> records)
     {
         foreach (var record in BaseData.WithAllInThem(records))

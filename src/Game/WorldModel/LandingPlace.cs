@@ -106,7 +106,10 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
             if (StandsBefore(other, lowest) && Hides(other.RestBounds, bounds, Tolerances.MostHidden)) return null;
             if (other.RestBounds.Min.Y <= foot + Tolerances.FallDistanceThreshold) foot = other.RestBounds.Min.Y - Tolerances.StepForward;
         }
-        return this with { Rest = place with { Y = MathF.Min(place.Y, MathF.Max(foot, lowest) + toFoot) } };
+        var before = place with { Y = MathF.Max(foot, lowest) };
+        if (before.Y >= place.Y - toFoot) return this with { Rest = place };
+        if (Surface is Floor && StepBeforeAll(thing.Shape, ref before)) before.Y = MathF.Max(before.Y - Tolerances.StepForward, lowest); // somebody may stand behind a basket
+        return this with { Rest = before with { Y = before.Y + toFoot } };
     }
 
     /// <summary>Whether its middle would be behind something that stands nearer to the viewer.</summary>

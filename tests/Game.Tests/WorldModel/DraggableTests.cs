@@ -212,6 +212,20 @@ public sealed class DraggableTests : IDisposable
     }
 
     [Fact]
+    public void What_comes_down_before_somebody_behind_a_chest_comes_down_before_the_chest_too()
+    {
+        var chest = Thing("Chest", new Vector2(6, -4), new Vector2(2, 1.4f));
+        chest.Add<Base>();
+        chest.Add<Obstacle>();
+        var doll = Movable("Doll", new Vector2(6, -3));
+        game.RunFrame();
+        doll.Stabilize(false);
+        PutDown(new Vector2(6, -2.7f));
+        game.Run(2);
+        Assert.InRange(cup.Object.Position.Y - 0.5f, -5, -4.7f);
+    }
+
+    [Fact]
     public void What_is_put_between_two_jars_stands_before_them()
     {
         Draggable[] jars = [Movable("Jar", new Vector2(-0.5f, 0)), Movable("Jar", new Vector2(0.5f, 0))];

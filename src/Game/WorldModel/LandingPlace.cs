@@ -97,8 +97,8 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
         if (thing.MayHide) return this;
         if (BesideAllThatSits(thing) is not { } place) return null;
         var toFoot = thing.Its.BottomEdgeOffset;
-        var foot = place.Y - toFoot;
-        var lowest = Surface is Floor ? World.GetBottomBelow(foot) : Surface.GetBottomEdge() + Tolerances.FallDistanceThreshold; // before what the room has on its shelves
+        var (foot, edge) = (place.Y - toFoot, Surface.GetBottomEdge());
+        var lowest = Surface is Floor ? MathF.Max(edge, World.GetBottomBelow(foot)) : edge + Tolerances.FallDistanceThreshold; // before what the room has on its shelves
         var bounds = BoundsAt(thing, place);
         foreach (var other in FindWhatHides(thing, bounds))
         {

@@ -75,6 +75,18 @@ public sealed class DraggableTests : IDisposable
         Assert.Equal(("Floor", -2 - Resting + 0.5f), (cup.LandedSurface?.Name, cup.Object.Position.Y));
     }
 
+    [Fact]
+    public void Before_what_stands_at_the_edge_of_a_lift_it_is_on_the_lift_as_well()
+    {
+        Thing("Lift", new Vector2(-7, -1.65f), new Vector2(4, 0.3f)).Add<MovableFloor>();
+        var vase = Movable("Vase", new Vector2(-7, -1.79f + 0.5f), width: 1.4f);
+        game.RunFrame();
+        vase.Stabilize(false);
+        PutDown(new Vector2(-7, 0));
+        game.Run(2);
+        Assert.Equal(("Lift", true), (cup.LandedSurface?.Name, cup.IsInSurface(cup.LandedSurface)));
+    }
+
     /// <summary>Two falls at once would pull it to two places, and nobody could ever pick it up again.</summary>
     [Fact]
     public void What_begins_to_fall_anew_forgets_the_first_fall()

@@ -69,6 +69,18 @@ public sealed class RefillTests : IDisposable
         Assert.Equal(4, CountIn(larder));
     }
 
+    /// <summary>Its countdown has never had an end that could be moved.</summary>
+    [Fact]
+    public void A_full_fridge_does_not_mind_a_clock_that_is_set_back()
+    {
+        room.Dispose();
+        room = new Playroom("Serialized_Home", Playroom.GameContent);
+        room.WaitForRoom();
+        new Calendar().Advance(-60);
+        room.TurnAway();
+        Assert.Empty(room.Complaints);
+    }
+
     [Fact]
     public void The_fridge_at_home_is_full_again_for_whoever_comes_back_later()
     {

@@ -128,7 +128,7 @@ public class Counter : Component
         if (counterType != CounterType.FixedEndTime) return;
         var left = RemainingTimeSpan;
         SetEndTime(endTime);
-        if (RemainingTimeSpan > left) SetEndTime(endTime - (RemainingTimeSpan - left));
+        if (isActive && RemainingTimeSpan > left) SetEndTime(endTime - (RemainingTimeSpan - left));
     }
 
     private void StayAboveParent()

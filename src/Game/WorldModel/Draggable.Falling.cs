@@ -33,8 +33,7 @@ public sealed partial class Draggable
     }
 
     /// <summary>Whether its lower edge lies within the surface's band.</summary>
-    public bool IsInSurface(Surface? surface) =>
-        surface is not null && _base.GetBottomEdgeCoordinate >= surface.GetBottomEdge() - Tolerances.Sum && _base.GetBottomEdgeCoordinate <= surface.GetTopEdge() + Tolerances.Sum;
+    public bool IsInSurface(Surface? surface) => surface?.ReachesTo(_base.GetBottomEdgeCoordinate) == true;
 
     /// <summary>Keeps all of it inside the world.</summary>
     public void ClampCurrentPosition()

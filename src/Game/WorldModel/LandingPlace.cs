@@ -137,8 +137,12 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     public static bool IsInTheWay(SceneObject thing) => thing.Get<Obstacle>() is not null || thing.FindBelow<Surface>(inactiveToo: true) is not null;
 
     /// <summary>Within the surface's band it stays where it is; or else it comes to rest a little below the upper edge.</summary>
-    private static LandingPlace On(Surface surface, Draggable thing, Vector2 foot) =>
-        new(surface, foot, thing.IsInSurface(surface) ? thing.Its.BaseTransform.RestPosition : Lowered(surface, thing, foot));
+    /// <param name="held">Where it is now, as the surface knows places; its own place at rest, if left out.</param>
+    private static LandingPlace On(Surface surface, Draggable thing, Vector2 foot, Vector2? held = null)
+    {
+        var place = held ?? thing.Its.BaseTransform.RestPosition;
+        return new LandingPlace(surface, foot, surface.ReachesTo(place.Y - thing.Its.BottomEdgeOffset) ? place : Lowered(surface, thing, foot));
+    }
 
     private static Vector2 Lowered(Surface surface, Draggable thing, Vector2 foot)
     {
@@ -192,11 +196,11 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     private static bool CanReach(Draggable thing, Collider collider) =>
         !collider.Object.IsBelow(thing.Object) && (!Covers.AreShutOver(collider.Object) || Covers.AreShutOver(thing.Object.Parent));
 
-    /// <param name="seen">Where it meets the surface, which may sway.</param>
+    /// <param name="seen">Where it meets the surface, which may sway, or hang from a raised arm.</param>
     private static LandingPlace FittedInto(Surface surface, Draggable thing, Vector2 seen)
     {
-        var foot = surface.Object.ToRest(seen);
-        return On(surface, thing, new Vector2(FitInto(surface, thing, foot.X), MathF.Max(foot.Y, World.GetBottomBelow(thing.Object.Position.Y))));
+        var (foot, held) = (surface.Object.ToRest(seen), surface.Object.ToRest(thing.GetDragPosition()));
+        return On(surface, thing, new Vector2(FitInto(surface, thing, foot.X), MathF.Max(foot.Y, World.GetBottomBelow(thing.Object.Position.Y))), held);
     }
 
     /// <summary>Moved sideways until no end hangs over, or both do alike. Nothing leaves the room for that.</summary>

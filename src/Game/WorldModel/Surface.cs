@@ -57,6 +57,9 @@ public class Surface : Component, IContentChecked, ICarriesThings
 
     public float GetRightEdge() => ColliderHelper.GetRightEdge(Collider);
 
+    /// <summary>Whether this height lies within its band.</summary>
+    public bool ReachesTo(float height) => height >= GetBottomEdge() - Tolerances.Sum && height <= GetTopEdge() + Tolerances.Sum;
+
     /// <summary>What has its foot there is held before the vessel or the front of the tub, and meant to go in.</summary>
     public bool TakesFromBefore(Vector2 foot) =>
         (isVessel || (isTub && foot.Y > FindAbove<Base>()?.GetBottomEdgeCoordinate)) && foot.X >= GetLeftEdge() && foot.X <= GetRightEdge() && foot.Y < GetBottomEdge();

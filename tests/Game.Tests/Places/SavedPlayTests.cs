@@ -123,6 +123,23 @@ public sealed class SavedPlayTests
         static string On(string surface) => string.Join(", ", Scenes.All<Surface>().First(place => place.Name == surface).Object.Children.Where(static thing => thing.Get<Base>() is not null).Select(static thing => thing.Name));
     }
 
+    /// <summary>A hand that holds something is raised. So the basket is seen far from where it would hang at rest, and the apple is let go at just that height.</summary>
+    [Fact]
+    public void What_is_let_go_above_a_basket_in_a_raised_hand_falls_into_its_middle()
+    {
+        using var room = new Playroom("Serialized_DIY_Picnic_Scene", Playroom.GameContent);
+        room.WaitForRoom();
+        var (ida, basket, apple) = (Scenes.Named("Ida")!, Scenes.Named("PicnicBasket")!, room.Put("Apple", 6, -4));
+        room.Drag(ida, Scenes.Named("LilyWater")!.Position.Flat() + new Vector2(0, 1));
+        room.Run(2);
+        ida.FindBelow<HoldPoint>()!.Snap(basket.Get<Snappable>()!);
+        room.Run(1);
+        var inside = basket.FindBelow<Surface>()!.Collider;
+        room.Drag(apple, new Vector2(inside.Bounds.Center.X, inside.RestBounds.Center.Y));
+        room.Run(2);
+        Assert.Equal(inside.Bounds.Center.X, apple.Position.X, 0.1f);
+    }
+
     /// <summary>It fell off a shelf, and only what is dropped goes into the bin.</summary>
     [Fact]
     public void What_lies_beside_a_bin_is_there_the_next_day()

@@ -14,7 +14,7 @@ public static class DataFolder
     internal static bool IsOpen => folder is not null;
 
     /// <summary>Whether this is still the folder that was opened: where a drive was mounted another one remains, in which somebody may have played as well.</summary>
-    internal static bool IsThere => Directory.Exists(mark);
+    internal static bool IsThere => System.IO.Path.Exists(mark);
 
     private static string SettingsFolder => System.IO.Path.Combine(Path, Settings.FolderName);
 
@@ -62,16 +62,18 @@ public static class DataFolder
     /// <summary>Whether a text is the name of a file and nothing more: names that come from other players must not lead anywhere, nor on Windows into what a file hides behind a colon.</summary>
     public static bool IsFileName(string name) => name is not ("" or "." or "..") && name.AsSpan().IndexOfAny("/\\:\0") < 0;
 
-    /// <summary>Something in it that no other data folder has. Copies bring it along, so each start calls it something else.</summary>
+    /// <summary>
+    /// Something in it that no other data folder has. Copies bring it along, so each start calls it something else. It isn't empty, since some programs clear away whatever is.
+    /// </summary>
     private static string RenewMark()
     {
         var last = SettingsFolder;
         try
         {
             var next = System.IO.Path.Combine(SettingsFolder, $"{Mark}{Guid.NewGuid():N}");
-            last = Directory.EnumerateDirectories(SettingsFolder, $"{Mark}*").FirstOrDefault() ?? last;
-            if (last == SettingsFolder) Directory.CreateDirectory(next);
-            else Directory.Move(last, next);
+            last = Directory.EnumerateFiles(SettingsFolder, $"{Mark}*").FirstOrDefault() ?? last;
+            if (last == SettingsFolder) File.WriteAllText(next, "By this file the game knows its own folder.\n");
+            else File.Move(last, next);
             return next;
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { return last; } // the disk is full, or locked

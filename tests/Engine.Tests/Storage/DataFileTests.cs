@@ -247,7 +247,7 @@ public sealed class DataFileTests : IDisposable
     {
         DataFile.WriteTogether((Room, "old"u8.ToArray()), (People, "old"u8.ToArray()));
         DataFile.DeleteTogether([Room, People]);
-        Assert.Empty(Directory.EnumerateFiles(data.Folder, "*", SearchOption.AllDirectories));
+        Assert.StartsWith(".folder-", Path.GetFileName(Assert.Single(Directory.GetFiles(data.Folder, "*", SearchOption.AllDirectories))));
     }
 
     /// <summary>Whatever is missed first: from then on nobody can know what lies there, so it stays as it is.</summary>
@@ -301,12 +301,14 @@ public sealed class DataFileTests : IDisposable
     [InlineData(true)]
     public void Nothing_is_saved_in_what_lies_under_a_drive_that_is_out(bool isOriginal)
     {
-        string[] below = isOriginal ? Directory.GetDirectories(data.Folder, "*", SearchOption.AllDirectories) : [Path.Combine(data.Folder, Settings.FolderName)];
+        var settings = Path.Combine(data.Folder, Settings.FolderName);
+        string[] below = isOriginal ? Directory.GetFiles(settings) : [];
         data.Restart();
         DataFile.Write(Room, "old"u8.ToArray());
         var pulledOut = $"{data.Folder}_pulled_out";
         Directory.Move(data.Folder, pulledOut);
-        foreach (var folder in below) Directory.CreateDirectory(folder);
+        Directory.CreateDirectory(settings);
+        foreach (var file in below) File.WriteAllText(file, "");
         DataFile.Write(Room, "new"u8.ToArray());
         Assert.Empty(data.Files());
         Directory.Delete(data.Folder, recursive: true);
@@ -316,6 +318,18 @@ public sealed class DataFileTests : IDisposable
         data.Restart();
 
         Assert.Equal("old", Read(Room));
+    }
+
+    [Fact]
+    public void Who_clears_away_all_that_is_empty_keeps_the_game_from_nothing()
+    {
+        foreach (var file in new DirectoryInfo(data.Folder).GetFiles("*", SearchOption.AllDirectories).Where(static file => file.Length == 0)) file.Delete();
+        foreach (var folder in Directory.GetDirectories(data.Folder, "*", SearchOption.AllDirectories).Reverse().Where(static folder => Directory.GetFileSystemEntries(folder).Length == 0)) Directory.Delete(folder);
+        DataFile.Write(Room, "new"u8.ToArray());
+
+        data.Restart();
+
+        Assert.Equal("new", Read(Room));
     }
 
     /// <summary>The next place is read ahead, just while the drive is out.</summary>

@@ -18,8 +18,13 @@ public sealed class TemporaryData : IDisposable
     /// <summary>What a new start of the game does.</summary>
     public void Restart() => DataFolder.Open(Folder);
 
-    /// <summary>The files in the folder, as paths below it, without their copies.</summary>
-    public string[] Files() => [.. Directory.GetFiles(Folder, "*", SearchOption.AllDirectories).Where(path => !path.StartsWith(CopiesIn(Folder), StringComparison.Ordinal)).Select(path => Path.GetRelativePath(Folder, path)).Order(StringComparer.Ordinal)];
+    /// <summary>The files in the folder, as paths below it, without their copies and what the folder is known by.</summary>
+    public string[] Files() =>
+    [
+        .. Directory.GetFiles(Folder, "*", SearchOption.AllDirectories)
+            .Where(path => !path.StartsWith(CopiesIn(Folder), StringComparison.Ordinal) && !Path.GetFileName(path).StartsWith(".folder-", StringComparison.Ordinal))
+            .Select(path => Path.GetRelativePath(Folder, path)).Order(StringComparer.Ordinal)
+    ];
 
     /// <summary>What is damaged from now on has nothing to stand in for it.</summary>
     public void LoseCopies() => LoseCopies(Folder);

@@ -157,10 +157,10 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     /// <summary>The plate, pan, basket, oven or bath that the thing is held before. It would fall in front of it, where nobody wants it.</summary>
     private static LandingPlace? InVessel(Draggable thing)
     {
-        var foot = new Vector2(thing.Shape.Bounds.Center.X, thing.Shape.Bounds.Min.Y);
+        var seen = new Vector2(thing.Shape.Bounds.Center.X, thing.Shape.Bounds.Min.Y);
         var vessel = SurfacesOf(Touching(thing.Shape, World.SurfaceLayerMask))
-            .FirstOrDefault(surface => surface.TakesFromBefore(foot) && CanReach(thing, surface.Collider) && thing.CanLandOnSurface(surface) && !StandsBehind(surface));
-        return vessel is null ? null : FittedInto(vessel, thing, vessel.Object.FromRest(foot with { Y = vessel.GetTopEdge() }));
+            .FirstOrDefault(surface => surface.TakesFromBefore(surface.Object.ToRest(seen)) && CanReach(thing, surface.Collider) && thing.CanLandOnSurface(surface) && !StandsBehind(surface));
+        return vessel is null ? null : FittedInto(vessel, thing, vessel.Object.ToRest(seen) with { Y = vessel.GetTopEdge() });
 
         // She may be put into a basket from above, but let go before it she stands behind it.
         bool StandsBehind(Surface surface) => thing.Get<ISomebody>() is not null && surface.FindAbove<Draggable>() is not null;
@@ -177,7 +177,7 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     private static LandingPlace? OnFirstWithRoom(Draggable thing, List<Hit> below)
     {
         foreach (var hit in below)
-            if (hit.Collider!.Get<Surface>() is { } surface && thing.CanLandOnSurface(surface)) return FittedInto(surface, thing, hit.Point);
+            if (hit.Collider!.Get<Surface>() is { } surface && thing.CanLandOnSurface(surface)) return FittedInto(surface, thing, surface.Object.ToRest(hit.Point));
         return null;
     }
 
@@ -196,10 +196,10 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     private static bool CanReach(Draggable thing, Collider collider) =>
         !collider.Object.IsBelow(thing.Object) && (!Covers.AreShutOver(collider.Object) || Covers.AreShutOver(thing.Object.Parent));
 
-    /// <param name="seen">Where it meets the surface, which may sway, or hang from a raised arm.</param>
-    private static LandingPlace FittedInto(Surface surface, Draggable thing, Vector2 seen)
+    /// <param name="foot">Where it meets the surface, as that knows places: it may sway, or hang from a raised arm.</param>
+    private static LandingPlace FittedInto(Surface surface, Draggable thing, Vector2 foot)
     {
-        var (foot, held) = (surface.Object.ToRest(seen), surface.Object.ToRest(thing.GetDragPosition()));
+        var held = surface.Object.ToRest(thing.GetDragPosition());
         return On(surface, thing, new Vector2(FitInto(surface, thing, foot.X), MathF.Max(foot.Y, World.GetBottomBelow(thing.Object.Position.Y))), held);
     }
 

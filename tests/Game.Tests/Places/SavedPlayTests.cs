@@ -123,9 +123,11 @@ public sealed class SavedPlayTests
         static string On(string surface) => string.Join(", ", Scenes.All<Surface>().First(place => place.Name == surface).Object.Children.Where(static thing => thing.Get<Base>() is not null).Select(static thing => thing.Name));
     }
 
-    /// <summary>A hand that holds something is raised. So the basket is seen far from where it would hang at rest, and the apple is let go at just that height.</summary>
-    [Fact]
-    public void What_is_let_go_above_a_basket_in_a_raised_hand_falls_into_its_middle()
+    /// <summary>A hand that holds something is raised. So the basket is seen far from where it would hang at rest, and the apple is let go at just that height, or before the basket's front.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_is_let_go_above_or_before_a_basket_in_a_raised_hand_falls_into_its_middle(bool isBefore)
     {
         using var room = new Playroom("Serialized_DIY_Picnic_Scene", Playroom.GameContent);
         room.WaitForRoom();
@@ -135,8 +137,9 @@ public sealed class SavedPlayTests
         ida.FindBelow<HoldPoint>()!.Snap(basket.Get<Snappable>()!);
         room.Run(1);
         var inside = basket.FindBelow<Surface>()!.Collider;
-        room.Drag(apple, new Vector2(inside.Bounds.Center.X, inside.RestBounds.Center.Y));
+        room.Drag(apple, new Vector2(inside.Bounds.Center.X, isBefore ? inside.Bounds.Min.Y - 0.2f : inside.RestBounds.Center.Y));
         room.Run(2);
+        Assert.True(apple.IsBelow(basket));
         Assert.Equal(inside.Bounds.Center.X, apple.Position.X, 0.1f);
     }
 

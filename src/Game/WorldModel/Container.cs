@@ -192,7 +192,7 @@ public class Container : Component, IContentChecked
         }
     }
 
-    private static int OrderForDepth(float z) => (int)((z - OBJECTS_Z_INDEX_FRONT) / -OBJECTS_Z_RANGE * 48 - 1);
+    private static int OrderForDepth(float z) => (int)MathF.Round((z - OBJECTS_Z_INDEX_FRONT) / -OBJECTS_Z_RANGE * 48 - 1);
 
     private void SwitchSurfaces(bool on)
     {

@@ -97,6 +97,26 @@ public sealed class SavedPlayTests
         static SceneObject[] Contents() => [.. Scenes.Named("Basket")!.FindBelow<Surface>()!.Object.Children.Where(static thing => thing.Get<Base>() is not null)];
     }
 
+    /// <summary>Places are sums, and a hair must not bring it before what lies beside it.</summary>
+    [Fact]
+    public void However_high_a_pot_is_held_what_lies_in_it_is_drawn_equally_far_in_front()
+    {
+        using var room = new Playroom("Serialized_DIY_Picnic_Scene", Playroom.GameContent);
+        room.WaitForRoom();
+        var (pot, biscuit) = (room.Put("Pot", 3, -4.4f), room.Put("Biscuit", 6, -4.4f));
+        room.Drag(biscuit, pot.FindBelow<Surface>()!.Collider.Bounds.Center + new Vector2(0, 0.4f));
+        room.Run(1.5);
+        Assert.True(biscuit.IsBelow(pot));
+        Assert.Single(Enumerable.Range(0, 50).Select(Lifted).Distinct());
+
+        int Lifted(int height)
+        {
+            pot.Position += new Vector3(0, 0.07f, 0);
+            pot.Get<Container>()!.OnDraggablePlacedInsideContainer(biscuit.Get<Draggable>()!);
+            return biscuit.Get<Base>()!.SortingOrderOffset;
+        }
+    }
+
     [Fact]
     public void What_lies_before_somebody_or_in_her_basket_keeps_its_order_overnight()
     {

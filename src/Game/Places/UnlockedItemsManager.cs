@@ -27,21 +27,29 @@ public sealed class UnlockedItemsManager : Component
     /// <summary>The box waits for the end of the introduction.</summary>
     public bool ShowAfterTutorialIntroduction { get; private set; }
 
-    protected override void OnDestroyed() => IntroductionFTUE.OnIntroductionFinishedEvent -= EnableBox;
-
     public void Initialize()
     {
         if (!PlaceName.Here.IsSaved || !Settings.GetFlag(StorageKeys.WAS_RESET)) FinishedSpawningObjects = true;
+        else if (Scenes.First<TutorialManager>() is { HasIntroduction: true } lessons)
+        {
+            FinishedSpawningObjects = ShowAfterTutorialIntroduction = true;
+            StartRoutine(BringBoxAfterIntroduction(lessons));
+        }
         else StartRoutine(SpawnBox());
     }
 
     /// <summary>Opens the box, once.</summary>
     public void EnableBox()
     {
-        IntroductionFTUE.OnIntroductionFinishedEvent -= EnableBox;
-        if (unlockedRewardsBox.Alive() is not { } box) return;
-        box.EnableBox();
+        if (unlockedRewardsBox.Alive() is { } box) StartRoutine(OpenBox(box));
         unlockedRewardsBox = null;
+    }
+
+    /// <summary>Who leaves before all of it is saved is brought another box.</summary>
+    private static IEnumerator<Wait> OpenBox(UnlockedRewardsBox box)
+    {
+        yield return box.EnableBox();
+        Scenes.First<GameLogic>()?.SaveInPassing();
         Settings.SetFlag(StorageKeys.WAS_RESET, false);
     }
 
@@ -65,13 +73,16 @@ public sealed class UnlockedItemsManager : Component
             box.Initialize(rewards, () => hasRewards = true);
             yield return Wait.Until(() => hasRewards);
             unlockedRewardsBox = box;
-            if (!IsIntroductionToCome) yield break;
-            ShowAfterTutorialIntroduction = true;
-            IntroductionFTUE.OnIntroductionFinishedEvent += EnableBox;
         }
         finally { FinishedSpawningObjects = true; }
     }
 
-    /// <summary>Others than the place's first words may never come today.</summary>
-    private static bool IsIntroductionToCome => Scenes.First<TutorialManager>() is { HasIntroduction: true };
+    /// <summary>Whether the player hears it to its end or not. Before that there is no box: who left in the middle would find it tomorrow, empty.</summary>
+    private IEnumerator<Wait> BringBoxAfterIntroduction(TutorialManager lessons)
+    {
+        yield return Wait.Until(() => lessons.IsBusy); // it begins when the curtain is open
+        yield return Wait.While(() => lessons.IsBusy);
+        yield return StartRoutine(SpawnBox());
+        EnableBox();
+    }
 }

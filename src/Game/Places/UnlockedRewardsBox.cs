@@ -25,7 +25,16 @@ public sealed class UnlockedRewardsBox : Component
         StartRoutine(LoadRewards(rewardNames, OnFinishedSpawning));
     }
 
-    public void EnableBox() => StartRoutine(WaitAndEnableBox());
+    public Routine EnableBox() => StartRoutine(WaitAndEnableBox());
+
+    /// <summary>All of it falls out, once. Who leaves a moment too early finds it beside the box, and no empty one.</summary>
+    public void Open()
+    {
+        if (rewards.Count == 0) return;
+        smoke.Active = mainGameObject.Active = true;
+        foreach (var reward in rewards) reward.Copy(AnyPlace()).Get<Draggable>()?.Spawned();
+        rewards.Clear();
+    }
 
     /// <summary>Whatever is missing by now is left out.</summary>
     private IEnumerator<Wait> LoadRewards(IEnumerable<string> rewardNames, Action OnFinishedSpawning)
@@ -43,9 +52,7 @@ public sealed class UnlockedRewardsBox : Component
     private IEnumerator<Wait> WaitAndEnableBox()
     {
         yield return Wait.Seconds(Pause);
-        smoke.Active = mainGameObject.Active = true;
-        foreach (var reward in rewards) reward.Copy(AnyPlace()).Get<Draggable>()?.Spawned();
-        rewards.Clear();
+        Open();
     }
 
     private Vector3 AnyPlace()

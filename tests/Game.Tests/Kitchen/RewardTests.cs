@@ -122,6 +122,42 @@ public sealed class RewardTests : IDisposable
         Assert.Equal(2, CountGiven());
     }
 
+    [Theory]
+    [InlineData("Serialized_GrandmaUpstairs")]
+    [InlineData("Serialized_DIY_House_EmptyHouse")]
+    public void Where_somebody_greets_the_player_the_box_comes_afterwards_and_there_is_only_one(string place)
+    {
+        Store.OnSpawningReward("Trophy");
+        Settings.SetFlag("was_reset", true);
+        game.Play($"scene {place}, wait 1");
+        game.Restart(); // in the middle of it
+        game.Play($"scene {place}, wait 1");
+        Assert.Equal(0, CountGiven());
+        game.Play("key Escape, wait 2");
+        Assert.Equal((1, 1), (CountGiven(), Scenes.All<UnlockedRewardsBox>().Count));
+    }
+
+    [Fact]
+    public void Who_leaves_just_before_the_box_comes_is_brought_it_another_time()
+    {
+        Store.OnSpawningReward("Trophy");
+        Settings.SetFlag("was_reset", true);
+        game.Play("scene Serialized_DIY_House_EmptyHouse, wait 1, key Escape, key Escape, expect scene Main, wait 1");
+        game.Play("scene Serialized_DIY_House_EmptyHouse, wait 1, key Escape, wait 2");
+        Assert.Equal(1, CountGiven());
+    }
+
+    [Fact]
+    public void Who_leaves_before_the_box_opens_finds_what_was_in_it_and_no_second_box()
+    {
+        Store.OnSpawningReward("Trophy");
+        Settings.SetFlag("was_reset", true);
+        game.Play("scene Serialized_Cafe");
+        game.Restart();
+        game.Play("scene Serialized_Cafe, wait 2");
+        Assert.Equal((1, 1), (CountGiven(), Scenes.All<UnlockedRewardsBox>().Count));
+    }
+
     [Fact]
     public void Without_rewards_there_is_no_box()
     {

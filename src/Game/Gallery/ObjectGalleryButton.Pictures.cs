@@ -110,7 +110,7 @@ public sealed partial class ObjectGalleryButton
 
     private IEnumerator<Wait> GenerateDisplayImages(SceneDownloadConfirmationOverlay details, string answer)
     {
-        if (JsonText.Read<DisplayScreenShotsInfo>(answer) is not { status: Wire.Success, data.display_images: { Count: > 0 } images } info)
+        if (JsonText.Read<DisplayScreenShotsInfo>(answer) is not { status: not Wire.Fail, data.display_images: { Count: > 0 } images } info)
         {
             galleryGeneratorRef.ShowDisplayImagesNotFoundErrorMessage();
             yield break;

@@ -14,6 +14,8 @@ namespace Game.Tests.Gallery;
 /// <summary>A gallery on the web, which has one robot and one castle. It answers with the addresses of pictures instead of the pictures themselves.</summary>
 internal sealed class WebGallery : IAsyncDisposable
 {
+    private const string Yes = "ok"; // each gallery says it in its own words
+
     private readonly WebApplication app;
     private readonly byte[] picture;
 
@@ -58,12 +60,12 @@ internal sealed class WebGallery : IAsyncDisposable
             case "robot.png":
                 if (Tries++ == 0) context.Abort();
                 return context.Response.Body.WriteAsync(picture).AsTask();
-            case "objects": return Write(context, new GalleryInfo { status = Wire.Success, data = [new Backend.Records.Gallery { diy_object_id = "1", display_name = "Robot", display_image = address, sub_type = "Small" }] });
-            case "scenes": return Write(context, new GalleryForSceneInfo { status = Wire.Success, data = [new GallerySceneData { scene_id = "2", display_name = "diy_Castle", display_image = address }] });
-            case "screenshots": return Write(context, new DisplayScreenShotsInfo { status = Wire.Success, data = new() { display_images = [address] } });
+            case "objects": return Write(context, new GalleryInfo { status = Yes, data = [new Backend.Records.Gallery { diy_object_id = "1", display_name = "Robot", display_image = address, sub_type = "Small" }] });
+            case "scenes": return Write(context, new GalleryForSceneInfo { status = Yes, data = [new GallerySceneData { scene_id = "2", display_name = "diy_Castle", display_image = address }] });
+            case "screenshots": return Write(context, new DisplayScreenShotsInfo { status = Yes, data = new() { display_images = [address] } });
             default:
                 var photo = new Download.ImageData { name = "SavedPictures/Draggable_Robot#somebody_1.png", image = address };
-                return Write(context, new Download.DownloadData { status = Wire.Success, data = new() { type = "Objects", display_name = "Robot", images_data = "not applicable", image_gallery = [photo] } });
+                return Write(context, new Download.DownloadData { status = Yes, data = new() { type = "Objects", display_name = "Robot", images_data = "not applicable", image_gallery = [photo] } });
         }
     }
 

@@ -13,6 +13,9 @@ internal sealed record CardList(string Name)
     /// <summary>The gallery is asked for all of it once more.</summary>
     public void BeginAgain() => (currentOffset, noMoreObjectsRemaining) = (0, false);
 
+    /// <summary>There is no more: the page is empty, or all of it has come twice. Once, new things may have pushed it onto this page.</summary>
+    public bool IsOver(List<string> page) => page.Count == 0 || currentOffset + page.Count > 2 * ids.Take(currentOffset).Union(page).Count();
+
     /// <summary>What an earlier look found.</summary>
     public void Recall(List<string> page)
     {

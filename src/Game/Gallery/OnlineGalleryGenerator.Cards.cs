@@ -161,8 +161,9 @@ public sealed partial class OnlineGalleryGenerator
     private IEnumerator<Wait> UpdateObjectButtons(List<GalleryItem> page)
     {
         yield return Wait.Until(() => Helpers?.downloadConfirmationOverlay is not IDialog { IsOpen: true }); // what the player looks at stays as it is
-        var (list, isLast) = (CurrentList, page.Count < numberOfItemsToFetchWithAPI);
-        foreach (var id in list.Learn(page.ConvertAll(static item => item.Id), isLast)) Remove(id);
+        var (list, ids) = (CurrentList, page.ConvertAll(static item => item.Id));
+        var isLast = list.IsOver(ids); // some galleries hand out fewer at a time than they are asked for
+        foreach (var id in list.Learn(ids, isLast)) Remove(id);
         isUpToDate = false;
         foreach (var item in page)
         {

@@ -397,6 +397,27 @@ public sealed class GalleryScreenTests : GalleryTests
     }
 
     [Fact]
+    public async Task A_gallery_may_hand_out_one_thing_at_a_time()
+    {
+        var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
+        builder.WebHost.UseKestrelCore().UseUrls("http://127.0.0.1:0");
+        await using var server = builder.Build();
+        server.Run(static visitor =>
+        {
+            var offset = visitor.Request.Path.Value!.Split('/')[^1];
+            var page = offset is "0" or "1" or "2" ? new GalleryInfo { status = Wire.Success, data = [new Backend.Records.Gallery { diy_object_id = offset }] } : new GalleryInfo { status = Wire.Fail };
+            return JsonSerializer.SerializeAsync(visitor.Response.Body, page, Wire.Json);
+        });
+        await server.StartAsync();
+        var options = GameOf("child");
+        File.WriteAllText(Path.Combine(options.DataFolder!, GalleryHost.ConfigurationFile), $$"""{ "address": "{{server.Urls.First()}}" }""");
+        using var game = new HeadlessGame(new DollsHouse(), options);
+        game.Play($"{Door}, wait 1");
+        Assert.Equal(3, Cards.Count);
+        Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
     public void The_pictures_of_six_houses_are_kept()
     {
         using var game = Begin();
@@ -415,6 +436,7 @@ public sealed class GalleryScreenTests : GalleryTests
         game.Play(Door);
         var view = Scenes.First<OnlineGalleryGenerator>()!.Object.FindBelow<ScrollView>()!;
         Assert.InRange(Cards.Count, 10, 40);
+        for (var number = 0; number < 30; number++) await Give($"Newer robot {number}", "Objects", "Small"); // meanwhile: what she has seen comes once more
         for (var round = 0; round < 10; round++)
         {
             view.NormalizedPosition = default;

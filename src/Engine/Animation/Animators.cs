@@ -6,8 +6,8 @@ namespace Engine.Animation;
 /// <summary>Moves all controllers on, once a frame, after the routines.</summary>
 internal static class Animators
 {
-    private static List<Animator?> playing = [];
-    private static List<(Animator Animator, Node Call)> calls = [];
+    private static readonly List<Animator?> playing = [];
+    private static readonly List<(Animator Animator, Node Call)> calls = [];
     private static int advanced;
 
     public static void Advance()

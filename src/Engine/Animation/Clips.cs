@@ -8,9 +8,9 @@ namespace Engine.Animation;
 public static class Clips
 {
     private static readonly Lock Gate = new();
-    private static Dictionary<string, MapNode> texts = [];
-    private static Dictionary<string, Controller?> controllers = [];
-    private static List<MapNode> rigTexts = [];
+    private static readonly Dictionary<string, MapNode> texts = [];
+    private static readonly Dictionary<string, Controller?> controllers = [];
+    private static readonly List<MapNode> rigTexts = [];
     private static Rig? rig;
 
     /// <summary>Hears what is wrong, and where; by default the log does.</summary>

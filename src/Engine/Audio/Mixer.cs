@@ -5,8 +5,8 @@ namespace Engine.Audio;
 /// <summary>A few snapshots that belong together, by name.</summary>
 public sealed class Mixer : Asset
 {
-    private static List<SoundGroup> fading = [];
-    private static List<SoundSource> playing = [];
+    private static readonly List<SoundGroup> fading = [];
+    private static readonly List<SoundSource> playing = [];
 
     [Setup] private List<MixerSnapshot> snapshots = [];
 

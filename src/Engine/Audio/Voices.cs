@@ -7,7 +7,7 @@ internal static class Voices
     private const float Loudest = 0.89f; // 1 dB is left for whatever the machine does with it
 
     private static readonly Lock Gate = new();
-    private static List<Voice> voices = [];
+    private static readonly List<Voice> voices = [];
 
     public static void Add(Voice voice)
     {

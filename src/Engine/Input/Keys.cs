@@ -3,8 +3,8 @@ namespace Engine.Input;
 /// <summary>The keyboard, as the game sees it in this frame. Escape is the back key.</summary>
 public static class Keys
 {
-    private static List<Key> waiting = [];
-    private static HashSet<Key> wentDown = [];
+    private static readonly List<Key> waiting = [];
+    private static readonly HashSet<Key> wentDown = [];
 
     /// <summary>Pressed in this frame.</summary>
     public static bool WentDown(Key key) => wentDown.Contains(key);

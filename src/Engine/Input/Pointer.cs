@@ -11,11 +11,11 @@ public static class Pointer
     /// <summary>The mouse, which stands in for a finger while its button is pressed. Smaller numbers are the wheel's two fingers.</summary>
     internal const long Mouse = -1;
 
-    private static List<Change> waiting = [];
-    private static List<long> settled = []; // went down or up in this frame: what else they did waits for the next
-    private static HashSet<long> pressed = []; // as the device has it; the game hears of it a little later
+    private static readonly List<Change> waiting = [];
+    private static readonly List<long> settled = []; // went down or up in this frame: what else they did waits for the next
+    private static readonly HashSet<long> pressed = []; // as the device has it; the game hears of it a little later
     private static HashSet<long> deaf = []; // pressed in a scene that is gone
-    private static List<Touch> touches = [];
+    private static readonly List<Touch> touches = [];
     private static long? followed;
 
     /// <summary>In pixels, from the lower left of the window.</summary>

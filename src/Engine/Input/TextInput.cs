@@ -6,7 +6,7 @@ namespace Engine.Input;
 /// <summary>What the player types, while a field wants it.</summary>
 public static class TextInput
 {
-    private static StringBuilder waiting = new();
+    private static readonly StringBuilder waiting = new();
 
     /// <summary>Whether a field wants text now.</summary>
     public static bool IsWanted { get; private set; }

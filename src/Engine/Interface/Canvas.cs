@@ -16,7 +16,7 @@ public sealed class Canvas : SortingGroup, INaturalSize
 
     private const float ViewHeight = 10; // in the world, where no camera says otherwise
 
-    private static List<Canvas> all = [];
+    private static readonly List<Canvas> all = [];
 
     [Setup] private bool inWorld;
     [Setup] private float leastWidth;

@@ -16,13 +16,13 @@ public static class GameLoop
     private const float Hair = 1e-5f;
 
     // Sorted by their order, then by creation. Newcomers join between two rounds; what is gone is swept out at the end of the frame.
-    private static List<Component> newcomers = [];
-    private static List<Component> frameSteps = [];
-    private static List<Component> lateSteps = [];
-    private static List<Component> physicsSteps = [];
-    private static List<Component> starting = [];
-    private static List<Routine> routines = [];
-    private static List<IMortal> doomed = [];
+    private static readonly List<Component> newcomers = [];
+    private static readonly List<Component> frameSteps = [];
+    private static readonly List<Component> lateSteps = [];
+    private static readonly List<Component> physicsSteps = [];
+    private static readonly List<Component> starting = [];
+    private static readonly List<Routine> routines = [];
+    private static readonly List<IMortal> doomed = [];
     private static float stepTime;
     private static bool isSweepDue;
 

@@ -3,11 +3,11 @@ namespace Engine.Objects;
 /// <summary>Keeps track of what is being loaded and hands it over at the start of a frame.</summary>
 public static class Loads
 {
-    private static List<(Task Task, Action Deliver, bool IsLong)> pending = [];
-    private static List<(Task Task, Action Deliver, bool IsLong)> arrived = [];
+    private static readonly List<(Task Task, Action Deliver, bool IsLong)> pending = [];
+    private static readonly List<(Task Task, Action Deliver, bool IsLong)> arrived = [];
 
     private static readonly Lock gate = new();
-    private static List<Action> news = [];
+    private static readonly List<Action> news = [];
 
     /// <summary>Does the work on another thread.</summary>
     public static Load<T> Start<T>(Func<T> work, Func<float>? progress = null) => Follow(Task.Run(work), progress);

@@ -8,9 +8,9 @@ public static class Scenes
 {
     private const int MostFarewells = 10;
 
-    private static List<Scene> live;
-    private static List<Scene> leaving = [];
-    private static List<SceneLoad> refused = [];
+    private static readonly List<Scene> live;
+    private static readonly List<Scene> leaving = [];
+    private static readonly List<SceneLoad> refused = [];
     private static SceneLoad? change;
     private static long activeSince;
 

@@ -9,8 +9,8 @@ namespace Game.App;
 /// </summary>
 public static class TextureMemoryManager
 {
-    private static Dictionary<object, HashSet<Picture>> allocatedTexturesMap = new(ReferenceEqualityComparer.Instance);
-    private static Dictionary<Picture, int> refCountMap = [];
+    private static readonly Dictionary<object, HashSet<Picture>> allocatedTexturesMap = new(ReferenceEqualityComparer.Instance);
+    private static readonly Dictionary<Picture, int> refCountMap = [];
 
     /// <summary>The owner shows the picture from now on; every call counts.</summary>
     public static void Add(Picture? picture, object owner)

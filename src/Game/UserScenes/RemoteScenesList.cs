@@ -18,7 +18,7 @@ public sealed partial class RemoteScenesList : Asset
     private const string DISPLAY_IMAGES_ADDRESS = "DisplayImages_{scene-name}";
     private const string Gap = "{scene-name}";
 
-    private static Dictionary<string, RemoteSceneData> sceneNameToRemoteDataMap = [];
+    private static readonly Dictionary<string, RemoteSceneData> sceneNameToRemoteDataMap = [];
 
     [Setup] private RecipeBook? recipeBook;
     [Setup] private ObjectInteractionData? objectInteractionData;

@@ -8,7 +8,7 @@ public static class FlowTracker
     private static string currentFlowName = "";
     private static string currentFlow = "";
     private static bool flowStarted;
-    private static OrderedDictionary<string, string> optionalParametersDataMap = [];
+    private static readonly OrderedDictionary<string, string> optionalParametersDataMap = [];
 
     /// <summary>Begins anew; a flow that was never ended is dropped.</summary>
     public static void StartFlowTracking(string flowName, string optionalParameterName = "", string optionalParameterValue = "")

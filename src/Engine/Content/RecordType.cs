@@ -32,18 +32,15 @@ internal sealed class RecordType
 
     public static RecordType Of(Type type) => Known.GetOrAdd(type, static type => new RecordType(type));
 
-    public static string NameOf(string member) => char.ToLowerInvariant(member[0]) + member[1..];
-
     private static IEnumerable<SetupField> PublicFields(Type type)
     {
         for (var level = type; level is not null && level != typeof(object); level = level.BaseType)
         {
             foreach (var field in level.GetFields(Public | BindingFlags.DeclaredOnly))
-                if (!field.IsInitOnly) yield return new SetupField(NameOf(field.Name), field);
+                if (!field.IsInitOnly) yield return new SetupField(SetupField.NameOf(field.Name), field);
             foreach (var property in level.GetProperties(Public | BindingFlags.DeclaredOnly))
             {
-                var field = level.GetField($"<{property.Name}>k__BackingField", Public | BindingFlags.NonPublic);
-                if (field is not null && property.CanWrite) yield return new SetupField(NameOf(property.Name), field);
+                if (property.CanWrite && SetupField.Behind(property) is { } field) yield return new SetupField(SetupField.NameOf(property.Name), field);
             }
         }
     }

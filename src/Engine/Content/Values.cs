@@ -122,7 +122,7 @@ internal sealed class Values(Library library, Faults faults)
 
     private object? ReadArgument(ParameterInfo parameter, OrderedDictionary<string, Node> left, Viewpoint view)
     {
-        var name = RecordType.NameOf(parameter.Name!);
+        var name = SetupField.NameOf(parameter.Name!);
         if (left.Remove(name, out var node) && TryRead(node, parameter.ParameterType, view, out var value)) return value;
         if (parameter.HasDefaultValue) return parameter.DefaultValue;
         return parameter.ParameterType.IsValueType ? Activator.CreateInstance(parameter.ParameterType) : null;

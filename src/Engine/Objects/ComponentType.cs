@@ -53,9 +53,9 @@ public sealed class ComponentType
         foreach (var property in level.GetProperties(Declared))
         {
             if (property.GetCustomAttribute<SetupAttribute>() is null) continue;
-            var field = level.GetField($"<{property.Name}>k__BackingField", Declared)
+            var field = SetupField.Behind(property)
                 ?? throw new InvalidOperationException($"{level.Name}.{property.Name}: only a property that keeps its own value can be set up");
-            yield return new SetupField(char.ToLowerInvariant(property.Name[0]) + property.Name[1..], field);
+            yield return new SetupField(SetupField.NameOf(property.Name), field);
         }
     }
 

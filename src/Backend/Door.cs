@@ -18,7 +18,7 @@ internal sealed class Door(string code)
     private const int LongestHeader = 200;
     private const int LongestQueue = 300; // a whole school may come in at once, through one proxy
 
-    private static readonly TimeSpan thinkingTime = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan ThinkingTime = TimeSpan.FromSeconds(1);
 
     private readonly ConcurrentDictionary<string, string> visitors = new();
     private readonly ConcurrencyLimiter[] queues = // by the last byte of an address: in one network it tells machines apart
@@ -40,7 +40,7 @@ internal sealed class Door(string code)
         using var turn = await queues[machine?.GetAddressBytes()[^1] ?? 0].AcquireAsync(cancellationToken: cancel);
         if (!turn.IsAcquired) throw new BadHttpRequestException("Too many wait at the door", StatusCodes.Status429TooManyRequests);
         if (Judge(authorization) is { } visitor) return visitors[authorization] = visitor;
-        await Task.Delay(thinkingTime, CancellationToken.None); // also if whoever guessed has hung up
+        await Task.Delay(ThinkingTime, CancellationToken.None); // also if whoever guessed has hung up
         return null;
     }
 

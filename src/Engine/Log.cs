@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>The game's one log: three levels, any number of listeners, the console by default.</summary>
 public static class Log
 {
-    private static readonly Lock Gate = new();
+    private static readonly Lock gate = new();
 
     /// <summary>Hears every line, from any thread, one at a time.</summary>
     public static event Action<LogLevel, string>? Written;
@@ -19,7 +19,7 @@ public static class Log
 
     private static void Write(LogLevel level, string text)
     {
-        lock (Gate)
+        lock (gate)
         {
             if (Written is { } listeners) listeners(level, text);
             else if (level == LogLevel.Info) Console.WriteLine(text);

@@ -7,7 +7,7 @@ namespace Engine.Animation;
 /// <summary>All that content says about movement: the controllers by name, and the rig of the paper dolls. Any thread may ask.</summary>
 public static class Clips
 {
-    private static readonly Lock Gate = new();
+    private static readonly Lock gate = new();
     private static readonly Dictionary<string, MapNode> texts = [];
     private static readonly Dictionary<string, Controller?> controllers = [];
     private static readonly List<MapNode> rigTexts = [];
@@ -21,7 +21,7 @@ public static class Clips
     {
         get
         {
-            lock (Gate) return [.. texts.Keys];
+            lock (gate) return [.. texts.Keys];
         }
     }
 
@@ -29,7 +29,7 @@ public static class Clips
     {
         get
         {
-            lock (Gate) return rig ??= new RigReader(Report).Read(rigTexts);
+            lock (gate) return rig ??= new RigReader(Report).Read(rigTexts);
         }
     }
 
@@ -40,7 +40,7 @@ public static class Clips
     /// <param name="file">Named in messages.</param>
     public static void Add(string file, string text)
     {
-        lock (Gate)
+        lock (gate)
         {
             foreach (var (name, node) in Read(file, text).Entries)
             {
@@ -54,13 +54,13 @@ public static class Clips
     /// <summary>Takes in the rig of the paper dolls, or more for it. Of two poses with the same name the first counts, those of animation files too.</summary>
     public static void AddRig(string file, string text)
     {
-        lock (Gate) AddRig(Read(file, text));
+        lock (gate) AddRig(Read(file, text));
     }
 
     /// <summary>The controller of a name; null if there is none.</summary>
     public static Controller? Find(string name)
     {
-        lock (Gate)
+        lock (gate)
         {
             if (controllers.TryGetValue(name, out var known)) return known;
             return texts.ContainsKey(name) ? controllers[name] = new ControllerReader(name, Rig, Report).Read(Whole(name, [])) : null;
@@ -70,7 +70,7 @@ public static class Clips
     /// <summary>Forgets all files, so that content can be read anew.</summary>
     public static void Clear()
     {
-        lock (Gate)
+        lock (gate)
         {
             texts.Clear();
             controllers.Clear();

@@ -15,7 +15,7 @@ internal static unsafe class Loudspeaker
     private static readonly TimeSpan SettlingTime = TimeSpan.FromSeconds(3);
     private static readonly TimeSpan TimeBetweenTries = TimeSpan.FromSeconds(5);
 
-    private static readonly float[] Buffer = new float[2 * Stretch];
+    private static readonly float[] buffer = new float[2 * Stretch];
 
     private static SDL_AudioStream* stream;
     private static long lastAsked;
@@ -108,10 +108,10 @@ internal static unsafe class Loudspeaker
     private static void Fill(nint _, SDL_AudioStream* target, int bytesNeeded, int bytesWished)
     {
         Volatile.Write(ref lastAsked, Stopwatch.GetTimestamp());
-        for (; bytesNeeded > 0; bytesNeeded -= Buffer.Length * sizeof(float))
+        for (; bytesNeeded > 0; bytesNeeded -= buffer.Length * sizeof(float))
         {
-            Voices.Mix(Buffer, Rate);
-            fixed (float* samples = Buffer) SDL_PutAudioStreamData(target, (nint)samples, Buffer.Length * sizeof(float));
+            Voices.Mix(buffer, Rate);
+            fixed (float* samples = buffer) SDL_PutAudioStreamData(target, (nint)samples, buffer.Length * sizeof(float));
         }
     }
 }

@@ -6,18 +6,18 @@ internal static class Voices
     private const float Clean = 0.7f; // louder than this is rounded off, since many sounds at once must not crackle
     private const float Loudest = 0.89f; // 1 dB is left for whatever the machine does with it
 
-    private static readonly Lock Gate = new();
+    private static readonly Lock gate = new();
     private static readonly List<Voice> voices = [];
 
     public static void Add(Voice voice)
     {
-        lock (Gate) voices.Add(voice);
+        lock (gate) voices.Add(voice);
     }
 
     /// <summary>Time passes without anybody hearing it.</summary>
     public static void Skip(double seconds)
     {
-        lock (Gate)
+        lock (gate)
         {
             foreach (var voice in voices) voice.Skip(seconds);
             voices.RemoveAll(static voice => voice.IsSpent);
@@ -28,7 +28,7 @@ internal static class Voices
     public static void Mix(Span<float> target, int rate)
     {
         target.Clear();
-        lock (Gate)
+        lock (gate)
         {
             foreach (var voice in voices) voice.Mix(target, rate);
             voices.RemoveAll(static voice => voice.IsSpent);

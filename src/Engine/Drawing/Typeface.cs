@@ -11,7 +11,7 @@ namespace Engine.Drawing;
 internal sealed class Typeface
 {
     private static readonly Lazy<Typeface> Own = new(() => FromResource("Roboto-Bold.ttf"));
-    private static readonly Dictionary<int, Typeface> Others = [];
+    private static readonly Dictionary<int, Typeface> others = [];
 
     private readonly Font font;
     private readonly SKFont signs;
@@ -35,9 +35,9 @@ internal sealed class Typeface
     {
         var own = Own.Value;
         if (sign.Value < ' ' || own.signs.ContainsGlyph(sign.Value)) return own;
-        lock (Others) // the texts of a place are measured while it loads
+        lock (others) // the texts of a place are measured while it loads
         {
-            if (!Others.TryGetValue(sign.Value, out var other)) Others[sign.Value] = other = FindOther(sign) ?? own;
+            if (!others.TryGetValue(sign.Value, out var other)) others[sign.Value] = other = FindOther(sign) ?? own;
             return other;
         }
     }
@@ -62,7 +62,7 @@ internal sealed class Typeface
     private static Typeface? FindOther(Rune sign)
     {
         if (SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, null, sign.Value) is not { } found) return null;
-        foreach (var known in Others.Values)
+        foreach (var known in others.Values)
             if (known.Face.FamilyName == found.FamilyName && known.Face.FontStyle.Weight == found.FontStyle.Weight) return known;
         return new Typeface(found);
     }

@@ -8,29 +8,29 @@ namespace Engine.Physics;
 /// </summary>
 internal static class Contacts
 {
-    private static readonly List<Collider> Changed = [];
-    private static readonly List<Contact> Ended = [];
-    private static readonly List<Contact> Watched = []; // somebody hears that they last
-    private static readonly List<Contact> Beginning = [];
-    private static readonly Stack<Contact> Spare = [];
+    private static readonly List<Collider> changed = [];
+    private static readonly List<Contact> ended = [];
+    private static readonly List<Contact> watched = []; // somebody hears that they last
+    private static readonly List<Contact> beginning = [];
+    private static readonly Stack<Contact> spare = [];
     private static long searches;
 
     /// <summary>Finds what touches now, and tells of what ended, lasts and began.</summary>
     public static void Step()
     {
-        for (var i = 0; i < Changed.Count; i++) Renew(Changed[i]);
-        Changed.Clear();
+        for (var i = 0; i < changed.Count; i++) Renew(changed[i]);
+        changed.Clear();
         TellExits();
-        Watched.RemoveAll(static contact => !(contact.IsWatched = !contact.IsOver));
-        for (var i = 0; i < Watched.Count; i++)
-            if (Watched[i] is { HasBegun: true, IsPresent: true } contact) Tell(contact, ContactMoment.Stay);
-        for (var i = 0; i < Beginning.Count; i++)
+        watched.RemoveAll(static contact => !(contact.IsWatched = !contact.IsOver));
+        for (var i = 0; i < watched.Count; i++)
+            if (watched[i] is { HasBegun: true, IsPresent: true } contact) Tell(contact, ContactMoment.Stay);
+        for (var i = 0; i < beginning.Count; i++)
         {
-            if (Beginning[i] is not { HasBegun: false, IsPresent: true } contact) continue;
+            if (beginning[i] is not { HasBegun: false, IsPresent: true } contact) continue;
             contact.HasBegun = true;
             Tell(contact, ContactMoment.Enter);
         }
-        Beginning.Clear();
+        beginning.Clear();
     }
 
     /// <summary>Notes that a collider moved, or was switched or set otherwise.</summary>
@@ -38,7 +38,7 @@ internal static class Contacts
     {
         if (collider.HasChanged) return;
         collider.HasChanged = true;
-        Changed.Add(collider);
+        changed.Add(collider);
     }
 
     /// <summary>Ends the contacts of a tree that is about to be destroyed.</summary>
@@ -69,10 +69,10 @@ internal static class Contacts
     private static void Note(Contact contact)
     {
         contact.SeenBy = searches;
-        if (!contact.HasBegun) Beginning.Add(contact);
+        if (!contact.HasBegun) beginning.Add(contact);
         if (contact.IsWatched || !IsWatching(contact.One) && !IsWatching(contact.Other)) return;
         contact.IsWatched = true;
-        Watched.Add(contact);
+        watched.Add(contact);
     }
 
     private static bool IsWatching(Collider collider) => collider.Object.WatchesContacts || collider.Body is { Object.WatchesContacts: true };
@@ -89,7 +89,7 @@ internal static class Contacts
         var (lonelier, partner) = one.OwnContacts.Count <= other.OwnContacts.Count ? (one, other) : (other, one);
         foreach (var known in lonelier.OwnContacts)
             if (known.PartnerOf(lonelier) == partner) return known;
-        var contact = Spare.TryPop(out var spare) ? spare : new Contact();
+        var contact = spare.TryPop(out var last) ? last : new Contact();
         contact.Join(one, other);
         one.OwnContacts.Add(contact);
         other.OwnContacts.Add(contact);
@@ -113,19 +113,19 @@ internal static class Contacts
             contact.IsOver = true;
             collider.OwnContacts.RemoveAt(i);
             contact.PartnerOf(collider).OwnContacts.Remove(contact);
-            Ended.Add(contact);
+            ended.Add(contact);
         }
     }
 
     private static void TellExits()
     {
-        for (var i = 0; i < Ended.Count; i++)
+        for (var i = 0; i < ended.Count; i++)
         {
-            if (Ended[i].HasBegun) Tell(Ended[i], ContactMoment.Exit);
-            Ended[i].Part();
-            Spare.Push(Ended[i]);
+            if (ended[i].HasBegun) Tell(ended[i], ContactMoment.Exit);
+            ended[i].Part();
+            spare.Push(ended[i]);
         }
-        Ended.Clear();
+        ended.Clear();
     }
 
     private static void Tell(Contact contact, ContactMoment moment)

@@ -19,7 +19,7 @@ public static class Space
     /// <summary>Far beyond any room; rays without end are only followed this far.</summary>
     private const float Horizon = 1e6f;
 
-    private static readonly Outline Probe = new();
+    private static readonly Outline probe = new();
 
     /// <summary>The layers that looks and rays meet when they are given none.</summary>
     public static LayerMask DefaultMask { get; set; } = LayerMask.All;
@@ -77,15 +77,15 @@ public static class Space
     public static int TouchingBox(Vector2 center, Vector2 size, Span<Collider> found, LayerMask? layers = null)
     {
         var (low, high) = (center - size / 2, center + size / 2);
-        Probe.Become([low, new Vector2(high.X, low.Y), high, new Vector2(low.X, high.Y)], Matrix3x2.Identity);
-        return Touching(Probe, found, layers, null);
+        probe.Become([low, new Vector2(high.X, low.Y), high, new Vector2(low.X, high.Y)], Matrix3x2.Identity);
+        return Touching(probe, found, layers, null);
     }
 
     /// <summary>All colliders that touch a circle, front to back, triggers included.</summary>
     public static int TouchingCircle(Vector2 center, float radius, Span<Collider> found, LayerMask? layers = null)
     {
-        Probe.Become([center], Matrix3x2.Identity, radius);
-        return Touching(Probe, found, layers, null);
+        probe.Become([center], Matrix3x2.Identity, radius);
+        return Touching(probe, found, layers, null);
     }
 
     private static int Touching(Outline shape, Span<Collider> found, LayerMask? layers, Collider? ignored)

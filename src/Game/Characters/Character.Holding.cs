@@ -16,7 +16,7 @@ public partial class Character
     public static readonly string holdObjectTriggerFormat = "Hold Object {0}";
     public static readonly string letGoOfObjectTriggerFormat = "Let Go Of Object {0}";
 
-    private static readonly (string Hold, string LetGo)[] handTriggers =
+    private static readonly (string Hold, string LetGo)[] HandTriggers =
         [.. Enum.GetNames<HoldPoint.Hand>().Select(static hand => (string.Format(holdObjectTriggerFormat, hand), string.Format(letGoOfObjectTriggerFormat, hand)))];
 
     private readonly HashSet<Snappable> snappables = [];
@@ -52,8 +52,8 @@ public partial class Character
         if (animator is null) ReportNoAnimator();
         else if (Object.IsActive && shouldPlayAnimation)
         {
-            animator.ResetTrigger(handTriggers[(int)hand].Hold);
-            animator.SetTrigger(handTriggers[(int)hand].LetGo);
+            animator.ResetTrigger(HandTriggers[(int)hand].Hold);
+            animator.SetTrigger(HandTriggers[(int)hand].LetGo);
         }
         if (shouldPlayAnimation) thing.PlayLeavingAnimation(hand == HoldPoint.Hand.Left);
         GiveUp(thing);
@@ -132,8 +132,8 @@ public partial class Character
             ReportNoAnimator();
             return;
         }
-        animator.ResetTrigger(handTriggers[(int)hand].LetGo);
-        animator.SetTrigger(handTriggers[(int)hand].Hold);
+        animator.ResetTrigger(HandTriggers[(int)hand].LetGo);
+        animator.SetTrigger(HandTriggers[(int)hand].Hold);
     }
 
     private Snappable? InHand(HoldPoint.Hand hand)

@@ -8,7 +8,7 @@ public static class Heads
 {
     private const string Head = "head";
 
-    private static readonly Dictionary<string, string?> bareheaded = new() { ["headgear"] = null };
+    private static readonly Dictionary<string, string?> Bareheaded = new() { ["headgear"] = null };
 
     /// <param name="figure">One of the rig. Hair, hat and glasses are her own, whatever she wears today.</param>
     public static Picture Draw(string figure)
@@ -22,6 +22,6 @@ public static class Heads
     public static Picture Draw(Doll wearer, IReadOnlyDictionary<string, string?> hair)
     {
         var person = Rig.Current.Find(wearer.Figure);
-        return Cutout.Draw(person.Cut(person.Wear.Concat(bareheaded).Concat(hair), Head), wearer.ColorOf);
+        return Cutout.Draw(person.Cut(person.Wear.Concat(Bareheaded).Concat(hair), Head), wearer.ColorOf);
     }
 }

@@ -10,7 +10,7 @@ public sealed class ObjectInteractionData : Asset
 {
     public const string DIY_CHAR_NAME = CharInteractionsMap.DIY_CHAR_NAME;
 
-    private static readonly (string Character, Func<AssetListData, string?> Trigger)[] columns =
+    private static readonly (string Character, Func<AssetListData, string?> Trigger)[] Columns =
     [
         ("Vessa", static row => row.vessaInteractions),
         ("Ro", static row => row.boyInteractions),
@@ -26,7 +26,7 @@ public sealed class ObjectInteractionData : Asset
         (DIY_CHAR_NAME, static row => row.diyInteractions),
     ];
 
-    private readonly Dictionary<string, Dictionary<string, string>> objectInteractionsMap = columns.ToDictionary(static column => column.Character, static _ => new Dictionary<string, string>());
+    private readonly Dictionary<string, Dictionary<string, string>> objectInteractionsMap = Columns.ToDictionary(static column => column.Character, static _ => new Dictionary<string, string>());
     private bool hasInitialized;
 
     /// <summary>Starts to read the lists, once. Until they are there, nobody has an opinion.</summary>
@@ -42,7 +42,7 @@ public sealed class ObjectInteractionData : Asset
     {
         foreach (var row in list.dataArray ?? [])
         {
-            foreach (var (character, triggerOf) in columns)
+            foreach (var (character, triggerOf) in Columns)
                 if (row.name is { } name && triggerOf(row) is { } trigger && !string.IsNullOrWhiteSpace(trigger)) objectInteractionsMap[character][name] = trigger;
         }
     }

@@ -15,7 +15,7 @@ public sealed partial class DIYSceneDownloader
     private const string HAS_DOWNLOADED_GROCERY_STORE_PACK = "has_downloaded_grocery_store_pack";
 
     // A scene that names none may come from a game that didn't note them yet. Then these are the ones that it can need.
-    private static readonly OrderedDictionary<string, string> usualPacks = new()
+    private static readonly OrderedDictionary<string, string> UsualPacks = new()
     {
         ["Empty House 2"] = HAS_DOWNLOADED_MODERN_HOME, ["Grocery Store Pack"] = HAS_DOWNLOADED_GROCERY_STORE_PACK, ["Empty House 3"] = HAS_DOWNLOADED_CITY_APARTMENT,
         ["Empty House 4"] = HAS_DOWNLOADED_VACATION_HOME, ["Empty House 5"] = HAS_DOWNLOADED_EMPTY_HOUSE5,
@@ -24,11 +24,11 @@ public sealed partial class DIYSceneDownloader
     /// <summary>One after the other. What can't be had leaves gaps in the room, which fill when it comes.</summary>
     private IEnumerator<Wait> DownloadHomeDesignScenes(Transfer transfer, List<string>? dependencies)
     {
-        foreach (var pack in dependencies is { Count: > 0 } named ? named.Distinct() : usualPacks.Keys)
+        foreach (var pack in dependencies is { Count: > 0 } named ? named.Distinct() : UsualPacks.Keys)
         {
             if (transfer.IsCancelled) yield break;
             yield return StartRoutine(RemoteScenesList.Fetch(pack));
-            if (usualPacks.TryGetValue(pack, out var setting)) Settings.SetFlag(setting, true);
+            if (UsualPacks.TryGetValue(pack, out var setting)) Settings.SetFlag(setting, true);
         }
     }
 }

@@ -10,7 +10,7 @@ namespace Game.Lessons;
 /// <summary>The last words in a place where several things were taught. They are said once; then it goes on to the next scene.</summary>
 public sealed class EndDialoguesManager : IntroductionFTUE
 {
-    private static readonly TutorialManager.Tutorials[] lessons = [TutorialManager.Tutorials.Apple, TutorialManager.Tutorials.Ball, TutorialManager.Tutorials.Sun, TutorialManager.Tutorials.Outline];
+    private static readonly TutorialManager.Tutorials[] Lessons = [TutorialManager.Tutorials.Apple, TutorialManager.Tutorials.Ball, TutorialManager.Tutorials.Sun, TutorialManager.Tutorials.Outline];
 
     [Setup] private SceneNavigator? sceneNavigator;
     [Setup] private TutorialManager.Tutorials finalDialogueTutorial;
@@ -23,7 +23,7 @@ public sealed class EndDialoguesManager : IntroductionFTUE
     public bool NavigateSceneOnFinished { get => navigateSceneOnFinished; set => navigateSceneOnFinished = value; }
 
     /// <summary>All four things of the picnic are learned.</summary>
-    private static bool AreLessonsFinished => Array.TrueForAll(lessons, static lesson => TutorialSerializer.HasFinishedTutorial(lesson));
+    private static bool AreLessonsFinished => Array.TrueForAll(Lessons, static lesson => TutorialSerializer.HasFinishedTutorial(lesson));
 
     public override void Initialize()
     {

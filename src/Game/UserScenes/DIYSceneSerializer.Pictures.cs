@@ -11,7 +11,7 @@ namespace Game.UserScenes;
 public sealed partial class DIYSceneSerializer
 {
     private const string SmallEnding = "_s";
-    private static readonly string[] largeEndings = ["", "I", "II"]; // the newest first
+    private static readonly string[] LargeEndings = ["", "I", "II"]; // the newest first
 
     /// <summary>Pictures on their way to the disk. Whoever wants to see some waits for them.</summary>
     private static Task<bool> filing = Task.FromResult(true);
@@ -27,7 +27,7 @@ public sealed partial class DIYSceneSerializer
 
     /// <summary>All names with which a scene would have a picture's file in common with this one; its own is among them.</summary>
     internal static IEnumerable<string> FindNamesThatShare(string sceneName) =>
-        largeEndings.Select(ending => sceneName + ending).Concat(largeEndings.Skip(1).Where(ending => sceneName.EndsWith(ending, StringComparison.OrdinalIgnoreCase)).Select(ending => sceneName[..^ending.Length]));
+        LargeEndings.Select(ending => sceneName + ending).Concat(LargeEndings.Skip(1).Where(ending => sceneName.EndsWith(ending, StringComparison.OrdinalIgnoreCase)).Select(ending => sceneName[..^ending.Length]));
 
     public static void RemoveSceneImages(string sceneName)
     {
@@ -44,8 +44,8 @@ public sealed partial class DIYSceneSerializer
     private static List<string> FindLargeFiles(string name)
     {
         var others = DIYSceneCoordinator.FindSavedScenes().Select(DIYSceneCoordinator.SaveNameOf).Where(other => other != name)
-            .SelectMany(static other => largeEndings.Select(ending => other + ending)).ToHashSet(StringComparer.OrdinalIgnoreCase);
-        return [.. largeEndings.Select(ending => name + ending).Where(file => file == name || !others.Contains(file))];
+            .SelectMany(static other => LargeEndings.Select(ending => other + ending)).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        return [.. LargeEndings.Select(ending => name + ending).Where(file => file == name || !others.Contains(file))];
     }
 
     private static string PathOf(string file) => $"{DIYSerializer.SAVED_IMAGE_PATH}{file}.png";

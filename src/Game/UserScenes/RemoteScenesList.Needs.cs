@@ -10,7 +10,7 @@ namespace Game.UserScenes;
 public sealed partial class RemoteScenesList
 {
     // What shared rooms may call them.
-    private static readonly Dictionary<string, string> otherNames = new()
+    private static readonly Dictionary<string, string> OtherNames = new()
     {
         ["Empty House 2"] = "Tree House", ["Empty House 3"] = "Boat House", ["Empty House 4"] = "Tower", ["Empty House 5"] = "Burrow", ["Grocery Store Pack"] = "Market",
     };
@@ -18,7 +18,7 @@ public sealed partial class RemoteScenesList
     /// <summary>Fetches the pack of this name, if there is one. What can't be had leaves gaps in the room, which fill when it comes.</summary>
     public static IEnumerator<Wait> Fetch(string packName)
     {
-        packName = otherNames.GetValueOrDefault(packName, packName);
+        packName = OtherNames.GetValueOrDefault(packName, packName);
         if (!Assets.Exists<RemoteSceneData>(packName)) yield break;
         var record = Assets.Load<RemoteSceneData>(packName);
         yield return record;

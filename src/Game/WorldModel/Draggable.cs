@@ -18,7 +18,7 @@ public sealed partial class Draggable : Component, ICarriable
     private const float FLIPPING_THRESHOLD = 0.04f;
 
     /// <summary>The states whose triggers a change of state takes back.</summary>
-    private static readonly State[] resettable = [State.Spawning, State.InitialFall, State.Stable, State.PickedUp, State.Dragged, State.Falling, State.Dropped];
+    private static readonly State[] Resettable = [State.Spawning, State.InitialFall, State.Stable, State.PickedUp, State.Dragged, State.Falling, State.Dropped];
 
     [Setup] private Animator? animator;
     [Setup] private SFXPlayer? sfxPlayer;
@@ -297,7 +297,7 @@ public sealed partial class Draggable : Component, ICarriable
 
     private void ResetAllTriggers()
     {
-        foreach (var state in resettable) ResetTrigger(state);
+        foreach (var state in Resettable) ResetTrigger(state);
     }
 
     private static string TriggerOf(State state) => state switch

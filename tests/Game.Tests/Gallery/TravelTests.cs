@@ -3,10 +3,10 @@ using System.Numerics;
 using System.Security.Cryptography;
 using Analytics;
 using Backend;
+using Backend.Records;
 using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
-using Engine.Platform;
 using Engine.Storage;
 using Game.App.Navigation;
 using Game.App.Services;
@@ -137,7 +137,7 @@ public sealed class TravelTests : GalleryTests
             Assert.Equal(house, Assert.Single(ListScenes(anna)));
             Assert.Empty(anna.Complaints);
         }
-        Assert.Equal(3, new Backend.Store(Path.Combine(Folder, "gallery")).ListAll().Count);
+        Assert.Equal(3, new Store(Path.Combine(Folder, "gallery")).ListAll().Count);
     }
 
     /// <summary>A disk broke, and yesterday's copy was put back. What a parent had thrown out stays out.</summary>
@@ -180,7 +180,7 @@ public sealed class TravelTests : GalleryTests
     [Fact]
     public void What_was_just_taken_when_the_game_was_killed_is_no_second_gift_the_next_time()
     {
-        var gallery = new Backend.Store(Path.Combine(Folder, "gallery"));
+        var gallery = new Store(Path.Combine(Folder, "gallery"));
         using (var anna = Begin("anna")) BuildWithTwoToys(anna, "Castle");
         for (var taken = 1; taken <= 3; taken++) // two toys, and the house around them
         {
@@ -513,27 +513,6 @@ public sealed class TravelTests : GalleryTests
         Assert.Empty(ben.Complaints);
     }
 
-    [Fact]
-    public void A_new_gallery_has_something_in_it_and_what_is_fetched_can_be_played_with_tomorrow()
-    {
-        using var game = new Playroom(new GameOptions { Scene = "Serialized_DIY_House_EmptyHouse", ContentFolders = [Playroom.GameContent] });
-        game.WaitForRoom();
-        var request = new WebRequest($"{GalleryHost.Scheme}objects/Objects/Small/5/0", GalleryHost.Key);
-        game.RunUntil(() => request.Reply.IsDone);
-        var card = JsonText.Read<Backend.Records.GalleryInfo>(request.Reply.Result!.Text)!.data[0];
-        var isHere = false;
-        DIYObjectDownloader.OnDownloadEndedEvent += end => isHere = !end.IsError;
-        Scenes.First<SaveDownloadedObjects>()!.StartDownload(card.diy_object_id, card.display_name);
-        game.RunUntil(() => isHere);
-        game.Run(0.5);
-        var cell = Assert.Single(Game.Picker.ObjectPicker.ObjectInstance!.GetButtons(Game.WorldModel.ObjectPickerRoom.DIY, Game.WorldModel.ObjectType.Object));
-        Assert.Equal(card.display_name, cell.DisplayName);
-        game.Restart();
-        game.Run(0.5);
-        Assert.NotNull(DiyCreatorList.Create(DiyObjectType.Draggable, cell.Name));
-        Assert.Empty(game.Complaints);
-    }
-
     /// <summary>All that is known of it goes with it, so that it isn't taken for something that is here.</summary>
     [Fact]
     public void What_a_full_disk_has_never_taken_can_be_fetched_again()
@@ -568,74 +547,6 @@ public sealed class TravelTests : GalleryTests
             DIYObjectDownloader.OnDownloadEndedEvent += end => isHere = !end.IsError;
             Scenes.First<SaveDownloadedObjects>()!.StartDownload(toy, "Robot");
             game.RunUntil(() => isHere);
-        }
-    }
-
-    /// <summary>It is put aside for the grown-ups, and the next visitor finds a new one with something in it.</summary>
-    [Fact]
-    public void A_damaged_gallery_makes_room_for_a_new_one()
-    {
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
-        var folder = Directory.CreateDirectory(Path.Combine(game.DataFolder, "Gallery")).FullName;
-        File.WriteAllText(Path.Combine(folder, "gallery.db"), string.Concat(Enumerable.Repeat("no database ", 1000)));
-        Assert.False(Ask().IsSuccess);
-        Assert.NotEmpty(JsonText.Read<Backend.Records.GalleryInfo>(Ask().Text)!.data);
-        Assert.True(File.Exists(Path.Combine(folder, "gallery.db.damaged")));
-
-        WebReply Ask()
-        {
-            var request = new WebRequest($"{GalleryHost.Scheme}objects/Objects/Small/5/0", GalleryHost.Key);
-            game.RunUntil(() => request.Reply.IsDone);
-            game.RunFrame();
-            return request.Reply.Result!;
-        }
-    }
-
-    [Fact]
-    public void A_gallery_that_was_half_filled_when_the_machine_went_off_is_filled_again()
-    {
-        var after = Directory.CreateDirectory(Path.Combine(Folder, "after", "Gallery"));
-        using (var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] }))
-        {
-            _ = new WebRequest($"{GalleryHost.Scheme}objects/Objects/Small/5/0", GalleryHost.Key);
-            var gallery = Path.Combine(game.DataFolder, "Gallery");
-            game.RunUntil(() => File.Exists(Path.Combine(gallery, "gallery.db")));
-            foreach (var file in Directory.GetFiles(gallery)) File.Copy(file, Path.Combine(after.FullName, Path.GetFileName(file)));
-        }
-        using var tomorrow = new HeadlessGame(new DollsHouse(), new GameOptions { DataFolder = after.Parent!.FullName, ContentFolders = [Playroom.GameContent] });
-        var request = new WebRequest($"{GalleryHost.Scheme}objects/Objects/100/0", GalleryHost.Key);
-        tomorrow.RunUntil(() => request.Reply.IsDone);
-        Assert.InRange(JsonText.Read<Backend.Records.GalleryInfo>(request.Reply.Result!.Text)!.data.Count, 40, 100);
-    }
-
-    /// <summary>A full disk takes the first things, and then none.</summary>
-    [Fact]
-    public async Task A_gallery_that_cant_keep_its_first_things_is_filled_another_time()
-    {
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
-        var file = Path.Combine(game.DataFolder, "Gallery", "gallery.db");
-        var breaking = Task.Run(() => SpinWait.SpinUntil(() => File.Exists(file) && TryBreak(), TimeSpan.FromSeconds(30)));
-        var request = Ask();
-        game.RunUntil(() => request.Reply.IsDone);
-        Assert.Equal((true, false), (await breaking, request.Reply.Result!.IsSuccess));
-        Assert.False(File.Exists(file));
-        game.RunFrame();
-
-        request = Ask();
-        game.RunUntil(() => request.Reply.IsDone);
-        Assert.InRange(JsonText.Read<Backend.Records.GalleryInfo>(request.Reply.Result!.Text)!.data.Count, 40, 100);
-
-        static WebRequest Ask() => new($"{GalleryHost.Scheme}objects/Objects/100/0", GalleryHost.Key);
-
-        bool TryBreak()
-        {
-            using var database = new SqliteConnection($"Data Source={file};Pooling=False");
-            database.Open();
-            using var command = database.CreateCommand();
-            command.CommandText = "drop table items";
-            try { command.ExecuteNonQuery(); }
-            catch (SqliteException) { return false; } // not there yet
-            return true;
         }
     }
 
@@ -863,7 +774,7 @@ public sealed class TravelTests : GalleryTests
     {
         var request = new WebRequest($"{Server.Address}scenes/Scene/10/0", GalleryHost.Key);
         game.RunUntil(() => request.Reply.IsDone);
-        return System.Text.Json.JsonSerializer.Deserialize<Backend.Records.GalleryForSceneInfo>(request.Reply.Result!.Text, Wire.Json)!.data.ConvertAll(static card => card.scene_id);
+        return JsonText.Read<GalleryForSceneInfo>(request.Reply.Result!.Text)!.data.ConvertAll(static card => card.scene_id);
     }
 
     private static void Fetch(Playroom game, string id)

@@ -1,0 +1,116 @@
+using Backend.Records;
+using Engine.Objects;
+using Engine.Platform;
+using Game.Gallery;
+using Game.Picker;
+using Game.Post;
+using Game.Tests.Behaviours;
+using Game.WorldModel;
+using Game.WorldModel.Made;
+using Microsoft.Data.Sqlite;
+
+namespace Game.Tests.Post;
+
+/// <summary>Nobody has set up a gallery, so there is one inside the game.</summary>
+public sealed class GalleryHostTests
+{
+    private const string Page = "Small/5/0";
+    private const string Everything = "100/0";
+
+    [Fact]
+    public void A_new_gallery_has_something_in_it_and_what_is_fetched_can_be_played_with_tomorrow()
+    {
+        using var game = new Playroom(new GameOptions { Scene = "Serialized_DIY_House_EmptyHouse", ContentFolders = [Playroom.GameContent] });
+        game.WaitForRoom();
+        var request = Ask(Page);
+        game.RunUntil(() => request.Reply.IsDone);
+        var card = ThingsIn(request)[0];
+        var isHere = false;
+        DIYObjectDownloader.OnDownloadEndedEvent += end => isHere = !end.IsError;
+        Scenes.First<SaveDownloadedObjects>()!.StartDownload(card.diy_object_id, card.display_name);
+        game.RunUntil(() => isHere);
+        game.Run(0.5);
+        var cell = Assert.Single(ObjectPicker.ObjectInstance!.GetButtons(ObjectPickerRoom.DIY, ObjectType.Object));
+        Assert.Equal(card.display_name, cell.DisplayName);
+        game.Restart();
+        game.Run(0.5);
+        Assert.NotNull(DiyCreatorList.Create(DiyObjectType.Draggable, cell.Name));
+        Assert.Empty(game.Complaints);
+    }
+
+    /// <summary>It is put aside for the grown-ups, and the next visitor finds a new one with something in it.</summary>
+    [Fact]
+    public void A_damaged_gallery_makes_room_for_a_new_one()
+    {
+        using var game = Begin();
+        var folder = Directory.CreateDirectory(Path.Combine(game.DataFolder, "Gallery")).FullName;
+        File.WriteAllText(Path.Combine(folder, "gallery.db"), string.Concat(Enumerable.Repeat("no database ", 1000)));
+        Assert.False(Visit().Reply.Result!.IsSuccess);
+        Assert.NotEmpty(ThingsIn(Visit()));
+        Assert.True(File.Exists(Path.Combine(folder, "gallery.db.damaged")));
+
+        WebRequest Visit()
+        {
+            var request = Ask(Page);
+            game.RunUntil(() => request.Reply.IsDone);
+            game.RunFrame();
+            return request;
+        }
+    }
+
+    [Fact]
+    public void A_gallery_that_was_half_filled_when_the_machine_went_off_is_filled_again()
+    {
+        var after = Directory.CreateTempSubdirectory("gallery");
+        using (var game = Begin())
+        {
+            Ask(Page);
+            var gallery = Path.Combine(game.DataFolder, "Gallery");
+            game.RunUntil(() => File.Exists(Path.Combine(gallery, "gallery.db")));
+            var copy = after.CreateSubdirectory("Gallery").FullName;
+            foreach (var file in Directory.GetFiles(gallery)) File.Copy(file, Path.Combine(copy, Path.GetFileName(file)));
+        }
+        using (var tomorrow = Begin(after.FullName))
+        {
+            var request = Ask(Everything);
+            tomorrow.RunUntil(() => request.Reply.IsDone);
+            Assert.InRange(ThingsIn(request).Count, 40, 100);
+        }
+        after.Delete(recursive: true);
+    }
+
+    /// <summary>A full disk takes the first things, and then none.</summary>
+    [Fact]
+    public async Task A_gallery_that_cant_keep_its_first_things_is_filled_another_time()
+    {
+        using var game = Begin();
+        var file = Path.Combine(game.DataFolder, "Gallery", "gallery.db");
+        var breaking = Task.Run(() => SpinWait.SpinUntil(() => File.Exists(file) && TryBreak(), TimeSpan.FromSeconds(30)));
+        var request = Ask(Everything);
+        game.RunUntil(() => request.Reply.IsDone);
+        Assert.Equal((true, false), (await breaking, request.Reply.Result!.IsSuccess));
+        Assert.False(File.Exists(file));
+        game.RunFrame();
+
+        request = Ask(Everything);
+        game.RunUntil(() => request.Reply.IsDone);
+        Assert.InRange(ThingsIn(request).Count, 40, 100);
+
+        bool TryBreak()
+        {
+            using var database = new SqliteConnection($"Data Source={file};Pooling=False");
+            database.Open();
+            using var command = database.CreateCommand();
+            command.CommandText = "drop table items";
+            try { command.ExecuteNonQuery(); }
+            catch (SqliteException) { return false; } // not there yet
+            return true;
+        }
+    }
+
+    private static HeadlessGame Begin(string? data = null) => new(new DollsHouse(), new GameOptions { DataFolder = data, ContentFolders = [Playroom.GameContent] });
+
+    private static WebRequest Ask(string page) => new($"{GalleryHost.Scheme}objects/Objects/{page}", GalleryHost.Key);
+
+    private static List<Backend.Records.Gallery> ThingsIn(WebRequest answered) => JsonText.Read<GalleryInfo>(answered.Reply.Result!.Text)!.data;
+}

@@ -25,7 +25,7 @@ public sealed class ShiftCamera : Component
 
     protected override void OnCreated()
     {
-        aspectRatioMultiplier = (int)Screen.Size.X / (int)Screen.Size.Y / referenceAspectRatio;
+        aspectRatioMultiplier = (int)Screen.Size.X / (int)Screen.Size.Y / referenceAspectRatio; // in whole numbers: a screen counts as once or twice as wide as it is high
         Bind();
         Scenes.ActiveChanged += Rebind;
     }

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Net;
 using System.Net.Http.Json;
 using System.Text;
+using System.Text.Json;
 using Backend.Records;
 using SkiaSharp;
 
@@ -195,7 +196,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
     {
         var thing = Robot();
         thing.images[0].name = bodyOrFile;
-        var body = bodyOrFile[0] is '{' or '[' or 'n' ? bodyOrFile : System.Text.Json.JsonSerializer.Serialize(thing);
+        var body = bodyOrFile[0] is '{' or '[' or 'n' ? bodyOrFile : JsonSerializer.Serialize(thing);
         using var request = new HttpRequestMessage(HttpMethod.Post, "give-object") { Content = new StringContent(body, Encoding.UTF8, "application/json") };
         request.Headers.TryAddWithoutValidation("Authorization", Anna);
         Assert.Equal(HttpStatusCode.BadRequest, (await client.SendAsync(request)).StatusCode);

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Collections.Concurrent;
+using System.Globalization;
 using System.Reflection;
 using Engine.Objects;
 
@@ -60,10 +61,10 @@ internal sealed class Values(Library library, Faults faults)
         if (Nullable.GetUnderlyingType(type) is { } inner) return FindReading(inner);
         if (type == typeof(string)) return static (node, view) => PlainValues.Text(node) is var text && text == Blueprints.TemplateKey ? view.Key : text;
         if (PlainValues.Reading(type) is { } plain) return (node, _) => plain(node);
-        if (type == typeof(Interaction)) return (node, view) => library.Calls.Read(node, view);
+        if (type == typeof(Interaction)) return library.Calls.Read;
         if (type == typeof(InteractionList)) return ReadCalls;
         if (type.IsAssignableTo(typeof(Asset))) return (node, _) => library.Asset(type, node);
-        if (type == typeof(SceneObject)) return (node, view) => FindObject(node, view);
+        if (type == typeof(SceneObject)) return FindObject;
         if (type.IsArray) return (node, view) => ReadArray(node, type.GetElementType()!, view);
         if (type.IsGenericType) return FindGenericReading(type, type.GetGenericTypeDefinition(), type.GetGenericArguments());
         if (type.IsInterface || type.IsAssignableTo(typeof(Component))) return (node, view) => FindComponent(node, type, view);
@@ -103,7 +104,7 @@ internal sealed class Values(Library library, Faults faults)
         foreach (var (name, item) in entries)
         {
             // JSON knows only texts as keys.
-            object keyText = double.TryParse(name, System.Globalization.CultureInfo.InvariantCulture, out var number) && keyType.IsPrimitive ? number : name;
+            object keyText = double.TryParse(name, CultureInfo.InvariantCulture, out var number) && keyType.IsPrimitive ? number : name;
             if (TryRead(new ValueNode(item.Origin, keyText), keyType, view, out var key) && TryRead(item, valueType, view, out var value)) map[key!] = value;
         }
         return map;

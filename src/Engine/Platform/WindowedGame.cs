@@ -101,7 +101,7 @@ internal sealed class WindowedGame : IDisposable
         using var icon = new SKBitmap(new SKImageInfo(IconSize, IconSize, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         using var canvas = new SKCanvas(icon);
         canvas.Scale(IconSize / Math.Max(picture.Size.X, picture.Size.Y));
-        canvas.Translate((Math.Max(picture.Size.Y - picture.Size.X, 0)) / 2, Math.Max(picture.Size.X - picture.Size.Y, 0) / 2);
+        canvas.Translate(Math.Max(picture.Size.Y - picture.Size.X, 0) / 2, Math.Max(picture.Size.X - picture.Size.Y, 0) / 2);
         ((IArt)picture).Paint(canvas);
         window.SetIcon(icon);
     }

@@ -1,7 +1,6 @@
 using Backend.Records;
 using Engine.Objects;
 using Game.App.Services;
-using Game.App.Storing;
 using Game.Characters;
 using Game.Diy.Imaging;
 using Game.Diy.People;

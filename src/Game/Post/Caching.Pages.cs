@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Backend;
@@ -14,7 +15,7 @@ public sealed partial class Caching
     private const int numberOfAllowedCachingWrites = 1;
     private const float MomentBeforeWriting = 0.2f; // the first cards are about to appear
 
-    private static readonly JsonSerializerOptions Json = new() { Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    private static readonly JsonSerializerOptions Json = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
     private static readonly Dictionary<string, KeptPages> cachingDataMap = []; // by lists
     private static Caching? instance;
 

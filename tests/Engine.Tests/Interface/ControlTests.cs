@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.RegularExpressions;
 using Engine.Input;
 using Engine.Interface;
 using Engine.Objects;
@@ -139,7 +140,7 @@ public sealed class ControlTests : IDisposable
         field.Limit = limit;
         field.Focus();
 
-        foreach (var part in System.Text.RegularExpressions.Regex.Split(typed, "([<>])"))
+        foreach (var part in Regex.Split(typed, "([<>])"))
         {
             if (part is "<" or ">") Keys.Press(part == "<" ? Key.Left : Key.Right);
             else TextInput.Type(part);

@@ -1,3 +1,4 @@
+using System.Text;
 using Engine.Storage;
 
 namespace Engine.Tests.Storage;
@@ -109,7 +110,7 @@ public sealed class DataFileTests : IDisposable
 
         void Save(string text)
         {
-            foreach (var file in new[] { Room, People }) DataFile.Write(file, System.Text.Encoding.UTF8.GetBytes(text));
+            foreach (var file in new[] { Room, People }) DataFile.Write(file, Encoding.UTF8.GetBytes(text));
         }
     }
 
@@ -132,7 +133,7 @@ public sealed class DataFileTests : IDisposable
     [InlineData("Ann sleeps", "Ann slee", "Ann slee")]
     public void One_wrong_byte_is_put_right_and_so_is_a_file_without_any(string written, string found, string read)
     {
-        DataFile.Write(Room, System.Text.Encoding.UTF8.GetBytes(written));
+        DataFile.Write(Room, Encoding.UTF8.GetBytes(written));
         File.WriteAllText(Room, found);
 
         Assert.Equal((read, read), (Read(Room), File.ReadAllText(Room)));
@@ -353,5 +354,5 @@ public sealed class DataFileTests : IDisposable
         Assert.Equal("old", Read(Room));
     }
 
-    private static string Read(string path) => System.Text.Encoding.UTF8.GetString(DataFile.Read(path));
+    private static string Read(string path) => Encoding.UTF8.GetString(DataFile.Read(path));
 }

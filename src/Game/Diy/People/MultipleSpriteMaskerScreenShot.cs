@@ -1,6 +1,5 @@
 using Engine.Drawing;
 using Engine.Objects;
-using Game.WorldModel.Made;
 
 namespace Game.Diy.People;
 

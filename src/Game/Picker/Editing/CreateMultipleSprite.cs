@@ -5,7 +5,6 @@ using Game.App;
 using Game.Diy.Imaging;
 using Game.Diy.People;
 using Game.Places;
-using Game.WorldModel.Made;
 
 namespace Game.Picker.Editing;
 

@@ -95,10 +95,11 @@ public sealed class GalleryServer : IAsyncDisposable
             await Refuse(context, StatusCodes.Status401Unauthorized, "The gallery doesn't know you");
             return;
         }
+        var mark = context.Request.Headers[Wire.Mark].ToString();
         switch (parts)
         {
-            case ["give-object"]: await Write(context, await Receive<ObjectUpload, ObjectReceipt>(context, thing => reception.TakeThing(thing, visitor, context.RequestAborted))); break;
-            case ["give-scene"]: await Write(context, await Receive<SceneUpload, SceneReceipt>(context, scene => reception.TakeScene(scene, visitor, context.RequestAborted))); break;
+            case ["give-object"]: await Write(context, await Receive<ObjectUpload, ObjectReceipt>(context, thing => reception.TakeThing(thing, visitor, mark, context.RequestAborted))); break;
+            case ["give-scene"]: await Write(context, await Receive<SceneUpload, SceneReceipt>(context, scene => reception.TakeScene(scene, visitor, mark, context.RequestAborted))); break;
             case ["like"]:
                 var like = await Read<LikeData>(context);
                 store.Like(like.scene_id ?? "", visitor, like.operation_type == "add");

@@ -21,7 +21,7 @@ internal sealed class Reception(Store store)
     private readonly SemaphoreSlim drawing = new(4); // each picture that is unpacked takes tens of megabytes
 
     /// <exception cref="Refusal">Something about it isn't as it should be.</exception>
-    public async Task<ObjectReceipt> TakeThing(ObjectUpload thing, string owner, CancellationToken cancel)
+    public async Task<ObjectReceipt> TakeThing(ObjectUpload thing, string owner, string mark, CancellationToken cancel)
     {
         Demand(Sections.Contains(thing.type), "There is no such section");
         Demand(IsWord(thing.sub_type), "There is no such kind");
@@ -41,12 +41,12 @@ internal sealed class Reception(Store store)
             type = thing.type, display_name = thing.display_name, images_data = thing.images_data!,
             image_gallery = [.. thing.images.Select(static picture => new Download.ImageData { name = picture.name, image = picture.image, image_status = 1 })],
         };
-        var id = store.Keep(new Store.Item(Store.Kind.Thing, owner, thing.type, thing.sub_type, thing.display_name, card, Write(body), []), thing.user_image_id ?? "");
+        var id = store.Keep(new Store.Item(Store.Kind.Thing, owner, thing.type, thing.sub_type, thing.display_name, card, Write(body), []), FindMark(thing.user_image_id, mark));
         return new ObjectReceipt { status = Wire.Success, diy_object_id = id };
     }
 
     /// <exception cref="Refusal">Something about it isn't as it should be.</exception>
-    public async Task<SceneReceipt> TakeScene(SceneUpload scene, string owner, CancellationToken cancel)
+    public async Task<SceneReceipt> TakeScene(SceneUpload scene, string owner, string mark, CancellationToken cancel)
     {
         Demand(IsName(scene.display_name), "It needs a name");
         Demand(RoomRecord.CountThings(Unpack(scene.game_data)) <= RoomRecord.MostThings, "This is no room, or one with too much in it");
@@ -58,8 +58,15 @@ internal sealed class Reception(Store store)
             if (text != "") pictures.Add(await Draw(() => Thumbnails.Make(Unpack(text), Screenshot, SKEncodedImageFormat.Jpeg), cancel));
         var card = pictures.Count == 0 ? [] : await Draw(() => Thumbnails.Make(pictures[0], CardOfScene, SKEncodedImageFormat.Jpeg), cancel);
         scene.display_image = []; // they have a request of their own
-        var id = store.Keep(new Store.Item(Store.Kind.Scene, owner, "Scene", "", scene.display_name, card, Write(scene), Write(pictures.ConvertAll(Convert.ToBase64String))), scene.scene_id ?? "");
+        var id = store.Keep(new Store.Item(Store.Kind.Scene, owner, "Scene", "", scene.display_name, card, Write(scene), Write(pictures.ConvertAll(Convert.ToBase64String))), FindMark(scene.scene_id, mark));
         return new SceneReceipt { status = Wire.Success, scene_id = id };
+    }
+
+    /// <summary>What has an id needs no other mark. Older games write the mark in place of the id.</summary>
+    private static string FindMark(string? id, string mark)
+    {
+        Demand(mark == "" || IsName(mark), "It has a mark that can't be");
+        return string.IsNullOrEmpty(id) ? mark : id;
     }
 
     private async Task<byte[]> Draw(Func<byte[]> make, CancellationToken cancel)

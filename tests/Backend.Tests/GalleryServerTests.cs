@@ -96,18 +96,21 @@ public sealed class GalleryServerTests : IAsyncLifetime
         Assert.Equal("Changed:1.0", (await Get<Download.DownloadData>($"object/{id}", Ben)).data.display_name);
     }
 
-    /// <summary>Its game chose a word for it, and never heard that it had arrived.</summary>
-    [Fact]
-    public async Task What_is_sent_once_more_is_the_same_gift()
+    /// <summary>Its game chose a mark for it, and never heard that it had arrived. Older games write the mark where an id would be.</summary>
+    [Theory]
+    [InlineData("a-mark-for-it", "")]
+    [InlineData("", "a-mark-for-it")]
+    public async Task What_is_sent_once_more_is_the_same_gift(string mark, string oldMark)
     {
+        client.DefaultRequestHeaders.Add(Wire.Mark, mark);
         var (gift, house) = (Robot(), new SceneUpload { display_name = "diy_Castle", game_data = EmptyRoom });
-        gift.user_image_id = house.scene_id = "a-word-for-it";
+        gift.user_image_id = house.scene_id = oldMark;
         gift.operation_type = house.operation_type = "insert";
         var ids = await Task.WhenAll(Enumerable.Range(0, 8).Select(_ => Send<ObjectReceipt>("give-object", gift, Anna)));
         var id = Assert.Single(ids.Select(static receipt => receipt.diy_object_id).Distinct());
         Assert.NotEqual(id, (await Send<ObjectReceipt>("give-object", gift, Ben)).diy_object_id);
-        Assert.NotEqual(id, (await Send<SceneReceipt>("give-scene", house, Anna)).scene_id);
-        Assert.Equal(2, (await Get<GalleryInfo>("objects/Objects/9", Ben)).data.Count);
+        foreach (var _ in new int[2]) Assert.NotEqual(id, (await Send<SceneReceipt>("give-scene", house, Anna)).scene_id);
+        Assert.Equal((2, 1), ((await Get<GalleryInfo>("objects/Objects/9", Ben)).data.Count, (await Get<GalleryForSceneInfo>("scenes/Scene/9", Ben)).data.Count));
     }
 
     [Theory]

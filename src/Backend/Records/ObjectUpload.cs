@@ -25,6 +25,6 @@ public class ObjectUpload
     /// <summary>"update" for what was sent before.</summary>
     public string operation_type { get; set; } = "";
 
-    /// <summary>The gallery's id of what is updated. For what is new, a word that its game chose: sent once more, it is the same gift.</summary>
+    /// <summary>The gallery's id of what is updated.</summary>
     public string user_image_id { get; set; } = "";
 }

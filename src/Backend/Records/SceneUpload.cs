@@ -21,7 +21,7 @@ public class SceneUpload
     /// <summary>"update" for what was sent before.</summary>
     public string operation_type { get; set; } = "";
 
-    /// <summary>The gallery's id of what is updated. For what is new, a word that its game chose: sent once more, it is the same gift.</summary>
+    /// <summary>The gallery's id of what is updated.</summary>
     public string scene_id { get; set; } = "";
 
     /// <summary>The packs that it needs.</summary>

@@ -85,7 +85,7 @@ public sealed partial class CreateObjectUploadData : Component
                 uploadedObjectsID.Add(known);
                 continue;
             }
-            thing.operation_type = known is null ? nameof(ObjectUploadingState.insert) : nameof(ObjectUploadingState.update);
+            thing.operation_type = string.IsNullOrEmpty(known) ? nameof(ObjectUploadingState.insert) : nameof(ObjectUploadingState.update);
             thing.user_image_id = known ?? "";
             if (!CanBeGiven(thing)) continue;
             yield return StartRoutine(CreateObjectData(thing, isAlone: false));
@@ -113,7 +113,9 @@ public sealed partial class CreateObjectUploadData : Component
         var finalUploadData = JsonSerializer.Serialize<ObjectUpload>(body, Wire.Json);
         LastObjectUploadedData = isAlone ? body : null;
         body.sub_type = $"{thing.imageType}"; // for those who count what is given
-        yield return diyObjectUploader.InitializeUploader(thing.original_object_id, NameOf(thing), apiData.UploadObjectAPI, apiData.AuthenticationCode, finalUploadData, isAlone, isAlone, AddToUploadedObjectsLibrary);
+        yield return diyObjectUploader.InitializeUploader(
+            thing.original_object_id, NameOf(thing), apiData.UploadObjectAPI, apiData.AuthenticationCode, finalUploadData, isAlone, isAlone, AddToUploadedObjectsLibrary,
+            UploadedObjectLibrary.MarkGift(thing.object_id, isScene: false));
     }
 
     private void AddToUploadedObjectsLibrary(string response)
@@ -147,7 +149,7 @@ public sealed partial class CreateObjectUploadData : Component
             display_image = (portrait ?? pictures[^1]).image,
             images_data = DescribeWhole(thing),
             operation_type = thing.operation_type,
-            user_image_id = thing.user_image_id != "" ? thing.user_image_id : UploadedObjectLibrary.MarkGift(thing.object_id, isScene: false),
+            user_image_id = thing.user_image_id,
         };
 
         UploadedPicture? FindPicture(string label) => pictures.FindLast(picture => picture.name.Contains($"_{label}_", StringComparison.Ordinal));

@@ -69,7 +69,7 @@ public sealed partial class GenerateSceneUploadData : Component
         var finalUploadData = JsonSerializer.Serialize<SceneUpload>(LastuploadedSceneData, Wire.Json);
         yield return dIYObjectUploader.InitializeUploader(
             currentSceneName, DIYSceneCoordinator.GetDIYSceneDisplayName(currentSceneName), apiData.UploadSceneAPI, apiData.AuthenticationCode, finalUploadData,
-            shouldShowUploadingUI: true, shouldShowUploadingMessage: false, AddToUploadedObjectsLibrary);
+            shouldShowUploadingUI: true, shouldShowUploadingMessage: false, AddToUploadedObjectsLibrary, UploadedObjectLibrary.MarkGift(currentSceneName, isScene: true));
     }
 
     /// <summary>The gallery wouldn't take it, nor would another child's game.</summary>
@@ -94,7 +94,7 @@ public sealed partial class GenerateSceneUploadData : Component
             display_name = displayName.Contains(DIYSceneCoordinator.DIY_SCENE_NAME_PREFIX, StringComparison.Ordinal) ? displayName : DIYSceneCoordinator.SaveNameOf(displayName),
             diy_object_ids = [.. uploadedIDs], game_data = BinaryConverter.ConvertBinaryToString(GameSerializer.GameDataToBytes(room)), dependency_list = packDependencyList,
             operation_type = known is null ? nameof(ObjectDataToUpload.ObjectUploadingState.insert) : nameof(ObjectDataToUpload.ObjectUploadingState.update),
-            scene_id = UploadedObjectLibrary.MarkGift(currentSceneName, isScene: true),
+            scene_id = known ?? "",
         };
     }
 

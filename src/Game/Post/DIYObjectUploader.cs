@@ -23,6 +23,7 @@ public sealed class DIYObjectUploader : Component
     private string postURL = "";
     private string authorizationKey = "";
     private string finalUploadData = "";
+    private string mark = "";
     private Action<string>? onTaken;
     private bool isAskedAgain;
 
@@ -60,10 +61,11 @@ public sealed class DIYObjectUploader : Component
     /// <param name="shouldShowUploadingUI">The player is told when it has arrived.</param>
     /// <param name="shouldShowUploadingMessage">A grown-up is asked first, and then the player is shown that it is on its way.</param>
     /// <param name="onTaken">Takes note of the gallery's reply, before anybody else hears of it.</param>
+    /// <param name="mark">Tells the gallery that what is sent once more is the same gift.</param>
     public Routine InitializeUploader(
-        string id, string displayName, string postURL, string authorizationCode, string finalUploadData, bool shouldShowUploadingUI, bool shouldShowUploadingMessage, Action<string> onTaken)
+        string id, string displayName, string postURL, string authorizationCode, string finalUploadData, bool shouldShowUploadingUI, bool shouldShowUploadingMessage, Action<string> onTaken, string mark = "")
     {
-        (object_id, display_name, this.postURL, authorizationKey, this.finalUploadData, this.onTaken) = (id, displayName, postURL, authorizationCode, finalUploadData, onTaken);
+        (object_id, display_name, this.postURL, authorizationKey, this.finalUploadData, this.onTaken, this.mark) = (id, displayName, postURL, authorizationCode, finalUploadData, onTaken, mark);
         return shouldShowUploadingMessage ? StartRoutine(UploadAfterShowingMessage()) : UploadObjectWithoutUI(shouldShowUploadingUI);
     }
 
@@ -105,7 +107,7 @@ public sealed class DIYObjectUploader : Component
     {
         for (var wish = transfer!; !wish.IsCancelled; )
         {
-            yield return StartRoutine(wish.Ask(postURL, authorizationKey, finalUploadData));
+            yield return StartRoutine(wish.Ask(postURL, authorizationKey, finalUploadData, mark));
             if (wish.Reply is { IsSuccess: true } reply && FindReceipt(reply.Text) is { } receipt)
             {
                 OnUploadFinished(receipt, shouldShowUploadingUI);

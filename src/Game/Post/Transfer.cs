@@ -21,11 +21,11 @@ public sealed class Transfer(float timeoutWaitTime)
     }
 
     /// <summary>Asks, and waits for the <see cref="Reply"/>.</summary>
-    public IEnumerator<Wait> Ask(string address, string key, string? body = null)
+    public IEnumerator<Wait> Ask(string address, string key, string? body = null, string mark = "")
     {
         Reply = null;
         if (IsCancelled) yield break;
-        request = new WebRequest(address, key, body, timeoutWaitTime);
+        request = new WebRequest(address, key, body, timeoutWaitTime, mark);
         yield return request.Reply;
         if (!IsCancelled) Reply = request.Reply.Result;
     }

@@ -79,10 +79,10 @@ public static class UploadedObjectLibrary
         Settings.Delete(MarkOf(key, isScene));
     }
 
-    /// <summary>What the gallery is to know a gift by: its id, or a word that is kept until the gallery's answer is here. Whoever never hears it sends the same gift again, and no second one.</summary>
+    /// <summary>What the gallery is to know a gift by that has no id there. It is kept until the gallery's answer is here: whoever never hears it sends the same gift again, and no second one.</summary>
     public static string MarkGift(string key, bool isScene)
     {
-        if (GetOnlineObjectID(key, isScene) is { Length: > 0 } id) return id;
+        if (GetOnlineObjectID(key, isScene) is { Length: > 0 }) return "";
         var mark = MarkOf(key, isScene);
         if (!Settings.Has(mark))
         {

@@ -31,12 +31,13 @@ public sealed class WebRequest
     /// <param name="key">The authorization; requests that anybody may ask have none.</param>
     /// <param name="body">JSON to be sent.</param>
     /// <param name="timeoutWaitTime">How many seconds nothing may arrive.</param>
-    public WebRequest(string address, string key = "", string? body = null, float timeoutWaitTime = UsualPatience)
+    /// <param name="mark">The <see cref="Wire.Mark"/> of a new gift.</param>
+    public WebRequest(string address, string key = "", string? body = null, float timeoutWaitTime = UsualPatience, string mark = "")
     {
         longestSilence = TimeSpan.FromSeconds(timeoutWaitTime);
         patience.CancelAfter(longestSilence * OpeningIsSlower);
         var resolved = GalleryHost.Resolve(address);
-        Reply = Loads.Follow(Task.Run(() => Send(resolved, key, body)), isLong: true);
+        Reply = Loads.Follow(Task.Run(() => Send(resolved, key, body, mark)), isLong: true);
         Reply.Then(static reply => UploadedObjectLibrary.Meet(reply!.Gallery)); // there always is one
     }
 
@@ -50,7 +51,7 @@ public sealed class WebRequest
 
     private void Wait() => patience.CancelAfter(longestSilence);
 
-    private async Task<WebReply> Send(Task<string> address, string key, string? body)
+    private async Task<WebReply> Send(Task<string> address, string key, string? body, string mark)
     {
         try
         {
@@ -60,6 +61,7 @@ public sealed class WebRequest
             if (body is not null)
                 foreach (var (name, value) in UploadHeaders) request.Headers.TryAddWithoutValidation(name, value);
             if (key.Length > 0) request.Headers.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, key);
+            if (mark.Length > 0) request.Headers.TryAddWithoutValidation(Wire.Mark, mark);
             if (key.Length > 0 || body is not null) request.Content = new Parcel(Encoding.UTF8.GetBytes(body ?? ""), Wait);
             using var reply = await Web.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, patience.Token);
             var answer = new WebReply((int)reply.StatusCode, await Read(reply), reply.ReasonPhrase ?? "", Header(Wire.Gallery), Header(Wire.Missing));

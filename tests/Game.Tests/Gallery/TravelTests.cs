@@ -580,9 +580,10 @@ public sealed class TravelTests : GalleryTests
 
         void Give(string wish)
         {
+            var id = UploadedObjectLibrary.GetOnlineObjectID("Zoe", isScene: false) ?? "";
             anna.Play("tap Give, wait 0.5, tap PersonGift/Sheet/Panel/Yes");
             anna.RunUntil(static () => UploadedObjectLibrary.GetState("Zoe", isScene: false) == "uploaded");
-            Assert.Equal(wish, CreateObjectUploadData.LastObjectUploadedData!.operation_type);
+            Assert.Equal((wish, id), (CreateObjectUploadData.LastObjectUploadedData!.operation_type, CreateObjectUploadData.LastObjectUploadedData.user_image_id));
             anna.Play("wait 2, tap GiftOnItsWay/Sheet/Panel/Play, wait 0.5");
         }
     }

@@ -11,6 +11,8 @@ namespace Engine.Platform;
 internal sealed unsafe class GameWindow : IDisposable
 {
     private const float ShareOfScreen = 2 / 3f; // a window of the usual size on a usual screen
+    private const float ShareOfSmallScreen = 0.9f; // the title stands above the window, and as much is free below
+    private const float LeastRoom = 0.5f; // no screen is that small, but with several of them some desktops tell what is free on another one
     private const SDL_WindowFlags Usual = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
     private static readonly SKColor Border = new(0x3B, 0x2A, 0x4A);
     private static readonly Vector2 SmallestSize = new(320, 240);
@@ -104,9 +106,10 @@ internal sealed unsafe class GameWindow : IDisposable
     private static Vector2 FindSize()
     {
         SDL_Rect screen;
-        if (!SDL_GetDisplayBounds(SDL_GetPrimaryDisplay(), &screen)) return GameOptions.UsualSize;
-        var share = Math.Min(screen.w / GameOptions.UsualSize.X, screen.h / GameOptions.UsualSize.Y) * ShareOfScreen;
-        return Vector2.Round(GameOptions.UsualSize * Math.Max(share, 1));
+        if (!SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &screen)) return GameOptions.UsualSize;
+        var room = Math.Min(screen.w / GameOptions.UsualSize.X, screen.h / GameOptions.UsualSize.Y);
+        if (room < LeastRoom) return GameOptions.UsualSize;
+        return Vector2.Round(GameOptions.UsualSize * Math.Max(room * ShareOfScreen, Math.Min(room * ShareOfSmallScreen, 1)));
     }
 
     /// <summary>Takes the best way to draw that the machine has.</summary>

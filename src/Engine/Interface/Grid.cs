@@ -10,6 +10,7 @@ public sealed class Grid : Layout
     [Setup] private Vector2 spacing;
     [Setup] private int columns;
     [Setup] private bool spreads; // what is left of the width lies between the columns
+    [Setup] private bool spreadsFew; // also if they don't fill the first row; where they come one by one, each would move the others
 
     /// <summary>Width and height of every child.</summary>
     public Vector2 Cell { get => cell; set => Change(ref cell, value); }
@@ -34,6 +35,7 @@ public sealed class Grid : Layout
     private protected override void ArrangeWithin(Vector2 size, Vector2 corner)
     {
         var across = ColumnsWithin(size.X);
+        if (spreadsFew) across = Math.Clamp(Object.Children.Count(TakesPart), 1, across);
         var gap = spreads ? new Vector2((size.X - across * cell.X) / (across + 1), spacing.Y) : spacing;
         if (spreads) corner.X += gap.X;
         var number = 0;

@@ -203,7 +203,7 @@ public sealed class Animator : Component, IContentChecked
 
     private SceneObject? Below(string path)
     {
-        SceneObject? at = Object;
+        var at = Object;
         foreach (var name in path.Split('/')) at = at is null ? null : Nearest(at, name);
         return at;
     }

@@ -68,7 +68,7 @@ internal sealed class CallReader(Values values, Faults faults)
     private object?[] Arguments(MethodInfo method, Node? with, Origin origin, Viewpoint view)
     {
         var parameters = method.GetParameters();
-        IReadOnlyList<Node> given = with is null ? [] : parameters.Length > 1 && with is ListNode { Items: var items } ? items : [with];
+        var given = with is null ? [] : parameters.Length > 1 && with is ListNode { Items: var items } ? items : [with];
         if (given.Count > parameters.Length || parameters.Skip(given.Count).Any(parameter => !parameter.HasDefaultValue))
             throw new ContentException(origin, $"{method.Name} takes {(parameters.Length == 0 ? "nothing" : string.Join(", ", parameters.Select(parameter => parameter.Name)))}");
         return [.. parameters.Select((parameter, i) => i < given.Count ? values.Read(given[i], parameter.ParameterType, view) : parameter.DefaultValue)];

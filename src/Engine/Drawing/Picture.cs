@@ -162,10 +162,7 @@ public sealed class Picture : Asset, IMortal, IArt
     }
 
     /// <summary>Replaces all pixels, and the size with them; everything that shows the picture changes too.</summary>
-    public void SetPixels(int width, int height, ReadOnlySpan<Pixel> pixels)
-    {
-        SetImage(ToImage(width, height, pixels));
-    }
+    public void SetPixels(int width, int height, ReadOnlySpan<Pixel> pixels) => SetImage(ToImage(width, height, pixels));
 
     /// <summary>The same with an image, which belongs to the picture from then on.</summary>
     internal void SetImage(SKImage next)

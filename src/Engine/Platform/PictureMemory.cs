@@ -11,7 +11,7 @@ internal static partial class PictureMemory
     public static void GiveBackEarly()
     {
         if (!OperatingSystem.IsLinux()) return;
-        try { SetOption(Threshold, SizeOfPicture); }
+        try { _ = SetOption(Threshold, SizeOfPicture); }
         catch (EntryPointNotFoundException) { } // systems without this option need none
     }
 

@@ -22,10 +22,7 @@ public sealed class BodyBox : Component
         snappable?.OnUnsnappedEvent += Stand;
     }
 
-    protected override void OnDestroyed()
-    {
-        snappable?.OnUnsnappedEvent -= Stand;
-    }
+    protected override void OnDestroyed() => snappable?.OnUnsnappedEvent -= Stand;
 
     /// <summary>The seat is on her own point, and her legs hang down.</summary>
     [Operation]

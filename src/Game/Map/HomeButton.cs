@@ -21,10 +21,7 @@ public sealed class HomeButton : Component
         button?.OnClick += OpenBlueprint;
     }
 
-    protected override void OnDestroyed()
-    {
-        button?.OnClick -= OpenBlueprint;
-    }
+    protected override void OnDestroyed() => button?.OnClick -= OpenBlueprint;
 
     [Operation]
     public void OpenBlueprint() => grandmaHouseBlueprint?.Show();

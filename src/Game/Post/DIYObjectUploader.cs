@@ -105,7 +105,7 @@ public sealed class DIYObjectUploader : Component
 
     private IEnumerator<Wait> ActuallyUploadObject(bool shouldShowUploadingUI)
     {
-        for (var wish = transfer!; !wish.IsCancelled; )
+        for (var wish = transfer!; !wish.IsCancelled;)
         {
             yield return StartRoutine(wish.Ask(postURL, authorizationKey, finalUploadData, mark));
             if (wish.Reply is { IsSuccess: true } reply && FindReceipt(reply.Text) is { } receipt)

@@ -15,19 +15,16 @@ public sealed class WalkTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void A_walk_plays_like_a_child_and_waits_for_what_takes_a_moment()
-    {
-        game.Play("""
-            scene Room            # comes with two balls
-            drag Ball to 3 1
-            expect Ball at 4 1    # it rolls on
-            press Ball[2], move -3 2, release
-            expect Ball[2] at -2 2
-            expect "Toy box/Ball" on "Toy box"
-            expect gone Cat
-            wait 1, tap at 0 0
-            """);
-    }
+    public void A_walk_plays_like_a_child_and_waits_for_what_takes_a_moment() => game.Play("""
+        scene Room            # comes with two balls
+        drag Ball to 3 1
+        expect Ball at 4 1    # it rolls on
+        press Ball[2], move -3 2, release
+        expect Ball[2] at -2 2
+        expect "Toy box/Ball" on "Toy box"
+        expect gone Cat
+        wait 1, tap at 0 0
+        """);
 
     [Fact]
     public void A_walk_scrolls_lists_and_spreads_two_fingers()
@@ -90,7 +87,7 @@ public sealed class WalkTests : IDisposable
         new SceneObject("Eye", room) { LocalPosition = new Vector3(0, 0, -10) }.Add<Camera>();
         new SceneObject("Ball", room).Add<Ball>();
         new SceneObject("Ball", new SceneObject("Toy box", room) { LocalPosition = new Vector3(-5, 0, 0) }).Add<Ball>();
-        new SceneObject("Cat", new SceneObject("Basket", room) { Active = false });
+        _ = new SceneObject("Cat", new SceneObject("Basket", room) { Active = false });
     }
 
     private sealed class Fingers : Component

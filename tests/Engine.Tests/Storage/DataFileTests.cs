@@ -303,7 +303,7 @@ public sealed class DataFileTests : IDisposable
     public void Nothing_is_saved_in_what_lies_under_a_drive_that_is_out(bool isOriginal)
     {
         var settings = Path.Combine(data.Folder, Settings.FolderName);
-        string[] below = isOriginal ? Directory.GetFiles(settings) : [];
+        var below = isOriginal ? Directory.GetFiles(settings) : [];
         data.Restart();
         DataFile.Write(Room, "old"u8.ToArray());
         var pulledOut = $"{data.Folder}_pulled_out";

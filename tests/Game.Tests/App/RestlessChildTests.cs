@@ -24,10 +24,7 @@ public sealed class RestlessChildTests
     private const string NotThere = "There is no scene"; // nor is one whose pack this network only says it has brought
 
     [Fact]
-    public void The_game_never_goes_dead()
-    {
-        Luck.Play(few: 4, many: 60, PlayOnce);
-    }
+    public void The_game_never_goes_dead() => Luck.Play(few: 4, many: 60, PlayOnce);
 
     private static void PlayOnce(int seed)
     {

@@ -19,17 +19,11 @@ public sealed class RandomPlayTests
     private const int MovesBetweenChecks = 20;
 
     [Fact]
-    public void Nothing_gets_lost_whatever_a_child_does()
-    {
-        Luck.Play(few: 5, many: 200, PlayOnce);
-    }
+    public void Nothing_gets_lost_whatever_a_child_does() => Luck.Play(few: 5, many: 200, PlayOnce);
 
     /// <summary>In a hall with all kinds of furniture, and with a night after every twentieth move.</summary>
     [Fact]
-    public void Nothing_gets_lost_over_twenty_nights_in_a_full_hall()
-    {
-        Luck.Play(few: 1, many: 200, PlayWithNights);
-    }
+    public void Nothing_gets_lost_over_twenty_nights_in_a_full_hall() => Luck.Play(few: 1, many: 200, PlayWithNights);
 
     private static void PlayWithNights(int seed)
     {

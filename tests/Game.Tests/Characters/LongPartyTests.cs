@@ -25,10 +25,7 @@ public sealed class LongPartyTests
     ];
 
     [Fact]
-    public void Nobody_is_lost_whatever_a_child_does()
-    {
-        Luck.Play(few: 2, many: 100, Celebrate);
-    }
+    public void Nobody_is_lost_whatever_a_child_does() => Luck.Play(few: 2, many: 100, Celebrate);
 
     private static void Celebrate(int seed)
     {

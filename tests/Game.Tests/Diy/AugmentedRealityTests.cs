@@ -19,10 +19,7 @@ public sealed class AugmentedRealityTests : IDisposable
 
     private readonly Playroom room = new("Serialized_Home", Playroom.GameContent);
 
-    public AugmentedRealityTests()
-    {
-        PhotoStudio.Enter(room);
-    }
+    public AugmentedRealityTests() => PhotoStudio.Enter(room);
 
     public void Dispose() => room.Dispose();
 

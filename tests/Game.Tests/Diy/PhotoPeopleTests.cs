@@ -25,10 +25,7 @@ public sealed class PhotoPeopleTests : IDisposable
 
     private readonly Playroom room = new("Serialized_Home", Playroom.GameContent);
 
-    public PhotoPeopleTests()
-    {
-        PhotoStudio.Enter(room);
-    }
+    public PhotoPeopleTests() => PhotoStudio.Enter(room);
 
     public void Dispose() => room.Dispose();
 

@@ -27,10 +27,7 @@ public sealed class RestlessPupilTests
     private const int MovesAVisit = 30;
 
     [Fact]
-    public void Nobody_is_ever_stuck_and_a_patient_child_learns_it_all_in_the_end()
-    {
-        Luck.Play(few: 3, many: 200, PlayOnce);
-    }
+    public void Nobody_is_ever_stuck_and_a_patient_child_learns_it_all_in_the_end() => Luck.Play(few: 3, many: 200, PlayOnce);
 
     /// <summary>The same with a lesson that asks for something to be put in its place.</summary>
     [Fact]

@@ -1,7 +1,7 @@
 using Engine.Content;
 using Engine.Storage;
-using Game.Kitchen.Recipes;
 using Game.Kitchen.Collections;
+using Game.Kitchen.Recipes;
 using Game.Tests.App;
 using static Game.Tests.Formats.Notation;
 

@@ -25,10 +25,7 @@ public sealed class RestlessReaderTests
     private static UnlockedCollectionsItemList Store => Assets.Get<UnlockedCollectionsItemList>("Collections");
 
     [Fact]
-    public void The_book_tells_the_truth_and_no_present_is_lost()
-    {
-        Luck.Play(few: 2, many: 60, PlayOnce);
-    }
+    public void The_book_tells_the_truth_and_no_present_is_lost() => Luck.Play(few: 2, many: 60, PlayOnce);
 
     private static void PlayOnce(int seed)
     {

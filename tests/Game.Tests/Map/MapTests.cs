@@ -56,10 +56,7 @@ public sealed class MapTests : IDisposable
         town.Play("scene Main, wait 0.3, tap School, wait 0.7, key Escape, wait 0.3, tap School, wait 0.7, expect visible Announcement/Sheet/Panel");
 
     [Fact]
-    public void A_finger_may_rest_on_a_place_before_it_opens()
-    {
-        town.Play("scene Main, press Shop, wait 1, release, wait 0.7, expect visible Offer/Sheet/Panel");
-    }
+    public void A_finger_may_rest_on_a_place_before_it_opens() => town.Play("scene Main, press Shop, wait 1, release, wait 0.7, expect visible Offer/Sheet/Panel");
 
     [Fact]
     public void Whoever_comes_home_can_go_on_from_the_same_page()

@@ -32,10 +32,7 @@ public sealed class RestlessPickerTests
     private static readonly string[] Places = ["Serialized_Home", "Serialized_Bedroom", "Serialized_DIY_House_EmptyHouse"];
 
     [Fact]
-    public void Nobody_is_twice_or_nowhere_and_no_cell_lies()
-    {
-        Luck.Play(few: 2, many: 100, PlayOnce);
-    }
+    public void Nobody_is_twice_or_nowhere_and_no_cell_lies() => Luck.Play(few: 2, many: 100, PlayOnce);
 
     private static void PlayOnce(int seed)
     {

@@ -20,10 +20,7 @@ public sealed class RestlessGuestTests
     private static readonly string[] Places = [.. PlacesTests.All.Cast<object[]>().Select(static row => (string)row[0])];
 
     [Fact]
-    public void The_place_is_always_there_again()
-    {
-        Luck.Play(few: 1, many: 100, seed => PlayOnce(seed, Places[seed % Places.Length]));
-    }
+    public void The_place_is_always_there_again() => Luck.Play(few: 1, many: 100, seed => PlayOnce(seed, Places[seed % Places.Length]));
 
     private static void PlayOnce(int seed, string place)
     {

@@ -239,8 +239,7 @@ public sealed class SavedPlayTests
         return new Thing(
             thing.Name, its.Get<Serialized>()!.GetID(), holder?.Name, point is null ? null : $"{point.GetParentBase()?.Object.Name}/{point.Object.Name}",
             its.Get<Door>()?.IsOpen, thing.IsActive && thing.FindAbove<Cupboard>() is null ? draggable?.CurrentState : null, // a curtain is shut again the next day
-            // Hands move all the time.
-            point?.FindAbove<Character>() is null && thing.Parent?.FindAbove<Character>() is null ? thing.RestPosition : default);
+            point?.FindAbove<Character>() is null && thing.Parent?.FindAbove<Character>() is null ? thing.RestPosition : default); // hands move all the time
     }
 
     private sealed record Thing(string Name, string Id, string? In, string? On, bool? IsOpen, Draggable.State? State, Vector2 At)

@@ -22,10 +22,7 @@ public sealed class SceneLoadDelegate : Component
         if (sceneNavigator is not null) OnEnableEvent.Raise(sceneNavigator);
     }
 
-    protected override void OnDestroyed()
-    {
-        sceneNavigator?.OnGoingToNavigateSceneEvent -= Relay;
-    }
+    protected override void OnDestroyed() => sceneNavigator?.OnGoingToNavigateSceneEvent -= Relay;
 
     private static void Relay() => OnSceneLoadEvent.Raise();
 }

@@ -30,8 +30,5 @@ public sealed class SceneNameSetter : Component
         StopListening();
     }
 
-    private void StopListening()
-    {
-        sceneNavigator?.OnGoingToNavigateSceneEvent -= SetCurrentSceneName;
-    }
+    private void StopListening() => sceneNavigator?.OnGoingToNavigateSceneEvent -= SetCurrentSceneName;
 }

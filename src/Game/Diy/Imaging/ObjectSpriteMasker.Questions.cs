@@ -1,9 +1,9 @@
 using Engine.Input;
 using Engine.Objects;
 using Engine.Storage;
+using Game.App;
 using Game.App.Screens;
 using Game.App.Storing;
-using Game.App;
 using Overlay = Trellum.UI.Overlay;
 
 namespace Game.Diy.Imaging;

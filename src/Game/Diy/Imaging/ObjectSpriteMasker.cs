@@ -1,8 +1,8 @@
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
-using Game.App.Screens;
 using Game.App;
+using Game.App.Screens;
 
 namespace Game.Diy.Imaging;
 

@@ -22,10 +22,7 @@ public sealed class PolaroidCreator : Component
         destroyable?.onDestroyedEvent += Forget;
     }
 
-    protected override void OnDestroyed()
-    {
-        destroyable?.onDestroyedEvent -= Forget;
-    }
+    protected override void OnDestroyed() => destroyable?.onDestroyedEvent -= Forget;
 
     public void CreateInstance(Picture photo)
     {

@@ -27,8 +27,5 @@ public sealed class MainMenuSceneNavigator : Component
         StopListening();
     }
 
-    private void StopListening()
-    {
-        sceneNavigator?.OnGoingToNavigateSceneEvent -= OnNavigating;
-    }
+    private void StopListening() => sceneNavigator?.OnGoingToNavigateSceneEvent -= OnNavigating;
 }

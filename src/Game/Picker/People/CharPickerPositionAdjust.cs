@@ -19,10 +19,7 @@ public sealed class CharPickerPositionAdjust : Component
         page?.OnDismissedButtonPressEvent += ResetPosition;
     }
 
-    protected override void OnDestroyed()
-    {
-        page?.OnDismissedButtonPressEvent -= ResetPosition;
-    }
+    protected override void OnDestroyed() => page?.OnDismissedButtonPressEvent -= ResetPosition;
 
     protected override void OnFrame()
     {

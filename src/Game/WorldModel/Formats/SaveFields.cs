@@ -164,7 +164,7 @@ public ref struct SaveFields
         {
             foreach (var item in items!)
             {
-                T? value = item;
+                var value = item;
                 visit(ref this, ref value);
             }
         }
@@ -191,7 +191,7 @@ public ref struct SaveFields
         {
             foreach (var (key, item) in map!)
             {
-                T? value = item;
+                var value = item;
                 writer.Write(key);
                 visit(ref this, ref value);
             }

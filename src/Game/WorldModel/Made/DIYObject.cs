@@ -151,8 +151,5 @@ public class DIYObject : Component, IContentChecked
         Switch<TwistRotate>(on);
     }
 
-    private void Switch<T>(bool on) where T : Component
-    {
-        Get<T>()?.Enabled = on;
-    }
+    private void Switch<T>(bool on) where T : Component => Get<T>()?.Enabled = on;
 }

@@ -15,10 +15,7 @@ public sealed class DraggableSnapPointFixer : Component
         _draggable?.OnPickedUpEvent += StopGliding;
     }
 
-    protected override void OnDestroyed()
-    {
-        _draggable?.OnPickedUpEvent -= StopGliding;
-    }
+    protected override void OnDestroyed() => _draggable?.OnPickedUpEvent -= StopGliding;
 
     private void StopGliding()
     {

@@ -16,10 +16,7 @@ public sealed class SnapInteractions : Component
         snapEventDispatcher?.OnTargetReachedEvent += React;
     }
 
-    protected override void OnDestroyed()
-    {
-        snapEventDispatcher?.OnTargetReachedEvent -= React;
-    }
+    protected override void OnDestroyed() => snapEventDispatcher?.OnTargetReachedEvent -= React;
 
     private void React(SnapPoint point) => SnapChannelInteractionList.Invoke(onSnapInteractionsOverride, OnSnapInteractions, point);
 }

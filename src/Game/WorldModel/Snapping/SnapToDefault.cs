@@ -24,10 +24,7 @@ public sealed class SnapToDefault : Component
         if (defaultSnapPoint is null) ReportNoHome();
     }
 
-    protected override void OnDestroyed()
-    {
-        draggable?.OnFallStartEvent -= GoHome;
-    }
+    protected override void OnDestroyed() => draggable?.OnFallStartEvent -= GoHome;
 
     /// <summary>Home, if there is room; where another thing has taken its place, it falls.</summary>
     [Operation]

@@ -16,10 +16,7 @@ public sealed class UnsnapInteractions : Component
         snapEventDispatcher?.OnTargetUnsnappedEvent += React;
     }
 
-    protected override void OnDestroyed()
-    {
-        snapEventDispatcher?.OnTargetUnsnappedEvent -= React;
-    }
+    protected override void OnDestroyed() => snapEventDispatcher?.OnTargetUnsnappedEvent -= React;
 
     private void React(SnapPoint point) => SnapChannelInteractionList.Invoke(onUnsnapInteractionsOverride, OnUnsnapInteractions, point);
 }

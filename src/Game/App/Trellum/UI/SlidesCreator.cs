@@ -19,10 +19,7 @@ public sealed class SlidesCreator : Component
         if (overlay is not null && destroyAllOnDismiss) overlay.OnDismissedEvent += ClearSlides;
     }
 
-    protected override void OnDestroyed()
-    {
-        overlay?.OnDismissedEvent -= ClearSlides;
-    }
+    protected override void OnDestroyed() => overlay?.OnDismissedEvent -= ClearSlides;
 
     /// <summary>Adds a page for each picture that is there.</summary>
     public void Add(IEnumerable<Picture?> pictures)

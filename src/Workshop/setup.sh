@@ -58,5 +58,5 @@ alone() {
 
 # Compiles a project or solution, and says nothing unless something is wrong.
 compile() {
-    dotnet msbuild "$1" -restore -maxcpucount -verbosity:quiet -nologo -property:Configuration=Release
+    dotnet msbuild "$@" -restore -maxcpucount -verbosity:quiet -nologo -property:Configuration=Release
 }

@@ -39,9 +39,18 @@ internal static unsafe class Loudspeaker
         if (OperatingSystem.IsLinux() && !Directory.Exists("/dev/snd")) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pipewire,pulseaudio");
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, "2048"); // rides out a busy moment
         var form = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Rate };
-        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
-            stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &form, &Fill, 0);
+        if (Start()) stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &form, &Fill, 0);
         return stream != null && SDL_ResumeAudioStreamDevice(stream);
+    }
+
+    // Under PulseAudio, SDL's lookout for new devices takes the lock that all sound needs again and again. At the lowest priority, which SDL wants for it,
+    // it would keep that lock while others draw, and music has gaps. Asked for "rr", Linux gives it a high one or leaves the usual.
+    private static bool Start()
+    {
+        SDL_SetHint(SDL_HINT_THREAD_PRIORITY_POLICY, "rr");
+        var hasStarted = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        SDL_ResetHint(SDL_HINT_THREAD_PRIORITY_POLICY);
+        return hasStarted;
     }
 
     /// <summary>A device was plugged in. At the start all that are there announce themselves; those have been tried.</summary>

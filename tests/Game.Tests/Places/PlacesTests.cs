@@ -101,6 +101,14 @@ public sealed class PlacesTests
         Assert.All(rods, static rod => Assert.InRange(rod.Object.Position.Y, World.MinBounds.Y, World.MaxBounds.Y));
     }
 
+    [Fact]
+    public void A_helmet_comes_off_whoever_sits_on_the_throne_without_the_throne()
+    {
+        using var tower = new Playroom("Serialized_DIY_House_Tower", Content);
+        tower.WaitForRoom();
+        tower.Play("drag KnightHelmet to Smilla/head, expect KnightHelmet on Smilla, wait 0.5, drag KnightHelmet to -8 -4.6, expect KnightHelmet on Floor");
+    }
+
     private static HeadlessGame OpenContent() => new(new DollsHouse(), new GameOptions { Scene = "MainMenu", ContentFolders = Content });
 
     /// <summary>All that stands in any room, with all that is on it.</summary>

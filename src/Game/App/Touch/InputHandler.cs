@@ -151,11 +151,15 @@ public sealed class InputHandler : Component
         return furniture ?? Hit.None(point);
     }
 
-    /// <summary>Who sleeps in a bed that can be carried is taken out of it, not carried off with it.</summary>
+    /// <summary>Who sleeps in a bed that can be carried is taken out of it, not carried off with it. So is what she wears and holds.</summary>
     private static Hit? PassengerOf(SceneObject carrier, ReadOnlySpan<Hit> behind)
     {
         foreach (var hit in behind)
-            if (hit.Collider!.Get<ISomebody>() is not null && hit.Collider.Object.IsBelow(carrier)) return hit;
+        {
+            var thing = hit.Collider!.Object;
+            if (thing.FindAbove<ISomebody>() is not Component somebody || somebody.Object == carrier || !somebody.Object.IsBelow(carrier)) continue;
+            if (AnswersToTouch(thing) && thing.FindAbove<ICarriable>() is not { IsShutAway: true }) return hit;
+        }
         return null;
     }
 

@@ -3,6 +3,7 @@ using Engine.Objects;
 using Engine.Platform;
 using Game.App.Screens;
 using Game.Behaviours.Furniture;
+using Game.Behaviours.Supplies;
 using Game.Characters;
 using Game.Kitchen.Recipes;
 using Game.Kitchen.Rewards;
@@ -228,7 +229,7 @@ public sealed class SavedPlayTests
     }
 
     /// <summary>It has no place yet that a save could know.</summary>
-    private static bool IsOnItsWay(Draggable thing) => thing.IsFalling || thing.CurrentState == Draggable.State.Dropped || thing.Get<RecipeProduct>() is { IsShowingItself: true };
+    private static bool IsOnItsWay(Draggable thing) => thing.IsFalling || thing.CurrentState == Draggable.State.Dropped || thing.Get<Generated>() is { IsOnItsWay: true } || thing.Get<RecipeProduct>() is { IsShowingItself: true };
 
     private static Thing[] Inventory() => [.. Scenes.All<Serialized>(inactiveToo: true).Select(static thing => thing.Get<Base>()).OfType<Base>().Select(Describe)];
 

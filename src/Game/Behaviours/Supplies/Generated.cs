@@ -23,6 +23,9 @@ public sealed class Generated : Component
 
     public enum State { MoveToEndPosition, Idle }
 
+    /// <summary>It glides to where it will fall.</summary>
+    public bool IsOnItsWay => currentState == State.MoveToEndPosition;
+
     protected override void OnCreated() => (_base, animator, draggable) = (Get<Base>(), Get<Animator>(), Get<Draggable>());
 
     protected override void OnDestroyed()
@@ -54,12 +57,12 @@ public sealed class Generated : Component
     private IEnumerator<Wait> MoveToEndPosition(Base its, Vector2 end, float timeToTravel)
     {
         var speed = Vector2.Distance(its.TargetPosition.Flat(), end) / timeToTravel;
-        while (currentState == State.MoveToEndPosition && Vector2.DistanceSquared(its.TargetPosition.Flat(), end) >= ArrivalDistanceSquared)
+        while (IsOnItsWay && Vector2.DistanceSquared(its.TargetPosition.Flat(), end) >= ArrivalDistanceSquared)
         {
             its.TargetPosition = new Vector3(Moves.Towards(its.TargetPosition.Flat(), end, speed * Time.Step), 0);
             yield return Wait.Step;
         }
-        if (currentState == State.MoveToEndPosition) draggable?.Fall();
+        if (IsOnItsWay) draggable?.Fall();
         currentState = State.Idle;
     }
 }

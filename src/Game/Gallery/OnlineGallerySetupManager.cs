@@ -13,7 +13,7 @@ public sealed class OnlineGallerySetupManager : Component
     private const string DefaultSection = "Object";
 
     // What the catalogue calls these kinds.
-    private static readonly Dictionary<int, string> sections = new() { [2] = "StaticBG", [8] = "Food", [10] = "Table", [12] = "Chair", [13] = DefaultSection };
+    private static readonly Dictionary<int, string> Sections = new() { [2] = "StaticBG", [8] = "Food", [10] = "Table", [12] = "Chair", [13] = DefaultSection };
 
     [Setup] private TabOverlay? tabOverlay;
     [Setup] private List<string> buttonsToHide = []; // sections for places that players furnish themselves
@@ -45,7 +45,7 @@ public sealed class OnlineGallerySetupManager : Component
         ToggleOnlineGalleryButtons();
     }
 
-    public void OpenLastSelectedSection() => OpenSection(sections.GetValueOrDefault(Settings.GetInt(StorageKeys.DOWNLOADED_OBJECT_TYPE), DefaultSection));
+    public void OpenLastSelectedSection() => OpenSection(Sections.GetValueOrDefault(Settings.GetInt(StorageKeys.DOWNLOADED_OBJECT_TYPE), DefaultSection));
 
     public void OpenSection(string sectionName)
     {

@@ -21,7 +21,7 @@ public sealed class CreateCharacterFromImages : Component, ILaidOutByHand
     private const string CopyMark = "(Clone)";
 
     // What a doll's face says, and the photo that goes with it.
-    private static readonly Dictionary<string, string> faces = new()
+    private static readonly Dictionary<string, string> Faces = new()
     {
         ["asleep"] = nameof(BodyPartLabels.Blinking), ["smile"] = nameof(BodyPartLabels.Smile), ["laugh"] = nameof(BodyPartLabels.Laugh),
         ["eat_close"] = nameof(BodyPartLabels.EatMouthClose), ["eat_open"] = nameof(BodyPartLabels.EatMouthOpen),
@@ -75,7 +75,7 @@ public sealed class CreateCharacterFromImages : Component, ILaidOutByHand
     {
         if (doll?.Shown("face") is var now && now == word) return;
         word = now;
-        MakeFace(now is not null && faces.TryGetValue(now, out var label) ? label : Head);
+        MakeFace(now is not null && Faces.TryGetValue(now, out var label) ? label : Head);
     }
 
     protected override void OnDestroyed()
@@ -85,7 +85,7 @@ public sealed class CreateCharacterFromImages : Component, ILaidOutByHand
     }
 
     /// <summary>What a photo of this part is of.</summary>
-    public static PhotoSubject SubjectOf(string label) => label == Head || faces.ContainsValue(label) ? PhotoSubject.Face : PhotoSubject.Thing;
+    public static PhotoSubject SubjectOf(string label) => label == Head || Faces.ContainsValue(label) ? PhotoSubject.Face : PhotoSubject.Thing;
 
     /// <summary>Shows somebody, and from then on all that changes about her.</summary>
     public void Show(PhotoPerson somebody)
@@ -130,7 +130,7 @@ public sealed class CreateCharacterFromImages : Component, ILaidOutByHand
 
     /// <summary>The photo of a part, or the paper in its place. A face without a photo is the head's.</summary>
     public Picture? FetchCurrentImage(string bodyPart) =>
-        Parts.TryGetValue(bodyPart, out var part) ? Person.GetPhoto(bodyPart) ?? (faces.ContainsValue(bodyPart) ? Person.GetPhoto(Head) : null) ?? part.Paper : null;
+        Parts.TryGetValue(bodyPart, out var part) ? Person.GetPhoto(bodyPart) ?? (Faces.ContainsValue(bodyPart) ? Person.GetPhoto(Head) : null) ?? part.Paper : null;
 
     public void SelectObject(string targetName)
     {
@@ -201,7 +201,7 @@ public sealed class CreateCharacterFromImages : Component, ILaidOutByHand
             if (last is not null) TextureMemoryManager.Remove(last, this);
         }
         part.Photo?.PixelsPerUnit = Fit(part.Photo, part.Paper);
-        if (label == Head || faces.ContainsValue(label)) ShowFace();
+        if (label == Head || Faces.ContainsValue(label)) ShowFace();
         else part.Show(part.Photo ?? part.Paper);
     }
 
@@ -226,7 +226,7 @@ public sealed class CreateCharacterFromImages : Component, ILaidOutByHand
     {
         if (!Parts.TryGetValue(Head, out var head)) return;
         foreach (var (label, part) in Parts)
-            if (faces.ContainsValue(label)) part.Show(label == face ? part.Photo : null);
+            if (Faces.ContainsValue(label)) part.Show(label == face ? part.Photo : null);
         var hasOwn = face != Head && Parts[face].Photo is not null;
         head.Show(hasOwn ? null : head.Photo ?? Parts[face].Paper);
     }

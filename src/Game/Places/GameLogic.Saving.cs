@@ -68,7 +68,6 @@ public sealed partial class GameLogic
     private static void AnnounceSave()
     {
         foreach (var popup in Scenes.All<CollectionRewardPopup>()) popup.SpawnRewards();
-        foreach (var box in Scenes.All<UnlockedRewardsBox>()) box.Open();
         OnGameSaveRequestedEvent.Raise();
     }
 

@@ -6,7 +6,6 @@ using Game.App.Storing;
 using Game.Guided;
 using Game.Kitchen.Collections;
 using Game.Places.Saving;
-using Game.WorldModel;
 
 namespace Game.Places;
 
@@ -27,28 +26,25 @@ public sealed class UnlockedItemsManager : Component
     /// <summary>The box waits for the end of the introduction.</summary>
     public bool ShowAfterTutorialIntroduction { get; private set; }
 
+    protected override void OnDestroyed() => IntroductionFTUE.OnIntroductionFinishedEvent -= EnableBox;
+
     public void Initialize()
     {
         if (!PlaceName.Here.IsSaved || !Settings.GetFlag(StorageKeys.WAS_RESET)) FinishedSpawningObjects = true;
-        else if (Scenes.First<TutorialManager>() is { HasIntroduction: true } lessons)
-        {
-            FinishedSpawningObjects = ShowAfterTutorialIntroduction = true;
-            StartRoutine(BringBoxAfterIntroduction(lessons));
-        }
         else StartRoutine(SpawnBox());
     }
 
     /// <summary>Opens the box, once.</summary>
     public void EnableBox()
     {
+        IntroductionFTUE.OnIntroductionFinishedEvent -= EnableBox;
         if (unlockedRewardsBox.Alive() is { } box) StartRoutine(OpenBox(box));
         unlockedRewardsBox = null;
     }
 
-    /// <summary>Who leaves before all of it is saved is brought another box.</summary>
-    private static IEnumerator<Wait> OpenBox(UnlockedRewardsBox box)
+    private IEnumerator<Wait> OpenBox(UnlockedRewardsBox box)
     {
-        yield return box.EnableBox();
+        yield return StartRoutine(box.EnableBox());
         Scenes.First<GameLogic>()?.SaveInPassing();
         Settings.SetFlag(StorageKeys.WAS_RESET, false);
     }
@@ -67,22 +63,23 @@ public sealed class UnlockedItemsManager : Component
             var made = Assets.Instantiate(BOX_ADDRESS, parent: position);
             yield return made;
             if (made.Result?.Get<UnlockedRewardsBox>() is not { } box) yield break;
-            box.Object.SetParent(null);
-            box.Get<Draggable>()?.Spawned();
             var hasRewards = false;
             box.Initialize(rewards, () => hasRewards = true);
             yield return Wait.Until(() => hasRewards);
             unlockedRewardsBox = box;
+            if (Scenes.First<TutorialManager>() is not { HasIntroduction: true } lessons) yield break;
+            ShowAfterTutorialIntroduction = true;
+            IntroductionFTUE.OnIntroductionFinishedEvent += EnableBox;
+            StartRoutine(EnableBoxAfter(lessons));
         }
         finally { FinishedSpawningObjects = true; }
     }
 
-    /// <summary>Whether the player hears it to its end or not. Before that there is no box: who left in the middle would find it tomorrow, empty.</summary>
-    private IEnumerator<Wait> BringBoxAfterIntroduction(TutorialManager lessons)
+    /// <summary>Some places greet with a lesson, and not everybody listens to the end: nobody announces that.</summary>
+    private IEnumerator<Wait> EnableBoxAfter(TutorialManager lessons)
     {
-        yield return Wait.Until(() => lessons.IsBusy); // it begins when the curtain is open
-        yield return Wait.While(() => lessons.IsBusy);
-        yield return StartRoutine(SpawnBox());
+        var place = Scenes.First<GameLogic>();
+        yield return Wait.Until(() => place is { CurrentState: GameLogic.GameState.Running } && !lessons.IsBusy);
         EnableBox();
     }
 }

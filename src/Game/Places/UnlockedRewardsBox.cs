@@ -25,15 +25,14 @@ public sealed class UnlockedRewardsBox : Component
         StartRoutine(LoadRewards(rewardNames, OnFinishedSpawning));
     }
 
-    public Routine EnableBox() => StartRoutine(WaitAndEnableBox());
-
-    /// <summary>All of it falls out, once. Who leaves a moment too early finds it beside the box, and no empty one.</summary>
-    public void Open()
+    /// <summary>It wakes, and all of it falls out around the middle of the view. Asleep it can't take these steps itself.</summary>
+    public IEnumerator<Wait> EnableBox()
     {
-        if (rewards.Count == 0) return;
-        smoke.Active = mainGameObject.Active = true;
+        yield return Wait.Seconds(Pause);
+        Object.SetParent(null);
+        Object.Active = smoke.Active = mainGameObject.Active = true;
         foreach (var reward in rewards) reward.Copy(AnyPlace()).Get<Draggable>()?.Spawned();
-        rewards.Clear();
+        Get<Draggable>()?.Spawned();
     }
 
     /// <summary>Whatever is missing by now is left out.</summary>
@@ -46,13 +45,8 @@ public sealed class UnlockedRewardsBox : Component
             if (template.Result is { } reward) rewards.Add(reward);
             else Log.Warning($"{Path}: there is no reward {name} any more");
         }
+        Object.Active = false; // who leaves before it opens shall not find an empty one tomorrow
         OnFinishedSpawning();
-    }
-
-    private IEnumerator<Wait> WaitAndEnableBox()
-    {
-        yield return Wait.Seconds(Pause);
-        Open();
     }
 
     private Vector3 AnyPlace()

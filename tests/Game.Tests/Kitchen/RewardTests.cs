@@ -158,6 +158,19 @@ public sealed class RewardTests : IDisposable
         Assert.Equal((1, 1), (CountGiven(), Scenes.All<UnlockedRewardsBox>().Count));
     }
 
+    [Theory]
+    [InlineData("Serialized_Cafe")]
+    [InlineData("Serialized_GrandmaUpstairs, wait 1, key Escape, wait 0.1")]
+    public void What_is_saved_before_the_box_opens_brings_no_empty_one(string moment)
+    {
+        Store.OnSpawningReward("Trophy");
+        Settings.SetFlag("was_reset", true);
+        game.Play($"scene {moment}");
+        Scenes.First<GameLogic>()!.SaveInPassing();
+        game.Play($"scene {moment}, wait 2");
+        Assert.Equal((1, 1), (CountGiven(), Scenes.All<UnlockedRewardsBox>().Count));
+    }
+
     [Fact]
     public void Without_rewards_there_is_no_box()
     {

@@ -25,10 +25,13 @@ public sealed partial class GameLogic
     /// <summary>A save begins; nothing has been written yet.</summary>
     public static event Action? OnGameSaveRequestedEvent;
 
-    /// <summary>Saves now, within the call. While the place is still being built there is nothing to save.</summary>
+    /// <summary>Before that, and where it couldn't be built, there is nothing to save.</summary>
+    internal bool IsBuilt => gameFabricator.state == GameFabricator.State.Done;
+
+    /// <summary>Saves now, within the call.</summary>
     public void SaveGameInOneFrame()
     {
-        if (gameFabricator.state != GameFabricator.State.Done) return;
+        if (!IsBuilt) return;
         // There may be no next frame for a save that is under way.
         StopRoutine(savingGame);
         AnnounceSave();
@@ -39,7 +42,7 @@ public sealed partial class GameLogic
     /// <summary>The same, one step a frame.</summary>
     public void SaveGameAsync()
     {
-        if (gameFabricator.state == GameFabricator.State.Done && savingGame is not { IsDone: false }) savingGame = StartRoutine(ActuallySaveGameAsync());
+        if (IsBuilt && savingGame is not { IsDone: false }) savingGame = StartRoutine(ActuallySaveGameAsync());
     }
 
     private void WaitForSaves()
@@ -94,7 +97,7 @@ public sealed partial class GameLogic
     /// <summary>Saves while the player goes on: nobody leaves, so nothing has to be brought to an end for it.</summary>
     internal void SaveInPassing()
     {
-        if (gameFabricator.state != GameFabricator.State.Done) return;
+        if (!IsBuilt) return;
         CharacterList.Clean();
         SaveFiles();
         Settings.Flush();

@@ -42,11 +42,18 @@ public sealed class UnlockedItemsManager : Component
         unlockedRewardsBox = null;
     }
 
+    /// <summary>Where nothing is saved, the box comes again in another place.</summary>
     private IEnumerator<Wait> OpenBox(UnlockedRewardsBox box)
     {
         yield return StartRoutine(box.EnableBox());
-        Scenes.First<GameLogic>()?.SaveInPassing();
-        Settings.SetFlag(StorageKeys.WAS_RESET, false);
+        if (Scenes.First<GameLogic>() is not { IsBuilt: true } place) yield break;
+        // Apart, a killed game could lose all of it, or bring it twice.
+        DataFile.WriteTogether(() =>
+        {
+            place.SaveInPassing();
+            Settings.SetFlag(StorageKeys.WAS_RESET, false);
+            Settings.Flush();
+        });
     }
 
     private IEnumerator<Wait> SpawnBox()

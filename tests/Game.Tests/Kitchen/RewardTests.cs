@@ -172,6 +172,22 @@ public sealed class RewardTests : IDisposable
     }
 
     [Fact]
+    public void What_the_disk_refuses_to_keep_is_brought_again()
+    {
+        using var full = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "MainMenu", ContentFolders = [Playroom.GameContent] });
+        Store.OnSpawningReward("Trophy");
+        Settings.SetFlag("was_reset", true);
+        full.Play("scene Serialized_Cafe");
+        var inTheWay = Directory.CreateDirectory(Path.Combine(full.DataFolder, ".Cafe_gameData.new"));
+        full.Run(2);
+        Assert.Equal(1, CountGiven());
+        full.Restart();
+        inTheWay.Delete();
+        full.Play("scene Serialized_Cafe, wait 2");
+        Assert.Equal((1, 1), (CountGiven(), Scenes.All<UnlockedRewardsBox>().Count));
+    }
+
+    [Fact]
     public void Without_rewards_there_is_no_box()
     {
         Settings.SetFlag("was_reset", true);

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine;
 using Engine.Content;
 using Engine.Objects;
+using Game.Characters;
 using Game.WorldModel;
 
 namespace Game.Places;
@@ -32,6 +33,7 @@ public sealed class UnlockedRewardsBox : Component
         Object.SetParent(null);
         Object.Active = smoke.Active = mainGameObject.Active = true;
         foreach (var reward in rewards) reward.Copy(AnyPlace()).Get<Draggable>()?.Spawned();
+        Arrival.Put(Object, Object.Position);
         Get<Draggable>()?.Spawned();
     }
 

@@ -27,7 +27,7 @@ public sealed class WardrobeTests : IDisposable
     private const string Home = "Serialized_Home";
     private const string MakeFriend = "tap Everybody, wait 1, tap PeoplePage/Panel/New, wait 1, tap CellPreset_Girl, wait 2, tap Done, wait 1, tap Submit, wait 2.5";
 
-    private readonly HeadlessGame game = new(new DollsHouse(), new GameOptions { Scene = Home, ContentFolders = [Playroom.GameContent] });
+    private readonly HeadlessGame game = new(new DollsHouse(), new GameOptions { Scene = Home, ContentFolders = [Playroom.GameContent, .. BuiltInContent.Packs] });
 
     private static CharacterCustomizationMenu Room => CharacterCustomizationMenu.Instance!;
 
@@ -70,7 +70,7 @@ public sealed class WardrobeTests : IDisposable
     public void By_themselves_people_wear_what_the_rig_gives_them()
     {
         WaitForRoom();
-        foreach (var template in Assets.Get<CharacterDataList>("Roster").Characters)
+        foreach (var template in Assets.GetAll<CharacterDataList>().SelectMany(static list => list.Characters))
         {
             var customizer = template.Get<CharacterCustomizer>()!;
             customizer.Enabled = false;

@@ -45,7 +45,7 @@ internal sealed record GalleryItem(string Id, string Name, byte[] Picture, strin
     }
 
     private static List<GalleryItem>? Read<T>(Page<T>? page, Func<T, string?> id, Func<T, GalleryItem> convert) =>
-        page is not { status.Length: > 0 } ? null : [.. (page.data ?? []).Where(card => !string.IsNullOrEmpty(id(card))).Select(convert)];
+        page is null ? null : [.. (page is { status: not Wire.Fail, data: { } cards } ? cards : []).Where(card => !string.IsNullOrEmpty(id(card))).Select(convert)];
 
     private static (byte[] Picture, string Address) FindPicture(string? text) => PNGDownloader.IsAddress(text ?? "") ? ([], text!) : (BinaryConverter.ConvertStringToBinary(text), "");
 

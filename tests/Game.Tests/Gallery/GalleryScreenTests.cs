@@ -405,7 +405,7 @@ public sealed class GalleryScreenTests : GalleryTests
         server.Run(static visitor =>
         {
             var offset = visitor.Request.Path.Value!.Split('/')[^1];
-            var page = offset is "0" or "1" or "2" ? new GalleryInfo { status = Wire.Success, data = [new Backend.Records.Gallery { diy_object_id = offset }] } : new GalleryInfo { status = Wire.Fail };
+            var page = offset is "0" or "1" or "2" ? new GalleryInfo { data = [new Backend.Records.Gallery { diy_object_id = offset }] } : new GalleryInfo { status = Wire.Fail }; // only that word is a no
             return JsonSerializer.SerializeAsync(visitor.Response.Body, page, Wire.Json);
         });
         await server.StartAsync();

@@ -121,6 +121,7 @@ public sealed partial class OnlineGalleryGenerator
         yield return Wait.Frame; // until it is known how wide the screen is
         if (isForScene) InitializeDownloadedSceneButtons();
         FilterCards();
+        if (ShownCards.Any()) ShowSign(null); // the player may look at them for long before more are asked for
         yield return Wait.Until(IsWanted);
         FetchObjects();
     }

@@ -269,6 +269,7 @@ public sealed class GalleryScreenTests : GalleryTests
             game.Run(1);
         }
         Assert.Equal(60, Shown().Select(static card => card.ShownName).Distinct().Count());
+        game.Play("tap KindTab[2], wait 0.5, expect gone More/Sign"); // so many are here that nobody is asked
         Assert.Empty(game.Complaints);
 
         static List<ObjectGalleryButton> Shown() => Cards.FindAll(static card => card.Object.IsActive);

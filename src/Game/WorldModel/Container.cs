@@ -20,6 +20,7 @@ public class Container : Component, IContentChecked
     private const float FRONT_Z_INDEX = -0.01f;
     private const float OBJECTS_Z_INDEX_FRONT = -0.005f;
     private const float OBJECTS_Z_RANGE = 0.004f;
+    private const float Hair = 0.01f; // of the step from one order to the next
 
     [Setup] private List<SceneObject> foregroundObjects = [];
     [Setup] private List<SceneObject> backgroundObjects = [];
@@ -192,7 +193,8 @@ public class Container : Component, IContentChecked
         }
     }
 
-    private static int OrderForDepth(float z) => (int)MathF.Round((z - OBJECTS_Z_INDEX_FRONT) / -OBJECTS_Z_RANGE * 48 - 1);
+    /// <summary>Things at the same height share an order, though their places are sums and never exact.</summary>
+    private static int OrderForDepth(float z) => (int)((z - OBJECTS_Z_INDEX_FRONT) / -OBJECTS_Z_RANGE * 48 - 1 - Hair);
 
     private void SwitchSurfaces(bool on)
     {

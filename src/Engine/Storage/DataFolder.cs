@@ -67,15 +67,14 @@ public static class DataFolder
     /// </summary>
     private static string RenewMark()
     {
-        var last = SettingsFolder;
+        var next = System.IO.Path.Combine(SettingsFolder, $"{Mark}{Guid.NewGuid():N}");
         try
         {
-            var next = System.IO.Path.Combine(SettingsFolder, $"{Mark}{Guid.NewGuid():N}");
-            last = Directory.EnumerateFiles(SettingsFolder, $"{Mark}*").FirstOrDefault() ?? last;
-            if (last == SettingsFolder) File.WriteAllText(next, "By this file the game knows its own folder.\n");
-            else File.Move(last, next);
-            return next;
+            var known = Directory.GetFiles(SettingsFolder, $"{Mark}*"); // more than one where somebody has copied an older state over the folder
+            File.WriteAllText(next, "By this file the game knows its own folder.\n");
+            foreach (var last in known) File.Delete(last);
         }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { return last; } // the disk is full, or locked
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { } // the disk is full, or locked
+        return File.Exists(next) ? next : SettingsFolder;
     }
 }

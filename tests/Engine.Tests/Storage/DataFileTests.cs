@@ -13,6 +13,8 @@ public sealed class DataFileTests : IDisposable
 
     private string People => Path.Combine(data.Folder, "characterData");
 
+    private string[] Marks => Directory.GetFiles(Path.Combine(data.Folder, Settings.FolderName), ".folder-*");
+
     /// <summary>Room and people are one: while the room can't be written, the people who left it must wait too.</summary>
     [Fact]
     public void What_a_full_disk_refuses_is_read_from_memory_and_written_later()
@@ -248,7 +250,7 @@ public sealed class DataFileTests : IDisposable
     {
         DataFile.WriteTogether((Room, "old"u8.ToArray()), (People, "old"u8.ToArray()));
         DataFile.DeleteTogether([Room, People]);
-        Assert.StartsWith(".folder-", Path.GetFileName(Assert.Single(Directory.GetFiles(data.Folder, "*", SearchOption.AllDirectories))));
+        Assert.Equal(Marks, Directory.GetFiles(data.Folder, "*", SearchOption.AllDirectories));
     }
 
     /// <summary>Whatever is missed first: from then on nobody can know what lies there, so it stays as it is.</summary>
@@ -303,7 +305,7 @@ public sealed class DataFileTests : IDisposable
     public void Nothing_is_saved_in_what_lies_under_a_drive_that_is_out(bool isOriginal)
     {
         var settings = Path.Combine(data.Folder, Settings.FolderName);
-        var below = isOriginal ? Directory.GetFiles(settings) : [];
+        var below = isOriginal ? Marks : [];
         data.Restart();
         DataFile.Write(Room, "old"u8.ToArray());
         var pulledOut = $"{data.Folder}_pulled_out";
@@ -321,9 +323,12 @@ public sealed class DataFileTests : IDisposable
         Assert.Equal("old", Read(Room));
     }
 
+    /// <summary>Even if what the folder is known by was left empty by a full disk or a power cut.</summary>
     [Fact]
     public void Who_clears_away_all_that_is_empty_keeps_the_game_from_nothing()
     {
+        File.WriteAllText(Assert.Single(Marks), "");
+        data.Restart();
         foreach (var file in new DirectoryInfo(data.Folder).GetFiles("*", SearchOption.AllDirectories).Where(static file => file.Length == 0)) file.Delete();
         foreach (var folder in Directory.GetDirectories(data.Folder, "*", SearchOption.AllDirectories).Reverse().Where(static folder => Directory.GetFileSystemEntries(folder).Length == 0)) Directory.Delete(folder);
         DataFile.Write(Room, "new"u8.ToArray());
@@ -331,6 +336,15 @@ public sealed class DataFileTests : IDisposable
         data.Restart();
 
         Assert.Equal("new", Read(Room));
+    }
+
+    /// <summary>Else a game on another computer could open the folder and leave the one that this game looks for.</summary>
+    [Fact]
+    public void An_older_state_that_was_copied_over_the_folder_leaves_nothing_else_that_it_is_known_by()
+    {
+        File.Copy(Assert.Single(Marks), $"{Marks[0]}2");
+        data.Restart();
+        Assert.Single(Marks);
     }
 
     /// <summary>The next place is read ahead, just while the drive is out.</summary>

@@ -179,10 +179,13 @@ public sealed class WorkshopTests : IDisposable
     [InlineData("tap Keep/Sheet/Panel/No, wait 0.5", 0.25f)]
     public void Who_gets_back_what_went_with_the_backdrop_can_keep_it(string answer, float range)
     {
-        ShowPhoto(static (x, y) =>
-            x is > 180 and < 220 && y is > 130 and < 170 ? new Pixel(200, 30, 30)
-            : x is > 120 and < 280 && y is > 50 and < 250 ? new Pixel(210, 210, 210)
-            : x < 200 ? new Pixel(100, 100, 100) : new Pixel(155, 155, 155));
+        ShowPhoto(static (x, y) => x switch
+        {
+            > 180 and < 220 when y is > 130 and < 170 => new Pixel(200, 30, 30),
+            > 120 and < 280 when y is > 50 and < 250 => new Pixel(210, 210, 210),
+            < 200 => new Pixel(100, 100, 100),
+            _ => new Pixel(155, 155, 155),
+        });
         PhotographAndAnswer($"tap Less/Sheet/Panel/Yes, wait 3, {answer}", range);
     }
 

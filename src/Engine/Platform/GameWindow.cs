@@ -36,7 +36,7 @@ internal sealed unsafe class GameWindow : IDisposable
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new PlatformNotSupportedException($"there is no display to play on ({SDL_GetError()})");
         OpenGlSurface.AskForStencil();
         surface = Open(size ?? FindSize());
-        LostDisplay.Watch();
+        LostDisplay.Watch(window);
         SDL_SetWindowMinimumSize(window, (int)SmallestSize.X, (int)SmallestSize.Y);
         Measure();
     }

@@ -64,6 +64,7 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
     protected override void Present()
     {
         Context.Flush();
+        LostDisplay.Look();
         SDL_GL_SwapWindow(Window);
     }
 

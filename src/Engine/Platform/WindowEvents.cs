@@ -20,6 +20,7 @@ internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
     public void Read()
     {
         IsPictureLost = false;
+        LostDisplay.Look();
         SDL_Event happened;
         while (SDL_PollEvent(&happened)) Take(happened);
         hadFocus |= window.HasFocus;

@@ -1,10 +1,11 @@
+using System.Numerics;
 using Engine;
 using Engine.Animation;
 using Engine.Objects;
 
 namespace Game.WorldModel;
 
-/// <summary>A thing that can be thrown away, but never out of a hand or a container.</summary>
+/// <summary>A thing that can be thrown away, but never out of a hand or a container, nor when it falls by itself.</summary>
 public sealed class Destroyable : Component
 {
     public static readonly string OnDestroyedTrigger = "OnDestroyedSelf";
@@ -21,14 +22,16 @@ public sealed class Destroyable : Component
         (draggable, animator) = (Get<Draggable>(), Get<Animator>());
         if (draggable is null) return;
         draggable.OnPickedUpEvent += MarkAsCannotBeDestroyed;
-        draggable.OnDroppedEvent += MarkAsCanBeDestroyed;
+        draggable.OnFallStartEvent += OnFallStart;
+        draggable.OnDroppedEvent += OnDropped;
     }
 
     protected override void OnDestroyed()
     {
         if (draggable is null) return;
         draggable.OnPickedUpEvent -= MarkAsCannotBeDestroyed;
-        draggable.OnDroppedEvent -= MarkAsCanBeDestroyed;
+        draggable.OnFallStartEvent -= OnFallStart;
+        draggable.OnDroppedEvent -= OnDropped;
     }
 
     [Operation]
@@ -59,4 +62,9 @@ public sealed class Destroyable : Component
             return false;
         }
     }
+
+    private void OnFallStart(Vector3 destination) => MarkAsCannotBeDestroyed();
+
+    /// <summary>What a shelf or a hand has lost wasn't thrown away, whatever stands below.</summary>
+    private void OnDropped() => CanBeDestroyed = draggable!.WasLetGo;
 }

@@ -82,6 +82,9 @@ public sealed partial class Draggable : Component, ICarriable
     /// <summary>The same, on a surface.</summary>
     public bool IsWhereItLay => IsWhereItWas && takenOff.Alive() is not null;
 
+    /// <summary>Its last fall began in a hand that had carried it there.</summary>
+    public bool WasLetGo { get; private set; }
+
     /// <summary>What it landed on last; nothing while it is held.</summary>
     public Surface? LandedSurface { get; private set; }
 
@@ -137,6 +140,7 @@ public sealed partial class Draggable : Component, ICarriable
     /// <summary>It is there and may fall into place.</summary>
     public void Spawned(bool forceSetSpawned)
     {
+        WasLetGo = false;
         if (_currentState != State.InitialFall && (_currentState == State.Spawning || forceSetSpawned)) Enter(State.InitialFall);
         if (Object.IsActive) BeginToFall();
     }
@@ -188,6 +192,7 @@ public sealed partial class Draggable : Component, ICarriable
         _base.SetSortingLayerAndOrder(DefaultSortingLayer, -selectedSortingOrder);
         ClampCurrentPosition();
         if (!IsWhereItWas) takenOff = null;
+        WasLetGo = !IsWhereItWas;
         var shouldFall = true;
         OnDraggedEndEvent.Raise(tell => tell(ref shouldFall));
         OnAnyDraggedEndEvent.Raise(this);
@@ -232,7 +237,7 @@ public sealed partial class Draggable : Component, ICarriable
     [Operation]
     public void Fall()
     {
-        takenOff = null;
+        (takenOff, WasLetGo) = (null, false);
         ResetTrigger(State.Dropped);
         Enter(State.Falling);
         BeginToFall();

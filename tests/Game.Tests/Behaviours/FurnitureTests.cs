@@ -5,6 +5,7 @@ using Engine.Physics;
 using Game.Behaviours.Furniture;
 using Game.Behaviours.Supplies;
 using Game.WorldModel;
+using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Behaviours;
 
@@ -168,6 +169,25 @@ public sealed class FurnitureTests : IDisposable
         room.Run(1.5);
         Assert.Equal((false, false, false, true), (carried.IsGone, basket.IsGone, passenger.IsGone, dropped.IsGone));
         Assert.Equal(1, ends);
+    }
+
+    /// <summary>A child who takes down a shelf, or pushes a toy out of a hand, doesn't think of the bin below.</summary>
+    [Fact]
+    public void What_falls_into_a_bin_by_itself_can_be_taken_out_again()
+    {
+        room.Put("Bin", 0, -3);
+        var (shelf, cup) = (room.Put("Shelf", 0, 1), room.Put("Cup", 4, -3));
+        room.Drag(cup, new Vector2(0, 1.5f));
+        room.Run(1);
+        Assert.True(cup.Get<Snappable>()!.IsSnapped);
+
+        Holdings.Drop(shelf);
+        room.Play("wait 1.5, press Cup, wait 0.5, release, wait 1.5"); // only touched, it isn't thrown away either
+        Assert.False(cup.IsGone);
+
+        room.Drag(cup, new Vector2(4, -3), new Vector2(0, -3));
+        room.Run(1.5);
+        Assert.True(cup.IsGone);
     }
 
     [Fact]

@@ -3,6 +3,7 @@ using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
 using Game.App.Screens;
+using Game.Behaviours.Supplies;
 using Game.WorldModel;
 using Game.WorldModel.Made;
 
@@ -78,13 +79,14 @@ internal static class Arrival
     private static float BelowPage(SceneObject somebody) =>
         Camera.Main is { } camera && somebody.Get<Box>() is { } box ? camera.View.Max.Y - PageOfPeople * camera.View.Size.Y - box.RestBounds.Size.Y - Hair : float.PositiveInfinity;
 
-    /// <summary>What it will take up once it has come down; nothing if it would be out of sight there.</summary>
+    /// <summary>What it will take up once it has come down; nothing if it would be out of sight there, or in a bin.</summary>
     private static Bounds? PlaceBelow(SceneObject thing, bool isSomebody)
     {
         thing.Get<DIYStaticObject>()?.StandOnFloor();
         if (thing.Get<Box>() is not { } box) return thing.Get<Collider>()?.RestBounds ?? new Bounds(thing.Position.Flat(), thing.Position.Flat());
         if (thing.Get<Draggable>() is not { } draggable) return box.RestBounds;
         if ((isSomebody ? LandingPlace.OnFloor(draggable, BelowPage(thing)) : LandingPlace.Below(draggable)) is not { } landing || landing.IsOutOfSight(box)) return null;
+        if (landing.Surface.FindAbove<Destroyer>() is not null) return null;
         var half = box.RestBounds.Size.X / 2;
         return new Bounds(landing.Foot - new Vector2(half, 0), landing.Foot + new Vector2(half, box.RestBounds.Size.Y));
     }

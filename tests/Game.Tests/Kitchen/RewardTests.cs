@@ -1,4 +1,5 @@
 using Engine.Content;
+using Engine.Drawing;
 using Engine.Objects;
 using Engine.Platform;
 using Engine.Storage;
@@ -78,6 +79,25 @@ public sealed class RewardTests : IDisposable
         game.Play(Home);
         game.Run(1);
         Assert.Equal((before + 2, false), (CountGiven(), CollectionRewardPopup.IsWaitingToDisplay));
+    }
+
+    /// <summary>What is thrown away at once would never be given again.</summary>
+    [Fact]
+    public void No_present_is_lost_in_a_bin()
+    {
+        LookAtBin();
+        Fill("Nuts", "Acorn");
+        game.Play("wait 4, tap Yes, wait 1");
+        Assert.Equal(1, CountGiven());
+
+        foreach (var present in (ReadOnlySpan<string>)["Trophy", "Medal", "Unicorn", "Robot"]) Store.OnSpawningReward(present);
+        Settings.SetFlag("was_reset", true);
+        game.Play(Home);
+        LookAtBin();
+        game.Run(2);
+        Assert.Equal(4, CountGiven());
+
+        static void LookAtBin() => Camera.Main!.Object.Position = Camera.Main.Object.Position with { X = Scenes.Named("Bin")!.Position.X };
     }
 
     [Fact]

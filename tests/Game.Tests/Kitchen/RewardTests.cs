@@ -16,6 +16,8 @@ namespace Game.Tests.Kitchen;
 public sealed class RewardTests : IDisposable
 {
     private const string Home = "scene Serialized_Home";
+    private const string ToParty = "scene Main, wait 0.5, tap ToScenes, wait 0.7, tap Cards/Party";
+    private const string BeginPartyAnew = $"tap Home, expect scene Main, {ToParty}/Reset, wait 0.7, tap StartAgain/Sheet/Panel/Yes, wait 0.5, tap StartedAgain/Sheet/Panel/Yes, wait 0.3";
 
     private readonly HeadlessGame game = new(new DollsHouse(), new GameOptions { Scene = "Serialized_Home", ContentFolders = [Playroom.Folder("pages"), Playroom.GameContent] });
 
@@ -205,6 +207,29 @@ public sealed class RewardTests : IDisposable
         inTheWay.Delete();
         full.Play("scene Serialized_Cafe, wait 2");
         Assert.Equal((1, 1), (CountGiven(), Scenes.All<UnlockedRewardsBox>().Count));
+    }
+
+    /// <summary>The party's own page is filled there, and so its present is given there.</summary>
+    [Fact]
+    public void Who_lets_a_party_begin_anew_keeps_the_present_that_was_given_there()
+    {
+        game.Play($"{ToParty}, expect scene Serialized_DIY_Birthday_Scene, wait 1");
+        var before = CountGiven();
+        Fill("Nuts", "Acorn");
+        game.Play("wait 4, tap Yes, wait 1");
+        Assert.Equal(before + 1, CountGiven());
+        game.Play(BeginPartyAnew);
+        game.Play("scene Serialized_Cafe, wait 2");
+        Assert.Equal(1, CountGiven());
+    }
+
+    [Fact]
+    public void What_a_child_has_thrown_away_does_not_come_back_with_each_new_party()
+    {
+        Store.OnSpawningReward("Trophy"); // it is nowhere any more
+        game.Play($"{ToParty}, expect scene Serialized_DIY_Birthday_Scene, wait 1, {BeginPartyAnew}");
+        game.Play("scene Serialized_Cafe, wait 2");
+        Assert.Equal(0, CountGiven());
     }
 
     [Fact]

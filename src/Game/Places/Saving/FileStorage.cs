@@ -2,6 +2,8 @@ using Engine.Content;
 using Engine.Objects;
 using Engine.Storage;
 using Game.App.Storing;
+using Game.Kitchen.Collections;
+using Game.WorldModel.Formats;
 
 namespace Game.Places.Saving;
 
@@ -12,6 +14,7 @@ public sealed class FileStorage : Asset
     [Setup] private string primaryDataFilename = "gameData";
     [Setup] private string restoreDataFilename = "restoreData";
     [Setup] private string characterDataFileName = "characterData";
+    [Setup] private UnlockedCollectionsItemList? unlockedItems;
 
     /// <summary>All rooms that were ever saved, as their files are named.</summary>
     public IEnumerable<string> SavedRooms =>
@@ -29,7 +32,14 @@ public sealed class FileStorage : Asset
     /// <summary>What all characters hold, and where they are.</summary>
     public GameDataFile GetCharacterDataFile() => new(characterDataFileName, GameDataFile.Destination.PersistentStorage);
 
-    public void DeletePrimaryDataFile(string sceneName) => SerDes.Delete($"{sceneName}_{primaryDataFilename}");
+    public void DeletePrimaryDataFile(string sceneName)
+    {
+        GetPrimaryDataFile(sceneName).ReadRecord<GameData>(room =>
+        {
+            if (BaseData.WithAllInThem(room?.objects ?? []).Any(thing => unlockedItems?.RewardsToSpawn.Contains(thing.name ?? "") == true)) LostThings.BringAgain();
+        });
+        SerDes.Delete($"{sceneName}_{primaryDataFilename}");
+    }
 
     public void DeleteCharacterDataFile() => SerDes.Delete(characterDataFileName);
 }

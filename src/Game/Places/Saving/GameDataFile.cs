@@ -79,12 +79,7 @@ public sealed class GameDataFile(string name, GameDataFile.Destination destinati
     {
         var path = GetPath(forRead: true);
         if (DataFile.MoveAside(path, reason)) return ToRecord<T>(DataFile.Read(path));
-        if (typeof(T) == typeof(GameData))
-        {
-            // What lay there for a full page would never be given again.
-            Settings.SetFlag(StorageKeys.WAS_RESET, true);
-            Settings.Flush();
-        }
+        if (typeof(T) == typeof(GameData)) LostThings.BringAgain();
         return null;
     }
 }

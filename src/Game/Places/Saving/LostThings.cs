@@ -1,4 +1,6 @@
 using Engine.Objects;
+using Engine.Storage;
+using Game.App.Storing;
 using Game.WorldModel.Formats;
 
 namespace Game.Places.Saving;
@@ -6,6 +8,13 @@ namespace Game.Places.Saving;
 /// <summary>Looks for things in all rooms and hands, as they were saved last.</summary>
 internal static class LostThings
 {
+    /// <summary>What was saved there is gone. Whatever was given for a full page would never be given again, so the next place looks for it.</summary>
+    public static void BringAgain()
+    {
+        Settings.SetFlag(StorageKeys.WAS_RESET, true);
+        Settings.Flush();
+    }
+
     /// <summary>Finds out which of these things are nowhere any more. What a room began with stands for nothing that came later.</summary>
     public static IEnumerator<Wait> Find(FileStorage files, IEnumerable<string> names, List<string> lost)
     {

@@ -41,6 +41,16 @@ public sealed class GameDataFileTests : IDisposable
         Assert.Equal((isDamaged, isDamaged), (File.Exists(Path.Combine(data.Folder, "Home_gameData.damaged")), Settings.GetFlag("was_reset")));
     }
 
+    /// <summary>Somebody may have held what was given for a full page.</summary>
+    [Fact]
+    public void When_nobody_can_tell_any_more_who_held_what_presents_are_looked_for()
+    {
+        files.GetCharacterDataFile().Write(Formats.Notation.Bytes("90"));
+
+        files.GetCharacterDataFile().ReadRecord<CharacterData>(Assert.Null);
+        Assert.True(Settings.GetFlag("was_reset"));
+    }
+
     /// <summary>One byte can send a thing so far away that the room would never be ready, wherever in the records it is.</summary>
     [Theory]
     [InlineData("93 A3'Cup' CA 4E6E6B28 00")]

@@ -79,7 +79,7 @@ public sealed class GameDataFile(string name, GameDataFile.Destination destinati
     {
         var path = GetPath(forRead: true);
         if (DataFile.MoveAside(path, reason)) return ToRecord<T>(DataFile.Read(path));
-        if (typeof(T) == typeof(GameData)) LostThings.BringAgain();
+        LostThings.BringAgain();
         return null;
     }
 }

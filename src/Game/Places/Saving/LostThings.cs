@@ -8,7 +8,7 @@ namespace Game.Places.Saving;
 /// <summary>Looks for things in all rooms and hands, as they were saved last.</summary>
 internal static class LostThings
 {
-    /// <summary>What was saved there is gone. Whatever was given for a full page would never be given again, so the next place looks for it.</summary>
+    /// <summary>A file of saved things is gone. What was given for a full page would never be given again: the next place looks for it.</summary>
     public static void BringAgain()
     {
         Settings.SetFlag(StorageKeys.WAS_RESET, true);

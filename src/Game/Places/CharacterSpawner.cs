@@ -102,6 +102,14 @@ public sealed class CharacterSpawner : Component
         character.Object.Active = false;
     }
 
+    /// <summary>Throws somebody away for good. What she holds stays here: if she lives elsewhere, it is there when this place is opened again.</summary>
+    public void SayFarewell(string characterId, Action throwAway)
+    {
+        if (inGameCharacterMap.GetValueOrDefault(characterId).Alive() is null) gameFabricator?.Inherit(characterId, InView());
+        throwAway();
+        Scenes.First<GameLogic>()?.SaveInPassing(); // until then only she has it
+    }
+
     /// <summary>She leaves her seat, whatever she was doing, and every finger's reach. She is drawn before the page that she goes to.</summary>
     public void LiftHome(Character character)
     {

@@ -35,6 +35,14 @@ internal sealed class Belongings
     /// <summary>Somebody was called home from wherever she lives.</summary>
     public void SendHome(string person) => homes.RemoveWhere(home => home.Person == person && !home.Place.IsOwn);
 
+    /// <summary>Somebody was thrown away for good, and what she had with her is left to a place.</summary>
+    public void Inherit(Place place, string person)
+    {
+        homes.RemoveWhere(home => home.Person == person);
+        foreach (var (id, thing) in things.ToArray())
+            if (thing.Owner == person) things[id] = thing with { Owner = $"{place}" };
+    }
+
     /// <summary>What was in this place, or in the hands of everybody, was damaged on the disk.</summary>
     public void Forget(Place? place)
     {

@@ -5,6 +5,8 @@ using Engine.Platform;
 using Game.App.Navigation;
 using Game.App.Screens;
 using Game.Diy.People;
+using Game.Picker;
+using Game.Picker.People;
 using Game.Places;
 using Game.Tests.Behaviours;
 using Game.Tests.Diy;
@@ -168,6 +170,11 @@ internal sealed class Life(int seed) : IDisposable
     {
         var next = Place.All[dice.Next(Place.All.Length)];
         Write($"To {next}");
+        TravelTo(next);
+    }
+
+    private void TravelTo(Place next)
+    {
         if (next.IsOwn)
         {
             // Only the map knows the ways there.
@@ -206,6 +213,7 @@ internal sealed class Life(int seed) : IDisposable
                 2 when Assets.Exists<SceneObject>(Belongings.ToyOfPack) => Unpack(),
                 3 when photographed.Count < MostPhotographed => Photograph(),
                 4 when toysMade < MostToysMade => MakeToy(),
+                5 when photographed.Count > 0 && fullDisk is null && !isDriveOut => ThrowSomebodyAway(),
                 _ => RandomPlayTests.Play(game!, dice),
             });
             game!.Run(dice.NextDouble() * 0.5);
@@ -238,6 +246,28 @@ internal sealed class Life(int seed) : IDisposable
         photographed.Add(somebody);
         game!.Run(1);
         return $"photograph {somebody}";
+    }
+
+    private string ThrowSomebodyAway()
+    {
+        var friends = ObjectPicker.CharacterInstance!.CharacterPickerButtons.Where(static person => person.IsDiy).ToArray(); // who was photographed on a full disk may be lost by now
+        if (friends.Length == 0) return "";
+        var friend = friends[dice.Next(friends.Length)];
+        var name = friend.objectName;
+        var isSure = static (Action throwAway, string question, Picture? portrait, string title) => throwAway();
+        known.Note(place!);
+        CharacterPickerButton.OnDeleteButtonPressedEvent += isSure;
+        friend.ShowDeleteConfirmation();
+        CharacterPickerButton.OnDeleteButtonPressedEvent -= isSure;
+        photographed.Remove(name);
+        Write($"throw {name} away");
+        var here = place!;
+        GoTo("Main");
+        WaitForMap();
+        known.Inherit(here, name);
+        onDisk = new Belongings(known);
+        TravelTo(here);
+        return "and come back";
     }
 
     private string MakeToy()

@@ -5,6 +5,7 @@ using Game.Characters.Wardrobe;
 using Game.Picker.Editing;
 using Game.Tests.Behaviours;
 using Game.WorldModel.Made;
+using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Picker;
 
@@ -36,6 +37,19 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         room.Restart();
         Assert.Equal(["Friend2"], Friends);
         Assert.Null(CharacterCustomizationMenu.Instance!.Serializer.GetCustomizationData("Friend1"));
+        Assert.Empty(room.Complaints);
+    }
+
+    /// <summary>Nobody could ever take it out of her hand again.</summary>
+    [Fact]
+    public void What_a_friend_holds_stays_when_she_is_thrown_away_from_another_place()
+    {
+        room.Play($"{Choose}, tap DressingRoom/Room/Sheet/Done, wait 0.5, tap Submit, wait 2");
+        Assert.True(room.Put("Trophy", 0, -3).Get<Snappable>()!.SetSnapPoint(Scenes.Named("Friend1")!.FindBelow<HoldPoint>(), reParent: false));
+        room.Play("tap Home, expect scene Main, wait 0.5, scene Serialized_Cafe, expect gone Trophy");
+        room.Play("tap Everybody, wait 0.7, tap Girls, wait 0.5, tap Hanger, wait 1, scroll CellFriend1, wait 0.5, tap CellFriend1, wait 0.7, tap Forget, wait 0.5, tap Farewell/Sheet/Panel/Yes, wait 2");
+        Assert.Empty(Friends);
+        room.Play("key Escape, wait 0.5, key Escape, wait 0.5, tap Home, expect scene Main, wait 0.5, scene Serialized_Cafe, expect visible Trophy");
         Assert.Empty(room.Complaints);
     }
 

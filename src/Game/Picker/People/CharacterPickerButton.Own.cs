@@ -80,6 +80,12 @@ public partial class CharacterPickerButton
 
     private void DeleteObject()
     {
+        if (ObjectPickerDelegate.GetCharacterSpawner() is { } spawner) spawner.SayFarewell(objectName, DeleteForGood);
+        else DeleteForGood();
+    }
+
+    private void DeleteForGood()
+    {
         if (CharacterGO is not null) DIYObjectLibrary.Instance?.GetPresetCharacter(objectName)?.Get<DIYObject>()!.Delete(); // whoever keeps her clothes hears of it
         else DIYObjectLibrary.Instance?.Delete(diyObjectType, objectName);
         UploadedObjectLibrary.DeleteFromLibrary(GalleryKey, isScene: false);

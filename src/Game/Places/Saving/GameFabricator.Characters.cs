@@ -11,6 +11,8 @@ namespace Game.Places.Saving;
 // People, and what they hold.
 public sealed partial class GameFabricator
 {
+    private const float Gap = 1.2f; // between things that somebody has left
+
     private OrderedDictionary<Character, Vector2> characterToPositionMap = [];
     private OrderedDictionary<Character, List<Container>> characterToContainerMap = [];
     private OrderedDictionary<Character, List<Door>> characterToDoorMap = [];
@@ -55,6 +57,17 @@ public sealed partial class GameFabricator
     }
 
     public void FabricateCreatedCharacters(Character character, CharacterData characterData) => StartRoutine(character.DeserializeRefs(characterData, GetSnappable));
+
+    /// <summary>Somebody who isn't here will never come again. What she holds belongs to the room, which has it from the next time on, before all that stands there.</summary>
+    public void Inherit(string person, Vector2 place)
+    {
+        foreach (var record in CharacterData?.snapPointDataMap?.GetValueOrDefault(person)?.Held ?? [])
+        {
+            (record.x, record.y) = (place.X, World.GetBottomBelow(place.Y));
+            Strangers.Add(record, holder: null);
+            place.X += Gap;
+        }
+    }
 
     private IEnumerator<Wait> RestoreHoldings(Character character, CharacterData characterData)
     {

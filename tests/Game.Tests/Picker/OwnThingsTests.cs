@@ -8,6 +8,8 @@ using Game.Diy.Imaging;
 using Game.Picker;
 using Game.Places.Saving;
 using Game.Tests.Behaviours;
+using Game.Tests.Diy;
+using Game.UserScenes;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Made;
@@ -92,6 +94,22 @@ public sealed class OwnThingsTests : IDisposable
             room.Run(1);
             return Scenes.All<DIYObject>().FindAll(static thing => thing.Name == "Robot#me")[^1].Object;
         }
+    }
+
+    /// <summary>It may be a present for a full page, which nobody would ever bring again.</summary>
+    [Fact]
+    public void What_sits_on_a_chair_that_is_thrown_away_from_another_place_is_still_there()
+    {
+        var chair = ToyMaking.Make(Picture.FromPixels(400, 300, Enumerable.Repeat(new Pixel(200, 90, 60), 400 * 300).ToArray()), "Chair", DiyObjectType.Chair);
+        Scenes.First<StaticObjectPlacer>()!.Confirm();
+        var unicorn = room.Put("Unicorn", 0, -3).Get<Snappable>()!;
+        Assert.True(unicorn.SetSnapPoint(chair.FindBelow<SnapPoint>(), reParent: false));
+        room.Play("wait 1, tap Home, expect scene Main");
+
+        DIYObjectLibrary.Instance!.Delete(DiyObjectType.Chair, chair.Name);
+        room.Play("scene Serialized_DIY_House_EmptyHouse, wait 1, expect visible Unicorn");
+        Assert.DoesNotContain(Scenes.All<DIYObject>(), static piece => piece.Type == DiyObjectType.Chair);
+        Assert.Null(RandomPlayTests.FindFault());
     }
 
     [Fact]

@@ -161,11 +161,12 @@ public sealed partial class GameFabricator
         return isKnown ? name : $"{DIYObjectLibrary.GetNameWithoutDeviceId(name)}#{UserInfo.User_ID}";
     }
 
-    /// <summary>It couldn't be built. Half of it must not be saved beside the record of the whole.</summary>
+    /// <summary>It couldn't be built. Half of it must not be saved beside the record of the whole. Whoever sat on a chair that was thrown away is there all the same.</summary>
     private void Miss(BaseData record, SceneObject? half)
     {
         if (half?.Get<Serialized>() is not null) half.Destroy();
-        if (record.diyObjectData is not { } made || !WasThrownAway(made)) unbuilt.Add(record);
+        if (record.diyObjectData is { } made && WasThrownAway(made)) displaced.AddRange(record.Held);
+        else unbuilt.Add(record);
     }
 
     /// <summary>

@@ -75,6 +75,6 @@ public static class DataFolder
             foreach (var last in known) File.Delete(last);
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { } // the disk is full, or locked
-        return File.Exists(next) ? next : SettingsFolder;
+        return new FileInfo(next) is { Exists: true, Length: > 0 } ? next : SettingsFolder; // a full disk may leave it empty
     }
 }

@@ -29,7 +29,13 @@ internal sealed class OneGame : IDisposable
     public static OneGame? Enter(string dataFolder)
     {
         var folder = Directory.CreateDirectory(Path.Combine(DataFolder.PlaceOf(dataFolder), Settings.FolderName)).FullName;
-        try { return new OneGame(new FileStream(Path.Combine(folder, ".playing"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None), VisitorIn(dataFolder)); }
+        try
+        {
+            var door = new FileStream(Path.Combine(folder, ".playing"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            try { door.SetLength(1); } // some programs clear away whatever is empty
+            catch (IOException) { } // the disk is full, but the folder is taken all the same
+            return new OneGame(door, VisitorIn(dataFolder));
+        }
         catch (IOException failure) when (IsTaken(failure)) { return null; }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {

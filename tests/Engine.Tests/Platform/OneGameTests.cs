@@ -64,6 +64,14 @@ public sealed class OneGameTests : IDisposable
         for (var look = 0; look < 100; look++) Assert.Null(game.TakeVisitor());
     }
 
+    [Fact]
+    public void Who_clears_away_all_that_is_empty_lets_no_second_game_in()
+    {
+        using var first = OneGame.Enter(data.Folder);
+        foreach (var file in new DirectoryInfo(data.Folder).GetFiles("*", SearchOption.AllDirectories).Where(static file => file.Length == 0)) file.Delete();
+        Assert.Null(OneGame.Enter(data.Folder));
+    }
+
     /// <summary>Another program has it open, and doesn't let go.</summary>
     [Fact]
     public void Who_cannot_clear_the_doorstep_has_the_folder_alone_all_the_same()

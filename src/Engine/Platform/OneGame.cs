@@ -9,7 +9,7 @@ namespace Engine.Platform;
 internal sealed class OneGame : IDisposable
 {
     private const int LooksBetweenRings = 10;
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(20); // the other game may just be starting, on a slow computer
+    private const int Patience = 20_000; // milliseconds: the other game may just be starting, on a slow computer
     private static readonly TimeSpan Look = TimeSpan.FromMilliseconds(50);
 
     private readonly FileStream? door;
@@ -52,10 +52,10 @@ internal sealed class OneGame : IDisposable
         if (Enter(dataFolder) is { } atOnce) return atOnce;
         Ring(dataFolder, link);
         var visitor = VisitorIn(dataFolder);
-        for (var end = DateTime.UtcNow + Patience; File.Exists(visitor); Thread.Sleep(Look))
+        for (var end = Environment.TickCount64 + Patience; File.Exists(visitor); Thread.Sleep(Look))
         {
             if (Enter(dataFolder) is { } afterwards) return afterwards;
-            if (DateTime.UtcNow < end) continue;
+            if (Environment.TickCount64 < end) continue;
             Patiently.Delete(visitor);
             throw IsOccupied(dataFolder);
         }

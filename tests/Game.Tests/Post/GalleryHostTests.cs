@@ -8,6 +8,7 @@ using Game.Tests.Behaviours;
 using Game.WorldModel;
 using Game.WorldModel.Made;
 using Microsoft.Data.Sqlite;
+using WebProxy = System.Net.WebProxy;
 
 namespace Game.Tests.Post;
 
@@ -36,6 +37,22 @@ public sealed class GalleryHostTests
         game.Run(0.5);
         Assert.NotNull(DiyCreatorList.Create(DiyObjectType.Draggable, cell.Name));
         Assert.Empty(game.Complaints);
+    }
+
+    /// <summary>Many schools have one, and it knows nothing of this machine.</summary>
+    [Fact]
+    public void A_proxy_for_the_internet_keeps_nobody_out_of_the_gallery()
+    {
+        var usual = HttpClient.DefaultProxy;
+        HttpClient.DefaultProxy = new WebProxy("http://127.0.0.1:9");
+        try
+        {
+            using var game = Begin();
+            var request = Ask(Page);
+            game.RunUntil(() => request.Reply.IsDone);
+            Assert.NotEmpty(ThingsIn(request));
+        }
+        finally { HttpClient.DefaultProxy = usual; }
     }
 
     /// <summary>It is put aside for the grown-ups, and the next visitor finds a new one with something in it.</summary>

@@ -41,7 +41,7 @@ public sealed class FirstFilling : Asset
     /// <summary>That happens before anybody looks: a list that is still growing would seem to end early.</summary>
     private async Task Give(string address, string key, List<Func<SceneUpload>> rooms, List<Func<ObjectUpload>> friends)
     {
-        using var web = new HttpClient();
+        using var web = new HttpClient(new SocketsHttpHandler { UseProxy = false }); // a school's way into the internet doesn't lead here
         web.DefaultRequestHeaders.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, key);
         foreach (var room in Encode(rooms)) await Send(web, address + "give-scene", room);
         var things = faces.Select(static face => Pack(face, AsFace))

@@ -50,6 +50,19 @@ public sealed class GateTests : IDisposable
         Assert.Equal(mayPass ? (year, 1, 0, null) : ("____", 0, 1, "age"), (Digits, passed, refused, Error));
     }
 
+    /// <summary>An old laptop begins each day in 1970.</summary>
+    [Fact]
+    public void Grown_ups_come_through_when_the_clock_has_lost_the_date()
+    {
+        Open(autoConfirm: true);
+        new Calendar().Begin(1970);
+        Enter("2019");
+        game.Run(0.6);
+        Enter("1990");
+        game.Run(0.6);
+        Assert.Equal((1, 1), (passed, refused));
+    }
+
     [Fact]
     public void A_year_is_confirmed_only_when_it_is_whole_and_good()
     {

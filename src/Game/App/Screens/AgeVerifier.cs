@@ -15,6 +15,7 @@ public sealed class AgeVerifier : Component
     private const string ON_ERROR_ANIMATION_TRIGGER = "OnError";
     private const int Delete = -1;
     private const int Empty = -1;
+    private const int EarliestYear = 2026; // a computer whose clock has lost the date says 1970 or 2000
 
     [Setup] private InteractionList onAgeVerificationSuccessfulEvent = new();
     [Setup] private InteractionList onAgeVerificationUnsuccessfulEvent = new();
@@ -152,7 +153,7 @@ public sealed class AgeVerifier : Component
 
     private bool IsOldEnough(int year)
     {
-        var now = OutsideServices.Now.Year;
+        var now = Math.Max(OutsideServices.Now.Year, EarliestYear);
         return year >= minYear && year <= now && now - year >= minAge;
     }
 

@@ -12,7 +12,6 @@ internal static unsafe class Loudspeaker
     private const int Rate = 44100;
     private const int Stretch = 512; // sample pairs that are mixed at a time; volumes glide from one stretch to the next
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(1);
-    private static readonly TimeSpan SettlingTime = TimeSpan.FromSeconds(3);
     private static readonly TimeSpan TimeBetweenTries = TimeSpan.FromSeconds(5);
 
     private static readonly float[] buffer = new float[2 * Stretch];
@@ -20,8 +19,9 @@ internal static unsafe class Loudspeaker
     private static SDL_AudioStream* stream;
     private static long lastAsked;
     private static bool isDead;
-    private static bool isWithoutServer;
+    private static bool isSearching; // no device is there: all are asked for anew from time to time
     private static long lastTried;
+    private static int useless; // devices that were there at the start, when none could be opened
 
     /// <summary>Somebody asks for samples, so that the sounds go on by themselves.</summary>
     public static bool IsRunning => stream != null && !isDead;
@@ -29,7 +29,9 @@ internal static unsafe class Loudspeaker
     /// <summary>Takes the player's usual device and follows them when they choose another one. Does nothing if that works already.</summary>
     public static void Open()
     {
-        if (stream == null && !TryOpen()) Log.Warning($"Sound: there is no device, the game plays on in silence ({SDL_GetError()})");
+        if (stream != null || TryOpen()) return;
+        Log.Warning($"Sound: there is no device, the game plays on in silence ({SDL_GetError()})");
+        useless = CountDevices();
     }
 
     private static bool TryOpen()
@@ -56,16 +58,17 @@ internal static unsafe class Loudspeaker
     /// <summary>A device was plugged in. At the start all that are there announce themselves; those have been tried.</summary>
     public static void TryAgain()
     {
-        if (Stopwatch.GetElapsedTime(lastAsked) > SettlingTime) Open();
+        // PipeWire announces a device before it is the usual one, and SDL may miss that it becomes it: all are asked for anew a little later.
+        if (stream == null && !isSearching && CountDevices() > useless) SearchSoon();
     }
 
     /// <summary>A device was unplugged. The last one goes when the sound server ends, and the next server doesn't announce its own: they have to be asked for.</summary>
     public static void NoticeLoss()
     {
-        int left;
-        SDL_free(SDL_GetAudioPlaybackDevices(&left));
-        if (stream == null || left > 0 || isWithoutServer) return;
-        (isWithoutServer, lastTried) = (true, Stopwatch.GetTimestamp());
+        var left = CountDevices();
+        useless = Math.Min(useless, left);
+        if (stream == null || left > 0 || isSearching) return;
+        SearchSoon();
         Log.Warning("Sound: the last device is gone, the game plays on in silence until there is another");
     }
 
@@ -93,8 +96,8 @@ internal static unsafe class Loudspeaker
     /// <summary>Notices a device that no longer takes anything, and one that does again.</summary>
     public static void Watch()
     {
-        if (isWithoutServer && Stopwatch.GetElapsedTime(lastTried) > TimeBetweenTries) LookForServer();
-        if (stream == null || isWithoutServer) return;
+        if (isSearching && Stopwatch.GetElapsedTime(lastTried) > TimeBetweenTries) Search();
+        if (stream == null || isSearching) return;
         var isSilent = Stopwatch.GetElapsedTime(Volatile.Read(ref lastAsked)) > Patience;
         if (isSilent == isDead) return;
         isDead = isSilent;
@@ -102,14 +105,23 @@ internal static unsafe class Loudspeaker
         else Log.Info("Sound: the device is back");
     }
 
-    private static void LookForServer()
+    private static int CountDevices()
+    {
+        int count;
+        SDL_free(SDL_GetAudioPlaybackDevices(&count));
+        return count;
+    }
+
+    private static void SearchSoon() => (isSearching, lastTried) = (true, Stopwatch.GetTimestamp());
+
+    private static void Search()
     {
         lastTried = Stopwatch.GetTimestamp();
         SDL_DestroyAudioStream(stream);
         stream = null;
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
         if (!TryOpen()) return;
-        isWithoutServer = false;
+        isSearching = false;
         Log.Info("Sound: there is a device again");
     }
 

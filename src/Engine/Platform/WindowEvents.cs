@@ -47,7 +47,7 @@ internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
             case SDL_EventType.SDL_EVENT_CAMERA_DEVICE_ADDED or SDL_EventType.SDL_EVENT_CAMERA_DEVICE_REMOVED:
                 Devices.ForgetCameras();
                 break;
-            case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED:
+            case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED when !happened.adevice.recording:
                 Loudspeaker.TryAgain();
                 break;
             case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_REMOVED:

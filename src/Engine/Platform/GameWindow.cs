@@ -29,7 +29,7 @@ internal sealed unsafe class GameWindow : IDisposable
     {
         this.title = title;
         paint = Paint;
-        SDL_SetAppMetadata(title, null, null);
+        SDL_SetAppMetadata(title, null, title); // desktops call it by the last one, or else "dotnet"
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger is a finger, not a mouse as well
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");

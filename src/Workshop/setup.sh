@@ -7,6 +7,10 @@ window_libraries=(
     libX11.so.6:libx11-6 libXext.so.6:libxext6 libXcursor.so.1:libxcursor1 libXi.so.6:libxi6 libXrandr.so.2:libxrandr2 libXfixes.so.3:libxfixes3
     libGL.so.1:libgl1 libEGL.so.1:libegl1
 )
+# Some desktops have nothing but Wayland.
+[[ -n ${DISPLAY:-} || -z ${WAYLAND_DISPLAY:-} ]] || window_libraries+=(
+    libwayland-client.so.0:libwayland-client0 libwayland-cursor.so.0:libwayland-cursor0 libwayland-egl.so.1:libwayland-egl1 libxkbcommon.so.0:libxkbcommon0
+)
 
 fail() {
     echo "$1" >&2

@@ -52,8 +52,9 @@ internal static class SpareCopy
         }
     }
 
-    /// <summary>Whether something couldn't be written since copies take the room that it needs. Systems have numbers of their own for a full disk.</summary>
-    public static bool AreInTheWay(IOException failure) => failure.HResult is 28 or unchecked((int)0x80070070) or unchecked((int)0x80070027) && DataFolder.IsOpen && Directory.Exists(All);
+    /// <summary>Whether something couldn't be written since copies take the room that it needs. Systems have numbers of their own for a full disk, and for an account that may keep no more.</summary>
+    public static bool AreInTheWay(IOException failure) =>
+        failure.HResult is 28 or 122 or 69 or unchecked((int)0x80070070) or unchecked((int)0x80070027) or unchecked((int)0x8007050F) && DataFolder.IsOpen && Directory.Exists(All);
 
     /// <summary>They come back as soon as there is room again, when their files are read or written.</summary>
     public static void DropAll() => Patiently.DeleteFolder(All);

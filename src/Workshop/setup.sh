@@ -52,7 +52,7 @@ install_packages() {
 
 # Runs a command while no other ./play or ./check builds in this folder.
 alone() {
-    mkdir -p "$root/build"
+    { mkdir -p "$root/build" && [[ -w $root/build ]]; } 2>/dev/null || fail "This has to be built first, and you may not write to $root: please start it as somebody who may"
     (
         ! command -v flock >/dev/null || flock 9
         # Servers that the compiler leaves running must not inherit the lock.

@@ -235,7 +235,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
     [InlineData("like")]
     [InlineData("fetched")]
     public async Task A_heart_doesnt_weigh_megabytes(string address) =>
-        Assert.Equal(HttpStatusCode.RequestEntityTooLarge, (await Post(address, new LikeData { scene_id = new string('x', 100_000), operation_type = "add" }, Anna)).StatusCode);
+        Assert.Equal(HttpStatusCode.RequestEntityTooLarge, (await Post(address, new ByteArrayContent(new byte[100_000]), Anna)).StatusCode);
 
     [Theory]
     [InlineData("packs/moon.zip", HttpStatusCode.OK)]
@@ -332,6 +332,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
     private async Task<HttpResponseMessage> Post(string address, HttpContent content, string key)
     {
         using var request = new HttpRequestMessage(HttpMethod.Post, address) { Content = content };
+        request.Headers.ExpectContinue = true; // whoever is refused in the middle of a long text may find the line cut, and no answer
         request.Headers.TryAddWithoutValidation("Authorization", key);
         return await client.SendAsync(request);
     }

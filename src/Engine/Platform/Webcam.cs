@@ -74,10 +74,21 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
 
     private nint Open(int width, int height)
     {
+        if (width > 0 && height > 0) (width, height) = FindNearestSize(width, height);
         var wish = new SDL_CameraSpec { format = SDL_PIXELFORMAT_RGBA32, width = width, height = height, framerate_numerator = Time.FrameRate, framerate_denominator = 1 };
         var opened = SDL_OpenCamera(id, width > 0 && height > 0 ? &wish : null);
         if (opened == null) Log.Warning($"Webcam: {Name} can't be used ({SDL_GetError()})");
         return (nint)opened;
+    }
+
+    /// <summary>One of the camera's own sizes, a smooth one if there is any: SDL would squeeze the picture into any other, and show nothing of one that comes as JPEG.</summary>
+    private (int Width, int Height) FindNearestSize(int width, int height)
+    {
+        using var found = SDL_GetCameraSupportedFormats(id);
+        if (found is not { Count: > 0 }) return (width, height);
+        var nearest = Enumerable.Range(0, found.Count).Select(i => found[i]).MinBy(its =>
+            (2 * its.framerate_numerator < Time.FrameRate * its.framerate_denominator, Math.Abs(its.width - width) + Math.Abs(its.height - height)));
+        return (nearest.width, nearest.height);
     }
 
     private static void Close(SDL_Camera* opened)

@@ -10,7 +10,7 @@ namespace Game.Diy.AugmentedReality;
 public sealed class PlainCameras : IAugmentedReality
 {
     private const float TimeBetweenLooks = 0.1f; // seconds
-    private const int SheetWidth = 640; // dots; a toy that is held up is large enough on it
+    private const int SheetHeight = 480; // dots; a toy that is held up is large enough on it, however wide the picture is
 
     private readonly PictureFinder finder = new();
     private readonly List<Sighting> sightings = [];
@@ -62,8 +62,8 @@ public sealed class PlainCameras : IAugmentedReality
     private void LookAnew(Picture view)
     {
         lookedAt = Time.Now;
-        var height = Math.Max(1, SheetWidth * view.Height / view.Width);
-        if (sheet?.Height != height) sheet = new GreySheet(SheetWidth, height);
+        var width = Math.Max(1, SheetHeight * view.Width / view.Height);
+        if (sheet?.Width != width) sheet = new GreySheet(width, SheetHeight);
         view.ReadBrightness(sheet);
         looking = Loads.Start(Find);
     }

@@ -14,6 +14,7 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
     private Task<nint>? opening; // answers the camera, or 0 if it can't be opened
     private Task closing = Task.CompletedTask;
     private bool wasOutOfReach;
+    private bool isLost; // unplugged while it looked
     private bool hasSeen; // since it was started: nobody shall be photographed with the picture of another day
     private Picture? picture;
     private long lookedAt = -1;
@@ -40,7 +41,7 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
         get
         {
             if (Opened != null && lookedAt != Time.Frame) Look();
-            return hasSeen ? picture : null;
+            return hasSeen && !isLost ? picture : null;
         }
     }
 
@@ -52,9 +53,19 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_CAMERA)) return [];
         using var found = SDL_GetCameras();
         if (found is null) return [];
-        var cameras = new ICamera[found.Count];
-        for (var i = 0; i < cameras.Length; i++) cameras[i] = known.TryGetValue(found[i], out var its) ? its : known[found[i]] = new Webcam(found[i]);
+        var cameras = new List<ICamera>();
+        for (var i = 0; i < found.Count; i++)
+        {
+            if (!known.TryGetValue(found[i], out var its)) known[found[i]] = its = new Webcam(found[i]);
+            if (!its.isLost) cameras.Add(its);
+        }
         return cameras;
+    }
+
+    /// <summary>From now on SDL sends black pictures in its name, until it is closed. Plugged in again it is another one.</summary>
+    public static void NoticeLoss(SDL_CameraID id)
+    {
+        if (known.TryGetValue(id, out var its)) its.isLost = true;
     }
 
     public void Start(int width = 0, int height = 0)

@@ -44,7 +44,11 @@ internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
                 IsPictureLost = true;
                 break;
-            case SDL_EventType.SDL_EVENT_CAMERA_DEVICE_ADDED or SDL_EventType.SDL_EVENT_CAMERA_DEVICE_REMOVED:
+            case SDL_EventType.SDL_EVENT_CAMERA_DEVICE_ADDED:
+                Devices.ForgetCameras();
+                break;
+            case SDL_EventType.SDL_EVENT_CAMERA_DEVICE_REMOVED:
+                Webcam.NoticeLoss(happened.cdevice.which);
                 Devices.ForgetCameras();
                 break;
             case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED when !happened.adevice.recording:

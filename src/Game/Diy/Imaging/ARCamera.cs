@@ -124,6 +124,7 @@ public sealed partial class ARCamera : Component
             FollowRotation();
             yield return Wait.Frame;
         }
+        if (image.Picture is not null) EnableCamera(showCameraWarning); // it was unplugged: another one looks, or there is still the album
     }
 
     /// <summary>It seems to sleep while a grown-up is still being asked, or another program has it.</summary>

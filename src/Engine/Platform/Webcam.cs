@@ -10,11 +10,11 @@ namespace Engine.Platform;
 internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
 {
     private static readonly Dictionary<SDL_CameraID, Webcam> known = [];
+    private static readonly HashSet<string> outOfReach = []; // names of those that couldn't be used when they were last asked
 
     private Task<nint>? opening; // answers the camera, or 0 if it can't be opened
     private Task closing = Task.CompletedTask;
-    private bool wasOutOfReach;
-    private bool isLost; // unplugged while it looked
+    private bool isLost; // unplugged while it looked, or forgotten by SDL
     private bool hasSeen; // since it was started: nobody shall be photographed with the picture of another day
     private Picture? picture;
     private long lookedAt = -1;
@@ -25,7 +25,7 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
 
     public bool? IsAllowed => opening switch
     {
-        null => wasOutOfReach ? false : null,
+        null => outOfReach.Contains(Name) ? false : null,
         { IsCompleted: false } => null,
         _ when Opened == null => false,
         _ => SDL_GetCameraPermissionState(Opened) switch
@@ -50,7 +50,13 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
     /// <summary>All webcams that are plugged in.</summary>
     public static IReadOnlyList<ICamera> FindAll()
     {
-        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_CAMERA)) return [];
+        // SDL forgets a camera that can't be opened, such as one that another program uses, until it begins anew.
+        if (known.Values.Any(static its => its.isLost) && known.Values.All(static its => its.opening is null && its.closing.IsCompleted))
+        {
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_CAMERA);
+            known.Clear();
+        }
+        if (SDL_WasInit(SDL_InitFlags.SDL_INIT_CAMERA) == 0 && !SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_CAMERA)) return [];
         using var found = SDL_GetCameras();
         if (found is null) return [];
         var cameras = new List<ICamera>();
@@ -78,8 +84,14 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
     public void Stop()
     {
         if (opening is null) return;
-        wasOutOfReach = IsAllowed == false;
-        closing = opening.ContinueWith(static opened => Close((SDL_Camera*)opened.Result), TaskScheduler.Default);
+        if (IsAllowed == false) outOfReach.Add(Name);
+        else outOfReach.Remove(Name);
+        if (opening is { IsCompleted: true, Result: 0 })
+        {
+            isLost = true;
+            Devices.ForgetCameras();
+        }
+        else closing = opening.ContinueWith(static opened => Close((SDL_Camera*)opened.Result), TaskScheduler.Default);
         opening = null;
     }
 

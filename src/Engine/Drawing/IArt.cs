@@ -17,6 +17,9 @@ internal interface IArt
     /// <summary>Drawn on the spot, by the drawing thread; everything else is drawn by others, and any thread may draw it.</summary>
     bool IsQuick { get; }
 
+    /// <summary>There may be thousands: it is drawn when it is seen, and not in time for that.</summary>
+    bool IsOneOfMany => false;
+
     /// <summary>Draws it with its top left at (0, 0), one unit a pixel.</summary>
     void Paint(SKCanvas canvas);
 }

@@ -6,7 +6,7 @@ using SkiaSharp;
 
 namespace Engine.Drawing;
 
-/// <summary>A picture: a drawing from content, sharp at any size; pixels that the game made, took or read; or several pictures in one.</summary>
+/// <summary>A picture: a drawing from content, sharp at any size; pixels that the game made, took or read; a photo that stays on the disk; or several pictures in one.</summary>
 public sealed class Picture : Asset, IMortal, IArt
 {
     public const float UnitsPerWorldUnit = 100;
@@ -18,6 +18,7 @@ public sealed class Picture : Asset, IMortal, IArt
     private static readonly SKPngEncoderOptions QuickPng = new(SKPngEncoderFilterFlags.Sub, zLibLevel: 1);
 
     private readonly Lazy<VectorPicture>? drawing;
+    private readonly Func<byte[]>? file; // with the pixels, which are read whenever it is painted
     private readonly IReadOnlyList<PicturePart> parts = [];
     private readonly TextureSet textures = new();
     private SKImage? image;
@@ -25,6 +26,8 @@ public sealed class Picture : Asset, IMortal, IArt
     private Tile? tile, rowTile;
 
     private Picture(Func<VectorPicture> open) => drawing = new Lazy<VectorPicture>(open);
+
+    private Picture(Vector2 size, Func<byte[]> file) => (this.size, this.file) = (size, file);
 
     private Picture(Vector2 size, IReadOnlyList<PicturePart> parts) => (this.size, this.parts) = (size, parts);
 
@@ -44,7 +47,7 @@ public sealed class Picture : Asset, IMortal, IArt
     internal Color? OnlyColor => drawing?.Value.OnlyColor is { Alpha: > 0 } color ? new Pixel(color.Red, color.Green, color.Blue, color.Alpha).ToColor() : null;
 
     /// <summary>The point, in picture units from the top left, that lies where the picture is put: where a drawn thing stands, the middle of a photo.</summary>
-    public Vector2 Pivot => Size * (image is null ? new Vector2(0.5f, 1) : new Vector2(0.5f));
+    public Vector2 Pivot => Size * (IsPhoto ? new Vector2(0.5f) : new Vector2(0.5f, 1));
 
     /// <summary>How it stretches, if it is made for it.</summary>
     public NineSlice? Slices => drawing?.Value.Slices;
@@ -79,10 +82,14 @@ public sealed class Picture : Asset, IMortal, IArt
 
     Vector2 IArt.Extent => Size;
 
-    float IArt.FinestDensity => image is null ? float.PositiveInfinity : PixelsPerUnit / UnitsPerWorldUnit;
+    float IArt.FinestDensity => image is not null ? PixelsPerUnit / UnitsPerWorldUnit : file is not null ? 1 : float.PositiveInfinity;
 
     /// <summary>Pixels can change or go while another thread would draw them.</summary>
     bool IArt.IsQuick => HasPixels;
+
+    bool IArt.IsOneOfMany => file is not null;
+
+    private bool IsPhoto => image is not null || file is not null;
 
     private bool HasPixels => image is not null || parts.Any(static part => part.Picture.HasPixels);
 
@@ -96,16 +103,14 @@ public sealed class Picture : Asset, IMortal, IArt
     public static Picture FromPixels(int width, int height, ReadOnlySpan<Pixel> pixels, float pixelsPerUnit = UnitsPerWorldUnit) =>
         new(ToImage(width, height, pixels), pixelsPerUnit);
 
+    /// <summary>A photo that stays on the disk, one picture unit a pixel: of thousands only those take memory that somebody looks at.</summary>
+    /// <param name="read">The content of its file. Any thread may ask, at any time.</param>
+    public static Picture FromDisk(int width, int height, Func<byte[]> read) => new(new Vector2(width, height), read);
+
     /// <summary>Reads a picture file, such as PNG, JPEG or WebP; null if it is none, damaged, or larger than any photo. Any thread may ask.</summary>
     /// <param name="longestSide">In pixels; what is larger becomes smaller.</param>
-    public static Picture? FromFile(ReadOnlySpan<byte> bytes, float pixelsPerUnit = UnitsPerWorldUnit, int longestSide = int.MaxValue)
-    {
-        using var file = SKData.CreateCopy(bytes);
-        using var codec = SKCodec.Create(file);
-        if (codec is null || (long)codec.Info.Width * codec.Info.Height > MostPixels) return null;
-        var image = codec.Info.IsOpaque ? ReadPhoto(file) : ReadClear(codec);
-        return image is null ? null : new Picture(Shrink(image, longestSide), pixelsPerUnit);
-    }
+    public static Picture? FromFile(ReadOnlySpan<byte> bytes, float pixelsPerUnit = UnitsPerWorldUnit, int longestSide = int.MaxValue) =>
+        ReadImage(bytes) is { } image ? new Picture(Shrink(image, longestSide), pixelsPerUnit) : null;
 
     /// <summary>Whether all of a picture file can be read. One with a damaged middle is a picture, too, but white from there on.</summary>
     public static bool IsWhole(ReadOnlySpan<byte> bytes)
@@ -192,10 +197,11 @@ public sealed class Picture : Asset, IMortal, IArt
 
     void IArt.Paint(SKCanvas canvas)
     {
-        if (image is not null)
+        using var photo = file is null ? null : ReadImage(file());
+        if ((image ?? photo) is { } pixels)
         {
-            canvas.Scale(UnitsPerWorldUnit / PixelsPerUnit);
-            canvas.DrawImage(image, 0, 0, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+            if (image is not null) canvas.Scale(UnitsPerWorldUnit / PixelsPerUnit);
+            canvas.DrawImage(pixels, 0, 0, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
             return;
         }
         using var shapes = drawing?.Value.Open();
@@ -214,6 +220,14 @@ public sealed class Picture : Asset, IMortal, IArt
         if (part.Tint != Color.White) canvas.SaveLayer(dye);
         ((IArt)part.Picture).Paint(canvas);
         canvas.RestoreToCount(before);
+    }
+
+    private static SKImage? ReadImage(ReadOnlySpan<byte> bytes)
+    {
+        using var file = SKData.CreateCopy(bytes);
+        using var codec = SKCodec.Create(file);
+        if (codec is null || (long)codec.Info.Width * codec.Info.Height > MostPixels) return null;
+        return codec.Info.IsOpaque ? ReadPhoto(file) : ReadClear(codec);
     }
 
     /// <summary>Turns it the way the photographer held the camera.</summary>
@@ -248,6 +262,7 @@ public sealed class Picture : Asset, IMortal, IArt
 
     private SKImage DrawOnce()
     {
+        if (file is not null && ReadImage(file()) is { } photo) return photo; // with the colours of what is clear
         using var surface = SKSurface.Create(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul));
         ((IArt)this).Paint(surface.Canvas);
         return surface.Snapshot();

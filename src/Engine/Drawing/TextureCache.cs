@@ -82,7 +82,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
     public void Prepare(IArt art, float pixelsPerUnit)
     {
         var wish = pixelsPerUnit * Oversampling;
-        if (!art.IsQuick && art.Textures.Suiting(wish) is null && Bytes + bytesToCome < Renderer.TextureLimit) Start(art, art.Textures, wish);
+        if (!art.IsQuick && !art.IsOneOfMany && art.Textures.Suiting(wish) is null && Bytes + bytesToCome < Renderer.TextureLimit) Start(art, art.Textures, wish);
     }
 
     public void Dispose()

@@ -106,6 +106,18 @@ public static class DataFile
         }
     }
 
+    /// <summary>The first and the last bytes of a file on the disk, put together; none if they can't be had. That is much quicker than to read all of it.</summary>
+    public static byte[] ReadEnds(string path, int first, int last)
+    {
+        try
+        {
+            using var file = File.OpenHandle(path);
+            var (ends, length) = (new byte[first + last], RandomAccess.GetLength(file));
+            return length >= ends.Length && RandomAccess.Read(file, ends.AsSpan(0, first), 0) == first && RandomAccess.Read(file, ends.AsSpan(first), length - last) == last ? ends : [];
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { return []; }
+    }
+
     public static bool Exists(string path)
     {
         if (FindBeingSaved(path) is ({ }, var next)) return next is not null;

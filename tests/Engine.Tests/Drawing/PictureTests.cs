@@ -51,6 +51,28 @@ public sealed class PictureTests : IDisposable
     [InlineData("\u0089PNG\r\n\u001a\nbut then it ends")]
     public void Are_not_made_of_damaged_files(string bytes) => Assert.Null(Picture.FromFile(bytes.Select(letter => (byte)letter).ToArray()));
 
+    /// <summary>Whoever has made thousands of toys looks at a few at a time.</summary>
+    [Fact]
+    public void Can_stay_on_the_disk_until_somebody_looks_at_them()
+    {
+        var pixels = Enumerable.Repeat(Blue.ToPixel(), 99 * 50).Prepend(new Pixel(1, 2, 3, 0)).ToArray()[..(99 * 50)];
+        var (file, reads) = (Picture.FromPixels(99, 50, pixels).EncodePng(), 0);
+        var photo = Picture.FromDisk(99, 50, () =>
+        {
+            Interlocked.Increment(ref reads);
+            return file;
+        });
+        var sprite = new SceneObject("Photo") { Active = false }.Add<Sprite>(sprite => sprite.Picture = photo);
+        easel.Draw();
+        Assert.Equal(0, reads);
+
+        sprite.Object.Active = true;
+        easel.Draw();
+        Same(Blue, easel.At(0.3f, 0.1f));
+        Same(Ground, easel.At(0.3f, 0.4f)); // it stands around its middle, as photos do
+        Assert.Equal(pixels, photo.ReadPixels());
+    }
+
     [Fact]
     public void Can_be_put_together_out_of_others()
     {

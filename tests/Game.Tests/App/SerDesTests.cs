@@ -93,6 +93,21 @@ public sealed class SerDesTests : IDisposable
         Picture Paint() => Picture.FromPixels(60, 60, [.. Enumerable.Range(0, 3600).Select(_ => new Pixel((byte)dice.Next(256), (byte)dice.Next(256), 0))]);
     }
 
+    /// <summary>A grown-up may have put it there with another program; or the disk has spoiled what says how large it is.</summary>
+    [Fact]
+    public void A_photo_that_stays_on_the_disk_may_be_in_any_state_in_which_it_can_be_read()
+    {
+        var photo = Picture.FromPixels(60, 60, [.. Enumerable.Repeat(new Pixel(200, 100, 0), 3600)]);
+        File.WriteAllBytes(Path.Combine(data.Folder, "other.png"), photo.EncodeJpeg());
+        Assert.Equal(60, SerDes.FindImage("other.png")?.Width);
+
+        SerDes.SerializeImage("photo.png", photo);
+        var damaged = File.ReadAllBytes(Path.Combine(data.Folder, "photo.png"));
+        damaged[18] ^= 64; // the width
+        File.WriteAllBytes(Path.Combine(data.Folder, "photo.png"), damaged);
+        Assert.Equal(photo.ReadPixels(), SerDes.FindImage("photo.png")?.ReadPixels());
+    }
+
     /// <summary>Under a name with one wrong bit all would be gone, and the next record be written over it.</summary>
     [Theory]
     [InlineData("""{"nale":"Zoë","sizes":[]}""", true)]

@@ -15,6 +15,8 @@ namespace Game.App.Storing;
 /// <summary>Reads and writes the game's files in the data folder: records as JSON, or plain bytes.</summary>
 public static class SerDes
 {
+    private const int PngHead = 100; // bytes: more than there are before the pixels, in what the game writes
+
     /// <summary>Folders that <see cref="DeleteAll"/> leaves alone.</summary>
     public static readonly IReadOnlySet<string> RESERVED_DIRS = new HashSet<string> { "Editor", Settings.FolderName };
 
@@ -69,8 +71,19 @@ public static class SerDes
         return Exists(fileName, isPersistentData: true) && Try(() => (picture = Picture.FromFile(ReadImage(fileName))) is not null) ? picture : null;
     }
 
-    /// <summary>Whether a file is a PNG from its first to its last byte. That is much quicker than to read the picture.</summary>
-    public static bool IsWholeImage(string fileName) => Try(() => HasBothEnds(ReadImage(fileName)));
+    /// <summary>The same for one of thousands, which stays on the disk until somebody looks at it. One that isn't as the game writes them is read at once.</summary>
+    public static Picture? FindImage(string fileName)
+    {
+        byte[] ends = [];
+        return Try(() => HasBothEnds(ends = ReadEnds(fileName))) && Picture.ReadSize(ends) is var (width, height) ? Picture.FromDisk(width, height, () => ReadImage(fileName)) : DeserializeImage(fileName);
+    }
+
+    /// <summary>Whether a file is a PNG at its first and its last byte. That is much quicker than to read the picture.</summary>
+    public static bool IsWholeImage(string fileName) => Try(() => HasBothEnds(ReadEnds(fileName)));
+
+    /// <summary>All of a file only if its ends are damaged: then its copy may stand in.</summary>
+    private static byte[] ReadEnds(string fileName) =>
+        DataFile.ReadEnds(EnsureCorrectPath(fileName), PngHead, PngEnd.Length) is var ends && HasBothEnds(ends) ? ends : ReadImage(fileName);
 
     private static byte[] ReadImage(string fileName) => DataFile.Read(EnsureCorrectPath(fileName), static content => !HasBothEnds(content) || !Picture.IsWhole(content));
 

@@ -13,12 +13,10 @@ internal sealed class HeldPhotos(Dictionary<string, Picture> textureCache, Scene
 
     public IReadOnlyCollection<string> Files => files;
 
-    public Picture? Load(string file)
-    {
-        var photo = textureCache.GetValueOrDefault(file).Alive() ?? SerDes.DeserializeImage(file);
-        if (photo is not null) Keep(file, photo);
-        return photo;
-    }
+    public Picture? Load(string file) => Find(file, SerDes.DeserializeImage);
+
+    /// <summary>The same for one that perhaps nobody looks at.</summary>
+    public Picture? Find(string file) => Find(file, SerDes.FindImage);
 
     /// <summary>As long as the holder is there, or until it lets go of it; longer if somebody else shows it.</summary>
     public void Keep(string file, Picture photo)
@@ -30,5 +28,12 @@ internal sealed class HeldPhotos(Dictionary<string, Picture> textureCache, Scene
     public void LetGo(string file)
     {
         if (files.Remove(file)) TextureMemoryManager.Remove(textureCache.GetValueOrDefault(file), holder);
+    }
+
+    private Picture? Find(string file, Func<string, Picture?> read)
+    {
+        var photo = textureCache.GetValueOrDefault(file).Alive() ?? read(file);
+        if (photo is not null) Keep(file, photo);
+        return photo;
     }
 }

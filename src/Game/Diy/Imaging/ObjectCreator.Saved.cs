@@ -109,7 +109,7 @@ public partial class ObjectCreator
     private void Register(string name, List<string> files)
     {
         if (files.Find(static file => !IsDisplay(file)) is not { } whole || !SerDes.IsWholeImage(whole)) return;
-        var display = files.FindLast(IsDisplay) is { } known ? photos.Load(known) : null;
+        var display = files.FindLast(IsDisplay) is { } known ? photos.Find(known) : null;
         if (display is null)
         {
             if (photos.Load(whole) is not { } picture) return;

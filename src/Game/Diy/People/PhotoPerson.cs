@@ -93,7 +93,8 @@ public sealed class PhotoPerson
         for (var i = files.Count - 1; i >= 0; i--)
         {
             if (LabelOf(files[i]) != label) continue;
-            if (SerDes.DeserializeImage(files[i]) is { } photo) return photos[label] = photo;
+            var photo = label == DIYSerializer.DISPLAY_IMAGE_SUFFIX ? SerDes.FindImage(files[i]) : SerDes.DeserializeImage(files[i]); // hundreds may have one
+            if (photo is not null) return photos[label] = photo;
             Log.Warning($"PhotoPerson: {System.IO.Path.GetFileName(files[i])} can't be read");
         }
         return null;

@@ -171,17 +171,20 @@ public sealed partial class ObjectPicker
         if (addCharactersCoroutine is not { IsDone: false }) addCharactersCoroutine = StartRoutine(ActuallyAddCharacters());
     }
 
-    /// <summary>One cell a frame.</summary>
+    /// <summary>A few cells a frame. Whoever else is announced in this frame follows in the next.</summary>
     private IEnumerator<Wait> ActuallyAddCharacters()
     {
         var section = SectionOf(DiyParentType.Character);
         section?.OnStartLoading();
+        var start = Time.Real;
         while (charactersToAdd.TryDequeue(out var next))
         {
             if (next.character is { } character) AddCharacter(character);
             else AddDiyCharacter(next.diyObjectType, next.displayTexture!, next.objectName, next.displayName);
             TextureMemoryManager.Remove(next.displayTexture, Object);
+            if (charactersToAdd.Count > 0 && Time.Real - start < WorkInAFrame) continue;
             yield return Wait.Frame;
+            start = Time.Real;
         }
         initializationState = InitializationState.Initialized;
         section?.OnFinishLoading();

@@ -55,7 +55,7 @@ public sealed partial class DIYSceneSerializer
         filing.Wait();
         var path = PathOf(file);
         if (!SerDes.Exists(path, isPersistentData: true)) return null;
-        var picture = SerDes.DeserializeImage(path);
+        var picture = SerDes.FindImage(path);
         if (picture is null) Log.Warning($"Couldn't find the texture at {path}");
         return picture;
     }

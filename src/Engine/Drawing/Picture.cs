@@ -19,6 +19,7 @@ public sealed class Picture : Asset, IMortal, IArt
 
     private readonly Lazy<VectorPicture>? drawing;
     private readonly Func<byte[]>? file; // with the pixels, which are read whenever it is painted
+    private readonly (int Width, int Height) inFile;
     private readonly IReadOnlyList<PicturePart> parts = [];
     private readonly TextureSet textures = new();
     private SKImage? image;
@@ -27,7 +28,11 @@ public sealed class Picture : Asset, IMortal, IArt
 
     private Picture(Func<VectorPicture> open) => drawing = new Lazy<VectorPicture>(open);
 
-    private Picture(Vector2 size, Func<byte[]> file) => (this.size, this.file) = (size, file);
+    private Picture(int width, int height, Func<byte[]> file)
+    {
+        (inFile, this.file) = ((width, height), file);
+        Measure();
+    }
 
     private Picture(Vector2 size, IReadOnlyList<PicturePart> parts) => (this.size, this.parts) = (size, parts);
 
@@ -60,17 +65,17 @@ public sealed class Picture : Asset, IMortal, IArt
         {
             if (value == field) return;
             field = value;
-            if (image is null) return;
+            if (!IsPhoto) return;
             Measure();
             ForgetTextures();
         }
     } = UnitsPerWorldUnit;
 
     /// <summary>Width in pixels; of a drawing, in picture units.</summary>
-    public int Width => image?.Width ?? (int)MathF.Ceiling(Size.X);
+    public int Width => image?.Width ?? (IsPhoto ? inFile.Width : (int)MathF.Ceiling(Size.X));
 
     /// <summary>Height in pixels; of a drawing, in picture units.</summary>
-    public int Height => image?.Height ?? (int)MathF.Ceiling(Size.Y);
+    public int Height => image?.Height ?? (IsPhoto ? inFile.Height : (int)MathF.Ceiling(Size.Y));
 
     public bool IsGone { get; private set; }
 
@@ -82,12 +87,12 @@ public sealed class Picture : Asset, IMortal, IArt
 
     Vector2 IArt.Extent => Size;
 
-    float IArt.FinestDensity => image is not null ? PixelsPerUnit / UnitsPerWorldUnit : file is not null ? 1 : float.PositiveInfinity;
+    float IArt.FinestDensity => IsPhoto ? PixelsPerUnit / UnitsPerWorldUnit : float.PositiveInfinity;
 
     /// <summary>Pixels can change or go while another thread would draw them.</summary>
     bool IArt.IsQuick => HasPixels;
 
-    bool IArt.IsOneOfMany => file is not null;
+    bool IArt.IsOneOfMany => file is not null || parts.Any(static part => part.Picture.file is not null);
 
     private bool IsPhoto => image is not null || file is not null;
 
@@ -103,9 +108,9 @@ public sealed class Picture : Asset, IMortal, IArt
     public static Picture FromPixels(int width, int height, ReadOnlySpan<Pixel> pixels, float pixelsPerUnit = UnitsPerWorldUnit) =>
         new(ToImage(width, height, pixels), pixelsPerUnit);
 
-    /// <summary>A photo that stays on the disk, one picture unit a pixel: of thousands only those take memory that somebody looks at.</summary>
+    /// <summary>A photo that stays on the disk: of thousands only those take memory that somebody looks at.</summary>
     /// <param name="read">The content of its file. Any thread may ask, at any time.</param>
-    public static Picture FromDisk(int width, int height, Func<byte[]> read) => new(new Vector2(width, height), read);
+    public static Picture FromDisk(int width, int height, Func<byte[]> read) => new(width, height, read);
 
     /// <summary>Reads a picture file, such as PNG, JPEG or WebP; null if it is none, damaged, or larger than any photo. Any thread may ask.</summary>
     /// <param name="longestSide">In pixels; what is larger becomes smaller.</param>
@@ -200,7 +205,7 @@ public sealed class Picture : Asset, IMortal, IArt
         using var photo = file is null ? null : ReadImage(file());
         if ((image ?? photo) is { } pixels)
         {
-            if (image is not null) canvas.Scale(UnitsPerWorldUnit / PixelsPerUnit);
+            canvas.Scale(UnitsPerWorldUnit / PixelsPerUnit);
             canvas.DrawImage(pixels, 0, 0, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
             return;
         }
@@ -251,7 +256,7 @@ public sealed class Picture : Asset, IMortal, IArt
         return pixels is null ? null : SKImage.FromBitmap(pixels);
     }
 
-    private void Measure() => size = new Vector2(image!.Width, image.Height) * (UnitsPerWorldUnit / PixelsPerUnit);
+    private void Measure() => size = new Vector2(Width, Height) * (UnitsPerWorldUnit / PixelsPerUnit);
 
     private void ForgetTextures()
     {

@@ -51,7 +51,7 @@ public sealed partial class BGPicker
         foreach (var file in (section.Data.serializer?.GetAllFiles() ?? []).Order(StringComparer.Ordinal))
         {
             if (System.IO.Path.GetFileNameWithoutExtension(file).Split('_') is not [_, var name, _] || section.Data.skins.FetchSkin(name) is not null) continue;
-            if (SerDes.DeserializeImage(file) is { } photo) AddSkin(section, CreateSkin(section, photo, name));
+            if (SerDes.FindImage(file) is { } photo) AddSkin(section, CreateSkin(section, photo, name));
         }
     }
 

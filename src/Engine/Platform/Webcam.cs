@@ -14,7 +14,7 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
 
     private Task<nint>? opening; // answers the camera, or 0 if it can't be opened
     private Task closing = Task.CompletedTask;
-    private bool isLost; // unplugged while it looked, or forgotten by SDL
+    private bool isLost; // SDL never opens it again: it was unplugged while it looked, or couldn't be opened
     private bool hasSeen; // since it was started: nobody shall be photographed with the picture of another day
     private Picture? picture;
     private long lookedAt = -1;
@@ -91,7 +91,7 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
             isLost = true;
             Devices.ForgetCameras();
         }
-        else closing = opening.ContinueWith(static opened => Close((SDL_Camera*)opened.Result), TaskScheduler.Default);
+        else closing = opening.ContinueWith(opened => Close((SDL_Camera*)opened.Result), TaskScheduler.Default);
         opening = null;
     }
 
@@ -114,9 +114,11 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
         return (nearest.width, nearest.height);
     }
 
-    private static void Close(SDL_Camera* opened)
+    private void Close(SDL_Camera* opened)
     {
         if (opened != null) SDL_CloseCamera(opened);
+        else isLost = true;
+        Loads.TellNextFrame(Devices.ForgetCameras); // as long as one is open, those that are lost stay away
     }
 
     private void Look()

@@ -24,6 +24,7 @@ public sealed partial class ARCamera : Component
 
     private ICamera? device;
     private int chosen; // of all cameras
+    private bool isWarningWanted;
 
     /// <summary>A photo was taken. From the album it comes with a way to choose another one.</summary>
     public event Action<Picture, bool, Action?>? onSnapEvent;
@@ -46,7 +47,8 @@ public sealed partial class ARCamera : Component
     public void EnableCamera(bool showCameraWarning)
     {
         Rest();
-        StartRoutine(WaitAndInitialize(showCameraWarning));
+        isWarningWanted = showCameraWarning;
+        StartRoutine(WaitAndInitialize());
     }
 
     public void DisableCamera()
@@ -85,7 +87,7 @@ public sealed partial class ARCamera : Component
     public void Switch()
     {
         chosen++;
-        EnableCamera(cameraWarning is { Active: true });
+        EnableCamera(isWarningWanted);
     }
 
     [Operation]
@@ -102,7 +104,7 @@ public sealed partial class ARCamera : Component
     /// <summary>Then there is nothing to press but the way to the album.</summary>
     private void Sleep(bool on) => (asleep.Active, shutter.Object.Active) = (on, !on);
 
-    private IEnumerator<Wait> WaitAndInitialize(bool showCameraWarning)
+    private IEnumerator<Wait> WaitAndInitialize()
     {
         var all = Devices.Cameras;
         otherCamera.Active = all.Count > 1;
@@ -116,7 +118,7 @@ public sealed partial class ARCamera : Component
         if (shouldAutoResize) image.FitWidth(); // a wide picture reaches behind the finder's edges: its middle square always lies in the frame
         shutter.Interactable = image.Picture is not null;
         Sleep(image.Picture is null);
-        cameraWarning.Show(showCameraWarning && image.Picture is not null);
+        cameraWarning.Show(isWarningWanted && image.Picture is not null);
         NotePermission();
         WatchPlanes();
         while (Seen is not null)
@@ -124,7 +126,7 @@ public sealed partial class ARCamera : Component
             FollowRotation();
             yield return Wait.Frame;
         }
-        if (image.Picture is not null) EnableCamera(showCameraWarning); // it was unplugged: another one looks, or there is still the album
+        if (image.Picture is not null) EnableCamera(isWarningWanted); // it was unplugged: another one looks, or there is still the album
     }
 
     /// <summary>It seems to sleep while a grown-up is still being asked, or another program has it.</summary>

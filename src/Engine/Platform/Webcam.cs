@@ -60,9 +60,10 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
         using var found = SDL_GetCameras();
         if (found is null) return [];
         var cameras = new List<ICamera>();
-        for (var i = 0; i < found.Count; i++)
+        // SDL shuffles them whenever it begins anew; by their numbers they are as they were plugged in.
+        foreach (var id in Enumerable.Range(0, found.Count).Select(i => found[i]).Order())
         {
-            if (!known.TryGetValue(found[i], out var its)) known[found[i]] = its = new Webcam(found[i]);
+            if (!known.TryGetValue(id, out var its)) known[id] = its = new Webcam(id);
             if (!its.isLost) cameras.Add(its);
         }
         return cameras;

@@ -36,6 +36,7 @@ public sealed partial class ARCamera
         };
         if (device is null) return;
         wasRefused = !CameraPermissionGranted;
+        if (wasRefused) chosen++; // the next time it is another one's turn
         if (permissionState == PermissionState.Denied) Explain(cameraPermissionDeniedDialogueManager, cameraPermissionDeniedDialogue, OnCameraTutorialFinished);
         if (permissionState == PermissionState.DeniedAndDontAskAgain) Explain(cameraPermissionDontAskAgainDialogueManager, cameraPermissionDontAskAgainDialogue, OnDeniedDontAskAgainFinished);
     }

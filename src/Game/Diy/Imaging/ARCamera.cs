@@ -86,7 +86,7 @@ public sealed partial class ARCamera : Component
     [Operation]
     public void Switch()
     {
-        chosen++;
+        if (device?.IsAllowed != false) chosen++; // else it is the next one's turn already
         EnableCamera(isWarningWanted);
     }
 

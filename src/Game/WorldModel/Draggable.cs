@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Animation;
 using Engine.Drawing;
+using Engine.Input;
 using Engine.Objects;
 using Engine.Physics;
 using Game.App;
@@ -82,7 +83,7 @@ public sealed partial class Draggable : Component, ICarriable
     /// <summary>The same, on a surface.</summary>
     public bool IsWhereItLay => IsWhereItWas && takenOff.Alive() is not null;
 
-    /// <summary>Its last fall began in a hand that had carried it there.</summary>
+    /// <summary>Its last fall began in a hand that had carried it there, and not because the window lost that hand.</summary>
     public bool WasLetGo { get; private set; }
 
     /// <summary>What it landed on last; nothing while it is held.</summary>
@@ -192,7 +193,7 @@ public sealed partial class Draggable : Component, ICarriable
         _base.SetSortingLayerAndOrder(DefaultSortingLayer, -selectedSortingOrder);
         ClampCurrentPosition();
         if (!IsWhereItWas) takenOff = null;
-        WasLetGo = !IsWhereItWas;
+        WasLetGo = !IsWhereItWas && !Pointer.WasCancelled;
         var shouldFall = true;
         OnDraggedEndEvent.Raise(tell => tell(ref shouldFall));
         OnAnyDraggedEndEvent.Raise(this);

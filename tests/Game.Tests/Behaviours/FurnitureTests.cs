@@ -185,6 +185,11 @@ public sealed class FurnitureTests : IDisposable
         room.Play("wait 1.5, press Cup, wait 0.5, release, wait 1.5"); // only touched, it isn't thrown away either
         Assert.False(cup.IsGone);
 
+        room.Play("press Cup, move 4 -2, move 0 -2");
+        room.TurnAway(); // a message has come up, and the cup leaves the hand
+        room.Run(1.5);
+        Assert.False(cup.IsGone);
+
         room.Drag(cup, new Vector2(4, -3), new Vector2(0, -3));
         room.Run(1.5);
         Assert.True(cup.IsGone);

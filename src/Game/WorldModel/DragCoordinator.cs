@@ -10,11 +10,14 @@ namespace Game.WorldModel;
 [FrameOrder(FrameOrderAttribute.Drag)]
 public sealed class DragCoordinator : Component
 {
+    private const float Slip = 0.5f; // of a finger that only holds something
+
     [Setup] private InputHandler inputHandler = null!;
     [Setup] private bool shouldDropInPlace = true;
     [Setup] private List<HeightToOffset> heightToOffsetData = [];
 
     private Draggable? draggedObject;
+    private Vector2 grabbedAt;
     private Vector2 touchOffset;
     private Vector2 pureTouchOffset; // the part that comes from where the thing was grabbed
 
@@ -50,7 +53,9 @@ public sealed class DragCoordinator : Component
     public void DropObject()
     {
         if (draggedObject.Alive() is not { CanBeDragged: true } thing) return;
-        if (!thing.IsBeingDragged) thing.SetPosition(thing.TakenFrom); // only held for a while, it doesn't wander
+        var finger = inputHandler.CurrentTouchPosition;
+        // Only held for a while, it doesn't wander. But a quick finger is far away before the thing has begun to follow it.
+        if (!thing.IsBeingDragged) thing.SetPosition(Vector2.Distance(finger, grabbedAt) < Slip ? thing.TakenFrom : finger + pureTouchOffset);
         else if (shouldDropInPlace) thing.SetPosition(thing.GetDragPosition() - touchOffset + pureTouchOffset);
         thing.Drop();
         draggedObject = null;
@@ -64,11 +69,12 @@ public sealed class DragCoordinator : Component
         if (ActuallyPickupObject(hit.Point)) hasPickedUpObject = true;
     }
 
-    private bool ActuallyPickupObject(Vector2 grabbedAt)
+    private bool ActuallyPickupObject(Vector2 place)
     {
         if (draggedObject.Alive() is not { CanBePickedUp: true } thing) return false;
         var height = thing.GetDragHeight();
-        HoldAt(thing, grabbedAt);
+        grabbedAt = place;
+        HoldAt(thing, place);
         thing.PickUp();
         // Who sat or lay there has got up, and where her head was are her feet now.
         if (thing.GetDragHeight() != height && thing.Get<Collider>() is { } body) HoldAt(thing, body.Center);

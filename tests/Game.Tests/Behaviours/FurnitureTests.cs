@@ -195,6 +195,22 @@ public sealed class FurnitureTests : IDisposable
         Assert.True(cup.IsGone);
     }
 
+    /// <summary>The finger is there before the cup has begun to follow it.</summary>
+    [Theory]
+    [InlineData("flung", 0.1)]
+    [InlineData("and held there for a while", 1)]
+    public void What_is_flung_falls_where_the_finger_lets_go(string _, double seconds)
+    {
+        var cup = room.Put("Cup", -4, -3);
+        room.Press(Camera.Main!.WorldToScreen(cup.Get<Box>()!.Center));
+        room.RunFrame();
+        room.MoveTo(Camera.Main.WorldToScreen(new Vector2(3, 0)));
+        room.Run(seconds);
+        room.Release();
+        room.Run(1.5);
+        Assert.Equal(3, cup.Position.X, 0.01f);
+    }
+
     [Fact]
     public void A_drawer_swings_out_and_never_shows_its_end()
     {

@@ -1,5 +1,6 @@
 using Engine.Objects;
 using Engine.Storage;
+using Game.App.Navigation;
 using Game.App.Storing;
 using Game.WorldModel.Formats;
 
@@ -25,6 +26,7 @@ internal static class LostThings
             files.GetPrimaryDataFile(name).ReadRecord<GameData>(saved => room = saved);
             if (room is null) continue;
             Add(room.objects, 1);
+            if (name.StartsWith(OwnScene.SavePrefix, StringComparison.Ordinal)) continue; // how it began is kept nowhere, and there may be hundreds
             var isCompared = false;
             files.GetRestoreDataFile(name).ReadRecord<GameData>(first =>
             {

@@ -19,7 +19,7 @@ internal static unsafe class Loudspeaker
     private static SDL_AudioStream* stream;
     private static long lastAsked;
     private static bool isDead;
-    private static bool isSearching; // no device is there: all are asked for anew from time to time
+    private static bool isSearching; // the device may be gone: then all are asked for anew from time to time
     private static long lastTried;
     private static int useless; // devices that were there at the start, when none could be opened
 
@@ -31,7 +31,7 @@ internal static unsafe class Loudspeaker
     {
         if (stream != null || TryOpen()) return;
         Log.Warning($"Sound: there is no device, the game plays on in silence ({SDL_GetError()})");
-        useless = CountDevices();
+        useless = Devices().Count;
     }
 
     private static bool TryOpen()
@@ -59,17 +59,14 @@ internal static unsafe class Loudspeaker
     public static void TryAgain()
     {
         // PipeWire announces a device before it is the usual one, and SDL may miss that it becomes it: all are asked for anew a little later.
-        if (stream == null && !isSearching && CountDevices() > useless) SearchSoon();
+        if (stream == null && !isSearching && Devices().Count > useless) SearchSoon();
     }
 
-    /// <summary>A device was unplugged. The last one goes when the sound server ends, and the next server doesn't announce its own: they have to be asked for.</summary>
+    /// <summary>A device was unplugged, or the sound server has ended. Music moves to the next usual device by itself, but not to those of a new server.</summary>
     public static void NoticeLoss()
     {
-        var left = CountDevices();
-        useless = Math.Min(useless, left);
-        if (stream == null || left > 0 || isSearching) return;
-        SearchSoon();
-        Log.Warning("Sound: the last device is gone, the game plays on in silence until there is another");
+        useless = Math.Min(useless, Devices().Count);
+        if (stream != null && !isSearching) SearchSoon();
     }
 
     // Whoever touches a device that has stopped answering waits for it in vain.
@@ -105,11 +102,12 @@ internal static unsafe class Loudspeaker
         else Log.Info("Sound: the device is back");
     }
 
-    private static int CountDevices()
+    private static List<string?> Devices()
     {
-        int count;
-        SDL_free(SDL_GetAudioPlaybackDevices(&count));
-        return count;
+        using var found = SDL_GetAudioPlaybackDevices();
+        var names = new List<string?>();
+        for (var i = 0; i < found?.Count; i++) names.Add(SDL_GetAudioDeviceName(found[i]));
+        return names;
     }
 
     private static void SearchSoon() => (isSearching, lastTried) = (true, Stopwatch.GetTimestamp());
@@ -117,6 +115,10 @@ internal static unsafe class Loudspeaker
     private static void Search()
     {
         lastTried = Stopwatch.GetTimestamp();
+        // When PulseAudio ends, only the device in use goes: the others stay on the list, and music stays where it was.
+        isSearching = stream == null || !Devices().Contains(SDL_GetAudioDeviceName(SDL_GetAudioStreamDevice(stream)));
+        if (!isSearching) return;
+        if (stream != null) Log.Warning("Sound: the device is gone, the game plays on in silence until there is another");
         SDL_DestroyAudioStream(stream);
         stream = null;
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);

@@ -67,7 +67,8 @@ internal sealed class OneGame : IDisposable
     {
         var visitor = VisitorIn(dataFolder);
         var own = $"{visitor}-{Guid.NewGuid():N}";
-        File.WriteAllText(own, link);
+        try { File.WriteAllText(own, link); }
+        catch (IOException) when (File.Exists(own)) { link = null; } // the disk is full: the game still comes to the front
         try { Patiently.Move(own, visitor, overwrite: link is not null); }
         catch (IOException) when (link is null) { File.Delete(own); } // somebody is waiting there already, perhaps with a link
     }

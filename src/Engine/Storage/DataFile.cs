@@ -118,6 +118,9 @@ public static class DataFile
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { return []; }
     }
 
+    /// <summary>Whether a copy can stand in for a file that the disk has spoiled.</summary>
+    public static bool HasCopy(string path) => SpareCopy.Exists(path);
+
     public static bool Exists(string path)
     {
         if (FindBeingSaved(path) is ({ }, var next)) return next is not null;

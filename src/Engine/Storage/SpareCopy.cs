@@ -72,6 +72,8 @@ internal static class SpareCopy
         Drop(path);
     }
 
+    public static bool Exists(string path) => PathOf(path) is { } copy && File.Exists(copy);
+
     /// <summary>The content that was written last; nothing if that isn't certain.</summary>
     public static byte[]? Read(string path) => ReadWithSum(path) is var copy && IsWhole(copy) ? copy[..^SHA256.HashSizeInBytes] : null;
 

@@ -108,6 +108,33 @@ public sealed class SerDesTests : IDisposable
         Assert.Equal(photo.ReadPixels(), SerDes.FindImage("photo.png")?.ReadPixels());
     }
 
+    /// <summary>Else a wall would be white, and a friend's button empty, where there is something else to show.</summary>
+    [Fact]
+    public void A_photo_with_a_wrong_bit_stays_on_the_disk_only_if_its_copy_can_stand_in()
+    {
+        var dice = new Random(1);
+        var (photo, next) = (Paint(), Paint());
+        SerDes.SerializeImage("photo.png", photo);
+        var file = Path.Combine(data.Folder, "photo.png");
+        var damaged = File.ReadAllBytes(file);
+        damaged[damaged.Length / 2] ^= 4;
+        File.WriteAllBytes(file, damaged);
+        Assert.Equal(photo.ReadPixels(), SerDes.FindImage("photo.png")?.ReadPixels());
+
+        File.WriteAllBytes(file, damaged);
+        data.LoseCopies();
+        Assert.Null(SerDes.FindImage("photo.png"));
+
+        data.LoseCopies();
+        File.WriteAllBytes(file, photo.EncodePng());
+        var found = SerDes.FindImage("photo.png")!;
+        data.LoseCopies();
+        File.WriteAllBytes(file, next.EncodePng());
+        Assert.Equal(next.ReadPixels(), found.ReadPixels()); // it was on the disk all the time
+
+        Picture Paint() => Picture.FromPixels(60, 60, [.. Enumerable.Range(0, 3600).Select(_ => new Pixel((byte)dice.Next(256), (byte)dice.Next(256), 0))]);
+    }
+
     /// <summary>Under a name with one wrong bit all would be gone, and the next record be written over it.</summary>
     [Theory]
     [InlineData("""{"nale":"Zoë","sizes":[]}""", true)]

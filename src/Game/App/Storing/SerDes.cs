@@ -75,11 +75,14 @@ public static class SerDes
     public static Picture? FindImage(string fileName)
     {
         byte[] ends = [];
-        return Try(() => HasBothEnds(ends = ReadEnds(fileName))) && Picture.ReadSize(ends) is var (width, height) ? Picture.FromDisk(width, height, () => ReadImage(fileName)) : DeserializeImage(fileName);
+        return Try(() => HasBothEnds(ends = ReadEnds(fileName)) && CanBeReadLater(fileName)) && Picture.ReadSize(ends) is var (width, height) ? Picture.FromDisk(width, height, () => ReadImage(fileName)) : DeserializeImage(fileName);
     }
 
     /// <summary>Whether a file is a PNG at its first and its last byte. That is much quicker than to read the picture.</summary>
     public static bool IsWholeImage(string fileName) => Try(() => HasBothEnds(ReadEnds(fileName)));
+
+    /// <summary>What is spoiled between its ends has a copy, or is noticed now: whoever asks may have something else to show.</summary>
+    private static bool CanBeReadLater(string fileName) => DataFile.HasCopy(EnsureCorrectPath(fileName)) || PngSums.AreRight(ReadImage(fileName));
 
     /// <summary>All of a file only if its ends are damaged: then its copy may stand in.</summary>
     private static byte[] ReadEnds(string fileName) =>

@@ -19,31 +19,22 @@ public sealed class Picture : Asset, IMortal, IArt
 
     private readonly Lazy<VectorPicture>? drawing;
     private readonly Func<byte[]>? file; // with the pixels, which are read whenever it is painted
-    private readonly (int Width, int Height) inFile;
     private readonly IReadOnlyList<PicturePart> parts = [];
     private readonly TextureSet textures = new();
     private SKImage? image;
-    private Vector2 size; // a drawing knows its own
+    private Vector2 size; // of a photo in pixels; a drawing knows its own
     private Tile? tile, rowTile;
 
     private Picture(Func<VectorPicture> open) => drawing = new Lazy<VectorPicture>(open);
 
-    private Picture(int width, int height, Func<byte[]> file)
-    {
-        (inFile, this.file) = ((width, height), file);
-        Measure();
-    }
+    private Picture(Vector2 size, Func<byte[]> file) => (this.size, this.file) = (size, file);
 
     private Picture(Vector2 size, IReadOnlyList<PicturePart> parts) => (this.size, this.parts) = (size, parts);
 
-    private Picture(SKImage image, float pixelsPerUnit)
-    {
-        (this.image, PixelsPerUnit) = (image, pixelsPerUnit);
-        Measure();
-    }
+    private Picture(SKImage image, float pixelsPerUnit) => (this.image, size, PixelsPerUnit) = (image, SizeOf(image), pixelsPerUnit);
 
     /// <summary>Width and height in picture units: 100 of them are a world unit.</summary>
-    public Vector2 Size => drawing is null ? size : new Vector2(drawing.Value.Size.Width, drawing.Value.Size.Height);
+    public Vector2 Size => IsPhoto ? size * (UnitsPerWorldUnit / PixelsPerUnit) : drawing is null ? size : new Vector2(drawing.Value.Size.Width, drawing.Value.Size.Height);
 
     /// <summary>Where something can be seen in it, in picture units: a drawing may have air at its edges.</summary>
     internal SKRect Drawn => drawing?.Value.Drawn ?? new SKRect(0, 0, Size.X, Size.Y);
@@ -65,17 +56,15 @@ public sealed class Picture : Asset, IMortal, IArt
         {
             if (value == field) return;
             field = value;
-            if (!IsPhoto) return;
-            Measure();
-            ForgetTextures();
+            if (IsPhoto) ForgetTextures();
         }
     } = UnitsPerWorldUnit;
 
     /// <summary>Width in pixels; of a drawing, in picture units.</summary>
-    public int Width => image?.Width ?? (IsPhoto ? inFile.Width : (int)MathF.Ceiling(Size.X));
+    public int Width => (int)MathF.Ceiling(IsPhoto ? size.X : Size.X);
 
     /// <summary>Height in pixels; of a drawing, in picture units.</summary>
-    public int Height => image?.Height ?? (IsPhoto ? inFile.Height : (int)MathF.Ceiling(Size.Y));
+    public int Height => (int)MathF.Ceiling(IsPhoto ? size.Y : Size.Y);
 
     public bool IsGone { get; private set; }
 
@@ -110,7 +99,7 @@ public sealed class Picture : Asset, IMortal, IArt
 
     /// <summary>A photo that stays on the disk: of thousands only those take memory that somebody looks at.</summary>
     /// <param name="read">The content of its file. Any thread may ask, at any time.</param>
-    public static Picture FromDisk(int width, int height, Func<byte[]> read) => new(width, height, read);
+    public static Picture FromDisk(int width, int height, Func<byte[]> read) => new(new Vector2(width, height), read);
 
     /// <summary>Reads a picture file, such as PNG, JPEG or WebP; null if it is none, damaged, or larger than any photo. Any thread may ask.</summary>
     /// <param name="longestSide">In pixels; what is larger becomes smaller.</param>
@@ -179,8 +168,7 @@ public sealed class Picture : Asset, IMortal, IArt
     {
         if (image is null) throw new InvalidOperationException($"{this} is a drawing and can't be changed");
         var old = image;
-        image = next;
-        Measure();
+        (image, size) = (next, SizeOf(next));
         ForgetTextures();
         old?.Dispose();
     }
@@ -256,7 +244,7 @@ public sealed class Picture : Asset, IMortal, IArt
         return pixels is null ? null : SKImage.FromBitmap(pixels);
     }
 
-    private void Measure() => size = new Vector2(Width, Height) * (UnitsPerWorldUnit / PixelsPerUnit);
+    private static Vector2 SizeOf(SKImage image) => new(image.Width, image.Height);
 
     private void ForgetTextures()
     {

@@ -278,6 +278,8 @@ public static class DataFile
     {
         var files = group.Where(static file => file.Value is not null).Select(static file => (file.Key, file.Value!)).ToList();
         if (files.Count > 0) SafeFile.WriteTogether(files);
+        var gone = group.Keys.Where(path => group[path] is null && File.Exists(path)).ToList();
+        if (gone.Count > 1) SafeFile.DeleteTogether(gone);
         foreach (var (old, _) in group.Where(static file => file.Value is null))
         {
             SafeFile.Delete(old);

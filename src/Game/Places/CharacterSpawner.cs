@@ -3,6 +3,7 @@ using Engine.Drawing;
 using Engine.Input;
 using Engine.Objects;
 using Engine.Physics;
+using Engine.Storage;
 using Game.App.Navigation;
 using Game.App.Touch;
 using Game.Characters;
@@ -105,9 +106,13 @@ public sealed class CharacterSpawner : Component
     /// <summary>Throws somebody away for good. What she holds stays here: if she lives elsewhere, it is there when this place is opened again.</summary>
     public void SayFarewell(string characterId, Action throwAway)
     {
-        if (inGameCharacterMap.GetValueOrDefault(characterId).Alive() is null) gameFabricator?.Inherit(characterId, InView());
-        throwAway();
-        Scenes.First<GameLogic>()?.SaveInPassing(); // until then only she has it
+        // Apart, a killed game could lose it together with her.
+        DataFile.WriteTogether(() =>
+        {
+            if (inGameCharacterMap.GetValueOrDefault(characterId).Alive() is null) gameFabricator?.Inherit(characterId, InView());
+            throwAway();
+            Scenes.First<GameLogic>()?.SaveInPassing();
+        });
     }
 
     /// <summary>She leaves her seat, whatever she was doing, and every finger's reach. She is drawn before the page that she goes to.</summary>

@@ -11,6 +11,7 @@ using Game.Diy.Imaging;
 using Game.Diy.People;
 using Game.Guided;
 using Game.Picker;
+using Game.Places;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
@@ -50,6 +51,20 @@ public sealed class PhotoPeopleTests : IDisposable
         Assert.True(back.Get<Draggable>()!.CanBePickedUp);
         Assert.True(ObjectPicker.CharacterInstance!.GetSilhouette(DIYObjectLibrary.GetNameWithoutDeviceId(id)) is { HasDisplayImage: true, selected: true });
         Assert.Empty(room.Complaints);
+    }
+
+    /// <summary>Whoever kills the game before that has both again.</summary>
+    [Fact]
+    public void Who_is_thrown_away_goes_with_the_save_that_has_what_she_held()
+    {
+        var id = Photograph(V3B.Preset.Toy).Name;
+        var files = DIYObjectLibrary.Instance!.GetObjectFiles(OnePhoto, id)!.ToArray();
+        Scenes.First<CharacterSpawner>()!.SayFarewell(id, () =>
+        {
+            DIYObjectLibrary.Instance.Delete(OnePhoto, id);
+            Assert.All(files, static file => Assert.True(File.Exists(file)));
+        });
+        Assert.DoesNotContain(files, File.Exists);
     }
 
     /// <summary>The masks cut where the outline is.</summary>

@@ -4,12 +4,17 @@ using Engine.Objects;
 using Engine.Platform;
 using Engine.Storage;
 using Game.App.Touch;
+using Game.Characters;
+using Game.Diy.People;
 using Game.Kitchen.Collections;
 using Game.Kitchen.FullScreen;
 using Game.Kitchen.Rewards;
 using Game.Places;
 using Game.Tests.Behaviours;
+using Game.Tests.Diy;
 using Game.WorldModel;
+using Game.WorldModel.Made;
+using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Kitchen;
 
@@ -220,6 +225,21 @@ public sealed class RewardTests : IDisposable
         Assert.Equal(before + 1, CountGiven());
         game.Play(BeginPartyAnew);
         game.Play("scene Serialized_Cafe, wait 2");
+        Assert.Equal(1, CountGiven());
+    }
+
+    /// <summary>She was the last who had it, and must not count as somebody who still does.</summary>
+    [Fact]
+    public void A_present_that_a_friend_has_left_at_a_party_when_she_was_thrown_away_comes_back_as_well()
+    {
+        var friend = PhotoStudio.Photograph(V3B.Preset.Toy);
+        var (name, type) = (friend.Name, friend.Get<DIYObject>()!.Type);
+        Assert.True(Assets.Get<SceneObject>("Trophy").Copy().Get<Snappable>()!.SetSnapPoint(friend.FindBelow<HoldPoint>(), reParent: false));
+        Store.OnSpawningReward("Trophy");
+        game.Restart();
+        game.Play($"{ToParty}, expect scene Serialized_DIY_Birthday_Scene, wait 1");
+        Scenes.First<CharacterSpawner>()!.SayFarewell(name, () => DIYObjectLibrary.Instance!.Delete(type, name));
+        game.Play($"{BeginPartyAnew}, scene Serialized_Cafe, wait 2");
         Assert.Equal(1, CountGiven());
     }
 

@@ -67,6 +67,7 @@ public sealed partial class GameFabricator
             Strangers.Add(record, holder: null);
             place.X += Gap;
         }
+        Get<GameSerializer>()?.Forget(person);
     }
 
     private IEnumerator<Wait> RestoreHoldings(Character character, CharacterData characterData)

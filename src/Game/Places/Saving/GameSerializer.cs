@@ -77,6 +77,12 @@ public sealed class GameSerializer : Component
     [Operation, NotForPacks]
     public void SaveSceneAsRestoreData() => SerializeSceneToFile(fileStorage.GetRestoreDataFile(FileNameOf("")), bgPicker: null);
 
+    /// <summary>Nobody may take what she held for something that is still there.</summary>
+    public void Forget(string person) => DeserializeCharacterData(people =>
+    {
+        if (people?.snapPointDataMap?.Remove(person) == true) DirectSerializeCharacterDataToFile(people);
+    });
+
     // ---- loading
 
     /// <summary>Reads what was last saved there. That is a player's own file, so the answer is there when this returns.</summary>

@@ -233,7 +233,8 @@ public sealed class CharacterSpawner : Component
         if (shouldPlaySpawnAnimation) character.PlaySpawnAnimation();
         OnCharacterSpawned(character, isHeld);
         if (!isHeld) character.Get<Draggable>()?.Fall();
-        if (!PlaceName.Here.IsOwn) SpawnedCharactersMap[character.GetName()] = PlaceName.Here.Scene;
+        if (!PlaceName.Here.IsOwn)
+            foreach (var person in character.Object.AllBelow<Character>()) SpawnedCharactersMap[person.GetName()] = PlaceName.Here.Scene; // with her comes who sits in her basket
         if (character.Get<Base>() is not { } its) return;
         its.TurnOnZIndexAutoSort();
         its.UpdateZIndex();

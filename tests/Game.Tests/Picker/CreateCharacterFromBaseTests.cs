@@ -1,9 +1,12 @@
+using System.Numerics;
 using Engine.Objects;
 using Game.App.Screens;
 using Game.Characters;
 using Game.Characters.Wardrobe;
 using Game.Picker.Editing;
+using Game.Places;
 using Game.Tests.Behaviours;
+using Game.WorldModel;
 using Game.WorldModel.Made;
 using Game.WorldModel.Snapping;
 
@@ -18,6 +21,8 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
     public CreateCharacterFromBaseTests() => room.WaitForRoom();
 
     private static IEnumerable<string> Friends => Scenes.All<Character>().Select(static one => one.GetName()).Where(static name => name.StartsWith("Friend", StringComparison.Ordinal));
+
+    private static CharacterSpawner Spawner => Scenes.First<CharacterSpawner>()!;
 
     public void Dispose() => room.Dispose();
 
@@ -51,6 +56,34 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         Assert.Empty(Friends);
         room.Play("key Escape, wait 0.5, key Escape, wait 0.5, tap Home, expect scene Main, wait 0.5, scene Serialized_Cafe, expect visible Trophy");
         Assert.Empty(room.Complaints);
+    }
+
+    /// <summary>Else she would be nowhere: only the bag knows her.</summary>
+    [Fact]
+    public void Who_sits_in_a_bag_lives_where_it_is_carried_and_where_it_is_left()
+    {
+        room.Play($"{Choose}, tap DressingRoom/Room/Sheet/Done, wait 0.5, tap Submit, wait 2");
+        Call("Baby");
+        var (bag, baby) = (room.Put("ShoppingBag", 0, -3), Scenes.Named("Baby")!);
+        baby.Position = bag.Position + new Vector3(0, 2, 0);
+        baby.Get<Draggable>()!.Fall();
+        room.Play("wait 2, expect Baby on ShoppingBag[2]");
+        Assert.True(bag.Get<Snappable>()!.SetSnapPoint(Scenes.Named("Friend1")!.FindBelow<HoldPoint>(), reParent: false));
+
+        room.Play("tap Home, expect scene Main, wait 0.5, scene Serialized_Cafe, wait 1");
+        Call("Friend1"); // home, and then here
+        Call("Friend1");
+        room.Play("tap Home, expect scene Main, wait 0.5, scene Serialized_Cafe, expect visible Baby, tap Home, expect scene Main, wait 0.5, scene Serialized_Bathroom, wait 1");
+
+        Spawner.SayFarewell("Friend1", static () => DIYObjectLibrary.Instance!.GetPresetCharacter("Friend1")!.Get<DIYObject>()!.Delete());
+        room.Play("scene Main, scene Serialized_Bathroom, expect visible Baby, expect Baby on ShoppingBag");
+        Assert.Empty(room.Complaints);
+
+        void Call(string person)
+        {
+            Spawner.ShowOrHideCharacter(person, dragOnSpawning: false, shouldPlaySpawnAnimation: false);
+            room.Run(2);
+        }
     }
 
     /// <summary>Her picture goes along when she is given to the gallery.</summary>

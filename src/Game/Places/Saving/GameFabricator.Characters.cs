@@ -61,8 +61,12 @@ public sealed partial class GameFabricator
     /// <summary>Somebody who isn't here will never come again. What she holds belongs to the room, which has it from the next time on, before all that stands there.</summary>
     public void Inherit(string person, Vector2 place)
     {
+        var homes = CharacterSpawner.SpawnedCharactersMap;
         foreach (var record in CharacterData?.snapPointDataMap?.GetValueOrDefault(person)?.Held ?? [])
         {
+            // Who sits in her basket comes along, unless she has left it since.
+            foreach (var carried in BaseData.WithAllInThem([record]).Select(FindPerson).OfType<string>())
+                if (!PlaceName.Here.IsOwn && homes.GetValueOrDefault(carried) == homes.GetValueOrDefault(person)) homes[carried] = PlaceName.Here.Scene;
             (record.x, record.y) = (place.X, World.GetBottomBelow(place.Y));
             Strangers.Add(record, holder: null);
             place.X += Gap;

@@ -190,7 +190,7 @@ public sealed class Picture : Asset, IMortal, IArt
 
     void IArt.Paint(SKCanvas canvas)
     {
-        using var photo = file is null ? null : ReadImage(file());
+        using var photo = file is null ? null : ReadImage(file()) ?? throw new IOException("The photo can't be read"); // what was drawn of it before stays
         if ((image ?? photo) is { } pixels)
         {
             canvas.Scale(UnitsPerWorldUnit / PixelsPerUnit);
@@ -257,7 +257,7 @@ public sealed class Picture : Asset, IMortal, IArt
     {
         if (file is not null && ReadImage(file()) is { } photo) return photo; // with the colours of what is clear
         using var surface = SKSurface.Create(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul));
-        ((IArt)this).Paint(surface.Canvas);
+        if (file is null) ((IArt)this).Paint(surface.Canvas);
         return surface.Snapshot();
     }
 

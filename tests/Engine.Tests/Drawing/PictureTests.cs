@@ -71,6 +71,11 @@ public sealed class PictureTests : IDisposable
         Same(Blue, easel.At(0.3f, 0.1f));
         Same(Ground, easel.At(0.3f, 0.4f)); // it stands around its middle, as photos do
         Assert.Equal(pixels, photo.ReadPixels());
+
+        file = []; // the drive was pulled out, and then it has to be drawn larger
+        easel.Camera.Size /= 4;
+        easel.Draw();
+        Same(Blue, easel.At(0.3f, 0.1f));
     }
 
     [Fact]

@@ -37,7 +37,8 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
     {
         var gl = SDL_GL_CreateContext(window);
         if (gl == null) return null;
-        SDL_GL_SetSwapInterval(1);
+        // Under Wayland nothing tears, and SDL's own wait for the next picture never ends if the screen's server does so right then.
+        SDL_GL_SetSwapInterval(SDL_GetCurrentVideoDriver() is "wayland" ? 0 : 1);
         // Under X11 the loader answers a stub for every name, "egl..." too, and Skia crashes when it calls one.
         var hasEgl = SDL_GetCurrentVideoDriver() is not "x11";
         var functions = GRGlInterface.CreateOpenGl(name => name.StartsWith("egl", StringComparison.Ordinal) && !hasEgl ? 0 : SDL_GL_GetProcAddress(name));

@@ -79,7 +79,7 @@ public sealed class SerDesTests : IDisposable
     public void A_photo_with_a_damaged_middle_is_as_before_and_one_that_was_painted_over_is_not()
     {
         var dice = new Random(1);
-        var (photo, painted) = (Paint(), Paint());
+        var (photo, painted) = (Paint(dice), Paint(dice));
         SerDes.SerializeImage("photo.png", photo);
         var file = Path.Combine(data.Folder, "photo.png");
         var damaged = File.ReadAllBytes(file);
@@ -89,8 +89,6 @@ public sealed class SerDesTests : IDisposable
 
         File.WriteAllBytes(file, painted.EncodePng());
         Assert.Equal(painted.ReadPixels(), SerDes.DeserializeImage("photo.png")!.ReadPixels());
-
-        Picture Paint() => Picture.FromPixels(60, 60, [.. Enumerable.Range(0, 3600).Select(_ => new Pixel((byte)dice.Next(256), (byte)dice.Next(256), 0))]);
     }
 
     /// <summary>A grown-up may have put it there with another program; or the disk has spoiled what says how large it is.</summary>
@@ -113,7 +111,7 @@ public sealed class SerDesTests : IDisposable
     public void A_photo_with_a_wrong_bit_stays_on_the_disk_only_if_its_copy_can_stand_in()
     {
         var dice = new Random(1);
-        var (photo, next) = (Paint(), Paint());
+        var (photo, next) = (Paint(dice), Paint(dice));
         SerDes.SerializeImage("photo.png", photo);
         var file = Path.Combine(data.Folder, "photo.png");
         var damaged = File.ReadAllBytes(file);
@@ -131,8 +129,6 @@ public sealed class SerDesTests : IDisposable
         data.LoseCopies();
         File.WriteAllBytes(file, next.EncodePng());
         Assert.Equal(next.ReadPixels(), found.ReadPixels()); // it was on the disk all the time
-
-        Picture Paint() => Picture.FromPixels(60, 60, [.. Enumerable.Range(0, 3600).Select(_ => new Pixel((byte)dice.Next(256), (byte)dice.Next(256), 0))]);
     }
 
     /// <summary>Under a name with one wrong bit all would be gone, and the next record be written over it.</summary>
@@ -205,6 +201,9 @@ public sealed class SerDesTests : IDisposable
         Assert.True(SerDes.DeleteAll());
         Assert.True(Directory.Exists(Path.Combine(data.Folder, "Editor")));
     }
+
+    private static Picture Paint(Random dice) =>
+        Picture.FromPixels(60, 60, [.. Enumerable.Range(0, 3600).Select(_ => new Pixel((byte)dice.Next(256), (byte)dice.Next(256), 0))]);
 
     private sealed class Outfit
     {

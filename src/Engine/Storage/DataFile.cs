@@ -279,7 +279,7 @@ public static class DataFile
         var files = group.Where(static file => file.Value is not null).Select(static file => (file.Key, file.Value!)).ToList();
         if (files.Count > 0) SafeFile.WriteTogether(files);
         var gone = group.Keys.Where(path => group[path] is null && File.Exists(path)).ToList();
-        if (gone.Count > 1) SafeFile.DeleteTogether(gone);
+        if (gone.Count > 1) SafeFile.DeleteTogether(gone); // half of somebody's photos would be nobody
         foreach (var (old, _) in group.Where(static file => file.Value is null))
         {
             SafeFile.Delete(old);

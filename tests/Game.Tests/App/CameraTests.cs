@@ -61,9 +61,9 @@ public sealed class CameraTests : IDisposable
         game.Run(0.5);
         Assert.InRange(X, 3, 9);
         var before = X;
-        game.Press(new Vector2(500, 250)); // a touch stops the glide
+        game.Press(new Vector2(500, 250)); // a touch stops the glide at once, so that what is tapped stays under the finger
         game.Run(0.3);
-        Assert.InRange(X, before, before + 0.5f);
+        Assert.Equal(before, X);
         game.Release();
         for (var swipe = 0; swipe < 5; swipe++)
         {

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Input;
 using Engine.Objects;
 using Game.App.Touch;
 
@@ -75,6 +76,7 @@ public sealed class Pan : Component
     protected override void OnFrame()
     {
         if (measuredScreen != Screen.Size) UpdateBounds(CurrentBounds);
+        if (Pointer.WentDown) StopRoutine(kineticScrollingCoroutine); // what is touched must not glide away under the finger
         if (!inputHandler.CanPan || Holds.Any)
         {
             if (isTouchingSurface && enableKineticScrolling && kineticScrollingCoroutine is not { IsDone: false }) kineticScrollingCoroutine = StartRoutine(GlideOn());

@@ -53,9 +53,7 @@ public sealed class DragCoordinator : Component
     public void DropObject()
     {
         if (draggedObject.Alive() is not { CanBeDragged: true } thing) return;
-        var finger = inputHandler.CurrentTouchPosition;
-        // Only held for a while, it doesn't wander. But a quick finger is far away before the thing has begun to follow it.
-        if (!thing.IsBeingDragged) thing.SetPosition(Vector2.Distance(finger, grabbedAt) < Slip ? thing.TakenFrom : finger + pureTouchOffset);
+        if (!thing.IsBeingDragged) thing.SetPosition(thing.TakenFrom); // only held for a while, it doesn't wander
         else if (shouldDropInPlace) thing.SetPosition(thing.GetDragPosition() - touchOffset + pureTouchOffset);
         thing.Drop();
         draggedObject = null;
@@ -101,7 +99,13 @@ public sealed class DragCoordinator : Component
         if (draggedObject.Alive() is { CanBeDragged: true } thing) thing.OnDragged(inputHandler.CurrentTouchPosition + touchOffset);
     }
 
-    private void DropObject(Hit hit) => DropObject();
+    private void DropObject(Hit hit)
+    {
+        // A quick finger is far away before the thing has begun to follow it.
+        var finger = inputHandler.CurrentTouchPosition;
+        if (draggedObject.Alive() is { CanBeDragged: true, IsBeingDragged: false } thing && Vector2.Distance(finger, grabbedAt) >= Slip) thing.CatchUp(finger + touchOffset);
+        DropObject();
+    }
 
     private void SwapCurrentDraggedObject(Draggable draggableToSwap)
     {

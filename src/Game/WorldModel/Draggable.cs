@@ -184,6 +184,13 @@ public sealed partial class Draggable : Component, ICarriable
         OnDraggedEvent.Raise();
     }
 
+    /// <summary>Is with the finger at once, however far away that is.</summary>
+    public void CatchUp(Vector2 position)
+    {
+        if (_currentState == State.PickedUp) StartMovingWithFinger();
+        OnDragged(position);
+    }
+
     public void Drop()
     {
         if (!CanBeDragged) return;

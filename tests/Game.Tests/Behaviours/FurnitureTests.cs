@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
+using Game.App.Touch;
 using Game.Behaviours.Furniture;
 using Game.Behaviours.Supplies;
 using Game.WorldModel;
@@ -202,13 +203,22 @@ public sealed class FurnitureTests : IDisposable
     public void What_is_flung_falls_where_the_finger_lets_go(string _, double seconds)
     {
         var cup = room.Put("Cup", -4, -3);
-        room.Press(Camera.Main!.WorldToScreen(cup.Get<Box>()!.Center));
-        room.RunFrame();
-        room.MoveTo(Camera.Main.WorldToScreen(new Vector2(3, 0)));
-        room.Run(seconds);
-        room.Release();
+        room.Fling(cup, new Vector2(3, 0), seconds);
         room.Run(1.5);
         Assert.Equal(3, cup.Position.X, 0.01f);
+    }
+
+    [Fact]
+    public void What_is_only_held_stays_there_when_a_page_comes_up_and_the_finger_goes_on_to_that()
+    {
+        var cup = room.Put("Cup", -4, -3);
+        room.Play("press Cup, wait 0.5");
+        InputHandler.Holds.Add(cup.Get<Draggable>()!);
+        room.MoveTo(Camera.Main!.WorldToScreen(new Vector2(3, 0)));
+        room.Run(0.1);
+        room.Release();
+        room.Run(1.5);
+        Assert.Equal(-4, cup.Position.X, 0.01f);
     }
 
     [Fact]

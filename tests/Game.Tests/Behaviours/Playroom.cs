@@ -82,6 +82,18 @@ public sealed class Playroom : IDisposable
         game.RunFrame();
     }
 
+    /// <summary>So quickly that the finger is gone before the thing has begun to follow it.</summary>
+    /// <param name="held">Seconds for which the finger rests there.</param>
+    public void Fling(SceneObject thing, Vector2 to, double held = 0.03)
+    {
+        game.Press(Pixel(thing.Get<Box>()!.Center));
+        game.RunFrame();
+        game.MoveTo(Pixel(to));
+        game.Run(held);
+        game.Release();
+        game.RunFrame();
+    }
+
     public void Tap(Vector2 place)
     {
         game.Press(Pixel(place));

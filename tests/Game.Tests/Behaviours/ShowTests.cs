@@ -61,8 +61,10 @@ public sealed class ShowTests : IDisposable
         }
     }
 
-    [Fact]
-    public void Things_are_cut_off_by_the_window_until_they_are_taken_out()
+    [Theory]
+    [InlineData("carried")]
+    [InlineData("flung")]
+    public void Things_are_cut_off_by_the_window_until_they_are_taken_out(string how)
     {
         var lift = room.Put("Lift", 0, -2).Get<MovableShelves>()!;
         var cup = room.Put("Cup", 0, -1);
@@ -71,7 +73,8 @@ public sealed class ShowTests : IDisposable
         lift.MoveUp();
         Assert.Equal(MaskInteraction.Inside, sprite.Masks);
         room.Run(1);
-        room.Drag(cup, new Vector2(6, -3));
+        if (how == "carried") room.Drag(cup, new Vector2(6, -3));
+        else room.Fling(cup, new Vector2(6, -3));
         Assert.Equal(MaskInteraction.None, sprite.Masks);
     }
 

@@ -19,8 +19,6 @@ public sealed partial class ObjectPicker
     private const string BirthdayScene = "DIY_Birthday_Scene";
     private const string PicnicScene = "DIY_Picnic_Scene";
 
-    private Draggable? held; // by the finger that is down
-
     /// <summary>A lesson waits for such a thing.</summary>
     public static event Action<SceneObject>? onObjectSpawnedEvent;
 
@@ -44,7 +42,6 @@ public sealed partial class ObjectPicker
         thing.Position = place;
         thing.Active = true;
         if (!dragOnSpawn) Arrival.Put(thing, place);
-        held = dragOnSpawn ? thing.Get<Draggable>() : null;
         if (isPiece) HandToEditor(thing);
         else if (thing.Get<Draggable>() is { } draggable) HandToWorld(draggable, dragOnSpawn);
         if (PlaceName.Here.Scene == StorageKeys.SERIALIZED_COZY_HOME_SCENE_NAME) HomeDesignerItemTracker.UpdateCozyHomeItemsCount();
@@ -58,24 +55,10 @@ public sealed partial class ObjectPicker
         return new Vector3((isPiece && Camera.Main is { } camera ? camera.Object.Position.Flat() : Arrival.MiddleBesideCatalogue) + spread, 0);
     }
 
-    private void WatchHand()
-    {
-        Draggable.OnAnyDraggedStartEvent += NoteHeld;
-        InputHandler.OnPointerUpEvent += BringIntoView;
-    }
-
-    private void StopWatchingHand()
-    {
-        Draggable.OnAnyDraggedStartEvent -= NoteHeld;
-        InputHandler.OnPointerUpEvent -= BringIntoView;
-    }
-
-    private void NoteHeld(Draggable thing) => held = thing;
-
     /// <summary>What is let go over the catalogue isn't to be lost behind it, whether it was pulled out just now or comes from the room: it comes down beside it.</summary>
     private void BringIntoView(Hit hit)
     {
-        if (!IsOpen || held.Alive() is not { CanBeDragged: true } thing) return;
+        if (!IsOpen || Scenes.First<DragCoordinator>()?.Held is not { CanBeDragged: true } thing) return;
         if (InputHandler.Instance is not { } input || !Arrival.IsBehindCatalogue(input.CurrentTouchPosition)) return;
         thing.Withdraw();
         Arrival.PanelsAtTheRight.Add(this);

@@ -2,6 +2,7 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.App;
 using Game.App.Screens;
+using Game.App.Touch;
 using Game.Places;
 using Game.Post;
 using Trellum.UI;
@@ -54,7 +55,7 @@ public sealed partial class ObjectPicker : Component, IDialog
         OnlineGallerySceneNavigator.OnLoadedEvent += OnOnlineGalleryOpened;
         OnlineGallerySceneNavigator.OnUnloadEvent += OnOnlineGalleryClosed;
         if (IsForPeople) WatchPeople();
-        else WatchHand();
+        else InputHandler.OnPointerUpEvent += BringIntoView;
     }
 
     protected override void OnDestroyed()
@@ -67,7 +68,7 @@ public sealed partial class ObjectPicker : Component, IDialog
         OnlineGallerySceneNavigator.OnLoadedEvent -= OnOnlineGalleryOpened;
         OnlineGallerySceneNavigator.OnUnloadEvent -= OnOnlineGalleryClosed;
         if (IsForPeople) StopWatchingPeople();
-        else StopWatchingHand();
+        else InputHandler.OnPointerUpEvent -= BringIntoView;
     }
 
     /// <summary>Each place begins with this. The first time, the catalogue is filled.</summary>

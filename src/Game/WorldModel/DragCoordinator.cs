@@ -23,6 +23,9 @@ public sealed class DragCoordinator : Component
 
     public bool IsDraggingSomething => draggedObject.Alive() is not null;
 
+    /// <summary>What the finger has, or had last.</summary>
+    public Draggable? Held => draggedObject.Alive();
+
     protected override void OnCreated() => RegisterEventHandlers();
 
     protected override void OnDestroyed() => DeregisterEventHandlers();

@@ -64,6 +64,16 @@ public sealed class FirstTouchTests : IDisposable
     }
 
     [Fact]
+    public void Nothing_is_lost_behind_the_catalogue_when_it_is_flung_there()
+    {
+        var cup = room.Put("Cup", -5, -3.5f);
+        room.Play("tap Things, wait 1");
+        room.Fling(cup, Camera.Main!.ScreenToWorld(new Vector2(1100, 300)));
+        room.Run(1.5);
+        Assert.InRange(Camera.Main.WorldToScreen(cup.Position.Flat()).X, 500, 740);
+    }
+
+    [Fact]
     public void Whoever_is_carried_out_of_her_page_comes_along_rather_aside_than_down()
     {
         room.Play("tap Everybody, wait 0.8, press CellAva, wait 0.05, move screen 460 110, wait 0.05, move screen 900 360, wait 0.2, release, wait 1.5");

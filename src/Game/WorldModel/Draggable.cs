@@ -83,7 +83,7 @@ public sealed partial class Draggable : Component, ICarriable
     /// <summary>The same, on a surface.</summary>
     public bool IsWhereItLay => IsWhereItWas && takenOff.Alive() is not null;
 
-    /// <summary>Its last fall began in a hand that had carried it there, and not because the window lost that hand.</summary>
+    /// <summary>Its last fall began in a hand that had carried it there and opened, not because another window or a page came up.</summary>
     public bool WasLetGo { get; private set; }
 
     /// <summary>What it landed on last; nothing while it is held.</summary>
@@ -200,7 +200,7 @@ public sealed partial class Draggable : Component, ICarriable
         _base.SetSortingLayerAndOrder(DefaultSortingLayer, -selectedSortingOrder);
         ClampCurrentPosition();
         if (!IsWhereItWas) takenOff = null;
-        WasLetGo = !IsWhereItWas && !Pointer.WasCancelled;
+        WasLetGo = !IsWhereItWas && Pointer.WentUp && !Pointer.WasCancelled;
         var shouldFall = true;
         OnDraggedEndEvent.Raise(tell => tell(ref shouldFall));
         OnAnyDraggedEndEvent.Raise(this);

@@ -191,6 +191,11 @@ public sealed class FurnitureTests : IDisposable
         room.Run(1.5);
         Assert.False(cup.IsGone);
 
+        room.Play("press Cup, move 4 -2, move 0 -2");
+        Scenes.First<DragCoordinator>()!.DropObject(); // so does a page of the game's own
+        room.Play("release, wait 1.5");
+        Assert.False(cup.IsGone);
+
         room.Drag(cup, new Vector2(4, -3), new Vector2(0, -3));
         room.Run(1.5);
         Assert.True(cup.IsGone);

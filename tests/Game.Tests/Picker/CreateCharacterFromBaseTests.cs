@@ -58,13 +58,14 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
-    /// <summary>Else she would be nowhere: only the bag knows her.</summary>
+    /// <summary>Else she would be nowhere: only the bag knows her. What she holds comes along, too.</summary>
     [Fact]
     public void Who_sits_in_a_bag_lives_where_it_is_carried_and_where_it_is_left()
     {
         room.Play($"{Choose}, tap DressingRoom/Room/Sheet/Done, wait 0.5, tap Submit, wait 2");
         Call("Baby");
         var (bag, baby) = (room.Put("ShoppingBag", 0, -3), Scenes.Named("Baby")!);
+        Assert.True(room.Put("Trophy", 2, -3).Get<Snappable>()!.SetSnapPoint(baby.FindBelow<HoldPoint>(), reParent: false));
         baby.Position = bag.Position + new Vector3(0, 2, 0);
         baby.Get<Draggable>()!.Fall();
         room.Play("wait 2, expect Baby on ShoppingBag[2]");
@@ -76,7 +77,7 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         room.Play("tap Home, expect scene Main, wait 0.5, scene Serialized_Cafe, expect visible Baby, tap Home, expect scene Main, wait 0.5, scene Serialized_Bathroom, wait 1");
 
         Spawner.SayFarewell("Friend1", static () => DIYObjectLibrary.Instance!.GetPresetCharacter("Friend1")!.Get<DIYObject>()!.Delete());
-        room.Play("scene Main, scene Serialized_Bathroom, expect visible Baby, expect Baby on ShoppingBag");
+        room.Play("scene Main, scene Serialized_Bathroom, expect visible Baby, expect Baby on ShoppingBag, expect Trophy on Baby");
         Assert.Empty(room.Complaints);
 
         void Call(string person)

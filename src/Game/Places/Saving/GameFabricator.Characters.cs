@@ -5,6 +5,7 @@ using Game.Behaviours.Furniture;
 using Game.Characters;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
+using Game.WorldModel.Snapping;
 
 namespace Game.Places.Saving;
 
@@ -37,24 +38,36 @@ public sealed partial class GameFabricator
         }
     }
 
-    /// <summary>What one person holds who comes in during play.</summary>
+    /// <summary>What one person holds who comes in during play, and what those hold who sit in her basket.</summary>
     public IEnumerator<Wait> FabricateCharacter(Character character, Action? onFabricated)
     {
         try
         {
             if (CharacterData is not { } characterData) yield break;
-            characterToContainerMap.Remove(character);
-            characterToDoorMap.Remove(character);
-            var held = characterData.snapPointDataMap?.GetValueOrDefault(character.GetName())?.Held ?? [];
-            yield return StartRoutine(LoadTemplates(held));
-            yield return StartRoutine(RestoreHoldings(character, characterData));
-            yield return StartRoutine(SpawnAll(characterToContainerMap.GetValueOrDefault(character) ?? []));
+            var (people, held) = (new HashSet<Character>(), new List<BaseData>());
+            while (FindPeopleOn(character.Object).FirstOrDefault(one => !people.Contains(one)) is { } next)
+            {
+                people.Add(next);
+                characterToContainerMap.Remove(next);
+                characterToDoorMap.Remove(next);
+                var its = characterData.snapPointDataMap?.GetValueOrDefault(next.GetName())?.Held ?? [];
+                yield return StartRoutine(LoadTemplates(its));
+                var place = next.Object.LocalPosition;
+                yield return StartRoutine(RestoreHoldings(next, characterData));
+                if (next != character) next.Object.LocalPosition = place;
+                held.AddRange(its);
+            }
+            yield return StartRoutine(SpawnAll(people.SelectMany(one => characterToContainerMap.GetValueOrDefault(one) ?? [])));
             LayBeforeEachOther(held);
             character.InitializeSnapPoints();
-            foreach (var door in characterToDoorMap.GetValueOrDefault(character) ?? []) door.Initialize();
+            foreach (var door in people.SelectMany(one => characterToDoorMap.GetValueOrDefault(one) ?? [])) door.Initialize();
         }
         finally { onFabricated?.Invoke(); }
     }
+
+    /// <summary>Her, and whoever sits in or on something that she holds, which may not have clicked into place yet.</summary>
+    private static IEnumerable<Character> FindPeopleOn(SceneObject holder) =>
+        holder.AllBelow<Character>(inactiveToo: true).Concat(holder.AllBelow<SnapPoint>(inactiveToo: true).SelectMany(static point => point.CurrentSnappables).Where(static held => !held.IsGone).SelectMany(static held => FindPeopleOn(held.Object)));
 
     public void FabricateCreatedCharacters(Character character, CharacterData characterData) => StartRoutine(character.DeserializeRefs(characterData, GetSnappable));
 

@@ -62,6 +62,38 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
     [Fact]
     public void Who_sits_in_a_bag_lives_where_it_is_carried_and_where_it_is_left()
     {
+        GiveBabyToFriend();
+        GoTo("Serialized_Cafe");
+        Call("Friend1"); // home, and then here
+        Call("Friend1");
+        GoTo("Serialized_Cafe");
+        room.Play("expect visible Baby");
+        GoTo("Serialized_Bathroom");
+
+        Spawner.SayFarewell("Friend1", static () => DIYObjectLibrary.Instance!.GetPresetCharacter("Friend1")!.Get<DIYObject>()!.Delete());
+        room.Play("scene Main, scene Serialized_Bathroom, expect visible Baby, expect Baby on ShoppingBag, expect Trophy on Baby");
+        Assert.Empty(room.Complaints);
+    }
+
+    [Fact]
+    public void Who_was_called_out_of_a_bag_stays_where_she_is_when_that_is_carried_on()
+    {
+        GiveBabyToFriend();
+        GoTo("Serialized_Cafe");
+        Call("Baby");
+        Call("Baby");
+        GoTo("Serialized_Theme_Garden");
+        Call("Friend1");
+        Call("Friend1");
+        room.Play("expect visible Friend1/ShoppingBag");
+        GoTo("Serialized_Cafe");
+        room.Play("expect visible Baby, expect Trophy on Baby");
+        Assert.Empty(room.Complaints);
+    }
+
+    /// <summary>In a bag, and with something in her hand.</summary>
+    private void GiveBabyToFriend()
+    {
         room.Play($"{Choose}, tap DressingRoom/Room/Sheet/Done, wait 0.5, tap Submit, wait 2");
         Call("Baby");
         var (bag, baby) = (room.Put("ShoppingBag", 0, -3), Scenes.Named("Baby")!);
@@ -70,21 +102,14 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         baby.Get<Draggable>()!.Fall();
         room.Play("wait 2, expect Baby on ShoppingBag[2]");
         Assert.True(bag.Get<Snappable>()!.SetSnapPoint(Scenes.Named("Friend1")!.FindBelow<HoldPoint>(), reParent: false));
+    }
 
-        room.Play("tap Home, expect scene Main, wait 0.5, scene Serialized_Cafe, wait 1");
-        Call("Friend1"); // home, and then here
-        Call("Friend1");
-        room.Play("tap Home, expect scene Main, wait 0.5, scene Serialized_Cafe, expect visible Baby, tap Home, expect scene Main, wait 0.5, scene Serialized_Bathroom, wait 1");
+    private void GoTo(string place) => room.Play($"tap Home, expect scene Main, wait 0.5, scene {place}, wait 1");
 
-        Spawner.SayFarewell("Friend1", static () => DIYObjectLibrary.Instance!.GetPresetCharacter("Friend1")!.Get<DIYObject>()!.Delete());
-        room.Play("scene Main, scene Serialized_Bathroom, expect visible Baby, expect Baby on ShoppingBag, expect Trophy on Baby");
-        Assert.Empty(room.Complaints);
-
-        void Call(string person)
-        {
-            Spawner.ShowOrHideCharacter(person, dragOnSpawning: false, shouldPlaySpawnAnimation: false);
-            room.Run(2);
-        }
+    private void Call(string person)
+    {
+        Spawner.ShowOrHideCharacter(person, dragOnSpawning: false, shouldPlaySpawnAnimation: false);
+        room.Run(2);
     }
 
     /// <summary>Her picture goes along when she is given to the gallery.</summary>

@@ -74,17 +74,26 @@ public sealed partial class GameFabricator
     /// <summary>Somebody who isn't here will never come again. What she holds belongs to the room, which has it from the next time on, before all that stands there.</summary>
     public void Inherit(string person, Vector2 place)
     {
-        var homes = CharacterSpawner.SpawnedCharactersMap;
         foreach (var record in CharacterData?.snapPointDataMap?.GetValueOrDefault(person)?.Held ?? [])
         {
-            // Who sits in her basket comes along, unless she has left it since.
+            // Who sits in her basket comes along.
             foreach (var carried in BaseData.WithAllInThem([record]).Select(FindPerson).OfType<string>())
-                if (!PlaceName.Here.IsOwn && homes.GetValueOrDefault(carried) == homes.GetValueOrDefault(person)) homes[carried] = PlaceName.Here.Scene;
+                if (!PlaceName.Here.IsOwn && !HasLeft(carried)) CharacterSpawner.SpawnedCharactersMap[carried] = PlaceName.Here.Scene;
             (record.x, record.y) = (place.X, World.GetBottomBelow(place.Y));
             Strangers.Add(record, holder: null);
             place.X += Gap;
         }
         Get<GameSerializer>()?.Forget(person);
+    }
+
+    /// <summary>She was last seen in a basket that somebody has, but was called from there since.</summary>
+    private bool HasLeft(string person)
+    {
+        if (PlaceName.Here.IsOwn || gameConfig is not { RequiresDespawn: true }) return false;
+        if (!CharacterSpawner.SpawnedCharactersMap.TryGetValue(person, out var home) || home == PlaceName.Here.Scene) return false;
+        var isThere = home == "";
+        if (!isThere) Get<GameSerializer>()?.DeserializeGameData(home, room => isThere = BaseData.WithAllInThem(room?.objects ?? []).Any(record => FindPerson(record) == person));
+        return isThere;
     }
 
     private IEnumerator<Wait> RestoreHoldings(Character character, CharacterData characterData)

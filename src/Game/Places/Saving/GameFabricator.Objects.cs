@@ -23,7 +23,7 @@ public sealed partial class GameFabricator
     /// <summary>Builds a thing and answers exactly once: with it, or with nothing. One bad record costs no more than itself.</summary>
     public IEnumerator<Wait> FabricateObject(BaseData baseData, Action<SceneObject?> onFabricated)
     {
-        if (FindPerson(baseData) is { } person && characterSpawner?.HasSpawnedCharacter(person) == true)
+        if (FindPerson(baseData) is { } person && (characterSpawner?.HasSpawnedCharacter(person) == true || (state == State.Done && HasLeft(person))))
         {
             onFabricated(null); // a house that somebody else has written may be full of her, and she is only one
             yield break;

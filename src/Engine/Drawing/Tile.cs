@@ -13,7 +13,8 @@ internal sealed class Tile(IArt picture, bool isInOnlyRow) : IArt
 
     public float FinestDensity => picture.FinestDensity;
 
-    public bool IsQuick => picture.IsQuick;
+    /// <summary>A wall is never missing, not even while its photo is read from the disk.</summary>
+    public bool IsQuick => picture.IsQuick || (picture.IsOneOfMany && Textures.IsEmpty);
 
     public void Paint(SKCanvas canvas)
     {

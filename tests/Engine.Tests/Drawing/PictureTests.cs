@@ -78,6 +78,23 @@ public sealed class PictureTests : IDisposable
         Same(Blue, easel.At(0.3f, 0.1f));
     }
 
+    /// <summary>Else the whole room would flash whenever another wallpaper is tried on.</summary>
+    [Fact]
+    public void Cover_a_wall_at_once_also_from_a_slow_disk()
+    {
+        var file = Plain(Blue).EncodePng();
+        var photo = Picture.FromDisk(100, 100, () =>
+        {
+            Thread.Sleep(50);
+            return file;
+        });
+        new SceneObject("Wall").Add<Sprite>(wall => (wall.Picture, wall.Size) = (Picture.FromParts(photo.Size, [new PicturePart(photo, default, Color.White)]), new Vector2(8, 4)));
+        using var screen = new SKBitmap(400, 200);
+        using var canvas = new SKCanvas(screen);
+        Renderer.Stage.DrawScreen(canvas, isPatient: false);
+        Assert.Equal(SKColors.Blue, screen.GetPixel(200, 60));
+    }
+
     [Fact]
     public void Can_be_put_together_out_of_others()
     {

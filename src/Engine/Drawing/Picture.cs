@@ -106,16 +106,6 @@ public sealed class Picture : Asset, IMortal, IArt
     public static Picture? FromFile(ReadOnlySpan<byte> bytes, float pixelsPerUnit = UnitsPerWorldUnit, int longestSide = int.MaxValue) =>
         ReadImage(bytes) is { } image ? new Picture(Shrink(image, longestSide), pixelsPerUnit) : null;
 
-    /// <summary>Whether all of a picture file can be read. One with a damaged middle is a picture, too, but white from there on.</summary>
-    public static bool IsWhole(ReadOnlySpan<byte> bytes)
-    {
-        using var file = SKData.CreateCopy(bytes);
-        using var codec = SKCodec.Create(file);
-        if (codec is null || (long)codec.Info.Width * codec.Info.Height > MostPixels) return false;
-        using var pixels = new SKBitmap(codec.Info);
-        return codec.GetPixels(codec.Info, pixels.GetPixels()) == SKCodecResult.Success;
-    }
-
     /// <summary>How large the picture in a file is, also if its pixels can't be read; nothing if not even that is known.</summary>
     public static (int Width, int Height)? ReadSize(ReadOnlySpan<byte> bytes)
     {

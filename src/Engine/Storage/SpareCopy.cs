@@ -81,7 +81,7 @@ internal static class SpareCopy
     public static byte[] Mend(string path, byte[] content, Predicate<byte[]>? isDamaged)
     {
         var copy = ReadWithSum(path);
-        if (copy.Length == 0) Keep(path, content); // older games had none
+        if (copy.Length == 0 && isDamaged?.Invoke(content) != true) Keep(path, content); // older games had none
         var written = copy.AsSpan(0, Math.Max(0, copy.Length - SHA256.HashSizeInBytes));
         if (written.SequenceEqual(content) || !IsWhole(copy)) return content;
         if (!IsSpoiled(content, written) && isDamaged?.Invoke(content) != true) return content;

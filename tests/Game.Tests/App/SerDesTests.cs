@@ -122,8 +122,8 @@ public sealed class SerDesTests : IDisposable
         File.WriteAllBytes(file, damaged);
         data.LoseCopies();
         Assert.Null(SerDes.FindImage("photo.png"));
+        Assert.Null(SerDes.FindImage("photo.png")); // it is asked for in every place
 
-        data.LoseCopies();
         File.WriteAllBytes(file, photo.EncodePng());
         var found = SerDes.FindImage("photo.png")!;
         data.LoseCopies();

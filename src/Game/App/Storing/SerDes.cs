@@ -88,7 +88,7 @@ public static class SerDes
     private static byte[] ReadEnds(string fileName) =>
         DataFile.ReadEnds(EnsureCorrectPath(fileName), PngHead, PngEnd.Length) is var ends && HasBothEnds(ends) ? ends : ReadImage(fileName);
 
-    private static byte[] ReadImage(string fileName) => DataFile.Read(EnsureCorrectPath(fileName), static content => !HasBothEnds(content) || !Picture.IsWhole(content));
+    private static byte[] ReadImage(string fileName) => DataFile.Read(EnsureCorrectPath(fileName), static content => !HasBothEnds(content) || !PngSums.AreRight(content));
 
     private static bool HasBothEnds(ReadOnlySpan<byte> png) => png.StartsWith(PngStart) && png.EndsWith(PngEnd);
 

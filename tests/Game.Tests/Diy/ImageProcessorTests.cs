@@ -23,6 +23,8 @@ public sealed class ImageProcessorTests
         Assert.Equal(expected, ImageProcessor.RemoveBG(sheet, 0.25f), 0.02);
         Assert.All((int[])[0, Size - 1, Size * (Size - 1), Size * Size - 1], corner => Assert.Equal(Clear, sheet.Pixels[corner]));
 
+        Assert.Equal(expected, ImageProcessor.RemoveBG(sheet, 0.25f, mayLieOnClearSheet: true), 0.02); // it is no photo any more that has a backdrop
+
         ImageProcessor.FixBrightness(sheet, 0.1f);
         ImageProcessor.AutoCrop(sheet);
         ImageProcessor.ResizeToPotTexture(sheet, 24, 24);

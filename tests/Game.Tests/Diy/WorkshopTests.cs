@@ -127,6 +127,19 @@ public sealed class WorkshopTests : IDisposable
         Assert.Empty(Pictures(data));
     }
 
+    /// <summary>Two fingers always turn a picture a little. Its faint rim mustn't be left over either.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(20)]
+    [InlineData(45)]
+    public void However_a_picture_from_the_album_is_turned_its_backdrop_goes(int degrees)
+    {
+        PhotoStudio.ShowIn(data, "Pictures", "toy-car.png");
+        Begin();
+        room!.Play($"tap Create, wait 0.5, tap ThingsPage/ChoosePicture, wait 0.8, turn {degrees}, wait 0.1, tap Take, wait 0.3");
+        Assert.True(Shown is { Width: < 600, Height: < 500 }, $"{Shown.Width} x {Shown.Height}");
+    }
+
     /// <summary>What has left the frame or fills the screen is put back to where it was all right.</summary>
     [Theory]
     [InlineData("press screen 640 360, move screen 1270 360, wait 0.1, release", "Outside")]

@@ -127,7 +127,9 @@ public sealed class ImagePreviewer : Component, IDialog
         currentScreenshotTaker.TakeScreenshot(its => photo = its);
         stand.Object.Active = false;
         Close();
-        if (photo is not null) taken?.Invoke(photo);
+        if (photo is null) return;
+        ImageProcessor.ClearFaintRim(photo);
+        taken?.Invoke(photo);
     }
 
     /// <summary>The player doesn't want it after all.</summary>

@@ -8,14 +8,18 @@ public static partial class ImageProcessor
 {
     private const byte Removed = 1; // 0 is kept
     private const byte LikeBackdrop = 2; // goes as soon as something beside it has gone
+    private const int Rim = 5; // pixels in which the edge of a turned photo surely lies
 
     /// <summary>Clears the backdrop: what looks like the corners, and can be reached from the edge. Answers how much of the photo is clear then, from 0 to 1.</summary>
     /// <param name="range">How far a colour may be from those of the corners.</param>
-    /// <param name="mayLieOnClearSheet">A photo needn't fill the sheet: then its own corners count.</param>
+    /// <param name="mayLieOnClearSheet">A photo needn't fill the sheet, nor lie straight: then its own corners count, or its edges.</param>
     public static float RemoveBG(PixelSheet texture, float range, bool mayLieOnClearSheet = false)
     {
         if (range == 0) return 0;
-        var upwards = Compare(texture, range, mayLieOnClearSheet ? texture.FindEdges(isClear: false) : null);
+        var photo = mayLieOnClearSheet ? texture.FindEdges(isClear: false) : null;
+        var corners = FindCorners(texture, photo ?? (0, 0, texture.Width - 1, texture.Height - 1));
+        if (photo is { } turned && Array.TrueForAll(corners, static corner => corner.A == 0)) corners = FindTurnedEdges(texture, turned);
+        var upwards = Compare(texture, range, corners);
         var downwards = upwards.AsSpan().ToArray();
         SpreadUpwards(upwards, texture.Width);
         SpreadDownwards(downwards, texture.Width);
@@ -29,9 +33,40 @@ public static partial class ImageProcessor
         return removed / (float)upwards.Length;
     }
 
-    private static byte[] Compare(PixelSheet texture, float range, (int Left, int Bottom, int Right, int Top)? photo)
+    private static Pixel[] FindCorners(PixelSheet texture, (int Left, int Bottom, int Right, int Top) photo)
     {
-        GetMinAndMaxColors(texture, range, photo ?? (0, 0, texture.Width - 1, texture.Height - 1), out var minColor, out var maxColor);
+        var (pixels, lowest, highest) = (texture.Pixels, photo.Bottom * texture.Width, photo.Top * texture.Width);
+        return [pixels[lowest + photo.Left], pixels[lowest + photo.Right], pixels[highest + photo.Left], pixels[highest + photo.Right]];
+    }
+
+    /// <summary>Of a turned photo the four edges, each in its middle. Nothing if they aren't straight: that is no photo, but a toy that was cut out before.</summary>
+    private static Pixel[] FindTurnedEdges(PixelSheet texture, (int Left, int Bottom, int Right, int Top) photo)
+    {
+        var (left, bottom, right, top) = photo;
+        if (Math.Min(right - left, top - bottom) <= 2 * Rim) return [];
+        Pixel[] edges = [FindEdge(left, bottom, 1, 1), FindEdge(right, bottom, -1, 1), FindEdge(left, top, 1, -1), FindEdge(right, top, -1, -1)];
+        return Array.TrueForAll(edges, static edge => edge.A == byte.MaxValue) ? edges : [];
+
+        // What is clear in the corner is a triangle. From the middle of its longer side it is half of the shorter one to the edge.
+        Pixel FindEdge(int x, int y, int inwards, int upwards)
+        {
+            var (width, height) = (0, 0);
+            while (At(x + inwards * width, y).A == 0) width++;
+            while (At(x, y + upwards * height).A == 0) height++;
+            var way = Math.Min(width, height) / 2;
+            return way < Rim || Look(way - Rim).A == 0 ? Look(way + Rim) : default;
+
+            Pixel Look(int steps) => width > height
+                ? At(x + inwards * (width / 2), y + upwards * steps)
+                : At(x + inwards * steps, y + upwards * (height / 2));
+        }
+
+        Pixel At(int x, int y) => texture.Pixels[y * texture.Width + x];
+    }
+
+    private static byte[] Compare(PixelSheet texture, float range, Pixel[] corners)
+    {
+        GetMinAndMaxColors(corners, range, out var minColor, out var maxColor);
         var (red, green, blue) = (ListValues(minColor.X, maxColor.X), ListValues(minColor.Y, maxColor.Y), ListValues(minColor.Z, maxColor.Z));
         var marks = new byte[texture.Pixels.Length];
         for (var i = 0; i < marks.Length; i++)
@@ -44,11 +79,10 @@ public static partial class ImageProcessor
     }
 
     /// <summary>The colours of the corners, and all that are near enough. A clear corner has no colour, and shows no backdrop.</summary>
-    private static void GetMinAndMaxColors(PixelSheet texture, float range, (int Left, int Bottom, int Right, int Top) photo, out Vector3 minColor, out Vector3 maxColor)
+    private static void GetMinAndMaxColors(Pixel[] corners, float range, out Vector3 minColor, out Vector3 maxColor)
     {
-        var (pixels, lowest, highest) = (texture.Pixels, photo.Bottom * texture.Width, photo.Top * texture.Width);
         (minColor, maxColor) = (new Vector3(float.PositiveInfinity), new Vector3(float.NegativeInfinity));
-        foreach (var corner in (ReadOnlySpan<Pixel>)[pixels[lowest + photo.Left], pixels[lowest + photo.Right], pixels[highest + photo.Left], pixels[highest + photo.Right]])
+        foreach (var corner in corners)
         {
             if (corner.A == 0) continue;
             var colour = new Vector3(corner.R, corner.G, corner.B) / 255;

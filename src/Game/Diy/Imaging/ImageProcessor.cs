@@ -10,6 +10,8 @@ public static partial class ImageProcessor
     /// <summary>Of pictures for lists and buttons.</summary>
     public const int DisplaySize = 256;
 
+    private const byte Faint = 32;
+
     /// <summary>Makes everything that can be seen brighter, or darker, and solid.</summary>
     public static void FixBrightness(PixelSheet texture, float value)
     {
@@ -41,6 +43,15 @@ public static partial class ImageProcessor
         for (var i = 0; i < mask.Pixels.Length; i++)
             if (mask.Pixels[i].A != 0) texture.Pixels[i] = texture.Pixels[i] with { A = 0 };
         if (cropToMask && mask.FindEdges(isClear: true) is var (left, bottom, right, top)) texture.Crop(left, bottom, right - left + 1, top - bottom + 1);
+    }
+
+    /// <summary>Clears what can hardly be seen: the edge of a turned photo, whose colours are too faint to go with the backdrop.</summary>
+    public static void ClearFaintRim(Picture photo)
+    {
+        var sheet = new PixelSheet(photo);
+        foreach (ref var pixel in sheet.Pixels.AsSpan())
+            if (pixel.A < Faint) pixel = default;
+        photo.SetPixels(sheet.Width, sheet.Height, sheet.Pixels);
     }
 
     /// <summary>Clears what is purely white.</summary>

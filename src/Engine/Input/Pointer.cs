@@ -106,7 +106,7 @@ public static class Pointer
             if (phase != TouchPhase.Moved) deaf.Remove(finger);
         }
         else Touch(finger, phase, at);
-        if (finger == Mouse && phase != TouchPhase.Cancelled) Position = at;
+        if (finger == Mouse && phase != TouchPhase.Cancelled && followed is null && !WentUp) Position = at;
         return true;
     }
 

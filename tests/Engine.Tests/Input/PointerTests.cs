@@ -61,6 +61,17 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
+    public void What_a_finger_holds_stays_with_it_when_an_elbow_moves_the_mouse()
+    {
+        Pointer.Press(1, Here);
+        Pointer.Move(Pointer.Mouse, There);
+        Assert.Equal("down at 100", Watch(1));
+        Pointer.Release(1, Here);
+        Pointer.Move(Pointer.Mouse, There);
+        Assert.Equal("up at 100", Watch(1));
+    }
+
+    [Fact]
     public void A_new_scene_hears_nothing_of_an_old_press()
     {
         Scenes.Source = new MadeScenes { ["Next"] = _ => { } };

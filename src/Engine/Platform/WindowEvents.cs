@@ -107,7 +107,8 @@ internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
         if (SDL_GetTouchDeviceType(touch.touchID) is SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_ABSOLUTE or SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_RELATIVE) return;
         int width, height;
         SDL_GetWindowSize(window.Handle, &width, &height);
-        var place = window.ToPixel(touch.x * width, touch.y * height);
+        // Who comes in over the edge of the screen is a little outside at first.
+        var place = window.ToPixel(Math.Clamp(touch.x, 0, 1) * width, Math.Clamp(touch.y, 0, 1) * height);
         var finger = (long)((ulong)touch.fingerID & long.MaxValue);
         switch (touch.type)
         {

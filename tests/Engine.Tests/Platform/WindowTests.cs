@@ -48,6 +48,14 @@ public sealed unsafe class WindowTests : IDisposable
     }
 
     [Fact]
+    public void A_finger_that_comes_in_over_the_edge_of_the_screen_is_heard()
+    {
+        Finger(SDL_EventType.SDL_EVENT_FINGER_DOWN, 1, 1.001f, 1.001f);
+        Read();
+        Assert.Equal((true, new Vector2(800, 0)), (Pointer.WentDown, Pointer.Position));
+    }
+
+    [Fact]
     public void Turning_away_is_a_pause_in_which_nothing_stays_pressed()
     {
         Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 50, 100);

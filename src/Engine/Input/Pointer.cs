@@ -1,15 +1,20 @@
 using System.Numerics;
+using Engine.Drawing;
+using Engine.Objects;
 
 namespace Engine.Input;
 
 /// <summary>
 /// The finger or the mouse, as the game sees it in this frame. It goes down or up at most once a frame.
 /// It follows one finger from its press to its release; more fingers are seen only among the touches.
+/// But a thumb or a palm that only rests on the screen leaves it to the next finger.
 /// </summary>
 public static class Pointer
 {
     /// <summary>The mouse, which stands in for a finger while its button is pressed. Smaller numbers are the wheel's two fingers.</summary>
     internal const long Mouse = -1;
+
+    private const double ThumbTime = 1; // seconds after which a finger that hasn't moved only holds the screen
 
     private static readonly List<Change> waiting = [];
     private static readonly List<long> settled = []; // went down or up in this frame: what else they did waits for the next
@@ -17,6 +22,8 @@ public static class Pointer
     private static HashSet<long> deaf = []; // pressed in a scene that is gone
     private static readonly List<Touch> touches = [];
     private static long? followed;
+    private static Vector2 restingPlace;
+    private static double restingSince; // never, once it moves or holds something
 
     /// <summary>In pixels, from the lower left of the window.</summary>
     public static Vector2 Position { get; private set; }
@@ -40,6 +47,9 @@ public static class Pointer
 
     /// <summary>How far two fingers turned around each other in this frame, in degrees against the clock.</summary>
     public static float Twist { get; private set; }
+
+    /// <summary>The finger holds something: it may rest as long as it likes.</summary>
+    public static void Keep() => restingSince = double.PositiveInfinity;
 
     internal static void Press(long finger, Vector2 at)
     {
@@ -98,6 +108,7 @@ public static class Pointer
         if (phase != TouchPhase.Moved)
         {
             settled.Add(finger);
+            if (phase == TouchPhase.Began && finger > Mouse && followed > Mouse && Time.Real - restingSince > ThumbTime) (followed, WentUp, WasCancelled) = (null, true, true);
             // The pointer has just gone up: the next finger's turn comes in the next frame.
             if (phase == TouchPhase.Began && WentUp) return false;
         }
@@ -115,7 +126,7 @@ public static class Pointer
         if (phase == TouchPhase.Began)
         {
             touches.Add(new Touch(finger, at, phase));
-            if (followed is null && finger >= Mouse) (followed, WentDown) = (finger, true);
+            if (followed is null && finger >= Mouse) (followed, WentDown, restingPlace, restingSince) = (finger, true, at, Time.Real);
         }
         else if (touches.FindIndex(touch => touch.Id == finger) is var i and >= 0)
         {
@@ -123,6 +134,7 @@ public static class Pointer
         }
         if (followed != finger) return;
         if (phase != TouchPhase.Cancelled) Position = at;
+        if (Vector2.Distance(Position, restingPlace) > Screen.Size.Y / 18) Keep();
         if (phase is not (TouchPhase.Ended or TouchPhase.Cancelled)) return;
         (followed, WentUp, WasCancelled) = (null, true, phase == TouchPhase.Cancelled);
     }

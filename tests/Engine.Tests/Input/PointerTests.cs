@@ -60,6 +60,23 @@ public sealed class PointerTests : IDisposable
         Assert.Equal(TouchPhase.Ended, Pointer.Touches.Single().Phase);
     }
 
+    /// <summary>Small children hold a tablet with one hand and play with the other.</summary>
+    [Theory]
+    [InlineData(1.5, "rests", "cancelled at 100, down at 300")]
+    [InlineData(0.5, "rests", "-, -")]
+    [InlineData(1.5, "moves", "-, -")]
+    [InlineData(1.5, "holds something", "-, -")]
+    public void A_thumb_that_only_rests_on_the_screen_leaves_the_pointer_to_the_next_finger(double seconds, string thumb, string expected)
+    {
+        Pointer.Press(1, Here);
+        game.RunFrame();
+        if (thumb == "moves") Pointer.Move(1, Here + new Vector2(0, 100));
+        if (thumb == "holds something") Pointer.Keep();
+        game.Run(seconds);
+        Pointer.Press(2, There);
+        Assert.Equal(expected, Watch(2));
+    }
+
     [Fact]
     public void What_a_finger_holds_stays_with_it_when_an_elbow_moves_the_mouse()
     {

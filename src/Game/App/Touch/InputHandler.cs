@@ -255,6 +255,7 @@ public sealed class InputHandler : Component
         // A quick finger has left a small thing by now; what counts is where it went down.
         var hit = state == InputState.InputBegan ? GetCurrentHitForPosition(new Vector3(tapStartPosition, 0)) : CurrentHit;
         isDraggingSomething |= TellDragStart(hit);
+        if (isDraggingSomething) Pointer.Keep();
         isDrag = true;
     }
 

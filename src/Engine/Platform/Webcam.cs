@@ -11,6 +11,7 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
 {
     private static readonly Dictionary<SDL_CameraID, Webcam> known = [];
     private static readonly HashSet<string> outOfReach = []; // names of those that couldn't be used when they were last asked
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(1);
 
     private Task<nint>? opening; // answers the camera, or 0 if it can't be opened
     private Task closing = Task.CompletedTask;
@@ -79,7 +80,9 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
     {
         if (opening is not null) return;
         hasSeen = false;
-        opening = closing.ContinueWith(_ => Open(width, height), TaskScheduler.Default);
+        // Many a USB port has no room for the pictures of two at once. One that never closes is not waited for.
+        var others = Task.WhenAny(Task.WhenAll(known.Values.Select(static its => its.closing)), Task.Delay(Patience));
+        opening = Task.WhenAll(closing, others).ContinueWith(_ => Open(width, height), TaskScheduler.Default);
     }
 
     public void Stop()

@@ -61,6 +61,13 @@ public sealed class NewPlacesTests
     }
 
     [Fact]
+    public void A_place_has_its_own_picture_where_no_look_has_another()
+    {
+        using var town = new Town(("assets/looks.json", """{ "Skin": { "Open": {}, "Later": {} } }"""));
+        town.Play("scene Main, wait 0.5, expect visible Shop, expect visible School");
+    }
+
+    [Fact]
     public void An_offer_that_is_opened_again_before_its_pictures_came_has_each_of_them_once()
     {
         using var town = new Town();

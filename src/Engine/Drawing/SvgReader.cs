@@ -14,6 +14,7 @@ public static partial class SvgReader
 {
     private const float Glance = 0.25f;
     private const byte Faintest = 12; // of 255: less is hardly seen
+    private const string NoDrawing = "This is no drawing, or one without a size.";
 
     private static readonly XmlReaderSettings Careful = new() { DtdProcessing = DtdProcessing.Prohibit, XmlResolver = null };
 
@@ -44,13 +45,14 @@ public static partial class SvgReader
     {
         using var text = XmlReader.Create(file, Careful);
         var document = XDocument.Load(text);
+        if (document.Root!.Name.LocalName != "svg") throw new InvalidDataException(NoDrawing);
         if (isStrangers) SvgRules.Check(document);
         CompleteGradients(document);
 
         using var svg = new SKSvg();
         using var reader = document.CreateReader();
         var picture = svg.Load(reader);
-        if (picture is null || picture.CullRect.IsEmpty) throw new InvalidDataException("This is no drawing, or one without a size.");
+        if (picture is null || picture.CullRect.IsEmpty) throw new InvalidDataException(NoDrawing);
         using var shapes = picture.Serialize();
         return new VectorPicture(picture.CullRect.Size, ReadSlices(document), Measure(picture), FindOnlyColor(document, picture), shapes.ToArray());
     }

@@ -186,7 +186,7 @@ public sealed class TravelTests : GalleryTests
         {
             using var anna = Begin("anna");
             BeginToGive("Castle");
-            anna.RunUntil(() => gallery.ListAll().Count == taken);
+            anna.RunUntil(() => gallery.ListAll().Count >= taken); // on a busy machine two may arrive between two looks
         }
         using var later = Begin("anna");
         Give(later, "Castle");

@@ -10,6 +10,7 @@ public static class DataFile
 {
     private const int LooksAtLockedFile = 10;
     private const int TimeBetweenLooks = 100; // milliseconds: whoever checks new files for viruses needs less than a second
+    private const int LongestSilence = 20_000; // of a network, while the game stands still
 
     /// <summary>Pictures are written on other threads.</summary>
     private static readonly Lock gate = new();
@@ -39,13 +40,15 @@ public static class DataFile
     /// <summary>
     /// Whether the data folder is there, and was whenever something in it was missing. Its drive may be pulled out, or its network be down: then nothing can be
     /// read, and what is saved afterwards would undo all that lies there. So from that moment on everything stays in memory, and nothing in the folder is written
-    /// or deleted until the next start, even if it is back before.
+    /// or deleted until the next start, even if it is back before. A network that doesn't answer at all is waited for: most are back in a moment, and nothing is lost.
     /// </summary>
     public static bool LookForFolder()
     {
         lock (gate)
         {
             if (isFolderLost || !DataFolder.IsOpen || DataFolder.IsThere) return !isFolderLost;
+            for (var end = Environment.TickCount64 + LongestSilence; DataFolder.IsSilent && Environment.TickCount64 < end;) Thread.Sleep(TimeBetweenLooks);
+            if (DataFolder.IsThere) return true;
             isFolderLost = true;
             Log.Error($"DataFile: {DataFolder.Path} is gone, so nothing is kept until the next start");
             FolderLost.Raise();
@@ -143,8 +146,8 @@ public static class DataFile
     {
         lock (gate)
         {
-            var known = Directory.Exists(folder) ? Directory.GetFiles(folder) : [];
-            if (known.Length == 0) LookForFolder();
+            var known = ListNow(folder);
+            if (known.Length == 0 && LookForFolder()) known = ListNow(folder);
             if (!HasUnwritten) return [.. known]; // thousands of photos are looked through for each name
             return [.. known.Union(unwritten.SelectMany(static group => group.Keys).Where(path => Path.GetDirectoryName(path) == Path.TrimEndingDirectorySeparator(folder))).Where(Exists)];
         }
@@ -229,13 +232,10 @@ public static class DataFile
         return LookForFolder() ? SpareCopy.Mend(path, content, isDamaged) : content;
     }
 
-    /// <summary>Whoever misses something has to know whether all else is gone as well.</summary>
-    private static bool IsOnDisk(string path)
-    {
-        var isThere = File.Exists(path);
-        if (!isThere) LookForFolder();
-        return isThere;
-    }
+    private static string[] ListNow(string folder) => Directory.Exists(folder) ? Directory.GetFiles(folder) : [];
+
+    /// <summary>Whoever misses something has to know whether all else is gone as well, and asks again if it isn't: it may just have come back.</summary>
+    private static bool IsOnDisk(string path) => File.Exists(path) || (LookForFolder() && File.Exists(path));
 
     private static (string? Path, byte[]? Content) FindBeingSaved(string path) => beingSaved?.FindLast(file => file.Path == path) ?? default;
 
@@ -243,7 +243,7 @@ public static class DataFile
     {
         var isFirst = !HasUnwritten;
         foreach (var (path, _) in files)
-            if (!Directory.Exists(Path.GetDirectoryName(path)) && LookForFolder()) throw new DirectoryNotFoundException($"There is no folder for {path}");
+            if (!Directory.Exists(Path.GetDirectoryName(path)) && LookForFolder() && !Directory.Exists(Path.GetDirectoryName(path))) throw new DirectoryNotFoundException($"There is no folder for {path}");
         var group = new Dictionary<string, byte[]?>();
         foreach (var (path, content) in files) group[path] = content; // what is written twice is as it was written last
         foreach (var earlier in unwritten.FindAll(earlier => earlier.Keys.Any(group.ContainsKey)))

@@ -16,6 +16,18 @@ public static class DataFolder
     /// <summary>Whether this is still the folder that was opened: where a drive was mounted another one remains, in which somebody may have played as well.</summary>
     internal static bool IsThere => System.IO.Path.Exists(mark);
 
+    /// <summary>Whether nobody can say if it is there: its network is down.</summary>
+    internal static bool IsSilent
+    {
+        get
+        {
+            try { File.GetAttributes(mark); }
+            catch (Exception failure) when (failure is FileNotFoundException or DirectoryNotFoundException or UnauthorizedAccessException) { }
+            catch (IOException) { return true; }
+            return false;
+        }
+    }
+
     private static string SettingsFolder => System.IO.Path.Combine(Path, Settings.FolderName);
 
     /// <summary>Where a game of this name keeps its data on this system.</summary>

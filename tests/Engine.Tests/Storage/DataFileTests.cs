@@ -298,6 +298,41 @@ public sealed class DataFileTests : IDisposable
         void Count() => told++;
     }
 
+    /// <summary>Homes may lie on a network, as in schools. While it is down, nobody can say whether anything is there.</summary>
+    [Theory]
+    [InlineData("read")]
+    [InlineData("look for")]
+    [InlineData("list")]
+    [InlineData("write")]
+    [InlineData("delete")]
+    public async Task What_is_asked_for_while_the_network_is_down_for_a_moment_is_there_as_soon_as_it_is_back(string first)
+    {
+        if (OperatingSystem.IsWindows()) return; // it seldom allows the link
+        DataFile.Write(Room, "old"u8.ToArray());
+        var away = $"{data.Folder}_away";
+        Directory.Move(data.Folder, away);
+        File.CreateSymbolicLink(data.Folder, data.Folder); // leads to itself, so the system has no answer
+        var back = Task.Run(async () =>
+        {
+            await Task.Delay(300);
+            File.Delete(data.Folder);
+            Directory.Move(away, data.Folder);
+        });
+        switch (first)
+        {
+            case "read": Assert.Equal("old", Read(Room)); break;
+            case "look for": Assert.True(DataFile.Exists(Room)); break;
+            case "list": Assert.Equal([Room], DataFile.FilesIn(data.Folder)); break;
+            case "write": DataFile.Write(Room, "newer"u8.ToArray()); break;
+            case "delete": DataFile.Delete(Room); break;
+        }
+        await back;
+
+        DataFile.Write(People, "new"u8.ToArray());
+        data.Restart();
+        Assert.Equal((first switch { "write" => "newer", "delete" => "", _ => "old" }, "new"), (Read(Room), Read(People)));
+    }
+
     /// <summary>Where the drive was mounted lies another folder, from a day when somebody played without it, or the one that was copied to the drive.</summary>
     [Theory]
     [InlineData(false)]

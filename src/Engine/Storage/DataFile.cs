@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Engine.Objects;
 
 namespace Engine.Storage;
@@ -23,6 +24,9 @@ public static class DataFile
 
     /// <summary>Still in their places, though nobody could read them. They must not be written over.</summary>
     private static readonly HashSet<string> unread = [];
+
+    /// <summary>What <see cref="ReadEnds"/> has found since the start: each place asks for the same hundreds of photos, and a network takes its time for each answer.</summary>
+    private static readonly ConcurrentDictionary<string, byte[]> knownEnds = [];
 
     private static bool isFolderLost;
 
@@ -112,11 +116,13 @@ public static class DataFile
     /// <summary>The first and the last bytes of a file on the disk, put together; none if they can't be had. That is much quicker than to read all of it.</summary>
     public static byte[] ReadEnds(string path, int first, int last)
     {
+        if (knownEnds.TryGetValue(path, out var known)) return known;
         try
         {
             using var file = File.OpenHandle(path);
             var (ends, length) = (new byte[first + last], RandomAccess.GetLength(file));
-            return length >= ends.Length && RandomAccess.Read(file, ends.AsSpan(0, first), 0) == first && RandomAccess.Read(file, ends.AsSpan(first), length - last) == last ? ends : [];
+            if (length < ends.Length || RandomAccess.Read(file, ends.AsSpan(0, first), 0) != first || RandomAccess.Read(file, ends.AsSpan(first), length - last) != last) return [];
+            return knownEnds[path] = ends;
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { return []; }
     }
@@ -198,6 +204,7 @@ public static class DataFile
             if (File.Exists(path)) Patiently.Move(path, newPath);
             SafeFile.Delete(path); // what waits to take its place has the new name below
             SpareCopy.Move(path, newPath);
+            knownEnds.TryRemove(path, out _);
             foreach (var group in unwritten)
                 if (group.Remove(path, out var content)) group[newPath] = content;
         }
@@ -219,6 +226,7 @@ public static class DataFile
     {
         unwritten.Clear();
         unread.Clear();
+        knownEnds.Clear();
         isFolderLost = false;
         if (SafeFile.Finish(folder) is { Count: > 0 } rest) unwritten.Add(rest);
         SpareCopy.DropStrays();
@@ -277,7 +285,8 @@ public static class DataFile
     private static void Write(Dictionary<string, byte[]?> group)
     {
         var files = group.Where(static file => file.Value is not null).Select(static file => (file.Key, file.Value!)).ToList();
-        if (files.Count > 0) SafeFile.WriteTogether(files);
+        try { if (files.Count > 0) SafeFile.WriteTogether(files); }
+        finally { foreach (var path in group.Keys) knownEnds.TryRemove(path, out _); } // some may have got there
         var gone = group.Keys.Where(path => group[path] is null && File.Exists(path)).ToList();
         if (gone.Count > 1) SafeFile.DeleteTogether(gone); // half of somebody's photos would be nobody
         foreach (var (old, _) in group.Where(static file => file.Value is null))
@@ -313,6 +322,7 @@ public static class DataFile
 
     private static void Forget(string path)
     {
+        knownEnds.TryRemove(path, out _);
         foreach (var group in unwritten) group.Remove(path);
         unwritten.RemoveAll(static group => group.Count == 0);
     }

@@ -245,6 +245,21 @@ public sealed class DataFileTests : IDisposable
         Assert.False(DataFile.MoveAside(Room, "it makes no sense"));
     }
 
+    /// <summary>A scene's newest picture is called like the last one, and may have another size.</summary>
+    [Fact]
+    public void A_file_ends_as_it_was_written_last()
+    {
+        DataFile.Write(Room, "old"u8.ToArray());
+        Assert.Equal("od"u8, DataFile.ReadEnds(Room, 1, 1));
+        DataFile.Write(Room, "newer"u8.ToArray());
+        Assert.Equal("nr"u8, DataFile.ReadEnds(Room, 1, 1));
+        DataFile.Move(Room, People);
+        Assert.Equal("", Encoding.UTF8.GetString(DataFile.ReadEnds(Room, 1, 1)));
+        Assert.Equal("nr"u8, DataFile.ReadEnds(People, 1, 1));
+        DataFile.Delete(People);
+        Assert.Equal("", Encoding.UTF8.GetString(DataFile.ReadEnds(People, 1, 1)));
+    }
+
     [Fact]
     public void Of_what_was_thrown_away_together_nothing_is_left()
     {

@@ -81,6 +81,9 @@ public static class SerDes
     /// <summary>Whether a file is a PNG at its first and its last byte. That is much quicker than to read the picture.</summary>
     public static bool IsWholeImage(string fileName) => Try(() => HasBothEnds(ReadEnds(fileName)));
 
+    /// <summary>Looks at many pictures beside each other that will be asked for one by one: a network takes its time for each answer.</summary>
+    public static void LookAhead(IEnumerable<string> fileNames) => Parallel.ForEach(fileNames, static file => IsWholeImage(file));
+
     /// <summary>What is spoiled between its ends has a copy, or is noticed now: whoever asks may have something else to show.</summary>
     private static bool CanBeReadLater(string fileName) => DataFile.HasCopy(EnsureCorrectPath(fileName)) || PngSums.AreRight(ReadImage(fileName));
 

@@ -38,8 +38,9 @@ public partial class ObjectCreator
         DiyCreatorList.Add(this);
         SaveDownloadedObjects.OnObjectSavedEvent += CreateDownloadObject;
         if (canEditDIYObject) DIYEditorList.Add(this);
-        var filesOfThings = (diySerializer.GetAllFiles() ?? []).Where(static file => Fields(file).Length > 2)
-            .OrderBy(static file => Fields(file)[^1], StringComparer.Ordinal).ThenBy(static file => file, StringComparer.Ordinal)
+        var pictures = (diySerializer.GetAllFiles() ?? []).Where(static file => Fields(file).Length > 2).ToList();
+        SerDes.LookAhead(pictures);
+        var filesOfThings = pictures.OrderBy(static file => Fields(file)[^1], StringComparer.Ordinal).ThenBy(static file => file, StringComparer.Ordinal)
             .GroupBy(static file => Fields(file)[1]);
         foreach (var files in filesOfThings)
             Register(files.Key, [.. files]);

@@ -10,6 +10,7 @@ internal sealed class OneGame : IDisposable
 {
     private const int LooksBetweenRings = 10;
     private const int Patience = 20_000; // milliseconds: the other game may just be starting, on a slow computer
+    private const string ThisStart = "/proc/sys/kernel/random/boot_id"; // of the computer; only Linux keeps homes on a network
     private static readonly TimeSpan Look = TimeSpan.FromMilliseconds(50);
 
     private readonly FileStream? door;
@@ -73,7 +74,7 @@ internal sealed class OneGame : IDisposable
         catch (IOException) when (link is null) { File.Delete(own); } // somebody is waiting there already, perhaps with a link
     }
 
-    public static IOException IsOccupied(string dataFolder) => new($"another game plays with what is in {dataFolder}");
+    public static IOException IsOccupied(string dataFolder) => new($"another game, perhaps on another computer, plays with what is in {dataFolder}");
 
     /// <summary>Somebody has rung: answers the link that was brought, or an empty text. To be asked every frame: none waits for a slow disk.</summary>
     public string? TakeVisitor()
@@ -96,7 +97,9 @@ internal sealed class OneGame : IDisposable
 
     public void Dispose() => door?.Dispose();
 
-    private static string VisitorIn(string dataFolder) => Path.Combine(dataFolder, Settings.FolderName, ".visitor");
+    /// <summary>Where a game on this computer listens. One on another can't come to the front here, so it mustn't hear: then whoever rings is told in the end.</summary>
+    internal static string VisitorIn(string dataFolder) =>
+        Path.Combine(dataFolder, Settings.FolderName, $".visitor{(File.Exists(ThisStart) ? $"-{File.ReadAllText(ThisStart).Trim()}" : "")}");
 
     /// <summary>Systems have numbers of their own for a file that somebody else holds.</summary>
     private static bool IsTaken(IOException failure) => failure.HResult is 11 or 35 or unchecked((int)0x80070020) or unchecked((int)0x80070021);

@@ -56,7 +56,7 @@ public sealed class OneGameTests : IDisposable
     public void A_crash_keeps_nobody_out()
     {
         File.WriteAllText(Path.Combine(Directory.CreateDirectory(Path.Combine(data.Folder, Settings.FolderName)).FullName, ".playing"), "");
-        File.WriteAllText(Path.Combine(data.Folder, Settings.FolderName, ".visitor"), "a link that nobody took");
+        File.WriteAllText(OneGame.VisitorIn(data.Folder), "a link that nobody took");
 
         using var game = OneGame.Enter(data.Folder);
 
@@ -76,7 +76,7 @@ public sealed class OneGameTests : IDisposable
     [Fact]
     public void Who_cannot_clear_the_doorstep_has_the_folder_alone_all_the_same()
     {
-        Directory.CreateDirectory(Path.Combine(data.Folder, Settings.FolderName, ".visitor", "in the way"));
+        Directory.CreateDirectory(Path.Combine(OneGame.VisitorIn(data.Folder), "in the way"));
 
         using (var game = OneGame.Enter(data.Folder))
         {

@@ -74,9 +74,12 @@ public sealed class HttpContentNetwork : IContentNetwork
         if (hash is null) installed.Remove(label);
         else installed[label] = hash;
         Settings.SetText(InstalledPacks, JsonSerializer.Serialize(installed));
-        Settings.Flush(); // a kill shall not leave a pack that nobody knows
+        if (IsPack(hash) || IsPack(before)) Settings.Flush(); // a kill shall not leave a pack that nobody knows
         if (before is not null && !installed.ContainsValue(before)) Packs.Drop(before);
     }
+
+    /// <summary>Lists came with the game. All of them are asked for at once, and a slow disk would hold up the map for each.</summary>
+    private static bool IsPack(string? hash) => hash is not null && Packs.Has(hash);
 
     /// <summary>If the setting is spoiled, each pack is remembered anew as soon as it is asked for.</summary>
     private static Dictionary<string, string> Installed() => SerDes.DeserializeRawData<Dictionary<string, string>>(Settings.GetText(InstalledPacks), SerDes.EncodingType.JSON) ?? [];

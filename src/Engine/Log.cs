@@ -1,11 +1,11 @@
 namespace Engine;
 
-/// <summary>The game's one log: three levels, any number of listeners, the console by default.</summary>
+/// <summary>The game's log. Without listeners, lines go to the console.</summary>
 public static class Log
 {
     private static readonly Lock gate = new();
 
-    /// <summary>Hears every line, from any thread, one at a time.</summary>
+    /// <summary>Raised for every line, on the thread that wrote it; lines never overlap.</summary>
     public static event Action<LogLevel, string>? Written;
 
     public static void Info(string text) => Write(LogLevel.Info, text);
@@ -14,7 +14,7 @@ public static class Log
 
     public static void Error(string text) => Write(LogLevel.Error, text);
 
-    /// <summary>Something threw: says where, what and why, and lets the game go on.</summary>
+    /// <summary>Logs an exception that doesn't end the game.</summary>
     public static void Failure(string where, Exception failure) => Error($"{where}: {failure}");
 
     private static void Write(LogLevel level, string text)

@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>How much a log line matters.</summary>
+/// <summary>The severity of a log line.</summary>
 public enum LogLevel { Info, Warning, Error }

@@ -1,12 +1,12 @@
 namespace Engine.Objects;
 
 /// <summary>
-/// Shared data from content: a channel, a list, a skin, a picture. One object a key for the whole run, so it is compared by identity.
-/// Copies of scene objects share it.
+/// Shared data from content, such as a list, a skin or a picture.
+/// Each key has a single instance, which copies of objects share, so assets are compared by reference.
 /// </summary>
 public abstract class Asset
 {
-    /// <summary>The key that content knows it by; what is made while playing gives itself one.</summary>
+    /// <summary>The key that identifies the asset in content. Assets that are made while playing set their own.</summary>
     public string Key { get; protected internal set; } = "";
 
     /// <summary>The last part of the key.</summary>

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine.Objects;
 
-/// <summary>An upright box in the world (or in any flat space), from its lower left to its upper right corner.</summary>
+/// <summary>An axis-aligned rectangle, in world or local coordinates, from its lower left to its upper right corner.</summary>
 public readonly record struct Bounds(Vector2 Min, Vector2 Max)
 {
-    /// <summary>Holds nothing; adding to it gives what was added.</summary>
+    /// <summary>Contains no point. Adding a point or bounds to it gives just these.</summary>
     public static Bounds Empty { get; } = new(new Vector2(float.PositiveInfinity), new Vector2(float.NegativeInfinity));
 
     public Vector2 Size => Max - Min;
@@ -14,7 +14,7 @@ public readonly record struct Bounds(Vector2 Min, Vector2 Max)
 
     public bool IsEmpty => Min.X > Max.X || Min.Y > Max.Y;
 
-    /// <summary>The upright box around a rectangle that a matrix turned and scaled.</summary>
+    /// <summary>Returns the axis-aligned bounds of a transformed rectangle.</summary>
     public static Bounds Around(Bounds local, Matrix3x2 toWorld)
     {
         var center = Vector2.Transform(local.Center, toWorld);

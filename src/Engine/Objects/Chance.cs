@@ -1,6 +1,8 @@
 namespace Engine.Objects;
 
-/// <summary>Decides everything that a game leaves to chance. A game without a window always has the same luck, so that whatever happened in it can happen again.</summary>
+/// <summary>
+/// The random numbers of the game. A game without a window starts from a fixed seed, so that everything that happens in it can be repeated.
+/// </summary>
 public static class Chance
 {
     public static Random Dice { get; set; } = new();

@@ -3,8 +3,8 @@ using Engine.Physics;
 namespace Engine.Objects;
 
 /// <summary>
-/// A piece of behaviour on a scene object. It is created once, then enabled, then started;
-/// takes its steps while it is enabled on an active object; and is disabled before it is destroyed.
+/// A behaviour of a scene object. It is created once, then enabled, then started; it receives frame and physics steps
+/// while it is enabled and its object is active; and it is disabled before it is destroyed.
 /// </summary>
 public abstract class Component : IMortal
 {
@@ -15,15 +15,15 @@ public abstract class Component : IMortal
     private List<Routine>? routines;
     private List<Holds>? holds;
 
-    /// <summary>The object that it belongs to, also after it is gone.</summary>
+    /// <summary>The object that the component belongs to, even after the component was destroyed.</summary>
     public SceneObject Object => sceneObject ?? throw new InvalidOperationException($"{GetType().Name} is on no object yet");
 
     public string Name => Object.Name;
 
-    /// <summary>Where it is, for log lines: the object's path and the component's name.</summary>
+    /// <summary>The object's path and the component's name, for log lines.</summary>
     public string Path => $"{sceneObject?.Path}.{GetType().Name}";
 
-    /// <summary>Its own switch; the object has another.</summary>
+    /// <summary>Whether the component itself is switched on. It only runs while its object is active, too.</summary>
     public bool Enabled
     {
         get => isEnabled;
@@ -35,30 +35,30 @@ public abstract class Component : IMortal
         }
     }
 
-    /// <summary>Switched on, on an object that is active in a living scene.</summary>
+    /// <summary>Whether the component is enabled and its object is active in a loaded scene.</summary>
     public bool IsActiveAndEnabled => isEnabled && !IsGone && !isLeaving && sceneObject is { IsActive: true };
 
     public bool IsGone { get; private set; }
 
-    /// <summary>Destroyed, or on an object that is; gone when the frame ends.</summary>
+    /// <summary>Whether the component or its object will be destroyed at the end of the frame, or already is.</summary>
     public bool IsDying => isDoomed || sceneObject is { IsDying: true };
 
     internal bool IsCreated { get; private set; }
 
     internal bool IsStarted { get; private set; }
 
-    /// <summary>Created, enabled and on an active object: takes its steps.</summary>
+    /// <summary>Whether the component is created, enabled and on an active object, and so receives its steps.</summary>
     internal bool IsRunning { get; private set; }
 
     internal ComponentType Type => field ??= ComponentType.Of(GetType());
 
-    /// <summary>Shorthand for the object's own component of a kind.</summary>
+    /// <summary>Returns the first component of this type on the same object, or null.</summary>
     public T? Get<T>() where T : class => Object.Get<T>();
 
-    /// <summary>The nearest component of a kind, on the object or above it.</summary>
+    /// <summary>Returns the nearest component of this type on the object or its ancestors, or null.</summary>
     public T? FindAbove<T>() where T : class => Object.FindAbove<T>();
 
-    /// <summary>Starts work that spans frames. It runs at once, up to its first wait.</summary>
+    /// <summary>Starts a routine, which can span several frames. It runs up to its first wait before this method returns.</summary>
     public Routine StartRoutine(IEnumerator<Wait> steps)
     {
         var routine = new Routine(this, steps);
@@ -83,7 +83,7 @@ public abstract class Component : IMortal
         foreach (var routine in running) routine.Stop();
     }
 
-    /// <summary>Takes this one component off its object at the end of the frame.</summary>
+    /// <summary>Removes the component from its object at the end of the frame.</summary>
     public void Destroy()
     {
         if (isDoomed || IsGone) return;
@@ -93,39 +93,42 @@ public abstract class Component : IMortal
 
     public override string ToString() => sceneObject is null ? GetType().Name : Path;
 
-    /// <summary>Once, inside the call that first activates or makes the object.</summary>
+    /// <summary>Called once, within the call that adds the component to an active object or first activates its object.</summary>
     protected virtual void OnCreated() { }
 
     protected virtual void OnEnabled() { }
 
-    /// <summary>Once, after everything around has been created and before the first step.</summary>
+    /// <summary>Called once, before the first step, when everything that was created along with the component exists.</summary>
     protected virtual void OnStarted() { }
 
     protected virtual void OnFrame() { }
 
-    /// <summary>After everybody's frame step, the routines and the animation; before drawing.</summary>
+    /// <summary>Called once a frame, after all frame steps, routines and animations, and before drawing.</summary>
     protected virtual void OnLateFrame() { }
 
     protected virtual void OnPhysicsStep() { }
 
-    /// <summary>The object's place in the world changed, or may have. Only remember that it did: this can come many times a frame.</summary>
+    /// <summary>
+    /// Called when the object's position, angle or scale in the world may have changed, often many times a frame:
+    /// only take note of it here.
+    /// </summary>
     protected internal virtual void OnMoved() { }
 
     /// <summary>
-    /// A collider began to touch one on this object, or on a part of its body, and at least one of the two is a trigger.
-    /// Enter and exit come to disabled components too, so that whoever keeps a list can rely on it.
+    /// Called when another collider begins to touch one on this object or a part of its body, if at least one of the two is a trigger.
+    /// Disabled components receive enter and exit as well, so that lists of contacts stay correct.
     /// </summary>
     protected virtual void OnContactEnter(Collider other) { }
 
-    /// <summary>In each later physics step while the contact lasts and the component is enabled.</summary>
+    /// <summary>Called in each later physics step while the contact lasts and the component is enabled.</summary>
     protected virtual void OnContactStay(Collider other) { }
 
-    /// <summary>The contact ended: one of them moved away, was switched off or hidden, or is being destroyed.</summary>
+    /// <summary>Called when the contact ends, also because a collider was disabled, hidden or destroyed.</summary>
     protected virtual void OnContactExit(Collider other) { }
 
     protected virtual void OnDisabled() { }
 
-    /// <summary>The last moment: neighbours can still be read, and children handed on.</summary>
+    /// <summary>Called last. Other components can still be read, and children be given another parent.</summary>
     protected virtual void OnDestroyed() { }
 
     internal void AttachTo(SceneObject owner) => sceneObject = owner;
@@ -139,7 +142,7 @@ public abstract class Component : IMortal
         catch (Exception failure) { Log.Failure(Path, failure); }
     }
 
-    /// <summary>Brings the running state in line with the switches, and tells the component when it changes.</summary>
+    /// <summary>Updates <see cref="IsRunning"/> and calls <see cref="OnEnabled"/> or <see cref="OnDisabled"/> if it changed.</summary>
     internal void UpdateRunning()
     {
         var shouldRun = IsCreated && IsActiveAndEnabled;
@@ -196,14 +199,14 @@ public abstract class Component : IMortal
 
     internal void Forget(Routine routine) => routines?.Remove(routine);
 
-    /// <summary>Remembers what it holds, so as to let go of it when it is disabled.</summary>
+    /// <summary>Registers a hold that is released when the component is disabled.</summary>
     internal void Keep(Holds held)
     {
         holds ??= [];
         if (!holds.Contains(held)) holds.Add(held);
     }
 
-    /// <summary>Disabled, then destroyed. It can still be read until everything that goes with it has had its say.</summary>
+    /// <summary>Disables the component and calls <see cref="OnDestroyed"/>. It stays readable until <see cref="Vanish"/>.</summary>
     internal void SayGoodbye()
     {
         if (IsRunning)

@@ -1,6 +1,6 @@
 namespace Engine.Objects;
 
-/// <summary>Which moments a kind of component takes part in; what it does not override costs nothing.</summary>
+/// <summary>The steps and events that a component type overrides. Others are never dispatched to it.</summary>
 [Flags]
 internal enum ComponentSteps
 {

@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Engine.Objects;
 
-/// <summary>What the engine knows of a class of components or assets: its moments, set-up fields and operations.</summary>
+/// <summary>Reflection data of a component or asset class: its steps, set-up fields and operations.</summary>
 public sealed class ComponentType
 {
     private const BindingFlags Declared = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -16,7 +16,9 @@ public sealed class ComponentType
         Order = type.GetCustomAttribute<FrameOrderAttribute>(true)?.Order ?? 0;
         Steps = Overrides("OnFrame", ComponentSteps.Frame) | Overrides("OnLateFrame", ComponentSteps.LateFrame)
             | Overrides("OnPhysicsStep", ComponentSteps.PhysicsStep) | Overrides("OnMoved", ComponentSteps.Moved)
-            | Overrides("OnContactEnter", ComponentSteps.Contacts) | Overrides("OnContactStay", ComponentSteps.Contacts | ComponentSteps.LastingContacts) | Overrides("OnContactExit", ComponentSteps.Contacts);
+            | Overrides("OnContactEnter", ComponentSteps.Contacts)
+            | Overrides("OnContactStay", ComponentSteps.Contacts | ComponentSteps.LastingContacts)
+            | Overrides("OnContactExit", ComponentSteps.Contacts);
         SetupFields = [.. Lineage(type).SelectMany(OwnSetupFields)];
         Operations = Lineage(type).SelectMany(level => level.GetMethods(Declared))
             .Where(method => method.GetCustomAttribute<OperationAttribute>(true) is not null)
@@ -25,7 +27,7 @@ public sealed class ComponentType
 
     public Type Type { get; }
 
-    /// <summary>The set-up fields by the names that content uses, those of base classes first.</summary>
+    /// <summary>The set-up fields, those of base classes first.</summary>
     public IReadOnlyList<SetupField> SetupFields { get; }
 
     /// <summary>The methods that content may call, by name.</summary>
@@ -54,11 +56,14 @@ public sealed class ComponentType
         {
             if (property.GetCustomAttribute<SetupAttribute>() is null) continue;
             var field = SetupField.Behind(property)
-                ?? throw new InvalidOperationException($"{level.Name}.{property.Name}: only a property that keeps its own value can be set up");
+                ?? throw new InvalidOperationException(
+                    $"{level.Name}.{property.Name}: only a property that keeps its own value can be set up");
             yield return new SetupField(SetupField.NameOf(property.Name), field);
         }
     }
 
     private ComponentSteps Overrides(string method, ComponentSteps step) =>
-        Type.GetMethod(method, BindingFlags.Instance | BindingFlags.NonPublic)?.DeclaringType is { } owner && owner != typeof(Component) ? step : ComponentSteps.None;
+        Type.GetMethod(method, BindingFlags.Instance | BindingFlags.NonPublic)?.DeclaringType is { } owner && owner != typeof(Component)
+            ? step
+            : ComponentSteps.None;
 }

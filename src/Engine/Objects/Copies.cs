@@ -7,15 +7,15 @@ using System.Runtime.CompilerServices;
 namespace Engine.Objects;
 
 /// <summary>
-/// Copies object trees. Set-up values come along, plain data copied deep, references inside the tree turned to the copies;
-/// assets and objects outside are shared, and everything else starts afresh.
+/// Copies object trees with their set-up values; all other state starts afresh.
+/// References within the tree point to the copies, while assets and objects outside the tree are shared.
 /// </summary>
 internal sealed class Copies(Predicate<Component>? keeps = null)
 {
     [SameForEveryGame] private static readonly ConcurrentDictionary<Type, bool> Plain = new();
     [SameForEveryGame] private static readonly ConcurrentDictionary<Type, FieldInfo[]> Fields = new();
 
-    private readonly Dictionary<object, object?> twins = new(ReferenceEqualityComparer.Instance); // null for what is left out
+    private readonly Dictionary<object, object?> twins = new(ReferenceEqualityComparer.Instance); // null for components that are left out
     private readonly List<(Component From, Component To)> components = [];
 
     public static SceneObject Make(SceneObject source, SceneObject? parent, Vector3? position)
@@ -28,8 +28,8 @@ internal sealed class Copies(Predicate<Component>? keeps = null)
         return copy;
     }
 
-    /// <summary>A detached copy that sleeps; content builds scenes out of these.</summary>
-    /// <param name="keeps">Which components come along; all, if nothing is said.</param>
+    /// <summary>Returns a detached, inactive copy, which content builds scenes from.</summary>
+    /// <param name="keeps">Selects the components to copy; null copies all.</param>
     public static SceneObject MakeDetached(SceneObject source, Predicate<Component>? keeps = null) => new Copies(keeps).CopyTree(source);
 
     private SceneObject CopyTree(SceneObject source)
@@ -106,7 +106,7 @@ internal sealed class Copies(Predicate<Component>? keeps = null)
         return copy;
     }
 
-    /// <summary>Values that can be shared: numbers, texts, assets, methods, and records of nothing but these.</summary>
+    /// <summary>Whether copies can share the value: numbers, strings, assets, delegates, and structs of nothing but these.</summary>
     private static bool IsPlain(Type type) => Plain.GetOrAdd(type, static type =>
         type.IsPrimitive || type.IsEnum || type == typeof(string) || typeof(Asset).IsAssignableFrom(type)
         || typeof(Delegate).IsAssignableFrom(type) || typeof(MemberInfo).IsAssignableFrom(type)
@@ -116,7 +116,8 @@ internal sealed class Copies(Predicate<Component>? keeps = null)
     {
         var fields = new List<FieldInfo>();
         for (var level = type; level is not null && level != typeof(object); level = level.BaseType)
-            fields.AddRange(level.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly));
+            fields.AddRange(level.GetFields(
+                BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly));
         return [.. fields];
     }
 }

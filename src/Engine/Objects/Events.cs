@@ -1,6 +1,6 @@
 namespace Engine.Objects;
 
-/// <summary>Raises events listener by listener, so that a failing one never silences the rest.</summary>
+/// <summary>Raises events listener by listener, so that an exception in one doesn't keep the others from being called.</summary>
 public static class Events
 {
     public static void Raise(this Action? happened)
@@ -42,7 +42,10 @@ public static class Events
     public static void Raise<T1, T2, T3, T4>(this Action<T1, T2, T3, T4>? happened, T1 first, T2 second, T3 third, T4 fourth) =>
         happened.Raise(listener => listener(first, second, third, fourth));
 
-    /// <summary>For all other events: calls each listener as the caller says, as in <c>OnSentEvent.Raise(tell => tell(a, b, c, d, e))</c>.</summary>
+    /// <summary>
+    /// Raises an event of any delegate type: calls <paramref name="tell"/> with each listener,
+    /// as in <c>OnSentEvent.Raise(tell => tell(a, b, c, d, e))</c>.
+    /// </summary>
     public static void Raise<TListener>(this TListener? happened, Action<TListener> tell) where TListener : Delegate
     {
         foreach (var listener in Delegate.EnumerateInvocationList(happened))
@@ -53,5 +56,7 @@ public static class Events
     }
 
     private static void Report(Delegate listener, Exception failure) =>
-        Log.Failure(listener.Target is Component component ? component.Path : $"{listener.Method.DeclaringType?.Name}.{listener.Method.Name}", failure);
+        Log.Failure(
+            listener.Target is Component component ? component.Path : $"{listener.Method.DeclaringType?.Name}.{listener.Method.Name}",
+            failure);
 }

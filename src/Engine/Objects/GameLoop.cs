@@ -7,15 +7,15 @@ using Engine.Physics;
 namespace Engine.Objects;
 
 /// <summary>
-/// Runs the frames. Each goes: arrivals, input, physics steps with their contacts and routines, frame steps, routines,
-/// animation, late steps, drawing, then destruction and scene changes.
+/// Runs the frames. The order is: finished loads, input, physics steps with their contacts and routines, frame steps, routines,
+/// animation, late steps, drawing, destruction, scene changes.
 /// </summary>
 public static class GameLoop
 {
     private const float LongestFrame = 0.25f;
     private const float Hair = 1e-5f;
 
-    // Sorted by their order, then by creation. Newcomers join between two rounds; what is gone is swept out at the end of the frame.
+    // Sorted by frame order, then by creation. New components are added between two passes, destroyed ones removed at the end of the frame.
     private static readonly List<Component> newcomers = [];
     private static readonly List<Component> frameSteps = [];
     private static readonly List<Component> lateSteps = [];
@@ -26,14 +26,14 @@ public static class GameLoop
     private static float stepTime;
     private static bool isSweepDue;
 
-    /// <summary>Draws the scene; set by whoever shows the game.</summary>
+    /// <summary>Draws the scene. Set by the window; null in a game without one.</summary>
     public static Action? Drawing { get; set; }
 
-    /// <summary>Between drawing and the next frame.</summary>
+    /// <summary>Whether the frame has been drawn and the next one hasn't begun.</summary>
     internal static bool IsEndingFrame { get; private set; }
 
     /// <summary>Runs one frame.</summary>
-    /// <param name="seconds">Real time since the last one. After a long pause, such as a suspended laptop, an ordinary frame follows.</param>
+    /// <param name="seconds">Real time since the last frame. A long pause, such as a suspended laptop, counts as an ordinary one.</param>
     public static void RunFrame(float seconds)
     {
         BeginFrame(seconds is > 0 and <= LongestFrame ? seconds : 1f / Time.FrameRate);
@@ -51,7 +51,7 @@ public static class GameLoop
         EndFrame();
     }
 
-    /// <summary>Takes in what was created meanwhile, and runs the start steps that are due.</summary>
+    /// <summary>Registers the components created since the last call, and starts those that are due.</summary>
     internal static void StartPending()
     {
         foreach (var component in newcomers)
@@ -61,7 +61,7 @@ public static class GameLoop
         starting.Clear();
     }
 
-    /// <summary>Destroys what was given up during the frame, and what is given up because of it.</summary>
+    /// <summary>Destroys everything marked for it, including what is marked meanwhile.</summary>
     internal static void BuryTheDead()
     {
         for (var i = 0; i < doomed.Count; i++)
@@ -113,7 +113,7 @@ public static class GameLoop
             StartPending();
             for (int i = 0, count = physicsSteps.Count; i < count; i++)
                 if (physicsSteps[i] is { IsRunning: true, IsStarted: true } component) component.TakePhysicsStep();
-            StartPending(); // nobody hears of a contact before having started
+            StartPending(); // a component is started before its first contact
             Contacts.Step();
             ServeRoutines(static routine => routine.WaitsFor == WaitKind.Step);
         }
@@ -142,7 +142,7 @@ public static class GameLoop
         IsEndingFrame = false;
     }
 
-    /// <summary>Goes on with the routines of a phase; again while one that ended may let another go on.</summary>
+    /// <summary>Resumes the routines that are due in this phase. Repeats when one has ended, since others may wait for it.</summary>
     private static void ServeRoutines(Func<Routine, bool> isOfThisPhase)
     {
         bool hasOneEnded;

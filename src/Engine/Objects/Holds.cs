@@ -1,14 +1,14 @@
 namespace Engine.Objects;
 
 /// <summary>
-/// Who keeps something shut. It is free again when the last of them has let go, in whatever order they came.
-/// Who is disabled, hidden or destroyed lets go for good, and who already is can't take hold.
+/// The components that keep something locked until the last of them releases it.
+/// A component that is disabled, hidden or destroyed releases it for good, and can't lock it meanwhile.
 /// </summary>
 public sealed class Holds
 {
     private readonly List<Component> holders = [];
 
-    /// <summary>The first took hold (true), or the last let go (false).</summary>
+    /// <summary>Raised with true when the first hold is taken, and with false when the last one is released.</summary>
     public event Action<bool>? Changed;
 
     public bool Any => holders.Count > 0;

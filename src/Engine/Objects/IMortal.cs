@@ -1,8 +1,8 @@
 namespace Engine.Objects;
 
-/// <summary>What can be destroyed: scene objects and their components.</summary>
+/// <summary>An object that can be destroyed: a scene object or a component.</summary>
 public interface IMortal
 {
-    /// <summary>Destroyed for good: counts as missing in every test.</summary>
+    /// <summary>Whether it has been destroyed. Treat it like null then.</summary>
     bool IsGone { get; }
 }

@@ -2,22 +2,23 @@ using System.Reflection;
 
 namespace Engine.Objects;
 
-/// <summary>One operation that content has wired up: on whom, what, and with which values.</summary>
+/// <summary>A call that content defines: a target, an operation and its arguments.</summary>
 public sealed class Interaction
 {
     private readonly IMortal target;
     private readonly MethodInfo? operation;
     private readonly object?[] arguments;
 
-    /// <summary>An operation of a component.</summary>
-    public Interaction(Component target, MethodInfo operation, params object?[] arguments) => (this.target, this.operation, this.arguments) = (target, operation, arguments);
+    /// <summary>Calls an operation of a component.</summary>
+    public Interaction(Component target, MethodInfo operation, params object?[] arguments) =>
+        (this.target, this.operation, this.arguments) = (target, operation, arguments);
 
-    /// <summary>Switches an object on or off: what every object offers.</summary>
+    /// <summary>Activates or deactivates an object.</summary>
     public Interaction(SceneObject target, bool activate) => (this.target, arguments) = (target, [activate]);
 
     public IMortal Target => target;
 
-    /// <summary>Runs it; on something that is gone it does nothing.</summary>
+    /// <summary>Makes the call, or does nothing if the target has been destroyed. Exceptions are logged.</summary>
     public void Invoke()
     {
         if (target.IsGone) return;
@@ -30,5 +31,6 @@ public sealed class Interaction
         catch (Exception failure) { Log.Failure(ToString(), failure); }
     }
 
-    public override string ToString() => operation is null ? $"{target} {((bool)arguments[0]! ? "Activate" : "Deactivate")}" : $"{target}.{operation.Name}";
+    public override string ToString() =>
+        operation is null ? $"{target} {((bool)arguments[0]! ? "Activate" : "Deactivate")}" : $"{target}.{operation.Name}";
 }

@@ -1,6 +1,6 @@
 namespace Engine.Objects;
 
-/// <summary>Calls that content has wired to a moment: a press, a landing, the end of a clip.</summary>
+/// <summary>The calls that content defines for an event, such as a press, a landing or the end of a clip.</summary>
 public sealed class InteractionList
 {
     private readonly List<Interaction> interactions = [];
@@ -9,7 +9,7 @@ public sealed class InteractionList
 
     public void AddInteraction(Interaction interaction) => interactions.Add(interaction);
 
-    /// <summary>Runs them in order; one that fails doesn't stop the rest.</summary>
+    /// <summary>Makes all calls in order, even if one fails.</summary>
     public void InvokeAll()
     {
         for (var i = 0; i < interactions.Count; i++) interactions[i].Invoke();

@@ -1,20 +1,20 @@
 namespace Engine.Objects;
 
-/// <summary>Something on its way: content, a scene, a download. It never arrives inside the call that asked for it.</summary>
+/// <summary>An asynchronous load of content, a scene or a download. It never completes within the call that started it.</summary>
 public abstract class Load
 {
-    /// <summary>Raised once, on the main thread, when it is done or has failed.</summary>
+    /// <summary>Raised once, on the main thread, when the load has succeeded or failed.</summary>
     public event Action<Load>? Completed;
 
-    /// <summary>Over, well or badly.</summary>
+    /// <summary>Whether the load has succeeded or failed.</summary>
     public bool IsDone { get; private set; }
 
     public bool HasFailed => Failure is not null;
 
-    /// <summary>Why it failed, if it did.</summary>
+    /// <summary>The reason of the failure, or null.</summary>
     public Exception? Failure { get; private set; }
 
-    /// <summary>How much has arrived, from 0 to 1.</summary>
+    /// <summary>The progress from 0 to 1.</summary>
     public virtual float Progress => IsDone ? 1 : 0;
 
     protected void Finish(Exception? failure)

@@ -1,6 +1,6 @@
 namespace Engine.Objects;
 
-/// <summary>Keeps track of what is being loaded and hands it over at the start of a frame.</summary>
+/// <summary>Tracks all loads and completes them on the main thread, at the start of a frame. Only for the main thread.</summary>
 public static class Loads
 {
     private static readonly List<(Task Task, Action Deliver, bool IsLong)> pending = [];
@@ -9,13 +9,14 @@ public static class Loads
     private static readonly Lock gate = new();
     private static readonly List<Action> news = [];
 
-    /// <summary>Does the work on another thread.</summary>
+    /// <summary>Runs the work on another thread.</summary>
     public static Load<T> Start<T>(Func<T> work, Func<float>? progress = null) => Follow(Task.Run(work), progress);
 
-    /// <summary>Follows work that is already on its way.</summary>
-    /// <param name="cancellation">Somebody has changed their mind: it fails at once, whatever the work still does.</param>
-    /// <param name="isLong">It depends on others, such as a download. The clock goes on meanwhile, also in scripted play, which waits for all else.</param>
-    public static Load<T> Follow<T>(Task<T> work, Func<float>? progress = null, CancellationToken cancellation = default, bool isLong = false)
+    /// <summary>Makes a load of a task that is already running.</summary>
+    /// <param name="cancellation">Makes the load fail at once when cancelled, even if the task goes on.</param>
+    /// <param name="isLong">Whether it depends on others, such as a download. Scripted play stops the clock for all other loads.</param>
+    public static Load<T> Follow<T>(
+        Task<T> work, Func<float>? progress = null, CancellationToken cancellation = default, bool isLong = false)
     {
         if (cancellation.CanBeCanceled) work = work.WaitAsync(cancellation);
         var load = new Load<T>(work, progress);
@@ -23,19 +24,19 @@ public static class Loads
         return load;
     }
 
-    /// <summary>Something known at once; still, it arrives in a later frame.</summary>
+    /// <summary>Returns a load that succeeds in a later frame.</summary>
     public static Load<T> From<T>(T result) => Follow(Task.FromResult(result));
 
-    /// <summary>Something that is known to fail; still, it does so in a later frame.</summary>
+    /// <summary>Returns a load that fails in a later frame.</summary>
     public static Load<T> Fail<T>(Exception failure) => Follow(Task.FromException<T>(failure));
 
-    /// <summary>Has something done at the start of the next frame. Nothing else here may be called from other threads.</summary>
+    /// <summary>Runs an action at the start of the next frame. May be called from any thread, unlike all else here.</summary>
     public static void TellNextFrame(Action tell)
     {
         lock (gate) news.Add(tell);
     }
 
-    /// <summary>Hands over what has arrived, in the order in which it was asked for.</summary>
+    /// <summary>Runs the queued actions, then completes the loads whose tasks are done, in the order in which they were started.</summary>
     internal static void Deliver()
     {
         if (news.Count > 0) TellNews();
@@ -46,12 +47,12 @@ public static class Loads
             return load.Task.IsCompleted;
         });
         foreach (var load in arrived) load.Deliver();
-        arrived.Clear(); // keeps nothing of it alive
+        arrived.Clear(); // releases the results
     }
 
     /// <summary>
-    /// Lets the machine finish, so that a slow disk never moves a clock that runs by frames. What takes long gets no more than the time of a frame:
-    /// the clock goes on, but never faster than the world outside.
+    /// Waits until all loads are ready, so that a slow disk doesn't change what happens in which frame.
+    /// A long load is waited for no longer than <paramref name="frameTime"/>: game time goes on meanwhile, but never faster than real time.
     /// </summary>
     internal static void WaitForAll(TimeSpan frameTime = default)
     {
@@ -72,6 +73,6 @@ public static class Loads
         foreach (var tell in all) tell();
     }
 
-    /// <summary>Without a throw if it fails, and without keeping a core busy that others need.</summary>
+    /// <summary>Blocks until the task is done, without throwing if it failed. Returns false when the time is over.</summary>
     private static bool Wait(Task task, TimeSpan longest) => task.IsCompleted || ((IAsyncResult)task).AsyncWaitHandle.WaitOne(longest);
 }

@@ -2,10 +2,11 @@ using System.Numerics;
 
 namespace Engine.Objects;
 
-/// <summary>Steps towards a goal that end exactly on it, so that "arrived" can be tested by equality.</summary>
+/// <summary>Moves a value towards a target by at most one step. The last step ends exactly on the target.</summary>
 public static class Moves
 {
-    public static float Towards(float from, float to, float step) => MathF.Abs(to - from) <= step ? to : from + MathF.CopySign(step, to - from);
+    public static float Towards(float from, float to, float step) =>
+        MathF.Abs(to - from) <= step ? to : from + MathF.CopySign(step, to - from);
 
     public static Vector2 Towards(Vector2 from, Vector2 to, float step)
     {

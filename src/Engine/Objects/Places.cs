@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Engine.Objects;
 
-/// <summary>Arithmetic of places: position, angle and size as one matrix, and back.</summary>
+/// <summary>Converts positions, angles and scales to matrices and back.</summary>
 internal static class Places
 {
     private const float Nothing = 1e-9f;
 
-    /// <summary>Angles count in degrees against the clock.</summary>
+    /// <summary>Returns the matrix of a transform. The angle is in degrees, counter-clockwise.</summary>
     public static Matrix3x2 Matrix(Vector3 position, float angle, Vector3 scale)
     {
         var (sin, cos) = angle == 0 ? (0, 1) : MathF.SinCos(angle * (MathF.PI / 180));
         return new Matrix3x2(scale.X * cos, scale.X * sin, -scale.Y * sin, scale.Y * cos, position.X, position.Y);
     }
 
-    /// <summary>Lays a motion over a place: turned and stretched about its own point, then moved.</summary>
+    /// <summary>Applies a clip's motion to a transform: rotation and scale about the object's own origin, then the translation.</summary>
     public static Matrix3x2 Moved(Matrix3x2 place, Matrix3x2 motion)
     {
         if (motion.IsIdentity) return place;
@@ -23,7 +23,7 @@ internal static class Places
         return moved;
     }
 
-    /// <summary>The place that a motion was laid over.</summary>
+    /// <summary>Reverts <see cref="Moved"/>.</summary>
     public static Matrix3x2 Unmoved(Matrix3x2 place, Matrix3x2 motion)
     {
         if (motion.IsIdentity) return place;
@@ -32,7 +32,7 @@ internal static class Places
         return rest;
     }
 
-    /// <summary>The way back. What is squashed flat is taken as if it were not, so that no number is ever lost to a division by zero.</summary>
+    /// <summary>Returns the inverse matrix. An axis of length 0 counts as one of length 1, so that there always is an inverse.</summary>
     public static Matrix3x2 Back(Matrix3x2 matrix)
     {
         var across = new Vector2(matrix.M11, matrix.M12);
@@ -40,10 +40,12 @@ internal static class Places
         if (across.LengthSquared() < Nothing && up.LengthSquared() < Nothing) (across, up) = (Vector2.UnitX, Vector2.UnitY);
         else if (across.LengthSquared() < Nothing) across = Vector2.Normalize(new Vector2(up.Y, -up.X));
         else if (up.LengthSquared() < Nothing) up = Vector2.Normalize(new Vector2(-across.Y, across.X));
-        return Matrix3x2.Invert(new Matrix3x2(across.X, across.Y, up.X, up.Y, matrix.M31, matrix.M32), out var back) ? back : Matrix3x2.CreateTranslation(-matrix.Translation);
+        return Matrix3x2.Invert(new Matrix3x2(across.X, across.Y, up.X, up.Y, matrix.M31, matrix.M32), out var back)
+            ? back
+            : Matrix3x2.CreateTranslation(-matrix.Translation);
     }
 
-    /// <summary>Angle and size that a matrix stands for; a mirrored one has a negative width, never a half turn.</summary>
+    /// <summary>Returns the angle and scale of a matrix. A mirrored one has a negative width, never a half turn.</summary>
     public static (float Angle, Vector2 Scale) Parts(Matrix3x2 matrix)
     {
         var width = MathF.Sqrt(matrix.M11 * matrix.M11 + matrix.M12 * matrix.M12);
@@ -53,7 +55,7 @@ internal static class Places
         return (Tidy(angle * (180 / MathF.PI)), new Vector2(Tidy(width), Tidy(height)));
     }
 
-    /// <summary>Takes back the last digits' noise, so that a thing put down a thousand times keeps its size.</summary>
+    /// <summary>Removes rounding errors, so that an object keeps its size however often it is put down.</summary>
     private static float Tidy(float value)
     {
         var round = MathF.Round(value * 1000) / 1000;

@@ -1,9 +1,9 @@
 namespace Engine.Objects;
 
-/// <summary>A piece of work that spans frames. It belongs to the component that started it and ends with it.</summary>
+/// <summary>Work that spans frames. It belongs to the component that started it and ends with it.</summary>
 public sealed class Routine
 {
-    // Sums of frame times fall a hair short of round figures; nobody should wait a frame for that.
+    // Summed frame times can be slightly less than a round number; without this tolerance a wait would take one frame too many.
     private const double Hair = 1e-5;
 
     private IEnumerator<Wait> steps;
@@ -16,24 +16,24 @@ public sealed class Routine
 
     public Component Owner { get; }
 
-    /// <summary>Over: run to its end, stopped, failed, or ended with its owner.</summary>
+    /// <summary>Whether the routine has completed, failed or been stopped.</summary>
     public bool IsDone { get; private set; }
 
     internal WaitKind WaitsFor => wait.Kind;
 
-    /// <summary>Ends it now; its <c>finally</c> blocks run.</summary>
+    /// <summary>Ends the routine now and runs its <c>finally</c> blocks.</summary>
     public void Stop()
     {
         if (IsDone) return;
         IsDone = true;
-        // One that stops itself is cleaned up as soon as its current stretch is over.
+        // A routine that stops itself is disposed in Run.
         if (!isRunning) Dispose();
     }
 
-    /// <summary>Runs up to the first wait that is not over yet.</summary>
+    /// <summary>Runs up to the first wait that isn't over yet.</summary>
     internal void Run()
     {
-        if (IsDone) return; // by what it waited for
+        if (IsDone) return; // the condition that it waited for may have stopped it
         isRunning = true;
         try
         {
@@ -52,7 +52,7 @@ public sealed class Routine
         if (IsDone) Dispose();
     }
 
-    /// <summary>Whether what it waits for has come; asked in the phase of the frame that serves this kind of wait.</summary>
+    /// <summary>Whether the wait is over. Call it in the phase of the frame that belongs to this kind of wait.</summary>
     internal bool IsDue()
     {
         try
@@ -80,12 +80,12 @@ public sealed class Routine
         askedAt = wait.Kind switch
         {
             WaitKind.Step => Time.StepCount,
-            // The end of this very frame is still to come, unless it is being served just now.
+            // Wait for the end of this frame, or of the next one if this frame is already ending.
             WaitKind.EndOfFrame => GameLoop.IsEndingFrame ? Time.Frame : Time.Frame - 1,
             _ => Time.Frame,
         };
         due = wait.Due - Hair;
-        // The end of the frame never comes at once.
+        // The end of the frame is still ahead, even where IsDue already returns true.
         return wait.Kind == WaitKind.EndOfFrame || !IsDue();
     }
 
@@ -93,7 +93,7 @@ public sealed class Routine
     {
         try { steps.Dispose(); }
         catch (Exception failure) { Log.Failure(Owner.Path, failure); }
-        // Whoever still remembers it keeps nothing in memory that it worked with.
+        // Otherwise a reference to the finished routine would keep all its objects in memory.
         (steps, wait) = (null!, default);
     }
 }

@@ -1,5 +1,7 @@
 namespace Engine.Objects;
 
-/// <summary>On a static field: what it holds follows from the program and its files, whichever game is played. So it need not be put back when another one begins.</summary>
+/// <summary>
+/// Marks a static field that depends only on the program and its files. It isn't reset when another game begins in the same process.
+/// </summary>
 [AttributeUsage(AttributeTargets.Field)]
 internal sealed class SameForEveryGameAttribute : Attribute;

@@ -1,6 +1,6 @@
 namespace Engine.Objects;
 
-/// <summary>One place of the game, with the objects that stand in it.</summary>
+/// <summary>A loaded scene with its objects.</summary>
 public sealed class Scene
 {
     private readonly List<SceneObject> roots = [];
@@ -9,18 +9,18 @@ public sealed class Scene
 
     public string Name { get; }
 
-    /// <summary>Its number among the built-in scenes, or -1 for one that came later.</summary>
+    /// <summary>The number among the built-in scenes, or -1 for a scene that was added later.</summary>
     public int Index { get; }
 
     public IReadOnlyList<SceneObject> Roots => roots;
 
-    /// <summary>The same, for a root that changes its place among them.</summary>
+    /// <summary>The roots as a list that can be reordered.</summary>
     internal List<SceneObject> Siblings => roots;
 
-    /// <summary>Loaded, and not yet replaced.</summary>
+    /// <summary>Whether the scene is loaded and hasn't been replaced yet.</summary>
     public bool IsLive { get; internal set; } = true;
 
-    /// <summary>All components of a kind that are active here, from the top down.</summary>
+    /// <summary>Returns all active components of a type, parents before children.</summary>
     public List<T> All<T>(bool inactiveToo = false) where T : class
     {
         var found = new List<T>();

@@ -1,6 +1,6 @@
 namespace Engine.Objects;
 
-/// <summary>A scene on its way in. It takes its place at the end of a frame, once it is ready and allowed to.</summary>
+/// <summary>The load of a scene. The scene is activated at the end of a frame, as soon as it is ready and allowed to.</summary>
 public sealed class SceneLoad : Load
 {
     private readonly Load<SceneObject>? content;
@@ -9,10 +9,10 @@ public sealed class SceneLoad : Load
 
     public string Name { get; }
 
-    /// <summary>Comes beside the present scene instead of replacing it.</summary>
+    /// <summary>Whether the scene is added to the present one instead of replacing it.</summary>
     public bool IsAdded { get; }
 
-    /// <summary>Set to false to hold the change back, for example behind a curtain that is still closing.</summary>
+    /// <summary>Whether the scene may be activated. Set it to false to wait, for example for a curtain that is still closing.</summary>
     public bool MayActivate { get; set; } = true;
 
     public override float Progress => IsDone ? 1 : 0.9f * (content?.Progress ?? 0);

@@ -1,11 +1,11 @@
 namespace Engine.Objects;
 
-// Waking, falling asleep and being destroyed.
+// Activation and destruction.
 public sealed partial class SceneObject
 {
     private bool isDoomed;
 
-    /// <summary>Takes effect when the frame ends; until then all can still be read. Twice does no harm.</summary>
+    /// <summary>Destroys the object at the end of the frame; it can be read until then. Further calls have no effect.</summary>
     public void Destroy()
     {
         if (isDoomed || IsGone) return;
@@ -14,7 +14,7 @@ public sealed partial class SceneObject
         GameLoop.Destroy(this);
     }
 
-    /// <summary>Wakes whole trees together: all are created before the first is enabled.</summary>
+    /// <summary>Activates several trees together: all components are created before the first is enabled.</summary>
     internal static void Wake(IReadOnlyList<SceneObject> trees)
     {
         var waking = new List<Component>();
@@ -79,14 +79,14 @@ public sealed partial class SceneObject
     private void SayGoodbye()
     {
         foreach (var component in components.ToArray()) component.SayGoodbye();
-        // A child that was handed on meanwhile is no longer here, and lives.
+        // OnDestroyed may have given a child another parent; that child lives on.
         foreach (var child in children.ToArray())
             if (child.Parent == this) child.SayGoodbye();
     }
 
     private void Vanish()
     {
-        // What came to life during the farewell goes as well.
+        // Components that were added during OnDestroyed are destroyed as well.
         foreach (var component in components.ToArray()) component.SayGoodbye();
         IsGone = true;
         IsActive = false;

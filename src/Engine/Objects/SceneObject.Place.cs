@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Objects;
 
-// Where it is: in its parent, and in the world.
+// Position, angle and scale, in the parent and in the world.
 public sealed partial class SceneObject
 {
     private Vector3 localPosition;
@@ -13,7 +13,7 @@ public sealed partial class SceneObject
     private float depth;
     private bool isPlaceKnown;
 
-    /// <summary>Place in the world, z being the depth: the smaller, the nearer.</summary>
+    /// <summary>The position in the world. Objects with a smaller z are nearer to the viewer.</summary>
     public Vector3 Position
     {
         get { FindPlace(); return new Vector3(toWorld.M31, toWorld.M32, depth); }
@@ -37,11 +37,13 @@ public sealed partial class SceneObject
         }
     }
 
-    /// <summary>Degrees against the clock, in the world.</summary>
+    /// <summary>The angle in the world, in degrees, counter-clockwise.</summary>
     public float Angle
     {
         get => Places.Parts(ToWorld).Angle;
-        set => LocalAngle = Parent is null ? value : Places.Parts(Places.Matrix(default, value, Vector3.One) * Places.Back(Parent.ToWorld)).Angle;
+        set => LocalAngle = Parent is null
+            ? value
+            : Places.Parts(Places.Matrix(default, value, Vector3.One) * Places.Back(Parent.ToWorld)).Angle;
     }
 
     public float LocalAngle
@@ -50,24 +52,26 @@ public sealed partial class SceneObject
         set => Change(ref localAngle, value);
     }
 
-    /// <summary>Size in the world; negative across when mirrored.</summary>
+    /// <summary>The scale in the world. The width is negative if the object is mirrored.</summary>
     public Vector2 Scale => Places.Parts(ToWorld).Scale;
 
-    /// <summary>Size against the parent. The third number has no effect on children's depth.</summary>
+    /// <summary>The scale relative to the parent. Z doesn't affect the depth of children.</summary>
     public Vector3 LocalScale
     {
         get => localScale;
         set => Change(ref localScale, value);
     }
 
-    /// <summary>What clips lay over its place while they play, in the parent's units. It is never copied, and the object's own place knows nothing of it.</summary>
+    /// <summary>
+    /// The displacement by playing clips, in the parent's units. It isn't copied, and isn't part of <see cref="LocalPosition"/>.
+    /// </summary>
     internal Matrix3x2 Motion
     {
         get => motion;
         set => Change(ref motion, value);
     }
 
-    /// <summary>Its place in the world as if no clip played: where it rests, wherever it is seen just now. Whoever measures or saves asks for this one.</summary>
+    /// <summary>The position in the world without the displacement by clips. Use this one to measure or save.</summary>
     public Vector2 RestPosition
     {
         get => IsSwaying ? StillToWorld.Translation : new Vector2(Position.X, Position.Y);
@@ -78,16 +82,16 @@ public sealed partial class SceneObject
         }
     }
 
-    /// <summary>Whether a clip holds it, or anything above it, away from its own place just now.</summary>
+    /// <summary>Whether a clip displaces the object or one of its ancestors.</summary>
     public bool IsSwaying => !motion.IsIdentity || Parent is { IsSwaying: true };
 
-    /// <summary>From the object's own coordinates to the world's.</summary>
+    /// <summary>Converts local to world coordinates.</summary>
     public Matrix3x2 ToWorld
     {
         get { FindPlace(); return toWorld; }
     }
 
-    /// <summary>The same, as if no clip played on it or above it.</summary>
+    /// <summary>Converts local to world coordinates as if no clip were playing.</summary>
     public Matrix3x2 StillToWorld
     {
         get
@@ -97,16 +101,16 @@ public sealed partial class SceneObject
         }
     }
 
-    /// <summary>From the world's coordinates to the object's own.</summary>
+    /// <summary>Converts world to local coordinates.</summary>
     public Matrix3x2 FromWorld => Places.Back(ToWorld);
 
-    /// <summary>The same, as if no clip played on it or above it.</summary>
+    /// <summary>Converts world to local coordinates as if no clip were playing.</summary>
     public Matrix3x2 StillFromWorld => Places.Back(StillToWorld);
 
-    /// <summary>Where something on this object rests that is seen at a place.</summary>
+    /// <summary>Converts a visible position on this object to the one it would have if no clip were playing.</summary>
     public Vector2 ToRest(Vector2 seen) => IsSwaying ? Vector2.Transform(seen, FromWorld * StillToWorld) : seen;
 
-    /// <summary>Where something on this object is seen just now that rests at a place.</summary>
+    /// <summary>Converts a position on this object without clips to the one where it is visible now.</summary>
     public Vector2 FromRest(Vector2 rest) => IsSwaying ? Vector2.Transform(rest, StillFromWorld * ToWorld) : rest;
 
     internal void SetLocalPlace(Vector3 position) => Change(ref localPosition, position);
@@ -120,7 +124,7 @@ public sealed partial class SceneObject
         foreach (var child in children) child.MarkMoved();
     }
 
-    /// <summary>Takes a place in the world, whatever is above it.</summary>
+    /// <summary>Sets the local transform so that the object has this transform in the world.</summary>
     internal void StayAt(Matrix3x2 place, float z)
     {
         var local = Places.Unmoved(Parent is null ? place : place * Places.Back(Parent.ToWorld), motion);
@@ -131,9 +135,11 @@ public sealed partial class SceneObject
         Frame?.WasPlaced(localPosition);
     }
 
-    /// <summary>Keeps its place in the world when what is above it has changed, and its own angle and size. What clips do to either parent just now stays with them.</summary>
-    /// <param name="place">Where it was seen.</param>
-    /// <param name="still">Where it was apart from all clips.</param>
+    /// <summary>
+    /// Keeps the transform in the world after a change of parent. Angle and scale ignore clips, so that no displacement becomes permanent.
+    /// </summary>
+    /// <param name="place">The transform with which the object was visible.</param>
+    /// <param name="still">The transform without the displacement by clips.</param>
     private void StayAt(Matrix3x2 place, Matrix3x2 still, float z)
     {
         StayAt(place, z);

@@ -1,9 +1,9 @@
 namespace Engine.Objects;
 
-// Finding components and children.
+// Search for components and children.
 public sealed partial class SceneObject
 {
-    /// <summary>Its own component of a kind, class or interface.</summary>
+    /// <summary>Returns the first component of a class or interface on this object, or null.</summary>
     public T? Get<T>() where T : class
     {
         foreach (var component in components)
@@ -11,7 +11,7 @@ public sealed partial class SceneObject
         return null;
     }
 
-    /// <summary>The nearest component of a kind, on the object or above it.</summary>
+    /// <summary>Returns the nearest component of a type on the object or its ancestors, or null.</summary>
     public T? FindAbove<T>() where T : class
     {
         for (var at = this; at is not null; at = at.Parent)
@@ -19,7 +19,7 @@ public sealed partial class SceneObject
         return null;
     }
 
-    /// <summary>The first component of a kind, on the object or below it.</summary>
+    /// <summary>Returns the first component of a type on the object or its descendants, or null.</summary>
     public T? FindBelow<T>(bool inactiveToo = false) where T : class
     {
         if (!inactiveToo && !IsSearchable) return null;
@@ -29,7 +29,7 @@ public sealed partial class SceneObject
         return null;
     }
 
-    /// <summary>All components of a kind, on the object and below it, from the top down.</summary>
+    /// <summary>Returns all components of a type on the object and its descendants, parents before children.</summary>
     public List<T> AllBelow<T>(bool inactiveToo = false) where T : class
     {
         var found = new List<T>();
@@ -37,7 +37,7 @@ public sealed partial class SceneObject
         return found;
     }
 
-    /// <summary>All components of a kind, on the object and above it, nearest first.</summary>
+    /// <summary>Returns all components of a type on the object and its ancestors, nearest first.</summary>
     public List<T> AllAbove<T>(bool inactiveToo = false) where T : class
     {
         var found = new List<T>();
@@ -46,7 +46,7 @@ public sealed partial class SceneObject
         return found;
     }
 
-    /// <summary>The child of that name, or the one at a path such as Main/Open.</summary>
+    /// <summary>Returns a child by its name or a path such as Main/Open, or null.</summary>
     public SceneObject? Child(string path)
     {
         var at = this;

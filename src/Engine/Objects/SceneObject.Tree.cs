@@ -1,11 +1,11 @@
 namespace Engine.Objects;
 
-// What it hangs on, and how it is handed around.
+// Parent, scene and siblings.
 public sealed partial class SceneObject
 {
-    private int lastIndex; // mostly still true: in a full room it would take long to look for it each time
+    private int lastIndex; // usually still correct, which saves a search in a room full of objects
 
-    /// <summary>Its place among its parent's children, or among the roots of its scene.</summary>
+    /// <summary>The index among the parent's children, or among the roots of the scene.</summary>
     public int SiblingIndex
     {
         get
@@ -31,12 +31,14 @@ public sealed partial class SceneObject
         return false;
     }
 
-    /// <summary>Gives it another parent, or none. Unless told otherwise it stays where it is in the world.</summary>
+    /// <summary>Changes the parent; null makes the object a root of the active scene.</summary>
+    /// <param name="keepPlace">Whether to keep the position, angle and scale in the world instead of the local ones.</param>
     public void SetParent(SceneObject? parent, bool keepPlace = true)
     {
         if (IsGone) return;
         if (parent == Parent && (parent is not null || Scene == Scenes.Active)) return;
-        if (parent is not null && parent.IsBelow(this)) throw new InvalidOperationException($"{parent.Path} can't hold {Path}: it is a part of it");
+        if (parent is not null && parent.IsBelow(this))
+            throw new InvalidOperationException($"{parent.Path} can't hold {Path}: it is a part of it");
         var (place, still, z) = (ToWorld, StillToWorld, Position.Z);
         Leave();
         Parent = parent;
@@ -50,7 +52,7 @@ public sealed partial class SceneObject
         UpdateActive();
     }
 
-    /// <summary>Keeps the object, and all below it, when the scene changes.</summary>
+    /// <summary>Keeps the object and its descendants when the scene changes.</summary>
     public void KeepAcrossScenes() => MoveTo(Scenes.Kept);
 
     internal void MoveTo(Scene target)
@@ -65,7 +67,7 @@ public sealed partial class SceneObject
         if (IsActive != (isSwitchedOn && target.IsLive)) UpdateActive();
     }
 
-    /// <summary>Puts a tree into a scene without waking it yet.</summary>
+    /// <summary>Makes the tree a root of a scene without activating it.</summary>
     internal void Settle(Scene target)
     {
         Leave();
@@ -73,7 +75,7 @@ public sealed partial class SceneObject
         (scene = target).Add(this);
     }
 
-    /// <summary>Puts a detached tree below a parent, at the place that it has there, without waking it yet.</summary>
+    /// <summary>Adds a detached tree to a parent without activating it. Its local position stays.</summary>
     internal void Hang(SceneObject parent)
     {
         Leave();
@@ -85,7 +87,7 @@ public sealed partial class SceneObject
         UpdateDying();
     }
 
-    /// <summary>Whether it comes later in the tree: where all else is equal, that one is drawn over the other.</summary>
+    /// <summary>Whether the object comes later in the tree, and so is drawn over the other if layer, order and depth are equal.</summary>
     internal bool IsDrawnAfter(SceneObject other)
     {
         var (one, two) = (this, other);

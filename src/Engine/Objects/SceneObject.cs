@@ -4,19 +4,19 @@ using Engine.Physics;
 
 namespace Engine.Objects;
 
-/// <summary>A thing in a scene: a name, a place, children, and the components that make it what it is.</summary>
+/// <summary>An object in a scene, with a name, a position, children and components.</summary>
 public sealed partial class SceneObject : IMortal
 {
     private static int lastId;
 
     private readonly List<Component> components = [];
     private readonly List<SceneObject> children = [];
-    private List<Component>? followers; // components that want to know when the object moves
-    private List<Component>? listeners; // components that want to know what touches it
-    private Scene? scene; // of a root; all others ask upwards
+    private List<Component>? followers; // components that override OnMoved
+    private List<Component>? listeners; // components that override a contact event
+    private Scene? scene; // set only on roots
     private bool isSwitchedOn = true;
 
-    /// <summary>A new, empty object in the active scene, or below a parent.</summary>
+    /// <summary>Creates an empty object in the active scene, or below a parent.</summary>
     public SceneObject(string name, SceneObject? parent = null) : this(name, parent, parent is null ? Scenes.Active : null) { }
 
     private SceneObject(string name, SceneObject? parent, Scene? scene)
@@ -32,7 +32,7 @@ public sealed partial class SceneObject : IMortal
 
     public string Name { get; set; }
 
-    /// <summary>Unique for the whole run.</summary>
+    /// <summary>The number of the object, unique for the whole run.</summary>
     public int Id { get; }
 
     public SceneObject? Parent { get; private set; }
@@ -41,15 +41,15 @@ public sealed partial class SceneObject : IMortal
 
     public IReadOnlyList<Component> Components => components;
 
-    /// <summary>The scene it is in; none for templates, which never wake.</summary>
+    /// <summary>The scene that contains the object; null for templates, which are never activated.</summary>
     public Scene? Scene => Root.scene;
 
     public SceneObject Root => Parent?.Root ?? this;
 
-    /// <summary>Names from the root down, such as Table/Top/Cup.</summary>
+    /// <summary>The names from the root down to the object, such as Table/Top/Cup.</summary>
     public string Path => Parent is null ? Name : $"{Parent.Path}/{Name}";
 
-    /// <summary>Its own switch. Switching it on wakes what never was awake, before this returns.</summary>
+    /// <summary>Whether the object itself is switched on. The setter creates components that become active for the first time.</summary>
     public bool Active
     {
         get => isSwitchedOn;
@@ -62,15 +62,15 @@ public sealed partial class SceneObject : IMortal
         }
     }
 
-    /// <summary>Switched on, as is everything above it, in a living scene.</summary>
+    /// <summary>Whether the object and all its ancestors are switched on, in a loaded scene.</summary>
     public bool IsActive { get; private set; }
 
     public bool IsGone { get; private set; }
 
-    /// <summary>Destroyed, or below something that is; gone when the frame ends.</summary>
+    /// <summary>Whether the object or an ancestor will be destroyed at the end of the frame, or already is.</summary>
     public bool IsDying { get; private set; }
 
-    /// <summary>Its physics layer, from 0 to 31: which queries find its colliders.</summary>
+    /// <summary>The physics layer from 0 to 31, by which queries select colliders.</summary>
     public int Layer
     {
         get;
@@ -83,16 +83,16 @@ public sealed partial class SceneObject : IMortal
         }
     }
 
-    /// <summary>One of its components wants to hear of lasting contacts.</summary>
+    /// <summary>Whether a component on the object overrides <see cref="Component.OnContactStay"/>.</summary>
     internal bool WatchesContacts { get; private set; }
 
-    /// <summary>The frame that lays it out, if it belongs to the interface.</summary>
+    /// <summary>The layout frame, if the object belongs to the interface.</summary>
     public Frame? Frame { get; internal set; }
 
-    /// <summary>The root of a detached tree: it can be read and copied, but never wakes.</summary>
+    /// <summary>Creates the root of a detached tree, which can be read and copied but is never activated.</summary>
     public static SceneObject Detached(string name) => new(name, null, null);
 
-    /// <summary>Makes a component; on an active object it is created and enabled before this returns.</summary>
+    /// <summary>Adds a component. On an active object it is created and enabled before this method returns.</summary>
     /// <param name="setUp">Sets values before the component is created.</param>
     public T Add<T>(Action<T>? setUp = null) where T : Component, new()
     {
@@ -112,20 +112,20 @@ public sealed partial class SceneObject : IMortal
         if ((component.Type.Steps & ComponentSteps.Contacts) != 0) (listeners ??= []).Add(component);
         WatchesContacts |= (component.Type.Steps & ComponentSteps.LastingContacts) != 0;
         if (!IsActive) return;
-        if (WatchesContacts) MarkMoved(); // what touches it already is looked at anew
+        if (WatchesContacts) MarkMoved(); // has existing contacts examined again
         component.Create();
         component.UpdateRunning();
     }
 
-    /// <summary>A living copy with the same set-up values, name and switches; what is switched off sleeps on.</summary>
+    /// <summary>Copies the object into the active scene or below a parent, with its set-up values, name and active states.</summary>
     public SceneObject Copy(SceneObject? parent = null) => Copies.Make(this, parent, null);
 
-    /// <summary>A living copy that stands at a place in the world from its first moment.</summary>
+    /// <summary>Copies the object to a position in the world, which the copy has before any of its components is created.</summary>
     public SceneObject Copy(Vector3 position, SceneObject? parent = null) => Copies.Make(this, parent, position);
 
     public override string ToString() => Path;
 
-    /// <summary>Same place, size, frame, layer and switch as another object.</summary>
+    /// <summary>Takes over the transform, frame, layer and active state of another object.</summary>
     internal void TakePlaceOf(SceneObject other)
     {
         Layer = other.Layer;

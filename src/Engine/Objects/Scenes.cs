@@ -3,7 +3,7 @@ using Engine.Storage;
 
 namespace Engine.Objects;
 
-/// <summary>The scenes that are loaded, and the way from one to the next.</summary>
+/// <summary>The loaded scenes, and the changes between them.</summary>
 public static class Scenes
 {
     private const int MostFarewells = 10;
@@ -20,36 +20,38 @@ public static class Scenes
         live = [Active, Kept];
     }
 
-    /// <summary>The old scene is gone; the new one's objects are created and enabled, not yet started.</summary>
+    /// <summary>Raised after the active scene was replaced. The new objects are created and enabled, but not started yet.</summary>
     public static event Action<Scene>? ActiveChanged;
 
-    /// <summary>A scene, new or added, has its objects created and enabled.</summary>
+    /// <summary>Raised when a scene was loaded or added, and its objects are created and enabled.</summary>
     public static event Action<Scene>? Loaded;
 
     public static Scene Active { get; private set; }
 
-    /// <summary>Where objects live that outlast their scene.</summary>
+    /// <summary>The scene of the objects that are kept when the active scene changes.</summary>
     public static Scene Kept { get; }
 
-    /// <summary>Where scenes come from.</summary>
+    /// <summary>Builds the scenes. Without it no scene can be loaded.</summary>
     public static ISceneSource? Source { get; set; }
 
     public static IReadOnlyList<Scene> Live => live;
 
-    /// <summary>Counts on whenever something wakes, sleeps, goes or changes its place in the tree: who keeps lists of the tree compares it.</summary>
+    /// <summary>
+    /// Increases whenever an object or component is activated, deactivated, destroyed or moved in the tree; caches compare it.
+    /// </summary>
     internal static int Revision { get; set; }
 
-    /// <summary>Whether a change is under way; until it is over, another request fails.</summary>
+    /// <summary>Whether a scene is being loaded. Other requests fail until then.</summary>
     public static bool IsChanging => change is not null;
 
     /// <summary>Whether content has a scene of that name.</summary>
     public static bool Exists(string name) => Source?.Has(name) == true;
 
-    /// <summary>Whether content has a scene whose files would be taken for those of that name, where small letters are like large.</summary>
+    /// <summary>Whether content has a scene of that name, ignoring case as some file systems do.</summary>
     public static bool ExistsAlike(string name) => Source?.HasAlike(name) == true;
 
-    /// <summary>Replaces the present scene, or adds one beside it.</summary>
-    /// <param name="mayActivate">False holds the change back until <see cref="SceneLoad.MayActivate"/> is set.</param>
+    /// <summary>Loads a scene, which replaces the active one or is added to it.</summary>
+    /// <param name="mayActivate">Whether to activate the scene as soon as it is ready; see <see cref="SceneLoad.MayActivate"/>.</param>
     public static SceneLoad Load(string name, bool add = false, bool mayActivate = true)
     {
         if (change is not null) return Refuse(name, add, $"{change.Name} is still being loaded");
@@ -57,7 +59,7 @@ public static class Scenes
         return change = new SceneLoad(name, add, Source.Build(name)) { MayActivate = mayActivate };
     }
 
-    /// <summary>Takes away a scene that was added, at the end of the frame.</summary>
+    /// <summary>Removes a scene that was added, at the end of the frame.</summary>
     public static void Unload(Scene scene)
     {
         if (scene == Active || scene == Kept) throw new InvalidOperationException($"{scene} can only be replaced");
@@ -65,7 +67,7 @@ public static class Scenes
         leaving.Add(scene);
     }
 
-    /// <summary>All components of a kind that are active anywhere, in the order of the scenes and from the top down.</summary>
+    /// <summary>Returns all active components of a type in all scenes, parents before children.</summary>
     public static List<T> All<T>(bool inactiveToo = false) where T : class
     {
         var found = new List<T>();
@@ -73,7 +75,7 @@ public static class Scenes
         return found;
     }
 
-    /// <summary>The first active component of a kind.</summary>
+    /// <summary>Returns the first active component of a type, or null.</summary>
     public static T? First<T>() where T : class
     {
         foreach (var scene in live)
@@ -84,7 +86,7 @@ public static class Scenes
         return null;
     }
 
-    /// <summary>The first active object of a name.</summary>
+    /// <summary>Returns the first active object of a name, or null.</summary>
     public static SceneObject? Named(string name)
     {
         foreach (var scene in live)
@@ -95,7 +97,7 @@ public static class Scenes
         return null;
     }
 
-    /// <summary>Carries out a change that is ready; runs at the end of a frame.</summary>
+    /// <summary>Activates the loaded scene if it is ready. Call it at the end of a frame.</summary>
     internal static void ChangeIfReady()
     {
         if (leaving.Count > 0) SeeOff();
@@ -111,7 +113,7 @@ public static class Scenes
 
     private static void Enter(SceneLoad load, SceneObject[] roots)
     {
-        DataFolder.Flush(); // nobody sees a slow disk now
+        DataFolder.Flush(); // a slow disk isn't noticed during a scene change
         var scene = new Scene(load.Name, Source?.IndexOf(load.Name) ?? -1);
         if (!load.IsAdded)
         {
@@ -151,7 +153,7 @@ public static class Scenes
 
     private static void ClearAllButKept()
     {
-        // What is destroyed may leave something behind; that goes too.
+        // OnDestroyed may create further objects; they are destroyed as well.
         for (var round = 0; round < MostFarewells && live.Exists(static scene => scene != Kept && scene.Roots.Count > 0); round++)
         {
             foreach (var scene in live)

@@ -1,8 +1,8 @@
 namespace Engine.Objects;
 
 /// <summary>
-/// Marks a field or property that content sets and copies carry along. In content it goes by its own name.
-/// One that is not nullable and has no value of its own must be set.
+/// Marks a field or property that content can set by its name, and that is copied with the component.
+/// Content has to set it unless it is nullable or has a default value.
 /// </summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class SetupAttribute : Attribute;

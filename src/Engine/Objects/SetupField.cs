@@ -2,23 +2,24 @@ using System.Reflection;
 
 namespace Engine.Objects;
 
-/// <summary>One value that content can set on a component, an asset or a plain record.</summary>
-/// <param name="Name">The name that content uses.</param>
-/// <param name="Field">Where the value is kept.</param>
+/// <summary>A field that content can set on a component, an asset or a record.</summary>
+/// <param name="Name">The name in content.</param>
+/// <param name="Field">The field that stores the value.</param>
 public sealed record SetupField(string Name, FieldInfo Field)
 {
     private bool? isNullable;
 
     public Type Type => Field.FieldType;
 
-    /// <summary>What content calls a member: its own name, with a small letter.</summary>
+    /// <summary>Converts a C# member name to the one in content, which begins with a small letter.</summary>
     public static string NameOf(string member) => char.ToLowerInvariant(member[0]) + member[1..];
 
-    /// <summary>Where a property keeps its value; nothing if it has none of its own.</summary>
+    /// <summary>Returns the backing field of an auto-property, or null.</summary>
     internal static FieldInfo? Behind(PropertyInfo property) =>
         property.DeclaringType!.GetField($"<{property.Name}>k__BackingField", BindingFlags.Instance | BindingFlags.NonPublic);
 
-    /// <summary>Content may leave it out: it is nullable, or the class gives it a value of its own.</summary>
+    /// <summary>Whether content may leave the field out, because it is nullable or has a default value.</summary>
     public bool IsOptional(object owner) =>
-        Type.IsValueType || Field.GetValue(owner) is not null || (isNullable ??= new NullabilityInfoContext().Create(Field).WriteState == NullabilityState.Nullable);
+        Type.IsValueType || Field.GetValue(owner) is not null
+            || (isNullable ??= new NullabilityInfoContext().Create(Field).WriteState == NullabilityState.Nullable);
 }

@@ -1,38 +1,38 @@
 namespace Engine.Objects;
 
-/// <summary>The clocks of the game, in seconds.</summary>
+/// <summary>The game's clocks, in seconds.</summary>
 public static class Time
 {
-    /// <summary>Frames a second that the game is made for.</summary>
+    /// <summary>The frames per second that the game is designed for.</summary>
     public const int FrameRate = 30;
 
     private static Func<double> realClock = static () => 0;
 
-    /// <summary>Game time since the start; follows <see cref="Scale"/>.</summary>
+    /// <summary>Game time since the start, affected by <see cref="Scale"/>.</summary>
     public static double Now { get; internal set; }
 
-    /// <summary>Game time of this frame.</summary>
+    /// <summary>The duration of this frame in game time.</summary>
     public static float Delta { get; internal set; }
 
-    /// <summary>Real time of this frame, whatever the scale.</summary>
+    /// <summary>The duration of this frame in real time.</summary>
     public static float RealDelta { get; internal set; }
 
-    /// <summary>Real time since the start, read now: it moves within a frame when the game runs in a window.</summary>
+    /// <summary>Real time since the start. In a window it also advances within a frame.</summary>
     public static double Real => realClock();
 
-    /// <summary>How fast game time runs; 0 is a pause.</summary>
+    /// <summary>The speed of game time; 0 pauses the game.</summary>
     public static float Scale { get; set; } = 1;
 
-    /// <summary>Game seconds between two physics steps.</summary>
+    /// <summary>Game time between two physics steps.</summary>
     public static float Step { get; set; } = 1f / 60;
 
-    /// <summary>Frames a second that a window shows, where the machine keeps up.</summary>
+    /// <summary>The frames per second that a window tries to show.</summary>
     public static int TargetFrameRate { get; set => field = Math.Max(1, value); } = FrameRate;
 
-    /// <summary>Frames since the start.</summary>
+    /// <summary>The number of frames since the start.</summary>
     public static long Frame { get; internal set; }
 
-    /// <summary>Physics steps since the start.</summary>
+    /// <summary>The number of physics steps since the start.</summary>
     public static long StepCount { get; internal set; }
 
     internal static void UseClock(Func<double> clock) => realClock = clock;

@@ -1,43 +1,46 @@
 namespace Engine.Objects;
 
-/// <summary>What a routine waits for. "Next" is always a later one, and a wait that is already over costs no frame.</summary>
+/// <summary>
+/// A wait in a routine, made with <c>yield return</c>. If the wait is already over, the routine goes on in the same frame.
+/// </summary>
 public readonly struct Wait
 {
     private readonly double seconds;
     private readonly object? subject;
 
-    private Wait(WaitKind kind, double seconds = 0, object? subject = null) => (Kind, this.seconds, this.subject) = (kind, seconds, subject);
+    private Wait(WaitKind kind, double seconds = 0, object? subject = null) =>
+        (Kind, this.seconds, this.subject) = (kind, seconds, subject);
 
-    /// <summary>The next frame.</summary>
+    /// <summary>Waits for the next frame.</summary>
     public static Wait Frame => new(WaitKind.Frame);
 
-    /// <summary>The next physics step.</summary>
+    /// <summary>Waits for the next physics step.</summary>
     public static Wait Step => new(WaitKind.Step);
 
-    /// <summary>After this frame has been drawn.</summary>
+    /// <summary>Waits until this frame has been drawn.</summary>
     public static Wait EndOfFrame => new(WaitKind.EndOfFrame);
 
     internal WaitKind Kind { get; }
 
-    /// <summary>Game time.</summary>
+    /// <summary>Waits in game time.</summary>
     public static Wait Seconds(double seconds) => new(WaitKind.Seconds, seconds);
 
-    /// <summary>Real time, whatever the time scale.</summary>
+    /// <summary>Waits in real time.</summary>
     public static Wait RealSeconds(double seconds) => new(WaitKind.RealSeconds, seconds);
 
-    /// <summary>Until the condition holds; it is asked once a frame.</summary>
+    /// <summary>Waits until the condition is met. It is checked once a frame.</summary>
     public static Wait Until(Func<bool> condition) => new(WaitKind.Condition, 0, condition);
 
-    /// <summary>Until the condition no longer holds.</summary>
+    /// <summary>Waits until the condition is no longer met.</summary>
     public static Wait While(Func<bool> condition) => Until(() => !condition());
 
-    /// <summary>Until the other routine has ended, however it ends.</summary>
+    /// <summary>Waits until the routine has completed, failed or been stopped.</summary>
     public static implicit operator Wait(Routine routine) => new(WaitKind.Routine, 0, routine);
 
-    /// <summary>Until the load is done or has failed.</summary>
+    /// <summary>Waits until the load has succeeded or failed.</summary>
     public static implicit operator Wait(Load load) => new(WaitKind.Load, 0, load);
 
-    /// <summary>When the clock that this wait follows will have run far enough.</summary>
+    /// <summary>The time at which the wait ends, on the clock that it follows.</summary>
     internal double Due => Kind == WaitKind.RealSeconds ? Time.Real + seconds : Time.Now + seconds;
 
     internal bool IsSubjectDone => subject switch

@@ -1,7 +1,8 @@
 namespace Engine.Content;
 
 /// <summary>
-/// An asset whose references name what comes with a pack. In play it may not be here yet, and nobody complains; the check sees all packs, and does.
+/// Marks an asset class whose references may belong to packs that aren't downloaded yet.
+/// Only the content check, which sees all packs, reports those that don't exist.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class AnnouncesPackAttribute : Attribute;

@@ -1,4 +1,4 @@
 namespace Engine.Content;
 
-/// <summary>An asset as it stands in a file, not yet made.</summary>
+/// <summary>The definition of an asset in a content file.</summary>
 internal sealed record AssetText(ContentFolder Folder, string TypeName, string Key, MapNode Values);

@@ -3,13 +3,13 @@ using Engine.Interface;
 
 namespace Engine.Content;
 
-/// <summary>Lays objects over the templates that they extend. What comes out names nothing to extend any more, and each of its children stands in its place.</summary>
+/// <summary>Merges objects with the templates that they extend. The result has no "extends" left.</summary>
 internal sealed class Blueprints(Catalogue catalogue, ClassNames components, Faults faults)
 {
-    /// <summary>The entry in which a child that extends a whole template remembers its key.</summary>
+    /// <summary>The entry of a child that stores the key of the template it extends.</summary>
     public const string TemplateKey = "$key";
 
-    // Nobody builds that high on purpose, and a damaged pack must not overrun the stack.
+    // More than anybody needs. Without a limit, a damaged pack could overflow the stack.
     private const int MostLevels = 50;
 
     private static readonly string SpriteName = ClassNames.FullName(typeof(Sprite));
@@ -19,7 +19,7 @@ internal sealed class Blueprints(Catalogue catalogue, ClassNames components, Fau
     private readonly HashSet<MapNode> extended = new(ReferenceEqualityComparer.Instance);
     private readonly Stack<(ContentFolder Folder, string Key)> underWay = [];
 
-    /// <summary>Whether anything that was laid out so far extends a template.</summary>
+    /// <summary>Whether an object that was merged so far extends this template.</summary>
     public bool IsExtended(MapNode written) => extended.Contains(written);
 
     public MapNode? Template(string key) => catalogue.FolderOfTemplate(key, null) is { } folder ? Template(folder, key) : null;
@@ -35,14 +35,17 @@ internal sealed class Blueprints(Catalogue catalogue, ClassNames components, Fau
     {
         if (known.TryGetValue((folder, key), out var done)) return done;
         var written = folder.Templates[key];
-        if (underWay.Contains((folder, key))) throw new ContentException(written.Origin, $"\"{key}\" extends or holds itself, by way of {string.Join(", ", underWay.Reverse().Select(step => step.Key))}");
-        if (underWay.Count >= MostLevels) throw new ContentException(written.Origin, $"\"{key}\" is extended over more than {MostLevels} levels");
+        if (underWay.Contains((folder, key)))
+            throw new ContentException(written.Origin,
+                $"\"{key}\" extends or holds itself, by way of {string.Join(", ", underWay.Reverse().Select(step => step.Key))}");
+        if (underWay.Count >= MostLevels)
+            throw new ContentException(written.Origin, $"\"{key}\" is extended over more than {MostLevels} levels");
         underWay.Push((folder, key));
         try { return known[(folder, key)] = Lay(MapNode.Empty(written.Origin), written, isChild: false); }
         finally { underWay.Pop(); }
     }
 
-    /// <summary>One object over another: first what it extends, then what it says itself.</summary>
+    /// <summary>Merges an object into inherited entries: first the template that it extends, then its own entries.</summary>
     private MapNode Lay(MapNode below, MapNode above, bool isChild)
     {
         if (above["extends"] is { } template) below = Merge(below, Parent(template, isChild));
@@ -59,7 +62,8 @@ internal sealed class Blueprints(Catalogue catalogue, ClassNames components, Fau
         }
         try
         {
-            var folder = catalogue.FolderOfTemplate(key, underWay.Peek().Folder) ?? throw new ContentException(reference.Origin, $"There is no template \"{key}\"");
+            var folder = catalogue.FolderOfTemplate(key, underWay.Peek().Folder)
+                ?? throw new ContentException(reference.Origin, $"There is no template \"{key}\"");
             extended.Add(folder.Templates[key]);
             var template = Template(folder, key);
             return isChild && ContentFolder.IsPlaceable(key) ? template.With(TemplateKey, new ValueNode(reference.Origin, key)) : template;
@@ -73,7 +77,7 @@ internal sealed class Blueprints(Catalogue catalogue, ClassNames components, Fau
 
     private MapNode Merge(MapNode below, MapNode above)
     {
-        // Shared, not copied: a template may come back a thousand times in one that is built of it.
+        // Shared, not copied, since a template can occur a thousand times in another.
         if (below.Entries.Count == 0 && above.IsLaid) return above;
         var entries = new OrderedDictionary<string, Node>(below.Entries);
         foreach (var (key, value) in above.Entries)
@@ -86,7 +90,7 @@ internal sealed class Blueprints(Catalogue catalogue, ClassNames components, Fau
         return new MapNode(above.Origin, entries) { IsLaid = true };
     }
 
-    /// <summary>The same class may be written longer in one place than in another.</summary>
+    /// <summary>Returns the full class name, because content may write the same class with or without its namespace.</summary>
     private string ComponentName(string key)
     {
         var (name, ending) = key[^1] == '+' ? (key[..^1], "+") : (key, "");
@@ -97,9 +101,10 @@ internal sealed class Blueprints(Catalogue catalogue, ClassNames components, Fau
     {
         var slash = key.IndexOf('/');
         var name = slash < 0 ? key : key[..slash];
-        // #A/B is a child B of A.
+        // #A/B means the child B of A.
         if (slash > 0) value = MapNode.Empty(value.Origin).With($"#{key[(slash + 1)..]}", value);
-        if (value is MapNode child) entries[name] = Lay(entries.GetValueOrDefault(name) as MapNode ?? MapNode.Empty(value.Origin), child, isChild: true);
+        if (value is MapNode child)
+            entries[name] = Lay(entries.GetValueOrDefault(name) as MapNode ?? MapNode.Empty(value.Origin), child, isChild: true);
         else if (value is not ValueNode { Value: null }) faults.Report(value.Origin, $"{key} must be a map, not {value.Describe()}");
         else Remove(entries, name, value.Origin);
     }
@@ -132,7 +137,7 @@ internal sealed class Blueprints(Catalogue catalogue, ClassNames components, Fau
         if (!entries.Remove(key)) faults.Report(origin, $"There is no {key} here that could be removed");
     }
 
-    /// <summary>An object's picture is shown by its child Main if it has one, else by itself.</summary>
+    /// <summary>Moves the entry "picture" of an object to its child Main, or else to its own Image or Sprite.</summary>
     private void HandPictureOn(OrderedDictionary<string, Node> entries)
     {
         if (!entries.TryGetValue("picture", out var picture)) return;
@@ -140,7 +145,7 @@ internal sealed class Blueprints(Catalogue catalogue, ClassNames components, Fau
         if (entries.GetValueOrDefault("#Main") is MapNode main) entries["#Main"] = Merge(main, shown);
         else if (entries.ContainsKey(ImageName)) Put(entries, ImageName, shown);
         else if (entries.ContainsKey(SpriteName)) Put(entries, SpriteName, shown);
-        else return; // whoever extends it may still add one of these
+        else return; // an object that extends this one may still add one of these
         entries.Remove("picture");
     }
 }

@@ -9,23 +9,29 @@ internal sealed class CallReader(Values values, Faults faults)
 {
     private readonly List<(Origin Origin, Animator Animator, string Trigger, string Key)> triggers = [];
 
-    /// <exception cref="ContentException">There is nobody to call, or no such operation.</exception>
+    /// <exception cref="ContentException">There is no such target or operation.</exception>
     public Interaction Read(Node node, Viewpoint view)
     {
-        if (view.Object is not { } caller) throw new ContentException(node.Origin, "Nothing can be called from here: an asset stands nowhere");
+        if (view.Object is not { } caller)
+            throw new ContentException(node.Origin, "Nothing can be called from here: an asset stands nowhere");
         var (on, operation, with) = Parts(node);
         var target = on is null ? null : values.FindObject(on, view);
         if (operation is "Activate" or "Deactivate") return new Interaction(target ?? caller, operation == "Activate");
         var dot = operation.LastIndexOf('.');
-        if (dot < 1) throw new ContentException(node.Origin, $"\"{operation}\" is no call; write Component.Operation, Activate or Deactivate");
-        var component = FindComponent(target, caller, operation[..dot]) ?? throw new ContentException(node.Origin, $"{(target ?? caller).Name} has no {operation[..dot]}{(target is null ? ", nor has anything above it" : "")} (in {view.Key})");
+        if (dot < 1)
+            throw new ContentException(node.Origin, $"\"{operation}\" is no call; write Component.Operation, Activate or Deactivate");
+        var component = FindComponent(target, caller, operation[..dot]) ?? throw new ContentException(node.Origin,
+            $"{(target ?? caller).Name} has no {operation[..dot]}{(target is null ? ", nor has anything above it" : "")} (in {view.Key})");
         var method = FindOperation(component, operation[(dot + 1)..], node.Origin);
         var arguments = Arguments(method, with, node.Origin, view);
-        if (component is Animator animator && arguments is [string trigger, ..] && method.Name.EndsWith("Trigger", StringComparison.Ordinal)) triggers.Add((node.Origin, animator, trigger, view.Key));
+        if (component is Animator animator && arguments is [string trigger, ..]
+            && method.Name.EndsWith("Trigger", StringComparison.Ordinal)) triggers.Add((node.Origin, animator, trigger, view.Key));
         return new Interaction(component, method, arguments);
     }
 
-    /// <summary>Reports triggers that nobody knows. Animators have their controllers only once a whole tree is filled.</summary>
+    /// <summary>
+    /// Reports triggers that no controller has. Call it when the whole tree is filled: animators have no controllers before.
+    /// </summary>
     public void CheckTriggers()
     {
         foreach (var (origin, animator, trigger, key) in triggers)
@@ -40,13 +46,14 @@ internal sealed class CallReader(Values values, Faults faults)
             var blank = text.LastIndexOf(' ');
             return (blank > 0 ? new ValueNode(node.Origin, text[..blank].Trim()) : null, text[(blank + 1)..], null);
         }
-        if (node is not MapNode { Entries: var entries } map || map["do"] is not { } operation) throw PlainValues.Wrong(node, "a call such as \"Door.Open\" or { \"do\": \"Door.Open\" }");
+        if (node is not MapNode { Entries: var entries } map || map["do"] is not { } operation)
+            throw PlainValues.Wrong(node, "a call such as \"Door.Open\" or { \"do\": \"Door.Open\" }");
         foreach (var (key, value) in entries)
             if (key is not ("on" or "do" or "with")) faults.Report(value.Origin, $"A call has no \"{key}\"; it has on, do and with");
         return (map["on"], PlainValues.Text(operation), map["with"]);
     }
 
-    /// <summary>On the target that was named, else on the nearest object that has it, the caller or above.</summary>
+    /// <summary>Finds a component by its name on the given target. Without one, searches the caller and its ancestors.</summary>
     private static Component? FindComponent(SceneObject? target, SceneObject caller, string name)
     {
         for (var at = target ?? caller; at is not null; at = target is null ? at.Parent : null)
@@ -62,7 +69,8 @@ internal sealed class CallReader(Values values, Faults faults)
     {
         var operations = component.Type.Operations;
         return operations.TryGetValue(name, out var method) ? method
-            : throw new ContentException(origin, $"{component.GetType().Name} offers no {name}; it offers {string.Join(", ", operations.Keys.DefaultIfEmpty("nothing"))}");
+            : throw new ContentException(origin,
+                $"{component.GetType().Name} offers no {name}; it offers {string.Join(", ", operations.Keys.DefaultIfEmpty("nothing"))}");
     }
 
     private object?[] Arguments(MethodInfo method, Node? with, Origin origin, Viewpoint view)
@@ -71,6 +79,7 @@ internal sealed class CallReader(Values values, Faults faults)
         var given = with is null ? [] : parameters.Length > 1 && with is ListNode { Items: var items } ? items : [with];
         if (given.Count > parameters.Length || parameters.Skip(given.Count).Any(parameter => !parameter.HasDefaultValue))
             throw new ContentException(origin, $"{method.Name} takes {(parameters.Length == 0 ? "nothing" : string.Join(", ", parameters.Select(parameter => parameter.Name)))}");
-        return [.. parameters.Select((parameter, i) => i < given.Count ? values.Read(given[i], parameter.ParameterType, view) : parameter.DefaultValue)];
+        return [.. parameters.Select((parameter, i) =>
+            i < given.Count ? values.Read(given[i], parameter.ParameterType, view) : parameter.DefaultValue)];
     }
 }

@@ -2,13 +2,14 @@ using Engine.Objects;
 
 namespace Engine.Content;
 
-/// <summary>Turns the texts with which content wires things up into calls, for what reads such texts itself: clips, reactions.</summary>
+/// <summary>Reads the calls that clips and reactions contain as text.</summary>
 public static class Calls
 {
     /// <summary>
-    /// Understands <c>Door.Open</c>, <c>#Glow Activate</c> and <c>{"on", "do", "with"}</c>, seen from an object.
-    /// Null if there is nobody to call or no such operation; the log then says why, once.
+    /// Reads a call: <c>Door.Open</c>, <c>#Glow Activate</c> or <c>{"on", "do", "with"}</c>.
+    /// Returns null if there is no such target or operation, and logs the reason once.
     /// </summary>
-    /// <param name="isMute">The log says nothing.</param>
+    /// <param name="from">The object from which names are searched.</param>
+    /// <param name="isMute">Whether to log nothing.</param>
     public static Interaction? Resolve(SceneObject from, Node call, bool isMute = false) => Assets.Library.Call(from, call, isMute);
 }

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Engine.Content;
 
-/// <summary>Content folders stacked in order: whatever several of them have is taken from the first. It never changes; adding a pack gives a new one.</summary>
+/// <summary>The content folders in order; earlier ones override later ones. Immutable: adding a pack returns a new catalogue.</summary>
 internal sealed class Catalogue
 {
     private readonly ContentFolder? builtIn;
@@ -25,7 +25,7 @@ internal sealed class Catalogue
     /// <summary>The templates that can be placed, each with the folder that it is taken from.</summary>
     public IReadOnlyDictionary<string, ContentFolder> Templates => placeable;
 
-    /// <summary>The types that assets are written for.</summary>
+    /// <summary>The types that have assets.</summary>
     public IEnumerable<Type> AssetTypes => assets.Keys;
 
     public static Catalogue Open(IEnumerable<string> paths, Faults faults)
@@ -34,11 +34,12 @@ internal sealed class Catalogue
         return new Catalogue(folders, folders.LastOrDefault(), ClassNames.Of<Asset>(), faults);
     }
 
-    public Catalogue With(ContentFolder pack, Faults faults) => new([.. Folders.Where(folder => folder.Path != pack.Path), pack], builtIn, assetClasses, faults);
+    public Catalogue With(ContentFolder pack, Faults faults) =>
+        new([.. Folders.Where(folder => folder.Path != pack.Path), pack], builtIn, assetClasses, faults);
 
     /// <summary>
-    /// The folder that a template is taken from, seen from a file of another one. Templates that are only there to be extended serve their
-    /// own folder first: two packs may well have different "chairs" to build on.
+    /// Returns the folder that a template is taken from. For templates that can only be extended, <paramref name="near"/> comes first,
+    /// since two packs may have different ones of the same name.
     /// </summary>
     public ContentFolder? FolderOfTemplate(string key, ContentFolder? near)
     {
@@ -46,14 +47,17 @@ internal sealed class Catalogue
         return near?.Templates.ContainsKey(key) is true ? near : Folders.FirstOrDefault(folder => folder.Templates.ContainsKey(key));
     }
 
-    /// <summary>A file by its path below a content folder, or null.</summary>
+    /// <summary>Returns the full path of a file, given by its path relative to a content folder, or null.</summary>
     public string? Find(string path) => Folders.Select(folder => folder.Find(path)).FirstOrDefault(file => file is not null);
 
-    /// <summary>The scene's place among those of the last folder that was there from the start, which is the built-in one; -1 for all others.</summary>
+    /// <summary>
+    /// Returns the scene's index in the built-in folder, which is the last of those given at the start; -1 for all other scenes.
+    /// </summary>
     public int IndexOfScene(string name) => builtIn is null ? -1 : builtIn.Scenes.Keys.Order(StringComparer.Ordinal).ToList().IndexOf(name);
 
-    /// <summary>Assets of a type and of those derived from it.</summary>
-    public IEnumerable<AssetText> Assets(Type type) => assets.Where(group => group.Key.IsAssignableTo(type)).SelectMany(group => group.Value.Values);
+    /// <summary>Returns the assets of a type and of types derived from it.</summary>
+    public IEnumerable<AssetText> Assets(Type type) =>
+        assets.Where(group => group.Key.IsAssignableTo(type)).SelectMany(group => group.Value.Values);
 
     public (Type Type, AssetText Text)? Asset(Type type, string key)
     {
@@ -62,7 +66,7 @@ internal sealed class Catalogue
         return null;
     }
 
-    /// <summary>The first folder that has a file of this name for an asset of this type.</summary>
+    /// <summary>Returns the first folder that has a file for an asset of this type and name, or null.</summary>
     public ContentFolder? FolderOf(Type type, string name)
     {
         if (FileAssets.Of(type) is not { } files) return null;
@@ -71,7 +75,7 @@ internal sealed class Catalogue
         return null;
     }
 
-    /// <summary>The names of all files that are assets of this type.</summary>
+    /// <summary>Returns the names of all files that are assets of this type.</summary>
     public IEnumerable<string> FileNames(Type type) => FileAssets.Of(type) is { } files ? Folders.SelectMany(files.Names).Distinct() : [];
 
     private void Add(AssetText asset, Faults faults)

@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Engine.Content;
 
-/// <summary>The classes that content can name, by as much of their name as is unique.</summary>
+/// <summary>Finds classes by the names in content, which may omit the namespace if they are unique without it.</summary>
 internal sealed class ClassNames
 {
     [SameForEveryGame] private static readonly ConcurrentDictionary<(Type Kind, int Assemblies), ClassNames> Known = new();
@@ -15,7 +15,7 @@ internal sealed class ClassNames
 
     public IEnumerable<Type> All => bySimpleName.SelectMany(static named => named);
 
-    /// <summary>All classes of a kind that can be made: the engine's, and those of every program part that uses it.</summary>
+    /// <summary>Returns the classes of a type that can be instantiated, from the engine and all assemblies that reference it.</summary>
     public static ClassNames Of<T>()
     {
         var all = AppDomain.CurrentDomain.GetAssemblies();
@@ -26,21 +26,22 @@ internal sealed class ClassNames
     {
         var engine = typeof(Component).Assembly;
         var users = all.Where(assembly => assembly.GetReferencedAssemblies().Any(name => name.Name == engine.GetName().Name));
-        return new ClassNames(users.Prepend(engine).SelectMany(Classes).Where(type => type is { IsAbstract: false, IsGenericTypeDefinition: false } && type.IsAssignableTo(typeof(T))));
+        return new ClassNames(users.Prepend(engine).SelectMany(Classes)
+            .Where(type => type is { IsAbstract: false, IsGenericTypeDefinition: false } && type.IsAssignableTo(typeof(T))));
     }
 
-    /// <summary>The name that no other class has.</summary>
+    /// <summary>Returns the name with its namespace, as content writes it.</summary>
     public static string FullName(Type type) => type.FullName!.Replace('+', '.');
 
-    /// <summary>Whether a class can go by this name; it may go by others, and others by this.</summary>
+    /// <summary>Whether this is the name of the class, with all, a part or nothing of its namespace.</summary>
     public static bool Fits(Type type, string name)
     {
         var full = FullName(type);
         return full.EndsWith(name, StringComparison.Ordinal) && (full.Length == name.Length || full[^(name.Length + 1)] == '.');
     }
 
-    /// <summary>The one class of this name.</summary>
-    /// <param name="problem">Why there is none.</param>
+    /// <summary>Returns the only class of this name, or null.</summary>
+    /// <param name="problem">The reason if null is returned.</param>
     public Type? Find(string name, out string problem)
     {
         var matches = bySimpleName[name[(name.LastIndexOf('.') + 1)..]].Where(type => Fits(type, name)).ToList();

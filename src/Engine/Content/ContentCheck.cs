@@ -3,18 +3,26 @@ using Engine.Objects;
 
 namespace Engine.Content;
 
-/// <summary>Makes everything that content defines and says what is wrong, with file and line.</summary>
+/// <summary>Creates everything that content defines and reports all errors with file and line.</summary>
 public static class ContentCheck
 {
-    /// <summary>For the command line: checks these folders together with all packs, prints every fault, and answers the exit code. The game has to name its layers first.</summary>
+    /// <summary>
+    /// Checks the folders together with all packs, prints every error and returns the exit code for the command line.
+    /// Physics and drawing layers must be defined before.
+    /// </summary>
     public static int Run(IEnumerable<string> folders, IEnumerable<string> packs)
     {
         var faults = Find(folders, packs);
-        Console.WriteLine(faults.Count switch { 0 => "The content is in order", 1 => "The content has 1 fault", var count => $"The content has {count} faults" });
+        Console.WriteLine(faults.Count switch
+        {
+            0 => "The content is in order",
+            1 => "The content has 1 fault",
+            var count => $"The content has {count} faults"
+        });
         return faults.Count == 0 ? 0 : 1;
     }
 
-    /// <summary>Every fault, file by file from top to bottom. The log hears of them as they are met.</summary>
+    /// <summary>Returns all errors, sorted by file and line. They are logged as well.</summary>
     public static IReadOnlyList<string> Find(params IEnumerable<string> folders) => Find(folders, packs: []);
 
     private static IReadOnlyList<string> Find(IEnumerable<string> folders, IEnumerable<string> packs)
@@ -26,11 +34,12 @@ public static class ContentCheck
         return [.. library.Faults.All.Select(fault => $"{fault.Origin}: {fault.Problem}")];
     }
 
-    /// <summary>What players would be refused, the developer hears of first.</summary>
+    /// <summary>Checks the rules for downloaded packs, so that a developer sees a violation before players do.</summary>
     private static void CheckRules(Library library, ContentFolder pack)
     {
         var rules = new PackRules();
-        foreach (var file in Directory.EnumerateFiles(pack.Path, "*.json", SearchOption.AllDirectories)) Attempt(library, file, () => rules.Check(pack.ReadWhole(file)));
+        foreach (var file in Directory.EnumerateFiles(pack.Path, "*.json", SearchOption.AllDirectories))
+            Attempt(library, file, () => rules.Check(pack.ReadWhole(file)));
     }
 
     private static void MakeEverything(Library library)
@@ -40,17 +49,23 @@ public static class ContentCheck
         foreach (var type in catalogue.AssetTypes)
             foreach (var asset in catalogue.Assets(type)) library.Get(type, asset.Key);
         foreach (var controller in Clips.Names) Clips.Find(controller);
-        foreach (var (name, file) in catalogue.Folders.SelectMany(folder => folder.Scenes)) Attempt(library, file, () => library.Scene(name));
+        foreach (var (name, file) in catalogue.Folders.SelectMany(folder => folder.Scenes))
+            Attempt(library, file, () => library.Scene(name));
         foreach (var (name, file) in catalogue.Folders.SelectMany(folder => folder.Rooms))
         {
             Attempt(library, file, () => library.Room(name));
-            if (!catalogue.Folders.Any(folder => folder.Scenes.ContainsKey(name))) library.Faults.Report(new Origin(ContentFolder.ShortPath(file), 0), $"There is no scene \"{name}\" for this room");
+            if (!catalogue.Folders.Any(folder => folder.Scenes.ContainsKey(name)))
+                library.Faults.Report(new Origin(ContentFolder.ShortPath(file), 0), $"There is no scene \"{name}\" for this room");
         }
-        foreach (var (key, template) in catalogue.Folders.Where(folder => IsSeenWhole(library, folder)).SelectMany(folder => folder.Templates))
-            if (!ContentFolder.IsPlaceable(key) && !library.IsExtended(template)) library.Faults.Report(template.Origin, $"\"{key}\" can only be extended, and nothing does");
+        foreach (var (key, template) in
+            catalogue.Folders.Where(folder => IsSeenWhole(library, folder)).SelectMany(folder => folder.Templates))
+            if (!ContentFolder.IsPlaceable(key) && !library.IsExtended(template))
+                library.Faults.Report(template.Origin, $"\"{key}\" can only be extended, and nothing does");
     }
 
-    /// <summary>Where another folder has a scene of the same name, nobody makes this one's, and what it extends would seem of no use.</summary>
+    /// <summary>
+    /// Whether no earlier folder overrides a scene of this one. If it does, templates for that scene would wrongly seem unused.
+    /// </summary>
     private static bool IsSeenWhole(Library library, ContentFolder folder) =>
         !library.Catalogue.Folders.TakeWhile(other => other != folder).Any(other => other.Scenes.Keys.Any(folder.Scenes.ContainsKey));
 

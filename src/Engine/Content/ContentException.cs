@@ -1,10 +1,10 @@
 namespace Engine.Content;
 
-/// <summary>Something in content is wrong, at a place that can be named.</summary>
+/// <summary>An error in content, with its file and line.</summary>
 public sealed class ContentException(Origin origin, string problem) : Exception($"{origin}: {problem}")
 {
     public Origin Origin => origin;
 
-    /// <summary>What is wrong, without the place.</summary>
+    /// <summary>The message without file and line.</summary>
     public string Problem => problem;
 }

@@ -2,7 +2,7 @@ using Engine.Drawing;
 
 namespace Engine.Content;
 
-/// <summary>One folder of content: the built-in one, one that a player adds at the start, or a scene pack.</summary>
+/// <summary>A folder of content: the built-in one, one given at the start, or a downloaded pack.</summary>
 public sealed class ContentFolder
 {
     private readonly Faults faults;
@@ -24,13 +24,13 @@ public sealed class ContentFolder
 
     public string Name => System.IO.Path.GetFileName(Path);
 
-    /// <summary>Scene files by the names of their scenes.</summary>
+    /// <summary>The scene files by scene name.</summary>
     public IReadOnlyDictionary<string, string> Scenes { get; }
 
-    /// <summary>Room files by the names of their scenes.</summary>
+    /// <summary>The room files by scene name.</summary>
     public IReadOnlyDictionary<string, string> Rooms { get; }
 
-    /// <summary>Sound files by the names of their sounds.</summary>
+    /// <summary>The sound files by sound name.</summary>
     public IReadOnlyDictionary<string, string> Sounds { get; }
 
     public PicturePack Pictures => pictures.Value;
@@ -43,7 +43,7 @@ public sealed class ContentFolder
 
     public override string ToString() => Path;
 
-    /// <summary>Templates with a small letter are only there to be extended; all others can be placed.</summary>
+    /// <summary>Whether a template can be placed. Those whose key begins with a small letter can only be extended.</summary>
     internal static bool IsPlaceable(string templateKey) => templateKey.Length > 0 && !char.IsLower(templateKey[0]);
 
     internal static ContentFolder Open(string path, Faults faults, bool isDownloaded = false)
@@ -55,14 +55,16 @@ public sealed class ContentFolder
         return folder;
     }
 
-    /// <summary>A file by its path below the folder, or null. A path that leads out of the folder finds nothing.</summary>
+    /// <summary>
+    /// Returns the full path of a file, given by its relative path. Returns null if it doesn't exist or is outside the folder.
+    /// </summary>
     public string? Find(string path)
     {
         var full = System.IO.Path.GetFullPath(System.IO.Path.Combine(Path, path));
         return full.StartsWith(Path + System.IO.Path.DirectorySeparatorChar, StringComparison.Ordinal) && File.Exists(full) ? full : null;
     }
 
-    /// <summary>Files of a kind by their names without folder and ending, in the order of their paths.</summary>
+    /// <summary>Returns the files of a subfolder by their names without extension, in the order of their paths.</summary>
     public IReadOnlyDictionary<string, string> Files(string subfolder, string ending)
     {
         var found = new OrderedDictionary<string, string>();
@@ -71,26 +73,33 @@ public sealed class ContentFolder
         foreach (var file in Directory.EnumerateFiles(folder, "*" + ending, SearchOption.AllDirectories).Order(StringComparer.Ordinal))
         {
             var name = System.IO.Path.GetFileNameWithoutExtension(file);
-            if (!found.TryAdd(name, file)) faults.Report(new Origin(ShortPath(file), 0), $"There is another \"{name}\" in {ShortPath(found[name])}");
+            if (!found.TryAdd(name, file))
+                faults.Report(new Origin(ShortPath(file), 0), $"There is another \"{name}\" in {ShortPath(found[name])}");
         }
         return found;
     }
 
-    /// <summary>Reads a file of which every entry stands for itself; what can't be read is reported and left out.</summary>
+    /// <summary>Reads a file of independent entries. Those that can't be read are reported and left out.</summary>
     internal MapNode ReadEntries(string file) =>
-        ReadBytes(file) is { } text ? NodeReader.ReadEntries(ShortPath(file), text, faults.Report) : MapNode.Empty(new Origin(ShortPath(file), 0));
+        ReadBytes(file) is { } text
+            ? NodeReader.ReadEntries(ShortPath(file), text, faults.Report)
+            : MapNode.Empty(new Origin(ShortPath(file), 0));
 
-    /// <summary>Reads a file that only makes sense as a whole.</summary>
-    /// <exception cref="ContentException">It can't be read to its end.</exception>
+    /// <summary>Reads a file that is useless if a part is missing.</summary>
+    /// <exception cref="ContentException">The file is damaged or can't be read.</exception>
     internal Node ReadWhole(string file) =>
-        NodeReader.Read(ShortPath(file), ReadBytes(file) ?? throw new ContentException(new Origin(ShortPath(file), 0), "This file can't be read"), faults.Report);
+        NodeReader.Read(
+            ShortPath(file),
+            ReadBytes(file) ?? throw new ContentException(new Origin(ShortPath(file), 0), "This file can't be read"),
+            faults.Report);
 
     private void ReadTemplates(string file)
     {
         foreach (var (key, node) in ReadEntries(file).Entries)
         {
             if (node is not MapNode template) faults.Report(node.Origin, $"Template \"{key}\" must be a map, not {node.Describe()}");
-            else if (!templates.TryAdd(key, template)) faults.Report(node.Origin, $"There is another template \"{key}\" at {templates[key].Origin}");
+            else if (!templates.TryAdd(key, template))
+                faults.Report(node.Origin, $"There is another template \"{key}\" at {templates[key].Origin}");
         }
     }
 
@@ -121,11 +130,14 @@ public sealed class ContentFolder
         }
     }
 
-    /// <summary>As somebody would type it who stands where the game was started. What the build has copied is to be mended where it came from.</summary>
+    /// <summary>
+    /// Returns the path relative to the current directory, for messages. For a copy in the build folder it is the path of its source.
+    /// </summary>
     internal static string ShortPath(string file)
     {
         var relative = System.IO.Path.GetRelativePath(Directory.GetCurrentDirectory(), file);
-        if (relative.StartsWith($"build{System.IO.Path.DirectorySeparatorChar}", StringComparison.Ordinal) && relative[6..] is var source && File.Exists(source)) return source;
+        if (relative.StartsWith($"build{System.IO.Path.DirectorySeparatorChar}", StringComparison.Ordinal)
+            && relative[6..] is var source && File.Exists(source)) return source;
         return relative.StartsWith("..", StringComparison.Ordinal) ? file : relative;
     }
 }

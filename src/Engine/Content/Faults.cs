@@ -1,14 +1,18 @@
 namespace Engine.Content;
 
-/// <summary>What is wrong with content, each thing told once however often it is met. Any thread may report.</summary>
+/// <summary>Collects errors in content and logs each of them once. Any thread may report.</summary>
 internal sealed class Faults
 {
     private readonly HashSet<(Origin Origin, string Problem)> known = [];
 
-    /// <summary>Everything so far, file by file from top to bottom.</summary>
+    /// <summary>All errors so far, sorted by file and line.</summary>
     public IReadOnlyList<(Origin Origin, string Problem)> All
     {
-        get { lock (known) return [.. known.OrderBy(fault => fault.Origin.File, StringComparer.Ordinal).ThenBy(fault => fault.Origin.Line)]; }
+        get
+        {
+            lock (known)
+                return [.. known.OrderBy(fault => fault.Origin.File, StringComparer.Ordinal).ThenBy(fault => fault.Origin.Line)];
+        }
     }
 
     public void Report(Origin origin, string problem)

@@ -5,11 +5,12 @@ using Engine.Objects;
 
 namespace Engine.Content;
 
-/// <summary>Assets that are files of their own, and how they are found and made.</summary>
-/// <param name="Names">All that a folder has.</param>
-/// <param name="Has">Whether a folder has one of this name.</param>
-/// <param name="Make">Makes it.</param>
-internal sealed record FileAssets(Func<ContentFolder, IEnumerable<string>> Names, Func<ContentFolder, string, bool> Has, Func<ContentFolder, string, Asset?> Make)
+/// <summary>Finds and creates assets that have a file each, such as pictures and sounds.</summary>
+/// <param name="Names">Returns the names of all such assets in a folder.</param>
+/// <param name="Has">Whether a folder has an asset of this name.</param>
+/// <param name="Make">Creates an asset, or returns null if that fails.</param>
+internal sealed record FileAssets(
+    Func<ContentFolder, IEnumerable<string>> Names, Func<ContentFolder, string, bool> Has, Func<ContentFolder, string, Asset?> Make)
 {
     private static readonly Dictionary<Type, FileAssets> Kinds = new()
     {
@@ -27,6 +28,6 @@ internal sealed record FileAssets(Func<ContentFolder, IEnumerable<string>> Names
             static (_, name) => Clips.Find(name)),
     };
 
-    /// <summary>The way of a type, or null if its assets are no files.</summary>
+    /// <summary>Returns the functions for a type, or null if its assets have no files.</summary>
     public static FileAssets? Of(Type type) => Kinds.GetValueOrDefault(type);
 }

@@ -2,9 +2,9 @@ using System.Numerics;
 
 namespace Engine.Content;
 
-/// <summary>A component that things stand on. The check of all content asks it whether what a room lays there would stay there.</summary>
+/// <summary>A component that things can stand on. With it the content check finds things in rooms that would fall to the floor.</summary>
 public interface ICarriesThings
 {
-    /// <param name="place">Where the thing would touch it, measured in its ready-made tree.</param>
+    /// <param name="place">The point where the thing stands, relative to the root of this component's template.</param>
     bool Carries(Vector2 place);
 }

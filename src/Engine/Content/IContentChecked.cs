@@ -1,9 +1,9 @@
 namespace Engine.Content;
 
-/// <summary>A component or an asset that knows rules of its own for where and how content may use it, such as point names that must be unique.</summary>
+/// <summary>A component or asset that checks how content uses it, for example that the names of its points are unique.</summary>
 public interface IContentChecked
 {
-    /// <summary>What is wrong with it as it stands, ready-made, in its tree. Only the check of all content asks.</summary>
-    /// <param name="isInScene">It stands in a scene's file; otherwise in a template.</param>
+    /// <summary>Returns a message for each error. Called only by the content check, after the whole tree was created.</summary>
+    /// <param name="isInScene">Whether it belongs to a scene and not to a template.</param>
     IEnumerable<string> FindFaults(bool isInScene);
 }

@@ -7,14 +7,14 @@ using Engine.Objects;
 namespace Engine.Content;
 
 /// <summary>
-/// What has been made from a catalogue so far: one object a key. Making runs on any thread, one at a time; what is made
-/// doesn't change any more, so it can be read without waiting.
+/// Creates assets and templates from a catalogue, one instance for each key.
+/// Any thread may ask for them: one is created at a time, and finished ones never change, so they are read without a lock.
 /// </summary>
 internal sealed class Library
 {
     private readonly Lock making = new();
     private readonly ClassNames componentClasses = ClassNames.Of<Component>();
-    private readonly ConcurrentDictionary<(Type Type, string Key), object> made = new(); // wholly, so that nobody has to wait for it
+    private readonly ConcurrentDictionary<(Type Type, string Key), object> made = new(); // only finished ones
     private readonly Dictionary<(Type Type, string Key), Asset> assets = [];
     private readonly Dictionary<string, SceneObject> templates = [];
     private readonly Values values;
@@ -22,7 +22,7 @@ internal sealed class Library
     private volatile Catalogue catalogue;
     private Blueprints blueprints;
 
-    /// <param name="isChecking">Asks every component that is made whether it is used as it should be.</param>
+    /// <param name="isChecking">Whether to let all components and assets check how content uses them.</param>
     public Library(IEnumerable<string> folders, bool isChecking = false)
     {
         IsChecking = isChecking;
@@ -36,12 +36,12 @@ internal sealed class Library
         foreach (var folder in catalogue.Folders) AddAnimations(folder);
     }
 
-    // Made before any other library, and never after one: each takes the place of the one before, animations included.
+    // A static constructor, so that this library is created before any other: each new one clears the animations of the previous one.
     static Library() => Empty = new Library([]);
 
     public static Library Empty { get; }
 
-    /// <summary>Everything is made only to see what is wrong with it.</summary>
+    /// <summary>Whether content is only created to find errors in it.</summary>
     public bool IsChecking { get; }
 
     public Faults Faults { get; } = new();
@@ -50,7 +50,7 @@ internal sealed class Library
 
     public CallReader Calls { get; }
 
-    /// <summary>What a type is called in messages.</summary>
+    /// <summary>Returns the name of a type in messages.</summary>
     public static string NameOf(Type type) => type == typeof(SceneObject) ? "template" : type.Name;
 
     public ContentFolder AddPack(string path)
@@ -65,7 +65,7 @@ internal sealed class Library
         return pack;
     }
 
-    /// <summary>Whether anything that was made so far extends a template.</summary>
+    /// <summary>Whether an object that was created so far extends this template.</summary>
     public bool IsExtended(MapNode template) => blueprints.IsExtended(template);
 
     public bool Has(Type type, string key)
@@ -80,7 +80,7 @@ internal sealed class Library
         return [.. catalogue.Assets(type).Select(asset => asset.Key), .. catalogue.FileNames(type)];
     }
 
-    /// <summary>An asset, or the tree of a template; null if content has no such thing.</summary>
+    /// <summary>Returns an asset or the tree of a template, or null if there is none.</summary>
     public object? Find(Type type, string key)
     {
         if (made.TryGetValue((type, key), out var known)) return known;
@@ -92,10 +92,10 @@ internal sealed class Library
         }
     }
 
-    /// <exception cref="KeyNotFoundException">Content has no such thing.</exception>
+    /// <exception cref="KeyNotFoundException">There is no such asset or template.</exception>
     public object Get(Type type, string key) => Find(type, key) ?? throw new KeyNotFoundException($"There is no {NameOf(type)} \"{key}\"");
 
-    /// <summary>The tree of a template; null if there is none that could be placed.</summary>
+    /// <summary>Returns the tree of a template, or null if there is none that can be placed.</summary>
     public SceneObject? Template(string key)
     {
         using var _ = making.EnterScope();
@@ -103,14 +103,14 @@ internal sealed class Library
         if (!ContentFolder.IsPlaceable(key) || blueprints.Template(key) is not { } blueprint) return null;
         var builder = new TreeBuilder(values, componentClasses, Faults);
         var tree = builder.Outline(key, blueprint, key);
-        // Known before it is filled: templates may refer to one another.
+        // Stored before it is filled, since templates may refer to one another.
         templates[key] = tree;
         Finish(builder, tree, isScene: false);
         return tree;
     }
 
-    /// <summary>The asset that a value names.</summary>
-    /// <exception cref="ContentException">There is none.</exception>
+    /// <summary>Returns the asset whose key is in the node.</summary>
+    /// <exception cref="ContentException">There is no such asset.</exception>
     public Asset Asset(Type type, Node node)
     {
         var key = PlainValues.Text(node);
@@ -118,15 +118,17 @@ internal sealed class Library
         if (Asset(type, key) is { } asset) return asset;
         var problem = $"There is no {NameOf(type)} \"{key}\"";
         if (type != typeof(Picture)) throw new ContentException(node.Origin, problem);
-        // Something is shown all the same, so that the thing can be found and mended.
+        // A substitute is shown, so that the object can be found and corrected.
         Faults.Report(node.Origin, problem);
         return assets[(type, key)] = Picture.FromPack(catalogue.Folders[0].Pictures, key);
     }
 
     public SceneObject Scene(string name)
     {
-        var folder = catalogue.Folders.FirstOrDefault(folder => folder.Scenes.ContainsKey(name)) ?? throw new KeyNotFoundException($"There is no scene \"{name}\"");
-        if (folder.ReadWhole(folder.Scenes[name]) is not MapNode written) throw new ContentException(new Origin(folder.Scenes[name], 1), "A scene must be a map: { }");
+        var folder = catalogue.Folders.FirstOrDefault(folder => folder.Scenes.ContainsKey(name))
+            ?? throw new KeyNotFoundException($"There is no scene \"{name}\"");
+        if (folder.ReadWhole(folder.Scenes[name]) is not MapNode written)
+            throw new ContentException(new Origin(folder.Scenes[name], 1), "A scene must be a map: { }");
         lock (making)
         {
             var builder = new TreeBuilder(values, componentClasses, Faults);
@@ -151,13 +153,13 @@ internal sealed class Library
         lock (making) return new RoomReader(this, Faults).Read(name, written);
     }
 
-    /// <exception cref="ContentException">It is no value of this type.</exception>
+    /// <exception cref="ContentException">The node can't be converted to this type.</exception>
     public T Read<T>(Node node) => (T)values.Read(node, typeof(T), default)!;
 
     public Load<SceneObject> Instantiate(string key, Vector3? position, SceneObject? parent)
     {
         var load = Loads.Start(() => Copies.MakeDetached((SceneObject)Get(typeof(SceneObject), key)));
-        // Heard first, so whoever asked finds it in its place.
+        // Subscribed before any caller can, so that callers find the copy in its scene and position.
         load.Completed += _ =>
         {
             if (load.Result is not { } copy) return;
@@ -169,7 +171,9 @@ internal sealed class Library
         return load;
     }
 
-    /// <summary>A call seen from a living object. It doesn't wait for what is being made meanwhile, unless it names an asset.</summary>
+    /// <summary>
+    /// Reads a call for an object in a scene. It doesn't wait while other content is being created, unless the call names an asset.
+    /// </summary>
     public Interaction? Call(SceneObject from, Node text, bool isMute)
     {
         try
@@ -194,14 +198,16 @@ internal sealed class Library
     private Asset? Asset(Type type, string key)
     {
         if (assets.TryGetValue((type, key), out var known)) return known;
-        if (catalogue.FolderOf(type, key) is { } folder) return FileAssets.Of(type)!.Make(folder, key) is { } file ? assets[(type, key)] = file : null;
+        if (catalogue.FolderOf(type, key) is { } folder)
+            return FileAssets.Of(type)!.Make(folder, key) is { } file ? assets[(type, key)] = file : null;
         if (catalogue.Asset(type, key) is not var (concrete, text)) return null;
         if (concrete != type) return Asset(concrete, key) is { } same ? assets[(type, key)] = same : null;
         var asset = (Asset)Activator.CreateInstance(type, nonPublic: true)!;
         asset.Key = key;
-        // Known before it is filled: assets may refer to one another.
+        // Stored before it is filled, since assets may refer to one another.
         assets[(type, key)] = asset;
-        values.Fill(asset, ComponentType.Of(type).SetupFields, text.Values, new Viewpoint(null, key, MayComeLater: !IsChecking && type.IsDefined(typeof(AnnouncesPackAttribute), inherit: false)));
+        values.Fill(asset, ComponentType.Of(type).SetupFields, text.Values,
+            new Viewpoint(null, key, MayComeLater: !IsChecking && type.IsDefined(typeof(AnnouncesPackAttribute), inherit: false)));
         if (IsChecking && asset is IContentChecked own)
             foreach (var problem in own.FindFaults(isInScene: false)) Faults.Report(text.Values.Origin, problem);
         if (asset is IListsTemplates list) list.AddTemplates([.. text.Folder.PlaceableTemplates.Select(Outline)]);
@@ -216,18 +222,19 @@ internal sealed class Library
         if (IsChecking) builder.Check(isScene);
         Calls.CheckTriggers();
         JoinLayers(tree);
-        // Places are worked out now, so that any thread can read them later without changing anything.
+        // Computes all transforms now, since reading them later, maybe on another thread, would change the tree.
         SettlePlaces(tree);
     }
 
-    /// <summary>The front of a crate lies on the layer of its back, unless it says otherwise.</summary>
+    /// <summary>Gives sprites without a layer that of the nearest sprite above them, for example to the front of a crate.</summary>
     private static void JoinLayers(SceneObject tree)
     {
         foreach (var sprite in tree.AllBelow<Sprite>(inactiveToo: true))
-            if (!sprite.HasOwnLayer && sprite.Object.Parent?.FindAbove<Sprite>() is { HasOwnLayer: true } behind) sprite.Layer = behind.Layer;
+            if (!sprite.HasOwnLayer && sprite.Object.Parent?.FindAbove<Sprite>() is { HasOwnLayer: true } behind)
+                sprite.Layer = behind.Layer;
     }
 
-    /// <summary>A picture of the scene that is given a size but no place, such as its bounds, spreads around the middle of the world.</summary>
+    /// <summary>Centres a picture that has a size but no position, such as the bounds of a scene, on the origin.</summary>
     private static void LieInTheMiddle(SceneObject? thing)
     {
         if (thing?.Get<Sprite>() is { Size: not null } sprite) thing.LocalPosition = new Vector3(-sprite.LocalBounds.Center, 0);

@@ -1,6 +1,6 @@
 namespace Engine.Content;
 
-/// <summary>Values one after the other.</summary>
+/// <summary>A list of values.</summary>
 public sealed record ListNode(Origin Origin, IReadOnlyList<Node> Items) : Node(Origin)
 {
     public override string Describe() => "a list";

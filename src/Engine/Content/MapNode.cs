@@ -1,18 +1,18 @@
 namespace Engine.Content;
 
-/// <summary>Named values, in the order in which they were written.</summary>
+/// <summary>A map of names to values, in the order of the file.</summary>
 public sealed record MapNode(Origin Origin, IReadOnlyDictionary<string, Node> Entries) : Node(Origin)
 {
     private static readonly IReadOnlyDictionary<string, Node> None = new OrderedDictionary<string, Node>();
 
     public static MapNode Empty(Origin origin) => new(origin, None);
 
-    /// <summary>An object that names nothing to extend any more, nor does any below it.</summary>
+    /// <summary>Whether this object and its descendants are already merged with the templates that they extend.</summary>
     public bool IsLaid { get; init; }
 
     public Node? this[string key] => Entries.GetValueOrDefault(key);
 
-    /// <summary>The same map with one more entry, or another value for one.</summary>
+    /// <summary>Returns a copy with one entry added or replaced.</summary>
     public MapNode With(string key, Node value) => this with { Entries = new OrderedDictionary<string, Node>(Entries) { [key] = value } };
 
     public override string Describe() => "a map";

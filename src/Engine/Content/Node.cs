@@ -1,8 +1,8 @@
 namespace Engine.Content;
 
-/// <summary>A value of a content file. It never changes, so any thread may read it and merged trees share what they have in common.</summary>
+/// <summary>A value in a content file. Immutable, so that any thread can read it and merged objects can share it.</summary>
 public abstract record Node(Origin Origin)
 {
-    /// <summary>What it is, in the words of messages.</summary>
+    /// <summary>Returns a description for messages, such as "a list".</summary>
     public abstract string Describe();
 }

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Engine.Content;
 
-/// <summary>Reads JSON with comments, and remembers the line of every value.</summary>
+/// <summary>Reads JSON with comments, and keeps the line of every value.</summary>
 public ref struct NodeReader
 {
     private static readonly JsonReaderOptions Options = new() { CommentHandling = JsonCommentHandling.Skip, MaxDepth = 100 };
@@ -12,7 +12,7 @@ public ref struct NodeReader
     private readonly Action<Origin, string> report;
     private Utf8JsonReader reader;
     private int line = 1;
-    private int counted; // how far into the text lines have been counted
+    private int counted; // the position up to which lines have been counted
 
     private NodeReader(string file, ReadOnlySpan<byte> text, Action<Origin, string> report)
     {
@@ -35,9 +35,9 @@ public ref struct NodeReader
     }
 
     /// <summary>Reads a whole file.</summary>
-    /// <param name="file">Its name in messages.</param>
-    /// <param name="report">Hears of what is odd but can be read on.</param>
-    /// <exception cref="ContentException">It is no JSON.</exception>
+    /// <param name="file">The name for messages.</param>
+    /// <param name="report">Receives errors after which reading can go on, such as a repeated key.</param>
+    /// <exception cref="ContentException">The text is no valid JSON.</exception>
     public static Node Read(string file, ReadOnlySpan<byte> text, Action<Origin, string> report)
     {
         var reader = new NodeReader(file, text, report);
@@ -45,13 +45,13 @@ public ref struct NodeReader
         {
             reader.reader.Read();
             var node = reader.ReadValue();
-            reader.reader.Read(); // nothing may follow
+            reader.reader.Read(); // throws if anything follows
             return node;
         }
         catch (JsonException fault) { throw reader.Explain(fault); }
     }
 
-    /// <summary>Reads a file of independent entries. If it breaks off, that is reported and what came before it is kept.</summary>
+    /// <summary>Reads a file of independent entries. An error in the syntax is reported, and all entries before it are returned.</summary>
     public static MapNode ReadEntries(string file, ReadOnlySpan<byte> text, Action<Origin, string> report)
     {
         var reader = new NodeReader(file, text, report);
@@ -113,7 +113,10 @@ public ref struct NodeReader
     private string ReadText()
     {
         try { return reader.GetString()!; }
-        catch (InvalidOperationException) { throw new JsonException("This text holds bytes that are no letters", null, Here.Line - 1, null); }
+        catch (InvalidOperationException)
+        {
+            throw new JsonException("This text holds bytes that are no letters", null, Here.Line - 1, null);
+        }
     }
 
     private readonly ContentException Explain(JsonException fault)

@@ -1,8 +1,8 @@
 namespace Engine.Content;
 
 /// <summary>
-/// A component, an asset or an operation that concerns files, the web or grown-ups. Only the game's own content may use it, not a pack that was
-/// fetched. A program part marks whole namespaces of such classes.
+/// Marks components, assets and operations that downloaded packs may not use, because they deal with files, the web or parents.
+/// On an assembly it marks all classes of a namespace.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Method | AttributeTargets.Assembly, AllowMultiple = true)]
 public sealed class NotForPacksAttribute(string withinNamespace = "") : Attribute

@@ -3,21 +3,24 @@ using Engine.Objects;
 
 namespace Engine.Content;
 
-/// <summary>Finds in the files of a pack what only the game's own content may use.</summary>
+/// <summary>Finds uses of classes and operations that are marked with <see cref="NotForPacksAttribute"/>.</summary>
 internal sealed class PackRules
 {
     private readonly HashSet<string> classes = [];
-    private readonly HashSet<string> operations = []; // as calls name them, by the last part of the component's name
+    private readonly HashSet<string> operations = []; // as Component.Operation, without namespace
 
     public PackRules()
     {
-        classes.UnionWith(ClassNames.Of<Component>().All.Concat(ClassNames.Of<Asset>().All).Where(IsMarked).Select(static type => type.Name));
+        classes.UnionWith(ClassNames.Of<Component>().All.Concat(ClassNames.Of<Asset>().All).Where(IsMarked)
+            .Select(static type => type.Name));
         foreach (var type in ClassNames.Of<Component>().All)
-            foreach (var operation in ComponentType.Of(type).Operations.Values.Where(static method => IsMarked(method) || IsMarked(method.DeclaringType!)))
-                for (var named = type; named != typeof(Component); named = named.BaseType!) operations.Add($"{named.Name}.{operation.Name}");
+            foreach (var operation in ComponentType.Of(type).Operations.Values
+                .Where(static method => IsMarked(method) || IsMarked(method.DeclaringType!)))
+                for (var named = type; named != typeof(Component); named = named.BaseType!)
+                    operations.Add($"{named.Name}.{operation.Name}");
     }
 
-    /// <exception cref="ContentException">It uses something that isn't for packs.</exception>
+    /// <exception cref="ContentException">The node uses something that packs may not use.</exception>
     public void Check(Node node)
     {
         switch (node)
@@ -41,10 +44,11 @@ internal sealed class PackRules
     private static bool IsMarked(MemberInfo member) => member.IsDefined(typeof(NotForPacksAttribute), inherit: true);
 
     private static bool IsMarked(Type type) => IsMarked((MemberInfo)type)
-        || type.Assembly.GetCustomAttributes<NotForPacksAttribute>().Any(mark => $"{type.Namespace}.".StartsWith($"{mark.WithinNamespace}.", StringComparison.Ordinal));
+        || type.Assembly.GetCustomAttributes<NotForPacksAttribute>()
+            .Any(mark => $"{type.Namespace}.".StartsWith($"{mark.WithinNamespace}.", StringComparison.Ordinal));
 
     private static void Refuse(Node node, string what) => throw new ContentException(node.Origin, $"a pack may not use {what}");
 
-    /// <summary>Names of classes can be written with more or less of what stands before them.</summary>
+    /// <summary>Returns the last parts of a name, because content may write classes with or without their namespace.</summary>
     private static string LastParts(string name, int count) => string.Join('.', name.Split('.').TakeLast(count));
 }

@@ -6,37 +6,42 @@ using Engine.Storage;
 namespace Engine.Content;
 
 /// <summary>
-/// The packs of content on this device, each a folder among the player's data. They arrive as zip files that anybody may have made: whatever
-/// has no business in a pack is refused with the whole of it.
+/// The downloaded content packs, each in a subfolder of the player's data. Anybody can make such a zip file,
+/// so a pack is rejected as a whole if it contains anything that isn't allowed.
 /// </summary>
 public static class Packs
 {
     private const int MostFiles = 5000;
-    private const int LargestPack = 256 << 20; // unpacked
-    private const string Rig = "art/people/rig.json"; // how its people look
-    private const string Dropped = ".dropped"; // marks a pack that goes at the next start
+    private const int LargestPack = 256 << 20; // in bytes, unpacked
+    private const string Rig = "art/people/rig.json"; // the drawings of the pack's characters
+    private const string Dropped = ".dropped"; // marks a pack that is deleted at the next start
 
     private static readonly Dictionary<string, string> Endings = new()
     {
-        ["scenes"] = ".json", ["rooms"] = ".json", ["templates"] = ".json", ["assets"] = ".json", ["animations"] = ".json", ["art"] = ".svg", ["sounds"] = ".wav",
+        ["scenes"] = ".json", ["rooms"] = ".json", ["templates"] = ".json", ["assets"] = ".json",
+        ["animations"] = ".json", ["art"] = ".svg", ["sounds"] = ".wav",
     };
 
     internal static string Folder => Path.Combine(DataFolder.Path, "Packs");
 
-    /// <summary>Whether a pack of this name is here to stay.</summary>
+    /// <summary>Whether a pack is installed and not about to be removed.</summary>
     public static bool Has(string name) => Directory.Exists(FolderOf(name)) && !File.Exists(Path.Combine(FolderOf(name), Dropped));
 
-    /// <summary>Whether a pack may have such a file: only known kinds, each in its own folder.</summary>
-    /// <param name="path">Its path in the pack, with slashes.</param>
+    /// <summary>Whether a pack may contain a file with this path. Each folder allows one file type.</summary>
+    /// <param name="path">The path within the pack, with slashes.</param>
     public static bool MayHold(string path)
     {
         var parts = path.Split('/');
-        return (path == Rig || (parts.Length > 1 && Endings.TryGetValue(parts[0], out var ending) && path.EndsWith(ending, StringComparison.Ordinal)))
+        return (path == Rig
+            || (parts.Length > 1 && Endings.TryGetValue(parts[0], out var ending) && path.EndsWith(ending, StringComparison.Ordinal)))
             && Array.TrueForAll(parts, static part => DataFolder.IsFileName(part) && part[0] != '.');
     }
 
-    /// <summary>Unpacks a zip file and answers the folder, ready for <see cref="Assets.AddPack"/>. It is there as a whole or not at all. Any thread may do it.</summary>
-    /// <exception cref="InvalidDataException">It is damaged, too large, or holds what no pack may hold; the message says which.</exception>
+    /// <summary>
+    /// Unpacks a zip file on any thread, and returns the folder for <see cref="Assets.AddPack"/>.
+    /// After a failure no part of the pack remains.
+    /// </summary>
+    /// <exception cref="InvalidDataException">The pack is damaged, too large or contains a file that isn't allowed.</exception>
     public static string Unpack(Stream zip, string name, CancellationToken cancellation = default)
     {
         var (folder, beside) = (FolderOf(name), Path.Combine(Folder, "." + Path.GetRandomFileName()));
@@ -53,13 +58,13 @@ public static class Packs
         }
     }
 
-    /// <summary>Takes a pack off the device with the next start; until then somebody may be playing with it.</summary>
+    /// <summary>Marks a pack to be removed at the next start, because it may still be in use.</summary>
     public static void Drop(string name)
     {
         if (Has(name)) File.Create(Path.Combine(FolderOf(name), Dropped)).Dispose();
     }
 
-    /// <summary>The packs of a folder. What was dropped, or left half unpacked by a kill, is cleared away.</summary>
+    /// <summary>Returns the installed packs, and deletes those that were removed or only partly unpacked.</summary>
     internal static IEnumerable<string> Find(string folder)
     {
         if (!Directory.Exists(folder)) return [];
@@ -73,15 +78,21 @@ public static class Packs
     private static void ClearAway(string pack)
     {
         try { Patiently.DeleteFolder(pack); }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { Log.Warning($"Packs: {pack} can't be cleared away: {failure.Message}"); }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"Packs: {pack} can't be cleared away: {failure.Message}");
+        }
     }
 
     private static string FolderOf(string name) =>
-        DataFolder.IsFileName(name) && name[0] != '.' ? Path.Combine(Folder, name) : throw new ArgumentException($"'{name}' can't be the name of a pack", nameof(name));
+        DataFolder.IsFileName(name) && name[0] != '.'
+            ? Path.Combine(Folder, name)
+            : throw new ArgumentException($"'{name}' can't be the name of a pack", nameof(name));
 
     private static void Unpack(ZipArchive archive, string folder, CancellationToken cancellation)
     {
-        if (archive.Entries.Count > MostFiles) throw new InvalidDataException($"The pack has {archive.Entries.Count} files; {MostFiles} are the most");
+        if (archive.Entries.Count > MostFiles)
+            throw new InvalidDataException($"The pack has {archive.Entries.Count} files; {MostFiles} are the most");
         DataFile.MakeFolder(folder);
         var (rules, room) = (new PackRules(), (long)LargestPack);
         foreach (var entry in archive.Entries.Where(static entry => !entry.FullName.EndsWith('/')))
@@ -96,7 +107,9 @@ public static class Packs
         }
     }
 
-    /// <summary>Answers how much room is left. The sizes that a zip file names can be a lie, so what really comes out of it is counted.</summary>
+    /// <summary>
+    /// Extracts a file and returns how many bytes others may still take. Counts them itself, since the sizes in a zip file can be false.
+    /// </summary>
     private static long Write(ZipArchiveEntry entry, string path, long room, CancellationToken cancellation)
     {
         using var from = entry.Open();
@@ -107,11 +120,11 @@ public static class Packs
             cancellation.ThrowIfCancellationRequested();
             if ((room -= count) < 0) throw new InvalidDataException($"The pack is larger than {LargestPack >> 20} MB");
         }
-        to.Flush(flushToDisk: true); // else a power cut can leave the folder with empty files
+        to.Flush(flushToDisk: true); // otherwise a power failure could leave empty files
         return room;
     }
 
-    /// <summary>Whatever can't be read later is found now, while the whole pack can still be refused.</summary>
+    /// <summary>Reads a file of a pack, so that a damaged one is found while the whole pack can still be rejected.</summary>
     private static void Check(PackRules rules, string name, string path)
     {
         using var file = File.OpenRead(path);

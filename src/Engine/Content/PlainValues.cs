@@ -4,10 +4,10 @@ using Engine.Physics;
 
 namespace Engine.Content;
 
-/// <summary>Reads values that stand for themselves: numbers, texts, vectors, colours and the like.</summary>
+/// <summary>Reads values that refer to nothing else: numbers, strings, vectors, colours and the like.</summary>
 internal static class PlainValues
 {
-    /// <summary>How to read a type, or null if it is none of these.</summary>
+    /// <summary>Returns the function that reads values of this type, or null if the type isn't one of these.</summary>
     public static Func<Node, object>? Reading(Type type)
     {
         if (type.IsEnum) return node => ReadEnum(node, type);
@@ -17,7 +17,9 @@ internal static class PlainValues
         if (type == typeof(Vector2)) return static node => new Vector2(Numbers(node, 2));
         if (type == typeof(Vector3)) return static node => new Vector3(Numbers(node, 3));
         if (type == typeof(Vector4)) return static node => new Vector4(Numbers(node, 4));
-        if (type == typeof(Color)) return static node => Color.TryParse(Of<string>(node, "a colour"), out var color) ? color : throw Wrong(node, "a colour such as #FFB366");
+        if (type == typeof(Color))
+            return static node =>
+                Color.TryParse(Of<string>(node, "a colour"), out var color) ? color : throw Wrong(node, "a colour such as #FFB366");
         if (type == typeof(LayerMask)) return static node => ReadLayers(node);
         if (type.IsPrimitive && type != typeof(char)) return node => ReadWhole(node, type);
         return null;
@@ -27,15 +29,16 @@ internal static class PlainValues
 
     public static string Text(Node node) => Of<string>(node, "a text");
 
-    /// <summary>A list of so many numbers.</summary>
+    /// <summary>Reads a list with exactly this count of numbers.</summary>
     public static float[] Numbers(Node node, int count)
     {
         if (node is not ListNode { Items: var items } || items.Count != count) throw Wrong(node, $"{count} numbers in brackets");
         return [.. items.Select(Float)];
     }
 
-    /// <summary>A place: two numbers, or three with the depth.</summary>
-    public static Vector3 Place(Node node) => node is ListNode { Items.Count: 3 } ? new Vector3(Numbers(node, 3)) : new Vector3(new Vector2(Numbers(node, 2)), 0);
+    /// <summary>Reads a position of two numbers, or three with the depth.</summary>
+    public static Vector3 Place(Node node) =>
+        node is ListNode { Items.Count: 3 } ? new Vector3(Numbers(node, 3)) : new Vector3(new Vector2(Numbers(node, 2)), 0);
 
     public static ContentException Wrong(Node node, string wanted) => new(node.Origin, $"This takes {wanted}, not {node.Describe()}");
 
@@ -53,7 +56,7 @@ internal static class PlainValues
 
     private static object ReadEnum(Node node, Type type)
     {
-        // Several names make up a set where the type is one.
+        // A list of names is allowed for enums with flags.
         var names = node is ListNode list ? string.Join(',', list.Items.Select(Text)) : Text(node);
         var isOne = !names.Contains(',') || type.IsDefined(typeof(FlagsAttribute), false);
         if (isOne && names.Length > 0 && char.IsLetter(names[0]) && Enum.TryParse(type, names, out var value)) return value;
@@ -66,5 +69,8 @@ internal static class PlainValues
         return items.Aggregate(LayerMask.None, (mask, item) => mask | LayerMask.Of(Layer(item)));
     }
 
-    public static int Layer(Node node) => Layers.Find(Text(node)) is >= 0 and var layer ? layer : throw new ContentException(node.Origin, $"There is no physics layer {node.Describe()}");
+    public static int Layer(Node node) =>
+        Layers.Find(Text(node)) is >= 0 and var layer
+            ? layer
+            : throw new ContentException(node.Origin, $"There is no physics layer {node.Describe()}");
 }

@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Engine.Content;
 
-/// <summary>How content fills in a plain record: by its constructor's parameters, then by its fields and properties.</summary>
+/// <summary>The constructor and fields with which content creates a record or another plain class.</summary>
 internal sealed class RecordType
 {
     private const BindingFlags Public = BindingFlags.Instance | BindingFlags.Public;
@@ -13,8 +13,9 @@ internal sealed class RecordType
 
     private RecordType(Type type)
     {
-        var constructors = type.GetConstructors(Public | BindingFlags.NonPublic).Where(constructor => constructor.GetParameters() is not [var only] || only.ParameterType != type).ToList();
-        // One without parameters is enough; else the one that asks for most.
+        var constructors = type.GetConstructors(Public | BindingFlags.NonPublic)
+            .Where(constructor => constructor.GetParameters() is not [var only] || only.ParameterType != type).ToList();
+        // The constructor without parameters, or else the one with most of them.
         Constructor = constructors.Find(constructor => constructor.GetParameters().Length == 0)
             ?? (type.IsValueType && constructors.Count == 0 ? null : constructors.MaxBy(constructor => constructor.GetParameters().Length));
         Parameters = Constructor?.GetParameters() ?? [];
@@ -22,12 +23,12 @@ internal sealed class RecordType
         Fields = marked.Count > 0 ? marked : [.. PublicFields(type)];
     }
 
-    /// <summary>None for a plain struct.</summary>
+    /// <summary>The constructor to call; null for a struct without one.</summary>
     public ConstructorInfo? Constructor { get; }
 
     public IReadOnlyList<ParameterInfo> Parameters { get; }
 
-    /// <summary>Those that are marked as set-up; all public ones if none is.</summary>
+    /// <summary>The fields marked with <see cref="SetupAttribute"/>, or all public ones if none is marked.</summary>
     public IReadOnlyList<SetupField> Fields { get; }
 
     public static RecordType Of(Type type) => Known.GetOrAdd(type, static type => new RecordType(type));
@@ -40,7 +41,8 @@ internal sealed class RecordType
                 if (!field.IsInitOnly) yield return new SetupField(SetupField.NameOf(field.Name), field);
             foreach (var property in level.GetProperties(Public | BindingFlags.DeclaredOnly))
             {
-                if (property.CanWrite && SetupField.Behind(property) is { } field) yield return new SetupField(SetupField.NameOf(property.Name), field);
+                if (property.CanWrite && SetupField.Behind(property) is { } field)
+                    yield return new SetupField(SetupField.NameOf(property.Name), field);
             }
         }
     }

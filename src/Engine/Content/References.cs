@@ -2,12 +2,12 @@ using Engine.Objects;
 
 namespace Engine.Content;
 
-/// <summary>Finds objects by the names with which content refers to them.</summary>
+/// <summary>Finds objects by references in content, such as #Name.</summary>
 internal static class References
 {
-    /// <summary>The nearest object of that name, below first, then outwards; <c>#</c> alone is the object itself.</summary>
-    /// <param name="reference">Such as #Name, or #Name/Child for a child of it.</param>
-    /// <param name="isAmbiguous">Another one is just as near.</param>
+    /// <summary>Returns the nearest object of a name, or null. Searches below the object first, then below each of its ancestors.</summary>
+    /// <param name="reference">#Name, #Name/Child for one of its children, or # for the object itself.</param>
+    /// <param name="isAmbiguous">Whether another object of that name is equally near.</param>
     public static SceneObject? Find(SceneObject from, string reference, out bool isAmbiguous)
     {
         isAmbiguous = false;

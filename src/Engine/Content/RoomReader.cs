@@ -3,12 +3,12 @@ using Engine.Objects;
 
 namespace Engine.Content;
 
-/// <summary>Reads what stands in a room. Things that can't be read are reported and left out.</summary>
+/// <summary>Reads the things of a room. Those that can't be read are reported and left out.</summary>
 internal sealed class RoomReader(Library library, Faults faults)
 {
     private static readonly string[] Known = ["is", "at", "spot", "open", "holds", "points"];
 
-    /// <summary>A thing that others stand on: where it is, and its template's tree to measure by.</summary>
+    /// <summary>A thing that holds others: the tree of its template and its position in the world.</summary>
     private readonly record struct Holder(SceneObject Tree, Vector3 Position);
 
     public Room Read(string name, Node written)
@@ -38,25 +38,36 @@ internal sealed class RoomReader(Library library, Faults faults)
     private RoomThing ReadThing(MapNode thing, string place, Holder? holder, Vector3 usualPosition)
     {
         foreach (var (name, value) in thing.Entries)
-            if (!Known.Contains(name)) faults.Report(value.Origin, $"A thing in a room has no \"{name}\"; it has {string.Join(", ", Known)}");
-        var key = PlainValues.Text(thing["is"] ?? throw new ContentException(thing.Origin, "\"is\" must say which template this thing is made of"));
+            if (!Known.Contains(name))
+                faults.Report(value.Origin, $"A thing in a room has no \"{name}\"; it has {string.Join(", ", Known)}");
+        var key = PlainValues.Text(
+            thing["is"] ?? throw new ContentException(thing.Origin, "\"is\" must say which template this thing is made of"));
         var tree = library.Template(key) ?? throw new ContentException(thing["is"]!.Origin, $"There is no template \"{key}\"");
         var self = new Holder(tree, Position(thing, holder, usualPosition));
         if (library.IsChecking && holder is { } below) CheckFooting(thing, self, below);
         return new RoomThing(
             key, self.Position, place,
             thing["open"] is { } open ? library.Read<bool>(open) : null,
-            thing["holds"] is not { } holds ? [] : ReadThings(holds as ListNode ?? throw PlainValues.Wrong(holds, "a list of things"), $"{place}/holds/", self),
-            thing["points"] is not { } points ? new Dictionary<string, RoomThing>() : ReadPoints(points as MapNode ?? throw PlainValues.Wrong(points, "a map from points to things"), $"{place}/points/", self));
+            thing["holds"] is not { } holds
+                ? []
+                : ReadThings(holds as ListNode ?? throw PlainValues.Wrong(holds, "a list of things"), $"{place}/holds/", self),
+            thing["points"] is not { } points
+                ? new Dictionary<string, RoomThing>()
+                : ReadPoints(
+                    points as MapNode ?? throw PlainValues.Wrong(points, "a map from points to things"), $"{place}/points/", self));
     }
 
-    /// <summary>What stands beside the surfaces of its holder would lie on the floor behind it. Things on snap points say nothing of their own place.</summary>
+    /// <summary>
+    /// Reports a thing that isn't on a surface of its holder and would end up on the floor.
+    /// Things on snap points have no position of their own.
+    /// </summary>
     private void CheckFooting(MapNode thing, Holder self, Holder below)
     {
         if ((thing["spot"] ?? thing["at"]) is not { } place) return;
         var foot = new Vector2(self.Position.X - below.Position.X, self.Position.Y - below.Position.Y);
         var grounds = below.Tree.AllBelow<ICarriesThings>(inactiveToo: true);
-        if (!grounds.Any(ground => ground.Carries(foot))) faults.Report(place.Origin, $"Nothing on {below.Tree.Name} carries {self.Tree.Name} there");
+        if (!grounds.Any(ground => ground.Carries(foot)))
+            faults.Report(place.Origin, $"Nothing on {below.Tree.Name} carries {self.Tree.Name} there");
     }
 
     private Dictionary<string, RoomThing> ReadPoints(MapNode points, string place, Holder holder)
@@ -64,19 +75,23 @@ internal sealed class RoomReader(Library library, Faults faults)
         var things = new Dictionary<string, RoomThing>();
         foreach (var (name, node) in points.Entries)
         {
-            if (References.Find(holder.Tree, "#" + name, out _) is not { } point) faults.Report(node.Origin, $"{holder.Tree.Name} has no point \"{name}\"");
+            if (References.Find(holder.Tree, "#" + name, out _) is not { } point)
+                faults.Report(node.Origin, $"{holder.Tree.Name} has no point \"{name}\"");
             else if (TryReadThing(node, place + name, holder, holder.Position + point.Position) is { } thing) things[name] = thing;
         }
         return things;
     }
 
-    /// <summary>Things in a holder say where they stand against it, or on which spot of its picture.</summary>
+    /// <summary>Reads the position. In a holder it is relative to that, or a spot on its picture.</summary>
     private static Vector3 Position(MapNode thing, Holder? holder, Vector3 usual)
     {
         if (thing["at"] is { } at) return PlainValues.Place(at) + (holder?.Position ?? default);
-        if (thing["spot"] is not { } spot) return holder is null ? throw new ContentException(thing.Origin, "\"at\" must say where this thing stands") : usual;
-        if (holder is not { Tree: var tree, Position: var position }) throw new ContentException(spot.Origin, "Only what is held by something has a spot; use \"at\"");
-        var sprite = PictureSpots.SpriteAround(tree) ?? throw new ContentException(spot.Origin, $"{tree.Name} has no picture that could have this spot");
+        if (thing["spot"] is not { } spot)
+            return holder is null ? throw new ContentException(thing.Origin, "\"at\" must say where this thing stands") : usual;
+        if (holder is not { Tree: var tree, Position: var position })
+            throw new ContentException(spot.Origin, "Only what is held by something has a spot; use \"at\"");
+        var sprite = PictureSpots.SpriteAround(tree)
+            ?? throw new ContentException(spot.Origin, $"{tree.Name} has no picture that could have this spot");
         return position + new Vector3(PictureSpots.In(tree, sprite, new Vector2(PlainValues.Numbers(spot, 2))), 0);
     }
 }

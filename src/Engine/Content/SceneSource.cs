@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Engine.Content;
 
-/// <summary>Builds scenes out of <c>scenes/NAME.json</c>.</summary>
+/// <summary>Builds scenes from <c>scenes/NAME.json</c>.</summary>
 public sealed class SceneSource : ISceneSource
 {
     public Load<SceneObject> Build(string name)
@@ -13,7 +13,8 @@ public sealed class SceneSource : ISceneSource
 
     public bool Has(string name) => Assets.Library.Catalogue.Folders.Any(folder => folder.Scenes.ContainsKey(name));
 
-    public bool HasAlike(string name) => Assets.Library.Catalogue.Folders.Any(folder => folder.Scenes.Keys.Contains(name, StringComparer.OrdinalIgnoreCase));
+    public bool HasAlike(string name) =>
+        Assets.Library.Catalogue.Folders.Any(folder => folder.Scenes.Keys.Contains(name, StringComparer.OrdinalIgnoreCase));
 
     public int IndexOf(string name) => Assets.Library.Catalogue.IndexOfScene(name);
 }

@@ -7,10 +7,12 @@ using Engine.Physics;
 
 namespace Engine.Content;
 
-/// <summary>Makes a detached tree out of a blueprint: first all objects and components, so that they can refer to one another, then their values.</summary>
+/// <summary>
+/// Creates a detached object tree from a blueprint: first all objects and components, then their values, which may refer to any of them.
+/// </summary>
 internal sealed class TreeBuilder(Values values, ClassNames classes, Faults faults)
 {
-    // More than any place needs; a damaged pack must not fill the memory.
+    // More than any place needs. Without limits, a damaged pack could use up the memory.
     private const int MostObjects = 10_000;
     private const int MostLevels = 100;
 
@@ -18,8 +20,8 @@ internal sealed class TreeBuilder(Values values, ClassNames classes, Faults faul
     private readonly List<(SceneObject Thing, Node Spot)> spots = [];
     private int count;
 
-    /// <summary>Makes the objects and components of a tree. Their values follow with <see cref="Fill"/>.</summary>
-    /// <param name="key">What <c>$key</c> stands for.</param>
+    /// <summary>Creates the objects and components of a tree. Call <see cref="Fill"/> to set their values.</summary>
+    /// <param name="key">The value that <c>$key</c> stands for.</param>
     public SceneObject Outline(string name, MapNode blueprint, string key)
     {
         var root = SceneObject.Detached(name);
@@ -27,13 +29,15 @@ internal sealed class TreeBuilder(Values values, ClassNames classes, Faults faul
         return root;
     }
 
-    /// <summary>Adds an object below another one.</summary>
+    /// <summary>Adds an object with its descendants to a parent.</summary>
     public void OutlineChild(SceneObject parent, string name, MapNode blueprint, string key, int level = 0)
     {
         if (++count > MostObjects) throw new ContentException(blueprint.Origin, $"This makes more than {MostObjects} objects");
         if (level > MostLevels) throw new ContentException(blueprint.Origin, $"These objects are nested deeper than {MostLevels} levels");
-        // A rig may have laid it out already.
-        Furnish(parent.Child(name) ?? new SceneObject(name, parent), blueprint, (blueprint[Blueprints.TemplateKey] as ValueNode)?.Text ?? key, level);
+        // The rig may already have created the child.
+        Furnish(
+            parent.Child(name) ?? new SceneObject(name, parent), blueprint,
+            (blueprint[Blueprints.TemplateKey] as ValueNode)?.Text ?? key, level);
     }
 
     public void Fill()
@@ -42,19 +46,21 @@ internal sealed class TreeBuilder(Values values, ClassNames classes, Faults faul
         {
             ReadOnlySpan<string> own = component is Box ? ["enabled", "area"] : ["enabled"];
             values.Fill(component, component.Type.SetupFields, entries, new Viewpoint(component.Object, key), own);
-            if (entries["enabled"] is { } enabled && values.TryRead(enabled, typeof(bool), default, out var isEnabled)) component.Enabled = (bool)isEnabled!;
+            if (entries["enabled"] is { } enabled && values.TryRead(enabled, typeof(bool), default, out var isEnabled))
+                component.Enabled = (bool)isEnabled!;
         }
         foreach (var (thing, spot) in spots) Attempt(() => PutOnSpot(thing, spot));
         foreach (var (component, entries, _) in components)
             if (component is Box box) Attempt(() => Fit(box, entries));
     }
 
-    /// <summary>Asks the components for what is wrong with them.</summary>
+    /// <summary>Lets the components check how content uses them, and reports the errors.</summary>
     public void Check(bool isInScene)
     {
         foreach (var (component, entries, _) in components)
         {
-            if (component is Layered layered && SortingLayers.IndexOf(layered.Layer) < 0) faults.Report((entries["layer"] ?? entries).Origin, $"There is no drawing layer \"{layered.Layer}\"");
+            if (component is Layered layered && SortingLayers.IndexOf(layered.Layer) < 0)
+                faults.Report((entries["layer"] ?? entries).Origin, $"There is no drawing layer \"{layered.Layer}\"");
             if (component is not IContentChecked rules) continue;
             foreach (var problem in rules.FindFaults(isInScene)) faults.Report(entries.Origin, problem);
         }
@@ -65,7 +71,8 @@ internal sealed class TreeBuilder(Values values, ClassNames classes, Faults faul
         if (blueprint["rig"] is { } rig) Attempt(() => LayOutDoll(thing, rig));
         foreach (var (name, node) in blueprint.Entries)
             if (char.IsUpper(name[0])) AddComponent(thing, name, node, key);
-        if (blueprint["picture"] is { } picture) AddComponent(thing, ClassNames.FullName(typeof(Sprite)), MapNode.Empty(picture.Origin).With("picture", picture), key);
+        if (blueprint["picture"] is { } picture)
+            AddComponent(thing, ClassNames.FullName(typeof(Sprite)), MapNode.Empty(picture.Origin).With("picture", picture), key);
         Attempt(() => SetOwnValues(thing, blueprint));
         foreach (var (name, node) in blueprint.Entries)
             if (name[0] == '#' && node is MapNode child) OutlineChild(thing, name[1..], child, key, level + 1);
@@ -104,13 +111,15 @@ internal sealed class TreeBuilder(Values values, ClassNames classes, Faults faul
                 case "angle": thing.LocalAngle = PlainValues.Float(node); break;
                 case "scale": thing.LocalScale = new Vector3(new Vector2(PlainValues.Numbers(node, 2)), 1); break;
                 case "at" or "anchor" or "size" or "picture" or "rig" or Blueprints.TemplateKey: break;
-                case [>= 'a' and <= 'z', ..]: faults.Report(node.Origin, $"An object has no \"{name}\" of its own; components begin with a capital, children with #"); break;
+                case [>= 'a' and <= 'z', ..]:
+                    faults.Report(node.Origin, $"An object has no \"{name}\" of its own; components begin with a capital, children with #");
+                    break;
             }
         }
         Stand(thing, blueprint["at"], blueprint["anchor"], blueprint["size"]);
     }
 
-    /// <summary>On the interface it stands by its frame, elsewhere by its place.</summary>
+    /// <summary>Sets the position, or the layout frame if the object belongs to the interface.</summary>
     private static void Stand(SceneObject thing, Node? at, Node? anchor, Node? size)
     {
         if (thing.Frame is null && anchor is null && size is null)
@@ -135,18 +144,23 @@ internal sealed class TreeBuilder(Values values, ClassNames classes, Faults faul
     private static void PutOnSpot(SceneObject thing, Node spot)
     {
         var place = new Vector2(PlainValues.Numbers(spot, 2));
-        var sprite = PictureSpots.SpriteAround(thing.Parent) ?? throw new ContentException(spot.Origin, "There is no picture around that could have this spot");
+        var sprite = PictureSpots.SpriteAround(thing.Parent)
+            ?? throw new ContentException(spot.Origin, "There is no picture around that could have this spot");
         thing.LocalPosition = new Vector3(PictureSpots.In(thing.Parent!, sprite, place), 0);
     }
 
-    /// <summary>A box follows the picture unless it is told its size or area. One of a given size stands on its object's place, as things do.</summary>
+    /// <summary>
+    /// Fits a box to an area or a size, or else to the object's picture. With a size, the object is at the middle of the box's lower edge.
+    /// </summary>
     private static void Fit(Box box, MapNode entries)
     {
         Bounds around;
         if (entries["area"] is { } area) around = PictureSpots.Area(box.Object, new Vector4(PlainValues.Numbers(area, 4)));
         else if (entries["size"] is not null) around = new Bounds(new Vector2(-box.Size.X / 2, 0), new Vector2(box.Size.X / 2, box.Size.Y));
         else if (PictureSpots.SpriteOf(box.Object) is { } sprite) around = PictureSpots.Frame(box.Object, sprite);
-        else throw new ContentException(entries.Origin, $"The box of {box.Object.Name} has no picture to follow: give it a \"size\" or an \"area\"");
+        else
+            throw new ContentException(entries.Origin,
+                $"The box of {box.Object.Name} has no picture to follow: give it a \"size\" or an \"area\"");
         box.Size = around.Size;
         if (entries["offset"] is null) box.Offset = around.Center;
     }

@@ -1,6 +1,6 @@
 namespace Engine.Content;
 
-/// <summary>A single text, number, true, false or null.</summary>
+/// <summary>A single string, number, Boolean or null.</summary>
 /// <param name="Value">A string, a double, a bool or null.</param>
 public sealed record ValueNode(Origin Origin, object? Value) : Node(Origin)
 {

@@ -6,19 +6,23 @@ using Engine.Objects;
 
 namespace Engine.Content;
 
-/// <summary>Turns what stands in a file into the value that a set-up field wants.</summary>
+/// <summary>Converts nodes of content files to the types of set-up fields.</summary>
 internal sealed class Values(Library library, Faults faults)
 {
     private delegate object? Reading(Node node, Viewpoint view);
 
-    private static readonly Type[] ListTypes = [typeof(List<>), typeof(IList<>), typeof(ICollection<>), typeof(IEnumerable<>), typeof(IReadOnlyList<>), typeof(IReadOnlyCollection<>)];
+    private static readonly Type[] ListTypes =
+    [
+        typeof(List<>), typeof(IList<>), typeof(ICollection<>), typeof(IEnumerable<>),
+        typeof(IReadOnlyList<>), typeof(IReadOnlyCollection<>)
+    ];
     private static readonly Type[] MapTypes = [typeof(Dictionary<,>), typeof(IDictionary<,>), typeof(IReadOnlyDictionary<,>)];
     private static readonly Type[] SetTypes = [typeof(HashSet<>), typeof(ISet<>), typeof(IReadOnlySet<>)];
 
     private readonly ConcurrentDictionary<Type, Reading> readings = new();
 
-    /// <summary>Sets fields by name. What can't be read is reported and stays as it was.</summary>
-    /// <param name="alsoKnown">Names that somebody else takes care of.</param>
+    /// <summary>Sets fields by name. Values that can't be read are reported, and their fields stay unchanged.</summary>
+    /// <param name="alsoKnown">Further names that are allowed and handled by the caller.</param>
     public void Fill(object target, IReadOnlyList<SetupField> fields, MapNode values, Viewpoint view, params ReadOnlySpan<string> alsoKnown)
     {
         foreach (var (name, node) in values.Entries)
@@ -30,10 +34,11 @@ internal sealed class Values(Library library, Faults faults)
             else if (!alsoKnown.Contains(name)) ReportUnknown(target.GetType(), name, node, fields.Select(known => known.Name));
         }
         foreach (var field in fields)
-            if (!field.IsOptional(target) && !values.Entries.ContainsKey(field.Name)) faults.Report(values.Origin, $"{target.GetType().Name} needs \"{field.Name}\"");
+            if (!field.IsOptional(target) && !values.Entries.ContainsKey(field.Name))
+                faults.Report(values.Origin, $"{target.GetType().Name} needs \"{field.Name}\"");
     }
 
-    /// <summary>Reads one value; a fault is reported.</summary>
+    /// <summary>Reads a value, or reports the error and returns false.</summary>
     public bool TryRead(Node node, Type type, Viewpoint view, out object? value)
     {
         value = null;
@@ -49,7 +54,7 @@ internal sealed class Values(Library library, Faults faults)
         }
     }
 
-    /// <exception cref="ContentException">It can't be read as this type.</exception>
+    /// <exception cref="ContentException">The node can't be converted to this type.</exception>
     public object? Read(Node node, Type type, Viewpoint view)
     {
         if (node is ValueNode { Value: null } && (!type.IsValueType || Nullable.GetUnderlyingType(type) is not null)) return null;
@@ -59,7 +64,8 @@ internal sealed class Values(Library library, Faults faults)
     private Reading FindReading(Type type)
     {
         if (Nullable.GetUnderlyingType(type) is { } inner) return FindReading(inner);
-        if (type == typeof(string)) return static (node, view) => PlainValues.Text(node) is var text && text == Blueprints.TemplateKey ? view.Key : text;
+        if (type == typeof(string))
+            return static (node, view) => PlainValues.Text(node) is var text && text == Blueprints.TemplateKey ? view.Key : text;
         if (PlainValues.Reading(type) is { } plain) return (node, _) => plain(node);
         if (type == typeof(Interaction)) return library.Calls.Read;
         if (type == typeof(InteractionList)) return ReadCalls;
@@ -74,8 +80,11 @@ internal sealed class Values(Library library, Faults faults)
     private Reading FindGenericReading(Type type, Type definition, Type[] arguments)
     {
         if (definition == typeof(AssetReference<>)) return (node, view) => ReadReference(node, type, arguments[0], view);
-        if (ListTypes.Contains(definition)) return (node, view) => ReadItems(node, arguments[0], view, typeof(List<>).MakeGenericType(arguments));
-        if (SetTypes.Contains(definition)) return (node, view) => Activator.CreateInstance(typeof(HashSet<>).MakeGenericType(arguments), ReadArray(node, arguments[0], view));
+        if (ListTypes.Contains(definition))
+            return (node, view) => ReadItems(node, arguments[0], view, typeof(List<>).MakeGenericType(arguments));
+        if (SetTypes.Contains(definition))
+            return (node, view) => Activator.CreateInstance(
+                typeof(HashSet<>).MakeGenericType(arguments), ReadArray(node, arguments[0], view));
         if (MapTypes.Contains(definition)) return (node, view) => ReadMap(node, arguments[0], arguments[1], view);
         return (node, view) => ReadRecord(node, type, view);
     }
@@ -103,9 +112,10 @@ internal sealed class Values(Library library, Faults faults)
         var map = (IDictionary)Activator.CreateInstance(typeof(Dictionary<,>).MakeGenericType(keyType, valueType))!;
         foreach (var (name, item) in entries)
         {
-            // JSON knows only texts as keys.
+            // In JSON all keys are strings.
             object keyText = double.TryParse(name, CultureInfo.InvariantCulture, out var number) && keyType.IsPrimitive ? number : name;
-            if (TryRead(new ValueNode(item.Origin, keyText), keyType, view, out var key) && TryRead(item, valueType, view, out var value)) map[key!] = value;
+            if (TryRead(new ValueNode(item.Origin, keyText), keyType, view, out var key) && TryRead(item, valueType, view, out var value))
+                map[key!] = value;
         }
         return map;
     }
@@ -145,13 +155,15 @@ internal sealed class Values(Library library, Faults faults)
         return Activator.CreateInstance(type, key)!;
     }
 
-    /// <summary>An object nearby, or the tree of a template.</summary>
+    /// <summary>Returns an object that is referred to by #Name, or the tree of a template.</summary>
     public SceneObject FindObject(Node node, Viewpoint view)
     {
         var reference = PlainValues.Text(node);
-        if (!reference.StartsWith('#')) return library.Template(reference) ?? throw new ContentException(node.Origin, $"There is no template \"{reference}\"");
+        if (!reference.StartsWith('#'))
+            return library.Template(reference) ?? throw new ContentException(node.Origin, $"There is no template \"{reference}\"");
         if (view.Object is null) throw new ContentException(node.Origin, $"{reference} means nothing here: an asset stands nowhere");
-        var found = References.Find(view.Object, reference, out var isAmbiguous) ?? throw new ContentException(node.Origin, $"There is no object {reference} around {view.Object.Name} (in {view.Key})");
+        var found = References.Find(view.Object, reference, out var isAmbiguous)
+            ?? throw new ContentException(node.Origin, $"There is no object {reference} around {view.Object.Name} (in {view.Key})");
         if (isAmbiguous) faults.Report(node.Origin, $"{reference} could mean several objects, all equally near; write #Parent/Child");
         return found;
     }

@@ -2,8 +2,8 @@ using Engine.Objects;
 
 namespace Engine.Content;
 
-/// <summary>For whom a value is read.</summary>
-/// <param name="Object">References are seen from here; null for assets, which stand nowhere.</param>
-/// <param name="Key">What <c>$key</c> stands for.</param>
-/// <param name="MayComeLater">What a reference names need not be there yet.</param>
+/// <summary>The context in which a value is read.</summary>
+/// <param name="Object">The object from which references are searched; null for assets.</param>
+/// <param name="Key">The value that <c>$key</c> stands for.</param>
+/// <param name="MayComeLater">Whether references may name assets that don't exist yet.</param>
 internal readonly record struct Viewpoint(SceneObject? Object, string Key, bool MayComeLater = false);

@@ -6,11 +6,11 @@ using static SDL.SDL3;
 
 namespace Engine.Audio;
 
-/// <summary>The machine's sound device. Where there is none, or it stops answering, the game plays on in silence.</summary>
+/// <summary>The sound device. If there is none, or it stops responding, the game goes on without sound.</summary>
 internal static unsafe class Loudspeaker
 {
     private const int Rate = 44100;
-    private const int Stretch = 512; // sample pairs that are mixed at a time; volumes glide from one stretch to the next
+    private const int Stretch = 512; // sample pairs that are mixed at a time; volumes change gradually within them
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(1);
     private static readonly TimeSpan TimeBetweenTries = TimeSpan.FromSeconds(5);
 
@@ -19,14 +19,14 @@ internal static unsafe class Loudspeaker
     private static SDL_AudioStream* stream;
     private static long lastAsked;
     private static bool isDead;
-    private static bool isSearching; // the device may be gone: then all are asked for anew from time to time
+    private static bool isSearching; // whether the device may be missing, so that another one is looked for every few seconds
     private static long lastTried;
-    private static int useless; // devices that were there at the start, when none could be opened
+    private static int useless; // the number of devices that couldn't be opened at the start
 
-    /// <summary>Somebody asks for samples, so that the sounds go on by themselves.</summary>
+    /// <summary>Whether the device is asking for samples, which moves the sounds on.</summary>
     public static bool IsRunning => stream != null && !isDead;
 
-    /// <summary>Takes the player's usual device and follows them when they choose another one. Does nothing if that works already.</summary>
+    /// <summary>Opens the default device, unless one is open. SDL switches to another one when the player changes the default.</summary>
     public static void Open()
     {
         if (stream != null || TryOpen()) return;
@@ -37,16 +37,17 @@ internal static unsafe class Loudspeaker
     private static bool TryOpen()
     {
         (lastAsked, isDead) = (Stopwatch.GetTimestamp(), false);
-        // ALSA complains at length where there is no sound card; the others are quiet about it.
+        // Without a sound card, ALSA prints many errors; the other drivers print none.
         if (OperatingSystem.IsLinux() && !Directory.Exists("/dev/snd")) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pipewire,pulseaudio");
-        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, "2048"); // rides out a busy moment
+        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, "2048"); // avoids gaps while the machine is busy
         var form = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Rate };
         if (Start()) stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &form, &Fill, 0);
         return stream != null && SDL_ResumeAudioStreamDevice(stream);
     }
 
-    // Under PulseAudio, SDL's lookout for new devices takes the lock that all sound needs again and again. At the lowest priority, which SDL wants for it,
-    // it would keep that lock while others draw, and music has gaps. Asked for "rr", Linux gives it a high one or leaves the usual.
+    // With PulseAudio, SDL's thread for device changes often takes the lock that all sound needs. At the low priority that SDL requests, it
+    // would hold the lock while other threads draw, and music would have gaps.
+    // With "rr", Linux gives it a high priority or keeps the normal one.
     private static bool Start()
     {
         SDL_SetHint(SDL_HINT_THREAD_PRIORITY_POLICY, "rr");
@@ -55,21 +56,24 @@ internal static unsafe class Loudspeaker
         return hasStarted;
     }
 
-    /// <summary>A device was plugged in. At the start all that are there announce themselves; those have been tried.</summary>
+    /// <summary>Handles a device being plugged in. SDL also reports all devices at the start; these have already been tried.</summary>
     public static void TryAgain()
     {
-        // PipeWire announces a device before it is the usual one, and SDL may miss that it becomes it: all are asked for anew a little later.
+        // PipeWire reports a device before making it the default, and SDL may miss that change: so the search begins a little later.
         if (stream == null && !isSearching && Devices().Count > useless) SearchSoon();
     }
 
-    /// <summary>A device was unplugged, or the sound server has ended. Music moves to the next usual device by itself, but not to those of a new server.</summary>
+    /// <summary>
+    /// Handles a device being unplugged, or the sound server ending.
+    /// SDL moves sound to the next default device, but not to those of a new server.
+    /// </summary>
     public static void NoticeLoss()
     {
         useless = Math.Min(useless, Devices().Count);
         if (stream != null && !isSearching) SearchSoon();
     }
 
-    // Whoever touches a device that has stopped answering waits for it in vain.
+    // SDL would wait forever for a device that has stopped responding.
     public static void Pause()
     {
         if (IsRunning) SDL_PauseAudioStreamDevice(stream);
@@ -90,7 +94,7 @@ internal static unsafe class Loudspeaker
         stream = null;
     }
 
-    /// <summary>Notices a device that no longer takes anything, and one that does again.</summary>
+    /// <summary>Detects whether the device has stopped responding or is back, and looks for another one if it is missing.</summary>
     public static void Watch()
     {
         if (isSearching && Stopwatch.GetElapsedTime(lastTried) > TimeBetweenTries) Search();
@@ -115,7 +119,7 @@ internal static unsafe class Loudspeaker
     private static void Search()
     {
         lastTried = Stopwatch.GetTimestamp();
-        // When PulseAudio ends, only the device in use goes: the others stay on the list, and music stays where it was.
+        // When PulseAudio ends, SDL removes only the device in use from its list, and doesn't switch to another one.
         isSearching = stream == null || !Devices().Contains(SDL_GetAudioDeviceName(SDL_GetAudioStreamDevice(stream)));
         if (!isSearching) return;
         if (stream != null) Log.Warning("Sound: the device is gone, the game plays on in silence until there is another");

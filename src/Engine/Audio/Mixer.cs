@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Engine.Audio;
 
-/// <summary>A few snapshots that belong together, by name.</summary>
+/// <summary>A set of mixer snapshots.</summary>
 public sealed class Mixer : Asset
 {
     private static readonly List<SoundGroup> fading = [];
@@ -10,7 +10,7 @@ public sealed class Mixer : Asset
 
     [Setup] private List<MixerSnapshot> snapshots = [];
 
-    /// <summary>The snapshot of that name, if the mixer has it.</summary>
+    /// <summary>Returns the snapshot of that name, or null.</summary>
     public MixerSnapshot? Snapshot(string name) => snapshots.Find(snapshot => snapshot.Name == name);
 
     internal static void Fade(SoundGroup group, float level, float seconds)
@@ -24,7 +24,7 @@ public sealed class Mixer : Asset
         if (!playing.Contains(source)) playing.Add(source);
     }
 
-    /// <summary>Once a frame: moves the levels on, and tells the voices how loud they are.</summary>
+    /// <summary>Updates the levels of all groups and the volumes of all sounds. Call it once a frame.</summary>
     internal static void Advance()
     {
         Loudspeaker.Watch();

@@ -3,24 +3,27 @@ using Concentus;
 namespace Engine.Audio;
 
 /// <summary>
-/// Music in packets, as Opus makes them: an eighth of its size, all equally long, each unpacked when it is heard. Opus takes the 22,050 samples
-/// of a second for 24,000, the nearest that it knows; they are played at their true speed.
+/// Music compressed with Opus to an eighth of its size, in packets of equal length that are decoded when they are played.
+/// Opus doesn't support 22,050 samples a second, so the music is encoded as if it had 24,000, and played at its true speed.
 /// </summary>
 internal sealed record PackedMusic : Recording
 {
-    public const short Kind = 0x704F; // what its WAV file calls it
+    public const short Kind = 0x704F; // the format code in the WAV file
     public const int OpusRate = 24000;
     public const int PacketBytes = 240;
     public const int PacketLength = 480;
 
-    /// <summary>Only after so many packets does an unpacker sound right. The file begins with as many from the end of the piece, which then starts over without a seam.</summary>
+    /// <summary>
+    /// The number of packets that the decoder needs before its output is correct.
+    /// The file begins with as many from the end of the piece, so that the piece loops without a gap.
+    /// </summary>
     public const int RunUp = 4;
 
-    private const byte FirstByte = 220; // of every packet: two channels, 20 ms at that rate
+    private const byte FirstByte = 220; // of every packet: stereo, 20 ms at that rate
 
     private readonly IOpusDecoder unpacker = OpusCodecFactory.CreateDecoder(OpusRate, 2);
     private readonly byte[] packets;
-    private readonly int[] held = [-1, -1]; // the packets whose samples are there: an even one, then an odd one
+    private readonly int[] held = [-1, -1]; // the packets that are decoded: an even one, then an odd one
     private int next = -1;
 
     /// <exception cref="InvalidDataException">Packets are missing or damaged.</exception>
@@ -28,13 +31,14 @@ internal sealed record PackedMusic : Recording
     {
         (this.packets, Length) = (packets, length);
         for (var i = CountPackets(length) - 1; i >= 0; i--)
-            if ((i + 1) * PacketBytes > packets.Length || packets[i * PacketBytes] != FirstByte) throw new InvalidDataException("The music in this WAV file is damaged.");
-        Unpack(0); // so that it's heard at once
+            if ((i + 1) * PacketBytes > packets.Length || packets[i * PacketBytes] != FirstByte)
+                throw new InvalidDataException("The music in this WAV file is damaged.");
+        Unpack(0); // so that the music begins without delay
     }
 
     public override int Length { get; }
 
-    /// <summary>How many packets the file of a piece has.</summary>
+    /// <summary>Returns the number of packets in the file of a piece.</summary>
     public static int CountPackets(int length) => RunUp + length / PacketLength + 1;
 
     public override int Find(int moment)

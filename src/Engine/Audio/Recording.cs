@@ -3,14 +3,14 @@ using System.Runtime.InteropServices;
 
 namespace Engine.Audio;
 
-/// <summary>The samples of a sound, as they stand in its WAV file: 16 bits each, one or two channels.</summary>
-/// <param name="Samples">Those of the channels take turns.</param>
-/// <param name="Rate">Samples of one channel a second.</param>
+/// <summary>The samples of a WAV file with 16 bits and one or two channels.</summary>
+/// <param name="Samples">The samples; those of two channels alternate.</param>
+/// <param name="Rate">The number of samples per second and channel.</param>
 internal record Recording(short[] Samples, int Channels, int Rate)
 {
     private const int LongestHeader = 4096;
 
-    /// <summary>How many moments it has, each with a sample for every channel.</summary>
+    /// <summary>The number of samples per channel.</summary>
     public virtual int Length => Samples.Length / Channels;
 
     public static Recording Read(string file)
@@ -21,14 +21,14 @@ internal record Recording(short[] Samples, int Channels, int Rate)
         return new Recording(MemoryMarshal.Cast<byte, short>(bytes.AsSpan(start, 2 * channels * length)).ToArray(), channels, rate);
     }
 
-    /// <summary>How long the sound of a file lasts, in seconds, without reading all of it.</summary>
+    /// <summary>Returns the duration in seconds without reading the whole file.</summary>
     public static float ReadDuration(string file)
     {
         using var stream = File.OpenRead(file);
         return ReadDuration(stream);
     }
 
-    /// <exception cref="InvalidDataException">It can't be played.</exception>
+    /// <exception cref="InvalidDataException">The file can't be played.</exception>
     public static float ReadDuration(Stream file)
     {
         var start = new byte[Math.Min(LongestHeader, file.Length)];
@@ -37,12 +37,13 @@ internal record Recording(short[] Samples, int Channels, int Rate)
         return (float)length / rate;
     }
 
-    /// <summary>Where the samples of a moment begin.</summary>
+    /// <summary>Returns where a moment begins in <see cref="Samples"/>. Each moment has one sample per channel.</summary>
     public virtual int Find(int moment) => moment * Channels;
 
     private static (bool IsPacked, int Channels, int Rate, int Start, int Length) ReadHeader(ReadOnlySpan<byte> file, long fileSize)
     {
-        if (file.Length < 12 || !file[..4].SequenceEqual("RIFF"u8) || !file[8..12].SequenceEqual("WAVE"u8)) throw new InvalidDataException("This is no WAV file.");
+        if (file.Length < 12 || !file[..4].SequenceEqual("RIFF"u8) || !file[8..12].SequenceEqual("WAVE"u8))
+            throw new InvalidDataException("This is no WAV file.");
         var (isPacked, channels, rate, packedLength) = (false, 0, 0, 0);
         for (var at = 12; at + 8 <= file.Length;)
         {
@@ -53,7 +54,8 @@ internal record Recording(short[] Samples, int Channels, int Rate)
             if (name.SequenceEqual("data"u8) && channels > 0)
                 return (isPacked, channels, rate, at, isPacked ? packedLength : (int)Math.Min(size, fileSize - at) / (2 * channels));
             if (name.SequenceEqual("fmt "u8) && at + 16 <= file.Length) (isPacked, channels, rate) = ReadForm(file[at..]);
-            if (name.SequenceEqual("fact"u8) && at + 4 <= file.Length) packedLength = Math.Max(0, BinaryPrimitives.ReadInt32LittleEndian(file[at..]));
+            if (name.SequenceEqual("fact"u8) && at + 4 <= file.Length)
+                packedLength = Math.Max(0, BinaryPrimitives.ReadInt32LittleEndian(file[at..]));
             at = (int)Math.Min(int.MaxValue - 8, at + (long)size + (size & 1));
         }
         throw new InvalidDataException("The WAV file is damaged: it has no samples.");

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Engine.Audio;
 
-/// <summary>A sound effect or a piece of music, kept in a WAV file.</summary>
+/// <summary>A sound effect or a piece of music in a WAV file.</summary>
 public sealed class Sound : Asset
 {
     private const string MusicFolder = "music";
@@ -14,23 +14,28 @@ public sealed class Sound : Asset
     private WeakReference<Task<Recording?>>? longReading;
     private float? duration;
 
-    /// <param name="file">Where the samples are; they are read when the sound is first heard.</param>
+    /// <param name="file">The WAV file. It is read when the sound is first played.</param>
     public Sound(string file) => this.file = file;
 
-    /// <summary>How long it lasts, in seconds; 0 if the file can't be read.</summary>
+    /// <summary>The duration in seconds; 0 if the file can't be read.</summary>
     public float Duration => duration ??= ReadDuration();
 
-    /// <summary>Runs on into its beginning until it is stopped: a tap, a fire, a humming fridge.</summary>
+    /// <summary>Whether the sound repeats until it is stopped, such as that of a fire or a fridge.</summary>
     public bool IsLoop => Name.EndsWith("-loop", StringComparison.Ordinal);
 
-    /// <summary>The group that makes it louder or softer, if content has one: "music", "loop" for what ends in "-loop", else the first word of its name.</summary>
+    /// <summary>
+    /// The group that controls the volume, or null if content has none: "music" for music, "loop" for names that end in "-loop",
+    /// or else the first word of the name.
+    /// </summary>
     public SoundGroup? Group => field ??= GroupName is var name && Assets.Exists<SoundGroup>(name) ? Assets.Get<SoundGroup>(name) : null;
 
     private string GroupName => Path.GetFileName(Path.GetDirectoryName(file)) == MusicFolder ? MusicFolder
         : IsLoop ? "loop"
         : Name.Split('-')[0];
 
-    /// <summary>The samples, once they are read; null if they can't be. Long ones are forgotten when nobody plays them any more.</summary>
+    /// <summary>
+    /// Reads the samples, or returns null if that fails. Long sounds are released from memory when they are no longer played.
+    /// </summary>
     internal Task<Recording?> Read()
     {
         if (reading is not null) return reading;

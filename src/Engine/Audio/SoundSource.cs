@@ -2,35 +2,35 @@ using Engine.Objects;
 
 namespace Engine.Audio;
 
-/// <summary>Something that can be heard: plays one sound at a time, once or again and again.</summary>
+/// <summary>Plays one sound at a time, once or in a loop.</summary>
 public sealed class SoundSource : Component
 {
-    private const float GoldenShare = 0.618034f; // steps of this size are spread evenly and never seem to repeat
+    private const float GoldenShare = 0.618034f; // the golden ratio: its multiples are spread evenly and don't seem to repeat
 
     private static int playCount;
 
     private Voice? voice;
     private float variation = 1;
 
-    /// <summary>What <see cref="Play()"/> plays.</summary>
+    /// <summary>The sound that <see cref="Play()"/> plays.</summary>
     [Setup] public Sound? Sound { get; set; }
 
-    /// <summary>Begins again at its end, without a seam.</summary>
+    /// <summary>Whether to repeat the sound without a gap.</summary>
     [Setup] public bool Loop { get; set; }
 
-    /// <summary>Plays whenever it is switched on.</summary>
+    /// <summary>Whether to play whenever the component is enabled.</summary>
     [Setup] public bool PlaysAtStart { get; set; }
 
-    /// <summary>From 0, silent, to 1, as loud as its group allows.</summary>
+    /// <summary>The volume from 0 to 1, relative to that of the sound's group.</summary>
     [Setup] public float Volume { get; set; } = 1;
 
-    /// <summary>Speed: 2 is an octave higher and half as long.</summary>
+    /// <summary>The speed: 2 is an octave higher and half as long.</summary>
     [Setup] public float Pitch { get; set; } = 1;
 
-    /// <summary>Something is to be heard, or would be if the machine had a loudspeaker. Changes between frames only.</summary>
+    /// <summary>Whether a sound is playing, also on a machine without a sound device.</summary>
     public bool IsPlaying => voice is { IsOver: false };
 
-    /// <summary>Plays from the beginning; what it played before ends.</summary>
+    /// <summary>Plays the sound from the beginning and stops the previous one.</summary>
     [Operation]
     public void Play()
     {
@@ -44,7 +44,7 @@ public sealed class SoundSource : Component
         Mixer.Add(this);
     }
 
-    /// <summary>Plays another sound from now on.</summary>
+    /// <summary>Sets and plays another sound.</summary>
     public void Play(Sound sound)
     {
         Sound = sound;
@@ -66,7 +66,7 @@ public sealed class SoundSource : Component
 
     protected override void OnDisabled() => Stop();
 
-    /// <summary>Passes on how it should sound now; answers whether it still does.</summary>
+    /// <summary>Updates the volume and speed of the playing sound, and returns whether there is one.</summary>
     internal bool Tune()
     {
         if (voice is null || voice.IsOver) return false;

@@ -3,35 +3,37 @@ using Engine.Objects;
 
 namespace Engine.Audio;
 
-/// <summary>One sound that is being played. The game sets how, the loudspeaker's thread moves it on.</summary>
+/// <summary>A sound that is being played. The game controls it, and the audio thread mixes it.</summary>
 internal sealed class Voice(Sound sound, bool isLoop)
 {
-    private const double Onset = 0.1; // seconds: who fades in begins in silence, too
+    private const double Onset = 0.1; // seconds for which a sound may be silent at first, because it is faded in
 
     private readonly long startedIn = Time.Frame;
-    private readonly float duration = sound.Duration; // the loudspeaker's thread waits for no disk
+    private readonly float duration = sound.Duration; // read here, since the audio thread must not wait for the disk
     private Task<Recording?>? reading;
     private double position; // seconds
-    private float heard; // the volume at the end of the last stretch
+    private float heard; // the volume at the end of the last block
     private bool hasBegun;
-    private bool isMissed; // its beginning, since nobody could hear it
+    private bool isMissed; // whether it was silenced at its beginning and stays silent
 
-    /// <summary>From 0 to 1, its groups included.</summary>
+    /// <summary>The volume from 0 to 1, including that of the groups.</summary>
     public float Volume { get; set; }
 
-    /// <summary>2 is an octave higher and half as long.</summary>
+    /// <summary>The speed: 2 is an octave higher and half as long.</summary>
     public float Speed { get; set; } = 1;
 
-    /// <summary>Fades out in the next stretch, which lasts a moment only, and is over then.</summary>
+    /// <summary>Whether to fade the sound out within the next block and end it.</summary>
     public bool IsStopping { get; set; }
 
-    /// <summary>Nothing more will come of it.</summary>
+    /// <summary>Whether the sound has ended and can be removed.</summary>
     public bool IsSpent { get; private set; }
 
-    /// <summary>Over for the game. Even the shortest sound lives through one whole frame, so that whoever waits for its end sees it begin.</summary>
+    /// <summary>
+    /// Whether the sound has ended for the game. It lasts a whole frame at least, so that code waiting for its end has seen it playing.
+    /// </summary>
     public bool IsOver => IsSpent && Time.Frame > startedIn;
 
-    /// <summary>Time passes, but nobody hears it.</summary>
+    /// <summary>Moves the sound on without playing it.</summary>
     public void Skip(double seconds)
     {
         position += seconds * Speed;
@@ -39,11 +41,11 @@ internal sealed class Voice(Sound sound, bool isLoop)
         IsSpent |= IsStopping;
     }
 
-    /// <summary>Adds the next stretch to what the other voices make: left and right take turns.</summary>
+    /// <summary>Adds the next block to the samples of the other voices. Those of left and right alternate.</summary>
     public void Mix(Span<float> target, int rate)
     {
         reading ??= sound.Read();
-        // A door fell shut behind the curtain: what is left of its thud when the curtain opens would be a bang.
+        // A sound that began in silence, such as a door falling shut behind the curtain, stays silent: its rest would be a sudden bang.
         if (isMissed || (!hasBegun && !isLoop && Volume == 0))
         {
             Skip(target.Length / 2.0 / rate);

@@ -1,10 +1,10 @@
 namespace Engine.Audio;
 
-/// <summary>Everything that sounds at this moment. The game and the loudspeaker's thread meet here and nowhere else.</summary>
+/// <summary>All sounds that are being played. The game and the audio thread both use this list, under a lock.</summary>
 internal static class Voices
 {
-    private const float Clean = 0.7f; // louder than this is rounded off, since many sounds at once must not crackle
-    private const float Loudest = 0.89f; // 1 dB is left for whatever the machine does with it
+    private const float Clean = 0.7f; // samples above this are compressed, so that many sounds at once don't crackle
+    private const float Loudest = 0.89f; // leaves 1 dB for the machine's own processing
 
     private static readonly Lock gate = new();
     private static readonly List<Voice> voices = [];
@@ -14,7 +14,7 @@ internal static class Voices
         lock (gate) voices.Add(voice);
     }
 
-    /// <summary>Time passes without anybody hearing it.</summary>
+    /// <summary>Moves all sounds on without playing them.</summary>
     public static void Skip(double seconds)
     {
         lock (gate)
@@ -24,7 +24,7 @@ internal static class Voices
         }
     }
 
-    /// <summary>Fills the next stretch; left and right take turns.</summary>
+    /// <summary>Mixes the next block. The samples of left and right alternate.</summary>
     public static void Mix(Span<float> target, int rate)
     {
         target.Clear();

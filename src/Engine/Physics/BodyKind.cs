@@ -1,4 +1,4 @@
 namespace Engine.Physics;
 
-/// <summary>Whether a body moves. Nothing here falls by itself: what moves is moved by the game.</summary>
+/// <summary>Whether a body can move. There is no simulated gravity: only the game moves bodies.</summary>
 public enum BodyKind { Kinematic, Static }

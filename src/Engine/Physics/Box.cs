@@ -3,10 +3,10 @@ using Engine.Objects;
 
 namespace Engine.Physics;
 
-/// <summary>A rectangle that turns, grows and mirrors with its object.</summary>
+/// <summary>A rectangle that is rotated, scaled and mirrored with its object.</summary>
 public sealed class Box : Collider
 {
-    /// <summary>Width and height in the object's own units. Where content names none, the box follows the picture.</summary>
+    /// <summary>Width and height in local units. If content doesn't set it, the box fits the object's picture.</summary>
     [Setup] public Vector2 Size { get; set { field = value; OnMoved(); } } = Vector2.One;
 
     private protected override void Shape(Outline outline, Matrix3x2 toWorld)

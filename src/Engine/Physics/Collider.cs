@@ -3,24 +3,24 @@ using Engine.Objects;
 
 namespace Engine.Physics;
 
-/// <summary>A shape that can be hit, touched and landed on.</summary>
+/// <summary>A shape that queries can find and other colliders can touch.</summary>
 public abstract class Collider : Component
 {
-    private static readonly Outline atRest = new(); // measured one at a time
+    private static readonly Outline atRest = new(); // shared by all, since each result is used at once
 
     private readonly Outline outline = new();
     private bool isOutdated = true;
 
-    /// <summary>From the object's place to the shape's middle, in the object's own units.</summary>
+    /// <summary>The centre of the shape, in the object's local coordinates.</summary>
     [Setup] public Vector2 Offset { get; set { field = value; OnMoved(); } }
 
-    /// <summary>Tells the game what enters and leaves it; see the contact steps of <see cref="Component"/>.</summary>
+    /// <summary>Whether contacts with all colliders are reported; see <see cref="Component.OnContactEnter"/>.</summary>
     [Setup] public bool IsTrigger { get; set { field = value; OnMoved(); } }
 
-    /// <summary>The upright box around the shape in the world, as it is now, whether switched on or not.</summary>
+    /// <summary>The axis-aligned bounds of the shape in the world. Up to date even if the collider is disabled.</summary>
     public Bounds Bounds => Outline.Bounds;
 
-    /// <summary>The same as if no clip played on the object or above it.</summary>
+    /// <summary>The bounds as if no clip were playing on the object or its ancestors.</summary>
     public Bounds RestBounds
     {
         get
@@ -31,21 +31,21 @@ public abstract class Collider : Component
         }
     }
 
-    /// <summary>The middle of the shape in the world.</summary>
+    /// <summary>The centre of the shape in the world.</summary>
     public Vector2 Center => Vector2.Transform(Offset, Object.ToWorld);
 
-    /// <summary>The nearest body on the object or above it.</summary>
+    /// <summary>The body that the collider belongs to, or null.</summary>
     public Body? Body => FindAbove<Body>();
 
-    /// <summary>Where the grids keep it.</summary>
+    /// <summary>The collider's entry in a <see cref="Grid"/>.</summary>
     internal GridPlace Place;
 
     internal List<Contact> OwnContacts { get; } = [];
 
-    /// <summary>Its contacts have to be looked at again.</summary>
+    /// <summary>Whether the contacts have to be examined again.</summary>
     internal bool HasChanged { get; set; }
 
-    /// <summary>Its shape, as it stands in the world now.</summary>
+    /// <summary>The current shape in the world.</summary>
     internal Outline Outline
     {
         get

@@ -1,4 +1,4 @@
 namespace Engine.Physics;
 
-/// <summary>What there is to tell of a contact.</summary>
+/// <summary>The events of a contact.</summary>
 internal enum ContactMoment { Enter, Stay, Exit }

@@ -3,19 +3,19 @@ using Engine.Objects;
 namespace Engine.Physics;
 
 /// <summary>
-/// Tells components which colliders touch theirs, where at least one of the two is a trigger. Only colliders that changed are looked at,
-/// and what rests costs nothing unless somebody wants to hear that it stays. Parts of one thing don't touch each other.
+/// Reports which colliders touch, if at least one of the two is a trigger and they don't belong to the same body. Only changed colliders
+/// are examined, so objects at rest cost no time unless a component overrides <see cref="Component.OnContactStay"/>.
 /// </summary>
 internal static class Contacts
 {
     private static readonly List<Collider> changed = [];
     private static readonly List<Contact> ended = [];
-    private static readonly List<Contact> watched = []; // somebody hears that they last
+    private static readonly List<Contact> watched = []; // reported in each physics step
     private static readonly List<Contact> beginning = [];
     private static readonly Stack<Contact> spare = [];
     private static long searches;
 
-    /// <summary>Finds what touches now, and tells of what ended, lasts and began.</summary>
+    /// <summary>Finds the present contacts, and reports those that ended, last and began.</summary>
     public static void Step()
     {
         for (var i = 0; i < changed.Count; i++) Renew(changed[i]);
@@ -33,7 +33,7 @@ internal static class Contacts
         beginning.Clear();
     }
 
-    /// <summary>Notes that a collider moved, or was switched or set otherwise.</summary>
+    /// <summary>Marks a collider that was moved, enabled, disabled or changed.</summary>
     public static void Follow(Collider collider)
     {
         if (collider.HasChanged) return;
@@ -75,7 +75,8 @@ internal static class Contacts
         watched.Add(contact);
     }
 
-    private static bool IsWatching(Collider collider) => collider.Object.WatchesContacts || collider.Body is { Object.WatchesContacts: true };
+    private static bool IsWatching(Collider collider) =>
+        collider.Object.WatchesContacts || collider.Body is { Object.WatchesContacts: true };
 
     private static bool CanTouch(Collider one, Collider other)
     {
@@ -83,7 +84,7 @@ internal static class Contacts
         return one.Body is not { } body || body != other.Body;
     }
 
-    /// <summary>The contact of these two; a new one if there was none.</summary>
+    /// <summary>Returns the contact of the two colliders, or creates it.</summary>
     private static Contact Between(Collider one, Collider other)
     {
         var (lonelier, partner) = one.OwnContacts.Count <= other.OwnContacts.Count ? (one, other) : (other, one);
@@ -103,7 +104,7 @@ internal static class Contacts
         foreach (var child in tree.Children) EndAll(child);
     }
 
-    /// <summary>Ends a collider's contacts, except those that this search has found.</summary>
+    /// <summary>Ends all contacts of a collider that the given search hasn't found.</summary>
     private static void EndAllBut(Collider collider, long search)
     {
         for (var i = collider.OwnContacts.Count - 1; i >= 0; i--)
@@ -134,7 +135,7 @@ internal static class Contacts
         Tell(contact.Other, contact.One, moment);
     }
 
-    /// <summary>Tells the collider's own object, and the whole thing that it is a part of.</summary>
+    /// <summary>Reports to the components on the collider's object, and to those on the object of its body.</summary>
     private static void Tell(Collider touched, Collider other, ContactMoment moment)
     {
         touched.Object.TellContact(other, moment);

@@ -5,9 +5,9 @@ using Engine.Objects;
 namespace Engine.Physics;
 
 /// <summary>
-/// Finds colliders of one kind by their place. There is a level for every size of things, each cell twice as wide as those of the level before,
-/// and a collider lies in the one cell that holds its middle, in the finest level whose cells are as large as itself.
-/// So most moves change nothing here, and a search looks at few cells, however large the world is.
+/// Finds colliders by position, in several levels of cells, each with cells twice as wide as the level before. A collider is stored in the
+/// cell that contains its centre, on the finest level whose cells are at least as large as itself:
+/// so most movements change nothing, and a search visits few cells.
 /// </summary>
 internal sealed class Grid
 {
@@ -17,9 +17,9 @@ internal sealed class Grid
 
     private readonly Dictionary<long, Collider> firstInCell = [];
     private readonly int[] population = new int[Sizes];
-    private uint sizes; // a bit for each that somebody has
+    private uint sizes; // a bit for each level that has colliders
 
-    /// <summary>Puts a collider where it belongs now, whichever grid it was in.</summary>
+    /// <summary>Moves a collider to its present cell, also from another grid.</summary>
     public void Put(Collider collider)
     {
         var bounds = collider.Outline.Bounds;
@@ -48,7 +48,7 @@ internal sealed class Grid
         (place.Previous, place.Next, place.Grid) = (null, null, null);
     }
 
-    /// <summary>Adds all colliders whose bounds touch an area.</summary>
+    /// <summary>Adds all colliders whose bounds touch an area to the list.</summary>
     public void Find(Bounds area, List<Collider> near)
     {
         if (CountCells(area) > firstInCell.Count)
@@ -86,20 +86,23 @@ internal sealed class Grid
             if (collider.Outline.Bounds.Overlaps(area)) near.Add(collider);
     }
 
-    /// <summary>The cells whose colliders may reach into an area: each sticks out of its cell by half a width at most.</summary>
+    /// <summary>
+    /// Returns the cells whose colliders may reach into an area. A collider exceeds its cell by at most half the cell's width.
+    /// </summary>
     private static (int Left, int Bottom, int Right, int Top) Range(int size, Bounds area)
     {
         var width = WidthOf(size);
         var reach = width / 2;
-        return (Column(area.Min.X - reach, width), Column(area.Min.Y - reach, width), Column(area.Max.X + reach, width), Column(area.Max.Y + reach, width));
+        return (Column(area.Min.X - reach, width), Column(area.Min.Y - reach, width),
+            Column(area.Max.X + reach, width), Column(area.Max.Y + reach, width));
     }
 
     private static float WidthOf(int size) => MathF.ScaleB(1, size + Finest);
 
-    /// <summary>At the end of all numbers, a count from one column to the next would never end.</summary>
+    /// <summary>Returns the column or row of a position, limited so that loops over columns can't overflow.</summary>
     private static int Column(float place, float width) => (int)Math.Clamp(MathF.Floor(place / width), -LastColumn, LastColumn);
 
-    /// <summary>Far away, cells share numbers; that costs a little time and does no harm.</summary>
+    /// <summary>Returns the key of a cell. Cells very far from each other can share a key, which only costs a little time.</summary>
     private static long CellAt(int size, int x, int y) => (long)size << 58 | (x & 0x1FFF_FFFFL) << 29 | (y & 0x1FFF_FFFFL);
 
     private static int SizeOf(long cell) => (int)((ulong)cell >> 58);

@@ -1,6 +1,6 @@
 namespace Engine.Physics;
 
-/// <summary>What is noted on each collider: its grid, its cell, and its neighbours in there.</summary>
+/// <summary>A collider's entry in a grid: its cell, and the previous and next collider in that cell.</summary>
 internal struct GridPlace
 {
     public Grid? Grid;

@@ -5,8 +5,8 @@ using Engine.Objects;
 namespace Engine.Physics;
 
 /// <summary>
-/// All colliders by their place. Those of each layer have grids of their own, and so have triggers:
-/// whoever looks for the floor doesn't walk through the crowd that stands on it.
+/// Finds colliders by position and layer. Each layer has separate grids for triggers and for all others,
+/// so that a search for the floor doesn't visit everything that stands on it.
 /// </summary>
 internal sealed class Grids
 {
@@ -15,7 +15,7 @@ internal sealed class Grids
     private readonly List<Collider> waiting = [];
     private readonly List<Collider> near = [];
 
-    /// <summary>Takes a collider in, or notes that it changed; the next search sorts it in.</summary>
+    /// <summary>Marks a collider that is new or has changed. The next search updates its grid.</summary>
     public void Follow(Collider collider)
     {
         if (collider.Place.IsWaiting) return;
@@ -23,7 +23,7 @@ internal sealed class Grids
         waiting.Add(collider);
     }
 
-    /// <summary>All colliders on some layers whose bounds touch an area. The answer holds until the next search.</summary>
+    /// <summary>Returns all colliders on some layers whose bounds touch an area. The result is valid until the next search.</summary>
     public ReadOnlySpan<Collider> Near(Bounds area, LayerMask layers, bool onlyTriggers = false)
     {
         SortIn();
@@ -39,7 +39,7 @@ internal sealed class Grids
 
     private void SortIn()
     {
-        // Asking for a place can lay out an interface, which moves others: the list may grow meanwhile.
+        // Reading a position can update the interface's layout, which moves other colliders: the list may grow meanwhile.
         for (var i = 0; i < waiting.Count; i++)
         {
             waiting[i].Place.IsWaiting = false;

@@ -1,6 +1,6 @@
 namespace Engine.Physics;
 
-/// <summary>Any number of layers at once, one bit each.</summary>
+/// <summary>A set of physics layers, one bit each.</summary>
 public readonly record struct LayerMask(int Bits)
 {
     public static LayerMask None => default;
@@ -9,7 +9,7 @@ public readonly record struct LayerMask(int Bits)
 
     public static LayerMask Of(int layer) => new(1 << layer);
 
-    /// <summary>The layers of these names; an unknown one is an error.</summary>
+    /// <summary>Returns the layers with these names. Throws if a name is unknown.</summary>
     public static LayerMask Of(params ReadOnlySpan<string> names)
     {
         var mask = None;

@@ -4,8 +4,8 @@ using Engine.Objects;
 namespace Engine.Physics;
 
 /// <summary>
-/// A shape where it stands in the world: corners, joined by straight edges, and a radius around them.
-/// A circle is one corner. Shapes that only touch do overlap, and flat ones can be hit like all others.
+/// A shape in world coordinates: a polygon with a radius around it, which has a single corner for a circle.
+/// Shapes that share only an edge or a point touch, and shapes without an area can be hit.
 /// </summary>
 internal sealed class Outline
 {
@@ -42,7 +42,7 @@ internal sealed class Outline
         return IsInside(other.corners[0]) || other.IsInside(corners[0]) || Crosses(other);
     }
 
-    /// <summary>Where a ray meets the shape first; at its very start if it starts inside.</summary>
+    /// <summary>Finds the first point where a ray hits the shape. The distance is 0 if the ray starts inside.</summary>
     public bool Meets(Vector2 from, Vector2 direction, float reach, out float distance, out Vector2 normal)
     {
         (distance, normal) = (0, default);
@@ -61,7 +61,7 @@ internal sealed class Outline
         var aside = Cross(way, direction);
         if (MathF.Abs(slant) < 1e-9f)
         {
-            // Seen end-on: only its ends can be met.
+            // The ray is parallel to the edge and can only hit its ends.
             var ahead = Vector2.Dot(way, direction);
             if (MathF.Abs(aside) <= Tolerance && ahead >= 0 && ahead < distance) (distance, normal) = (ahead, -direction);
             return;
@@ -73,7 +73,7 @@ internal sealed class Outline
         (distance, normal) = (met, Vector2.Dot(across, direction) > 0 ? -across : across);
     }
 
-    /// <summary>From a point to the corners and edges; 0 inside.</summary>
+    /// <summary>Returns the distance from a point to the polygon; 0 inside.</summary>
     private float DistanceTo(Vector2 point)
     {
         if (IsInside(point)) return 0;
@@ -94,7 +94,8 @@ internal sealed class Outline
         for (int i = 0, before = corners.Length - 1; i < corners.Length; before = i++)
         {
             var (one, other) = (corners[before], corners[i]);
-            if (one.Y > point.Y != other.Y > point.Y && point.X < one.X + (other.X - one.X) * (point.Y - one.Y) / (other.Y - one.Y)) isInside = !isInside;
+            if (one.Y > point.Y != other.Y > point.Y && point.X < one.X + (other.X - one.X) * (point.Y - one.Y) / (other.Y - one.Y))
+                isInside = !isInside;
         }
         return isInside;
     }

@@ -4,29 +4,30 @@ using Engine.Objects;
 namespace Engine.Physics;
 
 /// <summary>
-/// Answers what is where. Every collider counts as it is at this moment, moved or switched in this very frame; what is being destroyed doesn't.
-/// Answers go into the caller's buffer, and the call returns how many there are; where the buffer is too short, the first ones stay.
-/// What earlier answers left behind them goes: it would keep places in memory that were left long ago.
+/// Finds colliders by position, as they are at this moment, except those that are being destroyed. Results are written to the caller's
+/// buffer as far as they fit, and their number is returned; the rest is cleared, so that it keeps no former scene in memory.
 /// </summary>
 public static class Space
 {
-    /// <summary>Rays reach a little further than asked, so that what was measured to an edge meets that edge.</summary>
+    /// <summary>Extends each ray a little, so that one whose length was measured to an edge hits that edge.</summary>
     private const float ExtraReach = 0.001f;
 
-    /// <summary>Distances closer than this count as equal.</summary>
+    /// <summary>The difference up to which distances count as equal.</summary>
     private const float Tolerance = 1e-5f;
 
-    /// <summary>Far beyond any room; rays without end are only followed this far.</summary>
+    /// <summary>The greatest length of a ray, far beyond any room.</summary>
     private const float Horizon = 1e6f;
 
     private static readonly Outline probe = new();
 
-    /// <summary>The layers that looks and rays meet when they are given none.</summary>
+    /// <summary>
+    /// The layers that <see cref="Look"/> and <see cref="Ray(Vector2, Vector2, float, Span{Hit}, LayerMask?)"/> search by default.
+    /// </summary>
     public static LayerMask DefaultMask { get; set; } = LayerMask.All;
 
     internal static Grids Grids { get; } = new();
 
-    /// <summary>Looks straight into the picture at a point, from a depth on: what is nearest to the viewer comes first.</summary>
+    /// <summary>Finds all colliders at a point, nearest to the viewer first, without those in front of the given depth.</summary>
     public static int Look(Vector3 from, Span<Hit> hits, LayerMask? layers = null)
     {
         var (at, count) = (from.Flat(), 0);
@@ -41,8 +42,8 @@ public static class Space
     }
 
     /// <summary>
-    /// Follows a ray; the nearest hit comes first, and front before back where they are equally near. A collider that the ray starts in is hit
-    /// at its start, at distance 0. A length of zero or less asks for the start only.
+    /// Finds all colliders on a ray, nearest first, and those in front first at equal distances.
+    /// One that contains the start is hit there, at distance 0; a length of zero or less examines only the start.
     /// </summary>
     public static int Ray(Vector2 from, Vector2 direction, float length, Span<Hit> hits, LayerMask? layers = null)
     {
@@ -54,7 +55,7 @@ public static class Space
             if (collider.IsDying) continue;
             var outline = collider.Outline;
             if (!outline.Meets(from, way, reach, out var distance, out var normal)) continue;
-            // Held within the bounds, a point on a table's edge is exactly as high as the table.
+            // Limited to the bounds, so that a point on the edge of a table has exactly the table's height.
             var point = distance == 0 ? from : Vector2.Clamp(from + way * distance, outline.Bounds.Min, outline.Bounds.Max);
             Insert(hits, ref count, new Hit(collider, point, normal, distance), ComesFirst);
         }
@@ -62,18 +63,18 @@ public static class Space
         return count;
     }
 
-    /// <summary>The first hit of a ray.</summary>
+    /// <summary>Returns the first hit of a ray.</summary>
     public static Hit Ray(Vector2 from, Vector2 direction, float length, LayerMask? layers = null)
     {
         Hit hit = default;
         return Ray(from, direction, length, new Span<Hit>(ref hit), layers) > 0 ? hit : Hit.None(from);
     }
 
-    /// <summary>All other colliders that touch this one, front to back, triggers included.</summary>
+    /// <summary>Finds all other colliders that touch this one, front to back, including triggers.</summary>
     public static int Touching(Collider collider, Span<Collider> found, LayerMask? layers = null) =>
         Touching(collider.Outline, found, layers, collider);
 
-    /// <summary>All colliders that touch an upright box, front to back, triggers included.</summary>
+    /// <summary>Finds all colliders that touch an axis-aligned rectangle, front to back, including triggers.</summary>
     public static int TouchingBox(Vector2 center, Vector2 size, Span<Collider> found, LayerMask? layers = null)
     {
         var (low, high) = (center - size / 2, center + size / 2);
@@ -81,7 +82,7 @@ public static class Space
         return Touching(probe, found, layers, null);
     }
 
-    /// <summary>All colliders that touch a circle, front to back, triggers included.</summary>
+    /// <summary>Finds all colliders that touch a circle, front to back, including triggers.</summary>
     public static int TouchingCircle(Vector2 center, float radius, Span<Collider> found, LayerMask? layers = null)
     {
         probe.Become([center], Matrix3x2.Identity, radius);
@@ -98,7 +99,7 @@ public static class Space
         return count;
     }
 
-    /// <summary>Puts an answer where it belongs among those found so far; the last one falls out of a full buffer.</summary>
+    /// <summary>Inserts a result in its order. If the buffer is full, the last one is dropped.</summary>
     private static void Insert<T>(Span<T> found, ref int count, T answer, Func<T, T, bool> comesFirst)
     {
         if (count == found.Length && (count == 0 || !comesFirst(answer, found[^1]))) return;

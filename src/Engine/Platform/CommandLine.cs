@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Engine.Platform;
 
-/// <summary>What somebody wrote behind the game's name.</summary>
+/// <summary>The options on the command line.</summary>
 internal sealed record CommandLine
 {
     public const string Help = """
@@ -25,27 +25,29 @@ internal sealed record CommandLine
 
     public GameOptions Options { get; init; } = new();
 
-    /// <summary>The text that plays the game.</summary>
+    /// <summary>The file with the walk that plays the game, or null.</summary>
     public string? Walk { get; private init; }
 
-    /// <summary>Where the walk goes on after a restart.</summary>
+    /// <summary>The index of the step at which the walk goes on after a restart.</summary>
     public int FirstStep { get; private init; }
 
     public bool IsHeadless { get; private init; }
 
     public bool ChecksContent { get; private init; }
 
-    /// <summary>Somebody only wants to know what can be asked for.</summary>
+    /// <summary>Whether to print the list of options instead of playing.</summary>
     public bool AsksForHelp { get; private init; }
 
-    /// <exception cref="FormatException">Something in it makes no sense.</exception>
+    /// <exception cref="FormatException">An option is unknown or has no valid value.</exception>
     public static CommandLine Read(string[] arguments)
     {
         var line = new CommandLine();
         for (var i = 0; i < arguments.Length; i++)
         {
             var name = arguments[i];
-            string Value() => ++i < arguments.Length && arguments[i] != "" ? arguments[i] : throw new FormatException($"{name} needs something behind it");
+            string Value() => ++i < arguments.Length && arguments[i] != ""
+                ? arguments[i]
+                : throw new FormatException($"{name} needs something behind it");
             line = name switch
             {
                 "--walk" => line with { Walk = Value() },
@@ -65,7 +67,7 @@ internal sealed record CommandLine
         return line;
     }
 
-    /// <summary>The same once more, with the walk going on at a later step.</summary>
+    /// <summary>Returns the arguments for a restart at a later step of the walk.</summary>
     public static IEnumerable<string> From(int step, string[] arguments)
     {
         var old = Array.IndexOf(arguments, FromStep);

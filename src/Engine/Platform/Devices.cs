@@ -3,13 +3,13 @@ using static SDL.SDL3;
 
 namespace Engine.Platform;
 
-/// <summary>What the machine has around the game. When nobody sits before it, stand-ins take their places, and the game can't tell the difference.</summary>
+/// <summary>The devices and services that the game uses. Scripted play replaces them by stand-ins.</summary>
 public static class Devices
 {
     private static Func<IReadOnlyList<ICamera>> findCameras = static () => [];
     private static IReadOnlyList<ICamera> cameras = [];
 
-    /// <summary>All webcams; empty if there is none. One that is plugged in later is found as well.</summary>
+    /// <summary>All webcams, including those connected later.</summary>
     public static IReadOnlyList<ICamera> Cameras => cameras.Count > 0 ? cameras : cameras = findCameras();
 
     public static IPictureChooser PictureChooser { get; private set; } = null!;
@@ -22,21 +22,25 @@ public static class Devices
 
     public static IClipboard Clipboard { get; private set; } = null!;
 
-    /// <summary>Some have come or gone. Whoever uses one keeps it.</summary>
+    /// <summary>Makes <see cref="Cameras"/> search again, after a camera was connected or removed.</summary>
     internal static void ForgetCameras() => cameras = [];
 
-    /// <summary>Takes what the machine has.</summary>
+    /// <summary>Uses the devices of the machine.</summary>
     internal static void UseReal(GameWindow window)
     {
         findCameras = Webcam.FindAll;
         PictureChooser = new PictureDialog(window);
-        PictureSaver = new PictureSaver(Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify), Host.Title));
+        PictureSaver = new PictureSaver(Path.Combine(
+            Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify), Host.Title));
         Links = new LinkOpener(address => SDL_OpenURL(address));
         Notifier = new DesktopNotifier();
         Clipboard = new SystemClipboard();
     }
 
-    /// <summary>Takes stand-ins: the folder Devices beside a player's data holds what the camera sees, what is chosen, and what was saved.</summary>
+    /// <summary>
+    /// Uses stand-ins. In the data folder, Devices/Camera has the pictures for the webcam, Devices/Pictures those to choose from,
+    /// and Devices/Saved those that were saved.
+    /// </summary>
     internal static void UseStandIns()
     {
         var folder = DataFolder.Resolve("Devices");

@@ -3,11 +3,11 @@ using Engine.Objects;
 namespace Engine.Platform;
 
 /// <summary>
-/// The clock of a game that somebody watches. Frames follow each other evenly, and each counts for exactly the same time as long as the machine
-/// keeps up. A break, such as a suspended laptop or another window, is no time at all.
+/// Times the frames of a game in a window, which all have the same duration as long as the machine keeps up.
+/// Breaks, such as a suspended laptop, aren't counted.
 /// </summary>
-/// <param name="now">Seconds since whenever.</param>
-/// <param name="sleep">Waits for some seconds, as exactly as possible.</param>
+/// <param name="now">Returns the seconds since any fixed moment.</param>
+/// <param name="sleep">Waits for a number of seconds, as precisely as possible.</param>
 internal sealed class GameClock(Func<double> now, Action<double> sleep)
 {
     private const double LongestFrame = 0.25;
@@ -17,12 +17,12 @@ internal sealed class GameClock(Func<double> now, Action<double> sleep)
 
     private static double FrameTime => 1.0 / Time.TargetFrameRate;
 
-    private static double Hiccup => FrameTime / 4; // too short to be seen, so nobody needs to make up for it
+    private static double Hiccup => FrameTime / 4; // shorter delays aren't noticed, so they don't change a frame's duration
 
-    /// <summary>Seconds since the start, breaks left out.</summary>
+    /// <summary>Seconds since the start, without breaks.</summary>
     public double Real => passed + Math.Clamp(now() - frameStart, 0, LongestFrame);
 
-    /// <summary>Waits until the next frame is due, and answers for how many seconds it counts.</summary>
+    /// <summary>Waits until the next frame is due, and returns its duration in seconds.</summary>
     public float WaitForFrame()
     {
         var due = frameStart + FrameTime;

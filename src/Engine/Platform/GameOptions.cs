@@ -2,27 +2,27 @@ using System.Numerics;
 
 namespace Engine.Platform;
 
-/// <summary>How a game is to be started.</summary>
+/// <summary>The options for starting a game.</summary>
 public sealed record GameOptions
 {
-    /// <summary>What a game has that nobody looks at, and a window at least.</summary>
+    /// <summary>The size of a game without a window. On an ordinary screen, windows have at least this size.</summary>
     public static readonly Vector2 UsualSize = new(1280, 720);
 
-    /// <summary>Where players' things are kept; the usual place of the system if null.</summary>
+    /// <summary>The folder for players' data; null for the system's default.</summary>
     public string? DataFolder { get; init; }
 
-    /// <summary>Where content is taken from, the first folder first.</summary>
+    /// <summary>The folders of content. Earlier ones override later ones.</summary>
     public IReadOnlyList<string> ContentFolders { get; init; } = [];
 
-    /// <summary>Width and height in pixels; null for what suits the screen.</summary>
+    /// <summary>Width and height in pixels; null for a size that suits the screen.</summary>
     public Vector2? Size { get; init; }
 
-    /// <summary>Another scene to begin with.</summary>
+    /// <summary>The scene to start with; null for the game's first scene.</summary>
     public string? Scene { get; init; }
 
-    /// <summary>An address that leads to a place in the game.</summary>
+    /// <summary>A link to a place in the game, or null.</summary>
     public string? Link { get; init; }
 
-    /// <summary>Where a walk puts pictures of the screen.</summary>
+    /// <summary>The folder for the screenshots of a walk.</summary>
     public string PictureFolder { get; init; } = ".";
 }

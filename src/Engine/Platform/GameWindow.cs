@@ -7,33 +7,35 @@ using static SDL.SDL3;
 
 namespace Engine.Platform;
 
-/// <summary>The window that the game is seen in.</summary>
+/// <summary>The window that shows the game.</summary>
 internal sealed unsafe class GameWindow : IDisposable
 {
-    private const float ShareOfScreen = 2 / 3f; // a window of the usual size on a usual screen
-    private const float ShareOfSmallScreen = 0.9f; // the title stands above the window, and as much is free below
-    private const float LeastRoom = 0.5f; // no screen is that small, but with several of them some desktops tell what is free on another one
-    private const SDL_WindowFlags Usual = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+    private const float ShareOfScreen = 2 / 3f; // gives 1280x720 on a screen of 1920x1080
+    private const float ShareOfSmallScreen = 0.9f; // leaves space for the title bar, and as much below
+    private const float LeastRoom = 0.5f; // less can't be right: with several screens, some desktops report the free area of another one
+    private const SDL_WindowFlags Usual =
+        SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
     private static readonly SKColor Border = new(0x3B, 0x2A, 0x4A);
     private static readonly Vector2 SmallestSize = new(320, 240);
 
     private readonly WindowSurface surface;
-    private readonly Action<SKCanvas> paint; // kept, since a new one each frame would be litter
+    private readonly Action<SKCanvas> paint; // stored, so that frames don't allocate it
     private SDL_Window* window;
     private string title;
     private bool isTyping;
 
-    /// <param name="size">Null for a good share of the screen.</param>
+    /// <param name="size">The size, or null for one that suits the screen.</param>
     /// <exception cref="PlatformNotSupportedException">There is no display.</exception>
     public GameWindow(string title, Vector2? size)
     {
         this.title = title;
         paint = Paint;
-        SDL_SetAppMetadata(title, null, title); // desktops call it by the last one, or else "dotnet"
+        SDL_SetAppMetadata(title, null, title); // the last argument is the name on the desktop, which would be "dotnet" otherwise
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
-        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger is a finger, not a mouse as well
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // otherwise each touch would be reported as a mouse event, too
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
-        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new PlatformNotSupportedException($"there is no display to play on ({SDL_GetError()})");
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
+            throw new PlatformNotSupportedException($"there is no display to play on ({SDL_GetError()})");
         OpenGlSurface.AskForStencil();
         surface = Open(size ?? FindSize());
         LostDisplay.Watch(window);
@@ -41,20 +43,20 @@ internal sealed unsafe class GameWindow : IDisposable
         Measure();
     }
 
-    /// <summary>Where in the window the game is.</summary>
+    /// <summary>The part of the window that shows the game.</summary>
     public PlayArea Area { get; private set; }
 
     public SDL_Window* Handle => window;
 
-    /// <summary>Somebody looks at it and can type into it.</summary>
+    /// <summary>Whether the window receives keyboard input.</summary>
     public bool HasFocus => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) != 0;
 
-    /// <summary>Nobody can see it.</summary>
+    /// <summary>Whether the window is minimised or hidden.</summary>
     public bool IsHidden => (SDL_GetWindowFlags(window) & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN)) != 0;
 
     public void Draw() => surface.Show(paint);
 
-    /// <summary>Saves what is in the window as a PNG file.</summary>
+    /// <summary>Saves a screenshot as a PNG file.</summary>
     public void SavePicture(string path)
     {
         Renderer.WaitsForPictures = true;
@@ -72,9 +74,10 @@ internal sealed unsafe class GameWindow : IDisposable
         SDL_RaiseWindow(window);
     }
 
-    public void ToggleFullScreen() => SDL_SetWindowFullscreen(window, (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) == 0);
+    public void ToggleFullScreen() =>
+        SDL_SetWindowFullscreen(window, (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) == 0);
 
-    /// <summary>Follows the window's size and density, and what the game wants it to show and to take.</summary>
+    /// <summary>Adapts to the window's size and density, and updates its title and text input. Call it once a frame.</summary>
     public void Update()
     {
         Measure();
@@ -82,7 +85,7 @@ internal sealed unsafe class GameWindow : IDisposable
         if (isTyping != TextInput.IsWanted) SetTyping(TextInput.IsWanted);
     }
 
-    /// <summary>A place in the window, as SDL tells it, in the game's pixels.</summary>
+    /// <summary>Converts a position in an SDL event to the game's pixels.</summary>
     public Vector2 ToPixel(float x, float y) => Area.FromWindow(new Vector2(x, y) * SDL_GetWindowPixelDensity(window));
 
     public void SetIcon(SKBitmap icon)
@@ -92,7 +95,7 @@ internal sealed unsafe class GameWindow : IDisposable
         SDL_DestroySurface(picture);
     }
 
-    /// <summary>Waits as exactly as the system can.</summary>
+    /// <summary>Waits as precisely as the system can.</summary>
     public static void Sleep(double seconds) => SDL_DelayPrecise((ulong)(seconds * 1e9));
 
     public void Dispose()
@@ -112,20 +115,22 @@ internal sealed unsafe class GameWindow : IDisposable
         return Vector2.Round(GameOptions.UsualSize * Math.Max(room * ShareOfScreen, Math.Min(room * ShareOfSmallScreen, 1)));
     }
 
-    /// <summary>Takes the best way to draw that the machine has.</summary>
+    /// <summary>Opens the window, and returns the fastest way to draw that the machine has.</summary>
     private WindowSurface Open(Vector2 size)
     {
         if (TryOpen(size, Usual) && OpenGlSurface.Create(window) is { } drawn)
         {
             if (!drawn.IsSoftware || SDL_GetWindowPixelDensity(window) <= 1) return drawn;
-            // Without a graphics card every pixel costs.
+            // Without a graphics card, the time to draw depends on the number of pixels: a coarser window is faster.
             drawn.Dispose();
             SDL_DestroyWindow(window);
-            if (TryOpen(size, Usual & ~SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY) && OpenGlSurface.Create(window) is { } coarse) return coarse;
+            if (TryOpen(size, Usual & ~SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY) && OpenGlSurface.Create(window) is { } coarse)
+                return coarse;
         }
         Log.Warning($"Window: there is no OpenGL, the game may run slowly ({SDL_GetError()})");
         if (window != null) SDL_DestroyWindow(window);
-        if (!TryOpen(size, SDL_WindowFlags.SDL_WINDOW_RESIZABLE)) throw new PlatformNotSupportedException($"no window can be opened ({SDL_GetError()})");
+        if (!TryOpen(size, SDL_WindowFlags.SDL_WINDOW_RESIZABLE))
+            throw new PlatformNotSupportedException($"no window can be opened ({SDL_GetError()})");
         return new ProcessorSurface(window);
     }
 
@@ -167,7 +172,11 @@ internal sealed unsafe class GameWindow : IDisposable
         var (corner, size) = TextInput.Field;
         var density = SDL_GetWindowPixelDensity(window);
         var upperLeft = Area.Corner + new Vector2(corner.X, Area.Size.Y - corner.Y - size.Y);
-        var field = new SDL_Rect { x = (int)(upperLeft.X / density), y = (int)(upperLeft.Y / density), w = (int)(size.X / density), h = (int)(size.Y / density) };
+        var field = new SDL_Rect
+        {
+            x = (int)(upperLeft.X / density), y = (int)(upperLeft.Y / density),
+            w = (int)(size.X / density), h = (int)(size.Y / density)
+        };
         SDL_SetTextInputArea(window, &field, 0);
         SDL_StartTextInput(window);
     }

@@ -7,8 +7,8 @@ using SkiaSharp;
 namespace Engine.Platform;
 
 /// <summary>
-/// The whole game without a window: frames of exactly 1/30 s, as fast as the machine can, played by code the way a child would.
-/// One at a time: the next one ends the last, and finds everything as if the program had just been started.
+/// Runs the game without a window for tests and walks, in frames of exactly 1/30 s that follow each other as fast as possible.
+/// Only one can exist at a time: a new one ends the previous one, and starts as if in a new process.
 /// </summary>
 public sealed class HeadlessGame : IDisposable
 {
@@ -24,10 +24,10 @@ public sealed class HeadlessGame : IDisposable
     private int starts;
 
     /// <summary>Starts the game and runs its first frame.</summary>
-    /// <param name="game">Without one, only what the scenes' content does by itself happens.</param>
+    /// <param name="game">The game; null only runs the content of the scenes.</param>
     public HeadlessGame(IGame? game = null, GameOptions? options = null)
     {
-        running?.Dispose(); // left behind by a test that failed before it could
+        running?.Dispose(); // from a test that failed before disposing it
         Game = game ?? new PlainGame("");
         ownsData = options?.DataFolder is null;
         DataFolder = options?.DataFolder ?? Directory.CreateTempSubdirectory("play").FullName;
@@ -43,13 +43,13 @@ public sealed class HeadlessGame : IDisposable
 
     public IGame Game { get; }
 
-    /// <summary>Where this game keeps its data. Unless given, it is a new folder that goes with the game.</summary>
+    /// <summary>The data folder. Unless it is given, it is a temporary one that is deleted with the game.</summary>
     public string DataFolder { get; }
 
-    /// <summary>All warnings and errors of the log so far.</summary>
+    /// <summary>All warnings and errors logged so far.</summary>
     public IReadOnlyList<string> Complaints => complaints;
 
-    /// <summary>One frame. What is being loaded arrives first, without any time passing, unless it comes from afar.</summary>
+    /// <summary>Waits for all loads, except long ones such as downloads, and runs a frame.</summary>
     public void RunFrame()
     {
         ObjectDisposedException.ThrowIf(running != this, this);
@@ -58,21 +58,23 @@ public sealed class HeadlessGame : IDisposable
         GameLoop.RunFrame(FrameTime);
     }
 
-    /// <summary>As many frames as these seconds hold.</summary>
+    /// <summary>Runs the frames of this time.</summary>
     public void Run(double seconds)
     {
         for (var frames = Math.Round(seconds * Time.FrameRate); frames > 0; frames--) RunFrame();
     }
 
-    /// <summary>Runs frames until something is so; fails if that takes longer than the limit.</summary>
+    /// <summary>Runs frames until the condition is met. Throws if that takes longer than the limit in seconds.</summary>
     public void RunUntil(Func<bool> isSo, double limit = 30)
     {
         for (var end = realTime + limit; !isSo(); RunFrame())
             if (realTime > end) throw new TimeoutException($"Waited {limit} seconds in vain");
     }
 
-    /// <summary>Plays a walk: the same text that <c>./play --walk</c> takes. A restart in it restarts the game here.</summary>
-    /// <exception cref="WalkFailure">The game isn't as the text says.</exception>
+    /// <summary>
+    /// Plays a walk: the text of a file for <c>./play --walk</c>. Its step "restart" restarts the game within this process.
+    /// </summary>
+    /// <exception cref="WalkFailure">A step has failed.</exception>
     public void Play(string walk)
     {
         for (var first = 0; ;)
@@ -91,21 +93,21 @@ public sealed class HeadlessGame : IDisposable
     /// <summary>Presses the mouse at a pixel, from the lower left.</summary>
     public void Press(Vector2 pixel) => Pointer.Press(Pointer.Mouse, pixel);
 
-    /// <summary>Strikes a key.</summary>
+    /// <summary>Presses a key.</summary>
     public void Press(Key key) => Keys.Press(key);
 
     public void Release() => Pointer.Release(Pointer.Mouse, Pointer.Position);
 
-    /// <summary>Gives the window another size, as when a player pulls at its corner.</summary>
+    /// <summary>Changes the size as if the player resized the window.</summary>
     public void Resize(Vector2 pixels) => Screen.Size = pixels;
 
-    /// <summary>The player turns to another window: whatever is pressed is let go, and the game is told to pause.</summary>
+    /// <summary>Pauses the game as if the player switched to another window. Pressed pointers are released.</summary>
     public void Pause() => Host.Pause();
 
-    /// <summary>The player comes back.</summary>
+    /// <summary>Resumes the game as if the player came back to its window.</summary>
     public void Resume() => Host.Resume();
 
-    /// <summary>What a player would see now. The caller disposes it.</summary>
+    /// <summary>Returns a screenshot, which the caller has to dispose.</summary>
     public SKBitmap TakePicture()
     {
         var picture = new SKBitmap((int)Screen.Size.X, (int)Screen.Size.Y);
@@ -114,17 +116,17 @@ public sealed class HeadlessGame : IDisposable
         return picture;
     }
 
-    /// <summary>Saves what a player would see now as a PNG file.</summary>
+    /// <summary>Saves a screenshot as a PNG file.</summary>
     public void SavePicture(string file)
     {
         using var picture = TakePicture();
         PictureFile.Save(picture, Path.Combine(options.PictureFolder, file));
     }
 
-    /// <summary>Says goodbye as when a player quits, so that everything is saved.</summary>
+    /// <summary>Saves everything as if the player quit the game.</summary>
     public void Quit() => Host.SayGoodbye();
 
-    /// <summary>Quits as a player would, and starts anew on the same data.</summary>
+    /// <summary>Quits the game and starts it again with the same data.</summary>
     public void Restart()
     {
         Quit();
@@ -132,7 +134,7 @@ public sealed class HeadlessGame : IDisposable
         Begin();
     }
 
-    /// <summary>Ends at once, like a program that is killed: nothing more is saved.</summary>
+    /// <summary>Ends the game without saving, as if its process were killed.</summary>
     public void Dispose()
     {
         if (running != this) return;
@@ -140,7 +142,7 @@ public sealed class HeadlessGame : IDisposable
         if (ownsData) Directory.Delete(DataFolder, true);
     }
 
-    /// <summary>Plays a walk to its end, up to a restart, or until the game quits.</summary>
+    /// <summary>Plays a walk until it ends or asks for a restart, or the game quits.</summary>
     internal void Play(Walk walk)
     {
         for (walk.Advance(); !walk.IsOver && !Host.IsQuitting; walk.Advance()) RunFrame();

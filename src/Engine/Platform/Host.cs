@@ -4,23 +4,25 @@ using Engine.Storage;
 
 namespace Engine.Platform;
 
-/// <summary>The life of the application, as the game sees it.</summary>
+/// <summary>Pauses, resumes and ends the game.</summary>
 public static class Host
 {
-    /// <summary>The player turned away: another window, or none. The game stands still until <see cref="Resumed"/>; now is the time to save.</summary>
+    /// <summary>
+    /// Raised when the player switches to another window. No frames run until <see cref="Resumed"/>, so the game should save now.
+    /// </summary>
     public static event Action? Paused;
 
     public static event Action? Resumed;
 
-    /// <summary>The last moment: the window still stands, and saving takes as long as it takes.</summary>
+    /// <summary>Raised before the game ends. Its window is still open, and saving may take as long as necessary.</summary>
     public static event Action? Quitting;
 
     public static bool IsPaused { get; private set; }
 
-    /// <summary>The game ends after this frame.</summary>
+    /// <summary>Whether the game ends after this frame.</summary>
     public static bool IsQuitting { get; private set; }
 
-    /// <summary>What stands on the window.</summary>
+    /// <summary>The title of the window.</summary>
     public static string Title { get; set; } = "";
 
     public static void Quit() => IsQuitting = true;

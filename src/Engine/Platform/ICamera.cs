@@ -7,19 +7,19 @@ public interface ICamera
 {
     string Name { get; }
 
-    /// <summary>Looks at the player.</summary>
+    /// <summary>Whether the camera faces the player.</summary>
     bool IsFrontFacing { get; }
 
-    /// <summary>Whether the player lets the game look; null as long as the question is open.</summary>
+    /// <summary>Whether the game may use the camera; null before that is known.</summary>
     bool? IsAllowed { get; }
 
-    /// <summary>What it sees now, or null before the first picture has come. Always the same picture, with new pixels.</summary>
+    /// <summary>The latest picture, or null before the first one. Later pictures replace the pixels of the same object.</summary>
     Picture? Picture { get; }
 
-    /// <summary>Begins to look; the first picture comes in a later frame.</summary>
-    /// <param name="width">The size that is wished for; the camera takes the nearest it has. 0 leaves it to the camera.</param>
+    /// <summary>Starts the camera. The first picture follows in a later frame.</summary>
+    /// <param name="width">The desired width. The camera uses the nearest size that it has, or its default for 0.</param>
     void Start(int width = 0, int height = 0);
 
-    /// <summary>Stops looking. The last picture stays.</summary>
+    /// <summary>Stops the camera. The last picture stays available.</summary>
     void Stop();
 }

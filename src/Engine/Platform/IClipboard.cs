@@ -1,6 +1,6 @@
 namespace Engine.Platform;
 
-/// <summary>What was copied last, here or in another program.</summary>
+/// <summary>Gives access to the text in the clipboard.</summary>
 public interface IClipboard
 {
     string Text { get; set; }

@@ -2,27 +2,27 @@ using Engine.Objects;
 
 namespace Engine.Platform;
 
-/// <summary>What the engine needs to know of a game: how to begin, and the two questions of scripted play.</summary>
+/// <summary>A game that the engine can run. Scripted play uses <see cref="IsReadyForInput"/> and <see cref="HolderOf"/>.</summary>
 public interface IGame
 {
-    /// <summary>Stands on the window, and names the folder of what players make.</summary>
+    /// <summary>The title of the window, and the name of the default data folder.</summary>
     string Title { get; }
 
-    /// <summary>The key of the picture that stands for it on the desktop.</summary>
+    /// <summary>The key of the picture for the window's icon.</summary>
     string Icon { get; }
 
     string FirstScene { get; }
 
-    /// <summary>Input is on: no curtain, no load, no film.</summary>
+    /// <summary>Whether the player can play now, and no curtain, loading screen or film prevents it.</summary>
     bool IsReadyForInput { get; }
 
-    /// <summary>What holds a thing: the table below a cup, the hand around it, the fridge around both. Null if it just is where it is.</summary>
+    /// <summary>Returns the object that holds a thing, such as a table, a hand or a fridge; null if nothing does.</summary>
     SceneObject? HolderOf(SceneObject thing);
 
-    /// <summary>Content and stored data are open, no scene has begun yet.</summary>
-    /// <param name="link">The address that the game was started with, if any.</param>
+    /// <summary>Starts the game. Content and saved data can be read, and no scene has been loaded yet.</summary>
+    /// <param name="link">The link that the game was started with, or null.</param>
     void Start(string? link);
 
-    /// <summary>Somebody opened a link while the game runs.</summary>
+    /// <summary>Follows a link that was opened while the game is running.</summary>
     void Follow(string link) { }
 }

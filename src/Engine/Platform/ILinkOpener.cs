@@ -1,8 +1,10 @@
 namespace Engine.Platform;
 
-/// <summary>Opens addresses outside the game.</summary>
+/// <summary>Opens web pages in the browser.</summary>
 public interface ILinkOpener
 {
-    /// <summary>Opens a page of the web. Refuses everything else, since addresses may come from strangers.</summary>
+    /// <summary>
+    /// Opens a web page, and returns whether that worked. Rejects all other addresses, since they may come from strangers.
+    /// </summary>
     bool Open(string address);
 }

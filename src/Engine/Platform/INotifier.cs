@@ -1,10 +1,10 @@
 namespace Engine.Platform;
 
-/// <summary>Shows short messages on the player's desktop.</summary>
+/// <summary>Shows notifications on the player's desktop.</summary>
 public interface INotifier
 {
-    /// <summary>A message of the same number takes the earlier one's place.</summary>
-    /// <param name="link">Where it leads whoever presses it.</param>
+    /// <summary>Shows a notification, which replaces an earlier one of the same id.</summary>
+    /// <param name="link">The link that a click on the notification follows.</param>
     void Show(int id, string title, string message, string link);
 
     void Hide(int id);

@@ -5,9 +5,11 @@ namespace Engine.Platform;
 /// <summary>Lets the player choose one of their own pictures.</summary>
 public interface IPictureChooser
 {
-    /// <summary>False if the system has refused to show any pictures. Only another question tells whether that has changed.</summary>
+    /// <summary>
+    /// Whether the system lets the player choose pictures. After a refusal this is false until <see cref="Choose"/> succeeds.
+    /// </summary>
     bool IsAllowed { get; }
 
-    /// <summary>The file's path, or null if the player chose none.</summary>
+    /// <summary>Lets the player choose. The result is the path of the file, or null if none was chosen.</summary>
     Load<string?> Choose();
 }

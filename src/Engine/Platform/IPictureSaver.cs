@@ -2,10 +2,10 @@ using Engine.Objects;
 
 namespace Engine.Platform;
 
-/// <summary>Gives pictures to the player, where they keep their own.</summary>
+/// <summary>Saves pictures where the player keeps their own.</summary>
 public interface IPictureSaver
 {
-    /// <summary>Answers the new file's path; never writes over another picture.</summary>
-    /// <param name="name">What the file should be called, without an ending.</param>
+    /// <summary>Saves a picture, and returns the path of the new file. Never overwrites another picture.</summary>
+    /// <param name="name">The desired file name without extension.</param>
     Load<string> Save(string name, byte[] png);
 }

@@ -8,7 +8,7 @@ using static SDL.SDL3;
 
 namespace Engine.Platform;
 
-/// <summary>Starts a game the way the command line asks for.</summary>
+/// <summary>Starts a game with the options of the command line.</summary>
 public static class Launcher
 {
     private const int Fine = 0;
@@ -16,7 +16,7 @@ public static class Launcher
     private const int NotUnderstood = 2;
     private const int CannotPlay = 3;
 
-    /// <summary>Plays until the game ends, and answers the exit code.</summary>
+    /// <summary>Runs the game until it ends, and returns the exit code.</summary>
     public static int Run(IGame game, string[] arguments)
     {
         CommandLine? line = null;
@@ -28,7 +28,8 @@ public static class Launcher
                 Console.WriteLine(CommandLine.Help);
                 return Fine;
             }
-            if (BuiltInContent.Folder is { } builtIn) line = line with { Options = line.Options with { ContentFolders = [.. line.Options.ContentFolders, builtIn] } };
+            if (BuiltInContent.Folder is { } builtIn)
+                line = line with { Options = line.Options with { ContentFolders = [.. line.Options.ContentFolders, builtIn] } };
             if (line.Options.ContentFolders.Count == 0) throw new DirectoryNotFoundException("there is no content; ./play builds it");
             if (line.ChecksContent) return ContentCheck.Run(line.Options.ContentFolders, BuiltInContent.Packs);
             if (line is { Walk: not null, Options.DataFolder: null }) return PlayOnNewData(game, arguments);
@@ -53,7 +54,7 @@ public static class Launcher
         }
     }
 
-    /// <summary>A walk that names no data folder has a new one, also after its restarts, and leaves alone what players made.</summary>
+    /// <summary>Plays a walk with a temporary data folder, which its restarts keep, so that players' data stays unchanged.</summary>
     private static int PlayOnNewData(IGame game, string[] arguments)
     {
         var folder = Directory.CreateTempSubdirectory("play").FullName;
@@ -61,20 +62,23 @@ public static class Launcher
         finally
         {
             try { Directory.Delete(folder, recursive: true); }
-            catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { } // the system clears it away
+            catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { } // the system deletes it later
         }
     }
 
-    /// <summary>Whoever starts the game with a click sees no terminal.</summary>
-    private static unsafe void ShowNotice(string title, string message) => SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, message, null);
+    /// <summary>Shows an error to players who started the game without a terminal.</summary>
+    private static unsafe void ShowNotice(string title, string message) =>
+        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, message, null);
 
-    /// <summary>Answers the step to go on with in a new process, if the walk wants one.</summary>
+    /// <summary>Runs the game. Returns the step at which the walk has to go on in a new process, or null.</summary>
     private static int? Play(IGame game, CommandLine line)
     {
         if (line.IsHeadless && line.Walk is null) throw new FormatException("--headless needs a --walk: nobody else could play");
         var dataFolder = line.Options.DataFolder ?? DataFolder.UsualPlace(game.Title);
         PictureMemory.GiveBackEarly();
-        using var only = line.Walk is null ? OneGame.EnterOrRing(dataFolder, line.Options.Link) : OneGame.Enter(dataFolder) ?? throw OneGame.IsOccupied(dataFolder);
+        using var only = line.Walk is null
+            ? OneGame.EnterOrRing(dataFolder, line.Options.Link)
+            : OneGame.Enter(dataFolder) ?? throw OneGame.IsOccupied(dataFolder);
         if (only is null) return null;
         using var signals = new QuitSignals();
         Action<string> savePicture = static _ => { };
@@ -98,10 +102,11 @@ public static class Launcher
         return walk?.RestartStep;
     }
 
-    /// <summary>A player would begin in the usual scene; a walk would be played in the wrong one.</summary>
+    /// <summary>Throws if a walk is to start in a scene that doesn't exist. The game would start in its first scene instead.</summary>
     private static void RequireScene(CommandLine line)
     {
-        if (line is { Walk: not null, Options.Scene: { } scene } && !Scenes.Exists(scene)) throw new WalkFailure($"there is no scene {scene}");
+        if (line is { Walk: not null, Options.Scene: { } scene } && !Scenes.Exists(scene))
+            throw new WalkFailure($"there is no scene {scene}");
     }
 
     private static int StartAgain(IEnumerable<string> arguments)

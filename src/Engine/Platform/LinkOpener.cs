@@ -1,12 +1,13 @@
 namespace Engine.Platform;
 
-/// <summary>Lets only addresses of the web through.</summary>
-/// <param name="open">Shows a page; answers whether that worked.</param>
+/// <summary>Opens web addresses and rejects all others.</summary>
+/// <param name="open">Opens a page, and returns whether that worked.</param>
 internal sealed class LinkOpener(Func<string, bool> open) : ILinkOpener
 {
     public bool Open(string address)
     {
-        if (!Uri.TryCreate(address, UriKind.Absolute, out var link) || (link.Scheme != Uri.UriSchemeHttp && link.Scheme != Uri.UriSchemeHttps))
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var link)
+            || (link.Scheme != Uri.UriSchemeHttp && link.Scheme != Uri.UriSchemeHttps))
         {
             Log.Warning($"LinkOpener: this is no address of the web: {address}");
             return false;

@@ -1,6 +1,6 @@
 namespace Engine.Platform;
 
-/// <summary>Takes the place of the desktop: the log shows what would be shown.</summary>
+/// <summary>Writes notifications to the log instead of showing them.</summary>
 internal sealed class LoggedNotifier : INotifier
 {
     public void Show(int id, string title, string message, string link) => Log.Info($"Notifier: shows {id}: {title}: {message}");

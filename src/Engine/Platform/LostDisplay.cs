@@ -6,15 +6,15 @@ using static SDL.SDL3;
 namespace Engine.Platform;
 
 /// <summary>
-/// When the screen's server ends, the libraries that talk to it end the game on the spot, or wait for ever. This is the last moment to save.
-/// X11 says when that happens, Wayland has to be asked; other systems let the game quit in peace.
+/// Saves the game when the connection to the X11 or Wayland server is lost, since their libraries then end the process or block forever.
+/// X11 reports the loss, Wayland has to be asked; on other systems the game can quit as usual.
 /// </summary>
 internal static unsafe partial class LostDisplay
 {
     private static bool isSavingAlready;
-    private static int? wayland; // the file through which the game talks to it
+    private static int? wayland; // the file descriptor of the connection
 
-    /// <summary>To be called once the window is open: until then there is no connection to lose.</summary>
+    /// <summary>Starts watching the connection. Call it after the window was opened.</summary>
     public static void Watch(SDL_Window* window)
     {
         if (!OperatingSystem.IsLinux()) return;
@@ -24,15 +24,18 @@ internal static unsafe partial class LostDisplay
         if (display != 0) wayland = GetFile(display);
     }
 
-    /// <summary>To be called right before events are read and pictures are shown: under Wayland neither comes back from a server that is gone.</summary>
+    /// <summary>
+    /// Saves and ends the game if the Wayland server is gone.
+    /// Call it before each operation that would block then: reading events and showing a frame.
+    /// </summary>
     public static void Look()
     {
         if (wayland is not { } file) return;
-        var question = stackalloc int[] { file, 0 }; // about no events, so that only the end of the file is one
+        var question = stackalloc int[] { file, 0 }; // asks for no events, so that only the end of the connection is reported
         if (Poll(question, 1, 0) > 0) SaveAtOnce();
     }
 
-    /// <summary>Comes on the game's own thread, between two frames or while one is drawn. There is no way back: the game ends with it.</summary>
+    /// <summary>Called by Xlib on the game's own thread, between two frames or while one is drawn. The process has to end here.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int TakeNotice(nint _)
     {

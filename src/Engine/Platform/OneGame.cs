@@ -3,14 +3,14 @@ using Engine.Storage;
 namespace Engine.Platform;
 
 /// <summary>
-/// Keeps a data folder for one game at a time: two would undo each other's saves. Whoever starts a second one only rings at the door of the first,
-/// which takes the link that was brought. The system gives the folder free when the game ends, however it ends.
+/// Locks a data folder until this process ends or crashes, since two processes would overwrite each other's saves.
+/// A second process sends its link to the first one and ends.
 /// </summary>
 internal sealed class OneGame : IDisposable
 {
     private const int LooksBetweenRings = 10;
-    private const int Patience = 20_000; // milliseconds: the other game may just be starting, on a slow computer
-    private const string ThisStart = "/proc/sys/kernel/random/boot_id"; // of the computer; only Linux keeps homes on a network
+    private const int Patience = 20_000; // milliseconds; the other process may still be starting, on a slow computer
+    private const string ThisStart = "/proc/sys/kernel/random/boot_id"; // differs for each computer; needed for network folders on Linux
     private static readonly TimeSpan Look = TimeSpan.FromMilliseconds(50);
 
     private readonly FileStream? door;
@@ -21,20 +21,20 @@ internal sealed class OneGame : IDisposable
     private OneGame(FileStream? door, string visitor)
     {
         (this.door, this.visitor) = (door, visitor);
-        try { Patiently.Delete(visitor); } // one whom a game that crashed has never heard
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { } // then he is heard now
+        try { Patiently.Delete(visitor); } // left by a process that crashed before reading it
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { } // then it is read now
     }
 
-    /// <summary>Takes the folder; nothing if another game has it.</summary>
-    /// <exception cref="IOException">It can't be a data folder.</exception>
+    /// <summary>Locks the data folder, or returns null if another process has locked it.</summary>
+    /// <exception cref="IOException">The path can't be a data folder.</exception>
     public static OneGame? Enter(string dataFolder)
     {
         var folder = Directory.CreateDirectory(Path.Combine(DataFolder.PlaceOf(dataFolder), Settings.FolderName)).FullName;
         try
         {
             var door = new FileStream(Path.Combine(folder, ".playing"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
-            try { door.SetLength(1); } // some programs clear away whatever is empty
-            catch (IOException) { } // the disk is full, but the folder is taken all the same
+            try { door.SetLength(1); } // some programs delete empty files
+            catch (IOException) { } // the disk is full, but the lock is effective
             return new OneGame(door, VisitorIn(dataFolder));
         }
         catch (IOException failure) when (IsTaken(failure)) { return null; }
@@ -45,9 +45,11 @@ internal sealed class OneGame : IDisposable
         }
     }
 
-    /// <summary>Takes the folder, or rings at the door of the game that has it. One that is just ending hears nobody, but leaves the folder in a moment.</summary>
-    /// <returns>Nothing if the other game has heard.</returns>
-    /// <exception cref="IOException">It neither answers nor ends.</exception>
+    /// <summary>
+    /// Locks the data folder, or sends a message to the process that has locked it. If that process is just ending, waits for the lock.
+    /// </summary>
+    /// <returns>Null if the other process has received the message.</returns>
+    /// <exception cref="IOException">The other process neither receives the message nor ends.</exception>
     public static OneGame? EnterOrRing(string dataFolder, string? link)
     {
         if (Enter(dataFolder) is { } atOnce) return atOnce;
@@ -63,20 +65,26 @@ internal sealed class OneGame : IDisposable
         return null;
     }
 
-    /// <summary>Asks the game that has the folder to come to the front and to follow a link. Children ring ten times at once: one of them is heard for all.</summary>
+    /// <summary>
+    /// Asks the process that has locked the folder to show its window and to follow a link. Of many messages at once, only one is received.
+    /// </summary>
     public static void Ring(string dataFolder, string? link)
     {
         var visitor = VisitorIn(dataFolder);
         var own = $"{visitor}-{Guid.NewGuid():N}";
         try { File.WriteAllText(own, link); }
-        catch (IOException) when (File.Exists(own)) { link = null; } // the disk is full: the game still comes to the front
+        catch (IOException) when (File.Exists(own)) { link = null; } // the disk is full: the message is sent without its link
         try { Patiently.Move(own, visitor, overwrite: link is not null); }
-        catch (IOException) when (link is null) { File.Delete(own); } // somebody is waiting there already, perhaps with a link
+        catch (IOException) when (link is null) { File.Delete(own); } // another message is still waiting, perhaps with a link
     }
 
-    public static IOException IsOccupied(string dataFolder) => new($"another game, perhaps on another computer, plays with what is in {dataFolder}");
+    public static IOException IsOccupied(string dataFolder) =>
+        new($"another game, perhaps on another computer, plays with what is in {dataFolder}");
 
-    /// <summary>Somebody has rung: answers the link that was brought, or an empty text. To be asked every frame: none waits for a slow disk.</summary>
+    /// <summary>
+    /// Returns the link of a new message, which may be empty, or null if there is no message.
+    /// Call it every frame; it never waits for a slow disk.
+    /// </summary>
     public string? TakeVisitor()
     {
         if (++looks % LooksBetweenRings != 0 || !look.IsCompleted) return null;
@@ -91,16 +99,21 @@ internal sealed class OneGame : IDisposable
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            return null; // perhaps the next time
+            return null; // tried again at the next check
         }
     }
 
     public void Dispose() => door?.Dispose();
 
-    /// <summary>Where a game on this computer listens. One on another can't come to the front here, so it mustn't hear: then whoever rings is told in the end.</summary>
+    /// <summary>
+    /// Returns the path for messages to a process on this computer.
+    /// One on another computer couldn't show its window here, so it uses another path.
+    /// </summary>
     internal static string VisitorIn(string dataFolder) =>
-        Path.Combine(dataFolder, Settings.FolderName, $".visitor{(File.Exists(ThisStart) ? $"-{File.ReadAllText(ThisStart).Trim()}" : "")}");
+        Path.Combine(dataFolder, Settings.FolderName,
+            $".visitor{(File.Exists(ThisStart) ? $"-{File.ReadAllText(ThisStart).Trim()}" : "")}");
 
-    /// <summary>Systems have numbers of their own for a file that somebody else holds.</summary>
-    private static bool IsTaken(IOException failure) => failure.HResult is 11 or 35 or unchecked((int)0x80070020) or unchecked((int)0x80070021);
+    /// <summary>Whether another process has locked the file. Each system has its own error codes for that.</summary>
+    private static bool IsTaken(IOException failure) =>
+        failure.HResult is 11 or 35 or unchecked((int)0x80070020) or unchecked((int)0x80070021);
 }

@@ -5,12 +5,12 @@ using static SDL.SDL3;
 
 namespace Engine.Platform;
 
-/// <summary>Lets the graphics card draw, through OpenGL.</summary>
+/// <summary>Draws with the graphics card, through OpenGL.</summary>
 internal sealed unsafe class OpenGlSurface : WindowSurface
 {
     private const uint Rgba8 = 0x8058;
     private const int Renderer = 0x1F01;
-    private const int StencilBits = 8; // Skia clips with them
+    private const int StencilBits = 8; // Skia needs them for clipping
 
     private static readonly string[] SoftwareRenderers = ["llvmpipe", "softpipe", "swrast", "SwiftShader", "GDI Generic", "Software"];
 
@@ -26,22 +26,23 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
 
     public override GRContext Context { get; }
 
-    /// <summary>There is no graphics card: the processor does its work, so that every pixel costs.</summary>
+    /// <summary>Whether the processor does the work of a missing graphics card, so that each pixel takes time.</summary>
     public bool IsSoftware { get; } = IsSoftwareRenderer();
 
-    /// <summary>What a window has to be told before it is opened.</summary>
+    /// <summary>Sets the OpenGL options that a window needs. Call it before the window is opened.</summary>
     public static void AskForStencil() => SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, StencilBits);
 
-    /// <summary>Null if the machine has no OpenGL that Skia can use.</summary>
+    /// <summary>Creates the surface, or returns null if the machine has no OpenGL that Skia can use.</summary>
     public static OpenGlSurface? Create(SDL_Window* window)
     {
         var gl = SDL_GL_CreateContext(window);
         if (gl == null) return null;
-        // Under Wayland nothing tears, and SDL's own wait for the next picture never ends if the screen's server does so right then.
+        // Wayland prevents tearing itself, and SDL would wait forever for the next frame if the server ended meanwhile.
         SDL_GL_SetSwapInterval(SDL_GetCurrentVideoDriver() is "wayland" ? 0 : 1);
-        // Under X11 the loader answers a stub for every name, "egl..." too, and Skia crashes when it calls one.
+        // Under X11, SDL returns a stub for every name, even for "egl..." functions, and Skia crashes when it calls one.
         var hasEgl = SDL_GetCurrentVideoDriver() is not "x11";
-        var functions = GRGlInterface.CreateOpenGl(name => name.StartsWith("egl", StringComparison.Ordinal) && !hasEgl ? 0 : SDL_GL_GetProcAddress(name));
+        var functions = GRGlInterface.CreateOpenGl(name =>
+            name.StartsWith("egl", StringComparison.Ordinal) && !hasEgl ? 0 : SDL_GL_GetProcAddress(name));
         if (functions is not null && GRContext.CreateGl(functions) is { } context) return new OpenGlSurface(window, gl, functions, context);
         functions?.Dispose();
         SDL_GL_DestroyContext(gl);

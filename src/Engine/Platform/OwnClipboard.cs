@@ -1,6 +1,6 @@
 namespace Engine.Platform;
 
-/// <summary>A clipboard for this game alone.</summary>
+/// <summary>A clipboard that other programs can't see.</summary>
 internal sealed class OwnClipboard : IClipboard
 {
     public string Text { get; set; } = "";

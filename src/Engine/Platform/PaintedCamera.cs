@@ -2,7 +2,9 @@ using Engine.Drawing;
 
 namespace Engine.Platform;
 
-/// <summary>Takes the place of a webcam: each time it is started it sees the next picture of a folder. A file that lies in the place of the folder is a refusal.</summary>
+/// <summary>
+/// A stand-in for a webcam, which shows the next picture of a folder each time it is started. A file in place of the folder denies access.
+/// </summary>
 internal sealed class PaintedCamera(PictureFolder pictures) : ICamera
 {
     public string Name => "Painted camera";

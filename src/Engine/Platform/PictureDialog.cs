@@ -11,7 +11,7 @@ namespace Engine.Platform;
 /// <summary>The system's own dialog for choosing a picture.</summary>
 internal sealed unsafe class PictureDialog(GameWindow window) : IPictureChooser
 {
-    // The system reads these while the dialog is open, so they stay where they are for good.
+    // Never freed, because the system reads it while the dialog is open.
     private static readonly SDL_DialogFileFilter* Pictures = MakeFilter();
 
     private static volatile bool wasRefused;
@@ -22,12 +22,12 @@ internal sealed unsafe class PictureDialog(GameWindow window) : IPictureChooser
     {
         var answer = new TaskCompletionSource<string?>(TaskCreationOptions.RunContinuationsAsynchronously);
         var folder = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures);
-        var inside = folder.Length > 0 ? folder + Path.DirectorySeparatorChar : null; // without its end the folder would only be chosen
+        var inside = folder.Length > 0 ? folder + Path.DirectorySeparatorChar : null; // without the separator it would only be selected
         SDL_ShowOpenFileDialog(&Answer, GCHandle.ToIntPtr(GCHandle.Alloc(answer)), window.Handle, Pictures, 1, inside, false);
         return Loads.Follow(answer.Task);
     }
 
-    /// <summary>On Linux the dialog is a program of its own, and would outlive the game.</summary>
+    /// <summary>Closes an open dialog. On Linux it is a separate process, and would outlive the game.</summary>
     public static void CloseWithGame()
     {
         if (!OperatingSystem.IsLinux()) return;
@@ -40,18 +40,27 @@ internal sealed unsafe class PictureDialog(GameWindow window) : IPictureChooser
 
     private static int? ParentOf(int process)
     {
-        try { return int.Parse(File.ReadLines($"/proc/{process}/status").First(static line => line.StartsWith("PPid:", StringComparison.Ordinal))[5..], CultureInfo.InvariantCulture); }
-        catch (IOException) { return null; } // it has just been closed
+        try
+        {
+            return int.Parse(
+                File.ReadLines($"/proc/{process}/status").First(static line => line.StartsWith("PPid:", StringComparison.Ordinal))[5..],
+                CultureInfo.InvariantCulture);
+        }
+        catch (IOException) { return null; } // the process has just ended
     }
 
     private static SDL_DialogFileFilter* MakeFilter()
     {
         var filter = (SDL_DialogFileFilter*)NativeMemory.Alloc((nuint)sizeof(SDL_DialogFileFilter));
-        *filter = new SDL_DialogFileFilter { name = (byte*)Marshal.StringToCoTaskMemUTF8("Pictures"), pattern = (byte*)Marshal.StringToCoTaskMemUTF8("png;jpg;jpeg;webp;gif;bmp") };
+        *filter = new SDL_DialogFileFilter
+        {
+            name = (byte*)Marshal.StringToCoTaskMemUTF8("Pictures"),
+            pattern = (byte*)Marshal.StringToCoTaskMemUTF8("png;jpg;jpeg;webp;gif;bmp")
+        };
         return filter;
     }
 
-    /// <summary>Comes on any thread.</summary>
+    /// <summary>Called by SDL when the dialog is closed, on any thread.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void Answer(nint handle, byte** files, int filter)
     {

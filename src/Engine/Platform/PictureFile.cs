@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Engine.Platform;
 
-/// <summary>Writes pictures of the screen.</summary>
+/// <summary>Writes screenshots.</summary>
 internal static class PictureFile
 {
     public static void Save(SKBitmap picture, string path)

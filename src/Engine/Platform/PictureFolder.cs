@@ -1,6 +1,6 @@
 namespace Engine.Platform;
 
-/// <summary>Pictures that wait in a folder to be taken one after the other, for cameras and choosers that nobody has to operate.</summary>
+/// <summary>Returns the pictures of a folder one after the other, for stand-ins of cameras and dialogs.</summary>
 internal sealed class PictureFolder(string path)
 {
     private int taken;
@@ -11,6 +11,6 @@ internal sealed class PictureFolder(string path)
 
     private string[] Files => Directory.Exists(path) ? [.. Directory.GetFiles(path).Order(StringComparer.Ordinal)] : [];
 
-    /// <summary>The next file; after the last one the first comes again. Null if there is none.</summary>
+    /// <summary>Returns the next file, or null if there is none. The first file follows the last one.</summary>
     public string? Take() => Files is { Length: > 0 } files ? files[taken++ % files.Length] : null;
 }

@@ -2,11 +2,11 @@ using System.Runtime.InteropServices;
 
 namespace Engine.Platform;
 
-/// <summary>Has Linux take back the memory of large pictures as soon as they are gone. By itself it keeps most of that.</summary>
+/// <summary>Makes Linux release the memory of large pictures as soon as they are disposed. By default it keeps most of it.</summary>
 internal static partial class PictureMemory
 {
-    private const int Threshold = -3; // M_MMAP_THRESHOLD: from this size on, each piece is taken from the system and given back by itself
-    private const int SizeOfPicture = 4 << 20; // smaller pieces come and go all the time: taken from the system each time, they make frames stumble
+    private const int Threshold = -3; // M_MMAP_THRESHOLD: larger blocks are allocated and released one by one
+    private const int SizeOfPicture = 4 << 20; // smaller blocks are allocated too often: doing so one by one would delay frames
 
     public static void GiveBackEarly()
     {

@@ -3,7 +3,7 @@ using Engine.Storage;
 
 namespace Engine.Platform;
 
-/// <summary>Puts pictures into a folder of the player's.</summary>
+/// <summary>Saves pictures in a folder.</summary>
 internal sealed class PictureSaver(string folder) : IPictureSaver
 {
     private readonly Lock gate = new();
@@ -14,7 +14,7 @@ internal sealed class PictureSaver(string folder) : IPictureSaver
         {
             var path = FreePath(name);
             Directory.CreateDirectory(folder);
-            SafeFile.Write(path, png); // a full disk would keep half a picture
+            SafeFile.Write(path, png); // otherwise a full disk could leave a part of the picture
             return path;
         }
     });

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Engine.Platform;
 
-/// <summary>A game without rules of its own: whatever the scenes' content does by itself.</summary>
+/// <summary>A game without rules, which only runs the content of its scenes.</summary>
 public sealed class PlainGame(string firstScene) : IGame
 {
     public string Title => "Sample";

@@ -3,14 +3,17 @@ using System.Runtime.InteropServices;
 namespace Engine.Platform;
 
 /// <summary>
-/// While it lives, the game saves and says goodbye when the system or a terminal wants it to end. Both often say so twice at once; only who presses Ctrl+C again doesn't want to wait.
+/// Lets the game save and quit when the system or the terminal asks it to end. Both often send their signal twice;
+/// only a second Ctrl+C ends the game at once.
 /// </summary>
 internal sealed class QuitSignals : IDisposable
 {
     private readonly ManualResetEvent isOver = new(false);
     private readonly PosixSignalRegistration[] registrations;
 
-    public QuitSignals() => registrations = [.. new[] { PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP }.Select(signal => PosixSignalRegistration.Create(signal, Quit))];
+    public QuitSignals() =>
+        registrations = [.. new[] { PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP }
+            .Select(signal => PosixSignalRegistration.Create(signal, Quit))];
 
     public void Dispose()
     {
@@ -22,7 +25,7 @@ internal sealed class QuitSignals : IDisposable
     {
         context.Cancel = context.Signal != PosixSignal.SIGINT || !Host.IsQuitting;
         Host.Quit();
-        // Windows ends a program whose terminal closes as soon as this returns.
+        // When the terminal is closed, Windows ends the process as soon as this method returns.
         if (OperatingSystem.IsWindows() && context.Signal != PosixSignal.SIGINT) isOver.WaitOne();
     }
 }

@@ -5,7 +5,7 @@ using Engine.Storage;
 
 namespace Engine.Platform;
 
-/// <summary>What every start has in common, with a window or without.</summary>
+/// <summary>Starts a game, with or without a window.</summary>
 internal static class Session
 {
     public static void Begin(IGame game, GameOptions options, Action useDevices)
@@ -21,7 +21,7 @@ internal static class Session
         if (!Scenes.IsChanging) LoadScene(options.Scene ?? game.FirstScene, game.FirstScene);
     }
 
-    /// <summary>A scene that doesn't exist, or no longer, gives way to the usual one.</summary>
+    /// <summary>Loads a scene, or the game's first one if that fails, for example because the scene no longer exists.</summary>
     private static void LoadScene(string name, string usual)
     {
         if (name.Length == 0) return;

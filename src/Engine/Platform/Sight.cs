@@ -7,12 +7,15 @@ using Engine.Physics;
 
 namespace Engine.Platform;
 
-/// <summary>The eyes of a walk: finds things by name, and tells what is the case instead of what was expected.</summary>
+/// <summary>Finds objects for walks, and checks what a walk expects. Each check returns null, or what is the case instead.</summary>
 internal sealed class Sight(IGame game)
 {
     private const float Near = 0.02f;
 
-    /// <summary>The active object that a name stands for: a name, a path whose parts lie below each other, or either with a number such as Apple[2].</summary>
+    /// <summary>
+    /// Returns the active object of a name, or null. The name may be a path such as Table/Cup, which can skip levels,
+    /// and end with a number, such as Apple[2].
+    /// </summary>
     public static SceneObject? Find(string name)
     {
         var (path, number) = Split(name);
@@ -21,67 +24,73 @@ internal sealed class Sight(IGame game)
 
     public static SceneObject Get(string name) => Find(name) ?? throw new WalkFailure(WhyMissing(name));
 
-    /// <summary>The middle of what can be touched of a thing, or else seen, in pixels from the lower left.</summary>
+    /// <summary>Returns the centre of the area where an object can be touched, or else seen, in pixels from the lower left.</summary>
     public static Vector2 PixelOf(SceneObject thing)
     {
         var middle = AreaOf(thing).Center;
-        if (ListsAround(thing).Find(list => list.Get<Clip>()?.Shows(middle) == false) is { } list) throw new WalkFailure($"{list.Path} has to be scrolled to it");
+        if (ListsAround(thing).Find(list => list.Get<Clip>()?.Shows(middle) == false) is { } list)
+            throw new WalkFailure($"{list.Path} has to be scrolled to it");
         return PixelOf(middle);
     }
 
-    /// <summary>Where the pointer turns the wheel over a list.</summary>
+    /// <summary>Returns the pixel at which the mouse wheel scrolls a list.</summary>
     public static Vector2 PixelUnder(ScrollView list)
     {
         var pixel = PixelOf(list.Object);
         return Nodes.At(pixel) is { } top && !top.IsBelow(list.Object) ? throw new WalkFailure($"{top.Path} lies over {list.Path}") : pixel;
     }
 
-    /// <summary>The lists that a thing is in, the outermost first.</summary>
+    /// <summary>Returns the lists that contain an object, the outermost first.</summary>
     public static List<ScrollView> ListsAround(SceneObject thing)
     {
         var lists = new List<ScrollView>();
-        for (var list = thing.Parent?.FindAbove<ScrollView>(); list is not null; list = list.Object.Parent?.FindAbove<ScrollView>()) lists.Insert(0, list);
+        for (var list = thing.Parent?.FindAbove<ScrollView>(); list is not null; list = list.Object.Parent?.FindAbove<ScrollView>())
+            lists.Insert(0, list);
         return lists;
     }
 
     public static Vector2 PixelOf(Vector2 point)
     {
         if (Camera.Main is not { } camera) throw new WalkFailure("no camera shows the world");
-        if (!camera.View.Contains(point)) throw new WalkFailure($"{Text(point)} is out of sight: the view goes from {Text(camera.View.Min)} to {Text(camera.View.Max)}");
+        if (!camera.View.Contains(point))
+            throw new WalkFailure($"{Text(point)} is out of sight: the view goes from {Text(camera.View.Min)} to {Text(camera.View.Max)}");
         return camera.WorldToScreen(point);
     }
 
-    /// <summary>Null if the scene is the one that plays.</summary>
+    /// <summary>Checks that the scene is the active one.</summary>
     public static string? WhyNotIn(string scene) => Scenes.Active.Name == scene ? null : $"the scene is {Scenes.Active}";
 
-    /// <summary>Null if something of the thing is drawn within the view.</summary>
+    /// <summary>Checks that at least a part of the object is drawn within the view.</summary>
     public static string? WhyInvisible(string name)
     {
         if (Find(name) is not { } thing) return WhyMissing(name);
         if (Camera.Main is not { } camera) return "no camera shows the world";
-        var drawn = thing.AllBelow<Drawable>().FindAll(drawable => drawable.IsActiveAndEnabled && drawable.Alpha > 0 && !drawable.LocalBounds.IsEmpty);
+        var drawn = thing.AllBelow<Drawable>()
+            .FindAll(drawable => drawable.IsActiveAndEnabled && drawable.Alpha > 0 && !drawable.LocalBounds.IsEmpty);
         if (drawn.Count == 0) return $"nothing of it is drawn; it is at {PlaceOf(thing)}";
         return drawn.Exists(drawable => drawable.Bounds.Overlaps(camera.View)) ? null
             : $"it is out of sight at {PlaceOf(thing)}: the view goes from {Text(camera.View.Min)} to {Text(camera.View.Max)}";
     }
 
-    /// <summary>Null if no active object has the name.</summary>
+    /// <summary>Checks that no active object has the name.</summary>
     public static string? WhyStillThere(string name) => Find(name) is { } thing ? $"it is still there, at {PlaceOf(thing)}" : null;
 
-    /// <summary>Null if the thing stands at the place.</summary>
+    /// <summary>Checks that the object is at a position.</summary>
     public static string? WhyNotAt(string name, Vector2 place)
     {
         if (Find(name) is not { } thing) return WhyMissing(name);
         return Vector2.Distance(thing.Position.Flat(), place) <= Near ? null : $"it is at {PlaceOf(thing)}";
     }
 
-    /// <summary>Null if the one thing holds the other, directly or with a part of it.</summary>
+    /// <summary>Checks that an object is held by another one, or by a part of that.</summary>
     public string? WhyNotOn(string name, string holderName)
     {
         if (Find(name) is not { } thing) return WhyMissing(name);
         if (Find(holderName) is not { } wanted) return WhyMissing(holderName);
         var holder = game.HolderOf(thing);
-        return holder is not null && holder.IsBelow(wanted) ? null : $"{(holder is null ? "nothing" : holder.Path)} holds it; it is at {PlaceOf(thing)}";
+        return holder is not null && holder.IsBelow(wanted)
+            ? null
+            : $"{(holder is null ? "nothing" : holder.Path)} holds it; it is at {PlaceOf(thing)}";
     }
 
     private static string WhyMissing(string name)
@@ -91,13 +100,14 @@ internal sealed class Sight(IGame game)
         var active = known.Count(thing => thing.IsActive);
         if (active > 0) return $"there is no {name}, only {active} of that name";
         if (known.Count > 0) return $"{name} is hidden: {SwitchedOff(known[0]).Path} is switched off";
-        var similar = AllObjects().Where(thing => thing.IsActive).Select(thing => thing.Name).Distinct().Where(other => IsSimilar(other, path[^1])).Take(5).ToList();
+        var similar = AllObjects().Where(thing => thing.IsActive).Select(thing => thing.Name).Distinct()
+            .Where(other => IsSimilar(other, path[^1])).Take(5).ToList();
         return $"there is no {name} in {Scenes.Active}{(similar.Count > 0 ? $", but {string.Join(", ", similar)}" : "")}";
     }
 
     private static Bounds AreaOf(SceneObject thing)
     {
-        // A button that stands in the world is where its collider is.
+        // A button in the world has a frame as well, but its collider counts.
         if (thing.Frame is { } frame && thing.FindAbove<Canvas>() is not null) return Bounds.Around(frame.Area, thing.ToWorld);
         if (thing.FindBelow<Collider>() is { } collider) return collider.Bounds;
         if (thing.FindBelow<Drawable>() is { LocalBounds.IsEmpty: false } drawn) return drawn.Bounds;
@@ -126,7 +136,8 @@ internal sealed class Sight(IGame game)
     }
 
     private static bool IsSimilar(string name, string wanted) =>
-        name.Length > 0 && (name.Contains(wanted, StringComparison.OrdinalIgnoreCase) || wanted.Contains(name, StringComparison.OrdinalIgnoreCase));
+        name.Length > 0
+            && (name.Contains(wanted, StringComparison.OrdinalIgnoreCase) || wanted.Contains(name, StringComparison.OrdinalIgnoreCase));
 
     private static SceneObject SwitchedOff(SceneObject thing)
     {

@@ -2,7 +2,10 @@ using Engine.Objects;
 
 namespace Engine.Platform;
 
-/// <summary>Takes the place of the dialog: chooses the next picture of a folder, or none if it is empty. A file that lies in the place of the folder is a refusal.</summary>
+/// <summary>
+/// A stand-in for the dialog, which chooses the next picture of a folder, or none if it is empty.
+/// A file in place of the folder denies access.
+/// </summary>
 internal sealed class SilentChooser(PictureFolder pictures) : IPictureChooser
 {
     private bool wasRefused;

@@ -6,9 +6,9 @@ using Engine.Objects;
 namespace Engine.Platform;
 
 /// <summary>
-/// Everything that the classes of some assemblies keep in static fields, events included, as it was at one moment.
-/// Fields get their old values back, and so do the contents of collections and of the assemblies' own objects behind them.
-/// Left alone are the static fields of generic classes and of single threads, what is the same for every game, and whatever lies inside objects of other libraries.
+/// Saves and restores the static fields of some assemblies, with the contents of events, collections and the assemblies' own objects.
+/// Left out are generic classes, thread-static fields, those with a <see cref="SameForEveryGameAttribute"/>,
+/// and the contents of other libraries' objects.
 /// </summary>
 internal sealed class StaticState
 {
@@ -33,7 +33,7 @@ internal sealed class StaticState
         while (waiting.TryPop(out var thing)) RememberContents(thing);
     }
 
-    /// <summary>The state of the engine and of a game's own program before any game began.</summary>
+    /// <summary>Returns the state of the engine and of the game's assembly before the first game began.</summary>
     public static StaticState FreshFor(IGame game)
     {
         var program = game.GetType().Assembly;
@@ -52,7 +52,8 @@ internal sealed class StaticState
     private void RememberStatics(Type type)
     {
         var fields = type.GetFields(Statics).Where(static field =>
-            !field.IsLiteral && IsReadable(field) && !field.IsDefined(typeof(ThreadStaticAttribute)) && !field.IsDefined(typeof(SameForEveryGameAttribute))).ToArray();
+            !field.IsLiteral && IsReadable(field) && !field.IsDefined(typeof(ThreadStaticAttribute))
+            && !field.IsDefined(typeof(SameForEveryGameAttribute))).ToArray();
         if (fields.Length == 0) return;
         RuntimeHelpers.RunClassConstructor(type.TypeHandle);
         foreach (var field in fields)
@@ -63,7 +64,7 @@ internal sealed class StaticState
         }
     }
 
-    /// <summary>Follows a value to what can change behind it.</summary>
+    /// <summary>Queues the objects behind a value whose contents can change.</summary>
     private void LookInto(object? value)
     {
         if (value is null || !CanChange(value.GetType())) return;
@@ -102,5 +103,6 @@ internal sealed class StaticState
         return fieldsOf[type] = [.. fields];
     }
 
-    private static bool IsReadable(FieldInfo field) => field.FieldType is { IsPointer: false, IsFunctionPointer: false, IsByRefLike: false };
+    private static bool IsReadable(FieldInfo field) =>
+        field.FieldType is { IsPointer: false, IsFunctionPointer: false, IsByRefLike: false };
 }

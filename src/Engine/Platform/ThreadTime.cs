@@ -2,12 +2,14 @@ using System.Runtime.InteropServices;
 
 namespace Engine.Platform;
 
-/// <summary>What a thread itself has worked, however busy the machine is with others.</summary>
+/// <summary>Measures the processor time of a thread, which doesn't depend on how busy the machine is.</summary>
 internal static unsafe partial class ThreadTime
 {
     private const int ThreadClock = 3; // CLOCK_THREAD_CPUTIME_ID
 
-    /// <summary>The working time of the thread that asks. Only Linux tells it exactly enough; elsewhere it stands still.</summary>
+    /// <summary>
+    /// The processor time of the calling thread. Always 0 on systems other than Linux, which don't measure it precisely enough.
+    /// </summary>
     public static TimeSpan Now
     {
         get

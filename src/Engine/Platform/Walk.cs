@@ -7,19 +7,19 @@ using Engine.Objects;
 namespace Engine.Platform;
 
 /// <summary>
-/// Plays the game from a text, one step a line, the way a child would: through the pointer and the keys.
-/// It waits for loading screens, gives every expectation a moment to come true, and says what it saw instead.
+/// Plays the game from a text with one step a line, through the pointer and the keys as a child would.
+/// Waits for loading screens and for expectations to come true, and reports what is the case if they don't.
 /// </summary>
 public sealed class Walk
 {
     private const float GlideTime = 0.4f;
-    private const float ScrollTime = 0.7f; // until a list that the wheel sent off is still again
+    private const float ScrollTime = 0.7f; // seconds until a list has stopped after a turn of the wheel
     private const int TapFrames = 2;
-    private const float Patience = 2; // seconds for what comes true by itself, such as a landing
+    private const float Patience = 2; // seconds for things that happen by themselves, such as a landing
     private const float ScenePatience = 10;
     private const float LoadPatience = 60;
 
-    private static readonly TimeSpan LongestFrame = TimeSpan.FromMilliseconds(33); // what takes longer is seen to stumble
+    private static readonly TimeSpan LongestFrame = TimeSpan.FromMilliseconds(33); // longer ones are noticed by players
 
     private readonly IGame game;
     private readonly Sight sight;
@@ -29,9 +29,9 @@ public sealed class Walk
     private int next;
     private double lastTouch;
 
-    /// <param name="takePicture">Saves what is on the screen under a file name.</param>
-    /// <param name="firstStep">Where to go on after a restart.</param>
-    /// <exception cref="WalkFailure">The text has a step that nobody understands.</exception>
+    /// <param name="takePicture">Saves a screenshot under a file name.</param>
+    /// <param name="firstStep">The index of the first step to play, after a restart.</param>
+    /// <exception cref="WalkFailure">The text has an unknown step.</exception>
     public Walk(string text, IGame game, Action<string> takePicture, int firstStep = 0)
     {
         (this.game, this.takePicture, next) = (game, takePicture, firstStep);
@@ -40,14 +40,14 @@ public sealed class Walk
         foreach (var step in steps) Try(step, () => Begin(step));
     }
 
-    /// <summary>Played to its end, or up to a restart.</summary>
+    /// <summary>Whether the walk has ended or asks for a restart.</summary>
     public bool IsOver => RestartStep is not null || next >= steps.Count;
 
-    /// <summary>The step to go on with in a new process on the same data, once the walk has asked for one.</summary>
+    /// <summary>The step at which the walk has to go on in a new process with the same data; null unless it asks for a restart.</summary>
     public int? RestartStep { get; private set; }
 
-    /// <summary>Does what is due before the next frame.</summary>
-    /// <exception cref="WalkFailure">The game isn't as the text says.</exception>
+    /// <summary>Plays the steps that are due before the next frame.</summary>
+    /// <exception cref="WalkFailure">A step has failed.</exception>
     public void Advance()
     {
         while (!IsOver)
@@ -59,8 +59,8 @@ public sealed class Walk
         }
     }
 
-    /// <summary>Tells of a frame that a player would see stumble, and of the step that was played in it.</summary>
-    /// <param name="work">What the game's own thread did in it.</param>
+    /// <summary>Logs the current step if a frame took so long that players would notice.</summary>
+    /// <param name="work">The processor time of the game's own thread in this frame.</param>
     internal void NameIfLong(TimeSpan work)
     {
         if (work <= LongestFrame || IsOver) return;
@@ -73,26 +73,29 @@ public sealed class Walk
         catch (WalkFailure failure) { throw new WalkFailure($"line {step.Line}: {step}: {failure.Message}"); }
     }
 
-    /// <summary>Understands a step; what comes back plays it, frame by frame.</summary>
+    /// <summary>Reads a step, and returns the waits of the frames that play it.</summary>
     private IEnumerable<Wait> Begin(WalkStep step) => step.Words switch
     {
         ["scene", var name] => OpenScene(name),
         ["wait", var seconds] => WaitFor(Number(seconds)),
         ["tap", .. var place] => Tap(Place(place)),
-        ["drag", .. var places] when Array.LastIndexOf(places, "to") is > 0 and var to => Drag(Place(places[..to]), Place(places[(to + 1)..])),
+        ["drag", .. var places] when Array.LastIndexOf(places, "to") is > 0 and var to =>
+            Drag(Place(places[..to]), Place(places[(to + 1)..])),
         ["press", .. var place] => Press(Place(place)),
         ["move", "to", .. var place] => Glide(Place(place)),
         ["move", .. var place] => Glide(Place(place)),
         ["release"] => Release(),
         ["scroll", var name] => Scroll(name),
-        ["pinch", var factor] when Number(factor) is var times => Pinch(times > 0 ? times : throw new WalkFailure("two fingers can't go that way"), 0),
+        ["pinch", var factor] when Number(factor) is var times =>
+            Pinch(times > 0 ? times : throw new WalkFailure("two fingers can't go that way"), 0),
         ["turn", var degrees] when Number(degrees) is var angle => Pinch(1, angle),
         ["key", var name] when char.IsLetter(name[0]) && Enum.TryParse<Key>(name, true, out var key) => Strike(key),
         ["type", var text] => Type(text),
         ["expect", "scene", var name] => Expect(() => Sight.WhyNotIn(name), ScenePatience),
         ["expect", "visible", var name] => Expect(() => Sight.WhyInvisible(name)),
         ["expect", "gone", var name] => Expect(() => Sight.WhyStillThere(name)),
-        ["expect", var name, "at", var x, var y] when (Number(x), Number(y)) is var (right, up) => Expect(() => Sight.WhyNotAt(name, new Vector2(right, up))),
+        ["expect", var name, "at", var x, var y] when (Number(x), Number(y)) is var (right, up) =>
+            Expect(() => Sight.WhyNotAt(name, new Vector2(right, up))),
         ["expect", var name, "on", var holder] => Expect(() => sight.WhyNotOn(name, holder)),
         ["picture", var file] => TakePicture(file),
         ["restart"] => Restart(),
@@ -100,9 +103,13 @@ public sealed class Walk
     };
 
     private static float Number(string word) =>
-        float.TryParse(word, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number) ? number : throw new WalkFailure($"{word} is no number");
+        float.TryParse(word, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number)
+            ? number
+            : throw new WalkFailure($"{word} is no number");
 
-    /// <summary>Where to put the pointer, in pixels from the lower left; asked anew each frame, since things move.</summary>
+    /// <summary>
+    /// Reads a position for the pointer, in pixels from the lower left. It is computed again for each frame, since objects move.
+    /// </summary>
     private static Func<Vector2> Place(string[] words)
     {
         switch (words)
@@ -122,7 +129,7 @@ public sealed class Walk
         }
     }
 
-    /// <summary>Frames that pass until something is so.</summary>
+    /// <summary>Waits until a condition is met, and throws if that takes too many seconds.</summary>
     private static IEnumerable<Wait> Until(Func<bool> isSo, float patience, string complaint)
     {
         for (var frames = patience * Time.FrameRate; !isSo(); frames--)
@@ -155,7 +162,8 @@ public sealed class Walk
         foreach (var frame in WaitForInput()) yield return frame;
     }
 
-    private IEnumerable<Wait> Tap(Func<Vector2> place) => Press(place).Concat(Enumerable.Repeat(Wait.Frame, TapFrames - 1)).Concat(Release());
+    private IEnumerable<Wait> Tap(Func<Vector2> place) =>
+        Press(place).Concat(Enumerable.Repeat(Wait.Frame, TapFrames - 1)).Concat(Release());
 
     private IEnumerable<Wait> Drag(Func<Vector2> from, Func<Vector2> to) => Press(from).Concat(Glide(to)).Concat(Release());
 
@@ -184,7 +192,7 @@ public sealed class Walk
         yield return Wait.Frame;
     }
 
-    /// <summary>Turns the wheel over each list that the thing is in, the outer one first, until it can be seen.</summary>
+    /// <summary>Turns the wheel over each list that contains an object, the outermost first, until the object is visible.</summary>
     private IEnumerable<Wait> Scroll(string name)
     {
         foreach (var frame in WaitForInput()) yield return frame;
@@ -202,7 +210,7 @@ public sealed class Walk
         Sight.PixelOf(Sight.Get(name));
     }
 
-    /// <summary>Two fingers, around the place that was touched last.</summary>
+    /// <summary>Moves two fingers around the position that was touched last.</summary>
     private IEnumerable<Wait> Pinch(float factor, float degrees)
     {
         foreach (var frame in WaitForInput()) yield return frame;
@@ -229,7 +237,7 @@ public sealed class Walk
         yield return Wait.Frame;
     }
 
-    /// <summary>Time only counts while the game can be played.</summary>
+    /// <summary>Waits until an expectation is met. Time in which the game can't be played doesn't count.</summary>
     private IEnumerable<Wait> Expect(Func<string?> whyNot, float patience = Patience)
     {
         for (var frames = patience * Time.FrameRate; whyNot() is { } seen; frames--)
@@ -243,7 +251,7 @@ public sealed class Walk
     private IEnumerable<Wait> TakePicture(string file)
     {
         takePicture(file);
-        yield return Wait.Frame; // one that takes long: a tap that begins in it would seem to be a drag
+        yield return Wait.Frame; // a long frame, in which the next tap must not begin: it would be taken for a drag
     }
 
     private IEnumerable<Wait> Restart()

@@ -1,4 +1,4 @@
 namespace Engine.Platform;
 
-/// <summary>A walk can't go on: something isn't as its text says, or the text makes no sense.</summary>
+/// <summary>Thrown if a step of a walk fails or is unknown.</summary>
 public sealed class WalkFailure(string message) : Exception(message);

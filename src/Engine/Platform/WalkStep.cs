@@ -2,10 +2,12 @@ using System.Text.RegularExpressions;
 
 namespace Engine.Platform;
 
-/// <summary>One step of a walk: where it stands in the text, and its words.</summary>
+/// <summary>A step of a walk: its line in the text, and its words.</summary>
 internal sealed partial record WalkStep(int Line, string[] Words)
 {
-    /// <summary>Takes a text apart: steps stand on lines of their own or between commas, words between blanks, and quotes keep blanks together.</summary>
+    /// <summary>
+    /// Reads the steps of a text. Line ends and commas separate steps, blanks separate words, and words in quotes can contain blanks.
+    /// </summary>
     public static List<WalkStep> ReadAll(string text)
     {
         var steps = new List<WalkStep>();

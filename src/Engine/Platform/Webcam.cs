@@ -6,23 +6,26 @@ using static SDL.SDL3;
 
 namespace Engine.Platform;
 
-/// <summary>A webcam of this machine. Opening and closing it may take seconds, or for ever if another program has it, and nobody waits for that.</summary>
+/// <summary>
+/// A webcam of this machine. It is opened and closed on other threads, since both can take seconds, or forever if another program uses it.
+/// </summary>
 internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
 {
     private static readonly Dictionary<SDL_CameraID, Webcam> known = [];
-    private static readonly HashSet<string> outOfReach = []; // names of those that couldn't be used when they were last asked
+    private static readonly HashSet<string> outOfReach = []; // names of cameras that couldn't be used the last time
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(1);
 
-    private Task<nint>? opening; // answers the camera, or 0 if it can't be opened
+    private Task<nint>? opening; // returns the camera, or 0 if it can't be opened
     private Task closing = Task.CompletedTask;
-    private bool isLost; // SDL never opens it again: it was unplugged while it looked, or couldn't be opened
-    private bool hasSeen; // since it was started: nobody shall be photographed with the picture of another day
+    private bool isLost; // SDL never reopens a camera that was unplugged while in use, or that failed to open
+    private bool hasSeen; // since the last start; otherwise an old picture would be shown
     private Picture? picture;
     private long lookedAt = -1;
 
     public string Name { get; } = SDL_GetCameraName(id) ?? "Camera";
 
-    public bool IsFrontFacing { get; } = SDL_GetCameraPosition(id) != SDL_CameraPosition.SDL_CAMERA_POSITION_BACK_FACING; // most say nothing, and sit on the screen
+    // Most cameras at a screen report no position.
+    public bool IsFrontFacing { get; } = SDL_GetCameraPosition(id) != SDL_CameraPosition.SDL_CAMERA_POSITION_BACK_FACING;
 
     public bool? IsAllowed => opening switch
     {
@@ -48,10 +51,10 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
 
     private SDL_Camera* Opened => opening is { IsCompleted: true } ? (SDL_Camera*)opening.Result : null;
 
-    /// <summary>All webcams that are plugged in.</summary>
+    /// <summary>Returns all webcams that are connected.</summary>
     public static IReadOnlyList<ICamera> FindAll()
     {
-        // SDL forgets a camera that can't be opened, such as one that another program uses, until it begins anew.
+        // SDL ignores a camera that failed to open, for example because another program used it, until its camera system is restarted.
         if (known.Values.Any(static its => its.isLost) && known.Values.All(static its => its.opening is null && its.closing.IsCompleted))
         {
             SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_CAMERA);
@@ -61,7 +64,7 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
         using var found = SDL_GetCameras();
         if (found is null) return [];
         var cameras = new List<ICamera>();
-        // SDL shuffles them whenever it begins anew; by their numbers they are as they were plugged in.
+        // SDL changes their order with each restart. Sorted by id, they are in the order in which they were connected.
         foreach (var id in Enumerable.Range(0, found.Count).Select(i => found[i]).Order())
         {
             if (!known.TryGetValue(id, out var its)) known[id] = its = new Webcam(id);
@@ -70,7 +73,10 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
         return cameras;
     }
 
-    /// <summary>From now on SDL sends black pictures in its name, until it is closed. Plugged in again it is another one.</summary>
+    /// <summary>
+    /// Handles a camera being unplugged. SDL sends black pictures for it until it is closed,
+    /// and gives it a new id when it is connected again.
+    /// </summary>
     public static void NoticeLoss(SDL_CameraID id)
     {
         if (known.TryGetValue(id, out var its)) its.isLost = true;
@@ -80,7 +86,7 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
     {
         if (opening is not null) return;
         hasSeen = false;
-        // Many a USB port has no room for the pictures of two at once. One that never closes is not waited for.
+        // Many USB ports can't transfer the pictures of two cameras at once, so others have to close first; one that never does is ignored.
         var others = Task.WhenAny(Task.WhenAll(known.Values.Select(static its => its.closing)), Task.Delay(Patience));
         opening = Task.WhenAll(closing, others).ContinueWith(_ => Open(width, height), TaskScheduler.Default);
     }
@@ -102,19 +108,27 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
     private nint Open(int width, int height)
     {
         if (width > 0 && height > 0) (width, height) = FindNearestSize(width, height);
-        var wish = new SDL_CameraSpec { format = SDL_PIXELFORMAT_RGBA32, width = width, height = height, framerate_numerator = Time.FrameRate, framerate_denominator = 1 };
+        var wish = new SDL_CameraSpec
+        {
+            format = SDL_PIXELFORMAT_RGBA32, width = width, height = height,
+            framerate_numerator = Time.FrameRate, framerate_denominator = 1
+        };
         var opened = SDL_OpenCamera(id, width > 0 && height > 0 ? &wish : null);
         if (opened == null) Log.Warning($"Webcam: {Name} can't be used ({SDL_GetError()})");
         return (nint)opened;
     }
 
-    /// <summary>One of the camera's own sizes, a smooth one if there is any: SDL would squeeze the picture into any other, and show nothing of one that comes as JPEG.</summary>
+    /// <summary>
+    /// Returns the nearest size that the camera supports, preferably with a high frame rate.
+    /// For any other size SDL would distort the picture, or show none if the camera sends JPEG.
+    /// </summary>
     private (int Width, int Height) FindNearestSize(int width, int height)
     {
         using var found = SDL_GetCameraSupportedFormats(id);
         if (found is not { Count: > 0 }) return (width, height);
         var nearest = Enumerable.Range(0, found.Count).Select(i => found[i]).MinBy(its =>
-            (2 * its.framerate_numerator < Time.FrameRate * its.framerate_denominator, Math.Abs(its.width - width) + Math.Abs(its.height - height)));
+            (2 * its.framerate_numerator < Time.FrameRate * its.framerate_denominator,
+            Math.Abs(its.width - width) + Math.Abs(its.height - height)));
         return (nearest.width, nearest.height);
     }
 
@@ -122,7 +136,7 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
     {
         if (opened != null) SDL_CloseCamera(opened);
         else isLost = true;
-        Loads.TellNextFrame(Devices.ForgetCameras); // as long as one is open, those that are lost stay away
+        Loads.TellNextFrame(Devices.ForgetCameras); // lost cameras can be found again as soon as all are closed
     }
 
     private void Look()
@@ -138,7 +152,9 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
     private void Read(SDL_Surface* seen)
     {
         using var bitmap = new SKBitmap(new SKImageInfo(seen->w, seen->h, SKColorType.Rgba8888, SKAlphaType.Opaque));
-        if (!SDL_ConvertPixels(seen->w, seen->h, seen->format, seen->pixels, seen->pitch, SDL_PIXELFORMAT_RGBA32, bitmap.GetPixels(), bitmap.RowBytes)) return;
+        if (!SDL_ConvertPixels(
+            seen->w, seen->h, seen->format, seen->pixels, seen->pitch,
+            SDL_PIXELFORMAT_RGBA32, bitmap.GetPixels(), bitmap.RowBytes)) return;
         bitmap.SetImmutable(); // the image shares its pixels
         var image = SKImage.FromBitmap(bitmap);
         if (picture is null) picture = Drawing.Picture.FromImage(image);

@@ -8,13 +8,13 @@ using static SDL.SDL3;
 
 namespace Engine.Platform;
 
-/// <summary>Brings to the game what happens in and around its window.</summary>
-/// <param name="isScripted">A walk plays: the real mouse and keyboard keep out of it.</param>
+/// <summary>Passes the events of the window and of devices to the game.</summary>
+/// <param name="isScripted">Whether a walk plays, so that the real mouse and keyboard are ignored.</param>
 internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
 {
     private bool hadFocus;
 
-    /// <summary>The window has to be drawn anew even if the game stands still.</summary>
+    /// <summary>Whether the window has to be drawn again even if the game is paused.</summary>
     public bool IsPictureLost { get; private set; }
 
     public void Read()
@@ -24,7 +24,7 @@ internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
         SDL_Event happened;
         while (SDL_PollEvent(&happened)) Take(happened);
         hadFocus |= window.HasFocus;
-        // Some desktops never give a window the focus; there it can't be lost either.
+        // Some desktops never give a window the focus, so a missing focus only counts after the window had it.
         var isAway = !isScripted && (window.IsHidden || (hadFocus && !window.HasFocus));
         if (isAway == Host.IsPaused) return;
         if (isAway) Host.Pause();
@@ -80,10 +80,12 @@ internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
                 Pointer.Release(Pointer.Mouse, window.ToPixel(happened.button.x, happened.button.y));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
-                // Some systems turn the wheel sideways while Shift is held.
-                Wheel.Roll(happened.wheel.x + happened.wheel.y, (SDL_GetModState() & (SDL_Keymod.SDL_KMOD_SHIFT | SDL_Keymod.SDL_KMOD_CTRL)) != 0);
+                // Some systems report a sideways turn while Shift is held.
+                Wheel.Roll(happened.wheel.x + happened.wheel.y,
+                    (SDL_GetModState() & (SDL_Keymod.SDL_KMOD_SHIFT | SDL_Keymod.SDL_KMOD_CTRL)) != 0);
                 break;
-            case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_MOTION or SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_MOTION
+                or SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED:
                 TakeTouch(happened.tfinger);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
@@ -95,7 +97,7 @@ internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
         }
     }
 
-    /// <summary>The borders beside the game are no part of it.</summary>
+    /// <summary>Presses the pointer, unless it is on the borders beside the game.</summary>
     private static void Press(long finger, Vector2 place)
     {
         if (new Bounds(default, Screen.Size).Contains(place)) Pointer.Press(finger, place);
@@ -103,11 +105,12 @@ internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
 
     private void TakeTouch(SDL_TouchFingerEvent touch)
     {
-        // The touch pads of laptops move the mouse instead.
-        if (SDL_GetTouchDeviceType(touch.touchID) is SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_ABSOLUTE or SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_RELATIVE) return;
+        // The touch pads of laptops also move the mouse, so their touches are ignored.
+        if (SDL_GetTouchDeviceType(touch.touchID) is SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_ABSOLUTE
+            or SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_RELATIVE) return;
         int width, height;
         SDL_GetWindowSize(window.Handle, &width, &height);
-        // Who comes in over the edge of the screen is a little outside at first.
+        // A finger that comes in over the edge of the screen is slightly outside at first.
         var place = window.ToPixel(Math.Clamp(touch.x, 0, 1) * width, Math.Clamp(touch.y, 0, 1) * height);
         var finger = (long)((ulong)touch.fingerID & long.MaxValue);
         switch (touch.type)

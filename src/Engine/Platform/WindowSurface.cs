@@ -4,10 +4,10 @@ using static SDL.SDL3;
 
 namespace Engine.Platform;
 
-/// <summary>What the game draws on to be seen in a window.</summary>
+/// <summary>The surface that the content of a window is drawn on.</summary>
 internal abstract unsafe class WindowSurface(SDL_Window* window) : IDisposable
 {
-    /// <summary>The graphics card's context; none when the processor draws.</summary>
+    /// <summary>The context of the graphics card; null if the processor draws.</summary>
     public virtual GRContext? Context => null;
 
     public int Width { get; private set; }
@@ -18,7 +18,7 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : IDisposable
 
     protected SKSurface? Surface { get; set; }
 
-    /// <summary>Draws a new picture, and shows it.</summary>
+    /// <summary>Draws a frame and shows it.</summary>
     public void Show(Action<SKCanvas> draw)
     {
         if (!Prepare()) return;
@@ -26,7 +26,7 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : IDisposable
         Present();
     }
 
-    /// <summary>Draws a new picture, and answers it instead of showing it.</summary>
+    /// <summary>Draws a frame and returns it instead of showing it.</summary>
     public SKImage? Take(Action<SKCanvas> draw)
     {
         if (!Prepare()) return null;
@@ -36,7 +36,7 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : IDisposable
 
     public virtual void Dispose() => Surface?.Dispose();
 
-    /// <summary>Makes a surface of the window's new size.</summary>
+    /// <summary>Creates a surface for the window's new size.</summary>
     protected abstract SKSurface? Resize(int width, int height);
 
     protected abstract void Present();

@@ -7,12 +7,12 @@ using SkiaSharp;
 
 namespace Engine.Platform;
 
-/// <summary>The game in a window, with sound, played by people or by a walk.</summary>
+/// <summary>Runs the game in a window and with sound, played by people or by a walk.</summary>
 internal sealed class WindowedGame : IDisposable
 {
     private const int IconSize = 128;
-    private const int RestTime = 50; // milliseconds between two looks at a window that nobody plays in
-    private const int MostFailures = Time.FrameRate; // frames, one after the other
+    private const int RestTime = 50; // milliseconds between two checks for events while the game is paused
+    private const int MostFailures = Time.FrameRate; // in a row
 
     private readonly IGame game;
     private readonly GameOptions options;
@@ -38,7 +38,7 @@ internal sealed class WindowedGame : IDisposable
         if (Assets.Exists<Picture>(game.Icon)) ShowIcon(Assets.Get<Picture>(game.Icon));
     }
 
-    /// <summary>Plays until the player has enough, or the walk is over.</summary>
+    /// <summary>Runs the game until the player quits or the walk is over.</summary>
     public void Play(Walk? walk)
     {
         while (!Host.IsQuitting)
@@ -60,11 +60,11 @@ internal sealed class WindowedGame : IDisposable
                 }
             }
         }
-        // The window stays until everything is saved.
+        // The window stays open until everything is saved.
         Host.SayGoodbye();
     }
 
-    /// <summary>Saves what a player sees now as a PNG file.</summary>
+    /// <summary>Saves a screenshot as a PNG file.</summary>
     public void SavePicture(string file) => window.SavePicture(Path.Combine(options.PictureFolder, file));
 
     public void Dispose()
@@ -74,7 +74,9 @@ internal sealed class WindowedGame : IDisposable
         window.Dispose();
     }
 
-    /// <summary>A failure of the engine itself costs a frame. If none succeeds any more, the game says goodbye while it can still save.</summary>
+    /// <summary>
+    /// Runs a frame. An exception in the engine itself ends only this frame; after too many in a row, the game saves and quits.
+    /// </summary>
     private void RunFrame(float seconds)
     {
         try
@@ -89,7 +91,7 @@ internal sealed class WindowedGame : IDisposable
         }
     }
 
-    /// <summary>The game was started once more: the player wants to see this one, and perhaps to go somewhere.</summary>
+    /// <summary>Handles a second start of the game: shows the window, and follows the link if there is one.</summary>
     private void Welcome(string link)
     {
         window.ComeToFront();

@@ -4,54 +4,62 @@ using Engine.Objects;
 namespace Engine.Storage;
 
 /// <summary>
-/// The files in the data folder, as the game sees them. What the disk refuses now is kept here, read from here, and written as soon as that is possible.
-/// What can't be read is moved aside before anything takes its place, and its <see cref="SpareCopy"/> stands in.
+/// Reads and writes the files in the data folder, and keeps in memory what can't be written yet.
+/// A damaged file is never overwritten but renamed, and replaced by its <see cref="SpareCopy"/>.
 /// </summary>
 public static class DataFile
 {
     private const int LooksAtLockedFile = 10;
-    private const int TimeBetweenLooks = 100; // milliseconds: whoever checks new files for viruses needs less than a second
-    private const int LongestSilence = 20_000; // of a network, while the game stands still
+    private const int TimeBetweenLooks = 100; // milliseconds; virus scanners hold a new file for less than a second
+    private const int LongestSilence = 20_000; // milliseconds to wait for a network that doesn't respond; the game is frozen meanwhile
 
-    /// <summary>Pictures are written on other threads.</summary>
+    /// <summary>Protects all fields, since pictures are written on other threads.</summary>
     private static readonly Lock gate = new();
 
-    /// <summary>What the disk hasn't taken yet. Each group only makes sense together. What has no content goes as soon as the others are written.</summary>
+    /// <summary>
+    /// Files that still have to be written, in groups that belong together.
+    /// A null content deletes the file, after all other files of the group are written.
+    /// </summary>
     private static readonly List<Dictionary<string, byte[]?>> unwritten = [];
 
-    /// <summary>What is written and deleted while several files are being saved as one. Whoever saves reads it as it will be, and nobody else.</summary>
+    /// <summary>
+    /// The changes within <see cref="WriteTogether(Action)"/> on this thread. Until they are written, only this thread sees them.
+    /// </summary>
     [ThreadStatic] private static List<(string Path, byte[]? Content)>? beingSaved;
 
-    /// <summary>Still in their places, though nobody could read them. They must not be written over.</summary>
+    /// <summary>Files that could neither be read nor renamed. They must not be overwritten.</summary>
     private static readonly HashSet<string> unread = [];
 
-    /// <summary>What <see cref="ReadEnds"/> has found since the start: each place asks for the same hundreds of photos, and a network takes its time for each answer.</summary>
+    /// <summary>
+    /// The results of <see cref="ReadEnds"/> since the start. Each place reads the same hundreds of photos, which takes long in a network.
+    /// </summary>
     private static readonly ConcurrentDictionary<string, byte[]> knownEnds = [];
 
     private static bool isFolderLost;
 
-    /// <summary>The disk refuses what the game wants to keep. Told once, until it has taken everything again.</summary>
+    /// <summary>Raised when something can't be written, and not again before everything has been written.</summary>
     public static event Action? WriteFailed;
 
-    /// <summary>Something saved can't be used, and was moved aside under this name.</summary>
+    /// <summary>Raised with the new name of a file that was renamed because its content can't be used.</summary>
     public static event Action<string>? SetAside;
 
-    /// <summary>The whole data folder is gone. Told once, since only a new start helps.</summary>
+    /// <summary>Raised once when the whole data folder is gone. Only a new start of the game helps then.</summary>
     public static event Action? FolderLost;
 
     private static bool HasUnwritten => unwritten.Count > 0;
 
     /// <summary>
-    /// Whether the data folder is there, and was whenever something in it was missing. Its drive may be pulled out, or its network be down: then nothing can be
-    /// read, and what is saved afterwards would undo all that lies there. So from that moment on everything stays in memory, and nothing in the folder is written
-    /// or deleted until the next start, even if it is back before. A network that doesn't answer at all is waited for: most are back in a moment, and nothing is lost.
+    /// Returns whether the data folder is there; call it whenever a file is missing.
+    /// Once the folder was gone, everything stays in memory until the next start, since new saves would overwrite what couldn't be read.
     /// </summary>
     public static bool LookForFolder()
     {
         lock (gate)
         {
             if (isFolderLost || !DataFolder.IsOpen || DataFolder.IsThere) return !isFolderLost;
-            for (var end = Environment.TickCount64 + LongestSilence; DataFolder.IsSilent && Environment.TickCount64 < end;) Thread.Sleep(TimeBetweenLooks);
+            // Most networks respond again in a moment.
+            for (var end = Environment.TickCount64 + LongestSilence; DataFolder.IsSilent && Environment.TickCount64 < end;)
+                Thread.Sleep(TimeBetweenLooks);
             if (DataFolder.IsThere) return true;
             isFolderLost = true;
             Log.Error($"DataFile: {DataFolder.Path} is gone, so nothing is kept until the next start");
@@ -60,21 +68,26 @@ public static class DataFile
         }
     }
 
-    /// <summary>Makes sure that there is such a folder. The data folder itself is never made anew: it would lie in the way of the one that is gone.</summary>
+    /// <summary>
+    /// Creates a folder if it doesn't exist, unless the data folder is gone: a new one would be in the way when the real one comes back.
+    /// </summary>
     public static void MakeFolder(string path)
     {
         if (LookForFolder()) Directory.CreateDirectory(path);
     }
 
-    /// <summary>Replaces a file's content, now or later.</summary>
-    /// <exception cref="DirectoryNotFoundException">Its folder is missing.</exception>
+    /// <summary>Replaces a file's content, or keeps the new content in memory until it can be written.</summary>
+    /// <exception cref="DirectoryNotFoundException">The file's folder is missing.</exception>
     public static void Write(string path, byte[] content) => WriteTogether((path, content));
 
-    /// <summary>The same for files that belong together: at the next start all of them are old, or all new.</summary>
+    /// <summary>Replaces several files as one: after a crash, either all have their old content or all have the new one.</summary>
     public static void WriteTogether(params IReadOnlyCollection<(string Path, byte[] Content)> files) =>
         WriteTogether(() => beingSaved!.AddRange(files.Select(static file => (file.Path, (byte[]?)file.Content))));
 
-    /// <summary>The same for all that is written meanwhile. If that fails, nothing is. What is deleted meanwhile stays until all else is on the disk.</summary>
+    /// <summary>
+    /// Writes everything that is written within <paramref name="save"/> as one, or nothing if it throws.
+    /// Files deleted within it are deleted after all others are written.
+    /// </summary>
     public static void WriteTogether(Action save)
     {
         if (beingSaved is not null)
@@ -88,14 +101,14 @@ public static class DataFile
         lock (gate) Add(files);
     }
 
-    /// <summary>Tries again what the disk has refused. It happens by itself between scenes, at a pause and at the end.</summary>
+    /// <summary>Tries again to write what couldn't be written. Called automatically between scenes, at a pause and at the end.</summary>
     public static void Flush()
     {
         lock (gate) Flush(isFirst: false);
     }
 
-    /// <summary>The file's content; none if it is missing or can't be read.</summary>
-    /// <param name="isDamaged">Whether its copy has to stand in for it. Asked only if the content isn't as it was written.</param>
+    /// <summary>Returns the file's content, or an empty array if it is missing or can't be read.</summary>
+    /// <param name="isDamaged">Whether the content has to be replaced by its copy. Not called if the two are equal.</param>
     public static byte[] Read(string path, Predicate<byte[]>? isDamaged = null)
     {
         if (FindBeingSaved(path) is ({ }, var next)) return next ?? [];
@@ -103,7 +116,7 @@ public static class DataFile
         {
             try
             {
-                lock (gate) return ReadNow(path, isDamaged); // else a copy could take the place of what is being saved
+                lock (gate) return ReadNow(path, isDamaged); // otherwise a copy could replace what is just being written
             }
             catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
             {
@@ -113,7 +126,9 @@ public static class DataFile
         }
     }
 
-    /// <summary>The first and the last bytes of a file on the disk, put together; none if they can't be had. That is much quicker than to read all of it.</summary>
+    /// <summary>
+    /// Returns the first and last bytes of a file in one array, or an empty array if that fails. Much faster than reading the whole file.
+    /// </summary>
     public static byte[] ReadEnds(string path, int first, int last)
     {
         if (knownEnds.TryGetValue(path, out var known)) return known;
@@ -121,13 +136,14 @@ public static class DataFile
         {
             using var file = File.OpenHandle(path);
             var (ends, length) = (new byte[first + last], RandomAccess.GetLength(file));
-            if (length < ends.Length || RandomAccess.Read(file, ends.AsSpan(0, first), 0) != first || RandomAccess.Read(file, ends.AsSpan(first), length - last) != last) return [];
+            if (length < ends.Length || RandomAccess.Read(file, ends.AsSpan(0, first), 0) != first
+                || RandomAccess.Read(file, ends.AsSpan(first), length - last) != last) return [];
             return knownEnds[path] = ends;
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { return []; }
     }
 
-    /// <summary>Whether a copy can stand in for a file that the disk has spoiled.</summary>
+    /// <summary>Whether there is a copy that can replace the file if it is damaged.</summary>
     public static bool HasCopy(string path) => SpareCopy.Exists(path);
 
     public static bool Exists(string path)
@@ -136,26 +152,29 @@ public static class DataFile
         lock (gate) return unwritten.Find(group => group.ContainsKey(path)) is { } waiting ? waiting[path] is not null : IsOnDisk(path);
     }
 
-    /// <summary>Begins an empty file. The copy of one that a grown-up has deleted meanwhile must not take its place.</summary>
+    /// <summary>
+    /// Creates an empty file if there is none. Deletes the copy of an earlier one, which a parent may have deleted on purpose.
+    /// </summary>
     public static void Begin(string path)
     {
         lock (gate)
         {
-            if (Exists(path) || !LookForFolder()) return; // it was saved at this very moment, or there is no place for it
+            if (Exists(path) || !LookForFolder()) return; // it has just been saved, or the data folder is gone
             SpareCopy.Drop(path);
             File.Create(path).Dispose();
         }
     }
 
-    /// <summary>The paths of all files in a folder, whether the disk has taken them or not.</summary>
+    /// <summary>Returns the paths of all files in a folder, including those that aren't written yet.</summary>
     public static List<string> FilesIn(string folder)
     {
         lock (gate)
         {
             var known = ListNow(folder);
             if (known.Length == 0 && LookForFolder()) known = ListNow(folder);
-            if (!HasUnwritten) return [.. known]; // thousands of photos are looked through for each name
-            return [.. known.Union(unwritten.SelectMany(static group => group.Keys).Where(path => Path.GetDirectoryName(path) == Path.TrimEndingDirectorySeparator(folder))).Where(Exists)];
+            if (!HasUnwritten) return [.. known]; // saves time, since this is called for each new name among thousands of photos
+            return [.. known.Union(unwritten.SelectMany(static group => group.Keys)
+                .Where(path => Path.GetDirectoryName(path) == Path.TrimEndingDirectorySeparator(folder))).Where(Exists)];
         }
     }
 
@@ -173,24 +192,24 @@ public static class DataFile
                 Add([(path, null)]);
                 return;
             }
-            SafeFile.Delete(path); // as long as that is impossible, it is as it was saved
+            SafeFile.Delete(path); // if this throws, the file stays as it was saved
             Forget(path);
             SpareCopy.Drop(path);
         }
     }
 
-    /// <summary>Deletes files that belong together: after a kill at any moment all of them are there, or none.</summary>
+    /// <summary>Deletes several files as one: after a crash, either all are there or none.</summary>
     public static void DeleteTogether(IReadOnlyCollection<string> paths)
     {
         lock (gate)
         {
             if (beingSaved is null && paths.Count > 1 && LookForFolder()) SafeFile.DeleteTogether(paths);
-            foreach (var path in paths) Delete(path); // with all that is known of them
+            foreach (var path in paths) Delete(path); // also deletes their copies and what is kept in memory
         }
     }
 
-    /// <summary>Gives a file another name.</summary>
-    /// <exception cref="IOException">That name is taken.</exception>
+    /// <summary>Renames a file.</summary>
+    /// <exception cref="IOException">There is already a file of that name.</exception>
     public static void Move(string path, string newPath)
     {
         lock (gate)
@@ -202,7 +221,7 @@ public static class DataFile
                 return;
             }
             if (File.Exists(path)) Patiently.Move(path, newPath);
-            SafeFile.Delete(path); // what waits to take its place has the new name below
+            SafeFile.Delete(path); // deletes content that is still waiting to be moved here; it gets the new name below
             SpareCopy.Move(path, newPath);
             knownEnds.TryRemove(path, out _);
             foreach (var group in unwritten)
@@ -211,8 +230,8 @@ public static class DataFile
     }
 
     /// <summary>
-    /// Moves a damaged file out of the way, so that nothing is written over what may still be saved by hand.
-    /// Answers whether its copy has taken its place: then it is worth reading once more.
+    /// Renames a damaged file, so that it isn't overwritten and its content may still be rescued by hand.
+    /// Returns whether its copy has replaced it and can be read.
     /// </summary>
     public static bool MoveAside(string path, string reason)
     {
@@ -221,7 +240,7 @@ public static class DataFile
         return Replace(path, copy, reason);
     }
 
-    /// <summary>Begins with a folder that a killed game may have left in the middle of a save.</summary>
+    /// <summary>Opens a data folder, and finishes a save that was interrupted by a crash.</summary>
     internal static void Open(string folder)
     {
         unwritten.Clear();
@@ -242,18 +261,22 @@ public static class DataFile
 
     private static string[] ListNow(string folder) => Directory.Exists(folder) ? Directory.GetFiles(folder) : [];
 
-    /// <summary>Whoever misses something has to know whether all else is gone as well, and asks again if it isn't: it may just have come back.</summary>
+    /// <summary>
+    /// Whether the file exists. If it is missing, checks the data folder and looks again, since a network may have come back meanwhile.
+    /// </summary>
     private static bool IsOnDisk(string path) => File.Exists(path) || (LookForFolder() && File.Exists(path));
 
-    private static (string? Path, byte[]? Content) FindBeingSaved(string path) => beingSaved?.FindLast(file => file.Path == path) ?? default;
+    private static (string? Path, byte[]? Content) FindBeingSaved(string path) =>
+        beingSaved?.FindLast(file => file.Path == path) ?? default;
 
     private static void Add(List<(string Path, byte[]? Content)> files)
     {
         var isFirst = !HasUnwritten;
         foreach (var (path, _) in files)
-            if (!Directory.Exists(Path.GetDirectoryName(path)) && LookForFolder() && !Directory.Exists(Path.GetDirectoryName(path))) throw new DirectoryNotFoundException($"There is no folder for {path}");
+            if (!Directory.Exists(Path.GetDirectoryName(path)) && LookForFolder() && !Directory.Exists(Path.GetDirectoryName(path)))
+                throw new DirectoryNotFoundException($"There is no folder for {path}");
         var group = new Dictionary<string, byte[]?>();
-        foreach (var (path, content) in files) group[path] = content; // what is written twice is as it was written last
+        foreach (var (path, content) in files) group[path] = content; // the last content counts
         foreach (var earlier in unwritten.FindAll(earlier => earlier.Keys.Any(group.ContainsKey)))
         {
             unwritten.Remove(earlier);
@@ -276,7 +299,8 @@ public static class DataFile
             }
             catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
             {
-                if (isFirst) Log.Error($"DataFile: {string.Join(", ", group.Keys.Select(Path.GetFileName))} can't be written yet: {failure.Message}");
+                if (isFirst) Log.Error(
+                    $"DataFile: {string.Join(", ", group.Keys.Select(Path.GetFileName))} can't be written yet: {failure.Message}");
             }
         }
         if (isFirst && HasUnwritten && LookForFolder()) WriteFailed.Raise();
@@ -286,9 +310,9 @@ public static class DataFile
     {
         var files = group.Where(static file => file.Value is not null).Select(static file => (file.Key, file.Value!)).ToList();
         try { if (files.Count > 0) SafeFile.WriteTogether(files); }
-        finally { foreach (var path in group.Keys) knownEnds.TryRemove(path, out _); } // some may have got there
+        finally { foreach (var path in group.Keys) knownEnds.TryRemove(path, out _); } // some files may have been written before a failure
         var gone = group.Keys.Where(path => group[path] is null && File.Exists(path)).ToList();
-        if (gone.Count > 1) SafeFile.DeleteTogether(gone); // half of somebody's photos would be nobody
+        if (gone.Count > 1) SafeFile.DeleteTogether(gone); // a character with only some of its photos couldn't be shown
         foreach (var (old, _) in group.Where(static file => file.Value is null))
         {
             SafeFile.Delete(old);
@@ -307,8 +331,9 @@ public static class DataFile
         unread.Remove(path);
     }
 
-    /// <summary>None if the damaged file was written like this.</summary>
-    private static byte[]? FindBetterCopy(string path) => SpareCopy.Read(path) is { } copy && !copy.AsSpan().SequenceEqual(Read(path)) ? copy : null;
+    /// <summary>Returns the copy, or null if there is none or it equals the damaged file.</summary>
+    private static byte[]? FindBetterCopy(string path) =>
+        SpareCopy.Read(path) is { } copy && !copy.AsSpan().SequenceEqual(Read(path)) ? copy : null;
 
     private static bool Replace(string path, byte[]? copy, string reason)
     {

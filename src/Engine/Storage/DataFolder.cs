@@ -1,6 +1,6 @@
 namespace Engine.Storage;
 
-/// <summary>The one folder that keeps everything a player makes. Nothing outside it is ever read or written for a name.</summary>
+/// <summary>The folder for everything that players make. Names never lead to a file outside it.</summary>
 public static class DataFolder
 {
     private const string Mark = ".folder-";
@@ -8,21 +8,25 @@ public static class DataFolder
     private static string? folder;
     private static string mark = "";
 
-    /// <summary>The folder's full path, without a separator at its end.</summary>
+    /// <summary>The full path, without a separator at its end.</summary>
     public static string Path => folder ?? throw new InvalidOperationException("The data folder isn't open yet");
 
     internal static bool IsOpen => folder is not null;
 
-    /// <summary>Whether this is still the folder that was opened: where a drive was mounted another one remains, in which somebody may have played as well.</summary>
+    /// <summary>
+    /// Whether the folder that was opened is still there. After a drive was removed, another data folder may have the same path.
+    /// </summary>
     internal static bool IsThere => System.IO.Path.Exists(mark);
 
-    /// <summary>Whether nobody can say if it is there: its network is down.</summary>
+    /// <summary>Whether it is unknown if the folder is there, because its network doesn't respond.</summary>
     internal static bool IsSilent
     {
         get
         {
             try { File.GetAttributes(mark); }
-            catch (Exception failure) when (failure is FileNotFoundException or DirectoryNotFoundException or UnauthorizedAccessException) { }
+            catch (Exception failure) when (failure is FileNotFoundException or DirectoryNotFoundException or UnauthorizedAccessException)
+            {
+            }
             catch (IOException) { return true; }
             return false;
         }
@@ -30,12 +34,12 @@ public static class DataFolder
 
     private static string SettingsFolder => System.IO.Path.Combine(Path, Settings.FolderName);
 
-    /// <summary>Where a game of this name keeps its data on this system.</summary>
+    /// <summary>Returns the system's default data folder for a game of this name.</summary>
     public static string UsualPlace(string game) => System.IO.Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), game);
 
-    /// <summary>Keeps everything in this folder from now on, and reads the settings that lie there.</summary>
-    /// <exception cref="IOException">It can't be one.</exception>
+    /// <summary>Opens a data folder, which is created if necessary, and reads its settings.</summary>
+    /// <exception cref="IOException">The path can't be a data folder.</exception>
     public static void Open(string path)
     {
         folder = PlaceOf(path);
@@ -45,22 +49,24 @@ public static class DataFolder
         Settings.Load();
     }
 
-    /// <summary>A data folder's full path, whether it is there or not.</summary>
-    /// <exception cref="IOException">It can't be one.</exception>
+    /// <summary>Returns the full path of a data folder, whether it exists or not.</summary>
+    /// <exception cref="IOException">The path can't be a data folder.</exception>
     internal static string PlaceOf(string path)
     {
         var place = System.IO.Path.TrimEndingDirectorySeparator(System.IO.Path.GetFullPath(path));
-        return System.IO.Path.EndsInDirectorySeparator(place) ? throw new IOException($"{place} is a whole drive; please name a folder on it") : place;
+        return System.IO.Path.EndsInDirectorySeparator(place)
+            ? throw new IOException($"{place} is a whole drive; please name a folder on it")
+            : place;
     }
 
-    /// <summary>Writes what has changed, and what the disk has refused so far.</summary>
+    /// <summary>Writes changed settings, and what couldn't be written before.</summary>
     internal static void Flush()
     {
         Settings.Flush();
         DataFile.Flush();
     }
 
-    /// <summary>The full path for a name in the folder. A full path is taken as well, as long as it lies inside.</summary>
+    /// <summary>Returns the full path for a name or a path in the folder. Throws if it leads outside.</summary>
     public static string Resolve(string name)
     {
         if (!name.Contains('\0'))
@@ -71,22 +77,26 @@ public static class DataFolder
         throw new UnauthorizedAccessException($"'{name}' lies outside the data folder");
     }
 
-    /// <summary>Whether a text is the name of a file and nothing more: names that come from other players must not lead anywhere, nor on Windows into what a file hides behind a colon.</summary>
+    /// <summary>
+    /// Whether a text is a mere file name. Names that come from other players must not lead to other folders,
+    /// nor to the hidden streams of a file that Windows opens after a colon.
+    /// </summary>
     public static bool IsFileName(string name) => name is not ("" or "." or "..") && name.AsSpan().IndexOfAny("/\\:\0") < 0;
 
     /// <summary>
-    /// Something in it that no other data folder has. Copies bring it along, so each start calls it something else. It isn't empty, since some programs clear away whatever is.
+    /// Creates a file that identifies this folder, with a new name at each start, because copies of the folder contain it as well.
+    /// It isn't empty, since some programs delete empty files.
     /// </summary>
     private static string RenewMark()
     {
         var next = System.IO.Path.Combine(SettingsFolder, $"{Mark}{Guid.NewGuid():N}");
         try
         {
-            var known = Directory.GetFiles(SettingsFolder, $"{Mark}*"); // more than one where somebody has copied an older state over the folder
+            var known = Directory.GetFiles(SettingsFolder, $"{Mark}*"); // several if somebody has copied an older state into the folder
             File.WriteAllText(next, "By this file the game knows its own folder.\n");
             foreach (var last in known) File.Delete(last);
         }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { } // the disk is full, or locked
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { } // the disk is full or locked
         return new FileInfo(next) is { Exists: true, Length: > 0 } ? next : SettingsFolder; // a full disk may leave it empty
     }
 }

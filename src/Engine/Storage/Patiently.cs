@@ -1,12 +1,12 @@
 namespace Engine.Storage;
 
 /// <summary>
-/// Moves and deletes files. Windows refuses that while another program has them open, but one that looks at each new file for viruses is done in a moment.
-/// While the game waits it stands still: after a wait in vain there is no other for minutes, unless nobody is playing.
+/// Moves and deletes files, and tries again for a moment while Windows refuses it because another program, such as a virus scanner,
+/// has them open. The game is frozen meanwhile, so after a wait in vain there is no other for some minutes.
 /// </summary>
 internal static class Patiently
 {
-    private const int LongestWait = 1000; // milliseconds, as all here
+    private const int LongestWait = 1000; // milliseconds, as all times here
     private const int LongestWaitForFolder = 30_000;
     private const int TimeBetweenLooks = 10;
     private const int TimeBetweenWaitsInVain = 5 * 60_000;
@@ -17,13 +17,16 @@ internal static class Patiently
 
     public static void Delete(string path) => Do(() => File.Delete(path));
 
-    /// <summary>Deletes a folder with all that is in it.</summary>
+    /// <summary>Deletes a folder with its contents.</summary>
     public static void DeleteFolder(string path) => Do(() => Directory.Delete(path, recursive: true));
 
-    /// <summary>Not for the game's own thread: all that was just written there has to be looked at first.</summary>
-    public static void MoveFolder(string path, string newPath) => Do(() => Directory.Move(path, newPath), Environment.TickCount64 + LongestWaitForFolder);
+    /// <summary>
+    /// Moves a folder. Waits long, until all its new files are scanned for viruses, so don't call it on the game's own thread.
+    /// </summary>
+    public static void MoveFolder(string path, string newPath) =>
+        Do(() => Directory.Move(path, newPath), Environment.TickCount64 + LongestWaitForFolder);
 
-    /// <summary>Nobody is playing at this moment, so the next wait disturbs nobody.</summary>
+    /// <summary>Allows the next operation to wait again. Call it while nobody is playing.</summary>
     public static void TakeHeart() => nextWait = 0;
 
     internal static void Do(Action change)
@@ -51,7 +54,10 @@ internal static class Patiently
         }
     }
 
-    /// <summary>Where another program has a file open, Windows also speaks of a lack of rights, or of a folder that isn't empty.</summary>
+    /// <summary>
+    /// Whether another program has the file open. Windows may also report that as missing rights or a folder that isn't empty.
+    /// </summary>
     private static bool IsHeld(Exception failure) =>
-        failure.HResult is unchecked((int)0x80070020) or unchecked((int)0x80070021) || (OperatingSystem.IsWindows() && failure.HResult is unchecked((int)0x80070005) or unchecked((int)0x80070091));
+        failure.HResult is unchecked((int)0x80070020) or unchecked((int)0x80070021)
+            || (OperatingSystem.IsWindows() && failure.HResult is unchecked((int)0x80070005) or unchecked((int)0x80070091));
 }

@@ -2,20 +2,28 @@ using System.Text;
 
 namespace Engine.Storage;
 
-/// <summary>Files that are whole at every moment: whatever happens during a write, the old or the new content is there.</summary>
+/// <summary>
+/// Replaces files without a moment at which they are incomplete: after a crash, a file has either its old or its new content.
+/// </summary>
 public static class SafeFile
 {
-    /// <summary>Names files that are written, but still lie beside their places. It is there for a moment only, unless another program holds one of the places.</summary>
+    /// <summary>
+    /// The file that lists new files which haven't been moved to their final paths yet.
+    /// It exists only for a moment, unless another program has one of the old files open.
+    /// </summary>
     private const string Unfinished = ".unfinished";
 
-    private static readonly EnumerationOptions Everywhere = new() { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint };
+    private static readonly EnumerationOptions Everywhere =
+        new() { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint };
 
-    /// <summary>What the list on the disk names. Nothing may be written there: a start would put it in its place, finished or not.</summary>
+    /// <summary>
+    /// The files in that list. They must not be written to, because the next start moves them to their final paths, complete or not.
+    /// </summary>
     private static List<string> listed = [];
 
     private static string List => Path.Combine(DataFolder.Path, Unfinished);
 
-    /// <summary>Replaces the file's content. When that fails, the file is as it was.</summary>
+    /// <summary>Replaces the file's content. If that fails, the file stays unchanged.</summary>
     public static void Write(string path, ReadOnlySpan<byte> content)
     {
         var beside = Beside(path);
@@ -31,7 +39,7 @@ public static class SafeFile
         }
     }
 
-    /// <summary>Replaces files of the data folder that only make sense together: after a kill at any moment the next start finds all of them old, or all new.</summary>
+    /// <summary>Replaces several files of the data folder as one: after a crash, the next start finds either all old or all new.</summary>
     public static void WriteTogether(params IReadOnlyList<(string Path, byte[] Content)> files)
     {
         if (listed.Count == 0 && files is [var (only, its)])
@@ -50,13 +58,13 @@ public static class SafeFile
             foreach (var beside in written) Patiently.Delete(beside);
             throw;
         }
-        // From here on all of them are new. One that can't take its place now does so later, at the latest at the next start.
+        // From here on the new files count. Those that can't be moved to their final paths now are moved at the next start at the latest.
         var held = TakePlaces();
         WriteList(held);
         if (held.Find(written.Contains) is { } late) throw new IOException($"{PlaceOf(late)} can't take its place yet");
     }
 
-    /// <summary>Deletes a file, and what may still wait to take its place.</summary>
+    /// <summary>Deletes a file, and new content that is waiting to replace it.</summary>
     public static void Delete(string path)
     {
         Patiently.Delete(path);
@@ -65,7 +73,7 @@ public static class SafeFile
         WriteList(listed.FindAll(beside => beside != late));
     }
 
-    /// <summary>Gives a file that can't be used another name, and answers it; nothing if it has to stay where it is.</summary>
+    /// <summary>Renames a damaged file, and returns its new name, or null if it can't be renamed.</summary>
     public static string? SetAside(string path, string reason)
     {
         var aside = $"{path}.damaged";
@@ -83,21 +91,24 @@ public static class SafeFile
         }
     }
 
-    /// <summary>Deletes files of the data folder that only make sense together: after a kill at any moment the next start finds all of them, or none.</summary>
+    /// <summary>Deletes several files of the data folder as one: after a crash, the next start finds either all of them or none.</summary>
     public static void DeleteTogether(IReadOnlyCollection<string> paths)
     {
         if (File.Exists(List)) throw new IOException("The last save isn't finished");
         try
         {
-            foreach (var path in paths) Patiently.Delete(Beside(path)); // nothing that was left there may take its place
+            foreach (var path in paths) Patiently.Delete(Beside(path)); // leftovers, which would be moved back after a crash
             WriteList([.. paths.Select(Beside)]);
             foreach (var path in paths) Patiently.Move(path, Beside(path));
         }
-        finally { WriteList([]); } // from here on nothing puts them back
+        finally { WriteList([]); } // from here on no start moves them back
         foreach (var path in paths) Patiently.Delete(Beside(path));
     }
 
-    /// <summary>Puts files in their places that a kill kept from getting there, and answers those that can't be put there yet. What a kill left half written goes.</summary>
+    /// <summary>
+    /// Finishes a save that was interrupted by a crash: moves new files to their final paths, and deletes incomplete ones.
+    /// Returns the content of those that can't be moved yet.
+    /// </summary>
     internal static Dictionary<string, byte[]?> Finish(string folder)
     {
         var rest = new Dictionary<string, byte[]?>();
@@ -118,19 +129,22 @@ public static class SafeFile
         return rest;
     }
 
-    /// <summary>Puts what is listed in its place, and answers what has to wait.</summary>
+    /// <summary>Moves the listed files to their final paths, and returns those that can't be moved yet.</summary>
     private static List<string> TakePlaces() => listed.FindAll(static beside => File.Exists(beside) && !TryTakePlace(beside));
 
     private static List<string> ReadList()
     {
         var files = File.ReadAllText(List).Split('\0').Select(DataFolder.Resolve);
-        return [.. files.Select(static file => Path.GetFileName(file).StartsWith('.') ? file : Beside(file))]; // older games named the places
+        // Older versions listed the final paths.
+        return [.. files.Select(static file => Path.GetFileName(file).StartsWith('.') ? file : Beside(file))];
     }
 
     private static void WriteList(List<string> files)
     {
         if (files.Count == 0) Patiently.Delete(List);
-        else Write(List, Encoding.UTF8.GetBytes(string.Join('\0', files.Select(static file => Path.GetRelativePath(DataFolder.Path, file)))));
+        else
+            Write(List, Encoding.UTF8.GetBytes(
+                string.Join('\0', files.Select(static file => Path.GetRelativePath(DataFolder.Path, file)))));
         listed = files;
     }
 
@@ -148,7 +162,7 @@ public static class SafeFile
         }
     }
 
-    /// <summary>A copy of the old content must never stand in for the new one.</summary>
+    /// <summary>Moves a new file to its final path. Deletes the copy of the old one before, so that it can't replace the new one.</summary>
     private static void TakePlace(string beside)
     {
         var path = PlaceOf(beside);
@@ -170,14 +184,17 @@ public static class SafeFile
     {
         using var file = File.OpenHandle(path, FileMode.Create, FileAccess.Write, FileShare.None);
         RandomAccess.Write(file, content, 0);
-        RandomAccess.FlushToDisk(file); // else a power cut can leave the new name on an empty file
+        RandomAccess.FlushToDisk(file); // otherwise a power failure could leave an empty file with the new name
     }
 
-    /// <summary>Begins with a dot, so that a file left by a kill is never taken for one of the game's.</summary>
+    /// <summary>
+    /// Returns the path for new content beside a file. It begins with a dot, so that the game ignores what a crash leaves there.
+    /// </summary>
     private static string Beside(string path) => Path.Combine(Path.GetDirectoryName(path)!, $".{Path.GetFileName(path)}.new");
 
-    /// <summary>Where older content still waits, newer content lies beside that until the list names it instead.</summary>
+    /// <summary>Returns a path for new content that isn't used by older content still waiting to be moved.</summary>
     private static string FreeBeside(string path) => Beside(path) is var beside && listed.Contains(beside) ? $"{beside}2" : beside;
 
-    private static string PlaceOf(string beside) => Path.Combine(Path.GetDirectoryName(beside)!, Path.GetFileNameWithoutExtension(beside)[1..]);
+    private static string PlaceOf(string beside) =>
+        Path.Combine(Path.GetDirectoryName(beside)!, Path.GetFileNameWithoutExtension(beside)[1..]);
 }

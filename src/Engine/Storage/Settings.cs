@@ -4,15 +4,16 @@ using System.Text.Json;
 
 namespace Engine.Storage;
 
-/// <summary>Small things to remember from one start to the next: numbers, flags and texts by name.</summary>
+/// <summary>Keeps numbers, flags and texts by name from one start to the next.</summary>
 public static class Settings
 {
-    /// <summary>The folder in the data folder that belongs to the settings, and to the copies of all files.</summary>
+    /// <summary>The subfolder of the data folder for the settings, and for the copies of all files.</summary>
     public const string FolderName = "Settings";
 
-    private static readonly JsonSerializerOptions Json = new() { WriteIndented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    private static readonly JsonSerializerOptions Json =
+        new() { WriteIndented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    // Numbers are kept as texts too, so that no value exists which can't be written.
+    // Numbers are stored as texts, since JSON can't express all of them, such as infinity.
     private static Dictionary<string, string> values = [];
     private static bool hasChanged;
 
@@ -32,7 +33,7 @@ public static class Settings
 
     public static void SetText(string key, string value) => Set(key, value);
 
-    /// <summary>A flag is the number 1 or 0.</summary>
+    /// <summary>Returns a flag, which is stored as the number 1 or 0.</summary>
     public static bool GetFlag(string key, bool fallback = false) => GetInt(key, fallback ? 1 : 0) != 0;
 
     public static void SetFlag(string key, bool value) => SetInt(key, value ? 1 : 0);
@@ -42,8 +43,8 @@ public static class Settings
     public static void Delete(string key) => hasChanged |= values.Remove(key);
 
     /// <summary>
-    /// Writes the settings to the disk if any has changed. It happens by itself between scenes, at a pause and at the end;
-    /// what must not be lost at all is flushed at once. What fails now is tried again by the next call.
+    /// Writes changed settings, and tries again with the next call if that fails.
+    /// Called automatically between scenes, at a pause and at the end; call it yourself after a change that must not be lost.
     /// </summary>
     public static void Flush()
     {
@@ -59,7 +60,10 @@ public static class Settings
         }
     }
 
-    /// <summary>Reads what the data folder holds. Damaged settings are set aside, and the game starts with their copy, or with none.</summary>
+    /// <summary>
+    /// Reads the settings from the data folder. If they are damaged, the file is renamed,
+    /// and the game starts with their copy or without any.
+    /// </summary>
     internal static void Load()
     {
         (values, hasChanged) = ([], false);

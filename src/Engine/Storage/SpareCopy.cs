@@ -2,12 +2,15 @@ using System.Security.Cryptography;
 
 namespace Engine.Storage;
 
-/// <summary>A second copy of each file, as it was written last: it stands in when the disk spoils the first. An older state is never kept, since things may have moved elsewhere meanwhile.</summary>
+/// <summary>
+/// Keeps a copy of each file as it was last written, to replace a file that the disk has damaged.
+/// Older states are never kept, since what was in a file may have moved to another one meanwhile.
+/// </summary>
 internal static class SpareCopy
 {
     private const string FolderName = "Copies";
-    private const int MostBytes = 1 << 20; // of photos larger than this there is a small one as well
-    private const long LeastFree = 100 << 20; // bytes that belong to what a child will make
+    private const int MostBytes = 1 << 20; // of larger photos there is a small version as well
+    private const long LeastFree = 100 << 20; // bytes that stay free for new files
 
     private static string All => Path.Combine(DataFolder.Path, Settings.FolderName, FolderName);
 
@@ -16,11 +19,17 @@ internal static class SpareCopy
         get
         {
             try { return new DriveInfo(DataFolder.Path).AvailableFreeSpace < LeastFree; }
-            catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or ArgumentException) { return false; } // another computer's disk doesn't say
+            catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or ArgumentException)
+            {
+                return false; // unknown for a disk in the network
+            }
         }
     }
 
-    /// <summary>Keeps what has just been written. <see cref="SafeFile"/> dropped the older copy before that, so a kill never leaves one.</summary>
+    /// <summary>
+    /// Stores a copy of content that has just been written. <see cref="SafeFile"/> deletes the older copy before,
+    /// so that a crash can't leave it behind.
+    /// </summary>
     public static void Keep(string path, byte[] content)
     {
         if (content.Length is 0 or > MostBytes || PathOf(path) is not { } copy || IsDiskShort) return;
@@ -29,7 +38,7 @@ internal static class SpareCopy
             DataFile.MakeFolder(Path.GetDirectoryName(copy)!);
             using var file = File.Create(copy);
             file.Write(content);
-            file.Write(SHA256.HashData(content)); // after a power cut the disk may hold anything
+            file.Write(SHA256.HashData(content)); // a checksum, since a power failure can damage the copy
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
@@ -37,7 +46,7 @@ internal static class SpareCopy
         }
     }
 
-    /// <summary>A photo that a grown-up has deleted by hand is wanted nowhere any more.</summary>
+    /// <summary>Deletes copies without a file, such as those of photos that a parent has deleted by hand.</summary>
     public static void DropStrays()
     {
         if (!Directory.Exists(All)) return;
@@ -52,11 +61,15 @@ internal static class SpareCopy
         }
     }
 
-    /// <summary>Whether something couldn't be written since copies take the room that it needs. Systems have numbers of their own for a full disk, and for an account that may keep no more.</summary>
+    /// <summary>
+    /// Whether a write has failed for lack of space while there are copies to delete.
+    /// Each system has its own error codes for a full disk and an exceeded quota.
+    /// </summary>
     public static bool AreInTheWay(IOException failure) =>
-        failure.HResult is 28 or 122 or 69 or unchecked((int)0x80070070) or unchecked((int)0x80070027) or unchecked((int)0x8007050F) && DataFolder.IsOpen && Directory.Exists(All);
+        failure.HResult is 28 or 122 or 69 or unchecked((int)0x80070070) or unchecked((int)0x80070027) or unchecked((int)0x8007050F)
+            && DataFolder.IsOpen && Directory.Exists(All);
 
-    /// <summary>They come back as soon as there is room again, when their files are read or written.</summary>
+    /// <summary>Deletes all copies. New ones are made as soon as there is space and their files are read or written.</summary>
     public static void DropAll() => Patiently.DeleteFolder(All);
 
     public static void Drop(string path)
@@ -74,21 +87,24 @@ internal static class SpareCopy
 
     public static bool Exists(string path) => PathOf(path) is { } copy && File.Exists(copy);
 
-    /// <summary>The content that was written last; nothing if that isn't certain.</summary>
+    /// <summary>Returns the content that was last written, or null if there is no copy or it is damaged.</summary>
     public static byte[]? Read(string path) => ReadWithSum(path) is var copy && IsWhole(copy) ? copy[..^SHA256.HashSizeInBytes] : null;
 
-    /// <summary>Puts right, here and on the disk, what the disk has spoiled: one byte, all of them, or what its reader calls damaged. Whatever else is different was changed by somebody who wanted it so.</summary>
+    /// <summary>
+    /// Returns the content, and restores it from the copy if the disk has damaged it: if a single byte differs, the file is empty,
+    /// or <paramref name="isDamaged"/> says so. All other differences are changes that somebody made on purpose.
+    /// </summary>
     public static byte[] Mend(string path, byte[] content, Predicate<byte[]>? isDamaged)
     {
         var copy = ReadWithSum(path);
-        if (copy.Length == 0 && isDamaged?.Invoke(content) != true) Keep(path, content); // older games had none
+        if (copy.Length == 0 && isDamaged?.Invoke(content) != true) Keep(path, content); // files of older versions have none
         var written = copy.AsSpan(0, Math.Max(0, copy.Length - SHA256.HashSizeInBytes));
         if (written.SequenceEqual(content) || !IsWhole(copy)) return content;
         if (!IsSpoiled(content, written) && isDamaged?.Invoke(content) != true) return content;
         Log.Info($"SpareCopy: {path} was damaged");
         var mended = written.ToArray();
         try { SafeFile.Write(path, mended); }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { } // the next time, then
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { } // tried again when the file is next read
         Keep(path, mended);
         return mended;
     }
@@ -99,7 +115,7 @@ internal static class SpareCopy
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { return []; }
     }
 
-    /// <summary>One byte is wrong, or none is left.</summary>
+    /// <summary>Whether a single byte differs, or the file is empty.</summary>
     private static bool IsSpoiled(ReadOnlySpan<byte> content, ReadOnlySpan<byte> written)
     {
         if (content.Length != written.Length) return content.Length == 0;
@@ -108,9 +124,12 @@ internal static class SpareCopy
     }
 
     private static bool IsWhole(ReadOnlySpan<byte> copy) =>
-        copy.Length > SHA256.HashSizeInBytes && SHA256.HashData(copy[..^SHA256.HashSizeInBytes]).AsSpan().SequenceEqual(copy[^SHA256.HashSizeInBytes..]);
+        copy.Length > SHA256.HashSizeInBytes
+            && SHA256.HashData(copy[..^SHA256.HashSizeInBytes]).AsSpan().SequenceEqual(copy[^SHA256.HashSizeInBytes..]);
 
-    /// <summary>Nothing for what lies outside the data folder.</summary>
+    /// <summary>Returns the path of a file's copy, or null for files outside the data folder.</summary>
     private static string? PathOf(string path) =>
-        DataFolder.IsOpen && path.StartsWith(DataFolder.Path + Path.DirectorySeparatorChar, StringComparison.Ordinal) ? Path.Combine(All, path[(DataFolder.Path.Length + 1)..]) : null;
+        DataFolder.IsOpen && path.StartsWith(DataFolder.Path + Path.DirectorySeparatorChar, StringComparison.Ordinal)
+            ? Path.Combine(All, path[(DataFolder.Path.Length + 1)..])
+            : null;
 }

@@ -18,7 +18,7 @@ using Game.WorldModel.Snapping;
 
 namespace Game;
 
-/// <summary>The game as its host sees it.</summary>
+/// <summary>Starts the game in the engine and answers the engine's questions about it.</summary>
 public sealed class DollsHouse : IGame
 {
     public DollsHouse() => NameLayers();
@@ -29,7 +29,9 @@ public sealed class DollsHouse : IGame
 
     public string FirstScene => "Start";
 
-    /// <summary>Screens, lessons and talks can be touched while the world can't.</summary>
+    /// <summary>
+    /// Ignores <see cref="InputHandler.EnableInputs"/>: screens, lessons and dialogues accept touches while the world doesn't.
+    /// </summary>
     public bool IsReadyForInput => !Scenes.IsChanging && !LoadingScreen.IsAnyShown && !InputHandler.Flights.Any;
 
     public void Start(string? link)
@@ -45,14 +47,14 @@ public sealed class DollsHouse : IGame
         else BeginAnew(link);
     }
 
-    /// <summary>A game that began in one of its places has nobody yet who understands links.</summary>
+    /// <summary>Opens a link from the first scene. Needed if play began directly in a place, where no component handles links.</summary>
     private void BeginAnew(string link)
     {
         LaunchIntent.Link = link;
         new SceneObject("Link").Add<SceneNavigator>().LoadScene(FirstScene);
     }
 
-    /// <summary>The layers have their names before anything is read: content speaks of them.</summary>
+    /// <summary>Names all layers. This has to happen before any content is read, since content refers to layers by name.</summary>
     private static void NameLayers()
     {
         SortingLayers.Set(
@@ -61,7 +63,7 @@ public sealed class DollsHouse : IGame
         Layers.SetNames("Default", "Floor", "Surface", "ObjectPicker");
     }
 
-    /// <summary>The table below a cup, the peg that a hat hangs on, the floor.</summary>
+    /// <summary>Returns what a thing stands, lies or hangs on, such as a table, a hook or the floor.</summary>
     public SceneObject? HolderOf(SceneObject thing)
     {
         if (thing.Get<Snappable>()?.CurrentSnapPoint is { } point) return point.GetParentBase()?.Object ?? point.Object;

@@ -18,7 +18,7 @@ using Game.WorldModel.Made;
 namespace Game.Places;
 
 /// <summary>
-/// Brings people into the place that is open, and sends them home. Everybody is in one place only; in scenes that players built, everybody may be as well.
+/// Brings characters into the open place and sends them away. Each character is in one place at a time; own scenes are exempt from this.
 /// </summary>
 public sealed class CharacterSpawner : Component
 {
@@ -29,24 +29,26 @@ public sealed class CharacterSpawner : Component
     [Setup] private Vector2 spawnPositionOffset;
     [Setup] private Vector2 spawnPositionRandomness;
     [Setup] private GameFabricator? gameFabricator;
-    [Setup] private string sortingLayer = World.SELECTED_SORTING_LAYER; // of somebody who slides home
+    [Setup] private string sortingLayer = World.SELECTED_SORTING_LAYER; // while the character moves back to the picker
 
     private readonly Dictionary<string, Character> inGameCharacterMap = [];
     private readonly Dictionary<string, Character> characterIdToPrefabMap = [];
-    private readonly Dictionary<string, DiyObjectType> diyCharacterTypeMap = []; // those whom players made
-    private readonly HashSet<Character> minded = []; // looked after when they are let go over the page of people
-    private readonly HashSet<string> spawningInProgressCharacters = []; // their things are still being brought
+    private readonly Dictionary<string, DiyObjectType> diyCharacterTypeMap = []; // only characters made by players
+    private readonly HashSet<Character> minded = []; // characters whose drags are already observed by ReturnToPicker
+    private readonly HashSet<string> spawningInProgressCharacters = []; // characters whose held items are still being loaded
     private ObjectPicker? objectPicker;
 
-    /// <summary>Everybody who could come.</summary>
+    /// <summary>All characters that can be called.</summary>
     [Setup] public CharacterDataList? characters { get; private set; }
 
     [Setup] public GameConfig? gameConfig { get; private set; }
 
-    /// <summary>Where everybody is, by name; empty for those who were called home from elsewhere.</summary>
+    /// <summary>
+    /// The scene in which each character is, by character name. An empty scene name means that it was called away from its place.
+    /// </summary>
     public static Dictionary<string, string> SpawnedCharactersMap { get; private set; } = [];
 
-    /// <summary>Who has been here since the place was opened, hidden or not.</summary>
+    /// <summary>All characters that have appeared since the place was opened, including those hidden again.</summary>
     public IReadOnlyDictionary<string, Character> InGameCharacterMap => inGameCharacterMap;
 
     public IReadOnlyDictionary<string, Character> CharacterIdToPrefabMap => characterIdToPrefabMap;
@@ -76,11 +78,11 @@ public sealed class CharacterSpawner : Component
     public static void Deserialize(Dictionary<string, string>? map) => SpawnedCharactersMap = map ?? SpawnedCharactersMap;
 
     /// <summary>
-    /// Whoever is here goes home; whoever is nowhere comes. Somebody who is in another place is only called home from there: she can come the next time.
+    /// Hides a character that is here and shows one that is in no place.
+    /// A character in another place is only removed from there; the next call shows it.
     /// </summary>
-    /// <param name="characterId">Her whole name.</param>
-    /// <param name="dragOnSpawning">She comes out under the finger, if there still is one. Otherwise she falls into the middle of the view.</param>
-    /// <param name="shouldPlaySpawnAnimation">She comes in with a hop.</param>
+    /// <param name="characterId">The character's full name.</param>
+    /// <param name="dragOnSpawning">Whether the character appears under the finger instead of falling into the middle of the view.</param>
     public void ShowOrHideCharacter(string characterId, bool dragOnSpawning, bool shouldPlaySpawnAnimation)
     {
         if (spawningInProgressCharacters.Contains(characterId) || CallHomeFromElsewhere(characterId)) return;
@@ -93,7 +95,7 @@ public sealed class CharacterSpawner : Component
         else if (Make(characterId) is { } character) StartRoutine(ComeWithHerThings(character, characterId, dragOnSpawning, shouldPlaySpawnAnimation));
     }
 
-    /// <summary>She is gone from this place, with all that she holds.</summary>
+    /// <summary>Removes a character from this place, with everything it holds.</summary>
     public void TakeHome(Character character)
     {
         if (character.IsGone || !character.Object.Active) return;
@@ -103,10 +105,12 @@ public sealed class CharacterSpawner : Component
         character.Object.Active = false;
     }
 
-    /// <summary>Throws somebody away for good. What she holds stays here: if she lives elsewhere, it is there when this place is opened again.</summary>
+    /// <summary>
+    /// Deletes a character for good. The items it holds stay in this place; if it isn't here now, they appear on the next visit.
+    /// </summary>
     public void SayFarewell(string characterId, Action throwAway)
     {
-        // Apart, a killed game could lose it together with her.
+        // Written separately, the items could be lost with the character if the process is killed in between.
         DataFile.WriteTogether(() =>
         {
             if (inGameCharacterMap.GetValueOrDefault(characterId).Alive() is null) gameFabricator?.Inherit(characterId, InView());
@@ -115,14 +119,14 @@ public sealed class CharacterSpawner : Component
         });
     }
 
-    /// <summary>She leaves her seat, whatever she was doing, and every finger's reach. She is drawn before the page that she goes to.</summary>
+    /// <summary>Detaches a character from its seat, its activity and all fingers, and draws it in front of the character picker.</summary>
     public void LiftHome(Character character)
     {
         character.Get<Draggable>()?.Withdraw();
         character.Get<Base>()?.SetSortingLayer(sortingLayer);
     }
 
-    /// <summary>Whoever was pulled out of her cell and let go over the page was wanted all the same: she comes down in view, as after a tap.</summary>
+    /// <summary>Moves a character that was released over the picker into view, as if it had been called by a tap.</summary>
     public void BringIntoView(string characterId)
     {
         if (GetSpawnedActiveCharacter(characterId) is not { } character || character.Get<Draggable>() is not { CanBeDragged: true } draggable) return;
@@ -132,18 +136,18 @@ public sealed class CharacterSpawner : Component
         draggable.Fall();
     }
 
-    /// <summary>She is here, though perhaps behind a closed door.</summary>
+    /// <summary>Whether the character is in this place, even if a closed door hides it.</summary>
     public bool HasSpawnedCharacter(string characterId) => GetSpawnedActiveCharacter(characterId) is not null;
 
     public Character? GetSpawnedActiveCharacter(string characterId) =>
         inGameCharacterMap.GetValueOrDefault(characterId).Alive() is { Object.Active: true } character ? character : null;
 
-    /// <summary>Her cell is pale: she is somewhere, here or elsewhere.</summary>
+    /// <summary>Greys out the character's picker button, since the character is already in this or another place.</summary>
     public void ShowAsOut(string characterName) => objectPicker.Alive()?.OnCharacterEnabled(characterName);
 
     public void FabricateCharacter(Character character, CharacterData characterData) => gameFabricator?.FabricateCreatedCharacters(character, characterData);
 
-    /// <summary>Somebody can be called whom a player made from photos.</summary>
+    /// <summary>Adds a character that a player made from photos to the picker.</summary>
     public void OnCharacterCreated(DiyObjectType diyObjectType, Picture displayImage, string objectName, string displayName)
     {
         if (!DiyObjectTypeHelper.IsCharacter(diyObjectType) || characterIdToPrefabMap.ContainsKey(objectName)) return;
@@ -151,7 +155,7 @@ public sealed class CharacterSpawner : Component
         objectPicker.Alive()?.OnCharacterCreated(diyObjectType, displayImage, objectName, displayName);
     }
 
-    /// <summary>One that a player made has come to life.</summary>
+    /// <summary>Registers a character made by a player that has just been created in the scene.</summary>
     public void OnCharacterCreated(SceneObject made)
     {
         if (made.Get<Character>() is not { } character || made.Get<DIYObject>() is not { } diyObject || characterIdToPrefabMap.ContainsKey(diyObject.Name)) return;
@@ -164,14 +168,14 @@ public sealed class CharacterSpawner : Component
         OnCharacterSpawned(character, dragOnSpawning: false);
     }
 
-    /// <summary>Somebody can be called whom a player put together from the game's own clothes.</summary>
+    /// <summary>Adds a character that a player assembled from the game's own parts to the picker.</summary>
     public void AddPresetCharacter(Character character)
     {
         diyCharacterTypeMap[character.GetName()] = DiyObjectType.PresetCharacter;
         objectPicker.Alive()?.OnCharacterCreated(character);
     }
 
-    /// <param name="dragOnSpawning">Puts her under the finger at once.</param>
+    /// <param name="dragOnSpawning">Whether to put the character under the finger at once.</param>
     public void OnCharacterSpawned(Character character, bool dragOnSpawning)
     {
         character.Object.Position = character.Object.Position with { Z = SpawnDepth };
@@ -182,15 +186,15 @@ public sealed class CharacterSpawner : Component
         if (dragOnSpawning) DraggableSwapper.Swap(draggable);
     }
 
-    /// <summary>A player threw somebody away for good.</summary>
-    /// <param name="characterName">Her own name and "#", whether a maker's id follows there or not.</param>
+    /// <summary>Forgets a character that a player has deleted for good.</summary>
+    /// <param name="characterName">The character's name without the id of its maker, followed by "#".</param>
     public void RemoveCharacter(string characterName)
     {
         foreach (var name in inGameCharacterMap.Keys.Where(IsHers).ToArray()) inGameCharacterMap.Remove(name);
-        // A new one of that name shall not be looked for where the old one was.
+        // A new character of the same name must not be looked for where the deleted one was.
         foreach (var name in SpawnedCharactersMap.Keys.Where(IsHers).ToArray()) SpawnedCharactersMap.Remove(name);
 
-        // Whoever still has a cell stays, whatever her name began with; so do the game's own people.
+        // Excludes the game's own characters and those that still have a picker button, since several makers may use the same name.
         bool IsHers(string name) => !characterIdToPrefabMap.ContainsKey(name) && objectPicker.Alive()?.CharacterPickerButtons.Any(button => button.objectName == name) != true
             && DIYObjectLibrary.GetNameWithoutDeviceId(name) + ObjectPickerConstants.DOWNLOADED_OBJECT_DELIMITTER == characterName;
     }
@@ -200,7 +204,7 @@ public sealed class CharacterSpawner : Component
 
     private void Meet(Character template) => characterIdToPrefabMap[template.GetName()] = template;
 
-    /// <summary>She lives elsewhere: this tap only calls her home from there.</summary>
+    /// <summary>Removes a character from another place. Returns false if it isn't in one.</summary>
     private bool CallHomeFromElsewhere(string characterId)
     {
         if (PlaceName.Here.IsOwn || gameConfig is not { RequiresDespawn: true }) return false;
@@ -213,7 +217,9 @@ public sealed class CharacterSpawner : Component
     private Character? Make(string characterId) =>
         (diyCharacterTypeMap.TryGetValue(characterId, out var type) ? DiyCreatorList.Create(type, characterId) : characterIdToPrefabMap.GetValueOrDefault(characterId)?.Object.Copy())?.Get<Character>();
 
-    /// <summary>Whoever came without what she holds would lose it with the next save.</summary>
+    /// <summary>
+    /// Rebuilds everything a character holds before showing it; whatever isn't rebuilt would be missing from the next save.
+    /// </summary>
     private IEnumerator<Wait> ComeWithHerThings(Character character, string characterId, bool dragOnSpawning, bool shouldPlaySpawnAnimation)
     {
         inGameCharacterMap[characterId] = character;
@@ -229,12 +235,13 @@ public sealed class CharacterSpawner : Component
         character.Object.Position = new Vector3(isHeld ? UnderFinger(character) : InView(), 0);
         character.Object.Active = true;
         if (!isHeld) Arrival.Put(character.Object, character.Object.Position);
-        ShowAsOut(character.GetName()); // some get their name only after they came to life
+        ShowAsOut(character.GetName()); // some characters get their name only when they are activated
         if (shouldPlaySpawnAnimation) character.PlaySpawnAnimation();
         OnCharacterSpawned(character, isHeld);
         if (!isHeld) character.Get<Draggable>()?.Fall();
+        // Characters that sit in something this one carries arrive with it.
         if (!PlaceName.Here.IsOwn)
-            foreach (var person in character.Object.AllBelow<Character>()) SpawnedCharactersMap[person.GetName()] = PlaceName.Here.Scene; // with her comes who sits in her basket
+            foreach (var person in character.Object.AllBelow<Character>()) SpawnedCharactersMap[person.GetName()] = PlaceName.Here.Scene;
         if (character.Get<Base>() is not { } its) return;
         its.TurnOnZIndexAutoSort();
         its.UpdateZIndex();
@@ -243,7 +250,10 @@ public sealed class CharacterSpawner : Component
     private Vector2 InView() =>
         (Camera.Main?.Object.Position.Flat() ?? default) + spawnPositionOffset + new Vector2((Chance.Dice.NextSingle() * 2 - 1) * spawnPositionRandomness.X, 0);
 
-    /// <summary>She grows out of her cell: the finger has her where it touched her likeness, or by what is nearest to it if it has left that.</summary>
+    /// <summary>
+    /// Returns a position at which the finger holds the character where it touched its picture in the picker.
+    /// If the finger has left the picture, the nearest part of the body counts.
+    /// </summary>
     private Vector2 UnderFinger(Character character)
     {
         var finger = InputHandler.Instance?.CurrentTouchPosition ?? default;
@@ -263,11 +273,13 @@ public sealed class CharacterSpawner : Component
 
     private void OnCharacterDisabled(Character character)
     {
-        // When a door is closed over her, or the place is left, she is still here.
+        // Characters behind a closed door, or in a place that is being closed, stay registered.
         if (!character.Object.Active) objectPicker.Alive()?.OnCharacterDisabled(character.GetName());
     }
 
-    /// <summary>Whoever is let go over the page of people goes home. What counts is where the finger is, not where her feet are.</summary>
+    /// <summary>
+    /// Returns a character to the picker if it was released over it. The position of the finger decides, not that of the character.
+    /// </summary>
     private void ReturnToPicker(Character character, ref bool shouldFall)
     {
         if (Camera.Main is not { } camera || InputHandler.Instance is not { } input) return;

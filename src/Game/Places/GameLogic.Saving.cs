@@ -10,10 +10,10 @@ using Game.Places.Saving;
 
 namespace Game.Places;
 
-// Saving, whenever the player may be about to go, and now and then while she plays.
+// Saves before the player leaves, and regularly during play.
 public sealed partial class GameLogic
 {
-    /// <summary>A game that is killed says no goodbye. What was done in the seconds before is all that it may cost.</summary>
+    /// <summary>The longest time of play, in seconds, that is lost if the process is killed.</summary>
     private const float TimeBetweenSaves = 30;
 
     [Setup] private SceneNavigator? exitSceneNavigator;
@@ -22,24 +22,24 @@ public sealed partial class GameLogic
     private Routine? savingGame;
     private long lastGoodbye = -1;
 
-    /// <summary>A save begins; nothing has been written yet.</summary>
+    /// <summary>Raised when a save has been requested, before anything is written.</summary>
     public static event Action? OnGameSaveRequestedEvent;
 
-    /// <summary>Before that, and where it couldn't be built, there is nothing to save.</summary>
+    /// <summary>Whether the place was built completely. Otherwise there is nothing to save.</summary>
     internal bool IsBuilt => gameFabricator.state == GameFabricator.State.Done;
 
-    /// <summary>Saves now, within the call.</summary>
+    /// <summary>Saves before returning.</summary>
     public void SaveGameInOneFrame()
     {
         if (!IsBuilt) return;
-        // There may be no next frame for a save that is under way.
+        // A save in progress may never get another frame.
         StopRoutine(savingGame);
         AnnounceSave();
         CharacterList.Clean();
         SaveFiles();
     }
 
-    /// <summary>The same, one step a frame.</summary>
+    /// <summary>Saves in several steps, one per frame.</summary>
     public void SaveGameAsync()
     {
         if (IsBuilt && savingGame is not { IsDone: false }) savingGame = StartRoutine(ActuallySaveGameAsync());
@@ -81,7 +81,7 @@ public sealed partial class GameLogic
         navigator.OnGoingToNavigateSceneEvent += OnSceneChange;
     }
 
-    /// <summary>A link leads away without any of the place's own doors.</summary>
+    /// <summary>Handles departures that don't use the place's own navigators, such as links.</summary>
     private void OnDeparture(SceneLoad load)
     {
         if (!load.IsAdded && lastGoodbye != Time.Frame) OnSceneChange();
@@ -94,7 +94,7 @@ public sealed partial class GameLogic
         SaveGameInOneFrame();
     }
 
-    /// <summary>Saves while the player goes on: nobody leaves, so nothing has to be brought to an end for it.</summary>
+    /// <summary>Saves during play without <see cref="OnGameSaveRequestedEvent"/>, since nothing in progress has to be completed.</summary>
     internal void SaveInPassing()
     {
         if (!IsBuilt) return;
@@ -103,7 +103,7 @@ public sealed partial class GameLogic
         Settings.Flush();
     }
 
-    /// <summary>A frame that comes late is only noticed under a moving finger.</summary>
+    /// <summary>Saves regularly while no finger is down, since a late frame is only noticeable during a drag.</summary>
     private IEnumerator<Wait> SaveNowAndThen()
     {
         while (true)
@@ -130,7 +130,7 @@ public sealed partial class GameLogic
         if (currentSceneType == SceneType.Normal) return;
         if (currentSceneType == SceneType.Serialized) Settings.SetText(StorageKeys.LAST_SCENE_KEY, currentSceneName);
         if (gameState != GameState.Running) return;
-        // Apart, a cup that goes from a hand to the table could be lost between the two.
+        // Written separately, an item moved from a hand to the table could be missing from both files.
         DataFile.WriteTogether(() =>
         {
             gameSerializer.SaveSceneAsGameData(currentSceneName, bgPicker);

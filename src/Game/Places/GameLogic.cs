@@ -29,13 +29,13 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Places;
 
-/// <summary>Runs a place that is played in: rebuilds it as it was left, opens the curtain, and saves it whenever the player may be about to go.</summary>
+/// <summary>Runs a place: restores its saved state, hides the loading screen, and saves during play and before the player leaves.</summary>
 public sealed partial class GameLogic : Component
 {
-    /// <summary>Time for everything to come to rest before the doors close over it.</summary>
+    /// <summary>Time in seconds for all items to come to rest before closed doors hide their contents.</summary>
     private const float SettlingTime = 0.5f;
 
-    /// <summary>How much faster time runs behind the curtain: nobody sees things fall into place, but somebody waits for them.</summary>
+    /// <summary>The time scale while the loading screen hides the place, so that items fall into place sooner.</summary>
     private const float Haste = 4;
 
     private static HashSet<string>? inGamePrefabs;
@@ -70,7 +70,7 @@ public sealed partial class GameLogic : Component
     private string currentSceneName = "";
     private Pan? pan;
 
-    /// <summary>The place is whole, and the curtain about to open.</summary>
+    /// <summary>Raised when the place is complete, just before the loading screen is hidden.</summary>
     public static event Action? onLoadedEvent;
 
     public enum GameState { Initializing, Loading, Running }
@@ -79,10 +79,9 @@ public sealed partial class GameLogic : Component
 
     public GameState CurrentState => gameState;
 
-    /// <summary>Who is here.</summary>
+    /// <summary>All characters in this place.</summary>
     [Setup] public CharacterList? characterList { get; private set; }
 
-    /// <summary>Who sees to it that each person is in one place only.</summary>
     [Setup] public CharacterSpawner? characterSpawner { get; private set; }
 
     protected override void OnCreated()
@@ -127,7 +126,7 @@ public sealed partial class GameLogic : Component
     private static SceneType TypeOf(PlaceName place) =>
         !place.IsSaved ? SceneType.Normal : place.IsOwn ? SceneType.DIY : place.IsTheme ? SceneType.Theme : SceneType.Serialized;
 
-    /// <summary>A place of the player's own is saved under the name that it was given.</summary>
+    /// <summary>Returns the name under which the place is saved. Own scenes are saved under the name the player gave them.</summary>
     private string NameOfSave() => currentSceneType == SceneType.DIY && OwnScene.SaveName is { Length: > 0 } own ? own : Scenes.Active.Name;
 
     private void MeasureWorld()
@@ -155,7 +154,7 @@ public sealed partial class GameLogic : Component
         (gameState, World.IsBeingBuilt) = (GameState.Loading, true);
         yield return Wait.Frame;
         recipeBook.InitializeRecipes();
-        yield return Wait.While(() => recipeBook.IsInitializing); // without recipes, everything is there all the same
+        yield return Wait.While(() => recipeBook.IsInitializing); // also ends if the recipes couldn't be loaded
         unlockedItemsManager?.Initialize();
         yield return Wait.Until(() => unlockedItemsManager is not { FinishedSpawningObjects: false });
         recipesUnlocker?.Initialize();
@@ -181,7 +180,7 @@ public sealed partial class GameLogic : Component
         gameFabricator.LayBeforeEachOther();
         InitializeDoors();
         OnLoaded();
-        yield return Wait.Frame; // drawn once, so that the curtain knows which pictures to wait for
+        yield return Wait.Frame; // lets the loading screen find out which pictures it has to wait for
         HideLoadingScreen();
     }
 
@@ -204,7 +203,7 @@ public sealed partial class GameLogic : Component
             yield return Wait.Until(() => isReset);
             gameSerializer.DeserializeGameData(currentSceneName, data => room = data);
         }
-        else if (currentSceneType != SceneType.DIY) // there the player says what furniture there is
+        else if (currentSceneType != SceneType.DIY) // in own scenes, the player alone decides about the furniture
         {
             var news = RestoreFiles.LoadNews(Scenes.Active.Name, room, people?.characterToSceneMap?.Keys.ToArray() ?? []);
             yield return news;
@@ -212,7 +211,7 @@ public sealed partial class GameLogic : Component
         }
         if (room is null)
         {
-            // Nothing is built, and so nothing is saved over it: another day the place may be whole again.
+            // Nothing is built, so nothing overwrites the file; it may be readable again another day.
             Log.Error("The save file is corrupt. The previous save file will be loaded.");
             yield break;
         }
@@ -250,7 +249,7 @@ public sealed partial class GameLogic : Component
         tutorialManager?.Initialize();
         if (unlockedItemsManager is { ShowAfterTutorialIntroduction: false }) unlockedItemsManager.EnableBox();
         ShowInterface(Foreground.PlaceButtons.Any);
-        // Whoever is greeted already learns from the doll another day.
+        // The first lesson waits for another visit if the place begins with a tutorial.
         if (initialFTUE is { HasCompleted: false } && tutorialManager is not { IsBusy: true }) StartLesson(initialFTUE);
         else LetPlay();
         recipeBook.EnableCombine();
@@ -262,7 +261,9 @@ public sealed partial class GameLogic : Component
 
     private void ShowInterface(bool isHeldBack) => canvas?.Enabled = !World.IsBeingBuilt && !isHeldBack;
 
-    /// <summary>Nothing can be touched meanwhile: a lifted finger only leads on in the lesson. If nobody is there to give it, it waits for another visit.</summary>
+    /// <summary>
+    /// Starts the first lesson and blocks the world during it. Without the character that gives it, the lesson waits for another visit.
+    /// </summary>
     private void StartLesson(FTUE lesson)
     {
         var teacher = CharacterList.GetCharacterByName(ftueCharacterName)?.Get<Animator>();
@@ -290,7 +291,7 @@ public sealed partial class GameLogic : Component
         audioPlayer?.SetPreferredSFXMuteState();
     }
 
-    /// <summary>What no save has brought stands in the scene itself, and falls into place like everything else.</summary>
+    /// <summary>Lets items that belong to the scene itself, and not to the save file, fall into place as well.</summary>
     private static void SpawnAllDraggables()
     {
         foreach (var draggable in Scenes.All<Draggable>())
@@ -309,11 +310,11 @@ public sealed partial class GameLogic : Component
         if (screenScrollers.Count == 0) Log.Error("Please wire up the ScreenScrollers to the GameLogic component.");
         foreach (var scroller in screenScrollers) scroller.EnableScroller(PlaceOfTarget);
 
-        // Feet hang far below the finger: what is tall could never be carried up, and would pull the view down.
+        // The finger decides about the height: the position of a tall item is far below it and would scroll the view down.
         Vector3 PlaceOfTarget()
         {
             if (target is { IsGone: false, CanBeDragged: true }) return new Vector3(target.GetDragPosition().X, inputHandler.CurrentTouchPosition.Y, 0);
-            DisableScrollers(target); // it was taken out of the hand
+            DisableScrollers(target); // the drag was cancelled
             return default;
         }
     }

@@ -2,7 +2,7 @@ using Game.WorldModel.Formats;
 
 namespace Game.Places;
 
-/// <summary>What the player has chosen for walls and floor.</summary>
+/// <summary>Reads and writes the player's choice of walls and floor.</summary>
 public interface IWallsAndFloor
 {
     DiyBgSaveData Serialize();

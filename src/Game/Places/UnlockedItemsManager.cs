@@ -9,7 +9,7 @@ using Game.Places.Saving;
 
 namespace Game.Places;
 
-/// <summary>Brings the player's rewards back after a room had to begin anew: in a gift box, in the next room that is opened.</summary>
+/// <summary>Gives back rewards that were lost with a save file, in a gift box in the next place that is opened.</summary>
 public sealed class UnlockedItemsManager : Component
 {
     private const string BOX_ADDRESS = "Unlocked Rewards Box";
@@ -20,10 +20,10 @@ public sealed class UnlockedItemsManager : Component
 
     private UnlockedRewardsBox? unlockedRewardsBox;
 
-    /// <summary>The room may open.</summary>
+    /// <summary>Whether the place may be shown.</summary>
     public bool FinishedSpawningObjects { get; private set; }
 
-    /// <summary>The box waits for the end of the introduction.</summary>
+    /// <summary>Whether the box stays closed until the introduction has ended.</summary>
     public bool ShowAfterTutorialIntroduction { get; private set; }
 
     protected override void OnDestroyed() => IntroductionFTUE.OnIntroductionFinishedEvent -= EnableBox;
@@ -34,7 +34,7 @@ public sealed class UnlockedItemsManager : Component
         else StartRoutine(SpawnBox());
     }
 
-    /// <summary>Opens the box, once.</summary>
+    /// <summary>Opens the box, if there is one that hasn't been opened yet.</summary>
     public void EnableBox()
     {
         IntroductionFTUE.OnIntroductionFinishedEvent -= EnableBox;
@@ -42,12 +42,12 @@ public sealed class UnlockedItemsManager : Component
         unlockedRewardsBox = null;
     }
 
-    /// <summary>Where nothing is saved, the box comes again in another place.</summary>
+    /// <summary>Opens the box and saves its contents. In a scene that isn't saved, the box appears again in the next place.</summary>
     private IEnumerator<Wait> OpenBox(UnlockedRewardsBox box)
     {
         yield return StartRoutine(box.EnableBox());
         if (Scenes.First<GameLogic>() is not { IsBuilt: true } place) yield break;
-        // Apart, a killed game could lose all of it, or bring it twice.
+        // Written separately, the rewards could be lost or given twice if the process is killed in between.
         DataFile.WriteTogether(() =>
         {
             place.SaveInPassing();
@@ -82,7 +82,7 @@ public sealed class UnlockedItemsManager : Component
         finally { FinishedSpawningObjects = true; }
     }
 
-    /// <summary>Some places greet with a lesson, and not everybody listens to the end: nobody announces that.</summary>
+    /// <summary>Opens the box when no lesson is running any more. An introduction that is cancelled raises no event.</summary>
     private IEnumerator<Wait> EnableBoxAfter(TutorialManager lessons)
     {
         var place = Scenes.First<GameLogic>();

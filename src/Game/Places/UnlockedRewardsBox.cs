@@ -7,7 +7,7 @@ using Game.WorldModel;
 
 namespace Game.Places;
 
-/// <summary>A gift box with everything that the player was given for full pages. It opens by itself, and all of it falls out.</summary>
+/// <summary>A gift box that opens by itself and drops rewards that were lost with a save file.</summary>
 public sealed class UnlockedRewardsBox : Component
 {
     private const float Pause = 0.5f;
@@ -19,14 +19,14 @@ public sealed class UnlockedRewardsBox : Component
 
     private readonly List<SceneObject> rewards = [];
 
-    /// <summary>Gets the rewards ready, unseen.</summary>
+    /// <summary>Loads the rewards while the box is hidden.</summary>
     public void Initialize(IEnumerable<string> rewardNames, Action OnFinishedSpawning)
     {
         mainGameObject.Active = false;
         StartRoutine(LoadRewards(rewardNames, OnFinishedSpawning));
     }
 
-    /// <summary>It wakes, and all of it falls out around the middle of the view. Asleep it can't take these steps itself.</summary>
+    /// <summary>Shows the box and drops its contents. Has to run as a routine of another component, since the box is inactive.</summary>
     public IEnumerator<Wait> EnableBox()
     {
         yield return Wait.Seconds(Pause);
@@ -37,7 +37,7 @@ public sealed class UnlockedRewardsBox : Component
         Get<Draggable>()?.Spawned();
     }
 
-    /// <summary>Whatever is missing by now is left out.</summary>
+    /// <summary>Loads the rewards one by one and leaves out those that no longer exist.</summary>
     private IEnumerator<Wait> LoadRewards(IEnumerable<string> rewardNames, Action OnFinishedSpawning)
     {
         foreach (var name in rewardNames)
@@ -47,7 +47,7 @@ public sealed class UnlockedRewardsBox : Component
             if (template.Result is { } reward) rewards.Add(reward);
             else Log.Warning($"{Path}: there is no reward {name} any more");
         }
-        Object.Active = false; // who leaves before it opens shall not find an empty one tomorrow
+        Object.Active = false; // otherwise an empty box would be saved if the player leaves before it opens
         OnFinishedSpawning();
     }
 

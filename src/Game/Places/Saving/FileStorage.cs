@@ -7,7 +7,7 @@ using Game.WorldModel.Formats;
 
 namespace Game.Places.Saving;
 
-/// <summary>Knows the names of the files in which rooms and characters are kept.</summary>
+/// <summary>Knows the names of the files in which places and characters are saved.</summary>
 [NotForPacks]
 public sealed class FileStorage : Asset
 {
@@ -16,20 +16,20 @@ public sealed class FileStorage : Asset
     [Setup] private string characterDataFileName = "characterData";
     [Setup] private UnlockedCollectionsItemList? unlockedItems;
 
-    /// <summary>All rooms that were ever saved, as their files are named.</summary>
+    /// <summary>The names of all saved places, as used in their file names.</summary>
     public IEnumerable<string> SavedRooms =>
         from file in DataFile.FilesIn(DataFolder.Path)
         let name = System.IO.Path.GetFileName(file)
         where name.EndsWith($"_{primaryDataFilename}", StringComparison.Ordinal)
         select name[..^(primaryDataFilename.Length + 1)];
 
-    /// <summary>The last saved state of a room.</summary>
+    /// <summary>Returns the file with the last saved state of a place.</summary>
     public GameDataFile GetPrimaryDataFile(string sceneName) => new($"{sceneName}_{primaryDataFilename}", GameDataFile.Destination.PersistentStorage);
 
-    /// <summary>How a room is before anybody has played there.</summary>
+    /// <summary>Returns the file with the initial state of a place.</summary>
     public GameDataFile GetRestoreDataFile(string sceneName) => new($"{sceneName}_{restoreDataFilename}", GameDataFile.Destination.Resources);
 
-    /// <summary>What all characters hold, and where they are.</summary>
+    /// <summary>Returns the file that says where each character is and what it holds.</summary>
     public GameDataFile GetCharacterDataFile() => new(characterDataFileName, GameDataFile.Destination.PersistentStorage);
 
     public void DeletePrimaryDataFile(string sceneName)

@@ -6,33 +6,36 @@ using MessagePack;
 
 namespace Game.Places.Saving;
 
-/// <summary>One file of saved things, read and written as a whole: the player's own, or the one that a room begins with.</summary>
+/// <summary>A file with the saved state of a place or of all characters, or with the initial state of a place.</summary>
 public sealed class GameDataFile(string name, GameDataFile.Destination destination)
 {
     private const string ResourceSubPath = "GameData";
     private const string bytesExtension = "bytes";
 
-    /// <summary>Where the game's own content is made, seen from the project's folder.</summary>
+    /// <summary>The folder of the game's content sources, relative to the project's folder.</summary>
     private const string ContentSource = "content";
 
-    /// <summary>Where a file lies.</summary>
+    /// <summary>Where a file is stored: in the content or in the player's data folder.</summary>
     public enum Destination
     {
         Resources = 0,
         PersistentStorage = 1,
     }
 
-    /// <summary>The file's full path in the data folder, or its place in the content.</summary>
+    /// <summary>Returns the file's full path in the data folder, or its key in the content.</summary>
     public string GetPath(bool forRead)
     {
-        // Rooms that others made come with names that others chose.
+        // Downloaded scenes bring names that other players chose.
         if (!DataFolder.IsFileName(name)) throw new UnauthorizedAccessException($"'{name}' is no name for a saved room");
         if (destination == Destination.PersistentStorage) return DataFolder.Resolve(name);
         var key = $"{ResourceSubPath}/{name}.{bytesExtension}";
         return forRead ? key : $"{ContentSource}/{key}";
     }
 
-    /// <summary>Hands over the file's bytes: at once for a player's file, in a later frame for one from the content. There are none if it is missing.</summary>
+    /// <summary>
+    /// Reads the file. For a player's file the callback runs before this returns, for one from the content in a later frame.
+    /// It receives an empty array if the file is missing.
+    /// </summary>
     public void Read(Action<byte[]> onRead)
     {
         var path = GetPath(forRead: true);
@@ -49,7 +52,10 @@ public sealed class GameDataFile(string name, GameDataFile.Destination destinati
         };
     }
 
-    /// <summary>Hands over the record in the file, or nothing for an empty one. A damaged file is set aside for its copy, and without one costs no more than itself.</summary>
+    /// <summary>
+    /// Reads the record in the file; the callback receives null if the file is empty.
+    /// A damaged file is moved aside and replaced by its backup. Without a backup, only its own contents are lost.
+    /// </summary>
     public void ReadRecord<T>(Action<T?> onRead) where T : class, ISaveRecord<T>, new() => Read(bytes => onRead(ToRecord<T>(bytes)));
 
     public void Write(byte[] bytes)
@@ -74,7 +80,7 @@ public sealed class GameDataFile(string name, GameDataFile.Destination destinati
         }
     }
 
-    /// <summary>Answers the copy, if there is one.</summary>
+    /// <summary>Moves a damaged file aside. Returns the record of its backup, or null if there is none.</summary>
     private T? SetAside<T>(string reason) where T : class, ISaveRecord<T>, new()
     {
         var path = GetPath(forRead: true);

@@ -9,27 +9,27 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Places.Saving;
 
-// People, and what they hold.
+// Restores characters and what they hold.
 public sealed partial class GameFabricator
 {
-    private const float Gap = 1.2f; // between things that somebody has left
+    private const float Gap = 1.2f; // between two items of a deleted character
 
     private OrderedDictionary<Character, Vector2> characterToPositionMap = [];
     private OrderedDictionary<Character, List<Container>> characterToContainerMap = [];
     private OrderedDictionary<Character, List<Door>> characterToDoorMap = [];
 
-    /// <summary>What the room has ready for people who bring something else along.</summary>
+    /// <summary>Items that were replaced by a character's saved ones. They are put down where the character is.</summary>
     private List<(Draggable Thing, Character Holder)> laidDown = [];
 
-    /// <summary>Whose things are being rebuilt.</summary>
+    /// <summary>The character whose items are being restored.</summary>
     private Character? currentCharacter;
 
-    /// <summary>What everybody holds and wears.</summary>
+    /// <summary>Restores what all characters hold and wear.</summary>
     public IEnumerator<Wait> FabricateCharacters(CharacterData? characterData)
     {
         if (characterData is null) yield break;
         if (gameConfig is { RequiresDespawn: true }) CharacterSpawner.Deserialize(characterData.characterToSceneMap);
-        // Somebody may sit in a bag that somebody else holds, and is only there once that is restored.
+        // A character may sit in a bag that another one holds, and exists only once that bag is restored.
         var restored = new HashSet<Character>();
         while (CharacterList.AllCharacters.FirstOrDefault(character => !character.IsGone && !restored.Contains(character)) is { } next)
         {
@@ -38,7 +38,7 @@ public sealed partial class GameFabricator
         }
     }
 
-    /// <summary>What one person holds who comes in during play, and what those hold who sit in her basket.</summary>
+    /// <summary>Restores what a character holds that appears during play, including what the characters in its bags hold.</summary>
     public IEnumerator<Wait> FabricateCharacter(Character character, Action? onFabricated)
     {
         try
@@ -65,18 +65,23 @@ public sealed partial class GameFabricator
         finally { onFabricated?.Invoke(); }
     }
 
-    /// <summary>Her, and whoever sits in or on something that she holds, which may not have clicked into place yet.</summary>
+    /// <summary>
+    /// Returns the character and all characters that sit in or on something it holds, even if that isn't attached to a snap point yet.
+    /// </summary>
     private static IEnumerable<Character> FindPeopleOn(SceneObject holder) =>
         holder.AllBelow<Character>(inactiveToo: true).Concat(holder.AllBelow<SnapPoint>(inactiveToo: true).SelectMany(static point => point.CurrentSnappables).Where(static held => !held.IsGone).SelectMany(static held => FindPeopleOn(held.Object)));
 
     public void FabricateCreatedCharacters(Character character, CharacterData characterData) => StartRoutine(character.DeserializeRefs(characterData, GetSnappable));
 
-    /// <summary>Somebody who isn't here will never come again. What she holds belongs to the room, which has it from the next time on, before all that stands there.</summary>
+    /// <summary>
+    /// Moves everything that a deleted character was holding into this place's save file.
+    /// The items appear in front of the furniture on the next visit.
+    /// </summary>
     public void Inherit(string person, Vector2 place)
     {
         foreach (var record in CharacterData?.snapPointDataMap?.GetValueOrDefault(person)?.Held ?? [])
         {
-            // Who sits in her basket comes along.
+            // Characters that sat in a bag of the deleted one move here as well.
             foreach (var carried in BaseData.WithAllInThem([record]).Select(FindPerson).OfType<string>())
                 if (!PlaceName.Here.IsOwn && !HasLeft(carried)) CharacterSpawner.SpawnedCharactersMap[carried] = PlaceName.Here.Scene;
             (record.x, record.y) = (place.X, World.GetBottomBelow(place.Y));
@@ -86,7 +91,7 @@ public sealed partial class GameFabricator
         Get<GameSerializer>()?.Forget(person);
     }
 
-    /// <summary>She was last seen in a basket that somebody has, but was called from there since.</summary>
+    /// <summary>Whether a character that was saved inside another one's bag has left it since.</summary>
     private bool HasLeft(string person)
     {
         if (PlaceName.Here.IsOwn || gameConfig is not { RequiresDespawn: true }) return false;
@@ -116,7 +121,9 @@ public sealed partial class GameFabricator
         finally { currentCharacter = null; }
     }
 
-    /// <summary>What she had at a place that she no longer has, she takes in a free hand. What is too much for both hands waits in the save.</summary>
+    /// <summary>
+    /// Moves items from snap points that the character no longer has to a free hand. Items for which no hand is free stay in the save file.
+    /// </summary>
     private void TakeInHand(Character character, Dictionary<string, SnapPointData> held, List<CharacterSnapPoint> points)
     {
         foreach (var (name, data) in held.Where(entry => !points.Exists(point => point.Name == entry.Key)).ToArray())
@@ -169,11 +176,11 @@ public sealed partial class GameFabricator
         }
     }
 
-    /// <summary>Puts her where she was, unless she lives elsewhere by now. In scenes that players built, everybody may be at once.</summary>
+    /// <summary>Puts a character where it was saved, or hides it if it is in another place. Own scenes may contain any character.</summary>
     private void Place(Character character)
     {
         var isKnownHere = characterToPositionMap.TryGetValue(character, out var place);
-        // Who sits in a toy chest was saved by her place in it.
+        // Inside a container, positions are saved relative to it.
         if (isKnownHere) character.Object.RestPosition = character.Object.Parent is { } chest ? Vector2.Transform(place, chest.StillToWorld) : World.Clamp(place);
         character.Object.Active = PlaceName.Here.IsOwn ? isKnownHere : LivesHere(character.GetName());
         if (!PlaceName.Here.IsOwn && character.Object.Active) characterSpawner?.OnCharacterSpawned(character, dragOnSpawning: true);
@@ -183,7 +190,7 @@ public sealed partial class GameFabricator
 
     private static bool LivesElsewhere(string name) => CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(name) is { Length: > 0 } home && home != Scenes.Active.Name;
 
-    /// <summary>Whoever has no home yet has found one.</summary>
+    /// <summary>Whether a character is in this place. A character that was in no place yet is registered here.</summary>
     private static bool LivesHere(string name) =>
         CharacterSpawner.SpawnedCharactersMap.TryAdd(name, Scenes.Active.Name) || CharacterSpawner.SpawnedCharactersMap[name] == Scenes.Active.Name;
 }

@@ -17,15 +17,17 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Places.Saving;
 
-// One thing at a time, with all that it holds.
+// Restores single items with everything they hold.
 public sealed partial class GameFabricator
 {
-    /// <summary>Builds a thing and answers exactly once: with it, or with nothing. One bad record costs no more than itself.</summary>
+    /// <summary>
+    /// Restores an item. The callback runs exactly once, with null if the item couldn't be built; other items aren't affected.
+    /// </summary>
     public IEnumerator<Wait> FabricateObject(BaseData baseData, Action<SceneObject?> onFabricated)
     {
         if (FindPerson(baseData) is { } person && (characterSpawner?.HasSpawnedCharacter(person) == true || (state == State.Done && HasLeft(person))))
         {
-            onFabricated(null); // a house that somebody else has written may be full of her, and she is only one
+            onFabricated(null); // a downloaded scene may contain the same character several times
             yield break;
         }
         SceneObject? thing = null, whole = null;
@@ -34,7 +36,7 @@ public sealed partial class GameFabricator
             thing = baseData.diyObjectData is { } madeByPlayer ? CreateDiyObject(baseData, madeByPlayer) : CopyTemplate(baseData);
             if (thing?.Get<Serialized>() is null) yield break;
             thing.Get<Base>()?.Deserialize(baseData, refDictionary);
-            thing.Get<Destroyable>()?.MarkAsCannotBeDestroyed(); // what a bin left alone yesterday, it leaves alone today
+            thing.Get<Destroyable>()?.MarkAsCannotBeDestroyed(); // an item that was saved beside a bin must not be deleted by it now
             RememberPlace(thing, baseData);
             RestoreGenerators(thing, baseData);
             MoveFromLostPoints(thing, baseData);
@@ -52,7 +54,9 @@ public sealed partial class GameFabricator
 
     public void GetGameObject(BaseData baseData, Action<SceneObject?> onCompleted) => StartRoutine(FabricateObject(baseData, onCompleted));
 
-    /// <summary>What a snap point or a person holds: the thing of that id if it is here already, else one that is built now.</summary>
+    /// <summary>
+    /// Passes the item that a snap point or a character holds to the callback. The item is built now if it doesn't exist yet.
+    /// </summary>
     public void GetSnappable(BaseData? baseData, Action<Snappable?> onCompleted)
     {
         if (baseData?.refData?.id is not { } id)
@@ -65,7 +69,7 @@ public sealed partial class GameFabricator
 
         void HandOver(Snappable? snappable)
         {
-            // While the rest of the room is built it must neither fall, and become a part of whatever is below, nor end in a bin that stands there.
+            // Until the place is complete, the item must neither fall onto whatever is below nor be deleted by a bin.
             snappable?.Get<Draggable>()?.Stabilize(unmute: false);
             snappable?.Get<Destroyable>()?.MarkAsCannotBeDestroyed();
             onCompleted(snappable);
@@ -74,26 +78,26 @@ public sealed partial class GameFabricator
 
     public Snappable? GetSnappable(string refID) => refDictionary.GetComponent<Snappable>(refID);
 
-    /// <summary>Whom a record means, by the name that she has here; nobody if it means a thing.</summary>
+    /// <summary>Returns the name of the character that a record describes, or null if it describes an item.</summary>
     private string? FindPerson(BaseData record)
     {
         if (record.diyObjectData is { } made) return DiyObjectTypeHelper.IsCharacter((DiyObjectType)made.type) ? NameHere(made) : null;
         var template = DIYObjectLibrary.GetNameWithoutDeviceId(record.name ?? "");
         if (!Assets.Exists<SceneObject>(template) || Assets.Get<SceneObject>(template)?.Get<Character>() is not { } person) return null;
-        // Her room may open before the roster knows her.
+        // A place may be opened before the character list has been loaded.
         if (characterSpawner?.characters?.Characters.Contains(person) == false) CreateCharacterFromBase.TellApart(person);
         return person.GetName();
     }
 
     private SceneObject? CopyTemplate(BaseData baseData)
     {
-        // People of packs may be known by another name than their template.
+        // Characters from packs may have another name than their template.
         if (baseData.name is not { } ownName || DIYObjectLibrary.GetNameWithoutDeviceId(ownName) is not { } name || !inGamePrefabs.Contains(name))
         {
             Log.Error($"Could not find prefab for: '{baseData.name}'");
             return null;
         }
-        // A player's own things can't be built without what the player chose.
+        // Things made by players can't be built without the data of what they chose.
         if (!Assets.Exists<SceneObject>(name) || Assets.Get<SceneObject>(name) is not { } template || template.Get<DIYObject>() is { IsInGame: false })
         {
             Log.Error($"Could not find In-game prefab for: '{name}'");
@@ -104,7 +108,7 @@ public sealed partial class GameFabricator
         return thing;
     }
 
-    /// <summary>Builds what a player made, or a ready-made thing that the player placed and may have turned and stretched.</summary>
+    /// <summary>Builds a thing made by a player, or furniture that the player has placed, turned or resized.</summary>
     private SceneObject? CreateDiyObject(BaseData baseData, DIYObjectData data)
     {
         if ((IsFurniture(baseData.name) ? CopyTemplate(baseData) : CreateByLibrary(data)) is not { } thing) return null;
@@ -120,8 +124,8 @@ public sealed partial class GameFabricator
     }
 
     /// <summary>
-    /// From a damaged file it may come from anywhere. Beyond the room nobody would find it, and where there is no floor it would never land.
-    /// But furniture that players placed may have sunk below the picture, with all that stands on it: together they rise again.
+    /// Returns the saved position, moved into the place's bounds, since a damaged file may contain any position.
+    /// In own scenes, furniture slightly below the lower edge stays there. It is lifted later, with everything that stands on it.
     /// </summary>
     private static Vector2 PlaceOf(BaseData baseData)
     {
@@ -130,7 +134,7 @@ public sealed partial class GameFabricator
         return PlaceName.Here.IsOwn && place.Y - saved.Y is > 0 and var depth && depth < height ? saved with { X = place.X } : place;
     }
 
-    /// <summary>A piece of the game's own, whether or not a catalogue lists it.</summary>
+    /// <summary>Whether the name is that of the game's own furniture, even if no catalogue lists it.</summary>
     private static bool IsFurniture(string? name) => name is not null && Assets.Exists<SceneObject>(name) && Assets.Get<SceneObject>(name).Get<DIYStaticObject>() is { IsInGame: true };
 
     private static SceneObject? CreateByLibrary(DIYObjectData data)
@@ -151,8 +155,8 @@ public sealed partial class GameFabricator
     }
 
     /// <summary>
-    /// A room that comes from another player holds things under that player's id; here they are ours. What is known by its own name is that, whatever
-    /// our id is: on a full disk the game may have begun with one that was never written.
+    /// Returns the name of a thing in this player's library. Downloaded scenes contain the id of the player who built them.
+    /// A known name isn't changed, even if its id isn't the current one: if the disk was full, the previous id was never saved.
     /// </summary>
     private static string NameHere(DIYObjectData data)
     {
@@ -161,7 +165,10 @@ public sealed partial class GameFabricator
         return isKnown ? name : $"{DIYObjectLibrary.GetNameWithoutDeviceId(name)}#{UserInfo.User_ID}";
     }
 
-    /// <summary>It couldn't be built. Half of it must not be saved beside the record of the whole. Whoever sat on a chair that was thrown away is there all the same.</summary>
+    /// <summary>
+    /// Handles a record that couldn't be built. A half-built item is destroyed, so that it isn't saved beside the complete record.
+    /// If the player has deleted the item for good, what it held is put down instead.
+    /// </summary>
     private void Miss(BaseData record, SceneObject? half)
     {
         if (half?.Get<Serialized>() is not null) half.Destroy();
@@ -170,8 +177,8 @@ public sealed partial class GameFabricator
     }
 
     /// <summary>
-    /// The player made it, and it isn't among her things any more: she has deleted it for good, maybe from another place. This one forgets it, too.
-    /// Whatever is still among them can't be built just today.
+    /// Whether the player has deleted a thing for good, maybe from another place. Its record is dropped then.
+    /// A thing that is still in the player's library just can't be built at the moment, and its record is kept.
     /// </summary>
     private static bool WasThrownAway(DIYObjectData made)
     {
@@ -180,7 +187,7 @@ public sealed partial class GameFabricator
         return type == DiyObjectType.PresetCharacter ? CreateCharacterFromBase.HasForgotten(name) : name.Contains('#') && DiyCreatorList.Knows(type);
     }
 
-    /// <summary>Remembers of these records those that couldn't be built, and where they belong.</summary>
+    /// <summary>Keeps those of the records that couldn't be built, together with their holder.</summary>
     private void KeepUnbuilt(IEnumerable<BaseData>? records, Component? holder)
     {
         foreach (var record in records ?? [])
@@ -197,7 +204,10 @@ public sealed partial class GameFabricator
         else Log.Error($"Found Generator Component in '{baseData.name}' prefab, but no data serialized for it!");
     }
 
-    /// <summary>Plates once had a point for one thing; now things lie on them. What an older game left on a point that is no more lies there as well.</summary>
+    /// <summary>
+    /// Moves items from snap points that no longer exist onto the surface of the same container.
+    /// Older versions had a single snap point on plates; now items lie on them.
+    /// </summary>
     private static void MoveFromLostPoints(SceneObject thing, BaseData baseData)
     {
         if (baseData.snapPointData?.snapPointMap is not { Count: > 0 } saved || thing.Get<Container>() is null || thing.FindBelow<Surface>(inactiveToo: true) is not { } ledge) return;

@@ -12,10 +12,10 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Places.Saving;
 
-/// <summary>Rebuilds a room from its records, a slice of time a frame, and watches that it doesn't take for ever.</summary>
+/// <summary>Rebuilds a place from its records, spread over several frames, and gives up if that takes too long.</summary>
 public sealed partial class GameFabricator : Component
 {
-    /// <summary>Stored while a room is being loaded for the second time.</summary>
+    /// <summary>The setting that is true while a place is loaded again after a reset.</summary>
     public const string HAS_RESET = "has_reset";
 
     private const string MainMenu = "MainMenu";
@@ -45,14 +45,14 @@ public sealed partial class GameFabricator : Component
 
     public CharacterData? CharacterData { get; private set; }
 
-    /// <summary>What can't be built today.</summary>
+    /// <summary>The records that can't be built at the moment.</summary>
     public Strangers Strangers { get; private set; } = new();
 
     protected override void OnFrame()
     {
-        // A scene that builds nothing is never late.
+        // Scenes without saved items stay in State.Idle.
         if (state is State.Idle or State.Done || isOverdue) return;
-        timePassed += Time.RealDelta; // game time runs faster behind the curtain
+        timePassed += Time.RealDelta; // not affected by the higher time scale during loading
         if (timePassed >= loadTimethreshold) GiveUp();
     }
 
@@ -93,7 +93,9 @@ public sealed partial class GameFabricator : Component
         (characterToPositionMap, characterToContainerMap, characterToDoorMap, laidDown) = ([], [], [], []);
     }
 
-    /// <summary>All templates arrive before the first thing is built. After that nothing has to wait, and the work is spread evenly over the frames.</summary>
+    /// <summary>
+    /// Loads all templates before the first item is built, so that building never has to wait and can be spread evenly over the frames.
+    /// </summary>
     private static IEnumerator<Wait> LoadTemplates(IEnumerable<BaseData> records)
     {
         var names = new HashSet<string>();
@@ -123,7 +125,10 @@ public sealed partial class GameFabricator : Component
         KeepUnbuilt(records, holder: null);
     }
 
-    /// <summary>Gives snap points their things back. What is built for one may have snap points of its own, so it goes round until none is left.</summary>
+    /// <summary>
+    /// Puts items back on their snap points.
+    /// These items may have snap points of their own, so this repeats until no saved contents are left.
+    /// </summary>
     private IEnumerator<Wait> RestoreSnapPoints()
     {
         while (snapPointDataCache.Count + displaced.Count > 0)
@@ -140,7 +145,7 @@ public sealed partial class GameFabricator : Component
         }
     }
 
-    /// <summary>It hung on a point that is no longer there. It falls from there onto what is below.</summary>
+    /// <summary>Builds an item whose snap point no longer exists. It falls from there onto whatever is below.</summary>
     private IEnumerator<Wait> PutDown(BaseData record)
     {
         if (record.refData?.id is { } id && refDictionary.Get(id) is not null) yield break;
@@ -151,7 +156,7 @@ public sealed partial class GameFabricator : Component
         KeepUnbuilt([record], holder: null);
     }
 
-    /// <summary>Containers and people wait, asleep, for their turn; everything loose may fall into place.</summary>
+    /// <summary>Deactivates containers and characters until it is their turn, and lets all other items fall into place.</summary>
     private void LetThingsSettle()
     {
         foreach (var container in containers) container.Object.Active = false;
@@ -162,14 +167,17 @@ public sealed partial class GameFabricator : Component
             if (draggable.IsActiveAndEnabled) draggable.Spawned();
     }
 
-    /// <summary>Lays what containers hold in its place, side by side.</summary>
+    /// <summary>Puts the contents of all given containers in their places at the same time.</summary>
     private IEnumerator<Wait> SpawnAll(IEnumerable<Container> waiting)
     {
         var spawning = waiting.Select(container => StartRoutine(Spawn(container))).ToList();
         foreach (var routine in spawning) yield return routine;
     }
 
-    /// <summary>When all have come to rest: of what is at the same height, the last one is drawn in front; but cups settle sooner than baskets, and people last.</summary>
+    /// <summary>
+    /// Restores the saved drawing order once all items have come to rest. Among items at the same height, the last one to land is in front,
+    /// and the order of landing differs from the saved one.
+    /// </summary>
     public void LayBeforeEachOther()
     {
         LayBeforeEachOther(fromBackToFront);
@@ -186,13 +194,14 @@ public sealed partial class GameFabricator : Component
     {
         if (container.IsGone || container.HasSpawned) yield break;
         container.Object.Active = true;
-        if (!container.Object.IsActive) yield break; // the one around it will see to it
+        if (!container.Object.IsActive) yield break; // spawned together with the container around it
         container.Spawn();
         yield return Wait.Until(() => container.IsGone || container.HasSpawned);
     }
 
     /// <summary>
-    /// The room can't be built in time, and the player goes home. Where a reset is wired up, all rooms begin anew first, once, and this one is tried again.
+    /// Returns to the main menu because the place can't be built in time.
+    /// If a reset is set up, all places are reset first, once, and this one is loaded again.
     /// </summary>
     private void GiveUp()
     {

@@ -17,7 +17,7 @@ using MessagePack;
 
 namespace Game.Places.Saving;
 
-/// <summary>Turns the living room into records and bytes, and reads them back.</summary>
+/// <summary>Converts the open place and its characters to records, and reads and writes their files.</summary>
 public sealed class GameSerializer : Component
 {
     private static readonly string Version = $"{typeof(GameSerializer).Assembly.GetName().Version}";
@@ -29,10 +29,10 @@ public sealed class GameSerializer : Component
     private bool isSerializedScene;
     private Dictionary<int, BaseData> baseMap = [];
 
-    /// <summary>What is written as it was read.</summary>
+    /// <summary>Records that couldn't be built and are saved again as they were read.</summary>
     public Strangers Strangers { get; set; } = new();
 
-    /// <summary>Makes the save format the usual one of the whole program, once.</summary>
+    /// <summary>Makes the save format the default of MessagePack for the whole process.</summary>
     public static void InitializeMessagePackSerializer()
     {
         if (serializerRegistered) return;
@@ -56,7 +56,9 @@ public sealed class GameSerializer : Component
 
     // ---- saving
 
-    /// <summary>Saves the room; the people come right after it, as they share its records.</summary>
+    /// <summary>
+    /// Saves the place. <see cref="SaveCharacterData"/> has to follow at once, since it shares the records that this creates.
+    /// </summary>
     public void SaveSceneAsGameData(string sceneName, IWallsAndFloor? bgPicker) => SerializeSceneToFile(fileStorage.GetPrimaryDataFile(FileNameOf(sceneName)), bgPicker);
 
     public void SaveCharacterData() => SerializeCharacterDataToFile(fileStorage.GetCharacterDataFile());
@@ -65,7 +67,7 @@ public sealed class GameSerializer : Component
 
     public void SerializeCharacterDataToFile(GameDataFile file) => file.Write(CharacterDataToBytes(CompileCharacterData()));
 
-    /// <summary>For rooms that come ready from elsewhere.</summary>
+    /// <summary>Saves a place that was downloaded or copied.</summary>
     public void DirectSerializeSceneToFile(byte[] bytes, string sceneName)
     {
         if (BytesToGameData(bytes) is { } room) WriteWithIdsOfItsOwn(room, sceneName);
@@ -73,11 +75,14 @@ public sealed class GameSerializer : Component
 
     public void DirectSerializeCharacterDataToFile(CharacterData data) => fileStorage.GetCharacterDataFile().Write(CharacterDataToBytes(data));
 
-    /// <summary>Makes the room as it stands its first state; for those who lay rooms out.</summary>
+    /// <summary>Saves the open place as its initial state. Used by developers who arrange rooms by hand.</summary>
     [Operation, NotForPacks]
     public void SaveSceneAsRestoreData() => SerializeSceneToFile(fileStorage.GetRestoreDataFile(FileNameOf("")), bgPicker: null);
 
-    /// <summary>Nobody may take what she held for something that is still there.</summary>
+    /// <summary>
+    /// Removes a deleted character's items from the character file.
+    /// Rewards among them would otherwise count as present even after they were lost elsewhere.
+    /// </summary>
     public void Forget(string person) => DeserializeCharacterData(people =>
     {
         if (people?.snapPointDataMap?.Remove(person) == true) DirectSerializeCharacterDataToFile(people);
@@ -85,46 +90,52 @@ public sealed class GameSerializer : Component
 
     // ---- loading
 
-    /// <summary>Reads what was last saved there. That is a player's own file, so the answer is there when this returns.</summary>
+    /// <summary>Reads the last saved state of a place. The callback runs before this returns.</summary>
     public void DeserializeGameData(string sceneName, Action<GameData?>? onDeserialized) =>
         DeserializeFileToGameData(fileStorage.GetPrimaryDataFile(FileNameOf(sceneName)), onDeserialized);
 
-    /// <summary>The same for people.</summary>
+    /// <summary>Reads where all characters are and what they hold. The callback runs before this returns.</summary>
     public void DeserializeCharacterData(Action<CharacterData?>? onDeserialized) => DeserializeFileToCharacterData(fileStorage.GetCharacterDataFile(), onDeserialized);
 
-    /// <summary>Nobody lives in a place that never was, as one wrong letter may say: she is at home again wherever she stands. A place whose pack is missing today was saved once.</summary>
+    /// <summary>
+    /// Removes entries that put a character in a place that doesn't exist and was never saved, as a damaged file may contain them.
+    /// Such a character belongs to the next place in which it appears. Places of missing packs have save files and are kept.
+    /// </summary>
     public void ForgetUnknownHomes(Dictionary<string, string> homes)
     {
         foreach (var (person, home) in homes.ToArray())
             if (home != "" && !Scenes.Exists(home) && !fileStorage.SavedRooms.Contains(FileNameOf(home))) homes.Remove(person);
     }
 
-    /// <summary>Reads how this place began. That is content, so the answer comes in a later frame.</summary>
+    /// <summary>Reads the initial state of this place. The callback runs in a later frame.</summary>
     public void DeserializeRestoreData(Action<GameData?>? onDeserialized) => DeserializeFileToGameData(fileStorage.GetRestoreDataFile(FileNameOf("")), onDeserialized);
 
     public void DeserializeFileToGameData(GameDataFile file, Action<GameData?>? onDeserialized) => file.ReadRecord<GameData>(data => onDeserialized?.Invoke(data));
 
     public void DeserializeFileToCharacterData(GameDataFile file, Action<CharacterData?>? onDeserialized) => file.ReadRecord<CharacterData>(data => onDeserialized?.Invoke(data));
 
-    /// <summary>Puts a room back to its first state. All scenes that players built in one kind of place share that place's.</summary>
+    /// <summary>Resets a place to its initial state. All own scenes built in the same kind of place share one initial state.</summary>
     public void ResetData(string sceneName, Action? onReset)
     {
         fileStorage.GetRestoreDataFile(FileNameOf(PlaceName.Here.IsOwn ? "" : sceneName)).ReadRecord<GameData>(room =>
         {
-            // No first state is no reason to lose the last.
+            // Without an initial state, the saved one is kept.
             if (room is not null) WriteWithIdsOfItsOwn(room, FileNameOf(sceneName));
             onReset?.Invoke();
         });
     }
 
-    /// <summary>Two houses that begin alike hold different things: what somebody carries out of one must not be taken for what lies in the other.</summary>
+    /// <summary>
+    /// Gives all items new ids before saving. Places with the same initial state would share ids otherwise,
+    /// and an item carried from one to the other could be mistaken for one that is there.
+    /// </summary>
     private void WriteWithIdsOfItsOwn(GameData room, string name)
     {
         room.RenewIds();
         fileStorage.GetPrimaryDataFile(name).Write(GameDataToBytes(room));
     }
 
-    // ---- gathering
+    // ---- collecting
 
     public GameData CompileGameData(IWallsAndFloor? bgPicker = null)
     {
@@ -141,20 +152,20 @@ public sealed class GameSerializer : Component
         return data;
     }
 
-    /// <summary>The record of a thing with all that it holds; made once a gathering, whoever asks.</summary>
+    /// <summary>Returns the record of an item with everything it holds. Each record is created once per save.</summary>
     public BaseData CompileBaseData(Base thing)
     {
         if (baseMap.TryGetValue(thing.Object.Id, out var known)) return known;
         try { return baseMap[thing.Object.Id] = thing.Get<Character>() is null ? CompileThing(thing) : CompilePerson(thing); }
         catch (Exception failure)
         {
-            // One thing that can't tell what it holds must not cost the whole visit.
+            // One item that can't be saved completely must not prevent the whole place from being saved.
             Log.Failure(thing.Path, failure);
             return baseMap[thing.Object.Id] = thing.SerializeData();
         }
     }
 
-    /// <summary>Adds the people who are here to those who are elsewhere.</summary>
+    /// <summary>Updates the saved data of all characters with those who are here.</summary>
     public CharacterData CompileCharacterData()
     {
         var data = new CharacterData();
@@ -188,7 +199,7 @@ public sealed class GameSerializer : Component
         return data;
     }
 
-    /// <summary>What she holds is kept with the people.</summary>
+    /// <summary>Returns the record of a character without what it holds, which belongs to the character file.</summary>
     private static BaseData CompilePerson(Base person)
     {
         var data = person.SerializeData();
@@ -227,7 +238,7 @@ public sealed class GameSerializer : Component
         var presents = Scenes.All<CollectionRewardPopup>().SelectMany(static popup => popup.RewardsToSpawn).Select(static present => present.Alive()?.Get<Base>()).OfType<Base>();
         var things = Scenes.All<Base>().Concat(becomingDishes).Concat(presents).Where(IsNotInSavedContainer).ToList();
         var known = things.ToHashSet();
-        // A closed door without an id of its own hides its contents from the search.
+        // The search for components skips the inactive contents of closed doors. Doors with an id save their contents themselves.
         foreach (var door in Scenes.All<Door>())
         {
             if (door.IsOpen || door.FindAbove<Serialized>() is not null) continue;

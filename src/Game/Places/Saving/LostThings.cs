@@ -6,17 +6,21 @@ using Game.WorldModel.Formats;
 
 namespace Game.Places.Saving;
 
-/// <summary>Looks for things in all rooms and hands, as they were saved last.</summary>
+/// <summary>Finds rewards that are in no save file any more.</summary>
 internal static class LostThings
 {
-    /// <summary>A file of saved things is gone. What was given for a full page would never be given again: the next place looks for it.</summary>
+    /// <summary>
+    /// Requests a search in the next place that is opened. Has to be called after a save file was lost, since rewards are only given once.
+    /// </summary>
     public static void BringAgain()
     {
         Settings.SetFlag(StorageKeys.WAS_RESET, true);
         Settings.Flush();
     }
 
-    /// <summary>Finds out which of these things are nowhere any more. What a room began with stands for nothing that came later.</summary>
+    /// <summary>
+    /// Adds those of the names to <paramref name="lost"/> that are in no save file. Items from the initial state of a place don't count.
+    /// </summary>
     public static IEnumerator<Wait> Find(FileStorage files, IEnumerable<string> names, List<string> lost)
     {
         var count = new Dictionary<string, int>();
@@ -26,7 +30,7 @@ internal static class LostThings
             files.GetPrimaryDataFile(name).ReadRecord<GameData>(saved => room = saved);
             if (room is null) continue;
             Add(room.objects, 1);
-            if (name.StartsWith(OwnScene.SavePrefix, StringComparison.Ordinal)) continue; // how it began is kept nowhere, and there may be hundreds
+            if (name.StartsWith(OwnScene.SavePrefix, StringComparison.Ordinal)) continue; // their initial state isn't stored
             var isCompared = false;
             files.GetRestoreDataFile(name).ReadRecord<GameData>(first =>
             {

@@ -6,18 +6,18 @@ using Game.WorldModel.Formats;
 namespace Game.Places.Saving;
 
 /// <summary>
-/// The first states of all places: rooms as content writes them, packed when they are asked for. A file that was saved from a room laid out by hand comes first.
-/// What has neither begins empty.
+/// Loads the initial states of places: a file that was saved from a room arranged by hand, or else the room's description.
+/// Places that have neither begin empty.
 /// </summary>
 internal static class RestoreFiles
 {
     private const string Ending = "_restoreData";
 
-    /// <param name="path">Where the file would lie in the content.</param>
+    /// <param name="path">The key of the file in the content, if there is one.</param>
     public static Load<byte[]> Load(string path, string name) =>
         Assets.HasFile(path) ? Assets.LoadFile(path) : Loads.Start(() => SaveFormat.ToBytes(RoomOf(name) is { } room ? RoomPacker.Pack(Room.Read(room)!) : new GameData()));
 
-    /// <summary>What has come to a place with an update since it was saved; nothing if its room can't be read.</summary>
+    /// <summary>Returns what an update has added to a place since it was saved; an empty list if its room can't be read.</summary>
     public static Load<List<BaseData>> LoadNews(string scene, GameData saved, IReadOnlyCollection<string> people) =>
         Loads.Start(() => Room.Read(scene) is { } room ? RoomPacker.PackNews(room, saved, people) : []);
 

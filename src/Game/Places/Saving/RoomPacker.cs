@@ -12,7 +12,7 @@ using Game.WorldModel.Saving;
 
 namespace Game.Places.Saving;
 
-/// <summary>Turns a room as content writes it into the record that a visit begins with.</summary>
+/// <summary>Converts room descriptions from the content to the records of a save file.</summary>
 public static class RoomPacker
 {
     private const int IdLength = 16;
@@ -25,16 +25,17 @@ public static class RoomPacker
     }
 
     /// <summary>
-    /// What an update has added to a room since it was saved. Nobody can carry furniture off, so a piece that isn't there has come since, with all that is on it.
+    /// Returns what an update has added to a room since it was saved.
+    /// Furniture can't be removed by the player, so any piece missing from the save file is new, and so is everything on it.
     /// </summary>
-    /// <param name="people">Those who have a home already. They don't come a second time.</param>
+    /// <param name="people">The characters that are in some place already and must not be added again.</param>
     public static List<BaseData> PackNews(Room room, GameData saved, IReadOnlyCollection<string> people)
     {
         var known = (saved.objects ?? []).Select(static record => record.name).ToHashSet();
         var news = new GameData();
         foreach (var thing in room.Things.Where(thing => !known.Contains(thing.Is) && Assets.Get<SceneObject>(thing.Is).Get<Draggable>() is null).Select(thing => Without(people, thing)).SelectMany(WithAllOnIt))
             news.Add(PackThing(room, thing));
-        news.RenewIds(); // the next update may bring something else with the same place in the file
+        news.RenewIds(); // ids depend on the position in the room file, which the next update may give to another item
         return news.objects!;
     }
 
@@ -51,7 +52,10 @@ public static class RoomPacker
 
     private static IEnumerable<RoomThing> WithAllOnIt(RoomThing thing) => AllOn(thing).Prepend(thing);
 
-    /// <summary>What stands on a thing is saved beside it. Only what lies in a container, or clicks onto a point, is a part of its record.</summary>
+    /// <summary>
+    /// Returns everything that stands on a thing and is saved beside it.
+    /// Contents of containers and items on snap points are part of the thing's own record.
+    /// </summary>
     private static IEnumerable<RoomThing> AllOn(RoomThing thing)
     {
         var onPoints = thing.Points.Values.SelectMany(AllOn);
@@ -83,7 +87,7 @@ public static class RoomPacker
         else (data.containerData, data.randomItemContainerData) = (container, randomItems);
     }
 
-    /// <summary>Contents are placed against their container.</summary>
+    /// <summary>Returns the record of an item in a container. Its position is relative to the container.</summary>
     private static BaseData PackHeld(Room room, RoomThing holder, RoomThing held)
     {
         var data = PackThing(room, held);
@@ -93,6 +97,6 @@ public static class RoomPacker
 
     private static bool IsContainer(SceneObject template) => template.FindBelow<Container>(inactiveToo: true) is not null;
 
-    /// <summary>Always the same for the same place in the same file.</summary>
+    /// <summary>Returns an id that only depends on the room's name and the thing's position in the room file.</summary>
     private static string IdOf(Room room, RoomThing thing) => ID.Spell(SHA256.HashData(Encoding.UTF8.GetBytes($"{room.Name}/{thing.Place}")).AsSpan(0, IdLength));
 }

@@ -7,7 +7,7 @@ using Game.Kitchen.Collections;
 
 namespace Game.Places.Saving;
 
-/// <summary>The way out when a room can't be built: all rooms of the game begin anew. What players built themselves stays.</summary>
+/// <summary>Resets all places to their initial states when one of them can't be built. Own scenes are kept.</summary>
 [NotForPacks]
 public sealed class StorageReset : Component
 {

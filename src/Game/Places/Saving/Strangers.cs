@@ -7,19 +7,19 @@ using Game.WorldModel.Snapping;
 namespace Game.Places.Saving;
 
 /// <summary>
-/// What can't be built today, since the pack that it came with is missing. Its records go back into each save where they were found:
-/// when the pack is there again, the toy lies in its basket, and the hat hangs on its hook.
+/// Keeps records that can't be built at the moment, for example because their pack is missing.
+/// They are added to each save where they were found, so the items are back in their places once the pack is installed again.
 /// </summary>
 public sealed class Strangers
 {
     private readonly List<(BaseData Record, Component? Holder, string Point)> all = [];
     private readonly HashSet<BaseData> written = [];
 
-    /// <param name="holder">What it lay in or on: a container, a snap point, a person, or the room itself.</param>
-    /// <param name="point">The place on a person, if she has no such place any more.</param>
+    /// <param name="holder">The container, snap point or character that held the item; null for the place itself.</param>
+    /// <param name="point">The name of the character's snap point, if the character no longer has it.</param>
     public void Add(BaseData record, Component? holder, string point = "") => all.Add((record, holder, point));
 
-    /// <summary>Begins a save with what stood in the room by itself.</summary>
+    /// <summary>Starts a save and adds the records that belonged to the place itself. Has to be called before the other methods.</summary>
     public void AddTo(GameData room)
     {
         written.Clear();
@@ -27,7 +27,7 @@ public sealed class Strangers
             if (holder is null && written.Add(record)) room.Add(record);
     }
 
-    /// <summary>Adds what lay in a thing, behind its door or on its points.</summary>
+    /// <summary>Adds the records that belonged to an item, its door or its snap points.</summary>
     public void AddTo(BaseData data, Base thing)
     {
         foreach (var (record, holder, _) in all)
@@ -38,7 +38,7 @@ public sealed class Strangers
         }
     }
 
-    /// <summary>Adds what somebody held or wore.</summary>
+    /// <summary>Adds the records that a character held or wore.</summary>
     public void AddTo(SnapPointData data, Character person)
     {
         foreach (var (record, holder, point) in all)
@@ -48,7 +48,7 @@ public sealed class Strangers
         }
     }
 
-    /// <summary>Ends a room with what lay in things that are gone by now. What people have is saved with them.</summary>
+    /// <summary>Adds the records whose holders no longer exist to the place. Records held by characters are saved with them.</summary>
     public void AddRestTo(GameData room)
     {
         foreach (var (record, holder, _) in all)

@@ -2,16 +2,16 @@ using Engine.Objects;
 
 namespace Game.App;
 
-/// <summary>Shorthands for components: neighbours, routines, and services that last as long as the game.</summary>
+/// <summary>Extension methods for components: required neighbours, routines, and services that persist across scenes.</summary>
 public static class ComponentExtensions
 {
-    /// <summary>The component of this kind that content has to put beside it.</summary>
+    /// <summary>Returns a component of the same object. Throws if content hasn't added it.</summary>
     public static T Need<T>(this Component owner) where T : class =>
         owner.Get<T>() ?? throw new InvalidOperationException($"{owner.Path} needs {typeof(T).Name} beside it");
 
     /// <summary>
-    /// Lets a service outlast its scene, as the only one of its kind. Answers whether it may stay: the copy that a later scene brings is
-    /// destroyed, and the first one goes on. The copy falls asleep at once, so that nobody below it ever wakes.
+    /// Keeps a service across scenes, as the only one of its type. Returns false for a duplicate that a later scene contains.
+    /// The duplicate is deactivated at once, so that no component below it starts, and destroyed.
     /// </summary>
     public static bool TryOutlastScenes<T>(this T service, ref T? only) where T : Component
     {
@@ -26,7 +26,7 @@ public static class ComponentExtensions
         return true;
     }
 
-    /// <summary>Calls back in every frame with how much of the time has passed: 0 first, 1 last.</summary>
+    /// <summary>Calls <paramref name="onChanged"/> in every frame with the elapsed part of the duration, from 0 to 1.</summary>
     public static Routine CreateAnimationRoutine(this Component owner, float duration, Action<float> onChanged, Action? onCompleted = null)
     {
         return owner.StartRoutine(Animate());
@@ -43,7 +43,7 @@ public static class ComponentExtensions
         }
     }
 
-    /// <summary>Stops a routine that may be running, and forgets it.</summary>
+    /// <summary>Stops a routine, if there is one, and sets the variable to null.</summary>
     public static void EnsureCoroutineStopped(this Component owner, ref Routine? routine)
     {
         owner.StopRoutine(routine);

@@ -2,5 +2,5 @@ using Engine.Objects;
 
 namespace Game.App;
 
-/// <summary>Marks what may be thrown away when its list is cleared.</summary>
+/// <summary>Marks objects that may be deleted when their list is cleared.</summary>
 public sealed class ForceDelete : Component;

@@ -1,4 +1,7 @@
 namespace Game.App;
 
-/// <summary>A person rather than a thing. People are treated differently: nobody carries them off with their bed, puts them in a bowl or lets a toy keep their chair.</summary>
+/// <summary>
+/// Marks characters, which are treated differently from items: they aren't moved with their bed, put in a bowl,
+/// or replaced by a toy on their chair.
+/// </summary>
 public interface ISomebody;

@@ -3,10 +3,10 @@ using Engine.Physics;
 
 namespace Game.App;
 
-/// <summary>Names and numbers of the layers in a mask.</summary>
+/// <summary>Converts layer masks to names and numbers of layers.</summary>
 public static class LayerMaskExtensions
 {
-    /// <summary>The names of its layers, from the lowest up; layers without a name are left out.</summary>
+    /// <summary>Returns the names of the layers in a mask, lowest first. Layers without a name are left out.</summary>
     public static List<string> MaskToNames(this LayerMask mask)
     {
         var names = new List<string>();
@@ -15,7 +15,7 @@ public static class LayerMaskExtensions
         return names;
     }
 
-    /// <summary>The name of a mask of one layer.</summary>
+    /// <summary>Returns the name of the only layer in a mask. Logs an error if there isn't exactly one.</summary>
     public static string MaskToName(this LayerMask mask)
     {
         var names = MaskToNames(mask);
@@ -25,6 +25,6 @@ public static class LayerMaskExtensions
         return names.FirstOrDefault("");
     }
 
-    /// <summary>The number of the layer in a mask of one; the first layer where it names none.</summary>
+    /// <summary>Returns the number of the only layer in a mask, or 0 if it has no name.</summary>
     public static int MaskToLayer(this LayerMask mask) => Math.Max(0, Layers.Find(MaskToName(mask)));
 }

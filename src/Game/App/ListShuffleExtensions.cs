@@ -2,7 +2,7 @@ using Trellum.Algorithms;
 
 namespace Game.App;
 
-/// <summary>Lets a list shuffle itself.</summary>
+/// <summary>Extension method for shuffling lists.</summary>
 public static class ListShuffleExtensions
 {
     public static void Shuffle<T>(this IList<T> list) => CollectionsHelper.Shuffle(list);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Game.App;
 
-/// <summary>Makes large counts short, such as 1.2K.</summary>
+/// <summary>Shortens large numbers, such as 1.2K.</summary>
 public static class NumberShortner
 {
     private const int LongestText = 4;

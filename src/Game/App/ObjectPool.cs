@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.App;
 
-/// <summary>Keeps copies of one object ready, lends them out, and makes more when all are in use.</summary>
+/// <summary>Reuses copies of a template object, and creates more when all are in use.</summary>
 public abstract class ObjectPool<T> : Component where T : Component
 {
     [Setup] private int poolSize;
@@ -12,17 +12,17 @@ public abstract class ObjectPool<T> : Component where T : Component
 
     private bool hasInitialized;
 
-    /// <summary>This one came back.</summary>
+    /// <summary>Raised when a copy has been returned to the pool.</summary>
     public event Action<T>? OnRetiredEvent;
 
-    /// <summary>Ready to be lent, the next one first.</summary>
+    /// <summary>The copies that aren't in use; the first one is used next.</summary>
     public List<T> Available { get; } = [];
 
     protected List<T> InUse { get; } = [];
 
     protected override void OnCreated() => Initialize();
 
-    /// <summary>Makes the first copies. A model that already hangs where the copies go is one of them.</summary>
+    /// <summary>Creates the first copies. The template is used as well if it already is where the copies go.</summary>
     public void Initialize()
     {
         if (hasInitialized) return;
@@ -34,7 +34,7 @@ public abstract class ObjectPool<T> : Component where T : Component
 
     public virtual T CreateComponent() => template.Copy(Vector3.Zero, parent).Get<T>()!;
 
-    /// <summary>Lends one. It is as it was left: whoever borrows it makes it ready.</summary>
+    /// <summary>Returns a free copy. It is in the state in which it was returned to the pool.</summary>
     public virtual T GetNextAvailable()
     {
         Initialize();
@@ -44,7 +44,7 @@ public abstract class ObjectPool<T> : Component where T : Component
         return next;
     }
 
-    /// <summary>Takes one back. What isn't lent stays where it is, or two would borrow it at once.</summary>
+    /// <summary>Returns a copy to the pool. Ignored if it isn't in use, since it would be handed out twice otherwise.</summary>
     public virtual void Retire(T item)
     {
         if (!InUse.Remove(item)) return;

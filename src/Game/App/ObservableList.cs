@@ -3,15 +3,17 @@ using Engine.Objects;
 
 namespace Game.App;
 
-/// <summary>A list that tells its owner of every change.</summary>
+/// <summary>A list that notifies its owner of all changes.</summary>
 public sealed class ObservableList<T> : IList<T>
 {
     [Setup] private List<T> m_list = [];
 
-    /// <summary>After every change.</summary>
+    /// <summary>Called after every change.</summary>
     public Action? OnListUpdated;
 
-    /// <summary>Where the old value still stands (-1: nowhere), the index that changed, the old value, the new one.</summary>
+    /// <summary>
+    /// Called with the index at which the old value still occurs (-1 if none), the changed index, the old value and the new value.
+    /// </summary>
     public Action<int, int, T, T>? OnValueChanged;
 
     public Action<T>? OnValueAdded;
@@ -22,7 +24,7 @@ public sealed class ObservableList<T> : IList<T>
 
     public delegate void OnValueAddedAtEndEventHandler(ref T value);
 
-    /// <summary>Just before a value is added at the end; listeners may put another in its place.</summary>
+    /// <summary>Raised before a value is added at the end. Handlers may replace it.</summary>
     public event OnValueAddedAtEndEventHandler? OnValueAddedAtEnd;
 
     public int Count => m_list.Count;
@@ -82,10 +84,10 @@ public sealed class ObservableList<T> : IList<T>
         OnListUpdated?.Invoke();
     }
 
-    /// <summary>Inserts a value quietly.</summary>
+    /// <summary>Inserts a value without notifying the owner.</summary>
     public void PushAt(int index, T item) => m_list.Insert(index, item);
 
-    /// <summary>Takes a value out quietly.</summary>
+    /// <summary>Removes a value and returns it, without notifying the owner.</summary>
     public T PopAt(int index)
     {
         var item = m_list[index];

@@ -4,15 +4,15 @@ using Engine.Objects;
 namespace Game.App;
 
 /// <summary>
-/// Knows who shows which of the pictures that were made while playing: photos, thumbnails, downloads.
-/// When the last one gives a picture back, its memory is freed.
+/// Counts the references to pictures that were created during play, such as photos, thumbnails and downloads,
+/// and frees a picture when it is no longer used.
 /// </summary>
 public static class TextureMemoryManager
 {
     private static readonly Dictionary<object, HashSet<Picture>> allocatedTexturesMap = new(ReferenceEqualityComparer.Instance);
     private static readonly Dictionary<Picture, int> refCountMap = [];
 
-    /// <summary>The owner shows the picture from now on; every call counts.</summary>
+    /// <summary>Adds a reference to a picture. Each call counts, even with the same owner.</summary>
     public static void Add(Picture? picture, object owner)
     {
         if (picture.Alive() is not { } shown) return;
@@ -21,7 +21,7 @@ public static class TextureMemoryManager
         refCountMap[shown] = refCountMap.GetValueOrDefault(shown) + 1;
     }
 
-    /// <summary>The owner no longer shows it. One that nobody has added goes at once.</summary>
+    /// <summary>Removes a reference to a picture. A picture that was never added is freed at once.</summary>
     public static void Remove(Picture? picture, object owner)
     {
         if (picture.Alive() is not { } shown) return;
@@ -29,14 +29,14 @@ public static class TextureMemoryManager
         Release(shown);
     }
 
-    /// <summary>The owner gives back all that it shows.</summary>
+    /// <summary>Removes one reference to each of the owner's pictures.</summary>
     public static Task ReleaseAllAsync(object owner, bool unloadUnusedAssets = false)
     {
         if (allocatedTexturesMap.Remove(owner, out var pictures)) ReleaseAsync(pictures);
         return Task.CompletedTask;
     }
 
-    /// <summary>Gives back one reference to each of these pictures.</summary>
+    /// <summary>Removes one reference to each of the given pictures.</summary>
     public static Task ReleaseAsync(HashSet<Picture> pictures)
     {
         foreach (var picture in pictures)
@@ -54,7 +54,7 @@ public static class TextureMemoryManager
             return;
         }
         refCountMap.Remove(picture);
-        // Pictures of the content are shared by the whole game, and free themselves when nobody looks.
+        // Pictures from the content are shared and freed automatically.
         if (picture.Key == "") picture.Destroy();
     }
 }

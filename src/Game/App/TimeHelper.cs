@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Game.App;
 
-/// <summary>Writes and reads dates, and says how long ago something was.</summary>
+/// <summary>Formats and parses dates, and describes how long ago something was.</summary>
 public static class TimeHelper
 {
     private const string ParseableFormat = "MMM d, yyyy h:mmtt";

@@ -6,7 +6,7 @@ using Game.App.Storing;
 
 namespace Analytics;
 
-/// <summary>Sits on the home button of a place: notes its first press, and visits to scenes of other players.</summary>
+/// <summary>Logs the first press of a place's home button and visits to other players' scenes. Belongs on that button.</summary>
 public sealed class AnalyticsHelper : Component
 {
     private static bool isLoadedAnalyticTriggered;

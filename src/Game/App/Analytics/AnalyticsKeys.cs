@@ -1,6 +1,6 @@
 namespace Analytics;
 
-/// <summary>The names of all that the makers are told: what happened, and its details.</summary>
+/// <summary>The names of all analytics events and their parameters.</summary>
 public static class AnalyticsKeys
 {
     public const string FIRST_TIME_MAIN_MENU_EVENT = "first_time_main_menu";
@@ -71,10 +71,10 @@ public static class AnalyticsKeys
     public const string PLATFORM_PARAM_ANDROID = "Android";
     public const string PLATFORM_PARAM_IOS = "iOS";
 
-    /// <summary>Takes a place's name in its gap.</summary>
+    /// <summary>The placeholder for the place's name in button names.</summary>
     public const string MAP_BUTTON_NAME_PARAM_TEMPLATE = "{name}";
     public const string LEARN_BUTTON_NAME_PARAM_TEMPLATE = "{name}";
 
-    /// <summary>Desktops count as the platform that the game was made for first.</summary>
+    /// <summary>Returns the platform that analytics events report. Desktops count as Android.</summary>
     public static string GetPlatformParameter() => PLATFORM_PARAM_ANDROID;
 }

@@ -4,7 +4,7 @@ using Game.App.Services;
 
 namespace Analytics;
 
-/// <summary>Tells the makers of every click on the button beside it.</summary>
+/// <summary>Logs an analytics event for every click on the object's button.</summary>
 public sealed class ButtonPressEvent : Component
 {
     [Setup] private string buttonNameParamValue = "";

@@ -4,7 +4,7 @@ using Game.App.Services;
 
 namespace Analytics;
 
-/// <summary>Something that content itself wants the makers to know.</summary>
+/// <summary>An analytics event that is defined by content.</summary>
 public sealed class CustomAnalyticsEvent : Asset
 {
     [Setup] private string eventName = "";
@@ -16,6 +16,6 @@ public sealed class CustomAnalyticsEvent : Asset
         else AnalyticsLogger.LogEvent(eventName, parameters);
     }
 
-    /// <summary>Makes it a step of the flow that is being followed.</summary>
+    /// <summary>Adds the event to the flow that <see cref="FlowTracker"/> is recording.</summary>
     public void AddEventToFlow() => FlowTracker.AddEvent(eventName);
 }

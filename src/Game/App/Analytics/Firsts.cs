@@ -3,7 +3,7 @@ using Game.App.Services;
 
 namespace Analytics;
 
-/// <summary>Tells the makers of what a player does for the first time, and remembers that it has happened.</summary>
+/// <summary>Logs analytics events that happen only once per player.</summary>
 internal static class Firsts
 {
     public static void Note(string eventName, string flag, params IReadOnlyList<AnalyticsLogger.Parameter> parameters)

@@ -4,7 +4,10 @@ using Game.App.Storing;
 
 namespace Analytics;
 
-/// <summary>Notes what a player does for the first time in the main menu and on the map. The game itself goes by it: whoever has pressed Play once gets the whole map.</summary>
+/// <summary>
+/// Logs what a player does for the first time in the main menu and on the map.
+/// The game reads the stored flags as well: the whole map is available once Play has been pressed.
+/// </summary>
 public sealed class MainMenuAnalyticsHelper : Component
 {
     [Setup] private Button? playButton;

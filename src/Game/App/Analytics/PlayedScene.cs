@@ -4,7 +4,7 @@ using Game.App.Storing;
 
 namespace Analytics;
 
-/// <summary>The scene of another player that is being played. Children's eyes can't read it in the settings.</summary>
+/// <summary>The other player's scene that is being played. Stored as Base64.</summary>
 public static class PlayedScene
 {
     public static string Name { get => Read(OnlineGalleryConstants.PLAYED_SCENE_NAME); set => Write(OnlineGalleryConstants.PLAYED_SCENE_NAME, value); }

@@ -4,7 +4,7 @@ using Engine.Storage;
 
 namespace Game.App.Audio;
 
-/// <summary>Plays the music of a scene, and knows whether the player wants to hear music and sounds at all.</summary>
+/// <summary>Plays a scene's music and stores whether the player has switched music or sounds off.</summary>
 public sealed class AudioPlayer : Component
 {
     private const string PREF_MUSIC_OFF_KEY = "MusicIsOff";
@@ -59,8 +59,8 @@ public sealed class AudioPlayer : Component
     [Operation]
     public void PlayBackgroundTrack() => PlayBackgroundTrack(null);
 
-    /// <summary>Plays the scene's own music, or another track once, after which the music comes back.</summary>
-    /// <param name="onCompleted">Called when that other track is over.</param>
+    /// <summary>Plays the scene's music. If a clip is given, plays that once first.</summary>
+    /// <param name="onCompleted">Called when the clip has ended or was stopped.</param>
     public void PlayBackgroundTrack(Sound? clip, Action? onCompleted = null)
     {
         if (PrefersMusicOff) return;
@@ -78,7 +78,7 @@ public sealed class AudioPlayer : Component
     public void StopBackgroundTrack()
     {
         if (!isPlayingBackgroundTrack) return;
-        StopRoutine(returning); // or the music would be back in the next frame
+        StopRoutine(returning); // otherwise the music would start again in the next frame
         bgAudioSource.Stop();
         isPlayingBackgroundTrack = false;
     }
@@ -100,14 +100,14 @@ public sealed class AudioPlayer : Component
 
     public void SetSFXMuteState(bool isMuted) => sfxMixer?.Snapshot(isMuted ? SFX_MIXER_MUTED_SNAPSHOT : SFX_MIXER_NORMAL_SNAPSHOT)?.MoveTo();
 
-    /// <summary>Silences the sounds for now; what the player prefers stays as it is.</summary>
+    /// <summary>Mutes all sounds without changing the player's setting.</summary>
     [Operation]
     public void MuteSFX() => SetSFXMuteState(true);
 
     [Operation]
     public void UnmuteSFX() => SetSFXMuteState(false);
 
-    /// <summary>Back to what the player prefers. The curtain hears of nothing else: it sounds while everything behind it is silenced.</summary>
+    /// <summary>Applies the player's setting, also to the loading screen's sounds, which <see cref="MuteSFX"/> doesn't affect.</summary>
     [Operation]
     public void SetPreferredSFXMuteState()
     {

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.App.Audio;
 
-/// <summary>Lends sound sources to whatever makes a noise, and takes each back when it has fallen silent.</summary>
+/// <summary>Provides sound sources and takes each one back when its sound has ended.</summary>
 public sealed class AudioSourcePool : ObjectPool<SoundSource>
 {
     private static AudioSourcePool? instance;
@@ -12,7 +12,7 @@ public sealed class AudioSourcePool : ObjectPool<SoundSource>
 
     protected override void OnCreated()
     {
-        // A button's sound goes on while it leads to the next scene.
+        // A button's sound must not stop when the button changes the scene.
         if (this.TryOutlastScenes(ref instance)) base.OnCreated();
     }
 

@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Game.App.Audio;
 
-/// <summary>The sounds of one thing. Buttons, clips and reactions play them by their number.</summary>
+/// <summary>Plays an object's sounds. Buttons, animation clips and interactions refer to them by number.</summary>
 public sealed class SFXPlayer : Component
 {
     [Setup] private Sound? audioClip01;
@@ -18,14 +18,14 @@ public sealed class SFXPlayer : Component
     [Setup] private Sound? audioClip09;
     [Setup] private Sound? audioClip10;
 
-    private SoundSource? audioSource; // lent by the pool until its sound is over
+    private SoundSource? audioSource; // taken from the pool until the sound ends
     private bool isPlayingBGTrack;
 
     public bool isMuted { get; private set; }
 
     protected override void OnDisabled()
     {
-        // A sound runs out by itself, but a humming fridge that is gone, or a pot that boils in a shut cupboard, would hum forever.
+        // Other sounds end by themselves, but a looping one would go on forever.
         if (audioSource.Alive() is { Sound.IsLoop: true } humming) humming.Stop();
     }
 
@@ -39,7 +39,7 @@ public sealed class SFXPlayer : Component
         audioSource?.Play(clip!);
     }
 
-    /// <summary>Plays it once in place of the scene's music.</summary>
+    /// <summary>Plays a clip once instead of the scene's music.</summary>
     public void PlayBackgroundTrack(Sound? clip)
     {
         if (!CanPlay(clip)) return;
@@ -49,7 +49,7 @@ public sealed class SFXPlayer : Component
             return;
         }
         player.PlayBackgroundTrack(clip, () => isPlayingBGTrack = false);
-        isPlayingBGTrack = true; // only now: a track of its own that this one cuts short has just said that it is over
+        isPlayingBGTrack = true; // set last, because the callback of a clip that this one interrupts has just reset it
     }
 
     [Operation]

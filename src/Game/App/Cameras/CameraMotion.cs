@@ -5,7 +5,7 @@ using Engine.Objects;
 
 namespace Game.App.Cameras;
 
-/// <summary>Flies a camera to a place, closer or further off, and back.</summary>
+/// <summary>Moves and zooms a camera smoothly, and resets both.</summary>
 public sealed class CameraMotion : Component
 {
     private const float MIN_ORTHOGRAPHIC_SIZE = 0.01f;
@@ -39,7 +39,7 @@ public sealed class CameraMotion : Component
         if (camera is not null) StartRoutine(Move(position.Flat(), seconds));
     }
 
-    /// <summary>200 percent shows half as much, twice as large.</summary>
+    /// <summary>Zooms relative to the original size: 200 percent shows everything twice as large.</summary>
     public void Zoom(float percent) => Zoom(percent, defaultTimeToZoom);
 
     public void Zoom(float percent, float seconds) => ZoomAbsolute(originalOrthographicSize / percent * 100, seconds);

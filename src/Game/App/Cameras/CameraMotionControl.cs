@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Game.App.Cameras;
 
-/// <summary>Lets a button or a clip fly the camera somewhere.</summary>
+/// <summary>Lets buttons and animation clips start a camera motion.</summary>
 public sealed class CameraMotionControl : Component
 {
     private static readonly float minimumZoomPercent = 1;

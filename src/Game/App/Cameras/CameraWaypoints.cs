@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Game.App.Cameras;
 
-/// <summary>Remembers which room of a house the camera was in, and comes back to it.</summary>
+/// <summary>Remembers in which room of a house the camera was, and restores its position on the next visit.</summary>
 public sealed class CameraWaypoints : Component
 {
     private const float CameraDepth = -10;
@@ -17,14 +17,14 @@ public sealed class CameraWaypoints : Component
 
     private readonly Dictionary<WaypointName, SceneObject> sceneToWaypointDataMap = [];
     private SceneObject? cameraTransform;
-    private WaypointName seen; // where the camera was at the last look
+    private WaypointName seen; // where the camera was at the last check
 
-    /// <summary>From the old room to the new one; the old one still counts while it is raised.</summary>
+    /// <summary>Raised with the old and the new room, before <see cref="CurrentWaypointName"/> changes.</summary>
     public event Action<WaypointName, WaypointName>? onWaypointChangedEvent;
 
     public enum WaypointName { None, ReadingRoom, MusicRoom, Laundry, Pantry }
 
-    /// <summary>The room that the camera was in last, for the whole run.</summary>
+    /// <summary>The room in which the camera was last. Kept until the game ends.</summary>
     public static WaypointName CurrentWaypointName { get; set; }
 
     public static void SetWaypointName(WaypointName name) => CurrentWaypointName = name;
@@ -66,7 +66,7 @@ public sealed class CameraWaypoints : Component
             yield return Wait.Seconds(timeIntervalToCheck);
             if (cameraTransform.Alive() is not { } camera || roomDivider.Alive() is not { } divider) yield break;
             var room = camera.Position.X < divider.Position.X ? left : right;
-            // Whoever was sent to a room of another place is still here until the curtain has fallen.
+            // CurrentWaypointName may already be a room of the next scene while this one is still open.
             if (room == seen) continue;
             seen = room;
             if (room == CurrentWaypointName) continue;
@@ -83,7 +83,7 @@ public sealed class CameraWaypoints : Component
         pan.ClampCameraPosition();
     }
 
-    /// <summary>A named place of the scene.</summary>
+    /// <summary>Assigns a name to a position in the scene.</summary>
     public sealed class SceneToWaypointData
     {
         [Setup] public WaypointName waypointName { get; set; }

@@ -5,7 +5,7 @@ using Engine.Objects;
 
 namespace Game.App.Cameras;
 
-/// <summary>Takes a closer look, and steps back again.</summary>
+/// <summary>Switches a camera between its original size and a closer view.</summary>
 public sealed class CameraZoom : Component
 {
     [Setup] private float targetValue = 3;
@@ -23,7 +23,7 @@ public sealed class CameraZoom : Component
     public static event Action? OnCameraZoomedInEvent;
     public static event Action? OnCameraZoomedOutEvent;
 
-    /// <summary>1 from afar, less when closer.</summary>
+    /// <summary>The camera's size relative to the original one: 1 if not zoomed, less if zoomed in.</summary>
     public float CurrentZoomLevel => gameCamera is null ? 1 : gameCamera.Size / originalSize;
 
     protected override void OnCreated()
@@ -114,7 +114,7 @@ public sealed class CameraZoom : Component
             data.zoomButton.Alive()?.Interactable = on;
     }
 
-    /// <summary>A zoom button and its two pictures.</summary>
+    /// <summary>A zoom button and its pictures for zooming in and out.</summary>
     public sealed class ZoomButtonData
     {
         [Setup] public Button? zoomButton { get; set; }

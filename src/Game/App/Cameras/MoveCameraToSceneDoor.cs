@@ -6,7 +6,7 @@ using Game.App.Navigation;
 
 namespace Game.App.Cameras;
 
-/// <summary>Looks at what a link points to; on the map otherwise at the door of the place that the player has just left.</summary>
+/// <summary>Moves the camera to the position given by a link, or to the map button of the place that the player has just left.</summary>
 public sealed class MoveCameraToSceneDoor : Component
 {
     private const string MAIN_SCENE = "Main";
@@ -15,7 +15,7 @@ public sealed class MoveCameraToSceneDoor : Component
     [Setup] private bool looksAtDoors = true;
     [Setup] private Pan? pan;
 
-    /// <summary>There was something to look at; otherwise the camera stands where the scene has it.</summary>
+    /// <summary>Whether the camera was moved. Otherwise it is where the scene has put it.</summary>
     public bool HasMoved { get; private set; }
 
     protected override void OnCreated()
@@ -27,8 +27,8 @@ public sealed class MoveCameraToSceneDoor : Component
     public void Move()
     {
         if (looksAtDoors && SceneNavigator.lastLoadedScene is var left && !string.IsNullOrWhiteSpace(left) && left != MAIN_SCENE && FindDoor(left) is { } door)
-            LookAt(door.Object.Position with { Z = Object.Position.Z }); // from further off it would see nothing
-        // A link may lead through other scenes first; its place is in its own.
+            LookAt(door.Object.Position with { Z = Object.Position.Z }); // keeps the camera's depth
+        // A link may lead through other scenes first; its position applies only to its own.
         if (ProcessDeepLinkManager.Instance is { } links && links.SceneName == Scenes.Active.Name && links.GetCamerPosToSet() is var place && place != default)
         {
             Log.Info($"LOG: Setting Camera Position {place}");
@@ -43,7 +43,9 @@ public sealed class MoveCameraToSceneDoor : Component
         HasMoved = true;
     }
 
-    /// <summary>Only doors in the world count: a button of the interface stands nowhere in particular.</summary>
+    /// <summary>
+    /// Finds the navigator that leads to a scene. Those on screen interfaces don't count, since they have no position in the world.
+    /// </summary>
     private static SceneNavigator? FindDoor(string scene) =>
         Scenes.All<SceneNavigator>().Find(door => door.nextScene == scene && door.FindAbove<Canvas>() is null or { InWorld: true });
 }

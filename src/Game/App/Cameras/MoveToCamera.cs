@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.App.Cameras;
 
-/// <summary>Brings its object to where the camera looks.</summary>
+/// <summary>Moves the object to the centre of the view.</summary>
 public sealed class MoveToCamera : Component
 {
     [Operation]

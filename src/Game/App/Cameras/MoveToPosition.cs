@@ -4,7 +4,9 @@ using Game.App.Touch;
 
 namespace Game.App.Cameras;
 
-/// <summary>Glides its object to a place. While the camera flies, nothing can be touched; a finger that pans takes over.</summary>
+/// <summary>
+/// Moves the object smoothly to a position. If it is the main camera, input is blocked meanwhile, and panning stops the motion.
+/// </summary>
 public sealed class MoveToPosition : Component
 {
     private const float DISTANCE_THRESHOLD = 0.01f;
@@ -66,7 +68,7 @@ public sealed class MoveToPosition : Component
                 var last = Object.Position;
                 Object.Position = NextPosition();
                 pan?.ClampCameraPosition();
-                if (Vector3.Distance(Object.Position, last) < LeastStep) break; // the edge of the scene holds it
+                if (Vector3.Distance(Object.Position, last) < LeastStep) break; // stopped by the scene's bounds
                 if (pan is { IsPanning: true }) yield break;
                 yield return Wait.Frame;
             }
@@ -75,7 +77,7 @@ public sealed class MoveToPosition : Component
         }
         finally
         {
-            // However the flight ends, the child can play on.
+            // Input has to be enabled again even if the motion is cancelled.
             InputHandler.Flights.Remove(this);
             SwitchPan(before.X, before.Y);
         }

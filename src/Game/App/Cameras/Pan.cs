@@ -6,7 +6,9 @@ using Game.App.Touch;
 
 namespace Game.App.Cameras;
 
-/// <summary>Moves the camera along with a finger that carries nothing, lets it glide on, and keeps it inside the scene.</summary>
+/// <summary>
+/// Moves the camera with a finger that drags nothing, lets it slow down afterwards, and keeps it within the scene's bounds.
+/// </summary>
 [FrameOrder(FrameOrderAttribute.Drag)]
 public sealed class Pan : Component
 {
@@ -29,12 +31,12 @@ public sealed class Pan : Component
     private bool isTouchingSurface;
     private bool hasInitialized;
 
-    /// <summary>The area or the view has changed.</summary>
+    /// <summary>Raised when the current area or the size of the view has changed.</summary>
     public static event Action? OnBoundsUpdatedEvent;
 
     public event Action? onPanStartEvent;
 
-    /// <summary>Whoever keeps the camera where it is, while the world can still be touched.</summary>
+    /// <summary>Components that block panning. The world can still be touched.</summary>
     public static Holds Holds { get; } = new();
 
     public enum Direction { Up, Down, Left, Right }
@@ -43,21 +45,21 @@ public sealed class Pan : Component
 
     [Setup] public bool enableYAxis { get; set; }
 
-    /// <summary>The box around all areas.</summary>
+    /// <summary>The bounds of all areas together.</summary>
     public Vector2 MinBounds { get; private set; } = new(float.PositiveInfinity);
     public Vector2 MaxBounds { get; private set; } = new(float.NegativeInfinity);
 
-    /// <summary>The box around the present area.</summary>
+    /// <summary>The bounds of the current area.</summary>
     public Vector2 MinBoundsCurrent { get; private set; }
     public Vector2 MaxBoundsCurrent { get; private set; }
 
     public Vector2 MinCameraBounds => minCameraBounds.Flat();
     public Vector2 MaxCameraBounds => maxCameraBounds.Flat();
 
-    /// <summary>The view in world units.</summary>
+    /// <summary>The size of the view in world units.</summary>
     public Size OrthographicSize { get; private set; }
 
-    /// <summary>How far the camera moved in the last frame of a pan; it glides on at this speed.</summary>
+    /// <summary>The camera's movement in the last frame of a pan. The camera continues at this speed when the finger is lifted.</summary>
     public Vector3 Delta { get; private set; }
 
     public bool IsPanning { get; private set; }
@@ -70,13 +72,13 @@ public sealed class Pan : Component
         Initialize();
     }
 
-    /// <summary>The finger may be long gone when the view can be moved again.</summary>
+    /// <summary>Ends the pan, since the finger may be lifted before this component is enabled again.</summary>
     protected override void OnDisabled() => IsPanning = isTouchingSurface = false;
 
     protected override void OnFrame()
     {
         if (measuredScreen != Screen.Size) UpdateBounds(CurrentBounds);
-        if (Pointer.WentDown) StopRoutine(kineticScrollingCoroutine); // what is touched must not glide away under the finger
+        if (Pointer.WentDown) StopRoutine(kineticScrollingCoroutine); // nothing may move away from under the finger
         if (!inputHandler.CanPan || Holds.Any)
         {
             if (isTouchingSurface && enableKineticScrolling && kineticScrollingCoroutine is not { IsDone: false }) kineticScrollingCoroutine = StartRoutine(GlideOn());
@@ -90,7 +92,7 @@ public sealed class Pan : Component
         previousTouchPosition = touch;
     }
 
-    /// <summary>Measures everything once; others may call it before the camera's own turn comes.</summary>
+    /// <summary>Measures all areas, once. Components that need the bounds before this one is created may call it.</summary>
     public void Initialize()
     {
         if (hasInitialized) return;
@@ -103,7 +105,7 @@ public sealed class Pan : Component
         UpdateBounds();
     }
 
-    /// <summary>Takes the first area that the camera is in.</summary>
+    /// <summary>Makes the first area that contains the camera the current one.</summary>
     public void UpdateBounds()
     {
         var at = Object.Position.Flat();
@@ -166,7 +168,7 @@ public sealed class Pan : Component
         IsPanning = true;
     }
 
-    /// <summary>The camera goes the other way, so that the scene follows the finger.</summary>
+    /// <summary>Converts a movement of the finger to one of the camera. Both are opposite, so that the scene follows the finger.</summary>
     private Vector3 Travelled(Vector2 pixels)
     {
         var units = pixels / Screen.Size * new Vector2(OrthographicSize.width, OrthographicSize.height) * (inverted ? 1 : -1);
@@ -183,6 +185,6 @@ public sealed class Pan : Component
         }
     }
 
-    /// <summary>An area narrower than the view is shown in the middle.</summary>
+    /// <summary>Clamps a value to a range, or returns the centre if the area is smaller than the view.</summary>
     private static float Clamp(float value, float low, float high) => low > high ? (low + high) / 2 : Math.Clamp(value, low, high);
 }

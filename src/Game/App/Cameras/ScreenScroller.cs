@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.App.Cameras;
 
-/// <summary>Moves the camera on while a thing is carried to an edge of the view.</summary>
+/// <summary>Scrolls the view while an item is dragged near one edge of it.</summary>
 public sealed class ScreenScroller : Component
 {
     [Setup] private Pan.Direction direction;
@@ -35,14 +35,14 @@ public sealed class ScreenScroller : Component
         if (_enabled && ContainsTarget()) pan?.PanCamera(direction, speedMultiplier);
     }
 
-    /// <param name="getTargetPosition">Where the carried thing is.</param>
+    /// <param name="getTargetPosition">Returns the position of the dragged item.</param>
     public void EnableScroller(Func<Vector3> getTargetPosition) => (getTargetPositionDelegate, _enabled) = (getTargetPosition, true);
 
     public void DisableScroller() => (getTargetPositionDelegate, _enabled) = (null, false);
 
     public bool ContainsTarget()
     {
-        if (getTargetPositionDelegate?.Invoke() is not { } target || !_enabled) return false; // whoever is asked may end it
+        if (getTargetPositionDelegate?.Invoke() is not { } target || !_enabled) return false; // the delegate may disable this scroller
         var marker = Object.Position;
         return direction switch
         {
@@ -53,7 +53,7 @@ public sealed class ScreenScroller : Component
         };
     }
 
-    /// <summary>Stands as far inside its edge as it was set up.</summary>
+    /// <summary>Moves this object to the configured distance from its edge of the view.</summary>
     public void UpdatePosition()
     {
         if (pan is null) return;

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.App.Cameras;
 
-/// <summary>Moves the view up while a panel covers the lower part of the screen.</summary>
+/// <summary>Shifts the view while a panel covers the lower part of the screen.</summary>
 public sealed class ShiftCamera : Component
 {
     [Setup] private float shiftValue = 5;
@@ -18,14 +18,14 @@ public sealed class ShiftCamera : Component
     private Pan? pan;
     private List<ScreenScroller> screenScrollers = [];
 
-    /// <summary>The view comes back with the end of the panel.</summary>
+    /// <summary>Whether the view moves back when the panel is closed.</summary>
     public bool ShouldResetCameraOnDisable { get => shouldResetCameraOnDisable; set => shouldResetCameraOnDisable = value; }
 
     public float ShiftValue => shiftValue * aspectRatioMultiplier * (cameraZoom?.CurrentZoomLevel ?? 1);
 
     protected override void OnCreated()
     {
-        aspectRatioMultiplier = (int)Screen.Size.X / (int)Screen.Size.Y / referenceAspectRatio; // in whole numbers: a screen counts as once or twice as wide as it is high
+        aspectRatioMultiplier = (int)Screen.Size.X / (int)Screen.Size.Y / referenceAspectRatio; // integer division rounds the ratio down
         Bind();
         Scenes.ActiveChanged += Rebind;
     }
@@ -81,7 +81,6 @@ public sealed class ShiftCamera : Component
         pan?.onPanStartEvent += OnPanStart;
     }
 
-    /// <summary>The finger takes over.</summary>
     private void OnPanStart() => moveToPosition.Alive()?.Stop();
 
     private void SwitchScrollers(bool on)

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.App.Cameras;
 
-/// <summary>A point of a scene that others ask for.</summary>
+/// <summary>Marks a position in a scene.</summary>
 public sealed class Waypoint : Component
 {
     public Vector3 GetPosition() => Object.Position;

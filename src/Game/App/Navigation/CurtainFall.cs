@@ -2,7 +2,9 @@ using Engine.Objects;
 
 namespace Game.App.Navigation;
 
-/// <summary>Closes the curtain beside it whenever the player leaves the scene, and lets the next one in behind it.</summary>
+/// <summary>
+/// Shows the object's loading screen when the player leaves the scene, and activates the next scene once it covers everything.
+/// </summary>
 public sealed class CurtainFall : Component
 {
     private LoadingScreen curtain = null!;
@@ -23,7 +25,7 @@ public sealed class CurtainFall : Component
 
     private void Close(SceneLoad load)
     {
-        // Whoever holds the next scene back has plans of their own with the curtain.
+        // If the next scene is held back already, that code shows the loading screen itself.
         if (load.IsAdded || !load.MayActivate || load.IsDone || curtain.IsClosed) return;
         load.MayActivate = false;
         waiting = load;

@@ -1,4 +1,4 @@
 namespace Game.App.Navigation;
 
-/// <summary>Whether a scene takes the place of the present one or comes beside it.</summary>
+/// <summary>Whether a scene replaces the current one or is added to it.</summary>
 public enum LoadSceneMode { Single, Additive }

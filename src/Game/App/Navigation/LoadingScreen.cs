@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Game.App.Navigation;
 
-/// <summary>The curtain that covers a change of scene.</summary>
+/// <summary>Covers the screen while scenes change.</summary>
 public sealed class LoadingScreen : Component
 {
     private const string TriggerStart = "Start";
@@ -20,19 +20,19 @@ public sealed class LoadingScreen : Component
     private Animator? animator;
     private Routine? moving;
 
-    /// <summary>The curtain is closed.</summary>
+    /// <summary>Raised when the loading screen covers everything.</summary>
     public event Action? OnShowEvent;
 
-    /// <summary>The curtain is gone.</summary>
+    /// <summary>Raised when the loading screen is hidden.</summary>
     public event Action? OnHiddenEvent;
 
-    /// <summary>A curtain covers the screen, or part of it.</summary>
+    /// <summary>Whether any loading screen is visible, even if only partly.</summary>
     public static bool IsAnyShown => shown > 0;
 
-    /// <summary>Places that are still being built behind it. They open it when that is done, and nobody else may.</summary>
+    /// <summary>Places that are still being built. While there are any, <see cref="OpenAll"/> leaves the loading screen to them.</summary>
     public Holds Holds { get; } = new();
 
-    /// <summary>Nothing can be seen behind it. It is closed as soon as it is switched on, unless it closes for all to see.</summary>
+    /// <summary>Whether everything is covered. True as soon as the object is activated, but false while the start animation runs.</summary>
     public bool IsClosed { get; private set; }
 
     protected override void OnCreated()
@@ -67,7 +67,7 @@ public sealed class LoadingScreen : Component
         else moving = StartRoutine(Close());
     }
 
-    /// <summary>The end of the clip that closes it.</summary>
+    /// <summary>Called by the animation clip when everything is covered.</summary>
     [Operation]
     public void OnShow()
     {
@@ -82,7 +82,7 @@ public sealed class LoadingScreen : Component
         if (Object.IsActive) moving = StartRoutine(Open());
     }
 
-    /// <summary>The end of the clip that opens it.</summary>
+    /// <summary>Called by the animation clip when nothing is covered any more.</summary>
     [Operation]
     public void ActuallyHide()
     {
@@ -90,8 +90,8 @@ public sealed class LoadingScreen : Component
         OnHiddenEvent.Raise();
     }
 
-    /// <summary>Opens every curtain that is closed: nothing comes behind it any more.</summary>
-    /// <returns>False if one has to stay closed.</returns>
+    /// <summary>Hides all loading screens, because the scene that they were shown for couldn't be loaded.</summary>
+    /// <returns>False if one has to stay, because a place is still being built.</returns>
     internal static bool OpenAll()
     {
         var curtains = Scenes.All<LoadingScreen>();
@@ -100,14 +100,19 @@ public sealed class LoadingScreen : Component
         return !curtains.Exists(static curtain => curtain.Holds.Any);
     }
 
-    /// <summary>The clip says when it is closed. Without one it is closed at once: whoever waits behind it must come in.</summary>
+    /// <summary>
+    /// Plays the start animation, whose clip calls <see cref="OnShow"/>.
+    /// Without a clip it is called here, since the next scene waits for it.
+    /// </summary>
     private IEnumerator<Wait> Close()
     {
         yield return animator.Play(TriggerStart);
         if (!IsClosed) OnShow();
     }
 
-    /// <summary>Nobody should see a mother without a face: it waits for the pictures behind it, but not for long.</summary>
+    /// <summary>
+    /// Plays the end animation. Waits a few seconds at most until all visible pictures are loaded, so that no character lacks its face.
+    /// </summary>
     private IEnumerator<Wait> Open()
     {
         var latest = Time.Real + Patience;

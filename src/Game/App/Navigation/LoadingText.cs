@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.App.Navigation;
 
-/// <summary>Shows growing rows of dots while something loads.</summary>
+/// <summary>Replaces a label's text by animated dots while something loads.</summary>
 public sealed class LoadingText : Component
 {
     [Setup] private float fontSize = 50;
@@ -14,7 +14,7 @@ public sealed class LoadingText : Component
     private Label? dottedAnimations;
     private string startingText = "";
     private float startingFontSize;
-    private float? startingAutoSize; // set where the text sizes itself
+    private float? startingAutoSize; // null if the text has a fixed size
     private bool shouldStartLoading;
     private bool isAnimating;
     private Routine? dots;

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.App.Navigation;
 
-/// <summary>What kind of place a scene is. Only its name tells, as links and buttons ask long before it is open.</summary>
+/// <summary>Tells from a scene's name what kind of place it is, so that links and buttons know it before the scene is loaded.</summary>
 public readonly record struct PlaceName(string Scene)
 {
     public const string SERIALIZED_SCENE_PREFIX = "Serialized_";
@@ -12,35 +12,41 @@ public readonly record struct PlaceName(string Scene)
 
     private const string ReadyMadeEnd = "_Scene";
 
-    /// <summary>The place that is open.</summary>
+    /// <summary>The open place.</summary>
     public static PlaceName Here => new(Scenes.Active.Name);
 
-    /// <summary>Whatever is left here is still here at the next visit.</summary>
+    /// <summary>Whether the place is saved and restored on the next visit.</summary>
     public bool IsSaved => Begins(SERIALIZED_SCENE_PREFIX);
 
-    /// <summary>Built by the player: walls and furniture can be chosen, and everybody may be here while being elsewhere too.</summary>
+    /// <summary>
+    /// Whether the player has built the place.
+    /// Walls and furniture can be chosen there, and characters may be in other places at the same time.
+    /// </summary>
     public bool IsOwn => Begins(DIY_SCENE_PREFIX) || Begins("DIY_");
 
-    /// <summary>One of the player's own that stands on a plot of the map.</summary>
+    /// <summary>Whether this is an own house, which has a plot on the map.</summary>
     public bool IsOwnHouse => Begins(DIY_HOUSE_SCENE_PREFIX);
 
-    /// <summary>The scenes that players begin and name themselves all play here: the place alone doesn't tell which.</summary>
+    /// <summary>Whether several own scenes are played in this place. <see cref="OwnScene.SaveName"/> tells which one is open.</summary>
     public bool IsForMany => IsOwn && !IsOwnHouse && OfReadyMade.Length == 0;
 
-    /// <summary>A place for an occasion: a festival, a trip.</summary>
+    /// <summary>Whether this is a place for a special occasion, such as a festival or a trip.</summary>
     public bool IsTheme => Begins(THEME_SCENE_PREFIX) || Begins("Theme_");
 
-    /// <summary>What its files are named after.</summary>
+    /// <summary>The part of the name that is used for save files.</summary>
     public string InFiles => Without(SERIALIZED_SCENE_PREFIX);
 
-    /// <summary>What <see cref="OwnScene"/> knows a house by.</summary>
+    /// <summary>The name of an own house, as <see cref="OwnScene"/> uses it.</summary>
     public string OfHouse => Without(DIY_SCENE_PREFIX);
 
-    /// <summary>What a ready-made scene of the player's own is called, such as "Picnic" in "Serialized_DIY_Picnic_Scene"; nothing for other places.</summary>
+    /// <summary>The name of a ready-made own scene, such as "Picnic" in "Serialized_DIY_Picnic_Scene"; empty for other places.</summary>
     public string OfReadyMade =>
         !IsOwnHouse && Begins(DIY_SCENE_PREFIX) && OfHouse is var name && name.EndsWith(ReadyMadeEnd, StringComparison.Ordinal) ? name[..^ReadyMadeEnd.Length] : "";
 
-    /// <summary>Whether one of the ready-made scenes is called that, in small letters or large. They are saved like those that players build, so nobody else may be.</summary>
+    /// <summary>
+    /// Whether a ready-made own scene has this name, ignoring case.
+    /// Players can't use such names, since both kinds are saved in the same way.
+    /// </summary>
     public static bool IsReadyMade(string name) => Scenes.ExistsAlike($"{DIY_SCENE_PREFIX}{name}{ReadyMadeEnd}");
 
     public override string ToString() => Scene;

@@ -7,7 +7,9 @@ using Game.App.Services;
 
 namespace Game.App.Navigation;
 
-/// <summary>Understands links into the game: a scene, and perhaps a place in it. Of the scenes that players build, it says which.</summary>
+/// <summary>
+/// Handles links into the game. A link names a scene, optionally a camera position, and the save name if it leads to an own scene.
+/// </summary>
 [NotForPacks]
 public sealed class ProcessDeepLinkManager : Component
 {
@@ -27,7 +29,7 @@ public sealed class ProcessDeepLinkManager : Component
 
     public string SceneName { get; private set; } = "";
 
-    /// <summary>A link has come and nobody has followed it yet.</summary>
+    /// <summary>Whether a valid link was opened but not followed yet.</summary>
     public bool IsDeepLinkActive { get; private set; }
 
     protected override void OnCreated()
@@ -38,11 +40,11 @@ public sealed class ProcessDeepLinkManager : Component
         LaunchIntent.Link = null;
     }
 
-    /// <param name="cameraPosition">"x,y", or nothing.</param>
+    /// <param name="cameraPosition">A position as "x,y", or an empty text.</param>
     public static string CreateDeepLink(string sceneName, string cameraPosition) =>
         cameraPosition == "" ? $"{Address}?{sceneName}/" : $"{Address}?{sceneName}/{cameraPosition}/";
 
-    /// <summary>The same with a place in the scene that is open; links are alike on every computer, whatever its way of writing numbers.</summary>
+    /// <summary>Creates a link to a position in the open scene. Numbers are formatted independently of the system's language.</summary>
     public static string CreateDeepLink(string sceneName, Vector2 cameraPosition)
     {
         var link = CreateDeepLink(sceneName, string.Create(CultureInfo.InvariantCulture, $"{cameraPosition.X},{cameraPosition.Y}"));
@@ -51,7 +53,7 @@ public sealed class ProcessDeepLinkManager : Component
 
     public void OpenDeepLink(string link) => OnDeepLinkActivated(link);
 
-    /// <summary>Leaves the place that is open, or waits for the one that is about to open. The main menu knows how to get to the next.</summary>
+    /// <summary>Follows a link that was opened during play. Goes to the main menu first, which then loads the linked scene.</summary>
     public void FollowDuringPlay(string link)
     {
         OnDeepLinkActivated(link);
@@ -69,7 +71,7 @@ public sealed class ProcessDeepLinkManager : Component
         IsDeepLinkActive = IsForPlayers(SceneName) && (!new PlaceName(SceneName).IsForMany || OwnScene.Exists(ownScene));
     }
 
-    /// <summary>Where the link wants the camera; answered once.</summary>
+    /// <summary>Returns the camera position of the link, and resets it. Later calls return the default.</summary>
     public Vector3 GetCamerPosToSet()
     {
         var place = cameraPosition;
@@ -87,7 +89,7 @@ public sealed class ProcessDeepLinkManager : Component
         sceneNavigator?.LoadScene(SceneName);
     }
 
-    /// <summary>Links come from outside: they open menus and places, and nothing that is only there to try things out.</summary>
+    /// <summary>Whether links may open a scene. Links come from outside, so scenes for testing are excluded.</summary>
     private static bool IsForPlayers(string scene) => scene is MainMenu or "Main" or "Main_Lite" || new PlaceName(scene) is { IsSaved: true } or { IsOwn: true } or { IsTheme: true };
 
     private IEnumerator<Wait> GoToMenu()

@@ -4,7 +4,7 @@ using Game.App.Services;
 
 namespace Game.App.Navigation;
 
-/// <summary>Passes on that the player has come to another scene. Lasts as long as the game.</summary>
+/// <summary>Reports changes of scene to analytics. Persists across scenes.</summary>
 public sealed class SceneChangeEvents : Component
 {
     private static SceneChangeEvents? instance;

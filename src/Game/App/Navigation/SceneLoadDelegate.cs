@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.App.Navigation;
 
-/// <summary>Tells the world of the navigator beside it, and when the player sets off.</summary>
+/// <summary>Announces the object's <see cref="SceneNavigator"/>, and raises a static event when it starts to change the scene.</summary>
 public sealed class SceneLoadDelegate : Component
 {
     private SceneNavigator? sceneNavigator;

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.App.Navigation;
 
-/// <summary>Does what content wired up when the player leaves the scene.</summary>
+/// <summary>Runs interactions from content when the player leaves the scene.</summary>
 public sealed class SceneLoadListener : Component
 {
     [Setup] private InteractionList onSceneLoad = new();

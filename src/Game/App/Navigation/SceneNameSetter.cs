@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.App.Navigation;
 
-/// <summary>Says which of the player's own scenes is about to open.</summary>
+/// <summary>Sets the save name of an own scene before the object's <see cref="SceneNavigator"/> loads it.</summary>
 public sealed class SceneNameSetter : Component
 {
     [Setup] private string sceneName = "";
@@ -17,7 +17,10 @@ public sealed class SceneNameSetter : Component
 
     protected override void OnDestroyed() => StopListening();
 
-    /// <summary>The same for whoever leads to any place. Without its name the place would open as on the first day, or as the one that was played in last.</summary>
+    /// <summary>
+    /// Sets the save name for a place, if it is an own house or a ready-made own scene.
+    /// Otherwise the save file of the own scene that was open last would be loaded, or none.
+    /// </summary>
     public static void Announce(PlaceName place)
     {
         if (place.IsOwnHouse) OwnScene.Announce(place.OfHouse, isHouse: true);

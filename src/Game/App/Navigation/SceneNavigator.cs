@@ -6,7 +6,7 @@ using Game.App.Touch;
 
 namespace Game.App.Navigation;
 
-/// <summary>Leads to another scene. Every change of scene goes through one of these, often on a button.</summary>
+/// <summary>Loads another scene. All changes of scene use this component, which often belongs to a button.</summary>
 public sealed class SceneNavigator : Component, IContentChecked
 {
     [Setup] private SceneLocation sceneLocation;
@@ -18,28 +18,28 @@ public sealed class SceneNavigator : Component, IContentChecked
     private Routine? loading;
     private bool _shouldAutoActivateAddressableScene;
 
-    /// <summary>Just before the load begins; listeners may still change where it leads.</summary>
+    /// <summary>Raised before loading starts. Handlers may still change <see cref="nextScene"/>.</summary>
     public event Action? OnGoingToNavigateSceneEvent;
 
-    /// <summary>The next scene is on its way, and may still be held back.</summary>
+    /// <summary>Raised when an existing scene starts to load. Handlers may delay its activation.</summary>
     public static event Action<SceneLoad>? OnDepartureEvent;
 
-    /// <summary>The way was blocked: the player stays here, and whatever was locked for the journey must open again.</summary>
+    /// <summary>Raised when the scene can't be loaded. Whatever was locked for the change has to be unlocked again.</summary>
     public event Action? OnNavigationFailedEvent;
 
     public enum SceneLocation { Addressables, BuildSettings }
 
-    /// <summary>The scene that was left last.</summary>
+    /// <summary>The scene from which the last change started.</summary>
     public static string lastLoadedScene { get; private set; } = "";
 
-    /// <summary>Where it leads.</summary>
+    /// <summary>The name of the scene to load.</summary>
     [Setup] public string nextScene { get; set; } = "";
 
     public SceneLocation Location => sceneLocation;
 
     public bool ShouldLoadAsync => loadAsync;
 
-    /// <summary>The load under way or the last one.</summary>
+    /// <summary>The current or last load.</summary>
     public SceneLoad? AsyncLoadOperation { get; private set; }
 
     private bool IsNavigating => loading is { IsDone: false };
@@ -52,7 +52,7 @@ public sealed class SceneNavigator : Component, IContentChecked
 
     protected override void OnDestroyed() => Get<Button>()?.OnClick -= LoadNextScene;
 
-    /// <summary>Sets off. A second call on the way, such as a child's double tap, changes nothing.</summary>
+    /// <summary>Loads <see cref="nextScene"/>. Further calls are ignored until that is done.</summary>
     [Operation]
     public void LoadNextScene()
     {
@@ -67,13 +67,13 @@ public sealed class SceneNavigator : Component, IContentChecked
         LoadNextScene();
     }
 
-    /// <summary>From now on it leads to wherever the player came from, if that is known.</summary>
+    /// <summary>Sets the next scene to the one from which the player came, if that is known.</summary>
     public void LeadBack()
     {
         if (lastLoadedScene != "") nextScene = lastLoadedScene;
     }
 
-    /// <summary>Lets the loaded scene take over, now or as soon as it is ready.</summary>
+    /// <summary>Activates the loaded scene, now or as soon as it is ready.</summary>
     [Operation]
     public void ActivateScene()
     {
@@ -107,7 +107,7 @@ public sealed class SceneNavigator : Component, IContentChecked
     private void StayHere()
     {
         OnNavigationFailedEvent.Raise();
-        // Another journey is under way, or the place here isn't ready yet: those decide.
+        // Another change of scene, or the place that is still being built, enables the input later.
         if (Scenes.IsChanging || !LoadingScreen.OpenAll()) return;
         InputHandler.Instance?.EnableInputs = true;
     }

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.App.Navigation;
 
-/// <summary>Takes away a scene that came beside the present one.</summary>
+/// <summary>Unloads a scene that was added to the active one.</summary>
 public sealed class SceneUnloader : Component
 {
     [Setup] private string sceneName = "";

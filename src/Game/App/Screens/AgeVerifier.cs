@@ -8,14 +8,14 @@ using Game.App.Services;
 
 namespace Game.App.Screens;
 
-/// <summary>The gate before everything that is for grown-ups: asks for a year of birth. Whoever comes next is asked anew.</summary>
+/// <summary>Asks for a year of birth before the area for grown-ups opens. The answer isn't remembered.</summary>
 [NotForPacks]
 public sealed class AgeVerifier : Component
 {
     private const string ON_ERROR_ANIMATION_TRIGGER = "OnError";
     private const int Delete = -1;
     private const int Empty = -1;
-    private const int EarliestYear = 2026; // a computer whose clock has lost the date says 1970 or 2000
+    private const int EarliestYear = 2026; // replaces the current year if the computer's clock was reset, for example to 1970
 
     [Setup] private InteractionList onAgeVerificationSuccessfulEvent = new();
     [Setup] private InteractionList onAgeVerificationUnsuccessfulEvent = new();
@@ -48,7 +48,7 @@ public sealed class AgeVerifier : Component
     protected override void OnCreated()
     {
         confirmButton.OnClick += OnConfirm;
-        // The next one to stand here may be a child.
+        // The next person to open the dialog may be a child.
         screen = Get<Trellum.UI.Overlay>();
         screen?.OnDismissedEvent += ClearInput;
         ClearInput();
@@ -72,7 +72,7 @@ public sealed class AgeVerifier : Component
         screen?.OnDismissedEvent -= ClearInput;
     }
 
-    /// <param name="number">A digit, or -1 to take the last one back.</param>
+    /// <param name="number">A digit, or -1 to delete the last one.</param>
     [Operation]
     public void OnNumberEntered(int number)
     {
@@ -96,7 +96,7 @@ public sealed class AgeVerifier : Component
         answer = StartRoutine(isConfirmed ? Welcome() : Refuse());
     }
 
-    /// <summary>Asks anew.</summary>
+    /// <summary>Deletes all digits and hides the error.</summary>
     [Operation]
     public void ClearInput()
     {
@@ -112,7 +112,7 @@ public sealed class AgeVerifier : Component
         else TextInput.End();
     }
 
-    /// <summary>The keyboard does what the keypad does.</summary>
+    /// <summary>Handles digits, Backspace and Enter on the keyboard.</summary>
     private void TakeKeys()
     {
         foreach (var letter in TextInput.Typed)
@@ -135,7 +135,7 @@ public sealed class AgeVerifier : Component
         yield return Wait.Seconds(waitTimeOnError);
         onAgeVerificationUnsuccessfulEvent.InvokeAll();
         OnAgeVerificationUnsuccessfulEvent.Raise();
-        // The error stays until the next digit: it says why they are gone.
+        // The error stays visible until the next digit, because it explains why the digits have disappeared.
         ForgetDigits();
     }
 

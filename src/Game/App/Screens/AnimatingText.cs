@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.App.Screens;
 
-/// <summary>Shows several messages in turn.</summary>
+/// <summary>Shows several messages in turn on a label.</summary>
 public sealed class AnimatingText : Component
 {
     [Setup] private List<string> texts = [];
@@ -18,7 +18,7 @@ public sealed class AnimatingText : Component
     public void StartAnimating()
     {
         if (Get<Label>() is not { } label) return;
-        label.SmallestSize = null; // letters that change their size with each message are restless
+        label.SmallestSize = null; // otherwise the font size would change with each message
         StopAnimating();
         animation = StartRoutine(ShowTexts(label, [.. texts, .. androidSpecificTexts]));
     }

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.App.Screens;
 
-/// <summary>Moves differently on tablets.</summary>
+/// <summary>Uses a different animator controller on tablets.</summary>
 public sealed class AspectRatioAnimatorFix : Component
 {
     [Setup] private Controller? ipadController;

@@ -1,4 +1,4 @@
 namespace Game.App.Screens;
 
-/// <summary>How the screen's shape compares with a threshold.</summary>
+/// <summary>How to compare the screen's aspect ratio with a threshold.</summary>
 public enum AspectRatioCondition { None, GreaterThan, GreaterThanEqualTo, LessThan, LessThanEqualTo, EqualTo }

@@ -2,14 +2,14 @@ using Engine.Drawing;
 
 namespace Game.App.Screens;
 
-/// <summary>Sorts screens by their shape.</summary>
+/// <summary>Classifies the screen's aspect ratio.</summary>
 public static class AspectRatioHandler
 {
     private const float TabletAspect = 1.5f;
 
     public enum aspectRatios { sixteen, eighteen, iphone, ipad }
 
-    /// <summary>The main camera's view is nearly square, as on a tablet.</summary>
+    /// <summary>Whether the main camera's view is nearly square, as on a tablet.</summary>
     public static bool isIpadAspectRatio => Screen.Aspect < TabletAspect;
 
     public static aspectRatios GetCurrentAspectRatio() => Screen.Aspect switch

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.App.Screens;
 
-/// <summary>Stands elsewhere on screens of some shape.</summary>
+/// <summary>Moves the object to another position if the screen's aspect ratio meets a condition.</summary>
 public sealed class AspectRatioReposition : Component
 {
     [Setup] private AspectRatioCondition condition;

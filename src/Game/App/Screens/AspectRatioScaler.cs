@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.App.Screens;
 
-/// <summary>Is larger or smaller on screens of some shape.</summary>
+/// <summary>Scales the object if the screen's aspect ratio meets a condition.</summary>
 public sealed class AspectRatioScaler : Component
 {
     [Setup] private AspectRatioCondition condition;

@@ -5,23 +5,23 @@ using Game.App.Navigation;
 namespace Game.App.Screens;
 
 /// <summary>
-/// A child listens to one at a time. Lessons and presents ask for its attention, and begin when all before them are done, no finger is down and the curtain is open.
-/// Who is hidden or gone loses it by itself.
+/// Ensures that lessons and presents don't run at the same time. Each one waits until all before it are done, no finger is down
+/// and no loading screen is visible. A component that is hidden or destroyed gives up its turn by itself.
 /// </summary>
 public static class Attention
 {
-    private const float Patience = 0.1f; // seconds until the next look whether it is free
+    private const float Patience = 0.1f; // seconds between two checks
 
     private static readonly List<Component> waiting = [];
     private static readonly Holds speaking = new();
 
     public static bool IsTaken => speaking.Any;
 
-    /// <summary>Wait for it in a routine.</summary>
-    /// <param name="isReady">What else has to be so at the same moment.</param>
+    /// <summary>Waits for the component's turn. Yield the result in a routine.</summary>
+    /// <param name="isReady">A further condition that has to be met at the same time.</param>
     public static Routine For(Component who, Func<bool>? isReady = null) => who.StartRoutine(WaitFor(who, isReady));
 
-    /// <summary>Also for who still waits for it.</summary>
+    /// <summary>Ends the component's turn, or stops waiting for it.</summary>
     public static void GiveUp(Component who)
     {
         waiting.Remove(who);

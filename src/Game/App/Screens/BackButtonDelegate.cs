@@ -4,7 +4,7 @@ using Game.App.Navigation;
 
 namespace Game.App.Screens;
 
-/// <summary>What the back key does: it closes what lies open, and otherwise whatever the screen wants.</summary>
+/// <summary>Handles the back key: closes an open overlay or dialog, or else runs the scene's own interactions.</summary>
 public sealed class BackButtonDelegate : Component
 {
     [Setup] private Action action;
@@ -14,7 +14,7 @@ public sealed class BackButtonDelegate : Component
 
     protected override void OnFrame()
     {
-        // Behind the curtain there is nothing to go back from.
+        // While scenes change, there is nothing to go back to.
         if (!Keys.WentDown(Key.Escape) || LoadingScreen.IsAnyShown) return;
         if (Overlay.IsAnyOverlayEnabled) Overlay.DismissEnabledOverlay();
         else if (IDialog.FindTopmost() is { } dialog) dialog.Close();

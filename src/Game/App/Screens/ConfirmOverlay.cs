@@ -5,7 +5,7 @@ using Engine.Objects;
 
 namespace Game.App.Screens;
 
-/// <summary>Asks the player to confirm something, with a few words, a picture or a friendly face.</summary>
+/// <summary>Asks the player to confirm something, with a text, a picture or an animated character.</summary>
 public sealed class ConfirmOverlay : Component, IDialog
 {
     [Setup] private Button confirmButton = null!;
@@ -48,16 +48,15 @@ public sealed class ConfirmOverlay : Component, IDialog
         closeButton?.OnClick -= OnCloseButtonPressed;
     }
 
-    /// <summary>Opens it. Where title or message are left out, the last ones stay.</summary>
-    /// <param name="callback">The player said yes.</param>
-    /// <param name="message">What it is about.</param>
-    /// <param name="displayTexture">A picture that was made while playing, for want of a <paramref name="displaySprite"/>.</param>
-    /// <param name="title">Stands above; without one the picture frames stay as they are.</param>
+    /// <summary>Shows the dialog. If title or message are omitted, the previous ones stay.</summary>
+    /// <param name="callback">Called when the player confirms.</param>
+    /// <param name="displayTexture">A picture that was created during play. Used if there is no <paramref name="displaySprite"/>.</param>
+    /// <param name="title">The text above the message. Without it, the pictures aren't changed either.</param>
     /// <param name="displaySprite">The picture to show.</param>
-    /// <param name="imageType">The frame that it gets.</param>
-    /// <param name="characterTrigger">The pose of the friend beside the text.</param>
-    /// <param name="onDismissCallback">The dialog is closed, whatever the answer was.</param>
-    /// <param name="onCloseButtonPressedCallback">The player said no.</param>
+    /// <param name="imageType">The frame to show the picture in.</param>
+    /// <param name="characterTrigger">The animation trigger for the character beside the text.</param>
+    /// <param name="onDismissCallback">Called when the dialog is closed, whatever the answer was.</param>
+    /// <param name="onCloseButtonPressedCallback">Called when the player declines.</param>
     public void Show(
         Action? callback = null, string? message = null, Picture? displayTexture = null, string? title = null, Picture? displaySprite = null,
         ImageType imageType = ImageType.None, string? characterTrigger = null, Action? onDismissCallback = null, Action? onCloseButtonPressedCallback = null)
@@ -66,7 +65,7 @@ public sealed class ConfirmOverlay : Component, IDialog
         confirmButton.Object.Show(true);
         confirmButton.Interactable = true;
         confirmButton.OnClick -= OnConfirmed;
-        confirmButton.OnClick += OnConfirmed; // others may have taken the button for something else meanwhile
+        confirmButton.OnClick += OnConfirmed; // other code may have removed all handlers of the button
         stats.Show(true);
         Overlay.Show();
         (this.callback, this.onDismissCallback) = (callback, onDismissCallback);
@@ -78,7 +77,7 @@ public sealed class ConfirmOverlay : Component, IDialog
         ShowPicture(imageType, displaySprite ?? (rectangleDisplayImage is null ? null : displayTexture));
     }
 
-    /// <summary>Opens it a moment later, with what <see cref="Show"/> takes.</summary>
+    /// <summary>Shows the dialog after a short delay. The parameters are those of <see cref="Show"/>.</summary>
     public void WaitAndShow(
         Action? callback = null, string? message = null, Picture? displayTexture = null, string? title = null, Picture? displaySprite = null,
         ImageType imageType = ImageType.None, string? characterTrigger = null, Action? onDismissCallback = null, Action? onCloseButtonPressedCallback = null)
@@ -92,7 +91,7 @@ public sealed class ConfirmOverlay : Component, IDialog
         }
     }
 
-    /// <summary>Closes it and frees the pictures that it showed.</summary>
+    /// <summary>Closes the dialog and releases its pictures.</summary>
     [Operation]
     public void DismissOverlay()
     {
@@ -100,11 +99,11 @@ public sealed class ConfirmOverlay : Component, IDialog
         Overlay.Dismiss();
     }
 
-    /// <summary>Whether it stays open when the player says yes.</summary>
+    /// <summary>Sets whether the dialog stays open when the player confirms.</summary>
     [Operation]
     public void SetShouldNotDismissOverlay(bool shouldStay) => shouldNotDismissOverlay = shouldStay;
 
-    /// <summary>Leaves nothing to confirm.</summary>
+    /// <summary>Hides the confirm button, so that the dialog can only be closed.</summary>
     [Operation]
     public void ForceDisableButton()
     {
@@ -123,7 +122,7 @@ public sealed class ConfirmOverlay : Component, IDialog
         if (callback is null) return;
         callback.Raise();
         if (shouldNotDismissOverlay) return;
-        onCloseButtonPressedCallback = null; // a no to the next question is none to this one
+        onCloseButtonPressedCallback = null; // must not be called for the next question
         DismissOverlay();
     }
 

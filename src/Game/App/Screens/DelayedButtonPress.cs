@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.App.Screens;
 
-/// <summary>Lets a button act a moment after it was pressed, when its clip is over.</summary>
+/// <summary>Runs interactions some time after a button is pressed, so that its animation can finish first.</summary>
 public sealed class DelayedButtonPress : Component
 {
     [Setup] private float time;

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.App.Screens;
 
-/// <summary>Switches all buttons of a panel on or off, hidden ones too.</summary>
+/// <summary>Enables or disables all buttons of a panel, including hidden ones.</summary>
 public sealed class EnableDisableChildrenButtons : Component
 {
     [Operation]

@@ -6,7 +6,7 @@ using Engine.Objects;
 
 namespace Game.App.Screens;
 
-/// <summary>Asks for a name, and takes only one that nobody has yet and that can stand in a file's name.</summary>
+/// <summary>Asks for a name. Only accepts names that aren't taken and are valid in file names.</summary>
 public sealed partial class EnterNamePanel : Trellum.UI.Overlay
 {
     private const string VALID_FILENAME_REGEX = @"^[A-Za-z0-9\- ]+$";
@@ -17,7 +17,7 @@ public sealed partial class EnterNamePanel : Trellum.UI.Overlay
     [Setup] private string nameEmptyErrorMessage = null!;
     [Setup] private string nameTakenErrorMessage = null!;
     [Setup] private string invalidNameErrorMessage = null!;
-    [Setup] private string charLimitErrorMessage = null!; // {0} is the limit
+    [Setup] private string charLimitErrorMessage = null!; // {0} is replaced by the limit
     [Setup] private int characterLimit = 20;
     [Setup] private InteractionList onConfirmEvent = new();
 
@@ -34,7 +34,7 @@ public sealed partial class EnterNamePanel : Trellum.UI.Overlay
     {
         base.OnCreated();
         inputField.Changed += OnValueChanged;
-        inputField.StaysOnEnter = true; // a name that is refused is written anew at once
+        inputField.StaysOnEnter = true; // the player can correct a rejected name at once
         submitButton.OnClick += OnConfirm;
     }
 
@@ -49,9 +49,9 @@ public sealed partial class EnterNamePanel : Trellum.UI.Overlay
         submitButton.OnClick -= OnConfirm;
     }
 
-    /// <param name="onConfirm">Takes the name.</param>
-    /// <param name="takenNames">Names that can't be used, in small letters or large.</param>
-    /// <param name="defaultName">Stands there to begin with, until something else is typed.</param>
+    /// <param name="onConfirm">Called with the name when the player confirms.</param>
+    /// <param name="takenNames">Names that can't be used. Case is ignored.</param>
+    /// <param name="defaultName">The initial text. It is selected, so that typing replaces it.</param>
     public void Show(Action<string>? onConfirm, IEnumerable<string> takenNames, string? defaultName = null)
     {
         onConfirmCallback = onConfirm;
@@ -73,7 +73,7 @@ public sealed partial class EnterNamePanel : Trellum.UI.Overlay
         base.Dismiss();
     }
 
-    // What counts is the name as it will be taken: without blanks around it.
+    // Validates the name without surrounding spaces, as it will be used.
     private void OnValueChanged(string text)
     {
         var error = FindError(text.Trim());

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.App.Screens;
 
-/// <summary>Shows how many frames a second the game runs at.</summary>
+/// <summary>Shows the number of frames per second.</summary>
 public sealed class FPSCounter : Component
 {
     private static FPSCounter? instance;

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.App.Screens;
 
-/// <summary>The switch of the frame counter.</summary>
+/// <summary>Shows or hides the <see cref="FPSCounter"/>.</summary>
 public sealed class FPSCounterToggle : Component
 {
     protected override void OnCreated() => Get<Toggle>()?.Changed += OnToggled;

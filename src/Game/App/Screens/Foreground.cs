@@ -6,25 +6,25 @@ using Game.App.Touch;
 namespace Game.App.Screens;
 
 /// <summary>
-/// What a screen over the game takes for itself: the finger, the camera and the place's own buttons. Several may lie over one another.
-/// All is given back when the last one leaves, is hidden or gone, also by a change of scene, so nobody can forget it.
+/// Manages screens that lie over the game. Such a screen blocks the world, the camera and the place's own buttons.
+/// They are released when the last screen leaves, is hidden or destroyed, also by a change of scene.
 /// </summary>
 public static class Foreground
 {
     private static readonly Holds screens = new();
 
-    /// <summary>Whoever hides the buttons that belong to the place itself.</summary>
+    /// <summary>Components that hide the place's own buttons.</summary>
     public static Holds PlaceButtons { get; } = new();
 
-    /// <summary>Somebody needs the whole view: what lies beside the game puts itself away, such as the catalogue.</summary>
+    /// <summary>Raised when the whole view is needed. Panels beside the game, such as the catalogue, close themselves.</summary>
     public static event Action? OnClearedEvent;
 
-    /// <summary>A screen lies over the game, and it is the screen that is touched.</summary>
+    /// <summary>Whether a screen lies over the game and receives all touches.</summary>
     public static bool IsTaken => screens.Any;
 
     public static void Clear() => OnClearedEvent.Raise();
 
-    /// <param name="coversWorld">It fills the view, so nothing behind it needs to be drawn. What it shows itself lies on the front layer.</param>
+    /// <param name="coversWorld">Whether the screen hides the world, which isn't drawn then. Its own content needs the front layer.</param>
     public static void Take(Component screen, bool coversWorld = false)
     {
         screens.Add(screen);

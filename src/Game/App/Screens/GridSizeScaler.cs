@@ -10,7 +10,7 @@ public sealed class GridSizeScaler : Component
     [Setup] private bool isFullScreenCell;
     [Setup] private Grid? gridLayoutGroup;
 
-    // Each time it is shown: the window may have got another shape meanwhile.
+    // Repeated each time the grid is shown, because the window may have been resized.
     protected override void OnEnabled()
     {
         if (isFullScreenCell && (gridLayoutGroup ?? Get<Grid>()) is { } grid) grid.Cell = Frame.Of(canvasScaler.Object).Size;

@@ -3,23 +3,25 @@ using Engine.Objects;
 namespace Game.App.Screens;
 
 /// <summary>
-/// Something that wants an answer; the back key closes it before it leads anywhere else. Every overlay is one by itself.
-/// A component takes its overlay's place if there is more to do than to dismiss it.
+/// A dialog that the back key closes. Every overlay is a dialog.
+/// A component beside it may implement this as well, if closing takes more than dismissing the overlay.
 /// </summary>
 public interface IDialog
 {
-    /// <summary>The overlay that it is shown on; usually the one beside it.</summary>
+    /// <summary>The overlay that shows the dialog; by default the one on the same object.</summary>
     Trellum.UI.Overlay? Panel => (this as Component)?.Get<Trellum.UI.Overlay>();
 
     bool IsOpen => Panel is { IsOverlayActive: true, IsActiveAndEnabled: true };
 
-    /// <summary>Nothing else can be touched while it is open, whatever was shown after it.</summary>
+    /// <summary>Whether the dialog stays in front of others that are shown later.</summary>
     bool LiesOverAll => false;
 
-    /// <summary>As if the player had pressed its cross; one without a cross stays.</summary>
+    /// <summary>Closes the dialog as its close button would do. Dialogs without such a button may stay open.</summary>
     void Close() => Panel?.Dismiss();
 
-    /// <summary>The open one that lies over all others: the last that was shown, in a scene that was laid over the place if there is one.</summary>
+    /// <summary>
+    /// Returns the open dialog in front of all others, or null. Dialogs of scenes that were added to the current one come first.
+    /// </summary>
     static IDialog? FindTopmost() =>
         Scenes.All<IDialog>().FindAll(static dialog => dialog.IsOpen)
             .OrderBy(static dialog => (dialog as Component)?.Object.Scene is { } scene && scene != Scenes.Active && scene != Scenes.Kept)

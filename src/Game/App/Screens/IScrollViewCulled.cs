@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Game.App.Screens;
 
-/// <summary>An entry of a long list that is shown only while it is in sight.</summary>
+/// <summary>An entry of a long list that <see cref="ScrollViewCuller"/> shows only while it is in view.</summary>
 public interface IScrollViewCulled
 {
-    /// <summary>Its object no longer exists.</summary>
+    /// <summary>Whether the entry's object has been destroyed.</summary>
     bool isNull();
 
-    /// <summary>Where it is in the world.</summary>
+    /// <summary>Returns the entry's position in the world.</summary>
     Vector2 GetPosition();
 
     void Show(ScrollViewCuller culler);

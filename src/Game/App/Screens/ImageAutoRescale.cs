@@ -4,10 +4,10 @@ using Engine.Objects;
 
 namespace Game.App.Screens;
 
-/// <summary>Fits whatever picture comes into the frame that an image was given.</summary>
+/// <summary>Fits pictures of any shape into an image's frame.</summary>
 public sealed class ImageAutoRescale : Component
 {
-    /// <summary>As large as the frame allows, and undistorted.</summary>
+    /// <summary>Makes the picture as large as the frame allows without distorting it.</summary>
     [Operation]
     public void Rescale()
     {

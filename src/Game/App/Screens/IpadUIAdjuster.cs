@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.App.Screens;
 
-/// <summary>Gives parts of the interface another margin on the left where the screen is nearly square.</summary>
+/// <summary>Changes the left margin of interface elements on nearly square screens.</summary>
 public sealed class IpadUIAdjuster : Component
 {
     [Setup] private List<SceneObject> gameObjectsToAdjust = [];

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.App.Screens;
 
-/// <summary>The least of all panels: hidden until it is opened, and closed by its button.</summary>
+/// <summary>A simple panel that is hidden until it is opened, and has a close button.</summary>
 public sealed class Modal : Component
 {
     [Setup] private Button closeButton = null!;

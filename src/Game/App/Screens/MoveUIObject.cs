@@ -3,14 +3,14 @@ using Engine.Objects;
 
 namespace Game.App.Screens;
 
-/// <summary>Carries a part of the interface from one mark to another, faster and faster.</summary>
+/// <summary>Moves an interface element from one position to another with increasing speed.</summary>
 public sealed class MoveUIObject : Component
 {
     [Setup] private float animationSpeed = 1;
 
     public event Action? OnDestinationReachedEvent;
 
-    /// <summary>The steps of the journey; whoever wants it to happen starts them as a routine.</summary>
+    /// <summary>Moves the element. Has to be started as a routine.</summary>
     public IEnumerator<Wait> MoveObject(SceneObject uiObject, SceneObject start, SceneObject end)
     {
         uiObject.Position = start.Position;

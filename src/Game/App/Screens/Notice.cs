@@ -5,7 +5,7 @@ using Game.App.Navigation;
 
 namespace Game.App.Screens;
 
-/// <summary>A word to the grown-ups. It waits until the screen is free, in whatever scene that will be.</summary>
+/// <summary>Shows a message to the grown-ups as soon as no other screen is open, even in a later scene.</summary>
 public sealed class Notice : Component
 {
     private const string Template = "Notice";
@@ -18,7 +18,9 @@ public sealed class Notice : Component
     private string message = "";
     private bool isShown;
 
-    /// <summary>From now on players hear of it when the disk doesn't take what they did, or doesn't give it back. Pictures are written and read on other threads.</summary>
+    /// <summary>
+    /// Shows a notice whenever files can't be written or read. The events come from other threads, so they are handled in the next frame.
+    /// </summary>
     public static void WatchDisk()
     {
         DataFile.WriteFailed += static () => Loads.TellNextFrame(static () => Tell(DiskRefuses));

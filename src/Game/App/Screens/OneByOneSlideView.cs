@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Game.App.Screens;
 
-/// <summary>Shows pages one after the other, with a button that leads on.</summary>
+/// <summary>Shows pages one after another, with a button that leads to the next one.</summary>
 public sealed class OneByOneSlideView : Component
 {
     [Setup] private List<Slide> slides = [];

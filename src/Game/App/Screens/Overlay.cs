@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.App.Screens;
 
-/// <summary>A light panel that hides itself at first. One of them counts as open, and the back key closes it.</summary>
+/// <summary>A simple panel that is hidden at first. The back key closes the one that was opened last.</summary>
 public sealed class Overlay : Component
 {
     private static Overlay? openOverlay;
@@ -18,7 +18,7 @@ public sealed class Overlay : Component
 
     protected override void OnCreated()
     {
-        // One that was never awake wakes because it is shown: it must not hide again at once.
+        // If Show activates the object for the first time, this runs within Show and must not hide it again.
         if (!isShowing) Dismiss();
     }
 

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.App.Screens;
 
-/// <summary>Takes the camera a step back on narrow screens, so that a page of the map is seen from edge to edge.</summary>
+/// <summary>Enlarges the view on narrow screens, so that a page of the map fits into it.</summary>
 [FrameOrder(FrameOrderAttribute.Interface)]
 public sealed class PageView : Component
 {

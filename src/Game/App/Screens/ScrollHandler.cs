@@ -5,7 +5,7 @@ using Engine.Objects;
 
 namespace Game.App.Screens;
 
-/// <summary>Makes more buttons when a list nears its end.</summary>
+/// <summary>Adds buttons when a list is scrolled close to its end.</summary>
 public sealed class ScrollHandler : Component
 {
     private const float NearTop = 0.85f;

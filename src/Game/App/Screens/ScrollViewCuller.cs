@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Game.App.Screens;
 
-/// <summary>Shows those entries of a long list that lie between two marks, and hides the others.</summary>
+/// <summary>Shows the entries of a long list that are between two points, and hides the others.</summary>
 public sealed class ScrollViewCuller : Component
 {
     [Setup] private SceneObject maxCullingPoint = null!;
@@ -16,7 +16,7 @@ public sealed class ScrollViewCuller : Component
 
     protected override void OnCreated() => scrollRect = Get<ScrollView>();
 
-    /// <summary>Entries move between the marks when the list is scrolled, and when others come or go. The marks move with the window.</summary>
+    /// <summary>Updates all entries if the list was scrolled or its size or that of its window has changed.</summary>
     protected override void OnFrame()
     {
         if (scrollRect is null) return;
@@ -39,7 +39,7 @@ public sealed class ScrollViewCuller : Component
         UpdateObjects();
     }
 
-    /// <summary>Forgets all entries and leaves them as they are.</summary>
+    /// <summary>Removes all entries without showing or hiding them.</summary>
     public void Clear() => objects.Clear();
 
     [Operation]

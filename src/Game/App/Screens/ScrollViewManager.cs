@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Game.App.Screens;
 
-/// <summary>Lets content bring a list back to its beginning.</summary>
+/// <summary>Lets content scroll a list back to its beginning.</summary>
 public sealed class ScrollViewManager : Component
 {
     [Setup] private ScrollView scrollRect = null!;

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.App.Screens;
 
-/// <summary>A page that is told when it comes to the front and when it leaves.</summary>
+/// <summary>A page that runs interactions when it is shown and dismissed.</summary>
 public sealed class Slide : Component
 {
     [Setup] private InteractionList OnShowEvent { get; set; } = new();

@@ -4,14 +4,14 @@ using Engine.Objects;
 
 namespace Game.App.Screens;
 
-/// <summary>Shows the number that a slider stands for, and lets the player write another.</summary>
+/// <summary>Shows a slider's value in an input field, in which the player can change it.</summary>
 public sealed class SliderValueDisplay : Component
 {
     [Setup] private InputField inputField = null!;
     [Setup] private int significantDigitCount = 2;
 
     private Slider? slider;
-    private bool isWriting; // the player, who isn't to be interrupted by a tidier number
+    private bool isWriting; // while one of the two is updated because the other has changed
 
     protected override void OnCreated()
     {
@@ -29,7 +29,7 @@ public sealed class SliderValueDisplay : Component
     private void OnSliderChanged(float value)
     {
         if (isWriting) return;
-        isWriting = true; // what is shown is rounded: the slider keeps its value
+        isWriting = true; // the text is rounded and must not change the slider's value
         inputField.Text = value.ToString(significantDigitCount > 0 ? $"n{significantDigitCount}" : "g", CultureInfo.CurrentCulture);
         isWriting = false;
     }

@@ -2,21 +2,21 @@ using Engine.Animation;
 
 namespace Game.App.Screens;
 
-/// <summary>How the tiles of a menu come to rest.</summary>
+/// <summary>Resets the animations of menu tiles while their list is scrolled.</summary>
 public static class TileLooks
 {
     private const string ResetTrigger = "Reset";
     private const string NormalTrigger = "Normal";
     private const string SelectedTrigger = "Selected";
 
-    /// <summary>The list is being moved: nothing in it looks pressed.</summary>
+    /// <summary>Makes a tile look released, because its list is being scrolled.</summary>
     public static void ForgetPress(this Animator tile)
     {
         tile.SetTrigger(ResetTrigger);
         tile.SetTrigger(NormalTrigger);
     }
 
-    /// <summary>The list has come to rest.</summary>
+    /// <summary>Returns a tile to its normal state when its list has stopped.</summary>
     public static void ReturnToNormal(this Animator tile)
     {
         tile.ResetTrigger(ResetTrigger);

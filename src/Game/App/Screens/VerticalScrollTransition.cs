@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Game.App.Screens;
 
-/// <summary>Slides an overlay up from below the screen, and down again before it is dismissed.</summary>
+/// <summary>Slides an overlay in from below the screen, and out again before it is dismissed.</summary>
 public sealed class VerticalScrollTransition : Component
 {
     private const float Margin = 1000;
@@ -28,7 +28,7 @@ public sealed class VerticalScrollTransition : Component
         StartRoutine(SlideUp());
     }
 
-    /// <summary>Shows it at once.</summary>
+    /// <summary>Shows the overlay without animation.</summary>
     [Operation]
     public void HardShow()
     {

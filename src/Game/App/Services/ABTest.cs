@@ -2,17 +2,17 @@ using Engine.Objects;
 
 namespace Game.App.Services;
 
-/// <summary>Does one thing or another, as the makers decide from afar.</summary>
+/// <summary>Runs one of several lists of interactions, depending on a value of the remote configuration.</summary>
 public sealed class ABTest : Component
 {
     [Setup] private string parameterName = "";
     [Setup] private string defaultValue = "";
     [Setup] private List<ABTestValueToEvent> valueToEventsList = [];
 
-    // After everybody's creation, so that the fetcher of this scene is there.
+    // OnCreated would be too early: the scene's RemoteConfigFetcher may not exist yet.
     protected override void OnStarted() => RemoteConfigFetcher.Instance?.Initialize(OnSetValue);
 
-    /// <summary>Takes the value as it is now, and does what belongs to it.</summary>
+    /// <summary>Reads the current value and runs the interactions for it.</summary>
     public void OnSetValue()
     {
         if (IsGone) return;
@@ -22,7 +22,7 @@ public sealed class ABTest : Component
         valueToEventsList.Find(choice => choice.value == value)?.events.InvokeAll();
     }
 
-    /// <summary>What happens for one value.</summary>
+    /// <summary>The interactions for one value.</summary>
     public sealed class ABTestValueToEvent
     {
         [Setup] public string value { get; set; } = "";

@@ -3,10 +3,10 @@ using Engine.Objects;
 
 namespace Game.App.Services;
 
-/// <summary>The one way for the game to tell its makers how it is played.</summary>
+/// <summary>Sends the game's analytics events.</summary>
 public static class AnalyticsLogger
 {
-    /// <summary>Before the services are ready, what happens goes unnoticed.</summary>
+    /// <summary>Sends an event. Events are dropped until the services are initialised.</summary>
     public static void LogEvent(string eventName, params IReadOnlyList<Parameter> parameters)
     {
         if (!PlatformServicesInit.HasInitialized) return;
@@ -14,7 +14,7 @@ public static class AnalyticsLogger
         catch (Exception failure) { Log.Warning($"Analytics: {eventName}: {failure.Message}"); }
     }
 
-    /// <summary>A detail of what happened: a text, a whole number or a fraction.</summary>
+    /// <summary>A parameter of an event: a text, an integer or a floating-point number.</summary>
     public sealed class Parameter
     {
         [Setup] private Type paramType;
@@ -39,7 +39,7 @@ public static class AnalyticsLogger
         public int IntValue => intValue;
         public float FloatValue => floatValue;
 
-        /// <summary>As the analytics service takes it: its numbers are wider.</summary>
+        /// <summary>The value in the type that the analytics service expects.</summary>
         internal object Value => paramType switch { Type.Int => (long)intValue, Type.Float => (double)floatValue, _ => textValue };
     }
 }

@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Game.App.Services;
 
-/// <summary>Sends the game's notifications. Whoever opens the game has seen those that came. Lasts as long as the game.</summary>
+/// <summary>Sends notifications, and removes those already shown when the game starts. Persists across scenes.</summary>
 [NotForPacks]
 public sealed class AndroidNotificationService : Component
 {
@@ -39,7 +39,9 @@ public sealed class AndroidNotificationService : Component
     public static void CreateNewDelayedNotification(Notification notification, float delayInMinutes, int id) =>
         CreateNewTimedNotification(notification, OutsideServices.Now.AddMinutes(delayInMinutes), id);
 
-    /// <summary>Leaves alone one that is on its way or has come, and does nothing where the system doesn't know.</summary>
+    /// <summary>
+    /// Schedules a notification, unless one with this id is scheduled or shown already or the system doesn't support notifications.
+    /// </summary>
     public static void CheckAndReplaceIfRequired(Notification notification, DateTime deliveryTime, int id)
     {
         Log.Info($"AndroidNotificationService: is notification {id} wanted at {deliveryTime:s}?");

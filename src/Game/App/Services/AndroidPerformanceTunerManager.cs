@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.App.Services;
 
-/// <summary>Hears when a scene comes and when it is ready, so that the makers know where the game is slow. Lasts as long as the game.</summary>
+/// <summary>Tells the performance service when a scene starts to load and when it is ready. Persists across scenes.</summary>
 public sealed class AndroidPerformanceTunerManager : Component
 {
     private static AndroidPerformanceTunerManager? instance;

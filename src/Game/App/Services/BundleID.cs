@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.App.Services;
 
-/// <summary>Says which of the makers' games an entry stands for.</summary>
+/// <summary>Identifies another game from the same developer.</summary>
 public sealed class BundleID : Component
 {
     [Setup] private string gameName = "";
@@ -10,6 +10,6 @@ public sealed class BundleID : Component
 
     public string GetGameName() => gameName;
 
-    /// <summary>The game's identifier in the store.</summary>
+    /// <summary>Returns the game's identifier in the store.</summary>
     public string GetBundleID() => androidBundleID;
 }

@@ -4,7 +4,7 @@ using Engine.Storage;
 
 namespace Game.App.Services;
 
-/// <summary>Takes the place of the makers' remote configuration: a file beside the player's things, with a text for each key.</summary>
+/// <summary>Replaces the remote configuration by a file in the data folder, which contains a text for each key.</summary>
 public sealed class ConfigurationFile(ReportFile reports) : IRemoteConfiguration
 {
     public const string FileName = "remote-configuration.json";

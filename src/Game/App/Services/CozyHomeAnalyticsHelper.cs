@@ -7,7 +7,7 @@ using Game.App.Storing;
 
 namespace Game.App.Services;
 
-/// <summary>Tells the makers how players furnish a house of their own.</summary>
+/// <summary>Logs how players furnish an own house.</summary>
 public sealed class CozyHomeAnalyticsHelper : Component
 {
     protected override void OnCreated() => Host.Quitting += TellItems;

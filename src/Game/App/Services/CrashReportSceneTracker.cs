@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.App.Services;
 
-/// <summary>Lets crash reports name the scene. Lasts as long as the game.</summary>
+/// <summary>Adds the name of the current scene to crash reports. Persists across scenes.</summary>
 public sealed class CrashReportSceneTracker : Component
 {
     private static CrashReportSceneTracker? instance;

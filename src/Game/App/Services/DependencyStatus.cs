@@ -1,4 +1,4 @@
 namespace Game.App.Services;
 
-/// <summary>Whether the makers' services can be used on this device.</summary>
+/// <summary>Whether the online services can be used on this device.</summary>
 public enum DependencyStatus { Unknown, Available, Unavailable }

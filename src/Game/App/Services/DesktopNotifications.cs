@@ -3,7 +3,7 @@ using Game.App.Storing;
 
 namespace Game.App.Services;
 
-/// <summary>Takes the place of a phone's notifications: a file remembers them, and the desktop shows them while the game runs.</summary>
+/// <summary>Replaces a phone's notifications: they are stored in a file, and the desktop shows them while the game runs.</summary>
 public sealed class DesktopNotifications(ReportFile reports) : INotifications
 {
     private const string FileName = "notifications.json";
@@ -66,14 +66,17 @@ public sealed class DesktopNotifications(ReportFile reports) : INotifications
 
     private void Save() => SerDes.Serialize(FileName, Entries, SerDes.EncodingType.JSON);
 
-    /// <summary>One that was sent and not taken away since.</summary>
+    /// <summary>A notification that was sent and not removed since.</summary>
     private sealed class Entry
     {
         public required TimedNotification Notification { get; init; }
 
         public bool IsShown { get; set; }
 
-        /// <summary>Also what came while the game was closed: a phone would have shown it.</summary>
+        /// <summary>
+        /// Whether the notification is due.
+        /// This includes those that became due while the game was closed, as a phone would have shown them.
+        /// </summary>
         public bool HasCome => IsShown || Notification.FireTime <= OutsideServices.Now;
     }
 }

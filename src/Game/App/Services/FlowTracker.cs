@@ -2,7 +2,7 @@ using Analytics;
 
 namespace Game.App.Services;
 
-/// <summary>Follows one chain of steps at a time, and tells the makers how far it went.</summary>
+/// <summary>Records a sequence of steps and sends it as one analytics event. Only one sequence is recorded at a time.</summary>
 public static class FlowTracker
 {
     private static string currentFlowName = "";
@@ -10,7 +10,7 @@ public static class FlowTracker
     private static bool flowStarted;
     private static readonly OrderedDictionary<string, string> optionalParametersDataMap = [];
 
-    /// <summary>Begins anew; a flow that was never ended is dropped.</summary>
+    /// <summary>Starts a new sequence. One that wasn't ended is dropped.</summary>
     public static void StartFlowTracking(string flowName, string optionalParameterName = "", string optionalParameterValue = "")
     {
         (currentFlowName, currentFlow, flowStarted) = (flowName, "", true);

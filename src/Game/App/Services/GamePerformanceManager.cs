@@ -3,10 +3,10 @@ using Engine.Objects;
 
 namespace Game.App.Services;
 
-/// <summary>Reports to the makers how smoothly the game runs, and in which scene.</summary>
+/// <summary>Reports the game's frame rate and the current scene to the performance service.</summary>
 public sealed class GamePerformanceManager
 {
-    /// <summary>Starts the reports once the first frame is over, so that they don't slow it down.</summary>
+    /// <summary>Starts the service after the first frame, which would be delayed otherwise.</summary>
     public IEnumerator<Wait> Initialize()
     {
         yield return Wait.EndOfFrame;

@@ -6,7 +6,7 @@ using Engine.Storage;
 
 namespace Game.App.Services;
 
-/// <summary>Measures how long the game is played: in all, in each scene, and by somebody who looks at it. Lasts as long as the game.</summary>
+/// <summary>Measures the total playing time, the time in each scene, and the time in the foreground. Persists across scenes.</summary>
 public sealed class GamePlayTimeTracker : Component
 {
     public const string GAMEPLAY_TIME_STORED_SETTING_KEY = "GamePlay:timeElapsed";
@@ -31,7 +31,7 @@ public sealed class GamePlayTimeTracker : Component
 
     public static GamePlayTimeTracker? Instance => instance.Alive();
 
-    /// <summary>Seconds played in all.</summary>
+    /// <summary>The total playing time in seconds.</summary>
     public double CurrentTimer => currentTimer.TotalSeconds;
 
     protected override void OnCreated()
@@ -59,7 +59,7 @@ public sealed class GamePlayTimeTracker : Component
         SaveAll();
     }
 
-    /// <summary>From here on all time counts, on top of that of earlier days.</summary>
+    /// <summary>Starts measuring the total playing time, which continues from the stored value.</summary>
     [Operation]
     public void StartMainGameTimer()
     {
@@ -77,7 +77,9 @@ public sealed class GamePlayTimeTracker : Component
         (currentScene, sceneStartTime, pausedTime) = (newScene, now, TimeSpan.Zero);
     }
 
-    /// <summary>The time that somebody looked at the game, up to the last time that they turned away.</summary>
+    /// <summary>
+    /// Returns the stored time for which the game was in the foreground. The time since it was last brought there isn't included.
+    /// </summary>
     internal static TimeSpan ReadForegroundTime() => Read(GAMEPLAY_TIME_STORED_SETTING_KEY);
 
     private void NoteVisit(TimeSpan visit)
@@ -106,7 +108,7 @@ public sealed class GamePlayTimeTracker : Component
 
     private void SaveAll()
     {
-        // A game that ends before its total was read must not write over it.
+        // Without the stored total, the current value would be too small.
         if (isTotalKnown) Write(totalTimePlayedKey, currentTimer);
         SaveForegroundTime();
     }
@@ -118,7 +120,7 @@ public sealed class GamePlayTimeTracker : Component
         hasAlreadySaved = true;
     }
 
-    // Such as 00:05:30, or 1.02:03:04.5000000.
+    // The format is "c", such as 00:05:30 or 1.02:03:04.5000000.
     private static TimeSpan Read(string key) => TimeSpan.TryParseExact(Settings.GetText(key), "c", CultureInfo.InvariantCulture, out var time) ? time : TimeSpan.Zero;
 
     private static void Write(string key, TimeSpan time) => Settings.SetText(key, time.ToString("c", CultureInfo.InvariantCulture));

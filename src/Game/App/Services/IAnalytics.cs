@@ -1,10 +1,10 @@
 namespace Game.App.Services;
 
-/// <summary>Hears how the game is played.</summary>
+/// <summary>Receives events about how the game is played.</summary>
 public interface IAnalytics
 {
     void StartCollecting();
 
-    /// <param name="parameters">Names with texts, whole numbers or fractions.</param>
+    /// <param name="parameters">Names with strings, longs or doubles.</param>
     void LogEvent(string name, IReadOnlyList<KeyValuePair<string, object>> parameters);
 }

@@ -1,6 +1,6 @@
 namespace Game.App.Services;
 
-/// <summary>Hears what was going on before a crash.</summary>
+/// <summary>Collects information that is sent with crash reports.</summary>
 public interface ICrashReports
 {
     void SetKey(string key, string value);

@@ -1,25 +1,25 @@
 namespace Game.App.Services;
 
-/// <summary>The system's notifications: they come when their time has come, whether the game runs or not.</summary>
+/// <summary>Schedules and removes system notifications.</summary>
 public interface INotifications
 {
     void Register(NotificationChannel channel);
 
-    /// <summary>Takes the place of an earlier one with the same id.</summary>
+    /// <summary>Schedules a notification. It replaces an earlier one with the same id.</summary>
     void Send(int id, TimedNotification notification, NotificationChannel channel);
 
     NotificationStatus FindStatus(int id);
 
-    /// <summary>Keeps one from coming; one that has come stays.</summary>
+    /// <summary>Cancels a notification that hasn't been shown yet. Does nothing if it has.</summary>
     void CancelScheduled(int id);
 
     void CancelAllScheduled();
 
-    /// <summary>Takes one away that has come.</summary>
+    /// <summary>Removes a notification that has been shown.</summary>
     void RemoveShown(int id);
 
     void RemoveAllShown();
 
-    /// <summary>Brings what is due, on systems that leave that to the game. Called every now and then.</summary>
+    /// <summary>Shows all notifications that are due, if the system doesn't do so itself. Called regularly.</summary>
     void ShowDue();
 }

@@ -2,11 +2,11 @@ using Engine.Objects;
 
 namespace Game.App.Services;
 
-/// <summary>What all of the makers' services stand on.</summary>
+/// <summary>The basis of all other online services.</summary>
 public interface IPlatformServices
 {
     Load<DependencyStatus> CheckDependencies();
 
-    /// <summary>Tells this installation from others.</summary>
+    /// <summary>Returns a token that identifies this installation.</summary>
     Load<string> RequestInstallationToken();
 }

@@ -1,11 +1,11 @@
 namespace Game.App.Services;
 
-/// <summary>Messages that the makers send to everybody who plays.</summary>
+/// <summary>Receives messages that the developers send to all players.</summary>
 public interface IPushMessages
 {
-    /// <summary>From now on this installation can be reached; comes with the token that stands for it.</summary>
+    /// <summary>Raised with the token under which this installation can be reached.</summary>
     event Action<string>? TokenReceived;
 
-    /// <summary>A message came; names its sender.</summary>
+    /// <summary>Raised with the sender of a message that was received.</summary>
     event Action<string>? MessageReceived;
 }

@@ -2,15 +2,15 @@ using Engine.Objects;
 
 namespace Game.App.Services;
 
-/// <summary>Values that the makers can change without a new version of the game.</summary>
+/// <summary>Provides values that the developers can change without a new version of the game.</summary>
 public interface IRemoteConfiguration
 {
-    /// <param name="isFresh">Whatever was fetched before doesn't count.</param>
+    /// <param name="isFresh">Whether to ignore cached values.</param>
     Load Fetch(bool isFresh);
 
-    /// <summary>From now on the fetched values count.</summary>
+    /// <summary>Replaces the current values by those fetched last.</summary>
     Load Activate();
 
-    /// <summary>Empty if there is none.</summary>
+    /// <summary>Returns the value for a key, or an empty string if there is none.</summary>
     string GetText(string key);
 }

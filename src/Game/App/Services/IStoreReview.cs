@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.App.Services;
 
-/// <summary>Lets a player say in the store how they like the game. Both steps answer a code; an empty one means that all went well.</summary>
+/// <summary>Lets players review the game in the store. Both methods return an error code, which is empty on success.</summary>
 public interface IStoreReview
 {
     Load<string> Request();

@@ -1,14 +1,14 @@
 namespace Game.App.Services;
 
-/// <summary>Hears how smoothly the game runs, scene by scene.</summary>
+/// <summary>Measures the game's frame rate in each scene.</summary>
 public interface ITuner
 {
-    /// <summary>What was measured has reached the makers; names the request.</summary>
+    /// <summary>Raised with the name of the request after measurements were uploaded.</summary>
     event Action<string>? TelemetryUploaded;
 
-    /// <summary>Answers how that went.</summary>
+    /// <summary>Starts measuring. Returns a status code.</summary>
     string Start();
 
-    /// <param name="scene">The scene's number, from 1; 0 for one that isn't built in.</param>
+    /// <param name="scene">The number of the current scene, starting at 1; 0 if it isn't in the list of scenes.</param>
     void Annotate(int scene);
 }

@@ -1,8 +1,8 @@
 namespace Game.App.Services;
 
-/// <summary>What the game was started for, beside playing.</summary>
+/// <summary>Holds the link with which the game was started.</summary>
 public static class LaunchIntent
 {
-    /// <summary>The address that it was started with, such as that of a notification that was pressed.</summary>
+    /// <summary>The link, for example from a notification; null if there is none or it has been handled.</summary>
     public static string? Link { get; set; }
 }

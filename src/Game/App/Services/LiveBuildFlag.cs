@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.App.Services;
 
-/// <summary>Marks a game that players have, not only its makers.</summary>
+/// <summary>Distinguishes released builds from development builds.</summary>
 [NotForPacks]
 public sealed class LiveBuildFlag : Asset
 {

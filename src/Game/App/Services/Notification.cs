@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.App.Services;
 
-/// <summary>A message that calls the player back when something in a place is ready.</summary>
+/// <summary>The text and icons of a notification, as defined by content.</summary>
 public sealed class Notification : Asset
 {
     [Setup] private string title = "";
@@ -14,11 +14,11 @@ public sealed class Notification : Asset
 
     public string Message => message;
 
-    /// <summary>An icon's name; empty for the system's own.</summary>
+    /// <summary>The icon's name; empty for the system's default icon.</summary>
     public string SmallIcon => smallIcon;
 
     public string LargeIcon => largeIcon;
 
-    /// <summary>Where it leads to, usually a link into the game. Whoever sends it says so.</summary>
+    /// <summary>The link to open when the notification is pressed. Has to be set before sending.</summary>
     public string IntentData { get; set; } = "";
 }

@@ -1,6 +1,6 @@
 namespace Game.App.Services;
 
-/// <summary>A kind of notification that players can switch off as a whole. Unless it says otherwise, it is a quiet one.</summary>
+/// <summary>A category of notifications that players can switch off as a whole. By default they don't disturb.</summary>
 public sealed record NotificationChannel(string Id, string Name, string Description)
 {
     public NotificationImportance Importance { get; init; } = NotificationImportance.Default;
@@ -13,6 +13,6 @@ public sealed record NotificationChannel(string Id, string Name, string Descript
 
     public bool EnableVibration { get; init; }
 
-    /// <summary>A locked screen shows only that there is one.</summary>
+    /// <summary>Whether a locked screen hides the notification's text.</summary>
     public bool IsPrivate { get; init; } = true;
 }

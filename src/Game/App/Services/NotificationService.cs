@@ -1,6 +1,6 @@
 namespace Game.App.Services;
 
-/// <summary>Calls the player back later, on whatever system the game runs.</summary>
+/// <summary>Schedules notifications on the current platform.</summary>
 public static class NotificationService
 {
     public static void CreateNewTimedNotification(Notification notification, DateTime deliveryTime, int id) =>
@@ -9,7 +9,7 @@ public static class NotificationService
     public static void CreateNewDelayedNotification(Notification notification, float delayInMinutes, int id) =>
         AndroidNotificationService.CreateNewDelayedNotification(notification, delayInMinutes, id);
 
-    /// <summary>Leaves alone one that is on its way or has come.</summary>
+    /// <summary>Schedules a notification, unless one with this id is scheduled or shown already.</summary>
     public static void CheckAndReplaceIfRequired(Notification notification, DateTime deliveryTime, int id) =>
         AndroidNotificationService.CheckAndReplaceIfRequired(notification, deliveryTime, id);
 

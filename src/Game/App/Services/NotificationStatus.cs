@@ -1,4 +1,4 @@
 namespace Game.App.Services;
 
-/// <summary>What became of a notification.</summary>
+/// <summary>The state of a notification.</summary>
 public enum NotificationStatus { Unavailable, Unknown, Scheduled, Delivered }

@@ -1,6 +1,6 @@
 namespace Game.App.Services;
 
-/// <summary>The services that the game talks to outside of itself. On a desktop, all of them are stand-ins.</summary>
+/// <summary>The external services that the game uses. On desktops, all of them are replaced by local implementations.</summary>
 public static class OutsideServices
 {
     private static readonly ReportFile Reports = new();
@@ -13,7 +13,7 @@ public static class OutsideServices
 
     public static ITuner Tuner { get; set; } = Reports;
 
-    /// <summary>A desktop has no store, and nobody is asked for a review that can't be written.</summary>
+    /// <summary>The store's reviews. Null on desktops, where players aren't asked for one.</summary>
     public static IStoreReview? StoreReview { get; set; }
 
     public static IRemoteConfiguration Configuration { get; set; } = new ConfigurationFile(Reports);
@@ -22,9 +22,9 @@ public static class OutsideServices
 
     public static IPushMessages PushMessages { get; set; } = new SilentPushMessages();
 
-    /// <summary>Knows the date.</summary>
+    /// <summary>The clock. Replaced in tests.</summary>
     public static TimeProvider Calendar { get; set; } = TimeProvider.System;
 
-    /// <summary>What the clock on the wall shows.</summary>
+    /// <summary>The local date and time.</summary>
     public static DateTime Now => Calendar.GetLocalNow().DateTime;
 }

@@ -2,12 +2,12 @@ using System.Reflection;
 
 namespace Game.App.Services;
 
-/// <summary>What the game was packed as.</summary>
+/// <summary>The game's identifier and version.</summary>
 public static class Packaging
 {
-    /// <summary>Tells it from other games in the store.</summary>
+    /// <summary>Identifies the game in the store.</summary>
     public const string Identifier = "com.brisklet.vessasworld";
 
-    /// <summary>Such as 1.0.0.</summary>
+    /// <summary>The version, such as 1.0.0.</summary>
     public static string Version { get; } = typeof(Packaging).Assembly.GetCustomAttribute<AssemblyInformationalVersionAttribute>()!.InformationalVersion;
 }

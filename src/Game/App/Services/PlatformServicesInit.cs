@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Game.App.Services;
 
-/// <summary>Brings up the makers' services, and tries again in the next scene if they weren't there. Lasts as long as the game.</summary>
+/// <summary>Starts the online services. If they aren't available, tries again after each change of scene. Persists across scenes.</summary>
 [NotForPacks]
 public sealed class PlatformServicesInit : Component
 {
@@ -13,7 +13,7 @@ public sealed class PlatformServicesInit : Component
 
     public enum State { Uninitialized, Initializing, Initialized }
 
-    /// <summary>From here on, events are sent.</summary>
+    /// <summary>Whether the services have started, so that analytics events are sent.</summary>
     public static bool HasInitialized => state == State.Initialized;
 
     protected override void OnStarted()
@@ -50,7 +50,7 @@ public sealed class PlatformServicesInit : Component
         OutsideServices.Analytics.StartCollecting();
         state = State.Initialized;
         RemoteConfigFetcher.Instance?.Initialize();
-        // The token itself is nobody's business, not even the log's.
+        // The token is secret and must not appear in the log.
         OutsideServices.Platform.RequestInstallationToken().Completed += static load =>
         {
             if (!load.HasFailed) Log.Info("PlatformServicesInit: this installation has its token");

@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Game.App.Services;
 
-/// <summary>Notes what the makers send to everybody who plays. From its start on, for as long as the game runs.</summary>
+/// <summary>Logs push messages until the game ends.</summary>
 [NotForPacks]
 public sealed class PushMessageManager : Component
 {
@@ -14,7 +14,7 @@ public sealed class PushMessageManager : Component
         OutsideServices.PushMessages.MessageReceived += OnMessageReceived;
     }
 
-    // Whoever has the token can write to this player: it stays out of the log.
+    // Anyone who has the token can send messages to this player, so it isn't logged.
     private static void OnTokenReceived(string token) => Log.Info("PushMessageManager: a registration token was received");
 
     private static void OnMessageReceived(string sender) => Log.Info($"Received a new message from: {sender}");

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.App.Services;
 
-/// <summary>Fetches the values that the makers can change from afar, and tells whoever waits for them. Lasts as long as the game.</summary>
+/// <summary>Fetches the remote configuration once. Persists across scenes.</summary>
 [NotForPacks]
 public sealed class RemoteConfigFetcher : Component
 {
@@ -23,7 +23,7 @@ public sealed class RemoteConfigFetcher : Component
 
     protected override void OnCreated() => this.TryOutlastScenes(ref instance);
 
-    /// <summary>Calls back once the values are known, or it is clear that those of last time have to do.</summary>
+    /// <summary>Fetches the values if necessary. Calls back once they are available, or once fetching has failed.</summary>
     public void Initialize(Action? callback = null)
     {
         if (HasInitialized)
@@ -45,7 +45,7 @@ public sealed class RemoteConfigFetcher : Component
         state = State.Initializing;
         var fetch = OutsideServices.Configuration.Fetch(isFresh: debugMode || liveBuildFlag is not { IsLiveBuild: true });
         yield return fetch;
-        // Whoever asks while the values take effect is told with the others.
+        // The state changes after activation, so that callbacks registered meanwhile are called as well.
         if (!fetch.HasFailed) yield return OutsideServices.Configuration.Activate();
         state = fetch.HasFailed ? State.Uninitialized : State.Initialized;
         foreach (var callback in onInitializedCallbacks.ToArray()) callback.Raise();

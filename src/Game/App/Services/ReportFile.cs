@@ -7,17 +7,19 @@ using Engine.Storage;
 
 namespace Game.App.Services;
 
-/// <summary>Takes the place of everybody who would hear how the game is doing. A file beside the player's things holds what they would be told in this run.</summary>
+/// <summary>
+/// Replaces several online services by a file in the data folder, which contains everything they would have received since the start.
+/// </summary>
 public sealed class ReportFile : IPlatformServices, IAnalytics, ICrashReports, ITuner
 {
     public const string FileName = "reports.log";
 
-    // Texts come from players too: in quotes, none of them can pass for a line of its own.
+    // Texts may come from players. Quoting prevents them from adding lines of their own.
     private static readonly JsonSerializerOptions Quotes = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     private bool hasBegun;
 
-    /// <summary>Nothing leaves this machine, so nothing ever arrives.</summary>
+    /// <summary>Never raised, since nothing is uploaded.</summary>
     public event Action<string>? TelemetryUploaded { add { } remove { } }
 
     public Load<DependencyStatus> CheckDependencies()
@@ -49,7 +51,7 @@ public sealed class ReportFile : IPlatformServices, IAnalytics, ICrashReports, I
 
     public void Annotate(int scene) => Write("Tuner", $"scene={scene}");
 
-    /// <summary>One line. Should the disk refuse it, the game's log has it.</summary>
+    /// <summary>Writes a line. If the file can't be written, the line goes to the game's log.</summary>
     internal void Write(string service, string text)
     {
         try

@@ -7,7 +7,7 @@ using Game.App.Screens;
 
 namespace Game.App.Services;
 
-/// <summary>Asks once, after a while of playing, whether the player likes the game, and then whether they would say so in the store.</summary>
+/// <summary>Asks once, after some time of play, whether the player likes the game, and then for a review in the store.</summary>
 [NotForPacks]
 public sealed class ReviewPrompt : Component, IDialog
 {
@@ -21,7 +21,7 @@ public sealed class ReviewPrompt : Component, IDialog
     [Setup] private int minSessionsBeforeShowingPrompt = 1;
 
     private bool shouldShowReviewPrompt;
-    private IStoreReview? openStore; // is ready to take the review
+    private IStoreReview? openStore; // set once the store is ready for a review
 
     protected override void OnCreated()
     {
@@ -30,7 +30,7 @@ public sealed class ReviewPrompt : Component, IDialog
         if (shouldShowReviewPrompt) StartRoutine(RequestReview(store));
     }
 
-    /// <summary>The first question is on the screen.</summary>
+    /// <summary>Called when the first question is shown.</summary>
     [Operation]
     public void OnReviewPromptTriggered()
     {
@@ -46,11 +46,11 @@ public sealed class ReviewPrompt : Component, IDialog
         prompt2.Active = true;
     }
 
-    /// <summary>No to the first question.</summary>
+    /// <summary>Called when the player answers the first question with no.</summary>
     [Operation]
     public void CancelNativeReviewPrompt1() => Dismiss(AnalyticsKeys.REVIEW_PROMPT_1_NO_PRESSED_EVENT);
 
-    /// <summary>Yes to the second question.</summary>
+    /// <summary>Called when the player answers the second question with yes.</summary>
     [Operation]
     public void ShowNativeReviewPrompt()
     {
@@ -59,11 +59,11 @@ public sealed class ReviewPrompt : Component, IDialog
         StartRoutine(LaunchReview());
     }
 
-    /// <summary>No to the second question.</summary>
+    /// <summary>Called when the player answers the second question with no.</summary>
     [Operation]
     public void CancelNativeReviewPrompt2() => Dismiss(AnalyticsKeys.REVIEW_PROMPT_2_NO_PRESSED_EVENT);
 
-    /// <summary>Closed without an answer.</summary>
+    /// <summary>Called when the dialog is closed without an answer.</summary>
     [Operation]
     public void CancelNativeReviewPrompt() => onReviewPromptDismissedEvent.InvokeAll();
 

@@ -1,6 +1,6 @@
 namespace Game.App.Services;
 
-/// <summary>Takes the place of messages from the makers: nobody can reach a desktop.</summary>
+/// <summary>Replaces push messages on desktops, which can't receive any.</summary>
 public sealed class SilentPushMessages : IPushMessages
 {
     public event Action<string>? TokenReceived { add { } remove { } }

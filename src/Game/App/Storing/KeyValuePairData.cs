@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.App.Storing;
 
-/// <summary>A text and what it stands for.</summary>
+/// <summary>An entry of <see cref="DictionaryData"/>.</summary>
 public sealed class KeyValuePairData
 {
     [Setup, JsonInclude] private string key = "";

@@ -1,6 +1,6 @@
 namespace Game.App.Storing;
 
-/// <summary>Words that requests and stored settings of the gallery are made of.</summary>
+/// <summary>Constants for the gallery's requests and settings.</summary>
 public static class OnlineGalleryConstants
 {
     public const string CONTENT_TYPE = "Content-Type";
@@ -15,7 +15,7 @@ public static class OnlineGalleryConstants
     public const string LIKEDATA_ADD_OPERATION = "add";
     public const string LIKEDATA_REMOVE_OPERATION = "remove";
 
-    /// <summary>The player went to a scene of the gallery, and comes back there.</summary>
+    /// <summary>The setting that is true while the player is in a scene opened from the gallery, and returns there afterwards.</summary>
     public const string CAME_FROM_ONLINE_GALLERY = "came_from_online_gallery";
 
     public const string PLAYED_SCENE_ID = "played_scene_id";

@@ -3,14 +3,14 @@ using System.IO.Hashing;
 
 namespace Game.App.Storing;
 
-/// <summary>Each part of a PNG ends with a sum of what is in it. To look at them is ten times quicker than to read the picture.</summary>
+/// <summary>Checks the checksums of PNG files, which is ten times faster than decoding the picture.</summary>
 internal static class PngSums
 {
-    private const int Signature = 8; // bytes, as all below
+    private const int Signature = 8; // sizes in bytes
     private const int Field = 4;
-    private const int AroundContent = 3 * Field; // its length, its kind, and the sum of kind and content
+    private const int AroundContent = 3 * Field; // its length, type and checksum
 
-    /// <summary>Whether all is there, and as it was written.</summary>
+    /// <summary>Whether the file is complete and undamaged.</summary>
     public static bool AreRight(ReadOnlySpan<byte> png)
     {
         if (png.Length <= Signature) return false;

@@ -15,16 +15,16 @@ namespace Game.App.Storing;
 /// <summary>Reads and writes the game's files in the data folder: records as JSON, or plain bytes.</summary>
 public static class SerDes
 {
-    private const int PngHead = 100; // bytes: more than there are before the pixels, in what the game writes
+    private const int PngHead = 100; // bytes; more than precedes the pixels in the game's PNG files
 
-    /// <summary>Folders that <see cref="DeleteAll"/> leaves alone.</summary>
+    /// <summary>The folders that <see cref="DeleteAll"/> doesn't delete.</summary>
     public static readonly IReadOnlySet<string> RESERVED_DIRS = new HashSet<string> { "Editor", Settings.FolderName };
 
     private static readonly JsonSerializerOptions Json = new()
     {
         IncludeFields = true,
         IgnoreReadOnlyProperties = true,
-        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, // the usual one writes "+" and accents as numbers
+        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, // the default one escapes "+" and accented letters
         NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
         TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { WriteCoordinatesSmall, WriteFieldsOnce, PassOverGaps } },
     };
@@ -33,14 +33,14 @@ public static class SerDes
 
     private static ReadOnlySpan<byte> PngEnd => [(byte)'I', (byte)'E', (byte)'N', (byte)'D', 0xAE, 0x42, 0x60, 0x82];
 
-    /// <summary>The form of a file.</summary>
+    /// <summary>The format of a file.</summary>
     public enum EncodingType
     {
         JSON = 0,
         Binary = 1,
     }
 
-    /// <summary>The full path of a name in the data folder; refuses what lies outside.</summary>
+    /// <summary>Returns the full path of a file in the data folder. Throws if the path leads out of it.</summary>
     public static string EnsureCorrectPath(string fileName) => DataFolder.Resolve(fileName);
 
     public static void Serialize(string fileName, object record, EncodingType encoding)
@@ -61,33 +61,41 @@ public static class SerDes
         }
     }
 
-    /// <summary>Keeps a picture as PNG.</summary>
+    /// <summary>Writes a picture as PNG.</summary>
     public static void SerializeImage(string fileName, Picture picture) => DataFile.Write(EnsureCorrectPath(fileName), picture.EncodePng());
 
-    /// <summary>The picture in a file; nothing when there is none, or it can't be read.</summary>
+    /// <summary>Returns the picture in a file, or null if there is none or it can't be read.</summary>
     public static Picture? DeserializeImage(string fileName)
     {
         Picture? picture = null;
         return Exists(fileName, isPersistentData: true) && Try(() => (picture = Picture.FromFile(ReadImage(fileName))) is not null) ? picture : null;
     }
 
-    /// <summary>The same for one of thousands, which stays on the disk until somebody looks at it. One that isn't as the game writes them is read at once.</summary>
+    /// <summary>
+    /// Returns the picture in a file, but reads its pixels only when it is drawn. Used for lists of thousands of pictures.
+    /// A file that isn't in the form in which the game writes pictures is read at once.
+    /// </summary>
     public static Picture? FindImage(string fileName)
     {
         byte[] ends = [];
         return Try(() => HasBothEnds(ends = ReadEnds(fileName)) && CanBeReadLater(fileName)) && Picture.ReadSize(ends) is var (width, height) ? Picture.FromDisk(width, height, () => ReadImage(fileName)) : DeserializeImage(fileName);
     }
 
-    /// <summary>Whether a file is a PNG at its first and its last byte. That is much quicker than to read the picture.</summary>
+    /// <summary>Whether a file starts and ends like a complete PNG. This is much faster than decoding it.</summary>
     public static bool IsWholeImage(string fileName) => Try(() => HasBothEnds(ReadEnds(fileName)));
 
-    /// <summary>Looks at many pictures beside each other that will be asked for one by one: a network takes its time for each answer.</summary>
+    /// <summary>Checks many pictures in parallel. On a network drive, requesting them one by one would be slow without this.</summary>
     public static void LookAhead(IEnumerable<string> fileNames) => Parallel.ForEach(fileNames, static file => IsWholeImage(file));
 
-    /// <summary>What is spoiled between its ends has a copy, or is noticed now: whoever asks may have something else to show.</summary>
+    /// <summary>
+    /// Whether the pixels can be read later.
+    /// If the file has no backup, it is checked completely now, so that the caller can still use another picture.
+    /// </summary>
     private static bool CanBeReadLater(string fileName) => DataFile.HasCopy(EnsureCorrectPath(fileName)) || PngSums.AreRight(ReadImage(fileName));
 
-    /// <summary>All of a file only if its ends are damaged: then its copy may stand in.</summary>
+    /// <summary>
+    /// Returns the first and last bytes of a file. If they are damaged, the whole file is read, so that its backup can replace it.
+    /// </summary>
     private static byte[] ReadEnds(string fileName) =>
         DataFile.ReadEnds(EnsureCorrectPath(fileName), PngHead, PngEnd.Length) is var ends && HasBothEnds(ends) ? ends : ReadImage(fileName);
 
@@ -95,7 +103,10 @@ public static class SerDes
 
     private static bool HasBothEnds(ReadOnlySpan<byte> png) => png.StartsWith(PngStart) && png.EndsWith(PngEnd);
 
-    /// <summary>The record or the bytes of a file; nothing when they can't be read. A damaged record is set aside, since the next one would be written over it; its copy is read instead.</summary>
+    /// <summary>
+    /// Returns the record or the bytes in a file, or the default if they can't be read.
+    /// A damaged record is moved aside, so that it isn't overwritten, and its backup is read instead.
+    /// </summary>
     public static T? Deserialize<T>(string fileName, EncodingType encoding)
     {
         var path = "";
@@ -119,10 +130,12 @@ public static class SerDes
         return default;
     }
 
-    /// <summary>The record of a file that may never have been written. Only looking for it doesn't make one.</summary>
+    /// <summary>
+    /// Returns the record in a file, or null if the file doesn't exist. Unlike <see cref="Deserialize{T}"/>, this never creates the file.
+    /// </summary>
     public static T? FindRecord<T>(string fileName) where T : class => Exists(fileName, isPersistentData: true) ? Deserialize<T>(fileName, EncodingType.JSON) : null;
 
-    /// <summary>The record that a text holds; nothing when it holds none.</summary>
+    /// <summary>Returns the record in a text, or the default if the text is malformed.</summary>
     public static T? DeserializeRawData<T>(string text, EncodingType encoding)
     {
         try
@@ -135,7 +148,7 @@ public static class SerDes
         }
     }
 
-    /// <summary>The record that a text holds; a malformed text is the caller's to handle.</summary>
+    /// <summary>Returns the record in a text, or the default if the text is empty. Throws if it is malformed.</summary>
     public static T? DeserializeFileContents<T>(string text, EncodingType encoding)
     {
         if (encoding == EncodingType.JSON) return string.IsNullOrWhiteSpace(text) ? default : CloseGaps(JsonSerializer.Deserialize<T>(text, Json));
@@ -143,14 +156,16 @@ public static class SerDes
         return default;
     }
 
-    /// <summary>Overwrites those fields of a record that the file names.</summary>
+    /// <summary>Overwrites those fields of a record that occur in a file.</summary>
     public static void DeserializeAndOverwrite(string fileName, object existing, bool isPersistentData)
     {
         var text = ReadText(isPersistentData ? EnsureCorrectPath(fileName) : fileName);
         if (!string.IsNullOrWhiteSpace(text)) DeserializeFileContentsOverwrite(text, existing, EncodingType.JSON);
     }
 
-    /// <summary>Overwrites those fields of a record that the text names; a malformed text changes none.</summary>
+    /// <summary>
+    /// Overwrites those fields of a record that occur in a text. If the text is malformed, this throws before changing any field.
+    /// </summary>
     public static void DeserializeFileContentsOverwrite(string text, object existing, EncodingType encoding)
     {
         if (encoding != EncodingType.JSON)
@@ -170,7 +185,7 @@ public static class SerDes
     public static bool Exists(string fileName, bool isPersistentData) =>
         isPersistentData ? Try(() => DataFile.Exists(EnsureCorrectPath(fileName))) : File.Exists(fileName);
 
-    /// <summary>Deletes a file, or a folder that is empty.</summary>
+    /// <summary>Deletes a file or an empty folder.</summary>
     public static bool Delete(string name) => Try(() =>
     {
         var path = EnsureCorrectPath(name);
@@ -180,7 +195,7 @@ public static class SerDes
         return true;
     });
 
-    /// <summary>Deletes the files of one thing: after a kill at any moment all of them are there, or none.</summary>
+    /// <summary>Deletes several files as one operation: even if the process is killed, either all of them are left or none.</summary>
     public static void DeleteTogether(IReadOnlyCollection<string> names)
     {
         Try(() =>
@@ -188,10 +203,10 @@ public static class SerDes
             DataFile.DeleteTogether([.. names.Select(EnsureCorrectPath).Where(File.Exists)]);
             return true;
         });
-        foreach (var name in names) Delete(name); // what the disk doesn't have yet, and the others if a program holds one
+        foreach (var name in names) Delete(name); // files that haven't been written yet, and the others if one of them is locked
     }
 
-    /// <summary>Gives a file or folder a new name, unless that is taken.</summary>
+    /// <summary>Renames a file or folder, unless the new name is taken.</summary>
     public static bool Rename(string oldName, string newName) => Try(() =>
     {
         var (from, to) = (EnsureCorrectPath(oldName), EnsureCorrectPath(newName));
@@ -201,21 +216,21 @@ public static class SerDes
         return true;
     });
 
-    /// <summary>Deletes every file and every empty folder; answers whether nothing is left but the reserved folders.</summary>
+    /// <summary>Deletes all files and all empty folders. Returns whether only the reserved folders are left.</summary>
     public static bool DeleteAll()
     {
         var folders = Directory.GetDirectories(DataFolder.Path).Where(folder => !RESERVED_DIRS.Contains(Path.GetFileName(folder)));
         return Directory.GetFiles(DataFolder.Path).Concat(folders).Aggregate(true, (allGone, path) => Delete(path) && allGone);
     }
 
-    /// <summary>A file's bytes. A missing one comes into being, empty.</summary>
+    /// <summary>Returns a file's bytes. Creates an empty file if there is none.</summary>
     internal static byte[] ReadOrCreate(string path)
     {
         if (!DataFile.Exists(path)) Try(() => { DataFile.Begin(path); return true; });
         return DataFile.Read(path);
     }
 
-    /// <summary>A record whose fields aren't public would be written as nothing, and be lost without a word.</summary>
+    /// <summary>Converts a record to JSON. Throws if the record has no public fields, since all its data would be lost.</summary>
     internal static string ToText(object record)
     {
         var text = JsonSerializer.Serialize(record, Json);
@@ -223,21 +238,21 @@ public static class SerDes
         return text;
     }
 
-    /// <summary>Files and the makers' servers know x, y, z and r, g, b, a.</summary>
+    /// <summary>Uses lower-case names for coordinates and colour channels, as stored files and the server do.</summary>
     private static void WriteCoordinatesSmall(JsonTypeInfo type)
     {
         if (type.Type.Namespace != typeof(Vector3).Namespace && type.Type != typeof(Color)) return;
         foreach (var field in type.Properties) field.Name = field.Name.ToLowerInvariant();
     }
 
-    /// <summary>A list that only shows a field is none of the file's business.</summary>
+    /// <summary>Leaves out read-only properties, such as a list that only exposes a field, because the field itself is written.</summary>
     private static void WriteFieldsOnce(JsonTypeInfo type)
     {
         foreach (var field in type.Properties)
             if (field is { Set: null, AttributeProvider: PropertyInfo }) field.Get = null;
     }
 
-    /// <summary>A "null" where there has to be something is passed over: the rest of the record can be used all the same.</summary>
+    /// <summary>Ignores null values for members that can't be null, so that the rest of the record can be used.</summary>
     private static void PassOverGaps(JsonTypeInfo type)
     {
         foreach (var field in type.Properties)
@@ -251,7 +266,10 @@ public static class SerDes
         }
     }
 
-    /// <summary>One wrong bit in a name, and what stands under it would be gone without a word. Files of other games may have more names, or fewer.</summary>
+    /// <summary>
+    /// Throws if a name differs from an expected one in a single letter: the file is damaged then, and the value would be lost unnoticed.
+    /// Other unknown or missing names are accepted, since another version of the game may have written the file.
+    /// </summary>
     private static void CheckNames(string text, JsonTypeInfo type)
     {
         if (type.Kind != JsonTypeInfoKind.Object) return;

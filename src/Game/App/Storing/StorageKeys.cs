@@ -1,9 +1,9 @@
 namespace Game.App.Storing;
 
-/// <summary>Names under which settings are stored. They are on players' disks: none may ever change.</summary>
+/// <summary>The names of stored settings. They are part of players' data and must never change.</summary>
 public static class StorageKeys
 {
-    /// <summary>The room to go on in.</summary>
+    /// <summary>The place in which the player was last.</summary>
     public const string LAST_SCENE_KEY = "LastScene";
 
     public const string HAS_PRESSED_PLAY_BEFORE_STORAGE_KEY = "HasPressedPlayBefore";
@@ -12,13 +12,13 @@ public static class StorageKeys
     public const string HAS_ENTERED_GRANDMAS_HOUSE_BEFORE_STORAGE_KEY = "HasEnteredGrandmasHouseBefore";
     public const string HAS_PRESSED_HOME_BUTTON_BEFORE_STORAGE_KEY = "HasPressedHomeButtonBefore";
 
-    /// <summary>The saved rooms were reset, and the rewards still have to be given back.</summary>
+    /// <summary>True after saved places were lost or reset, until the player's rewards have been given back.</summary>
     public const string WAS_RESET = "was_reset";
 
-    /// <summary>The scene that every house built by the player is played in; no setting.</summary>
+    /// <summary>The scene of the own house whose items are counted. Not a setting.</summary>
     public const string SERIALIZED_COZY_HOME_SCENE_NAME = "Serialized_DIY_House_EmptyHouse";
 
-    /// <summary>The bunting of the party hangs on the left, and on the right.</summary>
+    /// <summary>Whether the left or the right bunting of the party has been hung up.</summary>
     public const string PLACED_FIRST_BUNTING = "placed_first_bunting";
     public const string PLACED_SECOND_BUNTING = "placed_second_bunting";
 
@@ -27,10 +27,10 @@ public static class StorageKeys
     public const string KITCHEN_GROCERY_COUNTER_NOTIFICATION_SET_TIME = "kitchen_grocery_counter_notification_set_time";
     public const string DISPLAYED_GRANDMABLUEPRINT_UNLOCK_ANIMATION = "displayed_grandmablueprint_unlock_animation";
 
-    /// <summary>Kind of the object downloaded last, or -1.</summary>
+    /// <summary>The type of the object that was downloaded last, or -1.</summary>
     public const string DOWNLOADED_OBJECT_TYPE = "downloaded_object_type";
 
-    /// <summary>The player has seen how to photograph.</summary>
+    /// <summary>Whether the player has seen the instructions for taking photos.</summary>
     public const string CAMERA_INSTRUCTIONS_MESSAGE = "camera_instructions_message";
 
     public const string AGE_VERIFICATION_DONE = "age_verify_done_before_upload";

@@ -2,7 +2,7 @@ using Engine.Storage;
 
 namespace Game.App.Storing;
 
-/// <summary>Remembers which tutorials the player has finished, by the name of each in its enumeration.</summary>
+/// <summary>Stores which tutorials the player has finished. The settings are named after the tutorials' enum values.</summary>
 public static class TutorialSerializer
 {
     public const string TUTORIAL_STORAGE_KEY_PREFIX = "Tutorial:";

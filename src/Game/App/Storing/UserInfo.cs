@@ -4,7 +4,10 @@ using Engine.Storage;
 
 namespace Game.App.Storing;
 
-/// <summary>Tells one player's things from another's: a random id, made once for each installation. It comes with the first who asks, and lasts as long as the game.</summary>
+/// <summary>
+/// Provides a random id for this installation, which distinguishes the player's things from those of others.
+/// Created when first used. Persists across scenes.
+/// </summary>
 [NotForPacks]
 public sealed class UserInfo : Component
 {
@@ -27,7 +30,7 @@ public sealed class UserInfo : Component
     {
         var id = $"{Guid.NewGuid()}";
         Settings.SetText(USER_ID_KEY, id);
-        Settings.Flush(); // things are named after it
+        Settings.Flush(); // saved at once, since the names of other files contain the id
         return id;
     }
 }

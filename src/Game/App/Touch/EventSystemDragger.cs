@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Game.App.Touch;
 
-/// <summary>Lets a finger stray further on a fine screen before the interface takes it for a drag.</summary>
+/// <summary>Raises the distance after which the interface recognises a drag on screens with a high pixel density.</summary>
 public sealed class EventSystemDragger : Component
 {
     private const float UsualDensity = 150;

@@ -1,8 +1,8 @@
 namespace Game.App.Touch;
 
-/// <summary>A part by which its thing answers a touch. A finger goes through whatever has none.</summary>
+/// <summary>A component that reacts to touches. Objects without one let touches through to whatever is behind them.</summary>
 public interface IAnswersTouch
 {
-    /// <summary>Whether it does so just now.</summary>
+    /// <summary>Whether the component reacts to touches at the moment.</summary>
     bool AnswersToTouch => true;
 }

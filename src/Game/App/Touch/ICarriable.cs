@@ -1,8 +1,8 @@
 namespace Game.App.Touch;
 
-/// <summary>A part by which a finger can carry its thing off.</summary>
+/// <summary>A component that lets a finger drag its object.</summary>
 public interface ICarriable : IAnswersTouch
 {
-    /// <summary>Nobody can get at it: it leaves the touch to what is before it.</summary>
+    /// <summary>Whether the object can't be reached, for example behind a closed door. Touches go to other objects then.</summary>
     bool IsShutAway { get; }
 }

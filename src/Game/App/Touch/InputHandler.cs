@@ -10,7 +10,7 @@ using Trellum.Events;
 namespace Game.App.Touch;
 
 /// <summary>
-/// The one reader of the finger in a scene. It tells taps from drags, finds what is under the finger, and says so; it never moves anything itself.
+/// Handles touches in the world: distinguishes taps from drags, finds the touched object and raises events. Never moves anything itself.
 /// </summary>
 [FrameOrder(FrameOrderAttribute.Input)]
 public sealed class InputHandler : Component
@@ -34,19 +34,19 @@ public sealed class InputHandler : Component
 
     public delegate void OnDragStartEventHandler(Hit hit, ref bool hasPickedUpObject);
 
-    /// <summary>Every press, whether input is on or off.</summary>
+    /// <summary>Raised for every press, even while input is disabled.</summary>
     public static event Action<Hit>? OnTapStartSuperEvent;
 
     public static event Action<Hit>? OnTapStartEvent;
     public static event Action<Hit>? OnPointerUpEvent;
 
-    /// <summary>A release while input is off.</summary>
+    /// <summary>Raised when the finger is lifted while input is disabled.</summary>
     public static event Action<Hit>? OnPointerUpSuperEvent;
 
-    /// <summary>A tap while input is off.</summary>
+    /// <summary>Raised for a tap while input is disabled.</summary>
     public static event Action? OnTapEndSuperEvent;
 
-    /// <summary>A press has become a drag; whoever picks something up says so, and the camera stays where it is.</summary>
+    /// <summary>Raised when a press becomes a drag. A handler that picks something up has to say so, which prevents panning.</summary>
     public static event OnDragStartEventHandler? OnDragStartEvent;
 
     public static event Action<Hit>? OnDraggedEvent;
@@ -54,21 +54,21 @@ public sealed class InputHandler : Component
 
     public static InputHandler? Instance => instance.Alive();
 
-    /// <summary>Whoever keeps the world out of reach for a while. Let go before handing anything to the finger.</summary>
+    /// <summary>Components that block the world for a while. They have to be removed before an object is put under the finger.</summary>
     public static Holds Holds { get; } = new();
 
-    /// <summary>Whoever flies the camera somewhere. Meanwhile nothing is where a finger expects it, so the world is out of reach, and scripted play waits.</summary>
+    /// <summary>Components that move the camera automatically. They block the world as well, and scripted play waits for them.</summary>
     public static Holds Flights { get; } = new();
 
-    /// <summary>Calls the touched object's own handler when a tap ends on it.</summary>
+    /// <summary>Calls the handler of the touched object when a tap ends.</summary>
     public TrellumEvent<SceneObject, Action> OnTapEndEvent { get; } = new(static handler => handler());
 
-    /// <summary>Calls the touched object's own handler when a press starts on it.</summary>
+    /// <summary>Calls the handler of the touched object when a press starts.</summary>
     public TrellumEvent<SceneObject, Action> OnTapStartTrellumEvent { get; } = new(static handler => handler());
 
     public InputState State => state;
 
-    /// <summary>The gate. It is open when it was opened last and nobody holds it shut.</summary>
+    /// <summary>Whether the world can be touched. Even if this is set to true, it stays false while a component blocks the world.</summary>
     public bool EnableInputs
     {
         get => enableInputs && !Holds.Any && !Flights.Any;
@@ -83,15 +83,15 @@ public sealed class InputHandler : Component
 
     public Vector2 CurrentTouchPosition => Camera.Main?.ScreenToWorld(CurrentTouchScreenPosition) ?? default;
 
-    /// <summary>What is under the finger now, asked anew each time.</summary>
+    /// <summary>What is under the finger. Searched again with each call.</summary>
     public Hit CurrentHit => GetCurrentHitForPosition(new Vector3(CurrentTouchPosition, 0));
 
     public bool HasInput => EnableInputs && Pointer.IsDown;
 
-    /// <summary>Something of the interface is selected, wherever the finger is.</summary>
+    /// <summary>Whether an element of the interface is selected, wherever the finger is.</summary>
     public static bool IsPointerOverUI => Selection.IsAnythingSelected;
 
-    /// <summary>A drag that carries nothing moves the camera.</summary>
+    /// <summary>Whether the current drag moves the camera, because it doesn't carry anything.</summary>
     public bool CanPan => HasInput && isDrag && !isDraggingSomething && !IsPointerOverUI;
 
     protected override void OnCreated()
@@ -113,7 +113,7 @@ public sealed class InputHandler : Component
         {
             InputState.InputBegan => WatchPress(),
             InputState.Held => FollowDrag(),
-            _ => WaitForPress(), // the next press may follow the last release at once
+            _ => WaitForPress(), // a new press may follow in the frame after a release
         };
     }
 
@@ -121,7 +121,7 @@ public sealed class InputHandler : Component
 
     public void ResetTapTimeout() => tapTimeoutCurrentValue = tapTimeout;
 
-    /// <summary>Something new was put under the finger in the middle of a press: from now on the press drags it.</summary>
+    /// <summary>Continues the current press as a drag, because a new object was put under the finger.</summary>
     public void OnDraggedObjectSpawpped()
     {
         isDraggingSomething = true;
@@ -130,8 +130,8 @@ public sealed class InputHandler : Component
     }
 
     /// <summary>
-    /// The nearest thing that answers to a touch; of furniture and what lies on it, rather what can be carried, since that is drawn in front.
-    /// While something is held it is simply the nearest, so that a drag can end over anything.
+    /// Returns the nearest object that reacts to touches. Objects that can be dragged are preferred to furniture, which is behind them.
+    /// During a drag it is simply the nearest object, so that the drag can end anywhere.
     /// </summary>
     public Hit GetCurrentHitForPosition(Vector3 position)
     {
@@ -151,7 +151,10 @@ public sealed class InputHandler : Component
         return furniture ?? Hit.None(point);
     }
 
-    /// <summary>Who sleeps in a bed that can be carried is taken out of it, not carried off with it. So is what she wears and holds.</summary>
+    /// <summary>
+    /// Returns the touched character in a bed that can be dragged itself, or the touched item that this character wears or holds.
+    /// Returns null if there is none, so that the bed is dragged.
+    /// </summary>
     private static Hit? PassengerOf(SceneObject carrier, ReadOnlySpan<Hit> behind)
     {
         foreach (var hit in behind)
@@ -201,13 +204,13 @@ public sealed class InputHandler : Component
             OnDragEnd();
             return InputState.InputEnd;
         }
-        // A drag that began while input was off starts as soon as it is back on.
+        // Input may have been disabled when the drag began.
         if (!isDrag) OnDragStart();
         else OnDrag();
         return InputState.Held;
     }
 
-    /// <summary>Were the finger to leave now, it would have been a tap.</summary>
+    /// <summary>Whether the press still counts as a tap.</summary>
     private bool TapEndDetected()
     {
         var hasStayed = Vector2.Distance(tapStartPosition, CurrentTouchPosition) < dragThreshold;
@@ -252,14 +255,14 @@ public sealed class InputHandler : Component
     {
         Debug("Drag Start");
         if (!EnableInputs) return;
-        // A quick finger has left a small thing by now; what counts is where it went down.
+        // A fast finger may have left a small object already, so the start of the press counts.
         var hit = state == InputState.InputBegan ? GetCurrentHitForPosition(new Vector3(tapStartPosition, 0)) : CurrentHit;
         isDraggingSomething |= TellDragStart(hit);
         if (isDraggingSomething) Pointer.Keep();
         isDrag = true;
     }
 
-    /// <summary>Answers whether somebody has picked something up.</summary>
+    /// <summary>Raises <see cref="OnDragStartEvent"/>. Returns whether a handler has picked something up.</summary>
     private static bool TellDragStart(Hit hit)
     {
         var hasPickedUpObject = false;

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.App.Touch;
 
-/// <summary>Keeps the world out of reach for as long as it is there.</summary>
+/// <summary>Disables input in the world while this component exists.</summary>
 public sealed class InputHandlerDisabler : Component
 {
     protected override void OnFrame()

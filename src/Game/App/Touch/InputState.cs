@@ -1,4 +1,4 @@
 namespace Game.App.Touch;
 
-/// <summary>Where a press is in its life.</summary>
+/// <summary>The phases of a press.</summary>
 public enum InputState { Idle, InputBegan, Held, InputEnd }

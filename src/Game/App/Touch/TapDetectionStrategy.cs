@@ -1,4 +1,4 @@
 namespace Game.App.Touch;
 
-/// <summary>What turns a press into a drag: moving, waiting, or either.</summary>
+/// <summary>Whether a press becomes a drag by distance, by time, or by either.</summary>
 public enum TapDetectionStrategy { DragThreshold, Timeout, Both }

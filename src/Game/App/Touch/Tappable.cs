@@ -5,7 +5,7 @@ using Engine.Physics;
 
 namespace Game.App.Touch;
 
-/// <summary>Answers taps: each one runs the next list of reactions, so that a lamp goes on, then off.</summary>
+/// <summary>Runs a list of interactions for each tap, one list after another, for example to switch a lamp on and off.</summary>
 public sealed class Tappable : Component, IAnswersTouch
 {
     public const string OnTapStartTrigger = "OnTapStart";
@@ -19,12 +19,12 @@ public sealed class Tappable : Component, IAnswersTouch
     private InputHandler? inputHandler;
     private Animator? animator;
     private bool isEnabled = true;
-    private int next; // the list that the next tap runs
+    private int next; // index of the list for the next tap
 
-    /// <summary>Every tap while it is enabled, also when there is nothing to run.</summary>
+    /// <summary>Raised for every tap while enabled, even if there are no interactions.</summary>
     public event Action? OnTapEvent;
 
-    /// <summary>What a tap does after the last list.</summary>
+    /// <summary>What to do after the last list.</summary>
     public enum OnReachedEndStrategy { DoNothing, Loop, Destroy }
 
     public bool HasInteractions => interactionsMasterList.Count > 0;
@@ -55,7 +55,7 @@ public sealed class Tappable : Component, IAnswersTouch
     [Operation]
     public void Disable() => isEnabled = false;
 
-    /// <summary>Does what a finished tap does.</summary>
+    /// <summary>Does the same as a tap by the player.</summary>
     [Operation]
     public void Tap()
     {
@@ -69,11 +69,11 @@ public sealed class Tappable : Component, IAnswersTouch
         Debug("InteractionList Invoked");
     }
 
-    /// <summary>The next tap runs the first list.</summary>
+    /// <summary>Makes the next tap run the first list.</summary>
     [Operation]
     public void ResetTapState() => next = 0;
 
-    /// <summary>Chooses the list that the next tap runs, counted from 1.</summary>
+    /// <summary>Sets which list the next tap runs, starting at 1.</summary>
     [Operation]
     public void SetTapState(int state)
     {
@@ -89,7 +89,7 @@ public sealed class Tappable : Component, IAnswersTouch
         ResetTapState();
     }
 
-    /// <summary>All lists have run: whether to begin anew.</summary>
+    /// <summary>Handles a tap after the last list. Returns whether to continue with the first one.</summary>
     private bool StartOver()
     {
         if (onReachedEnd == OnReachedEndStrategy.Destroy) Object.Destroy();
@@ -105,7 +105,7 @@ public sealed class Tappable : Component, IAnswersTouch
         animator?.SetTrigger(OnTapStartTrigger);
     }
 
-    /// <summary>The press has become a drag, and that is over.</summary>
+    /// <summary>Called at the end of a drag that began as a press on this object.</summary>
     private void CancelPress(Hit hit)
     {
         InputHandler.OnDragEndEvent -= CancelPress;

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Trellum.Core;
 
-/// <summary>An amount of time as content writes it: a number and its unit.</summary>
+/// <summary>A duration as defined by content, with a value and its unit.</summary>
 public sealed class TimePeriod
 {
     [Setup] private Unit _unit;
@@ -34,7 +34,7 @@ public sealed class TimePeriod
         get { Initialize(); return valueInHours; }
     }
 
-    /// <summary>Whole units only: one and a half hours are a span of one hour.</summary>
+    /// <summary>The duration in whole units: 1.5 hours become one hour.</summary>
     public TimeSpan TimeSpan
     {
         get
@@ -49,7 +49,7 @@ public sealed class TimePeriod
         }
     }
 
-    /// <summary>Works the values out once; later calls do nothing.</summary>
+    /// <summary>Calculates the values, once.</summary>
     public void Initialize()
     {
         if (hasInitialized) return;

@@ -1,12 +1,14 @@
 namespace Trellum.Events;
 
-/// <summary>An event with one handler a target: the owner calls the one of the thing that was touched, or all in their order.</summary>
+/// <summary>
+/// An event with one handler per target. Either the handler of a certain target is called, or all in the order of registration.
+/// </summary>
 public sealed class TrellumEvent<TTarget, THandler>(Action<THandler> execute) where TTarget : notnull
 {
     private readonly List<TTarget> targetsList = [];
     private readonly Dictionary<TTarget, THandler> targetCallbacksMap = [];
 
-    /// <summary>Registers a target; one that is registered already gets the new handler and keeps its place.</summary>
+    /// <summary>Registers a target's handler. If the target is registered already, its handler is replaced.</summary>
     public void AddListener(TTarget target, THandler handler)
     {
         if (!targetCallbacksMap.ContainsKey(target)) targetsList.Add(target);
@@ -23,7 +25,7 @@ public sealed class TrellumEvent<TTarget, THandler>(Action<THandler> execute) wh
         if (targetCallbacksMap.TryGetValue(target, out var handler)) execute(handler);
     }
 
-    /// <summary>Calls all; who leaves meanwhile is not called any more, who joins is called the next time.</summary>
+    /// <summary>Calls all handlers. Targets that are removed meanwhile are skipped; those added meanwhile aren't called yet.</summary>
     public void Invoke()
     {
         foreach (var target in targetsList.ToArray()) InvokeForTarget(target);

@@ -6,7 +6,7 @@ using Game.App.Screens;
 
 namespace Trellum.UI;
 
-/// <summary>Pages side by side that snap into place when they are let go, with a row of dots that says which one is in front.</summary>
+/// <summary>Shows pages side by side that snap into place when released, with a row of dots for the current page.</summary>
 public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
 {
     private const float AtTheEnd = 0.998f;
@@ -28,17 +28,17 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
     private Routine? hardSlideCoroutine;
     private Press? lastRelease;
     private bool alreadyShowedLastSlide;
-    private int itemInFront; // while the pages move, the current one may still be on its way
+    private int itemInFront; // CurrentItem may already be the target of an animation
 
-    /// <summary>This page came to the front while the pages moved.</summary>
+    /// <summary>Raised with the index of a page that becomes the current one while scrolling.</summary>
     public static event Action<int>? onCharacterScrollCurrentItemEvent;
 
-    /// <summary>This page left the front while the pages moved.</summary>
+    /// <summary>Raised with the index of a page that stops being the current one while scrolling.</summary>
     public static event Action<int>? onCharacterScrollPreviousItemEvent;
 
     public int CurrentItem { get; private set; }
 
-    /// <summary>What the pages hang on.</summary>
+    /// <summary>The parent of all pages.</summary>
     public SceneObject ContentParent => contentParent ??= ScrollRect.Content;
 
     private ScrollView ScrollRect => scrollRect ??= this.Need<ScrollView>();
@@ -51,7 +51,7 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
 
     private int LastItem => Math.Max(0, numItems - 1);
 
-    /// <summary>Where the pages stand when the current one is in front.</summary>
+    /// <summary>The scroll position that shows the current page.</summary>
     private float CurrentPosition => LastItem == 0 ? 0 : (float)CurrentItem / LastItem;
 
     private int ItemInSight => Math.Clamp((int)(Position * numItems), 0, LastItem);
@@ -59,7 +59,7 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
     protected override void OnCreated()
     {
         if (numItems < 0) numItems = ContentParent.Children.Count;
-        scrollCircles.Clear(); // pages may have been added while it was hidden
+        scrollCircles.Clear(); // pages may have been added before the view was first shown
         if (slideCircleParent is not null) scrollCircles.AddRange(slideCircleParent.AllBelow<SlideViewScrollCircle>());
         foreach (var circle in scrollCircles) circle.Deselect();
         AddMissingCircles();
@@ -90,7 +90,7 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
 
     public void GoToSlide(int item) => SlideTo(item);
 
-    /// <param name="hard">Jumps there, as soon as new pages have found their places.</param>
+    /// <param name="hard">Whether to jump there without animation, once new pages have been laid out.</param>
     [Operation]
     public void GoToLastSlide(bool hard = false)
     {
@@ -110,12 +110,12 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
         page.SetParent(ContentParent);
         addedSlides.Add(page);
         if (AddCircle() is { } circle) addedScrollCircles.Add(circle);
-        if (numItems == CurrentItem) Circle(CurrentItem)?.Select(); // the first one, in an empty view
+        if (numItems == CurrentItem) Circle(CurrentItem)?.Select(); // the first page of an empty view
         numItems++;
-        slideCircleParent?.Active = numItems > 1; // a dot alone says nothing
+        slideCircleParent?.Active = numItems > 1; // hides the dots if there is only one page
     }
 
-    /// <summary>Throws away the pages that were added; those of the scene stay.</summary>
+    /// <summary>Destroys all pages that were added during play.</summary>
     [Operation]
     public void RemoveAllAddedSlides()
     {
@@ -130,7 +130,7 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
         addedScrollCircles.Clear();
     }
 
-    /// <summary>The number of pages has changed.</summary>
+    /// <summary>Has to be called when the number of pages has changed.</summary>
     public void UpdateNumItems(int count, bool shouldAddCircles)
     {
         numItems = count;
@@ -138,7 +138,7 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
         if (shouldAddCircles) AddMissingCircles();
     }
 
-    /// <summary>Takes away the dot of the current page, which is gone.</summary>
+    /// <summary>Removes the dot of the current page after that page was removed.</summary>
     public void RemoveLastScrollCircle()
     {
         if (Circle(CurrentItem) is not { } circle) return;
@@ -153,7 +153,7 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
         slideCoroutine = null;
     }
 
-    /// <summary>Ends the glide, and the hold of a finger.</summary>
+    /// <summary>Stops scrolling, even if a finger is still down.</summary>
     [Operation]
     public void StopScrolling() => ScrollRect.LetGo();
 
@@ -165,15 +165,15 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
 
     private void Release(Press press)
     {
-        // A drag that began on the view itself ends twice: as a press and as a drag.
+        // For a drag that began on the view itself, both events are raised.
         if (press == lastRelease) return;
         lastRelease = press;
-        // A flick goes one page further than the finger did.
+        // A fast swipe goes to the next page, even if the finger hasn't moved far enough.
         var speed = ScrollRect.Velocity.X;
         SlideTo(MathF.Abs(speed) > scrollVelocityThreshold ? CurrentItem - MathF.Sign(speed) : CurrentItem);
     }
 
-    /// <summary>The wheel turns one page at a time, however fast it spins.</summary>
+    /// <summary>Turns one page for each movement of the wheel, whatever its speed.</summary>
     private void TurnPage(float notches)
     {
         if (slideCoroutine is { IsDone: false }) ScrollRect.Stop();
@@ -237,7 +237,7 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
         SlideOf(CurrentItem)?.ShowSlide();
     }
 
-    /// <summary>A last page that scrolls by itself does so only once it is wholly there.</summary>
+    /// <summary>Enables scrolling within the last page only once that page is completely visible.</summary>
     private void SwitchLastSlide()
     {
         if (!hasIndividualSlides || PageAt(LastItem)?.FindBelow<ScrollView>(inactiveToo: true) is not { } inner) return;

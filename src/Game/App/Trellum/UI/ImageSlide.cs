@@ -11,6 +11,6 @@ public sealed class ImageSlide : Component
 
     public Image DisplayImage => image;
 
-    /// <summary>Fits the picture into its frame, if the frame is made for that.</summary>
+    /// <summary>Fits the picture into its frame, if the frame has an <see cref="ImageAutoRescale"/>.</summary>
     public void Rescale() => image.Get<ImageAutoRescale>()?.Rescale();
 }

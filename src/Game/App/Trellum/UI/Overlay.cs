@@ -4,7 +4,7 @@ using Game.App.Screens;
 
 namespace Trellum.UI;
 
-/// <summary>A panel over the world or a menu, shown and dismissed on its own.</summary>
+/// <summary>A panel over the world or a menu that can be shown and dismissed.</summary>
 public class Overlay : Component, IDialog
 {
     private static int timesShown;
@@ -17,15 +17,15 @@ public class Overlay : Component, IDialog
 
     public event Action? OnDismissedEvent;
 
-    /// <summary>Shown, and not dismissed since.</summary>
+    /// <summary>Whether the overlay was shown and not dismissed since.</summary>
     public bool IsOverlayActive { get; private set; }
 
-    /// <summary>How often any overlay was shown before this one was: the last lies on top.</summary>
+    /// <summary>The number of overlays shown up to this one. The overlay with the highest number is in front.</summary>
     internal int TimesShownBefore { get; private set; }
 
     Overlay? IDialog.Panel => this;
 
-    /// <summary>What is switched on and off.</summary>
+    /// <summary>The object that is shown and hidden.</summary>
     protected SceneObject? Root => root.Alive();
 
     protected override void OnCreated() => animator ??= Get<Animator>();
@@ -33,7 +33,7 @@ public class Overlay : Component, IDialog
     [Operation]
     public virtual void Show() => Appear(onShow);
 
-    /// <summary>Shows it without the calls that content has wired to that.</summary>
+    /// <summary>Shows the overlay without running its interactions.</summary>
     [Operation]
     public virtual void ShowwithoutInvoke() => Appear(null);
 
@@ -46,7 +46,7 @@ public class Overlay : Component, IDialog
         IsOverlayActive = false;
     }
 
-    /// <summary>Hides the present panel; from now on another one is shown.</summary>
+    /// <summary>Replaces the object that this overlay shows, and hides the previous one.</summary>
     public void SetRoot(SceneObject panel)
     {
         Root?.Active = false;

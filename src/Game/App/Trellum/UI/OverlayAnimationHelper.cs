@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Trellum.UI;
 
-/// <summary>What the clips of an overlay can call.</summary>
+/// <summary>Operations for an overlay's animation clips.</summary>
 public sealed class OverlayAnimationHelper : Component
 {
     [Setup] private Picture? slideInSprite;

@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Trellum.UI;
 
-/// <summary>The dot of one page, below the pages.</summary>
+/// <summary>The dot that stands for one page of a <see cref="HorizontalSlideView"/>.</summary>
 public sealed class SlideViewScrollCircle : Component
 {
     [Setup] private Picture? inactiveSprite;

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Trellum.UI;
 
-/// <summary>Fills a slide view with pictures.</summary>
+/// <summary>Adds pages with pictures to a slide view.</summary>
 public sealed class SlidesCreator : Component
 {
     [Setup] private HorizontalSlideView slideView = null!;
@@ -21,7 +21,7 @@ public sealed class SlidesCreator : Component
 
     protected override void OnDestroyed() => overlay?.OnDismissedEvent -= ClearSlides;
 
-    /// <summary>Adds a page for each picture that is there.</summary>
+    /// <summary>Adds a page for each picture that isn't null.</summary>
     public void Add(IEnumerable<Picture?> pictures)
     {
         foreach (var picture in pictures)

@@ -5,7 +5,7 @@ using Engine.Objects;
 
 namespace Trellum.UI;
 
-/// <summary>The tab that brings a page to the front.</summary>
+/// <summary>The tab of a <see cref="TabSection"/>.</summary>
 public class TabButton : Component
 {
     private const string SELECTED_ANIM_BOOL = "TabSelected";
@@ -27,7 +27,7 @@ public class TabButton : Component
 
     private TabOverlay? tabOverlay;
 
-    /// <summary>Some tab was pressed, whether or not another page came to the front.</summary>
+    /// <summary>Raised when any tab is pressed, even if its section is shown already.</summary>
     public static event Action? OnSectionSwitchedEvent;
 
     protected Button ActualButton => actualButton;
@@ -40,7 +40,7 @@ public class TabButton : Component
 
     public string SectionName { get; private set; } = "";
 
-    /// <summary>The page that it stands for.</summary>
+    /// <summary>The section that this tab shows.</summary>
     public TabSection? Section { get; private set; }
 
     public void Draw(string sectionName, TabSection section, TabOverlay owner, Picture? picture)
@@ -88,7 +88,7 @@ public class TabButton : Component
             button.Tint = isSelected ? pressedColor : unselectedColor;
             return;
         }
-        // With pictures of its own, the selected tab is the one that isn't toned down.
+        // The colours are swapped here: tabs with pictures of their own are darkened while they aren't selected.
         button.Picture = isSelected ? selectedSprite : unselectedSprite;
         button.Tint = isSelected ? unselectedColor : pressedColor;
         highlight.Alive()?.Active = isSelected;

@@ -5,7 +5,7 @@ using Game.App.Screens;
 
 namespace Trellum.UI;
 
-/// <summary>An overlay with several pages, each with a tab that brings it to the front.</summary>
+/// <summary>An overlay with several sections, each of which has a tab.</summary>
 public class TabOverlay : Overlay
 {
     [Setup] private TabButton? defaultTabButton;
@@ -20,10 +20,10 @@ public class TabOverlay : Overlay
     private TabButton? currentlyActiveButton;
     private string defaultSectionName = "";
 
-    /// <summary>Another page came to the front: this one.</summary>
+    /// <summary>Raised with the name of the section that is shown now.</summary>
     public event Action<string>? OnSectionChangedEvent;
 
-    /// <summary>The page in front.</summary>
+    /// <summary>The name of the current section.</summary>
     public string SectionName => currentlyActiveButton?.SectionName ?? "";
 
     public IReadOnlyList<TabSection> Sections => sections;
@@ -43,7 +43,7 @@ public class TabOverlay : Overlay
         foreach (var section in sections) section.Deinitialize();
     }
 
-    /// <summary>Makes the pages that content lists.</summary>
+    /// <summary>Creates the sections defined by content.</summary>
     public void Initialize()
     {
         foreach (var data in sectionData) Create(data);
@@ -52,7 +52,7 @@ public class TabOverlay : Overlay
     public void Create(TabSectionData data) =>
         Create(data.sectionName, data.headerImage, data.tabButton, AspectRatioHandler.isIpadAspectRatio && data.ipadTabSection is { } wide ? wide : data.tabSection);
 
-    /// <summary>Makes a page and its tab. A name that is there already stays as it is.</summary>
+    /// <summary>Creates a section and its tab, unless there is one of this name already.</summary>
     public void Create(string name, Picture? picture, TabButton? buttonTemplate, TabSection? sectionTemplate)
     {
         if (nameToButtonsMap.ContainsKey(name)) return;
@@ -79,7 +79,7 @@ public class TabOverlay : Overlay
 
     public void AddItemToSection(string sectionName, SceneObject item) => GetSection(sectionName)?.AddItem(item);
 
-    /// <summary>Shows it with the page that it begins with, or the first whose tab can be seen.</summary>
+    /// <summary>Shows the overlay with its default section, or with the first one whose tab is visible.</summary>
     public override void Show()
     {
         base.Show();
@@ -88,8 +88,8 @@ public class TabOverlay : Overlay
         BringToFront(defaultSectionName, false);
     }
 
-    /// <summary>Shows it with a certain page.</summary>
-    /// <param name="skipEvents">Nobody is told, apart from those who follow the changes of this overlay's pages.</param>
+    /// <summary>Shows the overlay with a certain section.</summary>
+    /// <param name="skipEvents">Whether to skip the overlay's interactions and <see cref="TabButton.OnSectionSwitchedEvent"/>.</param>
     [Operation]
     public virtual void ShowSection(string sectionName, bool skipEvents = false)
     {
@@ -98,7 +98,7 @@ public class TabOverlay : Overlay
         else base.Show();
     }
 
-    /// <summary>Makes a tab the active one; answers false if it is that already.</summary>
+    /// <summary>Makes a tab the current one. Returns false if it is already.</summary>
     public virtual bool SwitchSections(TabButton tabButton, bool skipEvents)
     {
         if (tabButton == currentlyActiveButton) return false;
@@ -118,10 +118,10 @@ public class TabOverlay : Overlay
     [Operation]
     public void ShowSectionButton(string sectionName) => SwitchButton(sectionName, true);
 
-    /// <summary>The first tab that can be seen.</summary>
+    /// <summary>Returns the first visible tab.</summary>
     public TabButton? GetFirstActiveTabButton() => nameToButtonsMap.Values.FirstOrDefault(static button => button.Object.IsActive);
 
-    // Where all tabs are hidden, the page in front stays there.
+    // If all tabs are hidden, the current section stays.
     private TabButton? FindOtherStart() => GetFirstActiveTabButton() ?? currentlyActiveButton;
 
     private bool BringToFront(string sectionName, bool skipEvents)
@@ -135,18 +135,18 @@ public class TabOverlay : Overlay
 
     private void SwitchButton(string sectionName, bool on) => GetTabButton(sectionName)?.Object.Active = on;
 
-    /// <summary>A page as content lists it.</summary>
+    /// <summary>A section as defined by content.</summary>
     public class TabSectionData
     {
         [Setup] public string sectionName { get; set; } = "";
 
-        /// <summary>Stands on the tab.</summary>
+        /// <summary>Shown on the tab.</summary>
         [Setup] public Picture? headerImage { get; set; }
 
         [Setup] public TabButton? tabButton { get; set; }
         [Setup] public TabSection? tabSection { get; set; }
 
-        /// <summary>The page for screens that are nearly square.</summary>
+        /// <summary>Used instead of <see cref="tabSection"/> on nearly square screens.</summary>
         [Setup] public TabSection? ipadTabSection { get; set; }
     }
 }

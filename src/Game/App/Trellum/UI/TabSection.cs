@@ -2,16 +2,15 @@ using Engine.Objects;
 
 namespace Trellum.UI;
 
-/// <summary>A page of an overlay with tabs.</summary>
+/// <summary>A section of a <see cref="TabOverlay"/>.</summary>
 public class TabSection : Component
 {
     [Setup] private TextTemplate? headerText;
     [Setup] private SceneObject? sectionItemsParent;
 
-    /// <summary>What its items hang on.</summary>
+    /// <summary>The parent of the section's items.</summary>
     public SceneObject SectionItemsParent => sectionItemsParent ?? Object;
 
-    /// <summary>The overlay that it belongs to.</summary>
     protected TabOverlay? TabOverlay { get; private set; }
 
     public virtual void Initialize(TabOverlay owner) => TabOverlay = owner;
@@ -24,6 +23,6 @@ public class TabSection : Component
 
     public virtual void Hide() => Object.Active = false;
 
-    /// <summary>Puts the name where the header wants it.</summary>
+    /// <summary>Inserts the section's name into the header.</summary>
     public virtual void Draw(string sectionName) => headerText?.Reset().Replace("${header}", sectionName);
 }

@@ -6,7 +6,7 @@ using Game.App;
 
 namespace Trellum.UI;
 
-/// <summary>A text with gaps, such as "{x}/{y}", that are filled again and again.</summary>
+/// <summary>A text with placeholders, such as "{x}/{y}", that can be filled repeatedly.</summary>
 public sealed class TextTemplate : Component
 {
     [Setup] private string? template;
@@ -16,14 +16,14 @@ public sealed class TextTemplate : Component
 
     protected override void OnCreated() => Initialize();
 
-    /// <summary>Opens all gaps again.</summary>
+    /// <summary>Restores the original text with all placeholders.</summary>
     public TextTemplate Reset()
     {
         Initialize().Text = originalText;
         return this;
     }
 
-    /// <summary>Fills every gap of this name. What was filled stays so until the next reset.</summary>
+    /// <summary>Replaces all occurrences of a placeholder. They aren't available again until <see cref="Reset"/> is called.</summary>
     public TextTemplate Replace(string placeholder, string text)
     {
         var field = Initialize();
@@ -35,8 +35,8 @@ public sealed class TextTemplate : Component
 
     public TextTemplate Replace(string placeholder, float number) => Replace(placeholder, number.ToString(CultureInfo.CurrentCulture));
 
-    /// <summary>Fills several gaps, one after the other.</summary>
-    /// <param name="pairs">A gap, what goes into it, the next gap, and so on.</param>
+    /// <summary>Replaces several placeholders. Returns null if the number of texts is odd.</summary>
+    /// <param name="pairs">Placeholders and their texts alternately.</param>
     public TextTemplate? Replace(IReadOnlyList<string> pairs)
     {
         if (pairs.Count % 2 != 0)

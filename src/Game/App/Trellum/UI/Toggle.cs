@@ -2,12 +2,12 @@ using Engine.Objects;
 
 namespace Trellum.UI;
 
-/// <summary>A switch that shows one object when it is on and another when it is off.</summary>
+/// <summary>A switch with one object for its on state and one for its off state.</summary>
 public sealed class Toggle : Component
 {
     [Setup] private bool isOn;
 
-    /// <summary>The player turned it over.</summary>
+    /// <summary>Raised when the player has changed the state.</summary>
     public event Action? OnToggledEvent;
 
     public bool IsOn => isOn;
@@ -18,7 +18,7 @@ public sealed class Toggle : Component
 
     protected override void OnCreated() => Draw();
 
-    /// <summary>Sets it without telling anybody.</summary>
+    /// <summary>Sets the state without raising <see cref="OnToggledEvent"/>.</summary>
     [Operation]
     public void SetState(bool on)
     {

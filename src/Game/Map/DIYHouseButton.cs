@@ -7,7 +7,7 @@ using Game.UserScenes;
 
 namespace Game.Map;
 
-/// <summary>A plot on the map: the first touch builds a house on it, every later one leads into the house.</summary>
+/// <summary>A plot on the map. The first press builds an own house there; later ones open it.</summary>
 public sealed class DIYHouseButton : MapButton
 {
     private const string IS_PRESENT_STORAGE_KEY_FORMAT = "DiyHousePresent:{scene-name}";
@@ -22,7 +22,7 @@ public sealed class DIYHouseButton : MapButton
     [Setup] private SceneObject? board;
     [Setup] private Trellum.UI.TextTemplate? boardText;
     [Setup] private InteractionList onUnlock = new();
-    [Setup] private TutorialHandler? tutorialHandler; // tells what can be done with the first one
+    [Setup] private TutorialHandler? tutorialHandler; // explains the first house after it was built
     [Setup] private float tutorialDelay = 1.5f;
 
     private bool IsBuilt
@@ -33,7 +33,7 @@ public sealed class DIYHouseButton : MapButton
 
     private string PlayerName => Settings.GetText(KeyOfPlayerName(sceneName));
 
-    private bool wasInvited; // a guide has asked whether they shall go in
+    private bool wasInvited; // a tutorial has just suggested visiting the house
 
     public override bool IsWanted => wasInvited && !isComingNext;
 
@@ -74,7 +74,8 @@ public sealed class DIYHouseButton : MapButton
     {
         base.OnRemoteSceneDataLoaded(load);
         if (IsGone || sceneData is null) return;
-        if (!isOffline && remoteScenesList?.IsComingSoonMapScene(sceneData) == true) LockAsComingSoon(); // it may be closed again
+        // The scene list may have closed the place after the house was built.
+        if (!isOffline && remoteScenesList?.IsComingSoonMapScene(sceneData) == true) LockAsComingSoon();
         sceneName = new PlaceName(sceneData.sceneName).OfHouse;
         sceneNavigator.nextScene = sceneData.sceneName;
         SetState();
@@ -86,7 +87,7 @@ public sealed class DIYHouseButton : MapButton
         ShowDownloadButton();
     }
 
-    /// <summary>Where the name of a house's owner is stored.</summary>
+    /// <summary>Returns the setting that contains the name of a house's owner.</summary>
     internal static string KeyOfPlayerName(string sceneName) => KeyFor(PLAYER_NAME_KEY_FORMAT, sceneName);
 
     private static string KeyFor(string format, string sceneName) => format.Replace("{scene-name}", sceneName, StringComparison.Ordinal);
@@ -110,7 +111,7 @@ public sealed class DIYHouseButton : MapButton
         if (tutorialHandler.Alive() is { } guide) StartRoutine(ExplainWhenBuilt(guide));
     }
 
-    /// <summary>Nobody walks in before the house stands and its story is told.</summary>
+    /// <summary>Starts the tutorial once the building animation has ended. The house can't be opened before that.</summary>
     private IEnumerator<Wait> ExplainWhenBuilt(TutorialHandler guide)
     {
         button?.Interactable = false;

@@ -5,14 +5,14 @@ using Trellum.UI;
 
 namespace Game.Map;
 
-/// <summary>Asks, once, whose house this is. The name then stands on the board before the house, too.</summary>
+/// <summary>Asks once for the name of a house's owner, and shows it on the board in front of the house.</summary>
 public sealed class DIYHouseNameSetter : Component
 {
-    /// <summary>As the house's button on the map has it.</summary>
+    /// <summary>The house's scene name, as used by its <see cref="DIYHouseButton"/>.</summary>
     [Setup] private string sceneName = "";
     [Setup] private EnterNamePanel enterNamePanel = null!;
     [Setup] private TextTemplate? boardText;
-    /// <summary>Shown while nobody has written on the board.</summary>
+    /// <summary>Shown on the board while there is no name.</summary>
     [Setup] private SceneObject? blankSign;
     [Setup] private InteractionList onConfirm = new();
 

@@ -8,7 +8,7 @@ using Game.App.Touch;
 
 namespace Game.Map;
 
-/// <summary>Turns the map page by page: the finger moves it freely, and when it lifts, the nearest fitting page slides into place.</summary>
+/// <summary>Scrolls the map page by page: it follows the finger, and snaps to a page when the finger is lifted.</summary>
 public sealed class HandleScrollableMap : Component
 {
     private static string lastAnchorName = "";
@@ -36,14 +36,14 @@ public sealed class HandleScrollableMap : Component
 
     private List<ScrollMapAnchor> Anchors => anchors ??= anchorsParent.AllBelow<ScrollMapAnchor>();
 
-    /// <summary>Something lies over the map and has the player's attention.</summary>
+    /// <summary>Whether a screen lies over the map.</summary>
     private bool IsCovered => ignoreScrollOn.Exists(static cover => cover is { IsGone: false, IsActive: true });
 
     protected override void OnStarted()
     {
         foreach (var relay in additionalButtons) relay.Down += press => OnTapDown(relay.Get<Button>());
         inputHandler.Enabled = true;
-        // Whoever comes home stands at a door, which may be on any page. Everybody else goes on where they were.
+        // If the camera was moved to the place that the player has just left, that place's page stays. Otherwise the last page opens.
         if (pan.Get<MoveCameraToSceneDoor>() is not { HasMoved: true }) GoToLastAnchor();
         GoToAnchor(Anchors.MinBy(DistanceFromCamera), scroll: false);
         Pan.OnBoundsUpdatedEvent += StayOnPage;
@@ -92,14 +92,14 @@ public sealed class HandleScrollableMap : Component
     [Operation]
     public void GoDown() => GoToNeighbour(currentScrollMapAnchor.down);
 
-    /// <summary>Opens the page where the player was last.</summary>
+    /// <summary>Opens the page that was open last.</summary>
     public void GoToLastAnchor()
     {
         if (Anchors.FindLast(static anchor => anchor.Name == lastAnchorName) is { } last) GoToAnchor(last, scroll: false);
     }
 
-    /// <param name="target">Without one the present page slides back.</param>
-    /// <param name="scroll">Slides there instead of jumping.</param>
+    /// <param name="target">The page to open; null for the current one.</param>
+    /// <param name="scroll">Whether to scroll there instead of jumping.</param>
     public void GoToAnchor(ScrollMapAnchor? target, bool scroll)
     {
         target ??= currentScrollMapAnchor;
@@ -121,7 +121,10 @@ public sealed class HandleScrollableMap : Component
 
     private void OnTapDown(Button? pressed) => (currentButton, isDragging) = (pressed, false);
 
-    /// <summary>In a wide window some places of the next page are in sight. They only open there, so a touch leads to their page.</summary>
+    /// <summary>
+    /// Opens the page of a button that was pressed on a neighbouring page.
+    /// Wide windows show parts of such pages, but their buttons are disabled.
+    /// </summary>
     private void OnPointerUp(Hit hit)
     {
         if (isDragging || IsCovered) return;
@@ -144,7 +147,9 @@ public sealed class HandleScrollableMap : Component
         LetGo();
     }
 
-    /// <summary>Input went off in the middle of a drag, as when a place begins to open. Should it come to nothing, the map is whole again.</summary>
+    /// <summary>
+    /// Handles a drag during which input was disabled, for example because a place is loaded. Restores the map in case loading fails.
+    /// </summary>
     private void OnDragLost(Hit hit)
     {
         if (!isDragging) return;
@@ -159,7 +164,7 @@ public sealed class HandleScrollableMap : Component
         FixButtonState();
     }
 
-    /// <summary>From now on the finger moves the map, and presses nothing when it is lifted.</summary>
+    /// <summary>Prevents the button under the finger from being pressed at the end of the drag.</summary>
     private void DisableButtons()
     {
         currentButton.Alive()?.Enabled = false;
@@ -168,7 +173,7 @@ public sealed class HandleScrollableMap : Component
 
     private void EnableButtons() => currentButton.Alive()?.Enabled = true;
 
-    /// <summary>A flick turns the page however short it was; a slow finger has to go some way.</summary>
+    /// <summary>Chooses the page after a drag. A fast swipe always turns the page; a slow drag has to be long enough.</summary>
     private void ScrollMap(Vector2 start, Vector2 end)
     {
         if (MathF.Abs(pan.Delta.X) >= velocityThreshold) GoToAnchor(pan.Delta.X < 0 ? currentScrollMapAnchor.left : currentScrollMapAnchor.right, scroll: true);
@@ -193,14 +198,16 @@ public sealed class HandleScrollableMap : Component
 
     private void MoveCameraTo(float x) => pan.Object.Position = pan.Object.Position with { X = x };
 
-    /// <summary>The first and the last page end where the map does, also in a window wider than a page.</summary>
+    /// <summary>
+    /// Returns the camera's position for a page. Even in a window wider than a page, nothing beyond the map's edges is shown.
+    /// </summary>
     private float PlaceFor(ScrollMapAnchor anchor)
     {
         var (low, high) = (pan.MinCameraBounds.X, pan.MaxCameraBounds.X);
         return low < high ? Math.Clamp(anchor.Object.Position.X, low, high) : anchor.Object.Position.X;
     }
 
-    /// <summary>The window has another shape, and the page another place in it.</summary>
+    /// <summary>Keeps the current page in view when the window is resized.</summary>
     private void StayOnPage()
     {
         if (IsActiveAndEnabled && !isDragging) GoToAnchor(currentScrollMapAnchor, scroll: false);
@@ -220,7 +227,7 @@ public sealed class HandleScrollableMap : Component
             arrow?.Active = false;
     }
 
-    /// <summary>Only what belongs to this page can be pressed.</summary>
+    /// <summary>Enables only the buttons of the current page.</summary>
     private void FixButtonState()
     {
         foreach (var anchor in Anchors) anchor.SetButtonsActive(anchor == currentScrollMapAnchor);

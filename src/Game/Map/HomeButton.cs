@@ -5,7 +5,9 @@ using Game.Map.House;
 
 namespace Game.Map;
 
-/// <summary>The way out of a place. Rooms of the house have a plan that shows where one can go; everywhere else it leads straight to the map.</summary>
+/// <summary>
+/// Leaves a place. Rooms of the house open its plan, on which the player chooses where to go; other places lead to the map.
+/// </summary>
 public sealed class HomeButton : Component
 {
     [Setup] private GrandmaHouseBlueprintButtonManager? grandmaHouseBlueprint;

@@ -4,7 +4,7 @@ using Game.Guided;
 
 namespace Game.Map;
 
-/// <summary>Puts a dot on the way to the learning games when there is something new, until it is taken.</summary>
+/// <summary>Shows a dot on the button for the learning games if there is something new, until it is pressed.</summary>
 public sealed class LearnMenuInitializer : Component
 {
     [Setup] private SceneObject learnButton = null!;

@@ -8,7 +8,7 @@ using Game.UserScenes;
 
 namespace Game.Map;
 
-/// <summary>A place on the map. It looks as the makers have it today: open, coming next or coming soon.</summary>
+/// <summary>A place on the map. The downloaded scene list says whether it is open, coming next or coming soon.</summary>
 public class MapButton : Component
 {
     [Setup] private AssetReference<RemoteSceneData> sceneDataAssetRef;
@@ -34,15 +34,15 @@ public class MapButton : Component
     private Reskinner? reskinner;
     private bool isBeingOpened;
 
-    /// <summary>A finger went down on a place.</summary>
+    /// <summary>Raised when a finger touches a place's button.</summary>
     public static event Action<MapButton>? OnTapDownEvent;
 
     public Button? UIButton => button;
 
-    /// <summary>The player has just said that she wants to go there: nobody asks again.</summary>
+    /// <summary>Whether the player has just confirmed the visit elsewhere, so that no dialog is needed.</summary>
     public virtual bool IsWanted => false;
 
-    /// <summary>Shown, but not to be visited yet.</summary>
+    /// <summary>Whether the place is announced but can't be visited yet.</summary>
     public bool isComingNext { get; private set; }
 
     protected override void OnCreated()
@@ -60,9 +60,9 @@ public class MapButton : Component
 
     protected override void OnDestroyed() => DeregisterEvents();
 
-    /// <param name="onButtonPressed">Leads the player to the place.</param>
-    /// <param name="confirmationOverlay">The dialog that offers it.</param>
-    /// <param name="ifNewScene">Called when the place shows that it is new.</param>
+    /// <param name="onButtonPressed">Called when the button is pressed.</param>
+    /// <param name="confirmationOverlay">The dialog that offers the download.</param>
+    /// <param name="ifNewScene">Called if the place is new and the player hasn't noticed it yet.</param>
     public void Initialize(Action<RemoteSceneData, MapButton> onButtonPressed, SceneDownloadConfirmationOverlay? confirmationOverlay, Action? ifNewScene = null)
     {
         onButtonPressedCallback = onButtonPressed;
@@ -89,23 +89,23 @@ public class MapButton : Component
         onButtonPressedCallback?.Invoke(sceneData, this);
     }
 
-    /// <summary>The way to the place was given up: it can be pressed again.</summary>
+    /// <summary>Enables the button again after the player has cancelled the visit.</summary>
     public void OnConfirmationOverlayDismissedEvent()
     {
         if (isBeingOpened) SetInteractable(true);
         isBeingOpened = false;
     }
 
-    /// <summary>Puts it to rest while something else on the map has the player's attention.</summary>
+    /// <summary>Enables or disables the button while another part of the map is used.</summary>
     public void ToggleMapButtons(bool on) => button?.Enabled = on;
 
     public void ForcePress() => button?.Click();
 
-    /// <summary>It is known what the makers offer, or that it can't be known now.</summary>
+    /// <summary>Called when the scene list was downloaded, or when that has failed.</summary>
     protected virtual void OnRemoteScenesDataDownloaded()
     {
         remoteScenesList = RemoteScenesInitializer.remoteScenesData;
-        // What came with the game opens without any network; for the rest there will be another try.
+        // Places that are part of the game open without a network. The others wait for the next attempt.
         if (RemoteScenesInitializer.state == RemoteScenesInitializer.State.Initialized) DeregisterEvents();
         else if (!isOffline) return;
         if (sceneDataAssetRef.IsValid) sceneDataAssetRef.Load().Completed += load => OnRemoteSceneDataLoaded((Load<RemoteSceneData>)load);
@@ -146,7 +146,7 @@ public class MapButton : Component
         ShowLocked(unlockedSkin);
     }
 
-    /// <summary>It is on offer, and its scene is here or will come with the download.</summary>
+    /// <summary>Whether the place is available and its scene is part of the game or can be downloaded.</summary>
     private bool IsPlayable(RemoteSceneData scene) =>
         (remoteScenesList?.IsAvailableMapScene(scene) == true || RemoteScenesInitializer.Instance?.IsOfflineScene(scene) == true)
         && (scene.CatalogPath != "" || Scenes.Exists(scene.sceneName));

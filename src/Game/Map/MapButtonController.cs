@@ -11,7 +11,7 @@ using Game.UserScenes;
 
 namespace Game.Map;
 
-/// <summary>Leads from a place on the map to the place itself: shows what it is like, fetches it, and opens it.</summary>
+/// <summary>Opens the places on the map: offers the download if necessary, then loads the scene.</summary>
 public sealed class MapButtonController : Component
 {
     private const string Source = "Map";
@@ -41,7 +41,7 @@ public sealed class MapButtonController : Component
     [Operation]
     public void ShowMap() => Get<Trellum.UI.Overlay>()?.Show();
 
-    /// <summary>Opens the map on the page where the player was last.</summary>
+    /// <summary>Opens the map on the page that was open last.</summary>
     [Operation]
     public void ShowMapLastState()
     {
@@ -49,7 +49,7 @@ public sealed class MapButtonController : Component
         Object.FindBelow<HandleScrollableMap>()?.GoToLastAnchor();
     }
 
-    /// <summary>Puts all places to rest, or wakes them.</summary>
+    /// <summary>Enables or disables all places.</summary>
     [Operation]
     public void ToggleMapButtons(bool on)
     {
@@ -68,7 +68,7 @@ public sealed class MapButtonController : Component
         if (mapButton.isComingNext)
         {
             Offer(comingNextOverlay, "Coming Next", scene, null);
-            comingNextOverlay.ForceDisableButton(); // there is only something to look forward to
+            comingNextOverlay.ForceDisableButton(); // the place can't be visited yet
         }
         else
         {
@@ -104,14 +104,14 @@ public sealed class MapButtonController : Component
         if (!RemoteScenesList.IsHere(scene))
             AnalyticsLogger.LogEvent(AnalyticsKeys.MAP_SCENE_DOWNLOADED_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.MAP_BUTTON_NAME_PARAM, scene.Name));
         InputHandler.Instance?.EnableInputs = true;
-        // What came with the game opens also when nobody knows what else there is.
+        // Places that are part of the game open even without the scene list.
         if (RemoteScenesInitializer.remoteScenesData is { } places) places.OnSceneDownloaded(scene.sceneName, () => NavigateToScene(scene.sceneName));
         else NavigateToScene(scene.sceneName);
     }
 
     private void NavigateToScene(string sceneName) => sceneNavigator.LoadScene(sceneName);
 
-    /// <summary>The place can't be reached now. The player stays, and everything on the map can be pressed again.</summary>
+    /// <summary>Enables the map again because the place can't be loaded.</summary>
     private void GiveUp()
     {
         InputHandler.Instance?.EnableInputs = true;

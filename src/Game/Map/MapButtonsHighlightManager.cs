@@ -5,7 +5,7 @@ using Game.UserScenes;
 
 namespace Game.Map;
 
-/// <summary>Shows the ways to the cities and the festivals as soon as there are any, with a dot when something new waits there.</summary>
+/// <summary>Shows the buttons for cities and festivals if there are any, with a dot if the player hasn't seen a new one yet.</summary>
 public sealed class MapButtonsHighlightManager : Component
 {
     [Setup] private SceneObject? mainButton;
@@ -30,7 +30,7 @@ public sealed class MapButtonsHighlightManager : Component
 
     private void AddHighlights()
     {
-        // Without a network there are none; it may come back.
+        // If there is no network, the next download may succeed.
         if (RemoteScenesInitializer.state != RemoteScenesInitializer.State.Initialized || RemoteScenesInitializer.remoteScenesData is not { } places) return;
         RemoteScenesInitializer.OnLoadedEvent -= AddHighlights;
         hasInitialized = true;
@@ -47,7 +47,7 @@ public sealed class MapButtonsHighlightManager : Component
         return false;
     }
 
-    /// <summary>Only the first new place counts: whoever has noticed that one has looked.</summary>
+    /// <summary>Whether the first new or updated scene hasn't been noticed yet. The others don't count.</summary>
     private static bool HasSomethingUnseen(RemoteScenesList places, IEnumerable<RemoteSceneData> scenes) =>
         scenes.FirstOrDefault(places.IsNewOrUpdatedScene) is { } scene && !places.HasShownHighlightForNewOrUpdatedScene(scene);
 

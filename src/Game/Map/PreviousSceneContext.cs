@@ -7,14 +7,16 @@ using Game.UserScenes;
 
 namespace Game.Map;
 
-/// <summary>Remembers, from one scene to the next, what kind of place the player comes from.</summary>
+/// <summary>Tells a scene from what kind of place the player has come.</summary>
 internal static class PreviousSceneContext
 {
     private static PreviousSceneType.PreviousSceneTypes? next;
 
     public static PreviousSceneType.PreviousSceneTypes Type { get; set; }
 
-    /// <summary>What the scene that is being left says of itself. The one that speaks last has the word.</summary>
+    /// <summary>
+    /// Sets the type of the current scene. It becomes <see cref="Type"/> when the next scene opens. The last call counts.
+    /// </summary>
     public static void Announce(PreviousSceneType.PreviousSceneTypes type)
     {
         if (next is null)
@@ -27,7 +29,7 @@ internal static class PreviousSceneContext
 
     public static void Forget() => Settings.SetFlag(OnlineGalleryConstants.CAME_FROM_ONLINE_GALLERY, false);
 
-    /// <summary>Whatever the scene that was left has said, the next one finds this.</summary>
+    /// <summary>Sets <see cref="Type"/> for this and for the next scene.</summary>
     public static void Override(PreviousSceneType.PreviousSceneTypes type)
     {
         Announce(type);

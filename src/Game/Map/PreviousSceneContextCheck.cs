@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Map;
 
-/// <summary>Does one thing or another, depending on where the player comes from; once a journey.</summary>
+/// <summary>Runs interactions depending on the kind of place from which the player has come. Resets that information.</summary>
 public sealed class PreviousSceneContextCheck : Component
 {
     [Setup] private InteractionList ifMapContext = new();

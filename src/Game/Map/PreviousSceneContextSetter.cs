@@ -4,7 +4,7 @@ using Game.App.Storing;
 
 namespace Game.Map;
 
-/// <summary>Stands in the scenes that one comes from, and says what they are.</summary>
+/// <summary>Tells the next scene what kind of place this one is.</summary>
 public sealed class PreviousSceneContextSetter : Component
 {
     [Setup] private PreviousSceneType.PreviousSceneTypes type;
@@ -12,7 +12,7 @@ public sealed class PreviousSceneContextSetter : Component
     protected override void OnCreated() =>
         PreviousSceneContext.Announce(Settings.GetFlag(OnlineGalleryConstants.CAME_FROM_ONLINE_GALLERY) ? PreviousSceneType.PreviousSceneTypes.Online : type);
 
-    /// <summary>This once the player comes from another kind of place.</summary>
+    /// <summary>Replaces the type until the next scene has opened.</summary>
     [Operation]
     public void SetTemporaryContext(PreviousSceneType.PreviousSceneTypes context) => PreviousSceneContext.Override(context);
 }

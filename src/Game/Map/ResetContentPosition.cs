@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Map;
 
-/// <summary>Brings a list back to where it began.</summary>
+/// <summary>Scrolls a list back to its beginning.</summary>
 public sealed class ResetContentPosition : Component
 {
     [Operation]

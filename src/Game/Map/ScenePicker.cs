@@ -11,7 +11,7 @@ using Trellum.UI;
 
 namespace Game.Map;
 
-/// <summary>Holds the player's own scenes and the online gallery, each behind a tab.</summary>
+/// <summary>Shows the player's own scenes and the online gallery, each on a tab.</summary>
 public sealed class ScenePicker : Component, IDialog
 {
     [Setup] private TabOverlay tabOverlay = null!;
@@ -19,7 +19,7 @@ public sealed class ScenePicker : Component, IDialog
     [Setup] private string onlineKey = "";
     [Setup] private TutorialManager.Tutorials balloonTutorial;
     [Setup] private SceneObject mainCanvas = null!;
-    [Setup] private SceneObject? map; // hidden meanwhile, unless all of this lies over it
+    [Setup] private SceneObject? map; // hidden while this is open, unless this lies over it
     [Setup] private Button closeButton = null!;
     [Setup] private DIYSceneCoordinator? diySceneCoordinator;
     [Setup] private ConfirmOverlay? confirmOverlay;
@@ -29,12 +29,12 @@ public sealed class ScenePicker : Component, IDialog
     [Setup] private APIUIHandler? sceneDialog;
     [Setup] private InteractionList teachFirstHeart = new();
     [Setup] private InteractionList stopTeaching = new();
-    [Setup] private SceneObject? displayImagesErrorMessage; // in the dialog of a scene
+    [Setup] private SceneObject? displayImagesErrorMessage; // part of the dialog for a single scene
 
     private OnlineGalleryGenerator? galleryGenerator;
     private Button? onlineButton;
 
-    /// <summary>The gallery began or ended fetching something.</summary>
+    /// <summary>Raised when the gallery starts or stops loading.</summary>
     public static event Action? OnTabSwitchedEventScene;
 
     Trellum.UI.Overlay? IDialog.Panel => tabOverlay;
@@ -58,7 +58,7 @@ public sealed class ScenePicker : Component, IDialog
         onlineButton.OnClick += DisableOnlineButtonHighLight;
     }
 
-    /// <summary>Goes from the map to the player's own scenes.</summary>
+    /// <summary>Opens the player's own scenes from the map.</summary>
     [Operation]
     public void OpenOwnScenes()
     {
@@ -66,7 +66,7 @@ public sealed class ScenePicker : Component, IDialog
         tabOverlay.ShowSection(key);
     }
 
-    /// <summary>Goes from the map straight to the gallery.</summary>
+    /// <summary>Opens the online gallery from the map.</summary>
     [Operation]
     public void OpenOnlineGallery()
     {
@@ -78,12 +78,12 @@ public sealed class ScenePicker : Component, IDialog
     [Operation]
     public void OnCloseButtonPressedFromOnlineGallery() => SwitchTo(picker: false);
 
-    /// <summary>Another player's scene has come from the gallery.</summary>
+    /// <summary>Updates the menu after a scene was downloaded from the gallery.</summary>
     public void UpdateScenes(string sceneName) => diySceneCoordinator?.RefreshDiyScenesMenu(sceneName);
 
     void IDialog.Close() => closeButton.Click();
 
-    /// <summary>The player has seen what the dot on the gallery's tab pointed at.</summary>
+    /// <summary>Removes the dot from the gallery's tab for good.</summary>
     [Operation]
     public void DisableOnlineButtonHighLight()
     {
@@ -97,7 +97,7 @@ public sealed class ScenePicker : Component, IDialog
     {
         map?.Active = !picker;
         mainCanvas.Active = picker;
-        if (!picker && InputHandler.Instance is { } input) input.EnableInputs = true; // who explained the gallery has left it off
+        if (!picker && InputHandler.Instance is { } input) input.EnableInputs = true; // the gallery's tutorial has disabled it
     }
 
     private static void ToggleTabButtons(bool isFetching) => OnTabSwitchedEventScene.Raise();

@@ -6,7 +6,7 @@ using Game.App.Screens;
 
 namespace Game.Map;
 
-/// <summary>Fits a menu of places to the shape of the screen.</summary>
+/// <summary>Adjusts the layout of a menu of places to the screen's aspect ratio.</summary>
 public sealed class ScenesMenuContentManager : Component
 {
     private const float TabletPadding = 140;

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Map;
 
-/// <summary>The middle of one page of the map. It knows its neighbours, and the places of its page hang on it.</summary>
+/// <summary>The centre of a page of the map. Knows the neighbouring pages, and is the parent of the page's buttons.</summary>
 public sealed class ScrollMapAnchor : Component
 {
     [Setup] public ScrollMapAnchor? left { get; private set; }

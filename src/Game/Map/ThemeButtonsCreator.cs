@@ -10,7 +10,7 @@ using Game.UserScenes;
 
 namespace Game.Map;
 
-/// <summary>A menu of all places of one kind, cities or festivals. It leads to the place that the player chooses.</summary>
+/// <summary>Shows a menu of all cities or all festivals, and opens the chosen one.</summary>
 public sealed class ThemeButtonsCreator : Component
 {
     [Setup] private ThemeMenuButton buttonTemplate = null!;
@@ -59,7 +59,7 @@ public sealed class ThemeButtonsCreator : Component
         MainButton?.OnClick -= DisableHighlightOnMainButton;
     }
 
-    /// <summary>The list began to move: no entry stays chosen.</summary>
+    /// <summary>Called when scrolling starts. Makes all buttons look released.</summary>
     [Operation]
     public void ResetButtons()
     {
@@ -130,7 +130,7 @@ public sealed class ThemeButtonsCreator : Component
     {
         if (!RemoteScenesList.IsHere(scene))
             AnalyticsLogger.LogEvent(AnalyticsKeys.MAP_SCENE_DOWNLOADED_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.MAP_BUTTON_NAME_PARAM, scene.Name));
-        if (!Object.IsActive) return; // whoever closed the menu meanwhile stays here
+        if (!Object.IsActive) return; // the player has closed the menu meanwhile
         SceneNameSetter.Announce(new PlaceName(scene.sceneName));
         sceneNavigator.LoadScene(scene.sceneName);
     }

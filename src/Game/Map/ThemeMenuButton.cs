@@ -41,14 +41,14 @@ public sealed class ThemeMenuButton : Component
 
     protected override void OnDestroyed() => TextureMemoryManager.ReleaseAllAsync(Object);
 
-    /// <param name="scene">The place that it stands for.</param>
-    /// <param name="places">Knows what is new, and what the player has seen.</param>
-    /// <param name="theme">The kind of menu that it is in.</param>
-    /// <param name="onPressed">Leads to the place; none for a place that can't be visited yet.</param>
-    /// <param name="comingSoon">There is nothing to see of it yet.</param>
-    /// <param name="comingNext">It can be looked at, but not visited.</param>
-    /// <param name="dialog">Shows what it is like.</param>
-    /// <param name="isFree">Opens without asking.</param>
+    /// <param name="scene">The place to show.</param>
+    /// <param name="places">The scene list, which knows which places are new and which the player has noticed.</param>
+    /// <param name="theme">The kind of menu.</param>
+    /// <param name="onPressed">Called to open the place; null if it can't be visited yet.</param>
+    /// <param name="comingSoon">Whether the place is only announced.</param>
+    /// <param name="comingNext">Whether the place can be previewed but not visited.</param>
+    /// <param name="dialog">The dialog that describes the place.</param>
+    /// <param name="isFree">Whether the place opens without that dialog.</param>
     public void Draw(
         RemoteSceneData scene, RemoteScenesList places, RemoteSceneType theme, Action<RemoteSceneData>? onPressed = null,
         bool comingSoon = false, bool comingNext = false, ConfirmOverlay? dialog = null, bool isFree = false)
@@ -70,7 +70,7 @@ public sealed class ThemeMenuButton : Component
 
     public void ReturnToNormal() => animator?.ReturnToNormal();
 
-    /// <summary>The player's own last picture of the place, or the one that came with it.</summary>
+    /// <summary>Shows the player's last picture of the place, or the icon from the scene list if there is none.</summary>
     private void ShowIcon()
     {
         var screenshot = SerDes.DeserializeImage($"{thumbnailDirectory}/{sceneData.sceneName}.png");

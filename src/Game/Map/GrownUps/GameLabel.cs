@@ -3,10 +3,10 @@ using Engine.Interface;
 
 namespace Game.Map.GrownUps;
 
-/// <summary>What a game is shown by: its icon, its name as a picture, and its name.</summary>
+/// <summary>Shows a game's icon, logo and name.</summary>
 internal static class GameLabel
 {
-    /// <summary>Fills in whatever there is, where there is a place for it.</summary>
+    /// <summary>Shows each part for which there is both a value and an element.</summary>
     public static void Show((Picture? Picture, Image? Place) icon, (Picture? Picture, Image? Place) lettering, (string Text, Label? Place) name)
     {
         Show(icon.Picture, icon.Place);

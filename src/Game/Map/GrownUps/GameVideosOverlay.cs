@@ -6,7 +6,7 @@ using Game.App.Services;
 
 namespace Game.Map.GrownUps;
 
-/// <summary>The videos area: lets a child choose, and a grown-up open what was chosen.</summary>
+/// <summary>Shows videos. A child can choose one, but only a grown-up can open it.</summary>
 public sealed class GameVideosOverlay : GrownUpArea
 {
     private VideosSectionHelper? videosSectionHelper;
@@ -29,7 +29,7 @@ public sealed class GameVideosOverlay : GrownUpArea
         AnalyticsLogger.LogEvent(AnalyticsKeys.VIDEOS_PAGE_OPENED);
     }
 
-    /// <summary>A video was chosen: now a grown-up is needed.</summary>
+    /// <summary>Called when a video is chosen. Asks for a grown-up.</summary>
     public void OnButtonPress(Hyperlink hyperlink)
     {
         videosSectionHelper.Alive()?.GetYoutubePermissionOverlay?.Show();

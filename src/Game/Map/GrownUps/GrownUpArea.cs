@@ -6,7 +6,7 @@ using Game.App.Screens;
 
 namespace Game.Map.GrownUps;
 
-/// <summary>An area of the menu where a child may choose, and only a grown-up can open what was chosen.</summary>
+/// <summary>An area of the menu in which a child can choose a link, but only a grown-up can open it.</summary>
 [NotForPacks]
 public abstract class GrownUpArea : Component
 {
@@ -14,12 +14,12 @@ public abstract class GrownUpArea : Component
 
     private Trellum.UI.Overlay? overlay;
 
-    /// <summary>The menu's button that leads here.</summary>
+    /// <summary>The menu's button for this area.</summary>
     protected abstract Button? Entrance { get; }
 
     protected abstract AgeVerifier? Gate { get; }
 
-    /// <summary>What a grown-up is to open.</summary>
+    /// <summary>The link to open after the age check.</summary>
     protected Hyperlink? currentHyperlink { get; set; }
 
     protected Trellum.UI.Overlay? Overlay => (overlay ??= Get<Trellum.UI.Overlay>()).Alive();
@@ -43,7 +43,7 @@ public abstract class GrownUpArea : Component
         ReportChoice();
     }
 
-    /// <summary>Back to the first row.</summary>
+    /// <summary>Scrolls back to the first row.</summary>
     [Operation]
     public void ResetScroll()
     {
@@ -51,19 +51,19 @@ public abstract class GrownUpArea : Component
         scrollRect?.NormalizedPosition = Vector2.UnitY;
     }
 
-    /// <summary>The menu comes back.</summary>
+    /// <summary>Shows the menu again.</summary>
     [Operation]
     public void EnableLogoCanvas() => SwitchMenu(true);
 
-    /// <summary>Nothing of the menu distracts from the area.</summary>
+    /// <summary>Hides the menu while the area is open.</summary>
     [Operation]
     public void DisableLogoCanvas() => SwitchMenu(false);
 
     protected abstract void Show();
 
-    /// <summary>Tells the makers what was opened.</summary>
+    /// <summary>Logs which link was opened.</summary>
     protected abstract void ReportChoice();
 
-    /// <summary>Shows or hides what stands around the area.</summary>
+    /// <summary>Shows or hides the parts of the menu around the area.</summary>
     protected abstract void SwitchMenu(bool on);
 }

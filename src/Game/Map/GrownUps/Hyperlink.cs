@@ -4,7 +4,7 @@ using Engine.Platform;
 
 namespace Game.Map.GrownUps;
 
-/// <summary>A page outside the game.</summary>
+/// <summary>A link to a web page.</summary>
 [NotForPacks]
 public sealed class Hyperlink : Component
 {
@@ -16,7 +16,7 @@ public sealed class Hyperlink : Component
 
     public bool UsesPlatformSpecificURL => usePlatformSpecificURLs;
 
-    /// <summary>Shows the page in the player's browser.</summary>
+    /// <summary>Opens the page in the default browser.</summary>
     [Operation]
     public void Open() => Devices.Links.Open(usePlatformSpecificURLs ? androidURL : url);
 }

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Map.GrownUps;
 
-/// <summary>Lets the makers decide from afar which of their games they show.</summary>
+/// <summary>Lets the remote configuration choose which version of the area with other games is shown.</summary>
 [NotForPacks]
 public sealed class MoreGamesABTest : Component
 {

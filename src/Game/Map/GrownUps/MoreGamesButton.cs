@@ -5,7 +5,7 @@ using Engine.Objects;
 
 namespace Game.Map.GrownUps;
 
-/// <summary>A small tile for one of the makers' other games.</summary>
+/// <summary>A small tile for another game from the same developer.</summary>
 [NotForPacks]
 public sealed class MoreGamesButton : Component
 {

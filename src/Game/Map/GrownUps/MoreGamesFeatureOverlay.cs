@@ -6,7 +6,7 @@ using Game.App;
 
 namespace Game.Map.GrownUps;
 
-/// <summary>The large tile for one game, laid out differently on long, short and usual screens. The pictures behind it take turns.</summary>
+/// <summary>A large tile for one game, with a layout for each of three screen shapes and changing background pictures.</summary>
 [NotForPacks]
 public sealed class MoreGamesFeatureOverlay : Component
 {
@@ -43,7 +43,7 @@ public sealed class MoreGamesFeatureOverlay : Component
     {
         GameLabel.Show((icon, iconPlace), (textIcon, letteringPlace), (text, namePlace));
         if (background is null) return;
-        // It is shown anew each time the area opens, but the pictures take turns only once.
+        // Called each time the area opens, but only one routine may change the background.
         this.EnsureCoroutineStopped(ref backgrounds);
         backgrounds = StartRoutine(TakeTurns(background));
     }

@@ -5,7 +5,7 @@ using Game.App.Screens;
 
 namespace Game.Map.GrownUps;
 
-/// <summary>Stands above the area with the makers' other games: there it finds its companions, also when a newer one has taken its place.</summary>
+/// <summary>Gives <see cref="MoreGamesOverlay"/>, or a downloaded version of it, access to the components around it.</summary>
 [NotForPacks]
 public sealed class MoreGamesHelper : Component
 {

@@ -8,7 +8,9 @@ using Game.App.Services;
 
 namespace Game.Map.GrownUps;
 
-/// <summary>The area with the makers' other games: a large tile for one of them, small ones for the rest, and none for this one.</summary>
+/// <summary>
+/// Shows other games from the same developer: one on a large tile, the others on small ones. This game itself is left out.
+/// </summary>
 public sealed class MoreGamesOverlay : GrownUpArea
 {
     [Setup] private float aspectRatioThreshold = 1.65f;
@@ -58,7 +60,7 @@ public sealed class MoreGamesOverlay : GrownUpArea
         AnalyticsLogger.LogEvent(AnalyticsKeys.MORE_GAMES_OPENED);
     }
 
-    /// <summary>A game was chosen: now a grown-up is needed.</summary>
+    /// <summary>Called when a game is chosen. Asks for a grown-up.</summary>
     [Operation]
     public void OnButtonPress(Hyperlink hyperlink)
     {
@@ -83,7 +85,7 @@ public sealed class MoreGamesOverlay : GrownUpArea
         Entrance?.Object.Active = on;
     }
 
-    /// <summary>Leaves out the game that is being played, and the featured one where the small tiles are.</summary>
+    /// <summary>Hides the tiles of this game, and the small tile of the featured game.</summary>
     private void CheckForBundleIDs()
     {
         if (primaryFeatureOverlay is not null && secondaryFeatureOverlay is not null)
@@ -101,7 +103,7 @@ public sealed class MoreGamesOverlay : GrownUpArea
         }
     }
 
-    /// <summary>Fits the tiles to the shape of the screen, once.</summary>
+    /// <summary>Chooses the layout for the screen's aspect ratio.</summary>
     private void SetFeatureOverlay()
     {
         var ratio = Screen.Aspect;

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Map.GrownUps;
 
-/// <summary>Gets the newest area with the makers' other games from the content network, in one of two versions. The one that the game came with serves until then.</summary>
+/// <summary>Replaces the area with other games by the newest version from the content network. There are two variants of it.</summary>
 [NotForPacks]
 public sealed class MoreGamesRemoteInitializer : Component
 {

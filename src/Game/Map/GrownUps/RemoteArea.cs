@@ -5,13 +5,13 @@ using Game.UserScenes;
 
 namespace Game.Map.GrownUps;
 
-/// <summary>Puts a newer version of an area of the menu in the place of the one that the game came with, if the content network has one.</summary>
+/// <summary>Replaces an area of the menu by a newer version from the content network.</summary>
 internal static class RemoteArea
 {
-    /// <summary>Whatever fails on the way leaves the shipped area in its place.</summary>
-    /// <param name="catalogue">The file on the content network that lists the newer version.</param>
-    /// <param name="parent">Where the newer version goes.</param>
-    /// <param name="gate">Belongs to the area: as long as somebody stands before it, the area is still needed.</param>
+    /// <summary>Downloads the newer version and replaces the area once it is closed. If anything fails, the area stays.</summary>
+    /// <param name="catalogue">The name of the catalogue on the content network that contains the newer version.</param>
+    /// <param name="parent">The parent for the newer version.</param>
+    /// <param name="gate">The area's age check. The area isn't replaced while that is open.</param>
     public static IEnumerator<Wait> Replace(Trellum.UI.Overlay shipped, string catalogue, AssetReference<SceneObject> template, SceneObject parent, AgeVerifier? gate)
     {
         var list = AddressableDownloader.Network.LoadCatalogue($"{AddressablesRuntimeData.RemoteURL}/{catalogue}.json");

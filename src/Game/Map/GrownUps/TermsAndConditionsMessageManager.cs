@@ -5,7 +5,7 @@ using Game.App.Storing;
 
 namespace Game.Map.GrownUps;
 
-/// <summary>Shows the terms before something of the player's goes online, and remembers that they were accepted.</summary>
+/// <summary>Shows the terms before the player's first upload, and stores that they were accepted.</summary>
 [NotForPacks]
 public sealed class TermsAndConditionsMessageManager : Component
 {
@@ -21,11 +21,11 @@ public sealed class TermsAndConditionsMessageManager : Component
         OnTermsAndConditionsAcceptedEvent.Raise();
     }
 
-    /// <summary>Closes them, accepted or not.</summary>
+    /// <summary>Closes the terms. Whether they are accepted stays as it is.</summary>
     [Operation]
     public void DismissOverlay() => overlay.Dismiss();
 
-    /// <summary>Whoever has accepted them once isn't kept waiting.</summary>
+    /// <summary>Raises <see cref="OnTermsAndConditionsAcceptedEvent"/> at once if the terms were accepted earlier.</summary>
     [Operation]
     public void CheckTermsAlreadyAccepted()
     {

@@ -5,7 +5,7 @@ using Engine.Objects;
 
 namespace Game.Map.GrownUps;
 
-/// <summary>Gives the tiles of the videos area their pictures, titles and addresses.</summary>
+/// <summary>Sets up the tiles of the videos area with thumbnails, titles and links.</summary>
 [NotForPacks]
 public sealed class VideoElement : Component
 {
@@ -37,7 +37,7 @@ public sealed class VideoElement : Component
         gameVideosOverlay.OnButtonPress(video.videoName);
     }
 
-    /// <summary>One video and the tile that stands for it.</summary>
+    /// <summary>A video and its tile.</summary>
     public sealed class VideosLinkSetup
     {
         [Setup] public string videoName { get; private set; } = "";

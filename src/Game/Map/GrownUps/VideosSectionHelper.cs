@@ -5,7 +5,7 @@ using Game.App.Screens;
 
 namespace Game.Map.GrownUps;
 
-/// <summary>Stands above the videos area: there it finds its companions, also when a newer one has taken its place.</summary>
+/// <summary>Gives <see cref="GameVideosOverlay"/>, or a downloaded version of it, access to the components around it.</summary>
 [NotForPacks]
 public sealed class VideosSectionHelper : Component
 {
@@ -29,7 +29,7 @@ public sealed class VideosSectionHelper : Component
 
     protected override void OnStarted() => ageVerifierOverlay = GetAgeVerifier?.Get<Trellum.UI.Overlay>();
 
-    /// <summary>From the question whether a grown-up is there to the gate.</summary>
+    /// <summary>Replaces the question for a grown-up by the age check.</summary>
     [Operation]
     public void ShowAgeVerifier()
     {

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Map.GrownUps;
 
-/// <summary>Gets the newest videos area from the content network. The one that the game came with serves until then.</summary>
+/// <summary>Replaces the videos area by the newest version from the content network.</summary>
 [NotForPacks]
 public sealed class VideosSectionRemoteInitializer : Component
 {

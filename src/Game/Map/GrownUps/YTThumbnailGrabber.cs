@@ -9,7 +9,7 @@ using Game.UserScenes;
 
 namespace Game.Map.GrownUps;
 
-/// <summary>Fetches the picture that the video host shows for a video, in the best quality that there is.</summary>
+/// <summary>Downloads a video's thumbnail in the best available quality.</summary>
 [NotForPacks]
 public sealed class YTThumbnailGrabber : Component
 {
@@ -21,7 +21,7 @@ public sealed class YTThumbnailGrabber : Component
     [Setup] private string shortLinkDomain = null!;
     [Setup] private string thumbnailService = null!;
 
-    /// <summary>The address of the video.</summary>
+    /// <summary>The link to the video.</summary>
     public string YoutubeLink { get => youtubeLink; set => youtubeLink = value; }
 
     protected override void OnStarted() => StartRoutine(Grab());
@@ -38,7 +38,7 @@ public sealed class YTThumbnailGrabber : Component
             Log.Error($"Invalid YouTube link: {youtubeLink}");
             yield break;
         }
-        // Links come from afar: whatever stands for the video stays one step of the address.
+        // Links come from the network. Escaping keeps the id from changing the rest of the address.
         var video = Uri.EscapeDataString(youtubeLink[(youtubeLink.IndexOf('=') + 1)..]);
         foreach (var quality in thumbnailQualities)
         {

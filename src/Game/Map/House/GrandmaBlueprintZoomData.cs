@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Map.House;
 
-/// <summary>How close the view comes on the way into grandma's house, and how long that takes. Sizes are half the height that is seen.</summary>
+/// <summary>Sizes and durations of the camera motions to grandma's house. Sizes are half the height of the view.</summary>
 public sealed class GrandmaBlueprintZoomData : Asset
 {
     [Setup] private float blueprintFadeInDelay = 0.5f;

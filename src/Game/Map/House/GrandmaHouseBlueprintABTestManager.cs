@@ -2,7 +2,9 @@ using Engine.Objects;
 
 namespace Game.Map.House;
 
-/// <summary>Opens the plan of grandma's house from the map: with the flight there, unless the makers have switched that off from afar.</summary>
+/// <summary>
+/// Opens the plan of grandma's house from the map, after a camera motion unless the remote configuration has switched that off.
+/// </summary>
 public sealed class GrandmaHouseBlueprintABTestManager : Component
 {
     [Setup] private GrandmaHouseInteractionManager grandmaHouseBlueprintWithFlow = null!;

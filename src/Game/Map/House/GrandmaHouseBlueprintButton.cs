@@ -20,7 +20,7 @@ public sealed class GrandmaHouseBlueprintButton : Component
     [Operation]
     public void OnButtonPress() => onClickCallback?.Invoke(this);
 
-    /// <summary>The player is in this room; its sign lies over the rooms around it.</summary>
+    /// <summary>Marks the room in which the player is. The mark is drawn in front of the neighbouring rooms.</summary>
     public void ShowHighlight()
     {
         highlightParent.Show(true);
@@ -34,6 +34,6 @@ public sealed class GrandmaHouseBlueprintButton : Component
         if ((actualButton ?? Get<Button>()) is { } button) button.Interactable = on;
     }
 
-    /// <summary>A locked room can be seen, but not entered.</summary>
+    /// <summary>Shows or hides the lock. Doesn't change whether the room can be entered.</summary>
     public void ShowLock(bool on) => lockOverlay.Show(on);
 }

@@ -11,11 +11,11 @@ using Game.Guided.FirstLessons;
 
 namespace Game.Map.House;
 
-// Once in a player's life the locks spring open one after the other: those of the rooms on the plan, and those of the places on the map.
+// Unlocks the rooms on the plan and the places on the map with an animation. Each of the two is shown once per player.
 public sealed partial class GrandmaHouseBlueprintButtonManager
 {
     private const string UNLOCK = "unlock";
-    private const string BUTTON_TO_SKIP = "ReadingRoomGrandmaMapButton"; // here the first visit began
+    private const string BUTTON_TO_SKIP = "ReadingRoomGrandmaMapButton"; // the room in which the first visit begins
     private const string DISPLAYED_GRANDMABLUEPRINT_UNLOCK_ANIMATION = "displayed_grandmablueprint_unlock_animation";
     private const string DISPLAYED_MAP_SCENES_UNLOCK_ANIMATION = "displayed_map_scenes_unlock_animation";
 
@@ -33,7 +33,7 @@ public sealed partial class GrandmaHouseBlueprintButtonManager
 
     private Routine? unlocking;
 
-    /// <summary>The first time that a player leaves the reading room, the other rooms open.</summary>
+    /// <summary>Unlocks the other rooms when the player leaves the reading room for the first time.</summary>
     [Operation]
     public void InitializeUnlockAnimationsFlow()
     {
@@ -44,7 +44,10 @@ public sealed partial class GrandmaHouseBlueprintButtonManager
         unlocking = StartRoutine(UnlockRooms());
     }
 
-    /// <summary>The first time that a player sees the map, its places open. Whom a link has led past them sees that when she comes to town.</summary>
+    /// <summary>
+    /// Unlocks the places when the player sees the map for the first time.
+    /// If they are out of view, for example after a link, this happens on a later visit.
+    /// </summary>
     [Operation]
     public void InitializeMapScenesUnlockAnimationsFlow()
     {
@@ -66,7 +69,9 @@ public sealed partial class GrandmaHouseBlueprintButtonManager
         }
     }
 
-    /// <summary>The sign itself leads on in this one, so that the first press already leads away.</summary>
+    /// <summary>
+    /// Explains the sign to the town. Pressing the sign continues the dialogue, so that the first press already leads there.
+    /// </summary>
     private void ShowToTownMapHighlightDialogue()
     {
         IntroductionFTUE.OnIntroductionFinishedEvent -= ShowToTownMapHighlightDialogue;
@@ -105,7 +110,7 @@ public sealed partial class GrandmaHouseBlueprintButtonManager
         yield return Wait.Seconds(delayBeforeShowingSceneUnlockedIntroDialogues);
     }
 
-    /// <summary>The plan is gone, perhaps in the middle of it. What has opened by then needn't open again.</summary>
+    /// <summary>Ends the animation when the plan is closed. If all locks have been opened already, it isn't shown again.</summary>
     private void StopUnlocking()
     {
         StopRoutine(unlocking);

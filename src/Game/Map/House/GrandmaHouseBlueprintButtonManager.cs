@@ -9,7 +9,7 @@ using Game.Behaviours.Looks;
 
 namespace Game.Map.House;
 
-/// <summary>The plan of the house: a touch on a room leads there, the sign beside the house leads to the town.</summary>
+/// <summary>Manages the plan of the house. Pressing a room opens it, and the sign beside the house leads to the town.</summary>
 public sealed partial class GrandmaHouseBlueprintButtonManager : Component
 {
     [Setup] private List<GrandmaHouseBlueprintButtonsData> grandmaHouseBlueprintButtons = [];
@@ -41,7 +41,7 @@ public sealed partial class GrandmaHouseBlueprintButtonManager : Component
 
     protected override void OnStarted()
     {
-        // The rooms of the place are only there once the whole scene is.
+        // CameraWaypoints may be created after this component.
         cameraWaypoints = Scenes.First<CameraWaypoints>();
         cameraWaypoints?.onWaypointChangedEvent += OnWaypointChanged;
         toTownArrow.Show(!inGrandmaHouse);
@@ -64,7 +64,7 @@ public sealed partial class GrandmaHouseBlueprintButtonManager : Component
     [Operation]
     public void Dismiss() => overlay.Dismiss();
 
-    /// <summary>Whenever the plan appears. The magic room may have been found a moment ago.</summary>
+    /// <summary>Called when the plan appears. The player may have found the magic room since the last time.</summary>
     [Operation]
     public void OnShown()
     {
@@ -99,7 +99,7 @@ public sealed partial class GrandmaHouseBlueprintButtonManager : Component
         if (cameraWaypoints?.GetWaypoint(waypoint) is { } place) cameraWaypoints.SetCameraPosition(place.Position);
     }
 
-    /// <summary>The room comes closer until it fills the view; then the curtain falls. The next scene opens in this very room.</summary>
+    /// <summary>Zooms into the room until it fills the view, then loads its scene.</summary>
     private IEnumerator<Wait> GoToScene(GrandmaHouseBlueprintButtonsData room)
     {
         if (room.cameraWaypointName != CameraWaypoints.WaypointName.None) CameraWaypoints.SetWaypointName(room.cameraWaypointName);
@@ -110,7 +110,7 @@ public sealed partial class GrandmaHouseBlueprintButtonManager : Component
         sceneNavigator.LoadScene(room.sceneName);
     }
 
-    /// <summary>On the map the town lies right behind the plan.</summary>
+    /// <summary>Goes to the town. If the plan was opened from the map, closing it is enough.</summary>
     private IEnumerator<Wait> GoToTown()
     {
         yield return Wait.Seconds(zoomData.MainMenuLoadDelay);
@@ -118,7 +118,7 @@ public sealed partial class GrandmaHouseBlueprintButtonManager : Component
         else Dismiss();
     }
 
-    /// <summary>The room can't be reached now.</summary>
+    /// <summary>Restores the plan because the room can't be loaded.</summary>
     private void StayHere()
     {
         sheet.Reset();
@@ -156,7 +156,7 @@ public sealed partial class GrandmaHouseBlueprintButtonManager : Component
         foreach (var room in grandmaHouseBlueprintButtons) room.button.ToggleActualButtons(on);
     }
 
-    /// <summary>Where a room is: a scene, or a part of one.</summary>
+    /// <summary>A room's button, its scene and its position within that scene.</summary>
     public sealed class GrandmaHouseBlueprintButtonsData
     {
         [Setup] public string sceneName { get; set; } = "";

@@ -8,7 +8,7 @@ using Game.App.Touch;
 
 namespace Game.Map.House;
 
-/// <summary>On the map the camera flies to grandma's house, and its plan opens there. When that closes, the camera flies back.</summary>
+/// <summary>Moves the camera to grandma's house on the map, opens the plan there, and moves it back when the plan is closed.</summary>
 public sealed class GrandmaHouseInteractionManager : Component
 {
     [Setup] private CameraMotion cameraMotion = null!;
@@ -19,7 +19,7 @@ public sealed class GrandmaHouseInteractionManager : Component
 
     private Routine? flight;
     private Routine? pressing;
-    private Vector3 startPosition; // whichever page of the map that was
+    private Vector3 startPosition; // depends on the page of the map
     private float startSize;
     private bool isThere;
 
@@ -33,7 +33,7 @@ public sealed class GrandmaHouseInteractionManager : Component
         Fly(Approach());
     }
 
-    /// <summary>Presses the house by itself, after a moment in which the player sees where it stands.</summary>
+    /// <summary>Presses the house automatically, after a moment in which the player can see where it is.</summary>
     [Operation]
     public void StartGrandmaHouseFlow()
     {
@@ -43,7 +43,7 @@ public sealed class GrandmaHouseInteractionManager : Component
     [Operation]
     public void PressGrandmaHouseButton() => grandmaHouseButton.Alive()?.Click();
 
-    /// <summary>The plan was closed.</summary>
+    /// <summary>Called when the plan is closed.</summary>
     [Operation]
     public void ResetZoom()
     {
@@ -90,7 +90,7 @@ public sealed class GrandmaHouseInteractionManager : Component
         }
     }
 
-    /// <summary>Whoever has opened something else meanwhile stays there.</summary>
+    /// <summary>Presses the house, unless the player has opened another screen meanwhile.</summary>
     private IEnumerator<Wait> PressLater()
     {
         InputHandler.Flights.Add(this);

@@ -5,16 +5,16 @@ using Engine.Objects;
 
 namespace Game.Map.House;
 
-/// <summary>Lets one part of a sheet come closer, as if a camera flew there.</summary>
+/// <summary>Zooms into a part of an interface panel, as a camera would do in the world.</summary>
 public sealed class SheetZoom : Component
 {
     private Routine? flight;
 
     protected override void OnDisabled() => Reset();
 
-    /// <param name="cameraSize">Half the height, in world units, that would be seen at the end.</param>
-    /// <param name="moveSeconds">Until the part is in the middle.</param>
-    /// <param name="zoomSeconds">Until it is that close.</param>
+    /// <param name="cameraSize">Half the height of the view at the end, in world units.</param>
+    /// <param name="moveSeconds">The time until the part is in the centre.</param>
+    /// <param name="zoomSeconds">The time until the final size is reached.</param>
     public void ZoomInto(SceneObject part, float cameraSize, float moveSeconds, float zoomSeconds)
     {
         StopRoutine(flight);

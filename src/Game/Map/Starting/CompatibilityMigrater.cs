@@ -4,7 +4,7 @@ using Engine.Storage;
 
 namespace Game.Map.Starting;
 
-/// <summary>Tells a game that was played before an update what its player has long since seen.</summary>
+/// <summary>Sets flags that older versions of the game didn't store, so that players who update aren't treated as new ones.</summary>
 [NotForPacks]
 public sealed class CompatibilityMigrater : Component
 {

@@ -4,7 +4,7 @@ using Game.App.Services;
 
 namespace Game.Map.Starting;
 
-/// <summary>Writes the game's version on labels.</summary>
+/// <summary>Shows the game's version on labels.</summary>
 public sealed class DisplayVersion : Component
 {
     [Setup] private string prefix = "v";

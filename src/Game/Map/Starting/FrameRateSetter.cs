@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Map.Starting;
 
-/// <summary>Decides how many frames a second the game shows.</summary>
+/// <summary>Sets the frame rate.</summary>
 public sealed class FrameRateSetter : Component
 {
     [Setup] private int targetFrameRate = 30;

@@ -12,7 +12,7 @@ using Game.WorldModel.Made;
 
 namespace Game.Map.Starting;
 
-/// <summary>Gets the game ready behind the curtain of a menu, one step a frame, then opens it, or follows a link that is waiting.</summary>
+/// <summary>Initialises the game while the menu's loading screen is visible. Then shows the menu, or follows a waiting link.</summary>
 public sealed class MainMenuLoader : Component
 {
     [Setup] private RecipeBook? recipeBook;
@@ -64,10 +64,13 @@ public sealed class MainMenuLoader : Component
     private static bool IsCatalogueOnItsWay =>
         RemoteScenesInitializer.Instance is not null && RemoteScenesInitializer.state is (RemoteScenesInitializer.State.Uninitialized or RemoteScenesInitializer.State.Initializing);
 
-    /// <summary>Such a place can be listed among those of the network too, and yet there is nothing to fetch.</summary>
+    /// <summary>Whether a place is part of the game. Even if it is in the downloaded scene list as well, it needs no download.</summary>
     private static bool CameWithTheGame(string sceneName) => RemoteScenesInitializer.Instance?.OfflineScenes.Any(scene => scene.sceneName == sceneName) == true;
 
-    /// <summary>A link may lead to a place that still has to be made ready. Should it lead nowhere, its navigator opens the curtain.</summary>
+    /// <summary>
+    /// Follows the waiting link, after downloading its place if necessary.
+    /// If the scene can't be loaded, the navigator hides the loading screen.
+    /// </summary>
     private void FollowLink()
     {
         RemoteScenesInitializer.OnLoadedEvent -= FollowLink;

@@ -5,7 +5,7 @@ using Game.App.Storing;
 
 namespace Game.Map.Starting;
 
-/// <summary>Lets Play lead back to the room that the player was in last.</summary>
+/// <summary>Makes the Play button lead to the place in which the player was last.</summary>
 public sealed class MainMenuSceneNavigator : Component
 {
     private SceneNavigator? sceneNavigator;
@@ -22,7 +22,7 @@ public sealed class MainMenuSceneNavigator : Component
 
     private void OnNavigating()
     {
-        // A room that has been taken out of the game must not block the way into it.
+        // A later version of the game may not contain that place any more.
         if (GetLastVisitedScene() is var last && Scenes.Exists(last)) sceneNavigator!.nextScene = last;
         StopListening();
     }

@@ -3,7 +3,7 @@ using Game.App;
 
 namespace Game.Map.Starting;
 
-/// <summary>Shows and does what belongs to one platform alone. Desktops get all that the first one has.</summary>
+/// <summary>Shows objects and runs interactions that belong to one platform. Desktops count as Android.</summary>
 public sealed class PlatformChecker : Component
 {
     [Setup] private List<SceneObject> enableIfAndroid = [];

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Map.Starting;
 
-/// <summary>The names under which an outside service knows this game: one a platform, and others to try things out.</summary>
+/// <summary>The keys of an external service for each platform, and separate ones for testing.</summary>
 public sealed class PlatformKeys : Asset
 {
     [Setup] private string serviceName = "";

@@ -6,7 +6,7 @@ using Game.App.Storing;
 
 namespace Game.Map.Starting;
 
-/// <summary>Plays while the next scene loads, and lets the curtain fall between the two.</summary>
+/// <summary>Shows the splash screen while the next scene is loaded, and a loading screen between the two.</summary>
 public sealed class Splash : Component
 {
     [Setup] private SceneNavigator sceneNavigator = null!;
@@ -27,11 +27,11 @@ public sealed class Splash : Component
         sceneNavigator.LoadNextScene();
     }
 
-    /// <summary>The end of the splash's clip.</summary>
+    /// <summary>Called at the end of the splash screen's animation.</summary>
     [Operation]
     public void OnSplashHidden()
     {
-        // A curtain without a closing clip is closed within the call.
+        // StartAnimation may raise the event before it returns.
         loadingScreen.OnShowEvent += OnLoadingScreenShown;
         loadingScreen.StartAnimation();
     }

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Map.Starting;
 
-/// <summary>The very first thing: brings up the splash.</summary>
+/// <summary>Loads the splash screen's scene. This is the first component of the game to run.</summary>
 public sealed class SplashLoader : Component
 {
     [Setup] private string splashSceneName = "Splash_BK";

@@ -4,7 +4,7 @@ using Trellum.UI;
 
 namespace Game.Map.Starting;
 
-/// <summary>Puts the game's version into a text, where it says "{x}".</summary>
+/// <summary>Replaces "{x}" in a text by the game's version.</summary>
 public sealed class VersionDisplay : Component
 {
     [Setup] private TextTemplate versionTextTemplate = null!;

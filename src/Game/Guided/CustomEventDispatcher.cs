@@ -4,7 +4,7 @@ using Game.Kitchen.Recipes;
 
 namespace Game.Guided;
 
-/// <summary>Tells guided play when someone holds or eats what it waits for.</summary>
+/// <summary>Raises an event when a character holds or eats the item for which a tutorial waits.</summary>
 public sealed class CustomEventDispatcher : Component
 {
     private static CustomEventType currentEvent;
@@ -26,7 +26,7 @@ public sealed class CustomEventDispatcher : Component
         (currentEvent, currentGameObject, currentObjectType) = (CustomEventType.None, null, "");
     }
 
-    /// <summary>From now on this is what counts, each time, until something else does.</summary>
+    /// <summary>Sets the event to wait for. It replaces the previous one, and may occur repeatedly.</summary>
     public static void SetEventData(CustomEventData data) => (currentEvent, currentGameObject, currentObjectType) = (data.eventType, data.gameObject, data.objectType);
 
     private static void HearHeld(Character character, SceneObject held) => Check(held, CustomEventType.ObjectHeld, CustomEventType.CreatedObjectHeld);

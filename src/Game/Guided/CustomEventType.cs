@@ -1,4 +1,4 @@
 namespace Game.Guided;
 
-/// <summary>What guided play can wait for.</summary>
+/// <summary>The types of events for which a tutorial can wait.</summary>
 public enum CustomEventType { None, ObjectHeld, CreatedObjectHeld, EdibleConsumed, CreatedObjectConsumed }

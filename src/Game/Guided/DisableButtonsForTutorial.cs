@@ -3,7 +3,7 @@ using Game.App.Storing;
 
 namespace Game.Guided;
 
-/// <summary>Hides what the player isn't to use before something is learned.</summary>
+/// <summary>Hides objects until a tutorial has been completed.</summary>
 public sealed class DisableButtonsForTutorial : Component
 {
     [Setup] private List<SceneObject> objectsToHide = [];

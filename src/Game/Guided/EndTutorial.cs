@@ -8,7 +8,7 @@ using Game.Kitchen.Rewards;
 
 namespace Game.Guided;
 
-/// <summary>The end of a place that teaches: a conversation, the reward for a full page of the book, and a button that leads on.</summary>
+/// <summary>Concludes a place with tutorials: a dialogue, the reward for a complete collection, and a button that leads on.</summary>
 public sealed class EndTutorial : Component, ITutorialFlow
 {
     [Setup] private TutorialManager.Tutorials tutorial;
@@ -22,7 +22,7 @@ public sealed class EndTutorial : Component, ITutorialFlow
     [Setup] private CustomAnalyticsEvent? analyticsEvent;
     [Setup] private SceneObject? diyEditSceneToDisable;
     [Setup] private SceneObject? cameraButton;
-    [Setup] private DialogueManager? dialogueManager; // the one beside it, if content names no other
+    [Setup] private DialogueManager? dialogueManager; // by default the one on the same object
 
     private bool isTalking;
 

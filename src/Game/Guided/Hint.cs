@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Guided;
 
-/// <summary>Shows a button that waits to be pressed: it bobs, and a dot lies on it. Nothing else is locked meanwhile.</summary>
+/// <summary>Highlights a button with an animation and a dot. Everything else can still be used.</summary>
 internal static class Hint
 {
     private const string PulseTrigger = "pulse";
@@ -17,7 +17,7 @@ internal static class Hint
 
     public static void EndHint(this SceneObject button) => Show(button, false);
 
-    /// <summary>Only the dot: something new waits behind it.</summary>
+    /// <summary>Shows or hides only the dot, which stands for something new.</summary>
     public static void ShowDot(this SceneObject? button, bool on) => button?.Get<TutorialHighLighter>()?.SetNotificationDotActive(on);
 
     private static void Show(SceneObject button, bool on)

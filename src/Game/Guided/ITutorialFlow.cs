@@ -1,8 +1,8 @@
 namespace Game.Guided;
 
-/// <summary>What happens in a tutorial, step by step. The player may have enough of it at any moment.</summary>
+/// <summary>The steps of a tutorial. The player may cancel it at any time.</summary>
 public interface ITutorialFlow
 {
-    /// <summary>Ends it, with all that it has begun, as if it had never run.</summary>
+    /// <summary>Ends the tutorial and restores everything that it has changed.</summary>
     void Cancel();
 }

@@ -11,10 +11,10 @@ using Game.Guided.Talking;
 
 namespace Game.Guided;
 
-/// <summary>A tutorial that is nothing but a conversation.</summary>
+/// <summary>A tutorial that consists of a dialogue only.</summary>
 public class IntroductionFTUE : Component, ITutorialFlow
 {
-    private const float Margin = 0.7f; // between what comes forward and the edge of the view; whoever speaks stands at the other one
+    private const float Margin = 0.7f; // from the highlighted item to the edge of the view; the speakers stand at the other one
 
     [Setup] private TutorialManager.Tutorials tutorial;
     [Setup] private Dialogue introductionDialogueData = null!;
@@ -22,7 +22,7 @@ public class IntroductionFTUE : Component, ITutorialFlow
     [Setup] private SceneObject? optionalGameObject;
     [Setup] private SceneObject? optionalHighlight;
     [Setup] private Button? optionalButton;
-    [Setup] private string CakeSticker = ""; // names of what stars were given for: it came with the room
+    [Setup] private string CakeSticker = ""; // names of rewards for stars that may be in the place
     [Setup] private string TableSticker = "";
     [Setup] private string Bunting2Sticker = "";
     [Setup] private Spotlight? spotlight;
@@ -31,9 +31,9 @@ public class IntroductionFTUE : Component, ITutorialFlow
     [Setup] private SceneObject? optionalVisualHighlightIpad;
     [Setup] private Button? forceDisableCloseButton;
     [Setup] private SceneObject? recipeUIButton;
-    [Setup] private DialogueManager? dialogueManager; // the one beside it, if content names no other
+    [Setup] private DialogueManager? dialogueManager; // by default the one on the same object
 
-    /// <summary>One such conversation was heard to its end.</summary>
+    /// <summary>Raised when any such tutorial has been completed.</summary>
     public static event Action? OnIntroductionFinishedEvent;
 
     private readonly BeforeTheShade bright = new();
@@ -56,7 +56,7 @@ public class IntroductionFTUE : Component, ITutorialFlow
         Talk(null);
     }
 
-    /// <param name="alternateButton">Leads on in place of a tap anywhere; the place stays as it is.</param>
+    /// <param name="alternateButton">Continues the dialogue instead of a tap anywhere. The place's interface stays visible.</param>
     public virtual void Initialize(Button alternateButton)
     {
         (AspectRatioHandler.isIpadAspectRatio ? optionalVisualHighlightIpad : optionalVisualHighlight).Show(true);
@@ -73,7 +73,7 @@ public class IntroductionFTUE : Component, ITutorialFlow
         tutorialUIManager.Alive()?.HideTutorial();
     }
 
-    /// <param name="button">Leads on in place of a tap anywhere.</param>
+    /// <param name="button">The button that continues the dialogue instead of a tap anywhere.</param>
     protected void Talk(Button? button)
     {
         StopListening();
@@ -91,7 +91,7 @@ public class IntroductionFTUE : Component, ITutorialFlow
         customAnalyticsEvent?.LogEvent();
         if (tutorial == TutorialManager.Tutorials.CameraIntroductionNew) recipeUIButton.Show(false);
         else tutorialUIManager?.HideTutorial();
-        // The gallery's own screens lie over the world, and open it themselves.
+        // The gallery's screens lie over the world and enable input themselves.
         InputHandler.Instance?.EnableInputs = tutorial is not (TutorialManager.Tutorials.LikeOnlineGalleryScene or TutorialManager.Tutorials.CreateStudioUploadScene);
         Get<TutorialHandler>()?.EndTutorial(tutorial, CustomEventType.None);
         OnIntroductionFinishedEvent.Raise();
@@ -111,7 +111,7 @@ public class IntroductionFTUE : Component, ITutorialFlow
         DialogueManager.OnTriggerActionBetweenDialogueEvent -= ShowOptionalButtons;
     }
 
-    /// <summary>The guides speak of what stars are given for.</summary>
+    /// <summary>Highlights the rewards for stars while the dialogue mentions them.</summary>
     private void ShowOptionalButtons()
     {
         DialogueManager.OnTriggerActionBetweenDialogueEvent -= ShowOptionalButtons;

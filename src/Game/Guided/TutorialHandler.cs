@@ -2,7 +2,9 @@ using Engine.Objects;
 
 namespace Game.Guided;
 
-/// <summary>One thing that a place teaches. Beside it or below it is the flow that does so.</summary>
+/// <summary>
+/// Starts and ends one tutorial of a place. The steps are in an <see cref="ITutorialFlow"/> on the same object or below it.
+/// </summary>
 public sealed class TutorialHandler : Component
 {
     [Setup] private InteractionList tutorialTriggerAction = new();
@@ -10,7 +12,7 @@ public sealed class TutorialHandler : Component
     [Setup] private List<SceneObject> triggerButtons = [];
     [Setup] private float delayBeforeTriggeringTutorial;
 
-    /// <summary>The player has learned it.</summary>
+    /// <summary>Raised when a tutorial has been completed.</summary>
     public static event Action<TutorialManager.Tutorials, CustomEventType>? OnTutorialEndedEvent;
 
     [Operation]
@@ -29,19 +31,21 @@ public sealed class TutorialHandler : Component
         onTutorialEnded.InvokeAll();
     }
 
-    /// <summary>Nothing is learned; it begins anew another time.</summary>
+    /// <summary>Cancels the tutorial. It isn't marked as completed and can start again.</summary>
     public void CancelTutorial()
     {
         foreach (var flow in Object.AllBelow<ITutorialFlow>()) flow.Cancel();
     }
 
-    /// <summary>Nobody needs the way to a lesson that is over.</summary>
+    /// <summary>Destroys the buttons that start the tutorial.</summary>
     public void DestroyButtons()
     {
         foreach (var button in triggerButtons) button.Alive()?.Destroy();
     }
 
-    /// <summary>It is learned. Whoever still has a way to show stays until the player takes it.</summary>
+    /// <summary>
+    /// Destroys the tutorial after it was completed. An <see cref="EndTutorial"/> stays, since its button still leads on.
+    /// </summary>
     public void Retire()
     {
         if (Get<EndTutorial>() is null) Object.Destroy();

@@ -5,7 +5,7 @@ using Game.App.Storing;
 
 namespace Game.Guided;
 
-/// <summary>Draws attention to a button: a dot, and perhaps an arrow, say that something new waits behind it.</summary>
+/// <summary>Marks a button with a dot, and optionally an arrow, to show that there is something new.</summary>
 public sealed class TutorialHighLighter : Component
 {
     [Setup] private SceneObject notificationDot = null!;
@@ -18,7 +18,7 @@ public sealed class TutorialHighLighter : Component
     {
         notificationDot.Active = active;
         arrow?.Active = active;
-        button ??= Get<Button>(); // it may be told before it wakes
+        button ??= Get<Button>(); // OnCreated may not have been called yet
         if (button is null) return;
         button.OnClick -= LogAnalyticsEvent;
         button.OnClick += LogAnalyticsEvent;
@@ -27,7 +27,7 @@ public sealed class TutorialHighLighter : Component
     [Operation]
     public void DisableArrow() => arrow?.Active = false;
 
-    /// <summary>The makers would like to know whether the hint was of use; the first press tells.</summary>
+    /// <summary>Logs the first press, which shows whether the mark was noticed.</summary>
     private void LogAnalyticsEvent()
     {
         button!.OnClick -= LogAnalyticsEvent;

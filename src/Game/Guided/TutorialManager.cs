@@ -10,7 +10,7 @@ using Game.Kitchen.Collections;
 namespace Game.Guided;
 
 /// <summary>
-/// What a place teaches, each thing once. While somebody explains, the world is out of reach and the camera stays; whichever way it ends, both are free again.
+/// Runs the tutorials of a place, each until it has been completed once. The world and the camera are blocked meanwhile.
 /// </summary>
 public sealed class TutorialManager : Component
 {
@@ -32,10 +32,10 @@ public sealed class TutorialManager : Component
     private readonly Dictionary<Tutorials, CustomAnalyticsEvent> analyticsEventMap = [];
     private TutorialHandler? running;
     private Routine? beginning;
-    private Routine? waiting; // to speak of the stars
-    private int count; // of those that were over in this visit
+    private Routine? waiting; // for the tutorial about stars
+    private int count; // tutorials completed during this visit
 
-    /// <summary>What the player is shown once. The names are part of what is saved.</summary>
+    /// <summary>All tutorials. The names are used in stored settings.</summary>
     public enum Tutorials
     {
         Introduction = 0,
@@ -104,16 +104,16 @@ public sealed class TutorialManager : Component
         ARInteractionIntroduction = 63,
     }
 
-    /// <summary>What the screens of the workshop have to be ready for.</summary>
+    /// <summary>The tutorial for which the editor's screens are set up.</summary>
     public static Tutorials currentTutorial { get; set; } = Tutorials.Introduction;
 
-    /// <summary>Somebody explains something now.</summary>
+    /// <summary>Whether a tutorial is running.</summary>
     public bool IsTeaching => running.Alive() is not null;
 
-    /// <summary>Somebody explains something, or waits for the moment to begin.</summary>
+    /// <summary>Whether a tutorial is running or waits for its turn.</summary>
     public bool IsBusy => IsTeaching || beginning is { IsDone: false };
 
-    /// <summary>There is something to be said to whoever comes here for the first time.</summary>
+    /// <summary>Whether the place has an introduction that the player hasn't completed yet.</summary>
     public bool HasIntroduction => FindPending(introductionTutorialName) is not null;
 
     public static bool IsMainTutorial(Tutorials tutorial) => mainTutorials.Contains(tutorial);
@@ -125,7 +125,7 @@ public sealed class TutorialManager : Component
             if (data.customAnalyticsEvent is not null) analyticsEventMap[data.tutorial] = data.customAnalyticsEvent;
             if (HasLearned(data.tutorial))
             {
-                data.itemToUnlock?.QuietUnlock(); // it may have been learned before there were stars for it
+                data.itemToUnlock?.QuietUnlock(); // the tutorial may have been completed in a version without this reward
                 data.chunk.DestroyButtons();
                 data.chunk.Retire();
                 continue;
@@ -141,21 +141,25 @@ public sealed class TutorialManager : Component
         CustomEventDispatcher.OnTriggeredEvent -= SkipWaitAndMoveAhead;
     }
 
-    /// <summary>The curtain is open.</summary>
+    /// <summary>Starts the introduction. Called when the loading screen is hidden.</summary>
     public void Initialize()
     {
         if (introductionTutorialName.Length > 0) TriggerTutorial(introductionTutorialName);
     }
 
-    /// <summary>Begins as soon as nobody else wants the child's attention. What is learned already, or comes while another one runs, is left out.</summary>
+    /// <summary>
+    /// Starts a tutorial as soon as nothing else has the player's attention. Ignored if it is completed or another one is running.
+    /// </summary>
     [Operation]
     public void TriggerTutorial(string name) => Trigger(name, isReady: null);
 
-    /// <summary>The same, when the banner has gone by that says what was learned last.</summary>
+    /// <summary>
+    /// Starts a tutorial like <see cref="TriggerTutorial"/>, but waits until no banner for a new collection item is visible.
+    /// </summary>
     [Operation]
     public void TriggerAfterBanner(string name) => Trigger(name, static () => CollectionItemNameDisplay.lastEnqueuedNameDisplay is null);
 
-    /// <summary>It was learned: that is written down, brings its reward, and the place is the player's again.</summary>
+    /// <summary>Marks a tutorial as completed, gives the player its reward, and unblocks the world.</summary>
     public void TutorialEnded(Tutorials tutorial, CustomEventType customEventType)
     {
         if (tutorial != Tutorials.CameraIntroductionNew) TutorialHandler.OnTutorialEndedEvent -= TutorialEnded;
@@ -173,7 +177,7 @@ public sealed class TutorialManager : Component
         CustomEventDispatcher.OnTriggeredEvent += SkipWaitAndMoveAhead;
     }
 
-    /// <summary>The player doesn't want to hear it now. It comes again another time.</summary>
+    /// <summary>Cancels the running tutorial. It can start again.</summary>
     public void CancelTutorial()
     {
         TutorialHandler.OnTutorialEndedEvent -= TutorialEnded;
@@ -183,7 +187,7 @@ public sealed class TutorialManager : Component
         Unlock();
     }
 
-    /// <summary>Shows how a scene is arranged, if that is still to be learned.</summary>
+    /// <summary>Starts the tutorial about arranging a scene, unless it is completed.</summary>
     [Operation]
     public void ShowEditSceneTutorial()
     {
@@ -192,7 +196,7 @@ public sealed class TutorialManager : Component
         else StartRoutine(ShowEditSceneSoon());
     }
 
-    /// <summary>The world is out of reach, and the camera stays.</summary>
+    /// <summary>Blocks the world and the camera.</summary>
     public void Lock()
     {
         InputHandler.Holds.Add(this);
@@ -203,10 +207,10 @@ public sealed class TutorialManager : Component
 
     public void EnableInputHandler() => InputHandler.Holds.Remove(this);
 
-    /// <summary>In the middle of a lesson the player is to do something alone. Presents may come meanwhile.</summary>
+    /// <summary>Unblocks the world while the player tries something during a tutorial. Rewards may appear meanwhile.</summary>
     public void LetPlay() => Unlock();
 
-    /// <summary>Goes on explaining, as soon as nobody else wants the child's attention.</summary>
+    /// <summary>Continues after <see cref="LetPlay"/>, as soon as nothing else has the player's attention.</summary>
     public IEnumerator<Wait> ExplainAgain()
     {
         yield return Attention.For(this);
@@ -215,7 +219,7 @@ public sealed class TutorialManager : Component
 
     private static bool HasLearned(Tutorials tutorial) => TutorialSerializer.HasFinishedTutorial(tutorial);
 
-    /// <summary>It may have been learned elsewhere since the place opened.</summary>
+    /// <summary>Returns a tutorial of this place, or null if it has been completed, maybe elsewhere since the place was opened.</summary>
     private TutorialHandler? FindPending(string name) =>
         tutorialsMap.GetValueOrDefault(name).Alive() is { } chunk && !HasLearned(Enum.Parse<Tutorials>(name)) ? chunk : null;
 
@@ -257,7 +261,7 @@ public sealed class TutorialManager : Component
         if (starsTutorialName.Length > 0 && !HasLearned(starsTutorial)) waiting = StartRoutine(ShowStarsSoon());
     }
 
-    /// <summary>The player has already used what the lesson was about: what comes next can begin.</summary>
+    /// <summary>Starts the tutorial about stars without further delay, because the player has already used the new item.</summary>
     private void SkipWaitAndMoveAhead()
     {
         CustomEventDispatcher.OnTriggeredEvent -= SkipWaitAndMoveAhead;
@@ -278,11 +282,11 @@ public sealed class TutorialManager : Component
         tappables.ForEach(static thing => thing.Disable());
         yield return Wait.Seconds(EditLessonDelay);
         TriggerTutorial(showEditSceneTutorialName);
-        // If it isn't taught here, nobody else would switch them on again.
+        // If no tutorial has started, nothing else would enable them again.
         if (!IsBusy) tappables.ForEach(static thing => thing.Enable());
     }
 
-    /// <summary>What is taught, by whom, and what it brings.</summary>
+    /// <summary>A tutorial with its handler and reward.</summary>
     public sealed class ChunkData
     {
         [Setup] public Tutorials tutorial { get; private set; }

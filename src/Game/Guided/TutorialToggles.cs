@@ -2,12 +2,12 @@ using Engine.Objects;
 
 namespace Game.Guided;
 
-/// <summary>A button that shows something with one press and hides it with the next.</summary>
+/// <summary>Shows an object with one press of a button and hides it with the next.</summary>
 public sealed class TutorialToggles : Component
 {
     [Setup] private SceneObject gameObjectToToggle = null!;
 
-    /// <summary>Others may show or hide it as well.</summary>
+    /// <summary>Whether the object is visible. Other components may change this as well.</summary>
     public bool isSelected => gameObjectToToggle.Active;
 
     protected override void OnCreated() => Show(false);

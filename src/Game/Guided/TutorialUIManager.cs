@@ -6,7 +6,7 @@ using Game.App.Touch;
 
 namespace Game.Guided;
 
-/// <summary>Clears the table for a lesson: hides what would distract, and brings it back. The cross and the back key end the lesson.</summary>
+/// <summary>Hides other parts of the interface during tutorials. The close button and the back key cancel the tutorial.</summary>
 public sealed class TutorialUIManager : Component, IDialog
 {
     [Setup] private List<SceneObject> gameObjectsToHide = [];
@@ -26,7 +26,7 @@ public sealed class TutorialUIManager : Component, IDialog
 
     private bool isShown;
 
-    /// <summary>The player has had enough; whoever teaches stops.</summary>
+    /// <summary>Raised when the player cancels the tutorial.</summary>
     public event Action? OnForceClosedEvent;
 
     bool IDialog.IsOpen => IsActiveAndEnabled && (isShown || tutorialManager is { IsTeaching: true });
@@ -37,7 +37,7 @@ public sealed class TutorialUIManager : Component, IDialog
 
     void IDialog.Close() => ForceCloseTutorials();
 
-    /// <summary>Somebody begins to explain. It may be called again in the same lesson.</summary>
+    /// <summary>Prepares the interface for a tutorial. May be called repeatedly during the same one.</summary>
     [Operation]
     public void InitializeTutorial()
     {
@@ -54,7 +54,7 @@ public sealed class TutorialUIManager : Component, IDialog
         Foreground.Clear();
     }
 
-    /// <summary>The game's own buttons come back. Things can be tapped only after <see cref="UnlockTappables"/>.</summary>
+    /// <summary>Shows the game's interface again. <see cref="UnlockTappables"/> has to be called separately.</summary>
     [Operation]
     public void HideTutorial()
     {
@@ -68,7 +68,7 @@ public sealed class TutorialUIManager : Component, IDialog
         foreach (var thing in Living(tappableGameObjects)) thing.Enable();
     }
 
-    /// <summary>The player has had enough. Nothing is learned, and all is as before.</summary>
+    /// <summary>Cancels the tutorial and restores the interface.</summary>
     [Operation]
     public void ForceCloseTutorials()
     {

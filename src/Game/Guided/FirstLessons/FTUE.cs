@@ -7,14 +7,14 @@ using Game.Behaviours.Reactions;
 
 namespace Game.Guided.FirstLessons;
 
-/// <summary>A short lesson on the first visit to a place. Once learned, it never comes again.</summary>
+/// <summary>A short lesson on the first visit to a place (first-time user experience). Runs until it has been completed once.</summary>
 public sealed class FTUE : Component
 {
     [Setup] private bool resetOnStart;
     [Setup] private string storageKey = "";
     [Setup] private InstructionSet instructionSet = null!;
     [Setup] private float tapTimeout = 0.2f;
-    [Setup] private bool givesWayToPlay; // the first touch ends it, and counts
+    [Setup] private bool givesWayToPlay; // the first touch completes the lesson
 
     public event Action? OnCompletedEvent;
 

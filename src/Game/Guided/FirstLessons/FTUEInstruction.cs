@@ -6,7 +6,7 @@ using Game.Behaviours.Reactions;
 
 namespace Game.Guided.FirstLessons;
 
-/// <summary>A step of a lesson: a person shows how something is done, and goes on whenever the finger is lifted.</summary>
+/// <summary>A step of a lesson that a character demonstrates. Each time the finger is lifted, the next animation starts.</summary>
 public sealed class FTUEInstruction : Instruction
 {
     [Setup] private string enableStateMachineTrigger = "EnableFTUE";
@@ -14,10 +14,10 @@ public sealed class FTUEInstruction : Instruction
     [Setup] private string lastStateName = "";
     [Setup] private bool setTriggerOnBegin = true;
 
-    /// <summary>Who shows it.</summary>
+    /// <summary>The animator of the character that demonstrates the step.</summary>
     public Animator? animator { get; set; }
 
-    /// <summary>Somebody is there to show it, and knows how it ends.</summary>
+    /// <summary>Whether the character is present and its animator has the final state.</summary>
     public bool CanEnd => animator is { IsActiveAndEnabled: true } && animator.HasState(lastStateName);
 
     protected override void OnStarted() => InputHandler.OnPointerUpSuperEvent += GoToNextState;

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Guided.FirstLessons;
 
-/// <summary>What is only to be seen the first time.</summary>
+/// <summary>Shows and hides objects that belong to the first visit.</summary>
 public sealed class FtueVisualsManager : Component
 {
     [Setup] private List<SceneObject> objectsToDisable = [];

@@ -4,14 +4,17 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Guided.Talking;
 
-/// <summary>Things of the place that stay bright while the guides speak of them. Their scene puts the shade at order 54 of the foremost layer.</summary>
+/// <summary>
+/// Draws items in front of a dialogue's dark background, which has order 54 on the front layer, and puts them back afterwards.
+/// </summary>
 internal sealed class BeforeTheShade
 {
     private const int LeastOrder = 55;
 
-    private readonly List<(SortingGroup Group, (string Layer, int Order)? Before)> groups = []; // with the place of those that had one
+    // Each with its previous layer and order; null if the group was added here.
+    private readonly List<(SortingGroup Group, (string Layer, int Order)? Before)> groups = [];
 
-    /// <param name="name">It may have come with the room, and be gone by now.</param>
+    /// <summary>Brings an item to the front and returns it, or null if there is no item of this name in the place.</summary>
     public SceneObject? Bring(string name)
     {
         if (name.Length == 0 || Scenes.Named(name) is not { } thing) return null;
@@ -19,7 +22,7 @@ internal sealed class BeforeTheShade
         return thing;
     }
 
-    /// <summary>All is drawn as before. Says whether there was anything.</summary>
+    /// <summary>Restores the previous drawing order. Returns false if no item was in front.</summary>
     public bool SendBack()
     {
         if (groups.Count == 0) return false;
@@ -32,7 +35,7 @@ internal sealed class BeforeTheShade
         return true;
     }
 
-    /// <summary>With all that lies on it, and what stands at a place of its own there.</summary>
+    /// <summary>Brings an item to the front, together with everything on its snap points.</summary>
     private void Bring(SceneObject thing, int order)
     {
         var own = thing.Get<SortingGroup>();

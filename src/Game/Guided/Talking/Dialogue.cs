@@ -3,25 +3,25 @@ using Engine.Objects;
 
 namespace Game.Guided.Talking;
 
-/// <summary>A short conversation of the guides, line by line.</summary>
+/// <summary>A short dialogue, line by line.</summary>
 public sealed class Dialogue : Asset
 {
     [Setup] private List<Data> dialogueData = [];
 
     public enum Speaker { Vessa = 0, GanGan = 1, Ro = 2 }
 
-    /// <summary>How the speaker stands; each name is also the trigger for its clip.</summary>
+    /// <summary>The speaker's pose. The names are also animation triggers.</summary>
     public enum Pose { Excited = 0, Happy = 1, Wondering = 2, Idle = 3, Taunt = 4, Shocked = 5 }
 
     public enum DialogueBoxType { normal = 0, thought = 1 }
 
     public IReadOnlyList<Data> DialogueData => dialogueData;
 
-    /// <summary>One line that only the moment brings.</summary>
+    /// <summary>Creates a dialogue with a single line.</summary>
     public static Dialogue Of(Speaker speaker, Pose pose, string line, Sound? voice = null) => new() { dialogueData = [new Data { speaker = speaker, pose = pose, dialogue = line, dialogueVOClip = voice }] };
 
-    /// <summary>The same, with a name wherever a line has {name}.</summary>
-    /// <param name="instead">Says it in place of whoever usually does.</param>
+    /// <summary>Returns a copy in which {name} is replaced in all lines.</summary>
+    /// <param name="instead">The speaker of all lines; null to keep the original ones.</param>
     public Dialogue About(string name, Speaker? instead = null) => new()
     {
         Key = Key,
@@ -32,7 +32,6 @@ public sealed class Dialogue : Asset
         }),
     };
 
-    /// <summary>One line.</summary>
     public sealed class Data
     {
         [Setup] public Speaker speaker { get; init; }
@@ -40,10 +39,10 @@ public sealed class Dialogue : Asset
         [Setup] public DialogueBoxType dialogueBoxType { get; init; }
         [Setup] public string dialogue { get; init; } = "";
 
-        /// <summary>The line as somebody speaks it.</summary>
+        /// <summary>The recording of the line.</summary>
         [Setup] public Sound? dialogueVOClip { get; init; }
 
-        /// <summary>Something happens while it is said.</summary>
+        /// <summary>Whether to raise <see cref="DialogueManager.OnTriggerActionBetweenDialogueEvent"/> when the line is shown.</summary>
         [Setup] public bool shouldTriggerAction { get; init; }
     }
 }

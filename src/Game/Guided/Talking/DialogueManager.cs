@@ -5,7 +5,7 @@ using Game.App.Audio;
 
 namespace Game.Guided.Talking;
 
-/// <summary>Lets the guides talk. Each tap shows the next line, and the tap after the last one ends it.</summary>
+/// <summary>Shows dialogues. Each tap shows the next line, and the tap after the last line ends the dialogue.</summary>
 public sealed class DialogueManager : Component
 {
     public const string IDLE_ANIM_TRIGGER = "Idle";
@@ -25,10 +25,10 @@ public sealed class DialogueManager : Component
     private Button? optionalButton;
     private bool showedIntroduction;
 
-    /// <summary>A line was shown at which something is to happen.</summary>
+    /// <summary>Raised when a line is shown that triggers an action.</summary>
     public static event Action? OnTriggerActionBetweenDialogueEvent;
 
-    /// <summary>Some conversation was heard to its end.</summary>
+    /// <summary>Raised when any dialogue has ended, unless it was cancelled.</summary>
     public static event Action? OnFinishedConversationEvent;
 
     public bool IsTalking => conversation is not null;
@@ -46,12 +46,12 @@ public sealed class DialogueManager : Component
 
     protected override void OnDestroyed() => StopListening();
 
-    /// <param name="button">Leads on in place of a tap anywhere.</param>
-    /// <param name="coversScreen">Nothing else can be seen well, or touched, meanwhile.</param>
-    /// <param name="isLit">A light leaves bright what is spoken of, and shades the rest itself.</param>
+    /// <param name="button">The button that continues the dialogue instead of a tap anywhere.</param>
+    /// <param name="coversScreen">Whether to darken the screen and block everything else.</param>
+    /// <param name="isLit">Whether a <see cref="Spotlight"/> darkens the screen instead.</param>
     public void Inititialize(Dialogue dialogue, Button? button = null, bool coversScreen = true, bool isLit = false)
     {
-        StopListening(); // to whatever led on in a conversation that was never finished
+        StopListening(); // the previous dialogue may have used another button
         optionalButton = button;
         (button ?? moveAheadButton).OnClick += MoveAhead;
         moveAheadButton.Object.Active = button is null && coversScreen;
@@ -72,7 +72,7 @@ public sealed class DialogueManager : Component
         else Finish();
     }
 
-    /// <summary>Ends it as if it had never begun: nobody hears that it is finished.</summary>
+    /// <summary>Ends the dialogue without raising <see cref="OnFinishedConversationEvent"/>.</summary>
     [Operation]
     public void CancelDialogue()
     {
@@ -100,7 +100,7 @@ public sealed class DialogueManager : Component
     {
         conversation = null;
         OnFinishedConversationEvent.Raise();
-        if (IsTalking) return; // whoever waited for the end had something to add
+        if (IsTalking) return; // a handler has started another dialogue
         Hide();
         optionalGameObject.Alive()?.Destroy();
     }
@@ -121,7 +121,7 @@ public sealed class DialogueManager : Component
         optionalButton = null;
     }
 
-    /// <summary>Shows who takes part in this conversation, or nobody, and takes all bubbles away.</summary>
+    /// <summary>Shows the characters that take part in the dialogue, or hides all, and hides all speech bubbles.</summary>
     private void ResetDialogueDeliverySetup(bool turnOff)
     {
         foreach (var (who, speaker) in characterDataMap)
@@ -139,14 +139,14 @@ public sealed class DialogueManager : Component
         buttonToAnimate.Interactable = false;
     }
 
-    /// <summary>Who speaks as whom.</summary>
+    /// <summary>Assigns a character to a speaker.</summary>
     public sealed class CharacterData
     {
         [Setup] public Dialogue.Speaker speaker { get; private set; }
         [Setup] public SpeakingCharacter speakingCharacter { get; private set; } = null!;
     }
 
-    /// <summary>One of the guides, with what is said beside it.</summary>
+    /// <summary>A character with its speech and thought bubbles.</summary>
     public sealed class SpeakingCharacter
     {
         [Setup] public SceneObject character { get; private set; } = null!;

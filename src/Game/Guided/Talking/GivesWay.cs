@@ -4,13 +4,16 @@ using Engine.Objects;
 
 namespace Game.Guided.Talking;
 
-/// <summary>Makes room for the thing that the guides speak of: their words go above it, or below where there is no space, and the button that leads on goes to its side.</summary>
+/// <summary>
+/// Moves a part of the dialogue's interface away from the highlighted item.
+/// Texts move up or down; the button that continues the dialogue moves to one side.
+/// </summary>
 public sealed class GivesWay : Component
 {
     private const float Gap = 20;
 
     [Setup] private Spotlight spotlight = null!;
-    [Setup] private SceneObject? piece; // stays in sight as well, whatever is spoken of
+    [Setup] private SceneObject? piece; // has to stay visible as well
     [Setup] private bool goesAside;
 
     private Vector2 home;
@@ -44,13 +47,13 @@ public sealed class GivesWay : Component
 
     private static Vector2[] WaysUpAndDown(Bounds own, Bounds thing) => [new(0, thing.Max.Y + Gap - own.Min.Y), new(0, thing.Min.Y - Gap - own.Max.Y)];
 
-    /// <summary>The shorter one first.</summary>
+    /// <summary>Returns the moves to both sides, the shorter one first.</summary>
     private static Vector2[] WaysAside(Bounds own, Bounds thing)
     {
         Vector2 left = new(thing.Min.X - Gap - own.Max.X, 0), right = new(thing.Max.X + Gap - own.Min.X, 0);
         return -left.X < right.X ? [left, right] : [right, left];
     }
 
-    /// <summary>Where it lies on the spotlight's sheet.</summary>
+    /// <summary>Returns the area of an element in the spotlight's coordinates.</summary>
     private Bounds AreaOf(SceneObject part) => Bounds.Around(Frame.Of(part).Area, part.StillToWorld * spotlight.Object.StillFromWorld);
 }

@@ -6,18 +6,18 @@ using Engine.Physics;
 
 namespace Game.Guided.Talking;
 
-/// <summary>Leaves one thing bright and within reach, wherever it is and however large the screen: four shades lie around it.</summary>
+/// <summary>Highlights an object on screens of any size. Four dark panels around it cover and block everything else.</summary>
 public sealed class Spotlight : Component
 {
-    private const float LeastSize = 120; // what lies outside the view is pointed at from the edge
-    private const float Glow = 30; // how far the ring shines beyond its line
+    private const float LeastSize = 120; // also used at the edge if the object is outside the view
+    private const float Glow = 30; // how far the ring extends beyond the highlighted area
     private const float HandLength = 150;
 
     [Setup] private SceneObject left = null!;
     [Setup] private SceneObject right = null!;
     [Setup] private SceneObject above = null!;
     [Setup] private SceneObject below = null!;
-    [Setup] private SceneObject corners = null!; // round the hole between them
+    [Setup] private SceneObject corners = null!; // rounds the corners of the highlighted area
     [Setup] private SceneObject ring = null!;
     [Setup] private SceneObject hand = null!;
     [Setup] private float air = 14;
@@ -29,15 +29,15 @@ public sealed class Spotlight : Component
 
     public SceneObject? Target => target.Alive();
 
-    /// <summary>Everything but its target is dark.</summary>
+    /// <summary>Whether everything except the target is dark.</summary>
     public bool IsDimming => dims && Target is not null;
 
-    /// <summary>What it leaves bright, as this sheet measures; nothing while it points at nothing.</summary>
+    /// <summary>The highlighted area in this panel's coordinates; null if there is none.</summary>
     public Bounds? Lit { get; private set; }
 
-    /// <param name="dims">Everything else is dark and out of reach.</param>
-    /// <param name="taps">A hand shows that it is to be pressed.</param>
-    /// <param name="rings">A ring shines around it; without one, only words make room for it.</param>
+    /// <param name="dims">Whether to darken and block everything else.</param>
+    /// <param name="taps">Whether to show a hand that taps on the object.</param>
+    /// <param name="rings">Whether to show a ring around the object. Without it, only the dialogue's interface makes room.</param>
     public void PointAt(SceneObject? thing, bool dims, bool taps = true, bool rings = true)
     {
         if (target == thing && this.dims == dims) return;
@@ -46,10 +46,10 @@ public sealed class Spotlight : Component
         Follow();
     }
 
-    /// <summary>Buttons of the interface lie on a sheet; others stand in the world.</summary>
+    /// <summary>Whether an object is in the world and not on a screen interface.</summary>
     public static bool IsInWorld(SceneObject thing) => thing.FindAbove<Canvas>() is null or { InWorld: true };
 
-    /// <summary>Whether this pixel of the screen, counted from the lower left, is one of those that it leaves bright.</summary>
+    /// <summary>Whether a pixel is within the highlighted area. Pixels are counted from the lower left corner of the screen.</summary>
     public bool Lights(Vector2 pixel)
     {
         var sheet = Frame.Of(Object).Area;
@@ -61,7 +61,7 @@ public sealed class Spotlight : Component
     private void Follow()
     {
         Lit = null;
-        // Under the shades nothing else can be opened; a hint waits until the thing is in sight again.
+        // With dark panels no other screen can open. Without them, nothing is highlighted while another screen covers the object.
         var thing = Target is { } known && (dims || !IsCovered(known)) ? known : null;
         ring.Active = thing is not null && rings;
         hand.Active = thing is not null && taps;
@@ -76,10 +76,11 @@ public sealed class Spotlight : Component
         Cover(corners, hole);
         Cover(ring, new Bounds(hole.Min - new Vector2(Glow), hole.Max + new Vector2(Glow)));
         Frame.Of(hand).Position = hole.Center;
-        hand.LocalScale = hand.LocalScale with { Y = hole.Center.Y - HandLength < sheet.Min.Y ? -1 : 1 }; // it points from above where there is no room for it below
+        // The hand points from above if there is no room below.
+        hand.LocalScale = hand.LocalScale with { Y = hole.Center.Y - HandLength < sheet.Min.Y ? -1 : 1 };
     }
 
-    /// <summary>By another screen; the guides themselves make room.</summary>
+    /// <summary>Whether another screen covers the object. The dialogue's own interface doesn't count.</summary>
     private bool IsCovered(SceneObject thing) => Nodes.Cover(thing, Vector2.Transform(AreaOf(thing).Center, thing.ToWorld), FindAbove<Canvas>()!.Object);
 
     private static Bounds Within(Bounds sheet, Bounds thing, float air)
@@ -88,7 +89,7 @@ public sealed class Spotlight : Component
         return new Bounds(Vector2.Clamp(thing.Min - new Vector2(air), sheet.Min, sheet.Max - least), Vector2.Clamp(thing.Max + new Vector2(air), sheet.Min + least, sheet.Max));
     }
 
-    /// <summary>Between shades that meet within a pixel a bright line would be seen.</summary>
+    /// <summary>Aligns an area with the pixels of the screen, since a bright line would be visible between the panels otherwise.</summary>
     private static Bounds OnWholePixels(Bounds sheet, Bounds hole)
     {
         var pixel = sheet.Size / Screen.Size;
@@ -104,7 +105,7 @@ public sealed class Spotlight : Component
         return Bounds.Around(box, thing.FromWorld);
     }
 
-    /// <summary>The parts hang on the middle of the sheet.</summary>
+    /// <summary>Moves a part to an area. All parts are positioned relative to the centre of the panel.</summary>
     private static void Cover(SceneObject part, Bounds area)
     {
         var frame = Frame.Of(part);

@@ -58,8 +58,10 @@ public sealed class DollsHouse : IGame
     private static void NameLayers()
     {
         SortingLayers.Set(
-            World.STATIC_BG_SORTING_LAYER, World.INTERACTIVE_BG_SORTING_LAYER, World.FOREGROUND_SORTING_LAYER, World.CHARACTERS_SORTING_LAYER,
-            World.SELECTED_SORTING_LAYER, World.ACTIVE_MIC_SORTING_LAYER, World.HELD_SORTING_LAYER, World.DRAGGED_HELD_SORTING_LAYER, "MenuBackground");
+            World.STATIC_BG_SORTING_LAYER, World.INTERACTIVE_BG_SORTING_LAYER, World.FOREGROUND_SORTING_LAYER,
+            World.CHARACTERS_SORTING_LAYER,
+            World.SELECTED_SORTING_LAYER, World.ACTIVE_MIC_SORTING_LAYER, World.HELD_SORTING_LAYER,
+            World.DRAGGED_HELD_SORTING_LAYER, "MenuBackground");
         Layers.SetNames("Default", "Floor", "Surface", "ObjectPicker");
     }
 

@@ -27,15 +27,19 @@ public sealed class CustomEventDispatcher : Component
     }
 
     /// <summary>Sets the event to wait for. It replaces the previous one, and may occur repeatedly.</summary>
-    public static void SetEventData(CustomEventData data) => (currentEvent, currentGameObject, currentObjectType) = (data.eventType, data.gameObject, data.objectType);
+    public static void SetEventData(CustomEventData data) =>
+        (currentEvent, currentGameObject, currentObjectType) = (data.eventType, data.gameObject, data.objectType);
 
-    private static void HearHeld(Character character, SceneObject held) => Check(held, CustomEventType.ObjectHeld, CustomEventType.CreatedObjectHeld);
+    private static void HearHeld(Character character, SceneObject held) =>
+        Check(held, CustomEventType.ObjectHeld, CustomEventType.CreatedObjectHeld);
 
-    private static void HearConsumed(Character character, SceneObject eaten) => Check(eaten, CustomEventType.EdibleConsumed, CustomEventType.CreatedObjectConsumed);
+    private static void HearConsumed(Character character, SceneObject eaten) =>
+        Check(eaten, CustomEventType.EdibleConsumed, CustomEventType.CreatedObjectConsumed);
 
     private static void Check(SceneObject thing, CustomEventType anyOfKind, CustomEventType thisOne)
     {
-        if ((currentEvent == thisOne && thing == currentGameObject) || (currentEvent == anyOfKind && IsOfCurrentType(thing))) OnTriggeredEvent.Raise();
+        if ((currentEvent == thisOne && thing == currentGameObject) || (currentEvent == anyOfKind && IsOfCurrentType(thing)))
+            OnTriggeredEvent.Raise();
     }
 
     private static bool IsOfCurrentType(SceneObject thing) =>

@@ -92,7 +92,8 @@ public class IntroductionFTUE : Component, ITutorialFlow
         if (tutorial == TutorialManager.Tutorials.CameraIntroductionNew) recipeUIButton.Show(false);
         else tutorialUIManager?.HideTutorial();
         // The gallery's screens lie over the world and enable input themselves.
-        InputHandler.Instance?.EnableInputs = tutorial is not (TutorialManager.Tutorials.LikeOnlineGalleryScene or TutorialManager.Tutorials.CreateStudioUploadScene);
+        InputHandler.Instance?.EnableInputs = tutorial is not (
+            TutorialManager.Tutorials.LikeOnlineGalleryScene or TutorialManager.Tutorials.CreateStudioUploadScene);
         Get<TutorialHandler>()?.EndTutorial(tutorial, CustomEventType.None);
         OnIntroductionFinishedEvent.Raise();
     }

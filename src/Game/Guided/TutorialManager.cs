@@ -17,7 +17,8 @@ public sealed class TutorialManager : Component
     private const float EditLessonDelay = 0.2f;
     private const float StarsDelay = 1;
 
-    private static readonly List<Tutorials> mainTutorials = [Tutorials.AppleDIY, Tutorials.NewCake, Tutorials.NewOutline, Tutorials.NewBall, Tutorials.NewApple];
+    private static readonly List<Tutorials> mainTutorials =
+        [Tutorials.AppleDIY, Tutorials.NewCake, Tutorials.NewOutline, Tutorials.NewBall, Tutorials.NewApple];
 
     [Setup] private List<ChunkData> diyTutorialDataList = [];
     [Setup] private string introductionTutorialName = "";
@@ -238,7 +239,8 @@ public sealed class TutorialManager : Component
         }
         running = chunk;
         Lock();
-        if (name is nameof(Tutorials.Apple) or nameof(Tutorials.Ball) or nameof(Tutorials.Sun) or nameof(Tutorials.Outline)) Foreground.Clear();
+        if (name is nameof(Tutorials.Apple) or nameof(Tutorials.Ball) or nameof(Tutorials.Sun) or nameof(Tutorials.Outline))
+            Foreground.Clear();
         TutorialHandler.OnTutorialEndedEvent -= TutorialEnded;
         TutorialHandler.OnTutorialEndedEvent += TutorialEnded;
         if (name == nameof(Tutorials.Introduction)) AnalyticsLogger.LogEvent(AnalyticsKeys.VESSA_GRANDMA_INTRO_START_EVENT);

@@ -66,7 +66,9 @@ public sealed class DIYHouseButton : MapButton
         {
             DIYSceneCoordinator.SetCurrentDIYSceneName(sceneName, isDiyHouse: true);
             base.OnButtonPressed();
-            if (PlayerName != "") sceneDownloadConfirmationOverlay?.OverrideHeading(HOUSE_NAME_TEXT.Replace("{player-name}", PlayerName, StringComparison.Ordinal));
+            if (PlayerName != "")
+                sceneDownloadConfirmationOverlay?.OverrideHeading(
+                    HOUSE_NAME_TEXT.Replace("{player-name}", PlayerName, StringComparison.Ordinal));
         }
     }
 

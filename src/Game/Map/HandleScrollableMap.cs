@@ -176,7 +176,8 @@ public sealed class HandleScrollableMap : Component
     /// <summary>Chooses the page after a drag. A fast swipe always turns the page; a slow drag has to be long enough.</summary>
     private void ScrollMap(Vector2 start, Vector2 end)
     {
-        if (MathF.Abs(pan.Delta.X) >= velocityThreshold) GoToAnchor(pan.Delta.X < 0 ? currentScrollMapAnchor.left : currentScrollMapAnchor.right, scroll: true);
+        if (MathF.Abs(pan.Delta.X) >= velocityThreshold)
+            GoToAnchor(pan.Delta.X < 0 ? currentScrollMapAnchor.left : currentScrollMapAnchor.right, scroll: true);
         else if (Vector2.Distance(start, end) < scrollDistanceThreshold) GoToAnchor(currentScrollMapAnchor, scroll: true);
         else if (start.X != end.X) GoToAnchor(start.X < end.X ? currentScrollMapAnchor.left : currentScrollMapAnchor.right, scroll: true);
     }

@@ -63,7 +63,9 @@ public class MapButton : Component
     /// <param name="onButtonPressed">Called when the button is pressed.</param>
     /// <param name="confirmationOverlay">The dialog that offers the download.</param>
     /// <param name="ifNewScene">Called if the place is new and the player hasn't noticed it yet.</param>
-    public void Initialize(Action<RemoteSceneData, MapButton> onButtonPressed, SceneDownloadConfirmationOverlay? confirmationOverlay, Action? ifNewScene = null)
+    public void Initialize(
+        Action<RemoteSceneData, MapButton> onButtonPressed, SceneDownloadConfirmationOverlay? confirmationOverlay,
+        Action? ifNewScene = null)
     {
         onButtonPressedCallback = onButtonPressed;
         sceneDownloadConfirmationOverlay = confirmationOverlay;
@@ -117,7 +119,8 @@ public class MapButton : Component
         if (IsGone) return;
         sceneData = load.Result ?? sceneData;
         if (sceneData is not null && IsPlayable(sceneData)) Unlock(sceneData);
-        else if (remoteScenesList?.IsComingNextMapScene(sceneData) == true || remoteScenesList?.IsComingNextThemeScene(sceneData) == true) LockAsComingNext();
+        else if (remoteScenesList?.IsComingNextMapScene(sceneData) == true || remoteScenesList?.IsComingNextThemeScene(sceneData) == true)
+            LockAsComingNext();
         else LockAsComingSoon();
     }
 
@@ -158,7 +161,8 @@ public class MapButton : Component
         comingNext.Show(false);
         SetInteractable(true);
         buttonAnimator?.Enabled = true;
-        if (remoteScenesList is not null) SetNewScene(remoteScenesList.IsNewOrUpdatedScene(scene), remoteScenesList.GetNewSceneState(scene));
+        if (remoteScenesList is not null)
+            SetNewScene(remoteScenesList.IsNewOrUpdatedScene(scene), remoteScenesList.GetNewSceneState(scene));
         ApplyUnlockedSkin();
     }
 

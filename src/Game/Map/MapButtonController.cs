@@ -64,7 +64,9 @@ public sealed class MapButtonController : Component
             OnDownloadConfirmed(scene);
             return;
         }
-        AnalyticsLogger.LogEvent(AnalyticsKeys.MAP_BUTTON_PRESS_EVENT, new(AnalyticsKeys.MAP_BUTTON_NAME_PARAM, scene.Name), new(AnalyticsKeys.MAP_BUTTON_SOURCE, Source));
+        AnalyticsLogger.LogEvent(
+            AnalyticsKeys.MAP_BUTTON_PRESS_EVENT,
+            new(AnalyticsKeys.MAP_BUTTON_NAME_PARAM, scene.Name), new(AnalyticsKeys.MAP_BUTTON_SOURCE, Source));
         if (mapButton.isComingNext)
         {
             Offer(comingNextOverlay, "Coming Next", scene, null);
@@ -73,7 +75,9 @@ public sealed class MapButtonController : Component
         else
         {
             Offer(downloadConfirmationOverlay, "Download Scene", scene, () => OnDownloadConfirmed(scene));
-            AnalyticsLogger.LogEvent(AnalyticsKeys.SCENE_DOWNLOAD_CONFIRMATION_OVERLAY_OPENED, new AnalyticsLogger.Parameter(AnalyticsKeys.SCENE_NAME_PARAM, scene.sceneName));
+            AnalyticsLogger.LogEvent(
+                AnalyticsKeys.SCENE_DOWNLOAD_CONFIRMATION_OVERLAY_OPENED,
+                new AnalyticsLogger.Parameter(AnalyticsKeys.SCENE_NAME_PARAM, scene.sceneName));
         }
     }
 
@@ -95,17 +99,20 @@ public sealed class MapButtonController : Component
     {
         InputHandler.Instance?.EnableInputs = false;
         currentlySelectedSceneData = scene;
-        AddressableDownloader.DownloadAddressableAsset(scene.label, OnSceneDownloaded, scene.CatalogPath, showUI: scene.CatalogPath != "", onError: GiveUp);
+        AddressableDownloader.DownloadAddressableAsset(
+            scene.label, OnSceneDownloaded, scene.CatalogPath, showUI: scene.CatalogPath != "", onError: GiveUp);
     }
 
     private void OnSceneDownloaded()
     {
         var scene = currentlySelectedSceneData!;
         if (!RemoteScenesList.IsHere(scene))
-            AnalyticsLogger.LogEvent(AnalyticsKeys.MAP_SCENE_DOWNLOADED_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.MAP_BUTTON_NAME_PARAM, scene.Name));
+            AnalyticsLogger.LogEvent(
+                AnalyticsKeys.MAP_SCENE_DOWNLOADED_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.MAP_BUTTON_NAME_PARAM, scene.Name));
         InputHandler.Instance?.EnableInputs = true;
         // Places that are part of the game open even without the scene list.
-        if (RemoteScenesInitializer.remoteScenesData is { } places) places.OnSceneDownloaded(scene.sceneName, () => NavigateToScene(scene.sceneName));
+        if (RemoteScenesInitializer.remoteScenesData is { } places)
+            places.OnSceneDownloaded(scene.sceneName, () => NavigateToScene(scene.sceneName));
         else NavigateToScene(scene.sceneName);
     }
 

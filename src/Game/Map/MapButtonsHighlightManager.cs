@@ -31,11 +31,14 @@ public sealed class MapButtonsHighlightManager : Component
     private void AddHighlights()
     {
         // If there is no network, the next download may succeed.
-        if (RemoteScenesInitializer.state != RemoteScenesInitializer.State.Initialized || RemoteScenesInitializer.remoteScenesData is not { } places) return;
+        if (RemoteScenesInitializer.state != RemoteScenesInitializer.State.Initialized
+            || RemoteScenesInitializer.remoteScenesData is not { } places) return;
         RemoteScenesInitializer.OnLoadedEvent -= AddHighlights;
         hasInitialized = true;
-        airportPinButton?.Active = HasAny(places.FreeCityScenes, places.AvailableCityScenes, places.ComingSoonCityScenes, places.ComingNextCityScenes);
-        festivalButton?.Active = HasAny(places.FreeFestivalScenes, places.AvailableFestivalScenes, places.ComingSoonFestivalScenes, places.ComingNextFestivalScenes);
+        airportPinButton?.Active = HasAny(
+            places.FreeCityScenes, places.AvailableCityScenes, places.ComingSoonCityScenes, places.ComingNextCityScenes);
+        festivalButton?.Active = HasAny(
+            places.FreeFestivalScenes, places.AvailableFestivalScenes, places.ComingSoonFestivalScenes, places.ComingNextFestivalScenes);
         if (HasSomethingUnseen(places, places.AvailableCityScenes)) ShowHighlightOnAirportPinButton();
         if (HasSomethingUnseen(places, places.AvailableFestivalScenes)) ShowHighlightOnFestivalsButton();
     }

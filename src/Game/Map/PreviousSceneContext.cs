@@ -38,7 +38,9 @@ internal static class PreviousSceneContext
 
     private static void SetContext(Scene scene)
     {
-        if (UploadedObjectLibrary.IsDownloadedByName(DIYSceneCoordinator.DIY_SCENE_NAME_PREFIX + DownloadedScenesTracker.CurrentScene, isScene: true)) DownloadedScenesTracker.CurrentScene = "";
+        if (UploadedObjectLibrary.IsDownloadedByName(
+            DIYSceneCoordinator.DIY_SCENE_NAME_PREFIX + DownloadedScenesTracker.CurrentScene, isScene: true))
+            DownloadedScenesTracker.CurrentScene = "";
         if (Settings.GetFlag(OnlineGalleryConstants.CAME_FROM_ONLINE_GALLERY)) next = PreviousSceneType.PreviousSceneTypes.Online;
         Type = next!.Value;
     }

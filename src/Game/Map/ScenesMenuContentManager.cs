@@ -58,5 +58,6 @@ public sealed class ScenesMenuContentManager : Component
         };
     }
 
-    private static float Between(float wide, float narrow, float share) => MathF.Truncate(float.Lerp(wide, narrow, Math.Clamp(share, 0, 1)));
+    private static float Between(float wide, float narrow, float share) =>
+        MathF.Truncate(float.Lerp(wide, narrow, Math.Clamp(share, 0, 1)));
 }

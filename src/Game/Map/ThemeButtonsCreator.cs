@@ -38,7 +38,8 @@ public sealed class ThemeButtonsCreator : Component
 
     protected override void OnEnabled()
     {
-        if (RemoteScenesInitializer.state is not (RemoteScenesInitializer.State.Error or RemoteScenesInitializer.State.Uninitialized)) return;
+        if (RemoteScenesInitializer.state is not (RemoteScenesInitializer.State.Error or RemoteScenesInitializer.State.Uninitialized))
+            return;
         WaitForPlaces();
         RemoteScenesInitializer.Instance?.Download();
     }
@@ -87,20 +88,26 @@ public sealed class ThemeButtonsCreator : Component
     {
         RemoteScenesInitializer.OnLoadedEvent -= OnRemoteScenesDataDownloaded;
         loadingDots.StopLoadingUI();
-        if (RemoteScenesInitializer.state == RemoteScenesInitializer.State.Error || RemoteScenesInitializer.remoteScenesData is not { } places)
+        if (RemoteScenesInitializer.state == RemoteScenesInitializer.State.Error
+            || RemoteScenesInitializer.remoteScenesData is not { } places)
         {
             errorText.Active = true;
             return;
         }
-        if (sceneType == RemoteSceneType.City) DrawMenu(places, places.FreeCityScenes, places.AvailableCityScenes, places.ComingSoonCityScenes, places.ComingNextCityScenes);
+        if (sceneType == RemoteSceneType.City)
+            DrawMenu(places, places.FreeCityScenes, places.AvailableCityScenes, places.ComingSoonCityScenes, places.ComingNextCityScenes);
         if (sceneType == RemoteSceneType.Festival)
-            DrawMenu(places, places.FreeFestivalScenes, places.AvailableFestivalScenes, places.ComingSoonFestivalScenes, places.ComingNextFestivalScenes);
+            DrawMenu(
+                places, places.FreeFestivalScenes, places.AvailableFestivalScenes,
+                places.ComingSoonFestivalScenes, places.ComingNextFestivalScenes);
     }
 
     private void DrawMenu(
-        RemoteScenesList places, IEnumerable<RemoteSceneData> free, IEnumerable<RemoteSceneData> available, IEnumerable<RemoteSceneData> comingSoon, IEnumerable<RemoteSceneData> comingNext)
+        RemoteScenesList places, IEnumerable<RemoteSceneData> free, IEnumerable<RemoteSceneData> available,
+        IEnumerable<RemoteSceneData> comingSoon, IEnumerable<RemoteSceneData> comingNext)
     {
-        foreach (var scene in free) AddButton().Draw(scene, places, sceneType, OnSceneSelected, dialog: downloadConfirmationOverlay, isFree: true);
+        foreach (var scene in free)
+            AddButton().Draw(scene, places, sceneType, OnSceneSelected, dialog: downloadConfirmationOverlay, isFree: true);
         foreach (var scene in available) AddButton().Draw(scene, places, sceneType, OnSceneSelected, dialog: downloadConfirmationOverlay);
         foreach (var scene in comingSoon) AddButton().Draw(scene, places, sceneType, comingSoon: true);
         foreach (var scene in comingNext) AddButton().Draw(scene, places, sceneType, comingNext: true, dialog: comingNextOverlay);
@@ -129,7 +136,8 @@ public sealed class ThemeButtonsCreator : Component
     private void NavigateToScene(RemoteSceneData scene)
     {
         if (!RemoteScenesList.IsHere(scene))
-            AnalyticsLogger.LogEvent(AnalyticsKeys.MAP_SCENE_DOWNLOADED_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.MAP_BUTTON_NAME_PARAM, scene.Name));
+            AnalyticsLogger.LogEvent(
+                AnalyticsKeys.MAP_SCENE_DOWNLOADED_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.MAP_BUTTON_NAME_PARAM, scene.Name));
         if (!Object.IsActive) return; // the player has closed the menu meanwhile
         SceneNameSetter.Announce(new PlaceName(scene.sceneName));
         sceneNavigator.LoadScene(scene.sceneName);

@@ -60,7 +60,9 @@ public sealed class ThemeMenuButton : Component
         comingSoonObject.Active = comingSoon;
         comingNextObject.Active = comingNext;
         var canBeNew = onPressed is not null && !isFree;
-        SetNewNotificationActive(canBeNew && places.IsNewOrUpdatedScene(scene), canBeNew ? places.GetNewSceneState(scene) : RemoteScenesList.NewSceneStates.None);
+        SetNewNotificationActive(
+            canBeNew && places.IsNewOrUpdatedScene(scene),
+            canBeNew ? places.GetNewSceneState(scene) : RemoteScenesList.NewSceneStates.None);
         if (onPressed is null) return;
         Button.Interactable = true;
         downloadButton.Object.Active = !RemoteScenesList.IsHere(scene);
@@ -98,13 +100,17 @@ public sealed class ThemeMenuButton : Component
     private void ActuallyShowConfirmationOverlay()
     {
         Button.Interactable = false;
-        AnalyticsLogger.LogEvent(AnalyticsKeys.MAP_BUTTON_PRESS_EVENT, new(AnalyticsKeys.MAP_BUTTON_NAME_PARAM, sceneData.Name), new(AnalyticsKeys.MAP_BUTTON_SOURCE, sceneType.ToString()));
+        AnalyticsLogger.LogEvent(
+            AnalyticsKeys.MAP_BUTTON_PRESS_EVENT,
+            new(AnalyticsKeys.MAP_BUTTON_NAME_PARAM, sceneData.Name), new(AnalyticsKeys.MAP_BUTTON_SOURCE, sceneType.ToString()));
         if (downloadConfirmationOverlay is not { } dialog) return;
         dialog.Show(
             callback: DownloadScene, message: nameText.Text, title: "Download Scene", imageType: ConfirmOverlay.ImageType.Rectangle,
             onDismissCallback: OnSceneDownloadConfirmationOverlayClosed);
         dialog.Get<SceneDownloadConfirmationOverlay>()?.Show(sceneData);
-        AnalyticsLogger.LogEvent(AnalyticsKeys.SCENE_DOWNLOAD_CONFIRMATION_OVERLAY_OPENED, new AnalyticsLogger.Parameter(AnalyticsKeys.SCENE_NAME_PARAM, sceneData.sceneName));
+        AnalyticsLogger.LogEvent(
+            AnalyticsKeys.SCENE_DOWNLOAD_CONFIRMATION_OVERLAY_OPENED,
+            new AnalyticsLogger.Parameter(AnalyticsKeys.SCENE_NAME_PARAM, sceneData.sceneName));
     }
 
     private void OnSceneDownloadConfirmationOverlayClosed()

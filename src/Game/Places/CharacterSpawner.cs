@@ -91,8 +91,10 @@ public sealed class CharacterSpawner : Component
             TakeHome(here);
             return;
         }
-        if (inGameCharacterMap.GetValueOrDefault(characterId).Alive() is { } hidden) Appear(hidden, dragOnSpawning, shouldPlaySpawnAnimation);
-        else if (Make(characterId) is { } character) StartRoutine(ComeWithHerThings(character, characterId, dragOnSpawning, shouldPlaySpawnAnimation));
+        if (inGameCharacterMap.GetValueOrDefault(characterId).Alive() is { } hidden)
+            Appear(hidden, dragOnSpawning, shouldPlaySpawnAnimation);
+        else if (Make(characterId) is { } character)
+            StartRoutine(ComeWithHerThings(character, characterId, dragOnSpawning, shouldPlaySpawnAnimation));
     }
 
     /// <summary>Removes a character from this place, with everything it holds.</summary>
@@ -129,7 +131,8 @@ public sealed class CharacterSpawner : Component
     /// <summary>Moves a character that was released over the picker into view, as if it had been called by a tap.</summary>
     public void BringIntoView(string characterId)
     {
-        if (GetSpawnedActiveCharacter(characterId) is not { } character || character.Get<Draggable>() is not { CanBeDragged: true } draggable) return;
+        if (GetSpawnedActiveCharacter(characterId) is not { } character
+            || character.Get<Draggable>() is not { CanBeDragged: true } draggable) return;
         LiftHome(character);
         character.Get<Base>()?.SetSortingLayer(World.ForegroundSortingLayer);
         Arrival.Put(character.Object, new Vector3(InView(), 0));
@@ -145,7 +148,8 @@ public sealed class CharacterSpawner : Component
     /// <summary>Greys out the character's picker button, since the character is already in this or another place.</summary>
     public void ShowAsOut(string characterName) => objectPicker.Alive()?.OnCharacterEnabled(characterName);
 
-    public void FabricateCharacter(Character character, CharacterData characterData) => gameFabricator?.FabricateCreatedCharacters(character, characterData);
+    public void FabricateCharacter(Character character, CharacterData characterData) =>
+        gameFabricator?.FabricateCreatedCharacters(character, characterData);
 
     /// <summary>Adds a character that a player made from photos to the picker.</summary>
     public void OnCharacterCreated(DiyObjectType diyObjectType, Picture displayImage, string objectName, string displayName)
@@ -158,11 +162,13 @@ public sealed class CharacterSpawner : Component
     /// <summary>Registers a character made by a player that has just been created in the scene.</summary>
     public void OnCharacterCreated(SceneObject made)
     {
-        if (made.Get<Character>() is not { } character || made.Get<DIYObject>() is not { } diyObject || characterIdToPrefabMap.ContainsKey(diyObject.Name)) return;
+        if (made.Get<Character>() is not { } character || made.Get<DIYObject>() is not { } diyObject
+            || characterIdToPrefabMap.ContainsKey(diyObject.Name)) return;
         if (diyObject.Type == DiyObjectType.PresetCharacter) AddPresetCharacter(character);
         else
         {
-            if (diyObject.CustomDisplayTexture is { } picture) OnCharacterCreated(diyObject.Type, picture, diyObject.Name, diyObject.DisplayName);
+            if (diyObject.CustomDisplayTexture is { } picture)
+                OnCharacterCreated(diyObject.Type, picture, diyObject.Name, diyObject.DisplayName);
             inGameCharacterMap.TryAdd(diyObject.Name, character);
         }
         OnCharacterSpawned(character, dragOnSpawning: false);
@@ -179,7 +185,8 @@ public sealed class CharacterSpawner : Component
     public void OnCharacterSpawned(Character character, bool dragOnSpawning)
     {
         character.Object.Position = character.Object.Position with { Z = SpawnDepth };
-        if (gameFabricator is not { state: GameFabricator.State.Idle or GameFabricator.State.Done } || character.Get<Draggable>() is not { } draggable) return;
+        if (gameFabricator is not { state: GameFabricator.State.Idle or GameFabricator.State.Done }
+            || character.Get<Draggable>() is not { } draggable) return;
         draggable.Spawned();
         draggable.Stabilize(unmute: false);
         InputHandler.Instance?.EnableInputs = true;
@@ -195,7 +202,9 @@ public sealed class CharacterSpawner : Component
         foreach (var name in SpawnedCharactersMap.Keys.Where(IsHers).ToArray()) SpawnedCharactersMap.Remove(name);
 
         // Excludes the game's own characters and those that still have a picker button, since several makers may use the same name.
-        bool IsHers(string name) => !characterIdToPrefabMap.ContainsKey(name) && objectPicker.Alive()?.CharacterPickerButtons.Any(button => button.objectName == name) != true
+        bool IsHers(string name) =>
+            !characterIdToPrefabMap.ContainsKey(name)
+            && objectPicker.Alive()?.CharacterPickerButtons.Any(button => button.objectName == name) != true
             && DIYObjectLibrary.GetNameWithoutDeviceId(name) + ObjectPickerConstants.DOWNLOADED_OBJECT_DELIMITTER == characterName;
     }
 
@@ -215,7 +224,9 @@ public sealed class CharacterSpawner : Component
     }
 
     private Character? Make(string characterId) =>
-        (diyCharacterTypeMap.TryGetValue(characterId, out var type) ? DiyCreatorList.Create(type, characterId) : characterIdToPrefabMap.GetValueOrDefault(characterId)?.Object.Copy())?.Get<Character>();
+        (diyCharacterTypeMap.TryGetValue(characterId, out var type)
+            ? DiyCreatorList.Create(type, characterId)
+            : characterIdToPrefabMap.GetValueOrDefault(characterId)?.Object.Copy())?.Get<Character>();
 
     /// <summary>
     /// Rebuilds everything a character holds before showing it; whatever isn't rebuilt would be missing from the next save.
@@ -224,7 +235,10 @@ public sealed class CharacterSpawner : Component
     {
         inGameCharacterMap[characterId] = character;
         spawningInProgressCharacters.Add(characterId);
-        try { if (gameFabricator is not null) yield return gameFabricator.StartRoutine(gameFabricator.FabricateCharacter(character, null)); }
+        try
+        {
+            if (gameFabricator is not null) yield return gameFabricator.StartRoutine(gameFabricator.FabricateCharacter(character, null));
+        }
         finally { spawningInProgressCharacters.Remove(characterId); }
         if (!character.IsGone) Appear(character, dragOnSpawning, shouldPlaySpawnAnimation);
     }
@@ -248,7 +262,8 @@ public sealed class CharacterSpawner : Component
     }
 
     private Vector2 InView() =>
-        (Camera.Main?.Object.Position.Flat() ?? default) + spawnPositionOffset + new Vector2((Chance.Dice.NextSingle() * 2 - 1) * spawnPositionRandomness.X, 0);
+        (Camera.Main?.Object.Position.Flat() ?? default) + spawnPositionOffset
+            + new Vector2((Chance.Dice.NextSingle() * 2 - 1) * spawnPositionRandomness.X, 0);
 
     /// <summary>
     /// Returns a position at which the finger holds the character where it touched its picture in the picker.
@@ -259,7 +274,8 @@ public sealed class CharacterSpawner : Component
         var finger = InputHandler.Instance?.CurrentTouchPosition ?? default;
         if (objectPicker.Alive()?.GetSilhouette(character.GetName())?.CharacterGO.Alive() is not { } likeness) return finger;
         var grip = Vector2.Transform(finger, likeness.FromWorld);
-        if (character.Get<Box>()?.RestBounds is { } body) grip = Vector2.Clamp(grip, body.Min - character.Object.Position.Flat(), body.Max - character.Object.Position.Flat());
+        if (character.Get<Box>()?.RestBounds is { } body)
+            grip = Vector2.Clamp(grip, body.Min - character.Object.Position.Flat(), body.Max - character.Object.Position.Flat());
         return finger - grip;
     }
 
@@ -267,7 +283,8 @@ public sealed class CharacterSpawner : Component
     {
         if (character.FindAbove<CharacterPickerButton>() is not null) return;
         inGameCharacterMap[character.GetName()] = character;
-        if (minded.Add(character) && character.Get<Draggable>() is { } draggable) draggable.OnDraggedEndEvent += (ref bool shouldFall) => ReturnToPicker(character, ref shouldFall);
+        if (minded.Add(character) && character.Get<Draggable>() is { } draggable)
+            draggable.OnDraggedEndEvent += (ref bool shouldFall) => ReturnToPicker(character, ref shouldFall);
         ShowAsOut(character.GetName());
     }
 
@@ -284,7 +301,9 @@ public sealed class CharacterSpawner : Component
     {
         if (Camera.Main is not { } camera || InputHandler.Instance is not { } input) return;
         Span<Hit> hits = new Hit[1];
-        if (Space.Look(new Vector3(input.CurrentTouchPosition, camera.Object.Position.Z), hits, LayerMask.Of(CHARACTER_PICKER_LAYER_NAME)) == 0) return;
+        if (Space.Look(
+            new Vector3(input.CurrentTouchPosition, camera.Object.Position.Z), hits, LayerMask.Of(CHARACTER_PICKER_LAYER_NAME)) == 0)
+            return;
         if (objectPicker.Alive() is not { } page || hits[0].Collider?.FindAbove<ObjectPicker>() != page) return;
         if (page.GetSilhouette(character.GetName()) is not { } button) return;
         shouldFall = false;

@@ -135,7 +135,8 @@ public sealed partial class GameLogic : Component
         if (pan is null) return;
         pan.Initialize();
         World.Initialize(
-            floorsLayer, surfacesLayer, new Vector3(pan.MinBoundsCurrent, 0), new Vector3(pan.MaxBoundsCurrent, 0), new Vector3(pan.MinBounds, minZ), new Vector3(pan.MaxBounds, maxZ));
+            floorsLayer, surfacesLayer, new Vector3(pan.MinBoundsCurrent, 0), new Vector3(pan.MaxBoundsCurrent, 0),
+            new Vector3(pan.MinBounds, minZ), new Vector3(pan.MaxBounds, maxZ));
     }
 
     private void RegisterEventHandlers()
@@ -313,7 +314,8 @@ public sealed partial class GameLogic : Component
         // The finger decides about the height: the position of a tall item is far below it and would scroll the view down.
         Vector3 PlaceOfTarget()
         {
-            if (target is { IsGone: false, CanBeDragged: true }) return new Vector3(target.GetDragPosition().X, inputHandler.CurrentTouchPosition.Y, 0);
+            if (target is { IsGone: false, CanBeDragged: true })
+                return new Vector3(target.GetDragPosition().X, inputHandler.CurrentTouchPosition.Y, 0);
             DisableScrollers(target); // the drag was cancelled
             return default;
         }

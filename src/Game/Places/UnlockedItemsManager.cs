@@ -61,7 +61,8 @@ public sealed class UnlockedItemsManager : Component
         try
         {
             var rewards = new List<string>();
-            if (unlockedCollectionItemList.RewardsToSpawn is { Count: > 0 } given) yield return StartRoutine(LostThings.Find(fileStorage, given, rewards));
+            if (unlockedCollectionItemList.RewardsToSpawn is { Count: > 0 } given)
+                yield return StartRoutine(LostThings.Find(fileStorage, given, rewards));
             if (rewards.Count == 0)
             {
                 Settings.SetFlag(StorageKeys.WAS_RESET, false);

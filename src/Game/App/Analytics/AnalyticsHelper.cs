@@ -39,7 +39,9 @@ public sealed class AnalyticsHelper : Component
     private static bool LogVisit(string eventName)
     {
         if (PlayedScene.Name is not { Length: > 0 } name || PlayedScene.Id is not { Length: > 0 } id) return false;
-        AnalyticsLogger.LogEvent(eventName, new AnalyticsLogger.Parameter(AnalyticsKeys.DIY_SCENE_NAME_PARAM, name), new AnalyticsLogger.Parameter(AnalyticsKeys.DIY_SCENE_ID_PARAM, id));
+        AnalyticsLogger.LogEvent(
+            eventName, new AnalyticsLogger.Parameter(AnalyticsKeys.DIY_SCENE_NAME_PARAM, name),
+            new AnalyticsLogger.Parameter(AnalyticsKeys.DIY_SCENE_ID_PARAM, id));
         return true;
     }
 }

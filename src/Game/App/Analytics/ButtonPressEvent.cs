@@ -13,5 +13,6 @@ public sealed class ButtonPressEvent : Component
 
     protected override void OnDestroyed() => Get<Button>()?.OnClick -= LogEvent;
 
-    public void LogEvent() => AnalyticsLogger.LogEvent(AnalyticsKeys.BUTTON_PRESS_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.BUTTON_NAME_PARAM, buttonNameParamValue));
+    public void LogEvent() => AnalyticsLogger.LogEvent(
+        AnalyticsKeys.BUTTON_PRESS_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.BUTTON_NAME_PARAM, buttonNameParamValue));
 }

@@ -7,9 +7,17 @@ namespace Analytics;
 /// <summary>The other player's scene that is being played. Stored as Base64.</summary>
 public static class PlayedScene
 {
-    public static string Name { get => Read(OnlineGalleryConstants.PLAYED_SCENE_NAME); set => Write(OnlineGalleryConstants.PLAYED_SCENE_NAME, value); }
+    public static string Name
+    {
+        get => Read(OnlineGalleryConstants.PLAYED_SCENE_NAME);
+        set => Write(OnlineGalleryConstants.PLAYED_SCENE_NAME, value);
+    }
 
-    public static string Id { get => Read(OnlineGalleryConstants.PLAYED_SCENE_ID); set => Write(OnlineGalleryConstants.PLAYED_SCENE_ID, value); }
+    public static string Id
+    {
+        get => Read(OnlineGalleryConstants.PLAYED_SCENE_ID);
+        set => Write(OnlineGalleryConstants.PLAYED_SCENE_ID, value);
+    }
 
     private static string Read(string key)
     {

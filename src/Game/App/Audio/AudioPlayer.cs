@@ -98,7 +98,8 @@ public sealed class AudioPlayer : Component
         SetPreferredSFXMuteState();
     }
 
-    public void SetSFXMuteState(bool isMuted) => sfxMixer?.Snapshot(isMuted ? SFX_MIXER_MUTED_SNAPSHOT : SFX_MIXER_NORMAL_SNAPSHOT)?.MoveTo();
+    public void SetSFXMuteState(bool isMuted) =>
+        sfxMixer?.Snapshot(isMuted ? SFX_MIXER_MUTED_SNAPSHOT : SFX_MIXER_NORMAL_SNAPSHOT)?.MoveTo();
 
     /// <summary>Mutes all sounds without changing the player's setting.</summary>
     [Operation]

@@ -86,7 +86,9 @@ public sealed class CameraMotion : Component
         var speed = MathF.Abs(target - view.Size) / duration;
         for (var elapsed = 0f; view.Size != target && elapsed < duration; elapsed += Time.Delta)
         {
-            view.Size = zoomMode == Mode.Lerp ? float.Lerp(view.Size, target, elapsed / duration) : Moves.Towards(view.Size, target, speed * Time.Delta);
+            view.Size = zoomMode == Mode.Lerp
+                ? float.Lerp(view.Size, target, elapsed / duration)
+                : Moves.Towards(view.Size, target, speed * Time.Delta);
             yield return Wait.Frame;
         }
         view.Size = target;

@@ -26,10 +26,12 @@ public sealed class MoveCameraToSceneDoor : Component
     [Operation]
     public void Move()
     {
-        if (looksAtDoors && SceneNavigator.lastLoadedScene is var left && !string.IsNullOrWhiteSpace(left) && left != MAIN_SCENE && FindDoor(left) is { } door)
+        if (looksAtDoors && SceneNavigator.lastLoadedScene is var left && !string.IsNullOrWhiteSpace(left) && left != MAIN_SCENE
+            && FindDoor(left) is { } door)
             LookAt(door.Object.Position with { Z = Object.Position.Z }); // keeps the camera's depth
         // A link may lead through other scenes first; its position applies only to its own.
-        if (ProcessDeepLinkManager.Instance is { } links && links.SceneName == Scenes.Active.Name && links.GetCamerPosToSet() is var place && place != default)
+        if (ProcessDeepLinkManager.Instance is { } links && links.SceneName == Scenes.Active.Name && links.GetCamerPosToSet() is var place
+            && place != default)
         {
             Log.Info($"LOG: Setting Camera Position {place}");
             LookAt(place);

@@ -81,7 +81,8 @@ public sealed class Pan : Component
         if (Pointer.WentDown) StopRoutine(kineticScrollingCoroutine); // nothing may move away from under the finger
         if (!inputHandler.CanPan || Holds.Any)
         {
-            if (isTouchingSurface && enableKineticScrolling && kineticScrollingCoroutine is not { IsDone: false }) kineticScrollingCoroutine = StartRoutine(GlideOn());
+            if (isTouchingSurface && enableKineticScrolling && kineticScrollingCoroutine is not { IsDone: false })
+                kineticScrollingCoroutine = StartRoutine(GlideOn());
             IsPanning = isTouchingSurface = false;
             return;
         }
@@ -136,7 +137,8 @@ public sealed class Pan : Component
         if (CurrentBounds is null) return;
         var at = Object.Position;
         Object.Position = new Vector3(
-            Clamp(at.X, minCameraBounds.X, maxCameraBounds.X), Clamp(at.Y, minCameraBounds.Y, maxCameraBounds.Y), Clamp(at.Z, minCameraBounds.Z, maxCameraBounds.Z));
+            Clamp(at.X, minCameraBounds.X, maxCameraBounds.X), Clamp(at.Y, minCameraBounds.Y, maxCameraBounds.Y),
+            Clamp(at.Z, minCameraBounds.Z, maxCameraBounds.Z));
     }
 
     public void MoveCameraBy(Vector2 delta)

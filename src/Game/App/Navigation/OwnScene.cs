@@ -15,7 +15,8 @@ public static class OwnScene
     public static string SaveName { get; set; } = "";
 
     public static bool Exists(string saveName) =>
-        saveName.StartsWith(SavePrefix, StringComparison.Ordinal) && Path.GetFileName(saveName) == saveName && SerDes.Exists($"{saveName}{FileEnding}", isPersistentData: true);
+        saveName.StartsWith(SavePrefix, StringComparison.Ordinal) && Path.GetFileName(saveName) == saveName
+            && SerDes.Exists($"{saveName}{FileEnding}", isPersistentData: true);
 
     /// <param name="name">The scene's name without prefix.</param>
     public static void Announce(string name, bool isHouse) => SaveName = $"{(isHouse ? HouseSavePrefix : SavePrefix)}{name}";

@@ -41,7 +41,9 @@ public readonly record struct PlaceName(string Scene)
 
     /// <summary>The name of a ready-made own scene, such as "Picnic" in "Serialized_DIY_Picnic_Scene"; empty for other places.</summary>
     public string OfReadyMade =>
-        !IsOwnHouse && Begins(DIY_SCENE_PREFIX) && OfHouse is var name && name.EndsWith(ReadyMadeEnd, StringComparison.Ordinal) ? name[..^ReadyMadeEnd.Length] : "";
+        !IsOwnHouse && Begins(DIY_SCENE_PREFIX) && OfHouse is var name && name.EndsWith(ReadyMadeEnd, StringComparison.Ordinal)
+            ? name[..^ReadyMadeEnd.Length]
+            : "";
 
     /// <summary>
     /// Whether a ready-made own scene has this name, ignoring case.

@@ -90,7 +90,8 @@ public sealed class ProcessDeepLinkManager : Component
     }
 
     /// <summary>Whether links may open a scene. Links come from outside, so scenes for testing are excluded.</summary>
-    private static bool IsForPlayers(string scene) => scene is MainMenu or "Main" or "Main_Lite" || new PlaceName(scene) is { IsSaved: true } or { IsOwn: true } or { IsTheme: true };
+    private static bool IsForPlayers(string scene) =>
+        scene is MainMenu or "Main" or "Main_Lite" || new PlaceName(scene) is { IsSaved: true } or { IsOwn: true } or { IsTheme: true };
 
     private IEnumerator<Wait> GoToMenu()
     {
@@ -99,7 +100,9 @@ public sealed class ProcessDeepLinkManager : Component
     }
 
     private static Vector3 ReadPlace(string text) =>
-        text.Split(',') is [var x, var y] && TryRead(x, out var across) && TryRead(y, out var up) ? new Vector3(across, up, CameraDepth) : default;
+        text.Split(',') is [var x, var y] && TryRead(x, out var across) && TryRead(y, out var up)
+            ? new Vector3(across, up, CameraDepth)
+            : default;
 
     private static bool TryRead(string text, out float number) =>
         float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out number) && float.IsFinite(number);

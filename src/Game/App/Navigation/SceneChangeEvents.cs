@@ -19,6 +19,7 @@ public sealed class SceneChangeEvents : Component
     private void OnSceneChanged(Scene scene)
     {
         GamePlayTimeTracker.Instance?.OnSceneChanged(scene.Name);
-        AnalyticsLogger.LogEvent(AnalyticsKeys.SCENE_CHANGE_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.SCENE_NAME_PARAM, scene.Name));
+        AnalyticsLogger.LogEvent(
+            AnalyticsKeys.SCENE_CHANGE_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.SCENE_NAME_PARAM, scene.Name));
     }
 }

@@ -83,7 +83,8 @@ public sealed class SceneNavigator : Component, IContentChecked
 
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
     {
-        if (nextScene != "" && !new SceneSource().Has(nextScene)) yield return $"{Path} leads to \"{nextScene}\", and there is no such scene";
+        if (nextScene != "" && !new SceneSource().Has(nextScene))
+            yield return $"{Path} leads to \"{nextScene}\", and there is no such scene";
     }
 
     private IEnumerator<Wait> Loading()
@@ -96,7 +97,8 @@ public sealed class SceneNavigator : Component, IContentChecked
             yield break;
         }
         OnGoingToNavigateSceneEvent.Raise();
-        var load = AsyncLoadOperation = Scenes.Load(nextScene, loadSceneMode == LoadSceneMode.Additive, _shouldAutoActivateAddressableScene);
+        var load = AsyncLoadOperation = Scenes.Load(
+            nextScene, loadSceneMode == LoadSceneMode.Additive, _shouldAutoActivateAddressableScene);
         if (Scenes.Exists(nextScene)) OnDepartureEvent.Raise(load);
         yield return load;
         if (load.HasFailed) StayHere();

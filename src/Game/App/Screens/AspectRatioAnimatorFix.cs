@@ -14,6 +14,7 @@ public sealed class AspectRatioAnimatorFix : Component
     private void UpdateAnimatorController()
     {
         if (ipadController is null || baseController is null || Get<Animator>() is not { } animator) return;
-        animator.Controllers = [AspectRatioHandler.GetCurrentAspectRatio() == AspectRatioHandler.aspectRatios.ipad ? ipadController : baseController];
+        animator.Controllers =
+            [AspectRatioHandler.GetCurrentAspectRatio() == AspectRatioHandler.aspectRatios.ipad ? ipadController : baseController];
     }
 }

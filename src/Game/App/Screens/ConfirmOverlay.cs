@@ -58,8 +58,9 @@ public sealed class ConfirmOverlay : Component, IDialog
     /// <param name="onDismissCallback">Called when the dialog is closed, whatever the answer was.</param>
     /// <param name="onCloseButtonPressedCallback">Called when the player declines.</param>
     public void Show(
-        Action? callback = null, string? message = null, Picture? displayTexture = null, string? title = null, Picture? displaySprite = null,
-        ImageType imageType = ImageType.None, string? characterTrigger = null, Action? onDismissCallback = null, Action? onCloseButtonPressedCallback = null)
+        Action? callback = null, string? message = null, Picture? displayTexture = null, string? title = null,
+        Picture? displaySprite = null, ImageType imageType = ImageType.None, string? characterTrigger = null,
+        Action? onDismissCallback = null, Action? onCloseButtonPressedCallback = null)
     {
         doneButton.Show(false);
         confirmButton.Object.Show(true);
@@ -79,15 +80,18 @@ public sealed class ConfirmOverlay : Component, IDialog
 
     /// <summary>Shows the dialog after a short delay. The parameters are those of <see cref="Show"/>.</summary>
     public void WaitAndShow(
-        Action? callback = null, string? message = null, Picture? displayTexture = null, string? title = null, Picture? displaySprite = null,
-        ImageType imageType = ImageType.None, string? characterTrigger = null, Action? onDismissCallback = null, Action? onCloseButtonPressedCallback = null)
+        Action? callback = null, string? message = null, Picture? displayTexture = null, string? title = null,
+        Picture? displaySprite = null, ImageType imageType = ImageType.None, string? characterTrigger = null,
+        Action? onDismissCallback = null, Action? onCloseButtonPressedCallback = null)
     {
         StartRoutine(ShowLater());
 
         IEnumerator<Wait> ShowLater()
         {
             yield return Wait.Seconds(timeToWaitBeforeShowingOverlay);
-            Show(callback, message, displayTexture, title, displaySprite, imageType, characterTrigger, onDismissCallback, onCloseButtonPressedCallback);
+            Show(
+                callback, message, displayTexture, title, displaySprite, imageType, characterTrigger,
+                onDismissCallback, onCloseButtonPressedCallback);
         }
     }
 

@@ -55,7 +55,8 @@ public sealed partial class EnterNamePanel : Trellum.UI.Overlay
     public void Show(Action<string>? onConfirm, IEnumerable<string> takenNames, string? defaultName = null)
     {
         onConfirmCallback = onConfirm;
-        takenNamesLowercase = [.. takenNames.Where(static name => !string.IsNullOrWhiteSpace(name)).Select(static name => name.ToLowerInvariant())];
+        takenNamesLowercase =
+            [.. takenNames.Where(static name => !string.IsNullOrWhiteSpace(name)).Select(static name => name.ToLowerInvariant())];
         Show();
         submitButton.Interactable = false;
         inputField.Focus();

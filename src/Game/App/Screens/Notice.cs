@@ -10,7 +10,8 @@ public sealed class Notice : Component
 {
     private const string Template = "Notice";
     private const string DiskRefuses = "The game can't save: the disk is full, or locked.\nPlease make some room. The game will try again.";
-    private const string FolderIsGone = "The drive that keeps everything is gone.\nPlease bring it back, and start the game again. Until then nothing is saved.";
+    private const string FolderIsGone =
+        "The drive that keeps everything is gone.\nPlease bring it back, and start the game again. Until then nothing is saved.";
     private const string BeginsAnew = "Something that was saved is damaged and has to start again.\nThe old file is kept as {0}.";
 
     [Setup] private ConfirmOverlay dialog = null!;

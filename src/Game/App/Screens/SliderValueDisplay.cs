@@ -36,7 +36,8 @@ public sealed class SliderValueDisplay : Component
 
     private void OnTextChanged(string text)
     {
-        if (isWriting || slider is null || !float.TryParse(text, CultureInfo.CurrentCulture, out var value) || !float.IsFinite(value)) return;
+        if (isWriting || slider is null || !float.TryParse(text, CultureInfo.CurrentCulture, out var value) || !float.IsFinite(value))
+            return;
         isWriting = true;
         slider.Value = value;
         isWriting = false;

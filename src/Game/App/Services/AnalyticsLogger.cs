@@ -10,7 +10,11 @@ public static class AnalyticsLogger
     public static void LogEvent(string eventName, params IReadOnlyList<Parameter> parameters)
     {
         if (!PlatformServicesInit.HasInitialized) return;
-        try { OutsideServices.Analytics.LogEvent(eventName, [.. parameters.Select(static parameter => KeyValuePair.Create(parameter.ParamName, parameter.Value))]); }
+        try
+        {
+            OutsideServices.Analytics.LogEvent(
+                eventName, [.. parameters.Select(static parameter => KeyValuePair.Create(parameter.ParamName, parameter.Value))]);
+        }
         catch (Exception failure) { Log.Warning($"Analytics: {eventName}: {failure.Message}"); }
     }
 

@@ -32,7 +32,9 @@ public sealed class AndroidNotificationService : Component
     public static void CreateNewTimedNotification(Notification notification, DateTime deliveryTime, int id)
     {
         Log.Info($"AndroidNotificationService: notification {id} comes at {deliveryTime:s}");
-        var message = new TimedNotification(notification.Title, notification.Message, Icon(notification.SmallIcon), Icon(notification.LargeIcon), notification.IntentData, deliveryTime);
+        var message = new TimedNotification(
+            notification.Title, notification.Message, Icon(notification.SmallIcon), Icon(notification.LargeIcon),
+            notification.IntentData, deliveryTime);
         OutsideServices.Notifications.Send(id, message, Channel);
     }
 
@@ -45,7 +47,8 @@ public sealed class AndroidNotificationService : Component
     public static void CheckAndReplaceIfRequired(Notification notification, DateTime deliveryTime, int id)
     {
         Log.Info($"AndroidNotificationService: is notification {id} wanted at {deliveryTime:s}?");
-        if (OutsideServices.Notifications.FindStatus(id) == NotificationStatus.Unknown) CreateNewTimedNotification(notification, deliveryTime, id);
+        if (OutsideServices.Notifications.FindStatus(id) == NotificationStatus.Unknown)
+            CreateNewTimedNotification(notification, deliveryTime, id);
     }
 
     public static void CancelNotification(int id)

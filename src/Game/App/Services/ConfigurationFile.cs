@@ -16,7 +16,8 @@ public sealed class ConfigurationFile(ReportFile reports) : IRemoteConfiguration
     {
         reports.Write("Configuration", isFresh ? "fetches the newest values" : "fetches the values");
         var path = DataFolder.Resolve(FileName);
-        return fetched = Loads.Start(() => File.Exists(path) ? JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(path)) ?? [] : []);
+        return fetched = Loads.Start(
+            () => File.Exists(path) ? JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(path)) ?? [] : []);
     }
 
     public Load Activate()

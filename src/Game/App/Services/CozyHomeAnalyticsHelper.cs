@@ -19,9 +19,11 @@ public sealed class CozyHomeAnalyticsHelper : Component
     }
 
     [Operation]
-    public void OnObjectPickerFirstOpened() => Firsts.Note(AnalyticsKeys.COZY_HOME_OBJECT_PICKER_OPEN_FIRST_TIME, AnalyticsKeys.COZY_HOME_OBJECT_PICKER_OPEN_FIRST_TIME);
+    public void OnObjectPickerFirstOpened() =>
+        Firsts.Note(AnalyticsKeys.COZY_HOME_OBJECT_PICKER_OPEN_FIRST_TIME, AnalyticsKeys.COZY_HOME_OBJECT_PICKER_OPEN_FIRST_TIME);
 
     private static void TellItems() => AnalyticsLogger.LogEvent(
         AnalyticsKeys.COZY_HOME_ITEMS_PLACED,
-        new AnalyticsLogger.Parameter(AnalyticsKeys.NUMBER_OF_ITEMS, Settings.GetInt(StorageKeys.ITEMS_IN_COZY_HOME).ToString(CultureInfo.InvariantCulture)));
+        new AnalyticsLogger.Parameter(
+            AnalyticsKeys.NUMBER_OF_ITEMS, Settings.GetInt(StorageKeys.ITEMS_IN_COZY_HOME).ToString(CultureInfo.InvariantCulture)));
 }

@@ -121,7 +121,8 @@ public sealed class GamePlayTimeTracker : Component
     }
 
     // The format is "c", such as 00:05:30 or 1.02:03:04.5000000.
-    private static TimeSpan Read(string key) => TimeSpan.TryParseExact(Settings.GetText(key), "c", CultureInfo.InvariantCulture, out var time) ? time : TimeSpan.Zero;
+    private static TimeSpan Read(string key) =>
+        TimeSpan.TryParseExact(Settings.GetText(key), "c", CultureInfo.InvariantCulture, out var time) ? time : TimeSpan.Zero;
 
     private static void Write(string key, TimeSpan time) => Settings.SetText(key, time.ToString("c", CultureInfo.InvariantCulture));
 }

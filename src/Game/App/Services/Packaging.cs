@@ -9,5 +9,6 @@ public static class Packaging
     public const string Identifier = "com.brisklet.vessasworld";
 
     /// <summary>The version, such as 1.0.0.</summary>
-    public static string Version { get; } = typeof(Packaging).Assembly.GetCustomAttribute<AssemblyInformationalVersionAttribute>()!.InformationalVersion;
+    public static string Version { get; } =
+        typeof(Packaging).Assembly.GetCustomAttribute<AssemblyInformationalVersionAttribute>()!.InformationalVersion;
 }

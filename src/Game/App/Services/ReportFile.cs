@@ -37,7 +37,9 @@ public sealed class ReportFile : IPlatformServices, IAnalytics, ICrashReports, I
     public void StartCollecting() => Write("Analytics", "starts collecting");
 
     public void LogEvent(string name, IReadOnlyList<KeyValuePair<string, object>> parameters) =>
-        Write("Analytics", string.Join(' ', parameters.Select(static parameter => $"{parameter.Key}={Quote(parameter.Value)}").Prepend(name)));
+        Write(
+            "Analytics",
+            string.Join(' ', parameters.Select(static parameter => $"{parameter.Key}={Quote(parameter.Value)}").Prepend(name)));
 
     public void SetKey(string key, string value) => Write("Crash reports", $"{key}={Quote(value)}");
 
@@ -60,7 +62,10 @@ public sealed class ReportFile : IPlatformServices, IAnalytics, ICrashReports, I
             file.Write(Encoding.UTF8.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{Time.Now,8:0.0}  {service}: {text}\n")));
             hasBegun = true;
         }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { Engine.Log.Info($"{service}: {text} ({failure.Message})"); }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Engine.Log.Info($"{service}: {text} ({failure.Message})");
+        }
     }
 
     private static string Quote(object value) => JsonSerializer.Serialize(value, Quotes);

@@ -26,7 +26,8 @@ public sealed class ReviewPrompt : Component, IDialog
     protected override void OnCreated()
     {
         if (OutsideServices.StoreReview is not { } store || Settings.GetFlag(SHOWN_REVIEW_PROMPT_STORED_SETTING_KEY)) return;
-        shouldShowReviewPrompt = GamePlayTimeTracker.ReadForegroundTime() > TimeSpan.FromMinutes(minMinutesBeforeShowingPrompt) && Sessions.Count > minSessionsBeforeShowingPrompt;
+        shouldShowReviewPrompt = GamePlayTimeTracker.ReadForegroundTime() > TimeSpan.FromMinutes(minMinutesBeforeShowingPrompt)
+            && Sessions.Count > minSessionsBeforeShowingPrompt;
         if (shouldShowReviewPrompt) StartRoutine(RequestReview(store));
     }
 

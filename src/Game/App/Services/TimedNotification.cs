@@ -4,4 +4,5 @@ namespace Game.App.Services;
 /// <param name="SmallIcon">The icon's name; null for the system's default icon.</param>
 /// <param name="IntentData">The link that the game opens when the notification is pressed.</param>
 /// <param name="FireTime">The local time at which the notification is shown.</param>
-public sealed record TimedNotification(string Title, string Text, string? SmallIcon, string? LargeIcon, string IntentData, DateTime FireTime);
+public sealed record TimedNotification(
+    string Title, string Text, string? SmallIcon, string? LargeIcon, string IntentData, DateTime FireTime);

@@ -68,7 +68,9 @@ public static class SerDes
     public static Picture? DeserializeImage(string fileName)
     {
         Picture? picture = null;
-        return Exists(fileName, isPersistentData: true) && Try(() => (picture = Picture.FromFile(ReadImage(fileName))) is not null) ? picture : null;
+        return Exists(fileName, isPersistentData: true) && Try(() => (picture = Picture.FromFile(ReadImage(fileName))) is not null)
+            ? picture
+            : null;
     }
 
     /// <summary>
@@ -78,7 +80,10 @@ public static class SerDes
     public static Picture? FindImage(string fileName)
     {
         byte[] ends = [];
-        return Try(() => HasBothEnds(ends = ReadEnds(fileName)) && CanBeReadLater(fileName)) && Picture.ReadSize(ends) is var (width, height) ? Picture.FromDisk(width, height, () => ReadImage(fileName)) : DeserializeImage(fileName);
+        return Try(() => HasBothEnds(ends = ReadEnds(fileName)) && CanBeReadLater(fileName))
+            && Picture.ReadSize(ends) is var (width, height)
+            ? Picture.FromDisk(width, height, () => ReadImage(fileName))
+            : DeserializeImage(fileName);
     }
 
     /// <summary>Whether a file starts and ends like a complete PNG. This is much faster than decoding it.</summary>
@@ -91,15 +96,19 @@ public static class SerDes
     /// Whether the pixels can be read later.
     /// If the file has no backup, it is checked completely now, so that the caller can still use another picture.
     /// </summary>
-    private static bool CanBeReadLater(string fileName) => DataFile.HasCopy(EnsureCorrectPath(fileName)) || PngSums.AreRight(ReadImage(fileName));
+    private static bool CanBeReadLater(string fileName) =>
+        DataFile.HasCopy(EnsureCorrectPath(fileName)) || PngSums.AreRight(ReadImage(fileName));
 
     /// <summary>
     /// Returns the first and last bytes of a file. If they are damaged, the whole file is read, so that its backup can replace it.
     /// </summary>
     private static byte[] ReadEnds(string fileName) =>
-        DataFile.ReadEnds(EnsureCorrectPath(fileName), PngHead, PngEnd.Length) is var ends && HasBothEnds(ends) ? ends : ReadImage(fileName);
+        DataFile.ReadEnds(EnsureCorrectPath(fileName), PngHead, PngEnd.Length) is var ends && HasBothEnds(ends)
+            ? ends
+            : ReadImage(fileName);
 
-    private static byte[] ReadImage(string fileName) => DataFile.Read(EnsureCorrectPath(fileName), static content => !HasBothEnds(content) || !PngSums.AreRight(content));
+    private static byte[] ReadImage(string fileName) =>
+        DataFile.Read(EnsureCorrectPath(fileName), static content => !HasBothEnds(content) || !PngSums.AreRight(content));
 
     private static bool HasBothEnds(ReadOnlySpan<byte> png) => png.StartsWith(PngStart) && png.EndsWith(PngEnd);
 
@@ -133,7 +142,8 @@ public static class SerDes
     /// <summary>
     /// Returns the record in a file, or null if the file doesn't exist. Unlike <see cref="Deserialize{T}"/>, this never creates the file.
     /// </summary>
-    public static T? FindRecord<T>(string fileName) where T : class => Exists(fileName, isPersistentData: true) ? Deserialize<T>(fileName, EncodingType.JSON) : null;
+    public static T? FindRecord<T>(string fileName) where T : class =>
+        Exists(fileName, isPersistentData: true) ? Deserialize<T>(fileName, EncodingType.JSON) : null;
 
     /// <summary>Returns the record in a text, or the default if the text is malformed.</summary>
     public static T? DeserializeRawData<T>(string text, EncodingType encoding)
@@ -151,7 +161,8 @@ public static class SerDes
     /// <summary>Returns the record in a text, or the default if the text is empty. Throws if it is malformed.</summary>
     public static T? DeserializeFileContents<T>(string text, EncodingType encoding)
     {
-        if (encoding == EncodingType.JSON) return string.IsNullOrWhiteSpace(text) ? default : CloseGaps(JsonSerializer.Deserialize<T>(text, Json));
+        if (encoding == EncodingType.JSON)
+            return string.IsNullOrWhiteSpace(text) ? default : CloseGaps(JsonSerializer.Deserialize<T>(text, Json));
         ReportUnknown(encoding);
         return default;
     }
@@ -177,7 +188,8 @@ public static class SerDes
         var read = new List<(Action<object, object?> Set, object? Value)>();
         foreach (var field in Json.GetTypeInfo(existing.GetType()).Properties)
         {
-            if (field.Set is { } set && document.RootElement.TryGetProperty(field.Name, out var value)) read.Add((set, value.Deserialize(field.PropertyType, Json)));
+            if (field.Set is { } set && document.RootElement.TryGetProperty(field.Name, out var value))
+                read.Add((set, value.Deserialize(field.PropertyType, Json)));
         }
         foreach (var (set, value) in read) set(existing, value);
     }
@@ -234,7 +246,8 @@ public static class SerDes
     internal static string ToText(object record)
     {
         var text = JsonSerializer.Serialize(record, Json);
-        if (text == "{}" && Json.GetTypeInfo(record.GetType()).Kind == JsonTypeInfoKind.Object) throw new ArgumentException($"{record.GetType().Name} has no public fields that could be written", nameof(record));
+        if (text == "{}" && Json.GetTypeInfo(record.GetType()).Kind == JsonTypeInfoKind.Object)
+            throw new ArgumentException($"{record.GetType().Name} has no public fields that could be written", nameof(record));
         return text;
     }
 
@@ -280,7 +293,8 @@ public static class SerDes
         if (wrong is not null) throw new JsonException($"\"{wrong}\" is misspelt");
     }
 
-    private static bool IsMisspelt(string name, string known) => name.Length == known.Length && name.Zip(known).Count(static letters => letters.First != letters.Second) == 1;
+    private static bool IsMisspelt(string name, string known) =>
+        name.Length == known.Length && name.Zip(known).Count(static letters => letters.First != letters.Second) == 1;
 
     private static T CloseGaps<T>(T items)
     {

@@ -160,7 +160,8 @@ public sealed class InputHandler : Component
         foreach (var hit in behind)
         {
             var thing = hit.Collider!.Object;
-            if (thing.FindAbove<ISomebody>() is not Component somebody || somebody.Object == carrier || !somebody.Object.IsBelow(carrier)) continue;
+            if (thing.FindAbove<ISomebody>() is not Component somebody || somebody.Object == carrier || !somebody.Object.IsBelow(carrier))
+                continue;
             if (AnswersToTouch(thing) && thing.FindAbove<ICarriable>() is not { IsShutAway: true }) return hit;
         }
         return null;

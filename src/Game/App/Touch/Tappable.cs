@@ -77,7 +77,8 @@ public sealed class Tappable : Component, IAnswersTouch
     [Operation]
     public void SetTapState(int state)
     {
-        if (state > interactionsMasterList.Count) Log.Error($"{Name} - Tappable - Cannot set tap state to {state}. Not enough interactions");
+        if (state > interactionsMasterList.Count)
+            Log.Error($"{Name} - Tappable - Cannot set tap state to {state}. Not enough interactions");
         else next = Math.Max(state - 1, 0);
     }
 

@@ -18,7 +18,8 @@ public sealed class Dialogue : Asset
     public IReadOnlyList<Data> DialogueData => dialogueData;
 
     /// <summary>Creates a dialogue with a single line.</summary>
-    public static Dialogue Of(Speaker speaker, Pose pose, string line, Sound? voice = null) => new() { dialogueData = [new Data { speaker = speaker, pose = pose, dialogue = line, dialogueVOClip = voice }] };
+    public static Dialogue Of(Speaker speaker, Pose pose, string line, Sound? voice = null) =>
+        new() { dialogueData = [new Data { speaker = speaker, pose = pose, dialogue = line, dialogueVOClip = voice }] };
 
     /// <summary>Returns a copy in which {name} is replaced in all lines.</summary>
     /// <param name="instead">The speaker of all lines; null to keep the original ones.</param>
@@ -27,7 +28,8 @@ public sealed class Dialogue : Asset
         Key = Key,
         dialogueData = dialogueData.ConvertAll(line => new Data
         {
-            speaker = instead ?? line.speaker, pose = line.pose, dialogueBoxType = line.dialogueBoxType, dialogueVOClip = line.dialogueVOClip, shouldTriggerAction = line.shouldTriggerAction,
+            speaker = instead ?? line.speaker, pose = line.pose, dialogueBoxType = line.dialogueBoxType,
+            dialogueVOClip = line.dialogueVOClip, shouldTriggerAction = line.shouldTriggerAction,
             dialogue = line.dialogue.Replace("{name}", name, StringComparison.Ordinal),
         }),
     };

@@ -45,7 +45,8 @@ public sealed class GivesWay : Component
         return false;
     }
 
-    private static Vector2[] WaysUpAndDown(Bounds own, Bounds thing) => [new(0, thing.Max.Y + Gap - own.Min.Y), new(0, thing.Min.Y - Gap - own.Max.Y)];
+    private static Vector2[] WaysUpAndDown(Bounds own, Bounds thing) =>
+        [new(0, thing.Max.Y + Gap - own.Min.Y), new(0, thing.Min.Y - Gap - own.Max.Y)];
 
     /// <summary>Returns the moves to both sides, the shorter one first.</summary>
     private static Vector2[] WaysAside(Bounds own, Bounds thing)

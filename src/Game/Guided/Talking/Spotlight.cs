@@ -81,12 +81,15 @@ public sealed class Spotlight : Component
     }
 
     /// <summary>Whether another screen covers the object. The dialogue's own interface doesn't count.</summary>
-    private bool IsCovered(SceneObject thing) => Nodes.Cover(thing, Vector2.Transform(AreaOf(thing).Center, thing.ToWorld), FindAbove<Canvas>()!.Object);
+    private bool IsCovered(SceneObject thing) =>
+        Nodes.Cover(thing, Vector2.Transform(AreaOf(thing).Center, thing.ToWorld), FindAbove<Canvas>()!.Object);
 
     private static Bounds Within(Bounds sheet, Bounds thing, float air)
     {
         var least = Vector2.Min(thing.Size + new Vector2(2 * air), new Vector2(LeastSize));
-        return new Bounds(Vector2.Clamp(thing.Min - new Vector2(air), sheet.Min, sheet.Max - least), Vector2.Clamp(thing.Max + new Vector2(air), sheet.Min + least, sheet.Max));
+        return new Bounds(
+            Vector2.Clamp(thing.Min - new Vector2(air), sheet.Min, sheet.Max - least),
+            Vector2.Clamp(thing.Max + new Vector2(air), sheet.Min + least, sheet.Max));
     }
 
     /// <summary>Aligns an area with the pixels of the screen, since a bright line would be visible between the panels otherwise.</summary>
@@ -101,7 +104,8 @@ public sealed class Spotlight : Component
     private static Bounds AreaOf(SceneObject thing)
     {
         if (thing.Frame is { } frame && !IsInWorld(thing)) return frame.Area;
-        var box = thing.Get<Collider>()?.Bounds ?? thing.FindBelow<Drawable>()?.Bounds ?? new Bounds(thing.Position.Flat(), thing.Position.Flat());
+        var box = thing.Get<Collider>()?.Bounds ?? thing.FindBelow<Drawable>()?.Bounds
+            ?? new Bounds(thing.Position.Flat(), thing.Position.Flat());
         return Bounds.Around(box, thing.FromWorld);
     }
 

@@ -7,7 +7,8 @@ namespace Game.Map.GrownUps;
 internal static class GameLabel
 {
     /// <summary>Shows each part for which there is both a value and an element.</summary>
-    public static void Show((Picture? Picture, Image? Place) icon, (Picture? Picture, Image? Place) lettering, (string Text, Label? Place) name)
+    public static void Show(
+        (Picture? Picture, Image? Place) icon, (Picture? Picture, Image? Place) lettering, (string Text, Label? Place) name)
     {
         Show(icon.Picture, icon.Place);
         Show(lettering.Picture, lettering.Place);

@@ -44,7 +44,8 @@ public sealed class GameVideosOverlay : GrownUpArea
     protected override void Show() => ShowGameVideosOverlay();
 
     protected override void ReportChoice() =>
-        AnalyticsLogger.LogEvent(AnalyticsKeys.VIDEOS_LINK_PRESSED, new AnalyticsLogger.Parameter(AnalyticsKeys.VIDEOS_LINK_PRESSED_NAME, currentVideoName));
+        AnalyticsLogger.LogEvent(
+            AnalyticsKeys.VIDEOS_LINK_PRESSED, new AnalyticsLogger.Parameter(AnalyticsKeys.VIDEOS_LINK_PRESSED_NAME, currentVideoName));
 
     protected override void SwitchMenu(bool on)
     {

@@ -75,7 +75,9 @@ public sealed class MoreGamesOverlay : GrownUpArea
     protected override void Show() => ShowMoreGamesOverlay();
 
     protected override void ReportChoice() =>
-        AnalyticsLogger.LogEvent(AnalyticsKeys.MORE_GAMES_LINK_PRESSED, new AnalyticsLogger.Parameter(AnalyticsKeys.MORE_GAMES_LINK_PRESSED_NAME, currentGameName));
+        AnalyticsLogger.LogEvent(
+            AnalyticsKeys.MORE_GAMES_LINK_PRESSED,
+            new AnalyticsLogger.Parameter(AnalyticsKeys.MORE_GAMES_LINK_PRESSED_NAME, currentGameName));
 
     protected override void SwitchMenu(bool on)
     {

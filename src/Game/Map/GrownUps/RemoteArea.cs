@@ -12,7 +12,8 @@ internal static class RemoteArea
     /// <param name="catalogue">The name of the catalogue on the content network that contains the newer version.</param>
     /// <param name="parent">The parent for the newer version.</param>
     /// <param name="gate">The area's age check. The area isn't replaced while that is open.</param>
-    public static IEnumerator<Wait> Replace(Trellum.UI.Overlay shipped, string catalogue, AssetReference<SceneObject> template, SceneObject parent, AgeVerifier? gate)
+    public static IEnumerator<Wait> Replace(
+        Trellum.UI.Overlay shipped, string catalogue, AssetReference<SceneObject> template, SceneObject parent, AgeVerifier? gate)
     {
         var list = AddressableDownloader.Network.LoadCatalogue($"{AddressablesRuntimeData.RemoteURL}/{catalogue}.json");
         yield return list;

@@ -51,7 +51,8 @@ public sealed partial class GrandmaHouseBlueprintButtonManager
     [Operation]
     public void InitializeMapScenesUnlockAnimationsFlow()
     {
-        if (!Settings.GetFlag(DISPLAYED_MAP_SCENES_UNLOCK_ANIMATION) && mapButtonAnimatorList.Exists(IsInSight)) StartRoutine(UnlockPlaces());
+        if (!Settings.GetFlag(DISPLAYED_MAP_SCENES_UNLOCK_ANIMATION) && mapButtonAnimatorList.Exists(IsInSight))
+            StartRoutine(UnlockPlaces());
     }
 
     private static bool IsInSight(Animator place) => Camera.Main is { } camera && camera.View.Contains(place.Object.Position.Flat());

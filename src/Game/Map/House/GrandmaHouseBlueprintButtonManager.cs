@@ -105,7 +105,9 @@ public sealed partial class GrandmaHouseBlueprintButtonManager : Component
         if (room.cameraWaypointName != CameraWaypoints.WaypointName.None) CameraWaypoints.SetWaypointName(room.cameraWaypointName);
         LetPressRooms(false);
         toTownSign.Interactable = false;
-        sheet.ZoomInto(room.button.Object, inGrandmaHouse ? zoomData.CameraSizeOnZoomForRoomInHouse : zoomData.CameraSizeOnZoomForRoom, zoomData.CameraTimeToMoveForRoom, zoomData.CameraTimeToZoomForRoom);
+        sheet.ZoomInto(
+            room.button.Object, inGrandmaHouse ? zoomData.CameraSizeOnZoomForRoomInHouse : zoomData.CameraSizeOnZoomForRoom,
+            zoomData.CameraTimeToMoveForRoom, zoomData.CameraTimeToZoomForRoom);
         yield return Wait.Seconds(zoomData.LoadingScreenDelay);
         sceneNavigator.LoadScene(room.sceneName);
     }
@@ -138,7 +140,8 @@ public sealed partial class GrandmaHouseBlueprintButtonManager : Component
     {
         foreach (var room in grandmaHouseBlueprintButtons)
         {
-            var isHere = room.sceneName == Scenes.Active.Name && (room.cameraWaypointName == CameraWaypoints.WaypointName.None || room.cameraWaypointName == waypoint);
+            var isHere = room.sceneName == Scenes.Active.Name
+                && (room.cameraWaypointName == CameraWaypoints.WaypointName.None || room.cameraWaypointName == waypoint);
             if (isHere) room.button.ShowHighlight();
             else room.button.RemoveHighlight();
         }

@@ -54,7 +54,8 @@ public sealed class MainMenuLoader : Component
         yield return Wait.Frame;
         yield return Wait.Frame;
         RemoteScenesInitializer.MarkReadyToInitialize();
-        if (RemoteScenesInitializer.state == RemoteScenesInitializer.State.Initialized) RemoteScenesInitializer.remoteScenesData?.Initialize();
+        if (RemoteScenesInitializer.state == RemoteScenesInitializer.State.Initialized)
+            RemoteScenesInitializer.remoteScenesData?.Initialize();
         yield return Wait.Frame;
         if (ProcessDeepLinkManager.Instance is not { IsDeepLinkActive: true }) HideLoadingScreen();
         else if (IsCatalogueOnItsWay) RemoteScenesInitializer.OnLoadedEvent += FollowLink;
@@ -62,10 +63,12 @@ public sealed class MainMenuLoader : Component
     }
 
     private static bool IsCatalogueOnItsWay =>
-        RemoteScenesInitializer.Instance is not null && RemoteScenesInitializer.state is (RemoteScenesInitializer.State.Uninitialized or RemoteScenesInitializer.State.Initializing);
+        RemoteScenesInitializer.Instance is not null
+            && RemoteScenesInitializer.state is (RemoteScenesInitializer.State.Uninitialized or RemoteScenesInitializer.State.Initializing);
 
     /// <summary>Whether a place is part of the game. Even if it is in the downloaded scene list as well, it needs no download.</summary>
-    private static bool CameWithTheGame(string sceneName) => RemoteScenesInitializer.Instance?.OfflineScenes.Any(scene => scene.sceneName == sceneName) == true;
+    private static bool CameWithTheGame(string sceneName) =>
+        RemoteScenesInitializer.Instance?.OfflineScenes.Any(scene => scene.sceneName == sceneName) == true;
 
     /// <summary>
     /// Follows the waiting link, after downloading its place if necessary.
@@ -75,8 +78,10 @@ public sealed class MainMenuLoader : Component
     {
         RemoteScenesInitializer.OnLoadedEvent -= FollowLink;
         if (RemoteScenesInitializer.state == RemoteScenesInitializer.State.Error) Log.Info("Hide Loading Screen 1");
-        if (ProcessDeepLinkManager.Instance is not { } links || RemoteScenesInitializer.state == RemoteScenesInitializer.State.Error) HideLoadingScreen();
-        else if (RemoteScenesInitializer.remoteScenesData is { } places && places.IsRemoteScene(links.SceneName) && !CameWithTheGame(links.SceneName))
+        if (ProcessDeepLinkManager.Instance is not { } links || RemoteScenesInitializer.state == RemoteScenesInitializer.State.Error)
+            HideLoadingScreen();
+        else if (RemoteScenesInitializer.remoteScenesData is { } places && places.IsRemoteScene(links.SceneName)
+            && !CameWithTheGame(links.SceneName))
             places.LoadScene(links.SceneName, links.LoadDeepLinkedScene, HideLoadingScreen);
         else links.LoadDeepLinkedScene();
     }

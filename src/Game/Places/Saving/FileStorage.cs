@@ -24,10 +24,12 @@ public sealed class FileStorage : Asset
         select name[..^(primaryDataFilename.Length + 1)];
 
     /// <summary>Returns the file with the last saved state of a place.</summary>
-    public GameDataFile GetPrimaryDataFile(string sceneName) => new($"{sceneName}_{primaryDataFilename}", GameDataFile.Destination.PersistentStorage);
+    public GameDataFile GetPrimaryDataFile(string sceneName) =>
+        new($"{sceneName}_{primaryDataFilename}", GameDataFile.Destination.PersistentStorage);
 
     /// <summary>Returns the file with the initial state of a place.</summary>
-    public GameDataFile GetRestoreDataFile(string sceneName) => new($"{sceneName}_{restoreDataFilename}", GameDataFile.Destination.Resources);
+    public GameDataFile GetRestoreDataFile(string sceneName) =>
+        new($"{sceneName}_{restoreDataFilename}", GameDataFile.Destination.Resources);
 
     /// <summary>Returns the file that says where each character is and what it holds.</summary>
     public GameDataFile GetCharacterDataFile() => new(characterDataFileName, GameDataFile.Destination.PersistentStorage);
@@ -36,7 +38,8 @@ public sealed class FileStorage : Asset
     {
         GetPrimaryDataFile(sceneName).ReadRecord<GameData>(room =>
         {
-            if (BaseData.WithAllInThem(room?.objects ?? []).Any(thing => unlockedItems?.RewardsToSpawn.Contains(thing.name ?? "") == true)) LostThings.BringAgain();
+            if (BaseData.WithAllInThem(room?.objects ?? []).Any(thing => unlockedItems?.RewardsToSpawn.Contains(thing.name ?? "") == true))
+                LostThings.BringAgain();
         });
         SerDes.Delete($"{sceneName}_{primaryDataFilename}");
     }

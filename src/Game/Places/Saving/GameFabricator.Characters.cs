@@ -69,9 +69,12 @@ public sealed partial class GameFabricator
     /// Returns the character and all characters that sit in or on something it holds, even if that isn't attached to a snap point yet.
     /// </summary>
     private static IEnumerable<Character> FindPeopleOn(SceneObject holder) =>
-        holder.AllBelow<Character>(inactiveToo: true).Concat(holder.AllBelow<SnapPoint>(inactiveToo: true).SelectMany(static point => point.CurrentSnappables).Where(static held => !held.IsGone).SelectMany(static held => FindPeopleOn(held.Object)));
+        holder.AllBelow<Character>(inactiveToo: true).Concat(
+            holder.AllBelow<SnapPoint>(inactiveToo: true).SelectMany(static point => point.CurrentSnappables)
+                .Where(static held => !held.IsGone).SelectMany(static held => FindPeopleOn(held.Object)));
 
-    public void FabricateCreatedCharacters(Character character, CharacterData characterData) => StartRoutine(character.DeserializeRefs(characterData, GetSnappable));
+    public void FabricateCreatedCharacters(Character character, CharacterData characterData) =>
+        StartRoutine(character.DeserializeRefs(characterData, GetSnappable));
 
     /// <summary>
     /// Moves everything that a deleted character was holding into this place's save file.
@@ -97,7 +100,9 @@ public sealed partial class GameFabricator
         if (PlaceName.Here.IsOwn || gameConfig is not { RequiresDespawn: true }) return false;
         if (!CharacterSpawner.SpawnedCharactersMap.TryGetValue(person, out var home) || home == PlaceName.Here.Scene) return false;
         var isThere = home == "";
-        if (!isThere) Get<GameSerializer>()?.DeserializeGameData(home, room => isThere = BaseData.WithAllInThem(room?.objects ?? []).Any(record => FindPerson(record) == person));
+        if (!isThere)
+            Get<GameSerializer>()?.DeserializeGameData(
+                home, room => isThere = BaseData.WithAllInThem(room?.objects ?? []).Any(record => FindPerson(record) == person));
         return isThere;
     }
 
@@ -181,16 +186,21 @@ public sealed partial class GameFabricator
     {
         var isKnownHere = characterToPositionMap.TryGetValue(character, out var place);
         // Inside a container, positions are saved relative to it.
-        if (isKnownHere) character.Object.RestPosition = character.Object.Parent is { } chest ? Vector2.Transform(place, chest.StillToWorld) : World.Clamp(place);
+        if (isKnownHere)
+            character.Object.RestPosition = character.Object.Parent is { } chest
+                ? Vector2.Transform(place, chest.StillToWorld)
+                : World.Clamp(place);
         character.Object.Active = PlaceName.Here.IsOwn ? isKnownHere : LivesHere(character.GetName());
         if (!PlaceName.Here.IsOwn && character.Object.Active) characterSpawner?.OnCharacterSpawned(character, dragOnSpawning: true);
         character.Get<Draggable>()?.Stabilize(unmute: true);
         character.Get<Base>()?.UpdateZIndex();
     }
 
-    private static bool LivesElsewhere(string name) => CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(name) is { Length: > 0 } home && home != Scenes.Active.Name;
+    private static bool LivesElsewhere(string name) =>
+        CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(name) is { Length: > 0 } home && home != Scenes.Active.Name;
 
     /// <summary>Whether a character is in this place. A character that was in no place yet is registered here.</summary>
     private static bool LivesHere(string name) =>
-        CharacterSpawner.SpawnedCharactersMap.TryAdd(name, Scenes.Active.Name) || CharacterSpawner.SpawnedCharactersMap[name] == Scenes.Active.Name;
+        CharacterSpawner.SpawnedCharactersMap.TryAdd(name, Scenes.Active.Name)
+            || CharacterSpawner.SpawnedCharactersMap[name] == Scenes.Active.Name;
 }

@@ -25,7 +25,8 @@ public sealed partial class GameFabricator
     /// </summary>
     public IEnumerator<Wait> FabricateObject(BaseData baseData, Action<SceneObject?> onFabricated)
     {
-        if (FindPerson(baseData) is { } person && (characterSpawner?.HasSpawnedCharacter(person) == true || (state == State.Done && HasLeft(person))))
+        if (FindPerson(baseData) is { } person
+            && (characterSpawner?.HasSpawnedCharacter(person) == true || (state == State.Done && HasLeft(person))))
         {
             onFabricated(null); // a downloaded scene may contain the same character several times
             yield break;
@@ -92,13 +93,15 @@ public sealed partial class GameFabricator
     private SceneObject? CopyTemplate(BaseData baseData)
     {
         // Characters from packs may have another name than their template.
-        if (baseData.name is not { } ownName || DIYObjectLibrary.GetNameWithoutDeviceId(ownName) is not { } name || !inGamePrefabs.Contains(name))
+        if (baseData.name is not { } ownName || DIYObjectLibrary.GetNameWithoutDeviceId(ownName) is not { } name
+            || !inGamePrefabs.Contains(name))
         {
             Log.Error($"Could not find prefab for: '{baseData.name}'");
             return null;
         }
         // Things made by players can't be built without the data of what they chose.
-        if (!Assets.Exists<SceneObject>(name) || Assets.Get<SceneObject>(name) is not { } template || template.Get<DIYObject>() is { IsInGame: false })
+        if (!Assets.Exists<SceneObject>(name) || Assets.Get<SceneObject>(name) is not { } template
+            || template.Get<DIYObject>() is { IsInGame: false })
         {
             Log.Error($"Could not find In-game prefab for: '{name}'");
             return null;
@@ -135,7 +138,8 @@ public sealed partial class GameFabricator
     }
 
     /// <summary>Whether the name is that of the game's own furniture, even if no catalogue lists it.</summary>
-    private static bool IsFurniture(string? name) => name is not null && Assets.Exists<SceneObject>(name) && Assets.Get<SceneObject>(name).Get<DIYStaticObject>() is { IsInGame: true };
+    private static bool IsFurniture(string? name) =>
+        name is not null && Assets.Exists<SceneObject>(name) && Assets.Get<SceneObject>(name).Get<DIYStaticObject>() is { IsInGame: true };
 
     private static SceneObject? CreateByLibrary(DIYObjectData data)
     {
@@ -161,7 +165,8 @@ public sealed partial class GameFabricator
     private static string NameHere(DIYObjectData data)
     {
         var (type, name) = ((DiyObjectType)data.type, data.name ?? "");
-        var isKnown = type == DiyObjectType.PresetCharacter || DIYObjectLibrary.Instance is { } library && (library.IsPremadeObject(name) || library.HasGameObject(type, name));
+        var isKnown = type == DiyObjectType.PresetCharacter
+            || DIYObjectLibrary.Instance is { } library && (library.IsPremadeObject(name) || library.HasGameObject(type, name));
         return isKnown ? name : $"{DIYObjectLibrary.GetNameWithoutDeviceId(name)}#{UserInfo.User_ID}";
     }
 
@@ -184,7 +189,9 @@ public sealed partial class GameFabricator
     {
         var (type, name) = ((DiyObjectType)made.type, made.name ?? "");
         if (DIYObjectLibrary.Instance?.HasGameObject(type, NameHere(made)) == true) return false;
-        return type == DiyObjectType.PresetCharacter ? CreateCharacterFromBase.HasForgotten(name) : name.Contains('#') && DiyCreatorList.Knows(type);
+        return type == DiyObjectType.PresetCharacter
+            ? CreateCharacterFromBase.HasForgotten(name)
+            : name.Contains('#') && DiyCreatorList.Knows(type);
     }
 
     /// <summary>Keeps those of the records that couldn't be built, together with their holder.</summary>
@@ -210,9 +217,12 @@ public sealed partial class GameFabricator
     /// </summary>
     private static void MoveFromLostPoints(SceneObject thing, BaseData baseData)
     {
-        if (baseData.snapPointData?.snapPointMap is not { Count: > 0 } saved || thing.Get<Container>() is null || thing.FindBelow<Surface>(inactiveToo: true) is not { } ledge) return;
+        if (baseData.snapPointData?.snapPointMap is not { Count: > 0 } saved || thing.Get<Container>() is null
+            || thing.FindBelow<Surface>(inactiveToo: true) is not { } ledge) return;
         var points = thing.AllBelow<SnapPoint>(inactiveToo: true);
-        var place = Vector2.Transform(new Vector2(ledge.Collider.Bounds.Center.X, ledge.GetTopEdge() + (Configuration.Instance?.baseDestinationOffset ?? 0)), thing.FromWorld);
+        var place = Vector2.Transform(
+            new Vector2(ledge.Collider.Bounds.Center.X, ledge.GetTopEdge() + (Configuration.Instance?.baseDestinationOffset ?? 0)),
+            thing.FromWorld);
         foreach (var (name, lost) in saved.ToArray())
         {
             if (points.Exists(point => point.Object.Name == name)) continue;
@@ -230,7 +240,9 @@ public sealed partial class GameFabricator
         if (thing.Get<Door>() is { } door && baseData.doorData is { } doorData)
         {
             yield return StartRoutine(door.Deserialize(doorData, GetGameObject));
-            KeepUnbuilt(doorData.containerData?.objects ?? doorData.randomItemContainerData?.objects, door.Object.FindBelow<Container>(inactiveToo: true));
+            KeepUnbuilt(
+                doorData.containerData?.objects ?? doorData.randomItemContainerData?.objects,
+                door.Object.FindBelow<Container>(inactiveToo: true));
             if (currentCharacter is not null) RememberFor(characterToDoorMap, currentCharacter, door);
             if (door.Object.FindBelow<Container>() is { } behind) Remember(behind);
         }

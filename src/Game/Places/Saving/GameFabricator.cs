@@ -187,7 +187,9 @@ public sealed partial class GameFabricator : Component
     private void LayBeforeEachOther(IEnumerable<BaseData> records)
     {
         foreach (var record in BaseData.WithAllInThem(records))
-            if (record.refData?.id is { } id && refDictionary.GetComponent<Draggable>(id) is { LandedSurface: not null, Its.BaseTransform: { Parent: not null } thing }) thing.SiblingIndex = int.MaxValue;
+            if (record.refData?.id is { } id
+                && refDictionary.GetComponent<Draggable>(id) is { LandedSurface: not null, Its.BaseTransform: { Parent: not null } thing })
+                thing.SiblingIndex = int.MaxValue;
     }
 
     private static IEnumerator<Wait> Spawn(Container container)

@@ -59,7 +59,8 @@ public sealed class GameSerializer : Component
     /// <summary>
     /// Saves the place. <see cref="SaveCharacterData"/> has to follow at once, since it shares the records that this creates.
     /// </summary>
-    public void SaveSceneAsGameData(string sceneName, IWallsAndFloor? bgPicker) => SerializeSceneToFile(fileStorage.GetPrimaryDataFile(FileNameOf(sceneName)), bgPicker);
+    public void SaveSceneAsGameData(string sceneName, IWallsAndFloor? bgPicker) =>
+        SerializeSceneToFile(fileStorage.GetPrimaryDataFile(FileNameOf(sceneName)), bgPicker);
 
     public void SaveCharacterData() => SerializeCharacterDataToFile(fileStorage.GetCharacterDataFile());
 
@@ -73,7 +74,8 @@ public sealed class GameSerializer : Component
         if (BytesToGameData(bytes) is { } room) WriteWithIdsOfItsOwn(room, sceneName);
     }
 
-    public void DirectSerializeCharacterDataToFile(CharacterData data) => fileStorage.GetCharacterDataFile().Write(CharacterDataToBytes(data));
+    public void DirectSerializeCharacterDataToFile(CharacterData data) =>
+        fileStorage.GetCharacterDataFile().Write(CharacterDataToBytes(data));
 
     /// <summary>Saves the open place as its initial state. Used by developers who arrange rooms by hand.</summary>
     [Operation, NotForPacks]
@@ -95,7 +97,8 @@ public sealed class GameSerializer : Component
         DeserializeFileToGameData(fileStorage.GetPrimaryDataFile(FileNameOf(sceneName)), onDeserialized);
 
     /// <summary>Reads where all characters are and what they hold. The callback runs before this returns.</summary>
-    public void DeserializeCharacterData(Action<CharacterData?>? onDeserialized) => DeserializeFileToCharacterData(fileStorage.GetCharacterDataFile(), onDeserialized);
+    public void DeserializeCharacterData(Action<CharacterData?>? onDeserialized) =>
+        DeserializeFileToCharacterData(fileStorage.GetCharacterDataFile(), onDeserialized);
 
     /// <summary>
     /// Removes entries that put a character in a place that doesn't exist and was never saved, as a damaged file may contain them.
@@ -108,11 +111,14 @@ public sealed class GameSerializer : Component
     }
 
     /// <summary>Reads the initial state of this place. The callback runs in a later frame.</summary>
-    public void DeserializeRestoreData(Action<GameData?>? onDeserialized) => DeserializeFileToGameData(fileStorage.GetRestoreDataFile(FileNameOf("")), onDeserialized);
+    public void DeserializeRestoreData(Action<GameData?>? onDeserialized) =>
+        DeserializeFileToGameData(fileStorage.GetRestoreDataFile(FileNameOf("")), onDeserialized);
 
-    public void DeserializeFileToGameData(GameDataFile file, Action<GameData?>? onDeserialized) => file.ReadRecord<GameData>(data => onDeserialized?.Invoke(data));
+    public void DeserializeFileToGameData(GameDataFile file, Action<GameData?>? onDeserialized) =>
+        file.ReadRecord<GameData>(data => onDeserialized?.Invoke(data));
 
-    public void DeserializeFileToCharacterData(GameDataFile file, Action<CharacterData?>? onDeserialized) => file.ReadRecord<CharacterData>(data => onDeserialized?.Invoke(data));
+    public void DeserializeFileToCharacterData(GameDataFile file, Action<CharacterData?>? onDeserialized) =>
+        file.ReadRecord<CharacterData>(data => onDeserialized?.Invoke(data));
 
     /// <summary>Resets a place to its initial state. All own scenes built in the same kind of place share one initial state.</summary>
     public void ResetData(string sceneName, Action? onReset)
@@ -227,7 +233,8 @@ public sealed class GameSerializer : Component
             if (point.GetParentBase() != thing) continue;
             data ??= new SnapPointData();
             data.snapPointMap ??= [];
-            if (!data.snapPointMap.ContainsKey(point.Object.Name)) data.snapPointMap[point.Object.Name] = point.SerializeData(CompileBaseData);
+            if (!data.snapPointMap.ContainsKey(point.Object.Name))
+                data.snapPointMap[point.Object.Name] = point.SerializeData(CompileBaseData);
         }
         return data;
     }
@@ -235,7 +242,8 @@ public sealed class GameSerializer : Component
     private static List<Base> GatherThings()
     {
         var becomingDishes = Ingredient.Hidden.Select(static food => food.Get<Base>()).OfType<Base>();
-        var presents = Scenes.All<CollectionRewardPopup>().SelectMany(static popup => popup.RewardsToSpawn).Select(static present => present.Alive()?.Get<Base>()).OfType<Base>();
+        var presents = Scenes.All<CollectionRewardPopup>().SelectMany(static popup => popup.RewardsToSpawn)
+            .Select(static present => present.Alive()?.Get<Base>()).OfType<Base>();
         var things = Scenes.All<Base>().Concat(becomingDishes).Concat(presents).Where(IsNotInSavedContainer).ToList();
         var known = things.ToHashSet();
         // The search for components skips the inactive contents of closed doors. Doors with an id save their contents themselves.
@@ -254,7 +262,8 @@ public sealed class GameSerializer : Component
     private static bool IsPartOfCharacter(Base thing) => thing.FindAbove<Character>() is { } character && character.Object != thing.Object;
 
     private static bool IsSavedByOuterContainer(Base thing) =>
-        thing.Object.AllAbove<Container>().LastOrDefault() is { } outermost && outermost.Object != thing.Object && outermost.Get<Serialized>() is not null;
+        thing.Object.AllAbove<Container>().LastOrDefault() is { } outermost && outermost.Object != thing.Object
+            && outermost.Get<Serialized>() is not null;
 
     private static string FileNameOf(string sceneName) =>
         (string.IsNullOrWhiteSpace(sceneName) ? PlaceName.Here : new PlaceName(sceneName)).InFiles;

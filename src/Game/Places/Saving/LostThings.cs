@@ -44,7 +44,8 @@ internal static class LostThings
 
         void Add(IEnumerable<BaseData>? things, int number)
         {
-            foreach (var thing in BaseData.WithAllInThem(things ?? [])) count[thing.name ?? ""] = count.GetValueOrDefault(thing.name ?? "") + number;
+            foreach (var thing in BaseData.WithAllInThem(things ?? []))
+                count[thing.name ?? ""] = count.GetValueOrDefault(thing.name ?? "") + number;
         }
     }
 }

@@ -15,7 +15,9 @@ internal static class RestoreFiles
 
     /// <param name="path">The key of the file in the content, if there is one.</param>
     public static Load<byte[]> Load(string path, string name) =>
-        Assets.HasFile(path) ? Assets.LoadFile(path) : Loads.Start(() => SaveFormat.ToBytes(RoomOf(name) is { } room ? RoomPacker.Pack(Room.Read(room)!) : new GameData()));
+        Assets.HasFile(path)
+            ? Assets.LoadFile(path)
+            : Loads.Start(() => SaveFormat.ToBytes(RoomOf(name) is { } room ? RoomPacker.Pack(Room.Read(room)!) : new GameData()));
 
     /// <summary>Returns what an update has added to a place since it was saved; an empty list if its room can't be read.</summary>
     public static Load<List<BaseData>> LoadNews(string scene, GameData saved, IReadOnlyCollection<string> people) =>

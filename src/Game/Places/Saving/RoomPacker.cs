@@ -33,7 +33,9 @@ public static class RoomPacker
     {
         var known = (saved.objects ?? []).Select(static record => record.name).ToHashSet();
         var news = new GameData();
-        foreach (var thing in room.Things.Where(thing => !known.Contains(thing.Is) && Assets.Get<SceneObject>(thing.Is).Get<Draggable>() is null).Select(thing => Without(people, thing)).SelectMany(WithAllOnIt))
+        foreach (var thing in room.Things
+            .Where(thing => !known.Contains(thing.Is) && Assets.Get<SceneObject>(thing.Is).Get<Draggable>() is null)
+            .Select(thing => Without(people, thing)).SelectMany(WithAllOnIt))
             news.Add(PackThing(room, thing));
         news.RenewIds(); // ids depend on the position in the room file, which the next update may give to another item
         return news.objects!;
@@ -44,10 +46,12 @@ public static class RoomPacker
         return thing with
         {
             Holds = [.. thing.Holds.Where(IsNew).Select(held => Without(people, held))],
-            Points = thing.Points.Where(point => IsNew(point.Value)).ToDictionary(static point => point.Key, point => Without(people, point.Value)),
+            Points = thing.Points.Where(point => IsNew(point.Value))
+                .ToDictionary(static point => point.Key, point => Without(people, point.Value)),
         };
 
-        bool IsNew(RoomThing held) => Assets.Get<SceneObject>(held.Is).Get<Character>() is not { } person || !people.Contains(person.GetName());
+        bool IsNew(RoomThing held) =>
+            Assets.Get<SceneObject>(held.Is).Get<Character>() is not { } person || !people.Contains(person.GetName());
     }
 
     private static IEnumerable<RoomThing> WithAllOnIt(RoomThing thing) => AllOn(thing).Prepend(thing);
@@ -72,7 +76,11 @@ public static class RoomPacker
             generatorData = template.Get<Generator>() is { } generator ? new GeneratorData { numLeft = generator.MaxObjsGenerated } : null,
         };
         if (thing.Points.Count > 0)
-            data.snapPointData = new SnapPointData { snapPointMap = thing.Points.ToDictionary(static point => point.Key, point => new SnapPointData { snappablesData = [PackThing(room, point.Value)] }) };
+            data.snapPointData = new SnapPointData
+            {
+                snapPointMap = thing.Points.ToDictionary(
+                    static point => point.Key, point => new SnapPointData { snappablesData = [PackThing(room, point.Value)] })
+            };
         if (IsContainer(template)) PackContents(data, room, thing, template);
         return data;
     }
@@ -83,7 +91,11 @@ public static class RoomPacker
         var contents = thing.Holds.SelectMany(WithAllOnIt).Select(held => PackHeld(room, thing, held)).ToHashSet();
         var randomItems = isRandom ? new RandomItemContainerData { objects = contents, numItemsGenerated = contents.Count } : null;
         var container = isRandom ? null : new ContainerData { objects = contents };
-        if (template.Get<Door>() is { } door) data.doorData = new DoorData { isOpen = thing.Open ?? door.IsOpen, containerData = container, randomItemContainerData = randomItems };
+        if (template.Get<Door>() is { } door)
+            data.doorData = new DoorData
+            {
+                isOpen = thing.Open ?? door.IsOpen, containerData = container, randomItemContainerData = randomItems
+            };
         else (data.containerData, data.randomItemContainerData) = (container, randomItems);
     }
 
@@ -98,5 +110,6 @@ public static class RoomPacker
     private static bool IsContainer(SceneObject template) => template.FindBelow<Container>(inactiveToo: true) is not null;
 
     /// <summary>Returns an id that only depends on the room's name and the thing's position in the room file.</summary>
-    private static string IdOf(Room room, RoomThing thing) => ID.Spell(SHA256.HashData(Encoding.UTF8.GetBytes($"{room.Name}/{thing.Place}")).AsSpan(0, IdLength));
+    private static string IdOf(Room room, RoomThing thing) =>
+        ID.Spell(SHA256.HashData(Encoding.UTF8.GetBytes($"{room.Name}/{thing.Place}")).AsSpan(0, IdLength));
 }

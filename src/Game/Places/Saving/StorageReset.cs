@@ -27,6 +27,7 @@ public sealed class StorageReset : Component
     private static bool IsReset(string path)
     {
         var name = System.IO.Path.GetFileName(path);
-        return name == "customization_data.json" || (name.EndsWith("gameData", StringComparison.Ordinal) && !name.StartsWith(OwnScene.SavePrefix, StringComparison.Ordinal));
+        return name == "customization_data.json"
+            || (name.EndsWith("gameData", StringComparison.Ordinal) && !name.StartsWith(OwnScene.SavePrefix, StringComparison.Ordinal));
     }
 }

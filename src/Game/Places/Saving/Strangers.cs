@@ -56,7 +56,8 @@ public sealed class Strangers
     }
 
     private static ContainerData ContentsOf(BaseData data) =>
-        data.doorData?.randomItemContainerData ?? data.doorData?.containerData ?? data.randomItemContainerData ?? (data.containerData ??= new ContainerData());
+        data.doorData?.randomItemContainerData ?? data.doorData?.containerData ?? data.randomItemContainerData
+            ?? (data.containerData ??= new ContainerData());
 
     private static List<BaseData> RecordsOf(BaseData data, SnapPoint point)
     {

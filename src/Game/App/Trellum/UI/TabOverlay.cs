@@ -50,7 +50,9 @@ public class TabOverlay : Overlay
     }
 
     public void Create(TabSectionData data) =>
-        Create(data.sectionName, data.headerImage, data.tabButton, AspectRatioHandler.isIpadAspectRatio && data.ipadTabSection is { } wide ? wide : data.tabSection);
+        Create(
+            data.sectionName, data.headerImage, data.tabButton,
+            AspectRatioHandler.isIpadAspectRatio && data.ipadTabSection is { } wide ? wide : data.tabSection);
 
     /// <summary>Creates a section and its tab, unless there is one of this name already.</summary>
     public void Create(string name, Picture? picture, TabButton? buttonTemplate, TabSection? sectionTemplate)
@@ -84,7 +86,8 @@ public class TabOverlay : Overlay
     {
         base.Show();
         if (string.IsNullOrWhiteSpace(defaultSectionName)) defaultSectionName = sectionData.FirstOrDefault()?.sectionName ?? "";
-        if (GetTabButton(defaultSectionName) is not { Object.IsActive: true } && FindOtherStart() is { } other) defaultSectionName = other.SectionName;
+        if (GetTabButton(defaultSectionName) is not { Object.IsActive: true } && FindOtherStart() is { } other)
+            defaultSectionName = other.SectionName;
         BringToFront(defaultSectionName, false);
     }
 

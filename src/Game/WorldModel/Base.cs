@@ -7,7 +7,7 @@ using Game.WorldModel.Saving;
 
 namespace Game.WorldModel;
 
-/// <summary>A thing of the game's world: its name, its edges, how deep it stands and how it is drawn among others.</summary>
+/// <summary>An object of the game world: its name, edges, depth and drawing order.</summary>
 public sealed class Base : Component
 {
     private const float lerpDistanceThreshold = 0.01f;
@@ -31,10 +31,10 @@ public sealed class Base : Component
 
     public bool HasCreatedParentShim { get; private set; }
 
-    /// <summary>Sum of the order changes made here, or the order that was set last.</summary>
+    /// <summary>The order set last by <see cref="SetSortingOrder"/>, plus all changes since then.</summary>
     public int SortingOrderOffset { get; private set; }
 
-    /// <summary>What all moves go through: the object itself or its shim.</summary>
+    /// <summary>The object that has to be moved to move this one: its parent shim if there is one, otherwise the object itself.</summary>
     public SceneObject BaseTransform => _targetTransform ?? Object;
 
     public Vector3 TargetPosition
@@ -47,7 +47,7 @@ public sealed class Base : Component
         }
     }
 
-    // Its edges are those at rest: on a rocking boat it is seen elsewhere all the time.
+    // The edges ignore running animations: on a rocking boat the visible position changes all the time.
     public float GetBottomEdgeCoordinate => BaseTransform.RestPosition.Y - BottomEdgeOffset;
     public float GetTopEdgeCoordinate => BaseTransform.RestPosition.Y + TopEdgeOffset;
     public float GetLeftEdgeCoordinate => BaseTransform.RestPosition.X - LeftEdgeOffset;
@@ -74,7 +74,7 @@ public sealed class Base : Component
         if (HasCreatedParentShim) BaseTransform.Alive()?.Destroy();
     }
 
-    /// <summary>Finds its edges anew: whoever has given it another size or shape calls this.</summary>
+    /// <summary>Measures the edges. Call it after a change of size or shape.</summary>
     public void Measure()
     {
         if ((Get<Collider>()?.RestBounds ?? Get<Sprite>()?.Bounds) is not { } bounds) return;
@@ -95,18 +95,18 @@ public sealed class Base : Component
 
     public void TurnOffZIndexAutoSort() => shouldAutoSortZIndex = false;
 
-    /// <summary>Gives it the depth that belongs to the height of its lower edge.</summary>
+    /// <summary>Sets the depth that belongs to the height of the lower edge.</summary>
     public void UpdateZIndex() => UpdateZIndexForY(BaseTransform.RestPosition.Y);
 
-    /// <summary>The same, as if it stood at another height: a falling thing is drawn where it will land.</summary>
+    /// <summary>Sets the depth that belongs to another height: a falling item is drawn at the depth where it will land.</summary>
     public void UpdateZIndexForY(float y)
     {
         TargetPosition = TargetPosition with { Z = World.CalculateZIndexForY(GetBottomEdgeCoordinateForY(y)) };
         hasMovedSinceLastZUpdate = false;
     }
 
-    /// <summary>Glides to a place, or after a moving one.</summary>
-    /// <param name="callback">Asked at every step where the place is by now.</param>
+    /// <summary>Moves the object smoothly to a destination, which may be moving itself.</summary>
+    /// <param name="callback">Returns the current destination at every step; null if the destination doesn't move.</param>
     public void LerpTo(Vector3 destination, float timeToReach, Func<Vector3>? callback = null)
     {
         StopLerping();
@@ -148,7 +148,7 @@ public sealed class Base : Component
         SortingOrderOffset += changeInOrder;
     }
 
-    /// <summary>Puts an object of its own between this one and its parent; from then on all moves go through it.</summary>
+    /// <summary>Inserts a new object between this one and its parent. From then on all moves apply to the new object.</summary>
     public void CreateParentShim()
     {
         if (HasCreatedParentShim) return;
@@ -158,7 +158,7 @@ public sealed class Base : Component
         HasCreatedParentShim = true;
     }
 
-    /// <summary>This object's part of its save record; what it holds is added by others.</summary>
+    /// <summary>Returns the save record of this object, without anything that it holds.</summary>
     public BaseData SerializeData()
     {
         _ref ??= Get<Serialized>();
@@ -177,7 +177,7 @@ public sealed class Base : Component
         var speed = (TargetPosition - destination).Flat().Length() / timeToReach;
         while (true)
         {
-            // A falling plate has moved on since the last step, and has taken along what glides to it.
+            // The destination may have moved since the last step, such as a snap point on a falling plate.
             if (callback is not null) destination = callback();
             if ((TargetPosition - destination).Flat().Length() <= lerpDistanceThreshold) break;
             var next = Moves.Towards(TargetPosition.Flat(), destination.Flat(), timeToReach > 0 ? speed * Time.Step : float.PositiveInfinity);

@@ -2,7 +2,7 @@ using Engine.Physics;
 
 namespace Game.WorldModel;
 
-/// <summary>The four edges of a collider in the world, as it rests: a landing that squashes a shelf makes it no lower.</summary>
+/// <summary>The edges of a collider. Running animations don't change them: a shelf stays as high when a landing squashes it.</summary>
 public static class ColliderHelper
 {
     public static float GetTopEdge(Collider collider) => collider.RestBounds.Max.Y;

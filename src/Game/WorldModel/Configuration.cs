@@ -2,23 +2,23 @@ using Engine.Objects;
 
 namespace Game.WorldModel;
 
-/// <summary>How picking up, falling and landing feel in a scene.</summary>
+/// <summary>A scene's settings for picking up, falling and landing.</summary>
 public sealed class Configuration : Component
 {
     private static Configuration? instance;
 
     [Setup] public float charToMicProximityThreshold { get; private set; }
 
-    /// <summary>Seconds that every fall takes, whatever its height.</summary>
+    /// <summary>Duration of every fall in seconds, whatever its height.</summary>
     [Setup] public float timeToFall { get; private set; } = 1;
 
-    /// <summary>Seconds in which a thing glides to the finger.</summary>
+    /// <summary>Seconds that a picked-up item takes to reach the finger.</summary>
     [Setup] public float timeToPickUp { get; private set; } = 0.1f;
 
-    /// <summary>How much wider than a surface a thing may be and still land on it.</summary>
+    /// <summary>How much wider than a surface an item may be and still land on it.</summary>
     [Setup] public float maxDroppedSurfaceDifference { get; private set; } = 0.3f;
 
-    /// <summary>Things rest a little below the upper edge of what they stand on.</summary>
+    /// <summary>Offset from a surface's upper edge; negative, since items rest a little below that edge.</summary>
     [Setup] public float baseDestinationOffset { get; private set; } = -0.1f;
 
     public static Configuration? Instance => instance.Alive();

@@ -8,7 +8,7 @@ using Game.WorldModel.Snapping;
 
 namespace Game.WorldModel;
 
-/// <summary>A basket, a fridge, a toy box: what lands inside lies between its back and its front, travels with it and is saved with it.</summary>
+/// <summary>Holds items, as a basket does. They are drawn between its back and front, and are moved and saved with it.</summary>
 public class Container : Component, IContentChecked
 {
     private const int BACK_SORTING_ORDER = -50;
@@ -20,7 +20,7 @@ public class Container : Component, IContentChecked
     private const float FRONT_Z_INDEX = -0.01f;
     private const float OBJECTS_Z_INDEX_FRONT = -0.005f;
     private const float OBJECTS_Z_RANGE = 0.004f;
-    private const float Hair = 0.01f; // of the step from one order to the next
+    private const float Hair = 0.01f; // fraction of the step from one sorting order to the next
 
     [Setup] private List<SceneObject> foregroundObjects = [];
     [Setup] private List<SceneObject> backgroundObjects = [];
@@ -35,24 +35,25 @@ public class Container : Component, IContentChecked
     protected HashSet<Base> objects = [];
 
     private readonly HashSet<Snappable> snappedObjects = [];
-    private readonly Dictionary<Snappable, Action> followed = []; // carry points of their own; each with how to stop listening to them
+    // Held items that have snap points themselves, each with the action that unsubscribes from those.
+    private readonly Dictionary<Snappable, Action> followed = [];
     private List<SnapPoint> snapPoints = [];
     private List<Surface> surfaces = [];
-    private Sprite? spriteRenderer; // the contents follow its layer and order
+    private Sprite? spriteRenderer; // its layer and order apply to the contents, too
     private int sortingOrderOffset;
 
-    /// <summary>All its contents lie in their places.</summary>
+    /// <summary>Raised when all restored contents have come to rest.</summary>
     public event Action? onSpawnedEvent;
 
-    /// <summary>Whether food inside may become a dish.</summary>
+    /// <summary>Whether food inside may be combined into a dish.</summary>
     public bool AllowRecipes => allowRecipes;
 
     public bool HasSpawned { get; private set; }
 
-    /// <summary>What lies inside is seen behind an edge.</summary>
+    /// <summary>Whether the contents are partly hidden behind a front.</summary>
     public bool HasFront => foregroundObjects.Count > 0;
 
-    /// <summary>Where little things lie in it, if it is so deep that its front would hide them.</summary>
+    /// <summary>The surface for small items in a container so deep that its front would hide them; null in all others.</summary>
     public Surface? Brim => surfaces.Find(static surface => !surface.IsGone && surface.IsBrim);
 
     private bool HasOwnGroup => isMovable || autoSort;
@@ -88,7 +89,7 @@ public class Container : Component, IContentChecked
     [Operation]
     public void DisableSurfaces() => SwitchSurfaces(false);
 
-    /// <summary>It landed on a surface in here and is that surface's child by now.</summary>
+    /// <summary>Takes in an item that has landed on a surface in this container and is already that surface's child.</summary>
     public void OnDraggablePlacedInsideContainer(Draggable draggable) => TakeIn(draggable, draggable.LandedSurface);
 
     protected void TakeIn(Draggable draggable, Surface? surface)
@@ -107,18 +108,19 @@ public class Container : Component, IContentChecked
         draggable.Get<Destroyable>()?.MarkAsCannotBeDestroyed();
     }
 
-    /// <summary>It was taken out.</summary>
+    /// <summary>Restores the drawing order and the angle of an item that was taken out.</summary>
     public virtual void OnObjectRemoved(Draggable draggable)
     {
         if (draggable.Get<Base>() is not { } its) return;
         objects.Remove(its);
         draggable.Object.Angle = 0;
-        // A hand has already lifted it above all others. Out of a movable container it stays there; out of furniture it has always been drawn lower.
+        // An item in the hand is already on the top layer.
+        // It stays there if it was in a movable container, and is drawn lower if it was in furniture.
         if (!isMovable || !draggable.CanBeDragged) its.SetSortingLayer(World.ForegroundSortingLayer);
         its.SetSortingOrder(draggable.CanBeDragged ? World.SelectedSortingOrder : World.DefaultSortingOrder);
     }
 
-    /// <summary>The nearer it lies to the front edge of the surface, the further in front it is drawn.</summary>
+    /// <summary>Sets an item's depth: the nearer it is to the surface's front edge, the further in front it is drawn.</summary>
     public void SetZPosition(Base its, Surface surface)
     {
         var height = MathF.Abs(surface.GetTopEdge() - surface.GetBottomEdge());
@@ -132,7 +134,8 @@ public class Container : Component, IContentChecked
     {
         var data = new ContainerData();
         var fromWorld = Object.StillFromWorld;
-        foreach (var its in objects.Where(static its => !its.IsGone).OrderBy(static its => its.BaseTransform.SiblingIndex)) // from back to front
+        // From back to front.
+        foreach (var its in objects.Where(static its => !its.IsGone).OrderBy(static its => its.BaseTransform.SiblingIndex))
         {
             var record = getBaseData(its);
             var place = Vector2.Transform(its.Object.RestPosition, fromWorld);
@@ -142,7 +145,7 @@ public class Container : Component, IContentChecked
         return data;
     }
 
-    /// <summary>Takes its contents back from a save. They are laid in their places when it spawns.</summary>
+    /// <summary>Restores the contents from a save. <see cref="Spawn"/> lets them settle in their places.</summary>
     public IEnumerator<Wait> Deserialize(ContainerData? data, Action<BaseData, Action<SceneObject?>> getObject)
     {
         objects = [];
@@ -159,12 +162,12 @@ public class Container : Component, IContentChecked
         yield return Wait.Until(() => arrivals >= records.Count);
     }
 
-    /// <summary>The same for a door, which keeps what lies behind it.</summary>
+    /// <summary>Writes the contents into the record of the door that covers this container.</summary>
     public virtual void Serialize(DoorData data, Func<Base, BaseData> getBaseData, bool isSerializedScene) => data.containerData = Serialize(getBaseData);
 
     public virtual IEnumerator<Wait> Deserialize(DoorData data, Action<BaseData, Action<SceneObject?>> getObject) => Deserialize(data.containerData, getObject);
 
-    /// <summary>Lays everything inside in its place, containers first, then comes down itself.</summary>
+    /// <summary>Lets the restored contents settle in their places, nested containers first, and then the container itself.</summary>
     public void Spawn() => StartRoutine(SpawnContents());
 
     protected int CountContents() => objects.Count(static its => !its.IsGone);
@@ -193,7 +196,7 @@ public class Container : Component, IContentChecked
         }
     }
 
-    /// <summary>Things at the same height share an order, though their places are sums and never exact.</summary>
+    /// <summary>Returns the sorting order for a depth. Despite rounding errors, items at one height get the same order.</summary>
     private static int OrderForDepth(float z) => (int)((z - OBJECTS_Z_INDEX_FRONT) / -OBJECTS_Z_RANGE * 48 - 1 - Hair);
 
     private void SwitchSurfaces(bool on)
@@ -208,7 +211,7 @@ public class Container : Component, IContentChecked
         thing.LocalPosition = new Vector3(record.x, record.y, thing.Position.Z);
         if (thing.Get<Base>() is { } its) objects.Add(its);
         thing.Get<Draggable>()?.ReturnTo(this);
-        thing.Get<Destroyable>()?.MarkAsCannotBeDestroyed(); // a bin may stand close by
+        thing.Get<Destroyable>()?.MarkAsCannotBeDestroyed(); // or a bin nearby could destroy it
     }
 
     private IEnumerator<Wait> SpawnContents()
@@ -221,9 +224,10 @@ public class Container : Component, IContentChecked
             yield return Wait.Until(() => nested.IsGone || nested.HasSpawned);
         }
         var things = objects.Select(static its => its.Alive()?.Get<Draggable>()).OfType<Draggable>()
-            .Where(static thing => thing.Object.IsActive && thing.Get<Container>() is null).ToList(); // people are still asleep
+            // Characters are still inactive and left out.
+            .Where(static thing => thing.Object.IsActive && thing.Get<Container>() is null).ToList();
         foreach (var thing in things) thing.Spawned();
-        // One that never lands must not hold up the room.
+        // An item that never lands must not keep the room from opening.
         var latest = Time.Now + LOADING_TIMEOUT;
         yield return Wait.Until(() => Time.Now >= latest || things.TrueForAll(HasSettled));
 
@@ -251,7 +255,7 @@ public class Container : Component, IContentChecked
         point.OnUnsnappedEvent -= RefreshSnappedObjects;
     }
 
-    /// <summary>What stands on a point in here lies on the container's layer, and so does what stands on that.</summary>
+    /// <summary>Draws everything on the container's snap points, and whatever is snapped to that, on the container's layer.</summary>
     private void RefreshSnappedObjects()
     {
         snappedObjects.Clear();

@@ -5,10 +5,13 @@ using Game.WorldModel.Snapping;
 
 namespace Game.WorldModel;
 
-/// <summary>Sees to it that things answer exactly as long as nothing is shut over them. A closed box in an open wardrobe stays closed.</summary>
+/// <summary>
+/// Makes items usable or unusable when a cover, such as a door, opens or closes.
+/// An item in a closed box stays unusable in an open wardrobe.
+/// </summary>
 public static class Covers
 {
-    /// <summary>Whether something keeps hands off this place: the object itself, or any around it.</summary>
+    /// <summary>Whether the object itself or one of its ancestors is a closed <see cref="ICover"/>.</summary>
     public static bool AreShutOver(SceneObject? place)
     {
         for (; place is not null; place = place.Parent)
@@ -16,8 +19,8 @@ public static class Covers
         return false;
     }
 
-    /// <summary>Switches everything on a thing and below it on or off, as the covers around it stand.</summary>
-    /// <param name="except">The cover's own object, which can always be used.</param>
+    /// <summary>Makes an object and everything below it usable or unusable, depending on the covers around them.</summary>
+    /// <param name="except">The cover's own object, which always stays usable.</param>
     public static void Update(SceneObject thing, SceneObject? except = null)
     {
         foreach (var draggable in thing.AllBelow<Draggable>())
@@ -32,7 +35,7 @@ public static class Covers
 
     private static void Switch(Draggable draggable, bool on)
     {
-        // What is still on its way down comes to rest first: its landing asks again.
+        // A falling item has to land first; its landing updates it again.
         if (draggable.IsFalling || draggable.CurrentState == Draggable.State.Dropped) return;
         if (on) draggable.Stabilize(false);
         else draggable.DisableCollider();

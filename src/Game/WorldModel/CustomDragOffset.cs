@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.WorldModel;
 
-/// <summary>How this one thing is held, in place of the scene's table by height.</summary>
+/// <summary>Replaces, for one item, the drag offset that <see cref="DragCoordinator"/> chooses by the item's height.</summary>
 public sealed class CustomDragOffset : Component
 {
     [Setup] private float dragOffset;

@@ -5,7 +5,7 @@ using Engine.Objects;
 
 namespace Game.WorldModel;
 
-/// <summary>A thing that can be thrown away, but never out of a hand or a container, nor when it falls by itself.</summary>
+/// <summary>An item that can be thrown away, unless it is held, lies in a container or fell without being dropped by the player.</summary>
 public sealed class Destroyable : Component
 {
     public static readonly string OnDestroyedTrigger = "OnDestroyedSelf";
@@ -40,7 +40,7 @@ public sealed class Destroyable : Component
     [Operation]
     public void MarkAsCannotBeDestroyed() => CanBeDestroyed = false;
 
-    /// <summary>Throws it away, once; false if that may not be just now.</summary>
+    /// <summary>Destroys the item. Returns false if that isn't allowed at the moment.</summary>
     public bool DestroyDestroyable()
     {
         if (!CanBeDestroyed || IsCarried) return false;
@@ -52,7 +52,7 @@ public sealed class Destroyable : Component
         return true;
     }
 
-    /// <summary>What it lies on is in a hand, or still on its way down.</summary>
+    /// <summary>Whether the item lies on something that is being carried or is falling.</summary>
     private bool IsCarried
     {
         get
@@ -65,6 +65,6 @@ public sealed class Destroyable : Component
 
     private void OnFallStart(Vector3 destination) => MarkAsCannotBeDestroyed();
 
-    /// <summary>What a shelf or a hand has lost wasn't thrown away, whatever stands below.</summary>
+    /// <summary>Allows destruction only after a drop by the player. An item that fell off a shelf into a bin stays.</summary>
     private void OnDropped() => CanBeDestroyed = draggable!.WasLetGo;
 }

@@ -6,11 +6,11 @@ using Game.App.Touch;
 
 namespace Game.WorldModel;
 
-/// <summary>Carries things along with the finger: picks up what a drag starts on, lifts it a little, and lets it go.</summary>
+/// <summary>Picks up the item on which a drag starts, moves it with the finger, and drops it.</summary>
 [FrameOrder(FrameOrderAttribute.Drag)]
 public sealed class DragCoordinator : Component
 {
-    private const float Slip = 0.5f; // of a finger that only holds something
+    private const float Slip = 0.5f; // distance that a finger may slip while it only holds an item
 
     [Setup] private InputHandler inputHandler = null!;
     [Setup] private bool shouldDropInPlace = true;
@@ -19,11 +19,11 @@ public sealed class DragCoordinator : Component
     private Draggable? draggedObject;
     private Vector2 grabbedAt;
     private Vector2 touchOffset;
-    private Vector2 pureTouchOffset; // the part that comes from where the thing was grabbed
+    private Vector2 pureTouchOffset; // the part of touchOffset that depends on where the item was grabbed
 
     public bool IsDraggingSomething => draggedObject.Alive() is not null;
 
-    /// <summary>What the finger has, or had last.</summary>
+    /// <summary>The held item, or one that was touched but couldn't be picked up; null if there is none.</summary>
     public Draggable? Held => draggedObject.Alive();
 
     protected override void OnCreated() => RegisterEventHandlers();
@@ -32,7 +32,8 @@ public sealed class DragCoordinator : Component
 
     protected override void OnFrame()
     {
-        // A release while input was off ends no drag; what was held must not stay in the air, though the next press may follow at once.
+        // No event ends a drag if the finger is lifted while input is disabled,
+        // so the item is dropped here, even if the next press follows at once.
         if (InputHandler.Instance is { State: InputState.Idle or InputState.InputBegan }) DropObject();
     }
 
@@ -52,11 +53,11 @@ public sealed class DragCoordinator : Component
         DraggableSwapper.OnSwapTriggeredEvent -= SwapCurrentDraggedObject;
     }
 
-    /// <summary>Whatever the finger has falls, though it may still be down.</summary>
+    /// <summary>Drops the held item, even if the finger is still down.</summary>
     public void DropObject()
     {
         if (draggedObject.Alive() is not { CanBeDragged: true } thing) return;
-        if (!thing.IsBeingDragged) thing.SetPosition(thing.TakenFrom); // only held for a while, it doesn't wander
+        if (!thing.IsBeingDragged) thing.SetPosition(thing.TakenFrom); // an item that was only held stays where it was
         else if (shouldDropInPlace) thing.SetPosition(thing.GetDragPosition() - touchOffset + pureTouchOffset);
         thing.Drop();
         draggedObject = null;
@@ -77,7 +78,7 @@ public sealed class DragCoordinator : Component
         grabbedAt = place;
         HoldAt(thing, place);
         thing.PickUp();
-        // Who sat or lay there has got up, and where her head was are her feet now.
+        // A sitting or lying character stands up when it is picked up, so the finger is no longer at the spot that it grabbed.
         if (thing.GetDragHeight() != height && thing.Get<Collider>() is { } body) HoldAt(thing, body.Center);
         return true;
     }
@@ -104,7 +105,7 @@ public sealed class DragCoordinator : Component
 
     private void DropObject(Hit hit)
     {
-        // A quick finger is far away before the thing has begun to follow it.
+        // A quick finger is far away before the item has begun to follow it.
         var finger = inputHandler.CurrentTouchPosition;
         if (draggedObject.Alive() is { CanBeDragged: true, IsBeingDragged: false } thing && Vector2.Distance(finger, grabbedAt) >= Slip) thing.CatchUp(finger + touchOffset);
         DropObject();
@@ -115,7 +116,7 @@ public sealed class DragCoordinator : Component
         DropObject();
         if (!Pointer.IsDown)
         {
-            draggableToSwap.Fall(); // the finger has gone meanwhile, and nobody would ever let go of it
+            draggableToSwap.Fall(); // the finger was lifted meanwhile, so no event would ever end the drag
             return;
         }
         draggedObject = draggableToSwap;
@@ -123,7 +124,7 @@ public sealed class DragCoordinator : Component
         inputHandler.OnDraggedObjectSpawpped();
     }
 
-    /// <summary>How far things up to some height are lifted while they are held.</summary>
+    /// <summary>The drag offset of items up to a certain height.</summary>
     public sealed class HeightToOffset
     {
         [Setup] public float height { get; set; }

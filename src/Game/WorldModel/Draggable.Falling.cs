@@ -11,7 +11,7 @@ namespace Game.WorldModel;
 // Falling and landing.
 public sealed partial class Draggable
 {
-    private const float Hair = 0.3f; // of people, above the box in which they can be touched
+    private const float Hair = 0.3f; // height of a character's hair above its collider
 
     private Routine? falling;
     private Routine? gliding;
@@ -20,10 +20,13 @@ public sealed partial class Draggable
 
     internal Box Shape => boxCollider2D ?? throw new InvalidOperationException($"{Path} needs a box to fall with");
 
-    /// <summary>What a save or a scene has put there stays, however little is seen of it, and so does what was only held. People may hide.</summary>
+    /// <summary>
+    /// Whether the item may land where others hide it:
+    /// if a save or a scene put it there, if it was held without being moved, or if it is a character.
+    /// </summary>
     internal bool MayHide => _currentState == State.InitialFall || takenOff is not null || Get<ISomebody>() is not null;
 
-    /// <summary>Whether the surface is made for it and wide enough. Nobody stands where her head would be out of the picture.</summary>
+    /// <summary>Whether the surface accepts the item and is wide enough. A character's head has to be inside the world, too.</summary>
     public bool CanLandOnSurface(Surface surface)
     {
         if (Get<ISomebody>() is not null && (surface.RefusesPeople || surface.GetTopEdge() + Shape.RestBounds.Size.Y + Hair > World.GetTopOfTheWorld)) return false;
@@ -32,10 +35,10 @@ public sealed partial class Draggable
         return width - surfaceWidth <= (Configuration.Instance?.maxDroppedSurfaceDifference ?? 0);
     }
 
-    /// <summary>Whether its lower edge lies within the surface's band.</summary>
+    /// <summary>Whether the item's lower edge lies between the surface's upper and lower edge.</summary>
     public bool IsInSurface(Surface? surface) => surface?.ReachesTo(_base.GetBottomEdgeCoordinate) == true;
 
-    /// <summary>Keeps all of it inside the world.</summary>
+    /// <summary>Moves the item so that all of it is inside the world.</summary>
     public void ClampCurrentPosition()
     {
         var limits = PositionLimits.Create(_base);
@@ -45,7 +48,7 @@ public sealed partial class Draggable
         static float Clamp(float value, float low, float high) => value < low ? low : value > high ? high : value;
     }
 
-    /// <summary>A new fall takes the place of the last: two would pull it to two places, and it would hang between them.</summary>
+    /// <summary>Starts a fall and stops the previous one. Two falls at once would pull the item to two places.</summary>
     private void BeginToFall()
     {
         StopRoutine(falling);
@@ -53,7 +56,7 @@ public sealed partial class Draggable
         falling = StartRoutine(StartFalling());
     }
 
-    /// <summary>Falls to what is below. Every fall takes the same time, whatever its height.</summary>
+    /// <summary>Lets the item fall until it has landed.</summary>
     public IEnumerator<Wait> StartFalling()
     {
         if (CanBeDragged)
@@ -73,7 +76,7 @@ public sealed partial class Draggable
                 yield break;
             }
             OnFallStartEvent.Raise(new Vector3(place.Foot, 0));
-            if (!IsFalling) yield break; // a listener took it home
+            if (!IsFalling) yield break; // a listener has snapped the item to a point
 
             var (surface, rest, chosen) = (place.Surface, place.Rest, place.Surface.Collider.RestBounds);
             if (surface.Object.FromRest(rest) != GetDragPosition()) yield return gliding = StartRoutine(FallTo(rest, surface));
@@ -83,27 +86,31 @@ public sealed partial class Draggable
                 Land(surface);
                 yield break;
             }
-            // What was below a second ago may have been carried off since. Then it goes on falling; what was only held waits, if its shelf has just been shut.
+            // The surface was carried off or closed meanwhile, so the item has to land elsewhere.
+            // Without a fall, no time has passed: wait, or this loop never ends.
             if (Time.StepCount == began) yield return Wait.Step;
         }
     }
 
     /// <summary>
-    /// Where it comes to rest, let go here: the first of these that has a place for it. What finds a free place of its own kind nearby has clicked into that,
-    /// and never asks.
+    /// Returns where the item lands if it is dropped here: the first of these places that exists.
+    /// Items that have snapped to a point don't get here.
     /// </summary>
     private LandingPlace? FindLandingPlace() =>
         FindWhereItLay()
         ?? (onlyFallToFloor || highestNext is not null ? null : LandingPlace.Below(this)?.InSight(this))
         ?? LandingPlace.OnFloor(this, highestNext)?.InSight(this);
 
-    /// <summary>What is put back by a save or a scene lies down where it lay, and so does what was only held.</summary>
+    /// <summary>
+    /// Returns the place where the item lay before if a save or a scene put it there,
+    /// or if it was held without being moved. Otherwise null.
+    /// </summary>
     private LandingPlace? FindWhereItLay() =>
         _currentState == State.InitialFall ? LandingPlace.Under(this, targetContainer.Alive())
         : takenOff.Alive() is { } surface ? LandingPlace.StillOn(surface, this)
         : null;
 
-    /// <summary>Goes to another place without a fall, and stands on what is there.</summary>
+    /// <summary>Moves the item without a fall, and attaches it to the surface at the new position.</summary>
     public void StepTo(Vector3 place)
     {
         LeaveWhatItLayOn();
@@ -120,7 +127,7 @@ public sealed partial class Draggable
         StartRoutine(ProcessLanding());
     }
 
-    /// <summary>The sound of a small thing that lands: that of the ground, if it has one, else its own.</summary>
+    /// <summary>Plays the landing sound of a light item: that of the surface if it has one, otherwise the item's own.</summary>
     [Operation]
     public void SoundLightLanding() => SoundLanding(LandedSurface.Alive()?.LightSound);
 
@@ -133,13 +140,13 @@ public sealed partial class Draggable
         else sfxPlayer?.PlaySFXClip02();
     }
 
-    /// <param name="rest">Where it will lie on the surface; as that may sway, it is seen elsewhere until then.</param>
+    /// <param name="rest">Landing position without the surface's animation, which is added at every step.</param>
     private IEnumerator<Wait> FallTo(Vector2 rest, Surface surface)
     {
         var destination = surface.Object.FromRest(rest);
-        // A save has put it back into a basket, which may hang from a hand that never keeps still.
+        // Restored contents don't fall: their container may hang from a hand that moves all the time.
         if (_currentState == State.InitialFall && targetContainer.Alive() is not null) SetPosition(destination);
-        var timeLeft = Configuration.Instance?.timeToFall ?? 1; // also when what it falls to runs away
+        var timeLeft = Configuration.Instance?.timeToFall ?? 1; // limits the fall even if the surface moves away
         var snappable = Get<Snappable>();
         var plate = surface.FindAbove<Container>() is { HasFront: false } container ? container : null;
         var hasArrived = false;
@@ -162,12 +169,12 @@ public sealed partial class Draggable
         }
         finally
         {
-            // Whatever lies on a plate has its depth from there.
+            // An item that has landed on a plate takes its depth from the plate.
             if (snappable is not { IsSnapped: true } && !(hasArrived && plate.Alive() is not null)) _base.TurnOnZIndexAutoSort();
         }
     }
 
-    /// <summary>An egg falls into the pan, not behind it.</summary>
+    /// <summary>Draws a falling item in front of the plate or pan on which it will land.</summary>
     private void ComeBefore(Container plate)
     {
         var at = _base.TargetPosition;
@@ -179,8 +186,8 @@ public sealed partial class Draggable
 
     private static bool IsStillAt(Surface surface, Bounds place) => Vector2.Distance(surface.Collider.RestBounds.Center, place.Center) <= Tolerances.MovingSurface;
 
-    /// <summary>The surface may have moved a little since it was chosen, with the thing or without it.</summary>
-    /// <param name="place">Seen from the surface's middle, at rest.</param>
+    /// <summary>Moves the item along with its surface, which may have moved a little since it was chosen.</summary>
+    /// <param name="place">Position relative to the surface's centre, without the surface's animation.</param>
     private void StayOn(Surface surface, Vector2 place) => SetPosition(surface.Object.FromRest(surface.Collider.RestBounds.Center + place));
 
     private IEnumerator<Wait> ProcessLanding()
@@ -195,7 +202,7 @@ public sealed partial class Draggable
         rigidBody2D?.Kind = BodyKind.Kinematic;
         if (!(LandedSurface.Alive() is { } landed && IsStillAt(landed, chosen)) && _currentState == State.Dropped)
         {
-            // It was taken away in this very moment.
+            // The surface was taken away during the landing.
             SetCurrentState(stateBeforeLanding, shouldAnimate: true, shouldResetTriggers: true);
             BeginToFall();
             yield break;
@@ -217,7 +224,7 @@ public sealed partial class Draggable
         else MakeDraggableChildOfSurface();
     }
 
-    /// <summary>From now on it moves with what it landed on.</summary>
+    /// <summary>Makes the item a child of its surface, so that it moves with it, and puts it into the container around that.</summary>
     private void MakeDraggableChildOfSurface()
     {
         if (LandedSurface.Alive() is not { } surface || surface.Object.IsBelow(Object)) return;
@@ -226,13 +233,13 @@ public sealed partial class Draggable
         else RemoveFromContainer();
     }
 
-    /// <summary>Behind a closed door nobody can take it.</summary>
+    /// <summary>Makes the item unusable if it lies behind a closed door.</summary>
     private void MindCovers()
     {
         if (Covers.AreShutOver(Object.Parent)) Covers.Update(Object);
     }
 
-    /// <summary>It fell out of a basket or off a shelf without a hand: it must neither travel nor be saved with that any more.</summary>
+    /// <summary>Detaches the item from its surface and its container, so that it is neither moved nor saved with them.</summary>
     private void LeaveWhatItLayOn()
     {
         _base.BaseTransform.SetParent(null);

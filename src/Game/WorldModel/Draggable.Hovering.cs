@@ -4,7 +4,7 @@ using Game.WorldModel.Hovering;
 
 namespace Game.WorldModel;
 
-// Being held over places that react to it.
+// Reactions to being held over a hover point.
 public sealed partial class Draggable
 {
     private const float HoverReach = 0.1f;
@@ -13,7 +13,7 @@ public sealed partial class Draggable
 
     private HoverPoint? currentlyActiveHoverPoint;
 
-    /// <summary>Adds one reaction on a channel and answers its index.</summary>
+    /// <summary>Adds a reaction on a channel and returns its index.</summary>
     public int AddHoverInteraction(HoverChannel channel, HoverInteractionType type, Interaction interactionToAdd)
     {
         var added = new HoverInteraction(channel);
@@ -25,7 +25,7 @@ public sealed partial class Draggable
 
     public void SetHoverInteractionInactive(int interactionIndex) => hoverInteractionList?.SetInteractionIsActive(interactionIndex, false);
 
-    /// <summary>Whether something happens when it is held over this place.</summary>
+    /// <summary>Whether something happens when the item is held over this point.</summary>
     public bool ReactsTo(HoverPoint? point) => point is not null && hoverInteractionList?.CanHoverOnChannel(point.hoverChannel) == true;
 
     public void OnHoverComplete()
@@ -73,7 +73,7 @@ public sealed partial class Draggable
         ForgetHoverPoint();
     }
 
-    /// <summary>Off the point's list, whatever the reason: a point that nobody hovers over must not go on counting.</summary>
+    /// <summary>Takes the item off its hover point, whose countdown would go on otherwise.</summary>
     private void ForgetHoverPoint()
     {
         if (currentlyActiveHoverPoint is not { } point) return;

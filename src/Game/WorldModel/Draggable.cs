@@ -12,13 +12,13 @@ using Game.WorldModel.Snapping;
 
 namespace Game.WorldModel;
 
-/// <summary>A thing that a child can pick up, carry about and let fall.</summary>
+/// <summary>An item that the player can pick up, carry and drop.</summary>
 public sealed partial class Draggable : Component, ICarriable
 {
     private const float DRAG_MOVE_THRESHOLD = 0.1f;
     private const float FLIPPING_THRESHOLD = 0.04f;
 
-    /// <summary>The states whose triggers a change of state takes back.</summary>
+    /// <summary>The states whose animator triggers are reset when the state changes.</summary>
     private static readonly State[] Resettable = [State.Spawning, State.InitialFall, State.Stable, State.PickedUp, State.Dragged, State.Falling, State.Dropped];
 
     [Setup] private Animator? animator;
@@ -34,17 +34,17 @@ public sealed partial class Draggable : Component, ICarriable
     private Body? rigidBody2D;
     private Configuration? configuration;
     private Container? targetContainer;
-    private float? highestNext; // on the floor, past all surfaces
+    private float? highestNext; // makes the next fall end on the floor, no higher than this
     private Vector2? dragTargetPosition;
-    private Surface? takenOff; // as long as it may come back to where it lay
+    private Surface? takenOff; // surface from which it was picked up, until it has been moved
     private Routine? flipping;
 
     public delegate void OnDraggedEndEventHandler(ref bool shouldFall);
 
-    /// <summary>Any held thing starts to move with the finger.</summary>
+    /// <summary>Raised when any held item starts to move with the finger.</summary>
     public static event Action<Draggable>? OnAnyDraggedStartEvent;
 
-    /// <summary>Any held thing is let go.</summary>
+    /// <summary>Raised when any held item is dropped.</summary>
     public static event Action<Draggable>? OnAnyDraggedEndEvent;
 
     public event Action? OnPickedUpEvent;
@@ -53,15 +53,15 @@ public sealed partial class Draggable : Component, ICarriable
     public event Action? OnSpawnedEvent;
     public event Action<Vector3>? OnFallStartEvent;
 
-    /// <summary>Let go; a listener may keep it from falling.</summary>
+    /// <summary>Raised when the item is dropped. Listeners can keep it from falling.</summary>
     public event OnDraggedEndEventHandler? OnDraggedEndEvent;
 
     public enum State { Inactive = -1, Spawning, InitialFall, Stable, PickingUp, PickedUp, Dragged, Falling, Dropped }
 
-    /// <summary>While a scene loads, things that fall into place make no sound.</summary>
+    /// <summary>Whether items make no sound until they have landed for the first time. Set while a scene loads.</summary>
     public static bool shouldMuteOnStart { get; set; }
 
-    /// <summary>Whether a landing is shown by its animation.</summary>
+    /// <summary>Whether landings are animated.</summary>
     public static bool shouldAnimateOnInitialDrop { get; set; }
 
     bool IAnswersTouch.AnswersToTouch => Enabled;
@@ -74,19 +74,19 @@ public sealed partial class Draggable : Component, ICarriable
     public bool IsBeingDragged => _currentState == State.Dragged;
     public bool IsFalling => _currentState is State.InitialFall or State.Falling;
 
-    /// <summary>Where it was when it was picked up last.</summary>
+    /// <summary>Where the item was when it was picked up last.</summary>
     public Vector2 TakenFrom { get; private set; }
 
-    /// <summary>It is held, and hasn't moved with the finger yet: let go now, it goes back to what held it.</summary>
+    /// <summary>Whether the item is held but hasn't been moved. Dropped now, it returns to its surface or snap point.</summary>
     public bool IsWhereItWas => _currentState == State.PickedUp && GetDragPosition() == TakenFrom;
 
-    /// <summary>The same, on a surface.</summary>
+    /// <summary>Whether the item was picked up from a surface and hasn't been moved yet.</summary>
     public bool IsWhereItLay => IsWhereItWas && takenOff.Alive() is not null;
 
-    /// <summary>Its last fall began in a hand that had carried it there and opened, not because another window or a page came up.</summary>
+    /// <summary>Whether the last fall began because the player moved the item and let go, not because the touch was cancelled.</summary>
     public bool WasLetGo { get; private set; }
 
-    /// <summary>What it landed on last; nothing while it is held.</summary>
+    /// <summary>The surface on which the item landed last; null while it is held.</summary>
     public Surface? LandedSurface { get; private set; }
 
     public string DefaultSortingLayer { get; set; } = World.ForegroundSortingLayer;
@@ -102,7 +102,7 @@ public sealed partial class Draggable : Component, ICarriable
         rigidBody2D = Get<Body>();
         sfxPlayer ??= Get<SFXPlayer>();
         _base = this.Need<Base>();
-        // A doll that names no layer stands among the things, not behind the wall.
+        // Without a layer of its own, a doll would be drawn behind the wall.
         if (Get<SortingGroup>() is { Layer: SortingLayers.Default } group) group.Layer = DefaultSortingLayer;
         RegisterEventHandlers();
     }
@@ -138,7 +138,7 @@ public sealed partial class Draggable : Component, ICarriable
     [Operation]
     public void Spawned() => Spawned(false);
 
-    /// <summary>It is there and may fall into place.</summary>
+    /// <summary>Lets a new or restored item fall into place.</summary>
     public void Spawned(bool forceSetSpawned)
     {
         WasLetGo = false;
@@ -146,7 +146,7 @@ public sealed partial class Draggable : Component, ICarriable
         if (Object.IsActive) BeginToFall();
     }
 
-    /// <summary>Takes it off whatever holds it, into the air.</summary>
+    /// <summary>Takes the item off its surface or snap point, into the player's hand.</summary>
     public void PickUp()
     {
         if (!CanBePickedUp) return;
@@ -155,7 +155,7 @@ public sealed partial class Draggable : Component, ICarriable
         Enter(State.PickedUp);
         _base.SetSortingLayerAndOrder(SelectedSortingLayer, selectedSortingOrder);
         _base.BaseTransform.SetParent(null);
-        _base.BaseTransform.SiblingIndex = int.MaxValue; // it falls before what stands on the same line, not behind it
+        _base.BaseTransform.SiblingIndex = int.MaxValue; // drawn in front of others at the same depth when it falls
         _base.BaseTransform.Angle = 0; // a rocking boat may have tilted it
         LandedSurface = null;
         RemoveFromContainer();
@@ -164,8 +164,8 @@ public sealed partial class Draggable : Component, ICarriable
         LookForHoverPoint();
     }
 
-    /// <summary>One step of a drag: it glides to the finger first, and follows it exactly once the finger has moved on.</summary>
-    /// <param name="position">Where the finger has it, lift included.</param>
+    /// <summary>Handles one step of a drag. The item first glides to the finger, then follows it exactly.</summary>
+    /// <param name="position">Where the item should be: the finger's position plus the drag offset.</param>
     public void OnDragged(Vector2 position)
     {
         if (_currentState == State.PickedUp)
@@ -184,7 +184,7 @@ public sealed partial class Draggable : Component, ICarriable
         OnDraggedEvent.Raise();
     }
 
-    /// <summary>Is with the finger at once, however far away that is.</summary>
+    /// <summary>Moves the item to a position at once instead of letting it glide there.</summary>
     public void CatchUp(Vector2 position)
     {
         if (_currentState == State.PickedUp) StartMovingWithFinger();
@@ -206,7 +206,8 @@ public sealed partial class Draggable : Component, ICarriable
         OnAnyDraggedEndEvent.Raise(this);
         if (shouldFall && IsActiveAndEnabled)
         {
-            _base.UpdateZIndexForY(World.GetBottomOfTheWorld + _base.BottomEdgeOffset); // before all else, until the next step finds where it will land
+            // In front of everything until the next step finds where it will land.
+            _base.UpdateZIndexForY(World.GetBottomOfTheWorld + _base.BottomEdgeOffset);
             BeginToFall();
         }
         else
@@ -217,7 +218,10 @@ public sealed partial class Draggable : Component, ICarriable
         LeaveHoverPoint();
     }
 
-    /// <summary>Leaves whatever holds it, as for a hand, but is out of every finger's reach: somebody goes home. <see cref="Spawned(bool)"/> brings it back.</summary>
+    /// <summary>
+    /// Takes the item off whatever holds it and makes it untouchable, before it is moved elsewhere.
+    /// <see cref="Fall"/> or <see cref="Spawned(bool)"/> ends this.
+    /// </summary>
     public void Withdraw()
     {
         if (!CanBeDragged)
@@ -230,11 +234,11 @@ public sealed partial class Draggable : Component, ICarriable
         _base.SetSortingLayerAndOrder(DefaultSortingLayer, -selectedSortingOrder);
         SwitchOwnSurfaces(true);
         LeaveHoverPoint();
-        Get<Shadow2D>()?.TurnOffShadow(); // nobody lets go of it, so nothing else tells it
+        Get<Shadow2D>()?.TurnOffShadow(); // no event turns it off, since the item isn't dropped
         Enter(State.Inactive);
     }
 
-    /// <summary>Rests where it is, from now on.</summary>
+    /// <summary>Makes the item rest where it is, ready to be picked up.</summary>
     [Operation]
     public void Stabilize(bool unmute)
     {
@@ -251,21 +255,21 @@ public sealed partial class Draggable : Component, ICarriable
         BeginToFall();
     }
 
-    /// <summary>Its next fall leads past all surfaces, to the foot of whatever it was on.</summary>
-    /// <param name="highest">It comes forward on the floor until it stands no higher than this.</param>
+    /// <summary>Makes the next fall end on the floor, whatever surfaces are in between.</summary>
+    /// <param name="highest">The highest allowed landing position, if the floor reaches that far forward.</param>
     public void FallToFloorNext(float highest = float.PositiveInfinity) => highestNext = highest;
 
     [Operation]
     public void EnableCollider() => Stabilize(false);
 
-    /// <summary>Out of reach, for example behind a closed door.</summary>
+    /// <summary>Makes the item untouchable, for example behind a closed door.</summary>
     [Operation]
     public void DisableCollider() => Enter(State.Inactive);
 
-    /// <summary>A save has put it back into a container: there it will look for its place.</summary>
+    /// <summary>Sets the container in which a restored item will look for its surface.</summary>
     public void ReturnTo(Container container) => targetContainer = container;
 
-    /// <summary>It was made lying there.</summary>
+    /// <summary>Sets the surface of a new item that was created lying on it.</summary>
     public void LieOn(Surface surface) => LandedSurface = surface;
 
     public void RemoveFromContainer()
@@ -276,7 +280,7 @@ public sealed partial class Draggable : Component, ICarriable
         _base.TurnOnZIndexAutoSort();
     }
 
-    /// <summary>The end of the clip that shows a landing.</summary>
+    /// <summary>Called by the landing animation when it ends.</summary>
     [Operation]
     public void DropAnimationCompleted() => ResetAllTriggers();
 
@@ -326,7 +330,7 @@ public sealed partial class Draggable : Component, ICarriable
         _ => "OnDropped",
     };
 
-    /// <summary>Nothing can land on it while it is carried, nor ever behind its own closed door.</summary>
+    /// <summary>Turns the item's own surfaces on or off. While it is carried, and behind its closed door, nothing may land there.</summary>
     private void SwitchOwnSurfaces(bool on)
     {
         foreach (var surface in Object.AllBelow<Surface>(inactiveToo: true)) surface.Collider.Enabled = on && !Covers.AreShutOver(surface.Object);

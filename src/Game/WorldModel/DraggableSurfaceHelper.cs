@@ -2,5 +2,5 @@ using Engine.Objects;
 
 namespace Game.WorldModel;
 
-/// <summary>Marks things whose surfaces travel with them.</summary>
+/// <summary>Marks items whose surfaces move with them.</summary>
 public sealed class DraggableSurfaceHelper : Component;

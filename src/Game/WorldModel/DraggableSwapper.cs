@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.WorldModel;
 
-/// <summary>Puts another thing under the finger in the middle of a drag.</summary>
+/// <summary>Replaces the held item by another one during a drag.</summary>
 public sealed class DraggableSwapper : Component
 {
     public static event Action<Draggable>? OnSwapTriggeredEvent;

@@ -2,12 +2,12 @@ using Engine.Objects;
 
 namespace Game.WorldModel;
 
-/// <summary>The ground of a scene: whatever finds nothing else ends here.</summary>
+/// <summary>The floor of a scene, where everything lands that finds no other surface.</summary>
 public class Floor : Surface
 {
     [Setup] private bool makeObjectsChildOfFloor;
 
-    /// <summary>Things that land here travel with it.</summary>
+    /// <summary>Whether items that land here move with the floor.</summary>
     public bool MakeObjectsChildOfFloor => makeObjectsChildOfFloor;
 
     protected override int LandingLayer => World.FloorLayer;

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.WorldModel;
 
-/// <summary>The switches of this edition of the game.</summary>
+/// <summary>Feature switches of this edition of the game.</summary>
 public sealed class GameConfig : Asset
 {
     [Setup] private bool shouldShowTutorial;
@@ -10,6 +10,6 @@ public sealed class GameConfig : Asset
 
     public bool ShouldShowTutorial => shouldShowTutorial;
 
-    /// <summary>People live in one place at a time.</summary>
+    /// <summary>Whether a character can be in only one place at a time.</summary>
     public bool RequiresDespawn => requiresDespawn;
 }

@@ -2,17 +2,17 @@ using Engine.Objects;
 
 namespace Game.WorldModel;
 
-/// <summary>Shuts things away, so that nobody can touch them: a door, or a shelf that has left its window.</summary>
+/// <summary>Makes its contents untouchable while it is shut, as a door does, or a shelf that has moved out of its window.</summary>
 public interface ICover : IMortal
 {
     bool IsShut { get; }
 
-    /// <summary>Whether food may become a dish in there while it is open.</summary>
+    /// <summary>Whether food behind the cover may be combined into a dish while it is open.</summary>
     bool AllowsRecipes { get; }
 
-    /// <summary>Whether what lies behind it is saved with it.</summary>
+    /// <summary>Whether the contents are saved with the cover.</summary>
     bool KeepsContents => false;
 
-    /// <summary>This is what lies behind it.</summary>
+    /// <summary>Tells the cover which container is behind it.</summary>
     void RegisterContainer(Container container) { }
 }

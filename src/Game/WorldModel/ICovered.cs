@@ -1,11 +1,11 @@
 namespace Game.WorldModel;
 
-/// <summary>A part that heeds what its thing lies in: a basket, a cupboard, and whether something is shut over it.</summary>
+/// <summary>A component that reacts when its item is put into a container, or when a cover around it opens or closes.</summary>
 public interface ICovered
 {
-    /// <summary>Something around it was opened or shut, or it has come to another place.</summary>
+    /// <summary>Called when a cover around the item was opened or shut, or when the item has come to another place.</summary>
     void OnCoversChanged();
 
-    /// <summary>It lies in this container from now on.</summary>
+    /// <summary>Called when the item has been put into a container.</summary>
     void OnTakenIn(Container container) { }
 }

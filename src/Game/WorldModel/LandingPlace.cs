@@ -6,25 +6,25 @@ using Game.WorldModel.Snapping;
 
 namespace Game.WorldModel;
 
-/// <summary>A place where a thing could come to rest, let go where it is. <see cref="Draggable.FindLandingPlace"/> says which one counts.</summary>
-/// <param name="Surface">What it would lie on.</param>
-/// <param name="Foot">Where its lower edge meets that.</param>
-/// <param name="Rest">Where the thing itself would be.</param>
+/// <summary>A place where a dropped item could come to rest. <see cref="Draggable.FindLandingPlace"/> chooses among them.</summary>
+/// <param name="Surface">The surface below the item.</param>
+/// <param name="Foot">Where the item's lower edge meets the surface.</param>
+/// <param name="Rest">Position of the item itself. Like <paramref name="Foot"/>, it doesn't include the surface's animation.</param>
 internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vector2 Rest)
 {
     private const float FloorReach = 75;
 
-    // Falls are looked up one at a time, on the main thread.
+    // Shared buffers: landing places are only looked up on the main thread, one at a time.
     private static readonly Hit[] hits = new Hit[64];
     private static readonly Collider[] found = new Collider[64];
 
-    /// <summary>Less than nothing: things rest a little below the upper edge of what they stand on.</summary>
+    /// <summary>Offset from a surface's upper edge; negative, since items rest a little below that edge.</summary>
     private static float Sinking => Configuration.Instance?.baseDestinationOffset ?? 0;
 
-    /// <summary>How high its foot is seen there: the surface may sway.</summary>
+    /// <summary>Visible height of <see cref="Foot"/>, including the surface's animation.</summary>
     private float Height => Surface.Object.FromRest(Foot).Y;
 
-    /// <summary>Where it is, if this surface is still under it.</summary>
+    /// <summary>Returns the item's current place if the surface is still under it, otherwise null.</summary>
     public static LandingPlace? StillOn(Surface surface, Draggable thing)
     {
         var foot = FootOf(thing);
@@ -32,30 +32,34 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     }
 
     /// <summary>
-    /// What a thing already rests on; of several, the one that it would have fallen to at just this height. Laid somewhere within the band of a table,
-    /// it lies on the table, and not on the floor or the bed behind.
+    /// Returns the place where an item already lies, null if there is no surface.
+    /// Of several surfaces, the one counts on which the item would have landed: a table, not the floor or the bed behind it.
     /// </summary>
-    /// <param name="inside">The container that it lies in. Without one it lies in none, whatever stands before it.</param>
+    /// <param name="inside">The container in which the item lies; null for an item outside all containers.</param>
     public static LandingPlace? Under(Draggable thing, Container? inside)
     {
         var foot = FootOf(thing);
         var near = SurfacesOf(TouchingBox(foot, new Vector2(2 * Tolerances.SavedOnTheMove), World.SurfaceLayerMask | World.FloorLayerMask))
             .Where(surface => !surface.Object.IsBelow(thing.Object) && surface.FindAbove<Container>() == inside).ToList();
         var best = near.Where(surface => surface.Collider.Contains(surface.Object.FromRest(foot))).MinBy(Miss)
-            // A boat rocks, a shelf still swung when something was put on it: the deck may be a little above or below the place where the thing lay.
+            // An animated surface, such as a rocking deck, may be a little above or below the place where the item was saved.
             ?? near.Where(surface => surface is not Floor && (inside is not null || surface.Object.IsSwaying)).MinBy(surface => MathF.Abs(surface.Collider.RestBounds.Center.Y - foot.Y));
-        // A shelf may have been on its way when the room was saved: what hung over it then comes down on it.
+        // A shelf may have been moving when the room was saved, and be lower now. The item comes down with it.
         return best is null ? null : On(best, thing, foot with { Y = MathF.Min(foot.Y, best.GetTopEdge()) });
 
         float Miss(Surface surface)
         {
             var miss = MathF.Abs(surface.GetTopEdge() + Sinking - foot.Y);
             if ((surface is Floor && miss > Tolerances.FloorLine) || !thing.IsInSurface(surface)) return miss + FloorReach;
-            return surface is Floor ? miss : MathF.Min(miss, Tolerances.Sum); // laid there by hand: any other height is as good, and what is in front comes first
+            // An item can lie at any height of a surface, so all of these are equal, and the first in front counts.
+            return surface is Floor ? miss : MathF.Min(miss, Tolerances.Sum);
         }
     }
 
-    /// <summary>In the vessel that it is held before, or else on the next surface below that has room for it; but on the floor, if that comes first.</summary>
+    /// <summary>
+    /// Returns the place in the vessel that the item is held in front of, otherwise on the next surface below that has room for it.
+    /// The floor counts instead if it comes first.
+    /// </summary>
     public static LandingPlace? Below(Draggable thing)
     {
         var below = SurfacesBelow(thing);
@@ -65,10 +69,10 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
         return surface?.Height < floor?.Height ? floor : surface?.NearBrim(thing) ?? floor;
     }
 
-    /// <summary>On the floor, before all furniture that stands there, and at the foot of what it is held before.</summary>
-    /// <param name="highest">It comes forward until it stands no higher than this, as far as the floor reaches.</param>
-    /// <param name="before">Furniture that is in its way as well.</param>
-    /// <param name="mayHangOver">Beyond the end of the floor: another one goes on there, or a wall.</param>
+    /// <summary>Returns the place on the floor in front of all furniture that stands there, null if there is no floor.</summary>
+    /// <param name="highest">The highest allowed position, if the floor reaches that far forward.</param>
+    /// <param name="before">More furniture in front of which the item has to land.</param>
+    /// <param name="mayHangOver">Whether the item may extend beyond the end of the floor, where another floor or a wall follows.</param>
     public static LandingPlace? OnFloor(Draggable thing, float? highest = null, IEnumerable<Collider>? before = null, bool mayHangOver = true)
     {
         var at = thing.Object.Position.Flat();
@@ -84,13 +88,13 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
         return furniture is null ? On(floor, thing, foot) : new LandingPlace(floor, foot, Lowered(floor, thing, foot));
     }
 
-    /// <summary>Whether there is ground below at all. A hand may hold a thing out over the edge of the world.</summary>
+    /// <summary>Whether there is a floor below the item. Beyond the edge of the world there is none.</summary>
     public static bool IsOverFloor(Draggable thing) => FirstFloor(thing) is not null;
 
     /// <summary>
-    /// What else lies there must not hide it: it comes down just before that, as far as there is room, and beside what sits in a place of its own,
-    /// which is drawn in front of all that lies there. Where that leaves no room, as on a chair that is taken, there is no place for it,
-    /// nor on a sill behind somebody.
+    /// Returns this place, moved so that the item stays visible:
+    /// in front of loose items, and beside snapped ones, which are always drawn in front.
+    /// Null if there is no room for that, as on an occupied chair or on a window sill behind a character.
     /// </summary>
     public LandingPlace? InSight(Draggable thing)
     {
@@ -98,7 +102,8 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
         if (BesideAllThatSits(thing) is not { } place) return null;
         var toFoot = thing.Its.BottomEdgeOffset;
         var (foot, edge) = (place.Y - toFoot, Surface.GetBottomEdge());
-        var lowest = Surface is Floor ? MathF.Max(edge, World.GetBottomBelow(foot)) : edge + Tolerances.FallDistanceThreshold; // before what the room has on its shelves
+        // In front of everything that the scene has put on its shelves.
+        var lowest = Surface is Floor ? MathF.Max(edge, World.GetBottomBelow(foot)) : edge + Tolerances.FallDistanceThreshold;
         var bounds = BoundsAt(thing, place);
         foreach (var other in FindWhatHides(thing, bounds))
         {
@@ -108,11 +113,12 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
         }
         var before = place with { Y = MathF.Max(foot, lowest) };
         if (before.Y >= place.Y - toFoot) return this with { Rest = place };
-        if (Surface is Floor && StepBeforeAll(thing.Shape, ref before)) before.Y = MathF.Max(before.Y - Tolerances.StepForward, lowest); // somebody may stand behind a basket
+        // The character in front of whom it lands may stand behind a basket.
+        if (Surface is Floor && StepBeforeAll(thing.Shape, ref before)) before.Y = MathF.Max(before.Y - Tolerances.StepForward, lowest);
         return this with { Rest = before with { Y = before.Y + toFoot } };
     }
 
-    /// <summary>Whether its middle would be behind something that stands nearer to the viewer.</summary>
+    /// <summary>Whether the item's centre would be hidden behind something that stands nearer to the viewer.</summary>
     public bool IsOutOfSight(Box shape)
     {
         var foot = Foot;
@@ -120,7 +126,7 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
             .Any(other => !other.Object.IsBelow(shape.Object) && other.RestBounds.Min.Y < foot.Y && other.Get<Base>() is not null);
     }
 
-    /// <summary>Lowers the place until it lies before all furniture that stands there. False if there is none.</summary>
+    /// <summary>Lowers the destination until it is in front of all furniture that stands there. Returns false if it already was.</summary>
     public static bool StepBeforeAll(Box shape, ref Vector2 destination)
     {
         var (start, last, bottom) = (destination.Y, float.PositiveInfinity, World.GetBottomBelow(destination.Y));
@@ -133,11 +139,11 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
         return destination.Y < start;
     }
 
-    /// <summary>Whatever can carry something is in the way; so is furniture on which nothing can stand.</summary>
+    /// <summary>Whether items have to land in front of an object: furniture with surfaces, or with an <see cref="Obstacle"/>.</summary>
     public static bool IsInTheWay(SceneObject thing) => thing.Get<Obstacle>() is not null || thing.FindBelow<Surface>(inactiveToo: true) is not null;
 
-    /// <summary>Within the surface's band it stays where it is; or else it comes to rest a little below the upper edge.</summary>
-    /// <param name="held">Where it is now, as the surface knows places; its own place at rest, if left out.</param>
+    /// <summary>Returns the place on a surface: the item's own if it is within the surface, or else below the upper edge.</summary>
+    /// <param name="held">The item's position without the surface's animation; null for the item's own resting position.</param>
     private static LandingPlace On(Surface surface, Draggable thing, Vector2 foot, Vector2? held = null)
     {
         var place = held ?? thing.Its.BaseTransform.RestPosition;
@@ -148,13 +154,13 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     {
         var (y, lowest) = (foot.Y + Sinking, surface.GetBottomEdge());
         if (surface is not Floor) y = MathF.Max(y, lowest + Tolerances.Edge);
-        else if (y < lowest || thing.Its.GetBottomEdgeCoordinate < lowest) y = lowest; // held below the ground, it rises no further than it must
+        else if (y < lowest || thing.Its.GetBottomEdgeCoordinate < lowest) y = lowest; // an item held below the floor rises to its edge
         return foot with { Y = y + thing.Its.BottomEdgeOffset };
     }
 
     private static Vector2 FootOf(Draggable thing) => new(thing.Shape.RestBounds.Center.X, thing.Shape.RestBounds.Min.Y);
 
-    /// <summary>The plate, pan, basket, oven or bath that the thing is held before. It would fall in front of it, where nobody wants it.</summary>
+    /// <summary>Returns the place in the pan, basket, oven or bath that the item is held in front of, null if there is none.</summary>
     private static LandingPlace? InVessel(Draggable thing)
     {
         var seen = new Vector2(thing.Shape.Bounds.Center.X, thing.Shape.Bounds.Min.Y);
@@ -162,11 +168,14 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
             .FirstOrDefault(surface => surface.TakesFromBefore(surface.Object.ToRest(seen)) && CanReach(thing, surface.Collider) && thing.CanLandOnSurface(surface) && !StandsBehind(surface));
         return vessel is null ? null : FittedInto(vessel, thing, vessel.Object.ToRest(seen) with { Y = vessel.GetTopEdge() });
 
-        // She may be put into a basket from above, but let go before it she stands behind it.
+        // A character can be put into a basket from above. Dropped in front of a basket, it stands behind it.
         bool StandsBehind(Surface surface) => thing.Get<ISomebody>() is not null && surface.FindAbove<Draggable>() is not null;
     }
 
-    /// <summary>However deep a little thing is let go in a box, it comes to lie near the brim. Further down nobody would find it behind the front.</summary>
+    /// <summary>
+    /// Returns the place near the upper edge of a deep box for a small item,
+    /// which the front would hide further down. Other items stay here.
+    /// </summary>
     private LandingPlace NearBrim(Draggable thing)
     {
         if (thing.Shape.RestBounds.Size.Y > Tolerances.Little || Surface.FindAbove<Container>()?.Brim is not { } brim) return this;
@@ -181,7 +190,10 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
         return null;
     }
 
-    /// <summary>Down to the floor, or to the lower end of the picture if there are none: what stands in front may be lower than the floor behind it.</summary>
+    /// <summary>
+    /// Returns the surfaces from the item down to the floor, or down to the bottom of the world if there are none:
+    /// furniture in front may be lower than the floor behind it.
+    /// </summary>
     private static List<Hit> SurfacesBelow(Draggable thing)
     {
         var height = thing.Object.Position.Y;
@@ -192,18 +204,23 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
         Hit[] Down(float length) => Array.FindAll(RayDown(thing, length, World.SurfaceLayerMask), static hit => hit.Collider!.Get<Surface>() is not { IsBrim: true });
     }
 
-    /// <summary>Neither its own top nor that of anything it carries. While a room is built, closed doors stand open for what lies behind them; nothing else may fall in.</summary>
+    /// <summary>
+    /// Whether an item can land on a collider: neither on itself or what it carries, nor behind a closed door.
+    /// Only items that are already behind one can, as when a room is restored.
+    /// </summary>
     private static bool CanReach(Draggable thing, Collider collider) =>
         !collider.Object.IsBelow(thing.Object) && (!Covers.AreShutOver(collider.Object) || Covers.AreShutOver(thing.Object.Parent));
 
-    /// <param name="foot">Where it meets the surface, as that knows places: it may sway, or hang from a raised arm.</param>
+    /// <param name="foot">Where the item meets the surface, without the surface's animation.</param>
     private static LandingPlace FittedInto(Surface surface, Draggable thing, Vector2 foot)
     {
         var held = surface.Object.ToRest(thing.GetDragPosition());
         return On(surface, thing, new Vector2(FitInto(surface, thing, foot.X), MathF.Max(foot.Y, World.GetBottomBelow(thing.Object.Position.Y))), held);
     }
 
-    /// <summary>Moved sideways until no end hangs over, or both do alike. Nothing leaves the room for that.</summary>
+    /// <summary>
+    /// Returns <paramref name="x"/>, moved so that neither end of the item hangs over, or both do equally. The item stays inside the world.
+    /// </summary>
     private static float FitInto(Surface surface, Draggable thing, float x)
     {
         var move = x - thing.Its.TargetPosition.X;
@@ -219,7 +236,7 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
         return null;
     }
 
-    /// <summary>Of the furniture that the thing is held before, the piece nearest to the viewer.</summary>
+    /// <summary>Returns the furniture that the item is held in front of; of several pieces, the one nearest to the viewer.</summary>
     private static Collider? FurnitureInFront(Draggable thing, IEnumerable<Collider> more)
     {
         var foot = thing.Shape.RestBounds.Min.Y;
@@ -228,11 +245,13 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
             .OrderBy(static other => other.RestBounds.Min.Y)
             .FirstOrDefault(other => (IsInTheWay(other.Object) || WouldHide(other)) && FloorUnder(other)?.Bounds.Min.Y < thing.Its.GetBottomEdgeCoordinate);
 
-        // A hat that was pushed off a head must not vanish behind her. People may stand behind one another.
+        // A hat that was pushed off a head must not land behind the character. Characters may stand behind one another.
         bool WouldHide(Collider other) => other.Get<ISomebody>() is not null && thing.Get<ISomebody>() is null;
     }
 
-    /// <summary>On the floor on which the furniture stands. Where that one ends, as a lift's does, on the next one below.</summary>
+    /// <summary>
+    /// Returns the floor at the foot of the furniture, or the next one below if that floor doesn't reach to the item, as in a lift.
+    /// </summary>
     private static Hit AtFootOf(Collider furniture, Draggable thing)
     {
         var (floor, x) = (FloorUnder(furniture), thing.Object.Position.X);
@@ -241,13 +260,13 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
         return below with { Point = Vector2.Min(foot, below.Point) };
     }
 
-    /// <summary>The lower edge of a piece of furniture that nobody can move; nothing for all else.</summary>
+    /// <summary>Returns the lower edge of furniture that can't be moved, null for everything else.</summary>
     private static float? FootOfFixed(Collider collider) =>
         collider.Get<Base>() is { } its && collider.Get<Draggable>() is null && IsInTheWay(collider.Object) ? its.GetBottomEdgeCoordinate : null;
 
     private static Collider? FloorUnder(Collider collider) => Touching(collider, World.FloorLayerMask).FirstOrDefault();
 
-    /// <summary>Between two books that stand side by side it would be as hidden as behind one: it goes beside both.</summary>
+    /// <summary>Returns a position beside all snapped items that would hide this one, such as books. Null if there is no room.</summary>
     private Vector2? BesideAllThatSits(Draggable thing)
     {
         var (place, start, row) = (Rest, BoundsAt(thing, Rest), Bounds.Empty);
@@ -259,12 +278,13 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
             if (row == known) return place;
             if (Beside(row, start.Center.X, start.Size.X / 2) is not { } middle) return null;
             var isFar = MathF.Abs(middle - start.Center.X) > Tolerances.FarthestAside;
-            if (isFar && !known.IsEmpty && !FindWhatHides(thing, there).Any(other => Hides(other.RestBounds, there, Tolerances.MostHidden))) return place; // enough of it looks out
+            // Enough of it is visible.
+            if (isFar && !known.IsEmpty && !FindWhatHides(thing, there).Any(other => Hides(other.RestBounds, there, Tolerances.MostHidden))) return place;
             place.X += middle - there.Center.X;
         }
     }
 
-    /// <summary>Where the thing's middle has to be so that half of it can be seen, or as much as the surface has room for.</summary>
+    /// <summary>Returns where the item's centre has to be to make enough of it visible beside another one. Null without room.</summary>
     private float? Beside(Bounds other, float middle, float half)
     {
         var (left, right) = (Surface.GetLeftEdge() + half, Surface.GetRightEdge() - half);
@@ -279,14 +299,17 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
         }
     }
 
-    /// <summary>In a place of its own.</summary>
+    /// <summary>Whether another item is snapped to a point on furniture.</summary>
     private bool Sits(Collider other) => Surface is not Floor && other.Get<Snappable>() is { IsSnapped: true } && other.Get<ISomebody>() is null;
 
-    /// <summary>Somebody before whom nothing on this surface can come. What lies in a container has its depth from there.</summary>
+    /// <summary>
+    /// Whether a character stands in front of everything on this surface.
+    /// In a container, the depth of items depends on the container instead.
+    /// </summary>
     private bool StandsBefore(Collider other, float lowest) =>
         Surface is not Floor && other.Get<ISomebody>() is not null && Surface.FindAbove<Container>() is null && other.Object.Position.Z < World.CalculateZIndexForY(lowest);
 
-    /// <summary>All that would hide too much of the thing there, if it is drawn in front.</summary>
+    /// <summary>Returns all items that would hide too much of this one at a place, if they are drawn in front.</summary>
     private IEnumerable<Collider> FindWhatHides(Draggable thing, Bounds place)
     {
         var (surface, share) = (Surface, Surface is Floor ? Tolerances.MostHidden : Tolerances.MostHiddenOnSurfaces);
@@ -300,7 +323,7 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
         return shared.X * shared.Y > thing.Size.X * thing.Size.Y * share;
     }
 
-    /// <summary>Its box, if it were at this place.</summary>
+    /// <summary>Returns the bounds that the item would have at a place.</summary>
     private static Bounds BoundsAt(Draggable thing, Vector2 place)
     {
         var (bounds, move) = (thing.Shape.RestBounds, place - thing.Its.BaseTransform.RestPosition);

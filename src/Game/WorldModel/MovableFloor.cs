@@ -1,4 +1,4 @@
 namespace Game.WorldModel;
 
-/// <summary>A ground that moves, such as a lift's.</summary>
+/// <summary>A floor that moves, such as that of a lift.</summary>
 public sealed class MovableFloor : Floor;

@@ -1,4 +1,4 @@
 namespace Game.WorldModel;
 
-/// <summary>A landing place on something that moves.</summary>
+/// <summary>A surface on something that moves.</summary>
 public sealed class MovableSurface : Surface;

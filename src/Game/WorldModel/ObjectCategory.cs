@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.WorldModel;
 
-/// <summary>Where the catalogue shows a thing.</summary>
+/// <summary>Decides where the catalogue shows an item.</summary>
 public sealed class ObjectCategory : Component
 {
     [Setup] private ObjectPickerRoom room = ObjectPickerRoom.None;

@@ -1,4 +1,4 @@
 namespace Game.WorldModel;
 
-/// <summary>The rooms by which the catalogue sorts its things.</summary>
+/// <summary>The rooms by which the catalogue sorts its items.</summary>
 public enum ObjectPickerRoom { None = -1, Bedroom, Kitchen, Bathroom, Livingroom, DIY, Background }

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.WorldModel;
 
-/// <summary>Drops things into the scene, for reactions and clips.</summary>
+/// <summary>Creates items in the scene and lets them fall. Called by interactions and animations.</summary>
 public sealed class ObjectSpawner : Component
 {
     private Vector3 spawnPosition;

@@ -2,5 +2,5 @@ using Engine.Objects;
 
 namespace Game.WorldModel;
 
-/// <summary>Furniture in the way of what falls: a thing dropped over it comes down on one of its surfaces or at its foot, and isn't lost behind it.</summary>
+/// <summary>Marks furniture behind which nothing may land. Items dropped over it land on one of its surfaces or in front of it.</summary>
 public sealed class Obstacle : Component;

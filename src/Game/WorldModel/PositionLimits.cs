@@ -1,6 +1,6 @@
 namespace Game.WorldModel;
 
-/// <summary>Where a thing's position may lie so that all of it stays inside the world, and whatever it carries.</summary>
+/// <summary>The limits for an object's position that keep the object, and everything that it carries, inside the world.</summary>
 public readonly record struct PositionLimits(float Upper, float Lower, float Left, float Right)
 {
     public static PositionLimits Create(Base thing)

@@ -4,11 +4,11 @@ using Game.WorldModel.Snapping;
 
 namespace Game.WorldModel;
 
-/// <summary>A shadow under a thing for as long as it is in a hand.</summary>
+/// <summary>Shows a shadow under an item while it is held.</summary>
 public sealed class Shadow2D : Component
 {
     private const int BehindThing = -1;
-    private const int BehindContents = -51; // those of a container reach down to -50
+    private const int BehindContents = -51; // the orders of a container's parts go down to -50
 
     [Setup] private SceneObject? shadowGameobject;
 
@@ -27,7 +27,7 @@ public sealed class Shadow2D : Component
             return;
         }
         (draggable, snappable, _base, shadow) = (Get<Draggable>(), Get<Snappable>(), Get<Base>(), shadowGameobject.Get<Sprite>());
-        // Only a picture that the shadow lies under is one that it has to follow.
+        // The shadow has the shape of the picture that it belongs to, which may change.
         spriteChanger = shadowGameobject.Parent?.Get<SpriteChanger>();
     }
 

@@ -4,7 +4,7 @@ using Game.App;
 
 namespace Game.WorldModel;
 
-/// <summary>Shows one of up to ten pictures, as taps and other reactions ask for it, or one by chance.</summary>
+/// <summary>Shows one of up to ten pictures, chosen by an interaction or at random.</summary>
 public sealed class SpriteChanger : Component
 {
     [Setup] private Picture? sprite01;
@@ -23,7 +23,7 @@ public sealed class SpriteChanger : Component
     private Sprite? spriteRenderer;
     private Picture? originalSprite;
 
-    /// <summary>One of the ten, or the first picture again, is shown.</summary>
+    /// <summary>Raised when one of the ten pictures, or the original one, is shown. Random pictures don't raise it.</summary>
     public event Action<Picture?>? OnSpriteChanged;
 
     protected override void OnCreated()
@@ -55,13 +55,13 @@ public sealed class SpriteChanger : Component
 
     [Operation] public void SetSprite10() => Change(sprite10);
 
-    /// <summary>The picture that it had at first.</summary>
+    /// <summary>Shows the original picture again.</summary>
     [Operation] public void ResetSprite() => Change(originalSprite);
 
     [Operation]
     public void SetSprite(Picture? picture) => spriteRenderer?.Picture = picture;
 
-    /// <summary>One by chance; none comes again before all have been shown.</summary>
+    /// <summary>Shows a random picture. None is repeated before all have been shown.</summary>
     [Operation]
     public void SetRandomImage()
     {

@@ -7,36 +7,42 @@ using Engine.Physics;
 
 namespace Game.WorldModel;
 
-/// <summary>A place to land on: a table top, a shelf, a lap.</summary>
+/// <summary>Something on which items can land, such as a table top, a shelf or a lap.</summary>
 public class Surface : Component, IContentChecked, ICarriesThings
 {
-    /// <summary>What landing here sounds like, in place of the thing's own sound: grass, tiles, water.</summary>
+    /// <summary>Sound of light items that land here, instead of their own; null to keep that.</summary>
     [Setup] private Sound? lightSound;
     [Setup] private Sound? heavySound;
 
-    /// <summary>What landed here is told so: it swims, or is thrown up again.</summary>
+    /// <summary>Animator triggers set on an item that lands here, for example to let it swim.</summary>
     [Setup] private List<string> landingTriggers = [];
 
-    /// <summary>What lies here is drawn on this layer: a pillow behind the sleeper.</summary>
+    /// <summary>Sorting layer of items that land here; empty to keep their own.</summary>
     [Setup] private string layer = "";
 
-    /// <summary>The inside of a plate, a pan, an oven: what is let go before it lies in there all the same, but nobody stands there.</summary>
+    /// <summary>
+    /// Whether this is the inside of a plate, a pan or an oven: items dropped in front of it land inside, and characters can't stand there.
+    /// </summary>
     [Setup] private bool isVessel;
 
-    /// <summary>A shelf in a fridge: nobody can be shut in there.</summary>
+    /// <summary>Whether characters can't stand here, for example in a fridge.</summary>
     [Setup] private bool isForThings;
 
     /// <summary>
-    /// The inside of a bath: who is let go before its front sits in there, too. Whoever shall stand before it is put down before it. Into a basket only things go like that.
+    /// Whether this is the inside of a bath: whatever is dropped in front of the bath's side lands inside.
+    /// Dropped lower, it stands in front of the bath.
     /// </summary>
     [Setup] private bool isTub;
 
-    /// <summary>Near the brim of a deep box: nothing falls onto it, but little things that fall into the box come to lie here.</summary>
+    /// <summary>
+    /// Whether this surface is near the upper edge of a deep box.
+    /// Nothing falls onto it, but small items that fall into the box are put here.
+    /// </summary>
     [Setup] private bool isBrim;
 
     private Collider? _collider;
 
-    /// <summary>The shape that it is measured by, live: it may move and grow.</summary>
+    /// <summary>The surface's shape. It may move and grow.</summary>
     public Collider Collider => _collider ??= Get<Collider>() ?? throw new InvalidOperationException($"{Path} has no collider to land on");
 
     public bool IsVessel => isVessel;
@@ -57,14 +63,14 @@ public class Surface : Component, IContentChecked, ICarriesThings
 
     public float GetRightEdge() => ColliderHelper.GetRightEdge(Collider);
 
-    /// <summary>Whether this height lies within its band.</summary>
+    /// <summary>Whether a height lies between the upper and the lower edge.</summary>
     public bool ReachesTo(float height) => height >= GetBottomEdge() - Tolerances.Sum && height <= GetTopEdge() + Tolerances.Sum;
 
-    /// <summary>What has its foot there is held before the vessel or the front of the tub, and meant to go in.</summary>
+    /// <summary>Whether an item with its foot at this position is held in front of the vessel or bath, and so has to land inside.</summary>
     public bool TakesFromBefore(Vector2 foot) =>
         (isVessel || (isTub && foot.Y > FindAbove<Base>()?.GetBottomEdgeCoordinate)) && foot.X >= GetLeftEdge() && foot.X <= GetRightEdge() && foot.Y < GetBottomEdge();
 
-    /// <summary>Lets everything fall that lies on it or below it.</summary>
+    /// <summary>Lets all items fall that lie on the surface or on anything attached to it.</summary>
     [Operation]
     public void UnparentAndDropAllObjects()
     {
@@ -76,7 +82,7 @@ public class Surface : Component, IContentChecked, ICarriesThings
         }
     }
 
-    /// <summary>Something has come to rest here.</summary>
+    /// <summary>Called when an item has landed here.</summary>
     internal virtual void Receive(Draggable thing)
     {
         if (layer.Length > 0) thing.Get<Base>()?.SetSortingLayer(layer);

@@ -4,7 +4,7 @@ using Engine.Physics;
 
 namespace Game.WorldModel;
 
-/// <summary>A pond, a lake, a full bath: what lands here swims, and has ripples around its foot until it is taken out.</summary>
+/// <summary>A surface of water. Items that land here are surrounded by ripples until they are picked up.</summary>
 public sealed class Water : Surface
 {
     private const float Sunk = 0.1f;

@@ -4,7 +4,7 @@ using Engine.Physics;
 
 namespace Game.WorldModel;
 
-/// <summary>What every thing needs to know of the scene around it: its edges, its floors, and how height becomes depth.</summary>
+/// <summary>The scene as all items share it: its edges, its floors, and the depth that belongs to each height.</summary>
 public static class World
 {
     public const int DEFAULT_SORTING_ORDER = 0;
@@ -18,7 +18,7 @@ public static class World
     public const string HELD_SORTING_LAYER = "Held Object";
     public const string DRAGGED_HELD_SORTING_LAYER = "Dragged Held Object";
 
-    // Every thing waits for the world. A plain event would copy all its listeners whenever one of them goes.
+    // Every item subscribes to this event. An ordinary event would copy the whole list whenever a listener is removed.
     private static readonly LinkedList<Action> waiting = [];
     private static readonly Dictionary<Action, LinkedListNode<Action>> placesOfWaiting = [];
 
@@ -36,10 +36,10 @@ public static class World
         }
     }
 
-    /// <summary>What was saved is still on its way back to where it lay.</summary>
+    /// <summary>Whether saved items are still being restored.</summary>
     public static bool IsBeingBuilt { get; set; }
 
-    /// <summary>Who prepares something else behind a closed curtain. Time hurries for them, too.</summary>
+    /// <summary>Objects that prepare something else behind the closed curtain. Game time runs faster while there are any.</summary>
     public static Holds Preparations { get; } = new();
 
     public static int DefaultSortingOrder => DEFAULT_SORTING_ORDER;
@@ -58,11 +58,11 @@ public static class World
     public static int FloorLayer { get; private set; }
     public static int SurfaceLayer { get; private set; }
 
-    /// <summary>The reach of the camera just now.</summary>
+    /// <summary>The bounds within which the camera can move at the moment.</summary>
     public static Vector3 MinBoundsCurrent { get; private set; }
     public static Vector3 MaxBoundsCurrent { get; private set; }
 
-    /// <summary>Height and depth of the scene, which fix how deep a thing at some height is drawn.</summary>
+    /// <summary>The bounds of the whole scene. The depth of an object follows from its height within them.</summary>
     public static Vector3 MinBounds { get; private set; }
     public static Vector3 MaxBounds { get; private set; }
 
@@ -89,13 +89,16 @@ public static class World
         zIndexTransformFactor = height > 0 ? MathF.Abs(max.Z - min.Z) / height : 0;
     }
 
-    /// <summary>How far down something can fall. Where the view is on another floor, its lower edge is none for what lies below that.</summary>
+    /// <summary>
+    /// Returns how far down something can fall from a height:
+    /// to the lower edge of the view, or of the scene if it is already below the view.
+    /// </summary>
     public static float GetBottomBelow(float y) => y < GetBottomOfTheWorld ? MinBounds.Y : GetBottomOfTheWorld;
 
-    /// <summary>The nearest place that lies within the scene.</summary>
+    /// <summary>Returns the nearest position inside the scene.</summary>
     public static Vector2 Clamp(Vector2 place) => Vector2.Clamp(place, new Vector2(MinBounds.X, MinBounds.Y), new Vector2(MaxBounds.X, MaxBounds.Y));
 
-    /// <summary>The lower a thing stands, the nearer it is.</summary>
+    /// <summary>Returns the depth for a height: the lower an object stands, the nearer it is to the viewer.</summary>
     public static float CalculateZIndexForY(float y) => zIndexTransformFactor * MathF.Abs(y - MinBounds.Y) + MinBounds.Z;
 
     public static void Ready()

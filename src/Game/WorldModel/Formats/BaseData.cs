@@ -1,12 +1,12 @@
 namespace Game.WorldModel.Formats;
 
-/// <summary>One saved thing: what it is, where it stands, and all that it holds. Depth isn't saved, it follows from the height.</summary>
+/// <summary>The save record of an object: what it is, where it stands, and what it holds. Its depth follows from its height.</summary>
 public sealed class BaseData : ISaveRecord<BaseData>
 {
-    /// <summary>The template that it is built from, or the name that its maker gave it.</summary>
+    /// <summary>The name of the object's template, or the name that a player gave it.</summary>
     public string? name;
 
-    /// <summary>In the world, or within the container that holds it.</summary>
+    /// <summary>Position in the world, or within the container that holds the object.</summary>
     public float x;
     public float y;
 
@@ -19,7 +19,7 @@ public sealed class BaseData : ISaveRecord<BaseData>
     public RandomItemContainerData? randomItemContainerData;
     public string? section;
 
-    /// <summary>What lies in it, behind its door and on its points.</summary>
+    /// <summary>The records of everything in the object, behind its door and on its snap points.</summary>
     public IEnumerable<BaseData> Held =>
     [
         .. containerData?.objects ?? [], .. randomItemContainerData?.objects ?? [],

@@ -1,14 +1,14 @@
 namespace Game.WorldModel.Formats;
 
-/// <summary>What every character holds and wears, and in which room each of them is.</summary>
+/// <summary>The save record of all characters: what each one holds and wears, and in which room it is.</summary>
 public sealed class CharacterData : ISaveRecord<CharacterData>
 {
     public Dictionary<string, SnapPointData>? snapPointDataMap = [];
 
-    /// <summary>An empty room name: taken out of its room. No entry: never placed.</summary>
+    /// <summary>The room of each character. An empty name means taken out of its room, a missing entry never placed.</summary>
     public Dictionary<string, string>? characterToSceneMap;
 
-    /// <summary>Everything that anybody holds or wears.</summary>
+    /// <summary>The records of everything that any character holds or wears.</summary>
     public IEnumerable<BaseData> Held => (snapPointDataMap?.Values.AsEnumerable() ?? []).SelectMany(static points => points.Held);
 
     static int ISaveRecord<CharacterData>.FieldCount => 2;

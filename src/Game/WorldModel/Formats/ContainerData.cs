@@ -1,6 +1,6 @@
 namespace Game.WorldModel.Formats;
 
-/// <summary>What lies in a container, each thing placed from the container's own middle.</summary>
+/// <summary>The save record of a container's contents. Positions are relative to the container.</summary>
 public class ContainerData : ISaveRecord<ContainerData>
 {
     public HashSet<BaseData>? objects;

@@ -2,15 +2,15 @@ using Game.WorldModel.Made;
 
 namespace Game.WorldModel.Formats;
 
-/// <summary>What makes a thing the player's own: its kind, its full name, and how it was turned and stretched.</summary>
+/// <summary>The part of a save record that only objects made by players have: their kind, full name, angle and size.</summary>
 public sealed class DIYObjectData : ISaveRecord<DIYObjectData>
 {
-    /// <summary>A <see cref="DiyObjectType"/>; kept as a number, since newer games may know more of them.</summary>
+    /// <summary>A <see cref="DiyObjectType"/>, kept as a number since newer versions of the game may have more of them.</summary>
     public uint type;
 
     public string? name;
 
-    /// <summary>In degrees. This and what follows is 0 for everything but fixed pieces.</summary>
+    /// <summary>Angle in degrees. This field and those below are 0 for everything but furniture and decoration.</summary>
     public float rotation;
 
     public float xScale;

@@ -3,7 +3,7 @@ using Engine.Drawing;
 
 namespace Game.WorldModel.Formats;
 
-/// <summary>Walls and floors that the player chose, by section of the background picker.</summary>
+/// <summary>The save record of the walls and floors that the player chose, by section of the background picker.</summary>
 public sealed class DiyBgSaveData : ISaveRecord<DiyBgSaveData>
 {
     public Dictionary<string, string>? bgReskinnerMap;

@@ -1,6 +1,6 @@
 namespace Game.WorldModel.Formats;
 
-/// <summary>Whether a door stands open, and what lies behind it.</summary>
+/// <summary>The save record of a door: whether it is open, and what lies behind it.</summary>
 public sealed class DoorData : ISaveRecord<DoorData>
 {
     public bool isOpen;

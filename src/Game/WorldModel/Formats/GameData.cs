@@ -3,17 +3,17 @@ using Game.WorldModel.Saving;
 
 namespace Game.WorldModel.Formats;
 
-/// <summary>A whole room as it is saved: everything that stands in it, and its walls when the player chose them.</summary>
+/// <summary>The save record of a whole room: everything that stands in it, and its walls if the player chose them.</summary>
 public sealed class GameData : ISaveRecord<GameData>
 {
     public List<BaseData>? objects = [];
 
-    /// <summary>The game that wrote it. Nothing depends on it.</summary>
+    /// <summary>Version of the game that wrote the record. Nothing depends on it.</summary>
     public string? version;
 
     public DiyBgSaveData? diyBgSaveData;
 
-    /// <summary>Only in the copy that a player uploads: names of user-made objects, without their maker, and what the gallery calls them.</summary>
+    /// <summary>Set only in uploaded rooms: names of player-made objects, without the maker's id, and their ids in the gallery.</summary>
     public Dictionary<string, string>? objectNameToOnlineIDMap;
 
     public GameData() : this("X.X.X") { }
@@ -34,10 +34,10 @@ public sealed class GameData : ISaveRecord<GameData>
 
     public Version? GetVersion() => Version.TryParse(version, out var parsed) ? parsed : null;
 
-    /// <summary>Gives everything in it an id that no other room has.</summary>
+    /// <summary>Gives everything in the room a new id that no other room uses.</summary>
     public void RenewIds()
     {
-        var renewed = new Dictionary<string, string>(); // what stands on a point may have a record of its own as well
+        var renewed = new Dictionary<string, string>(); // an item on a snap point may have a second record with the same id
         foreach (var record in objects ?? []) Renew(record);
 
         void Renew(BaseData record)
@@ -51,7 +51,7 @@ public sealed class GameData : ISaveRecord<GameData>
         }
     }
 
-    /// <summary>In a downloaded room: gives the user-made objects the names that they got on this device.</summary>
+    /// <summary>Replaces the names of player-made objects in a downloaded room by those that they got on this device.</summary>
     public void UpdateObjectNames(Dictionary<string, string> onlineIDtoObjectNameMap)
     {
         if (objectNameToOnlineIDMap is null || objects is null) return;
@@ -62,7 +62,7 @@ public sealed class GameData : ISaveRecord<GameData>
         void Update(BaseData record)
         {
             if (record.diyObjectData is { name: { } name } made) made.name = Find(name) ?? name;
-            foreach (var held in record.Held) Update(held); // a castle that stands on a table
+            foreach (var held in record.Held) Update(held); // for example a toy castle on a table
         }
 
         string? Find(string name) =>

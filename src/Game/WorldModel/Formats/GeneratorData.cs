@@ -1,11 +1,11 @@
 namespace Game.WorldModel.Formats;
 
-/// <summary>How many more things a piece of furniture has to give, by itself and from its parts.</summary>
+/// <summary>The save record of a generator: how many items it can still give, and how many each of its parts.</summary>
 public sealed class GeneratorData : ISaveRecord<GeneratorData>
 {
     public uint numLeft;
 
-    /// <summary>By their names: a tap, a drawer. The record is longer only where there are any.</summary>
+    /// <summary>The records of parts that give items themselves, such as a drawer, by their names. Written only if there are any.</summary>
     public Dictionary<string, GeneratorData>? parts;
 
     static int ISaveRecord<GeneratorData>.FieldCount => 2;

@@ -1,13 +1,13 @@
 namespace Game.WorldModel.Formats;
 
-/// <summary>What lies in a container that fills up again by itself, and how far it has come.</summary>
+/// <summary>The save record of a container that refills itself: its contents, and how far the refilling has come.</summary>
 public sealed class RandomItemContainerData : ContainerData, ISaveRecord<RandomItemContainerData>
 {
     public int numItemsGenerated;
     public string? savedTime;
     public int secondsElapsed;
 
-    /// <summary>Furniture that didn't fill up by itself when it was saved keeps what it holds.</summary>
+    /// <summary>Converts the record of a plain container, for furniture that didn't refill itself yet when it was saved.</summary>
     public static RandomItemContainerData? From(ContainerData? plain) =>
         plain?.objects is { } objects ? new RandomItemContainerData { objects = objects, numItemsGenerated = objects.Count } : null;
 

@@ -1,6 +1,6 @@
 namespace Game.WorldModel.Formats;
 
-/// <summary>The id by which a saved thing is found again when another record mentions it.</summary>
+/// <summary>The id by which other records refer to a saved object.</summary>
 public sealed class RefData : ISaveRecord<RefData>
 {
     public string? id;

@@ -5,16 +5,15 @@ using MessagePack;
 namespace Game.WorldModel.Formats;
 
 /// <summary>
-/// Goes through a save file value by value, and either writes each or fills it in.
-/// Files come from older and newer games, from other players and from failing disks: what is missing reads as absent,
-/// what is unknown is skipped, and no length or depth is taken on trust.
+/// Writes or reads a save file value by value. Missing values are read as null or 0 and unknown ones are skipped.
+/// Lengths and nesting are never trusted, since files also come from other versions, from other players and from failing disks.
 /// </summary>
 public ref struct SaveFields
 {
-    /// <summary>How many records may lie within each other. No tower that a child builds comes near it; a damaged file could go on until the stack is full.</summary>
+    /// <summary>How deep records may be nested. No tower of toys comes near it, but a damaged file could overflow the stack.</summary>
     public const int DeepestNesting = 500;
 
-    /// <summary>No place, size or angle in a room comes near it. From a damaged file one could keep the game busy for ever.</summary>
+    /// <summary>The largest valid position, size or angle. A larger one, from a damaged file, could keep the game busy for ever.</summary>
     public const float LargestNumber = 100_000;
 
     private readonly bool isReading;
@@ -22,7 +21,7 @@ public ref struct SaveFields
     private MessagePackWriter writer;
     private int nesting;
 
-    /// <summary>Values still to come in the array or map that is being read.</summary>
+    /// <summary>Number of values still to be read in the current array or map.</summary>
     private int left = 1;
 
     private SaveFields(MessagePackReader reader)
@@ -35,7 +34,7 @@ public ref struct SaveFields
 
     public readonly bool IsReading => isReading;
 
-    /// <summary>Passes one value on to the <c>Next</c> of its kind.</summary>
+    /// <summary>Passes a value to the overload of <c>Next</c> for its type.</summary>
     public delegate void Visitor<T>(ref SaveFields fields, ref T value);
 
     public static void Write<T>(ref MessagePackWriter writer, T value, Visitor<T> visit)
@@ -125,7 +124,7 @@ public ref struct SaveFields
 
     public void Next(ref Dictionary<string, Color>? map) => Pairs(ref map, static (ref fields, ref value) => fields.Next(ref value));
 
-    /// <summary>A toy that lost its way must not cost the room.</summary>
+    /// <summary>Replaces numbers that <see cref="Check"/> rejects. One misplaced toy must not make the room unreadable.</summary>
     private static float MakeReadable(float number) => float.IsFinite(number) ? Math.Clamp(number, -LargestNumber, LargestNumber) : 0;
 
     private static float Check(float number)
@@ -152,7 +151,7 @@ public ref struct SaveFields
         var outside = Enter(items?.Count ?? 0);
         if (isReading)
         {
-            items = new TItems(); // grows with what really arrives, whatever the file announced
+            items = new TItems(); // grows with the items that are really there, since the announced count may be wrong
             while (left > 0)
             {
                 T? item = null;
@@ -199,7 +198,7 @@ public ref struct SaveFields
         Leave(outside);
     }
 
-    /// <summary>Writes nil for an absent value, or finds nil or nothing at all in its place.</summary>
+    /// <summary>Whether the value is null. Writes the nil that stands for it, or reads it.</summary>
     private bool IsAbsent<T>(ref T? value) where T : class
     {
         if (isReading)
@@ -211,7 +210,7 @@ public ref struct SaveFields
         return value is null;
     }
 
-    /// <summary>Whether the array holds another value to read.</summary>
+    /// <summary>Counts one value as read. Returns false if the array has no more.</summary>
     private bool Take()
     {
         if (left == 0) return false;
@@ -219,7 +218,7 @@ public ref struct SaveFields
         return true;
     }
 
-    /// <summary>Begins an array; answers what <see cref="Leave"/> needs to go on outside it.</summary>
+    /// <summary>Begins an array. The result has to be passed to <see cref="Leave"/> at the array's end.</summary>
     private int Enter(int count)
     {
         var outside = left;

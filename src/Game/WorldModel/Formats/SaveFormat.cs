@@ -6,7 +6,7 @@ using MessagePack.Resolvers;
 
 namespace Game.WorldModel.Formats;
 
-/// <summary>The save files' form: which types have formatters of their own. All others are written as the library does it.</summary>
+/// <summary>The format of save files: the MessagePack options, with our own formatters for all types that are listed here.</summary>
 public static class SaveFormat
 {
     private const byte NoFields = MessagePackCode.MinFixArray;
@@ -30,12 +30,15 @@ public static class SaveFormat
 
     public static byte[] ToBytes<T>(T? record) where T : class, ISaveRecord<T>, new() => MessagePackSerializer.Serialize(record, Options);
 
-    /// <summary>The record that a file holds, or nothing for an empty file. Fails for a damaged one: half a room would be saved as if it were all.</summary>
+    /// <summary>
+    /// Returns the record in a file, null if the file is empty.
+    /// Throws if it is damaged, since half a room would be saved as if it were the whole.
+    /// </summary>
     public static T? FromBytes<T>(byte[] bytes) where T : class, ISaveRecord<T>, new()
     {
         if (bytes.Length == 0) return null;
         var record = MessagePackSerializer.Deserialize<T?>(bytes, Options, out var read);
-        // One wrong bit can say that there is less than there is, down to nothing at all.
+        // A single wrong bit can make an array seem shorter than it is, or even empty.
         if (read < bytes.Length) throw new MessagePackSerializationException($"{bytes.Length - read} bytes are left over");
         if (bytes is [NoFields]) throw new MessagePackSerializationException("It has no fields");
         return record;

@@ -3,7 +3,7 @@ using MessagePack.Formatters;
 
 namespace Game.WorldModel.Formats;
 
-/// <summary>Lets the MessagePack library write and read one type of the save files.</summary>
+/// <summary>Writes and reads one type of the save files for the MessagePack library.</summary>
 internal sealed class SaveFormatter<T>(SaveFields.Visitor<T?> visit) : IMessagePackFormatter<T?>
 {
     public void Serialize(ref MessagePackWriter writer, T? value, MessagePackSerializerOptions options) => SaveFields.Write(ref writer, value, visit);

@@ -1,16 +1,16 @@
 namespace Game.WorldModel.Formats;
 
-/// <summary>What a snap point holds, and the snap points below it by name.</summary>
+/// <summary>The save record of a snap point: the items on it, and the snap points below it by name.</summary>
 public sealed class SnapPointData : ISaveRecord<SnapPointData>
 {
-    /// <summary>The point's own name, for log lines; it isn't saved.</summary>
+    /// <summary>The snap point's name for log messages. It isn't saved.</summary>
     public string? name;
 
     public List<BaseData>? snappablesData;
     public Dictionary<string, SnapPointData>? snapPointMap;
     public bool hasSnappedOnce;
 
-    /// <summary>What this point and those below it hold.</summary>
+    /// <summary>The records of all items on this point and on those below it.</summary>
     public IEnumerable<BaseData> Held => [.. snappablesData ?? [], .. (snapPointMap?.Values.AsEnumerable() ?? []).SelectMany(static point => point.Held)];
 
     static int ISaveRecord<SnapPointData>.FieldCount => 3;

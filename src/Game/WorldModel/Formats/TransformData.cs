@@ -3,9 +3,9 @@ using Engine.Objects;
 
 namespace Game.WorldModel.Formats;
 
-/// <summary>How a thing stands: before it was edited, to undo that, or on its parent.</summary>
+/// <summary>Position, rotation and scale of an object, kept to undo an edit or to store how a part lies on its parent.</summary>
 public record struct TransformData(Vector3 position, Quaternion rotation, Vector3 scale)
 {
-    /// <summary>How a part lies on its parent.</summary>
+    /// <summary>Returns the values of a part relative to its parent.</summary>
     public static TransformData OnParent(SceneObject part) => new(part.LocalPosition, Rotation.By(part.LocalAngle), part.LocalScale);
 }

@@ -1,6 +1,6 @@
 namespace Game.WorldModel.Formats;
 
-/// <summary>What the player has collected, and the rewards that came of it.</summary>
+/// <summary>The save record of what the player has collected, and of the rewards received for it.</summary>
 public sealed class UnlockedCollectionItemsSaveData : ISaveRecord<UnlockedCollectionItemsSaveData>
 {
     public HashSet<string>? unlockedCollectionItems;

@@ -2,5 +2,5 @@ using Engine.Objects;
 
 namespace Game.WorldModel.Hovering;
 
-/// <summary>Says which things react to being held over which places.</summary>
+/// <summary>Determines which items react to being held over which hover points.</summary>
 public sealed class HoverChannel : Asset;

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.WorldModel.Hovering;
 
-/// <summary>What happens, on one channel, when a thing is held over a place, has been there long enough, and leaves.</summary>
+/// <summary>The interactions of one channel for the three moments of hovering: enter, complete and exit.</summary>
 public sealed class HoverInteraction
 {
     [Setup] private HoverChannel? channel;
@@ -14,7 +14,7 @@ public sealed class HoverInteraction
 
     public HoverInteraction(HoverChannel channel) => this.channel = channel;
 
-    /// <summary>Inactive, it reacts to nothing and lets nobody hover.</summary>
+    /// <summary>Whether anything can hover on the channel and trigger the interactions.</summary>
     [Setup] public bool isActive { get; set; } = true;
 
     public HoverChannel? Channel => channel;

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.WorldModel.Hovering;
 
-/// <summary>All that a thing does over hover points; several entries may share a channel.</summary>
+/// <summary>All hover interactions of an item. Several of them may have the same channel.</summary>
 public sealed class HoverInteractionList
 {
     [Setup] private List<HoverInteraction> interactions = [];
@@ -20,7 +20,7 @@ public sealed class HoverInteractionList
             if (interaction.isActive && interaction.Channel == channel) interaction.InvokeAll(type);
     }
 
-    /// <summary>Adds it and answers its index.</summary>
+    /// <summary>Adds an interaction and returns its index.</summary>
     public int AddHoverInteraction(HoverInteraction newInteraction)
     {
         interactions.Add(newInteraction);

@@ -1,4 +1,4 @@
 namespace Game.WorldModel.Hovering;
 
-/// <summary>The moments of holding a thing over a place.</summary>
+/// <summary>The moments of hovering: an item is held over a point, has been there long enough, or leaves it.</summary>
 public enum HoverInteractionType { None, OnHoverEnter, OnHoverComplete, OnHoverExit }

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.WorldModel.Hovering;
 
-/// <summary>A place that reacts when a fitting thing is held over it for a while.</summary>
+/// <summary>A place that reacts when a suitable item is held over it for a while.</summary>
 public sealed class HoverPoint : Component
 {
     private const float ShortestHover = 0.01f;
@@ -14,8 +14,8 @@ public sealed class HoverPoint : Component
 
     private Draggable? carrier;
     private float hoverTimer;
-    private int hoverTimerDeltaMultiplier; // how many things hover here; together they are faster
-    private bool isDue; // the count has run out; the completion comes in the next frame
+    private int hoverTimerDeltaMultiplier; // number of items that hover here; each makes the countdown faster
+    private bool isDue; // the countdown is over, and the interactions follow in the next frame
     private bool canInteract = true;
 
     public event Action? OnHoverComplete;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.WorldModel.Made;
 
-/// <summary>Finds who keeps the changes that players make to their things, by kind.</summary>
+/// <summary>Finds the <see cref="IDIYObjectEditor"/> that saves players' changes to objects of a kind.</summary>
 public static class DIYEditorList
 {
     private static readonly Dictionary<DiyObjectType, IDIYObjectEditor> editorMap = [];

@@ -4,13 +4,13 @@ using Game.App.Storing;
 
 namespace Game.WorldModel.Made;
 
-/// <summary>Keeps how the parts of a character made from pictures lie together.</summary>
+/// <summary>Saves how the parts of a character made from photos are arranged.</summary>
 public sealed class DIYImageDataSerializer : Component
 {
     private CharacterSaveData data = new();
     private string storageFileName = "";
 
-    /// <summary>Begins the record of a character.</summary>
+    /// <summary>Starts a new record for a character.</summary>
     public void Initialize(string characterID)
     {
         data = new CharacterSaveData { character_ID = characterID };
@@ -21,12 +21,12 @@ public sealed class DIYImageDataSerializer : Component
 
     public void Serialize() => data.Serialize(storageFileName);
 
-    /// <summary>The saved record of a character; an empty one if there is none.</summary>
+    /// <summary>Returns the saved record of a character, an empty one if there is none.</summary>
     public CharacterSaveData DeserializeData(string characterID) => CharacterSaveData.Deserialize(FileNameOf(characterID));
 
     private static string FileNameOf(string characterID) => $"{characterID}.JSON";
 
-    /// <summary>A character's parts and the animations that were added to it.</summary>
+    /// <summary>The save record of a character: its parts, and the animations that were added.</summary>
     public sealed class CharacterSaveData
     {
         public string? character_ID;
@@ -38,7 +38,7 @@ public sealed class DIYImageDataSerializer : Component
         public static CharacterSaveData Deserialize(string fileName) => SerDes.FindRecord<CharacterSaveData>(fileName) ?? new CharacterSaveData();
     }
 
-    /// <summary>One part of a body: its name, size, turn and place.</summary>
+    /// <summary>One body part: its name, scale, rotation and position.</summary>
     public struct ImageData
     {
         public string? bp;

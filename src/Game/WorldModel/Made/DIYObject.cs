@@ -8,7 +8,7 @@ using Game.WorldModel.Saving;
 
 namespace Game.WorldModel.Made;
 
-/// <summary>Marks a thing that a player made, or a ready-made one of such a kind, and what belongs to it.</summary>
+/// <summary>Marks an object that a player made, or a ready-made one of such a kind, and stores its names, kind and files.</summary>
 public class DIYObject : Component, IContentChecked
 {
     [Setup] private string objectName = "";
@@ -27,25 +27,27 @@ public class DIYObject : Component, IContentChecked
 
     public event Action<DIYObject>? onDiyObjectDeletedEvent;
 
-    /// <summary>What the registry knows it by: the typed name, "#" and the maker's id, or a ready-made thing's own.</summary>
+    /// <summary>
+    /// The name in <see cref="DIYObjectLibrary"/>: what the player typed, "#" and the maker's id. Ready-made objects have a plain name.
+    /// </summary>
     public new string Name => objectName;
 
     public string DisplayName { get => displayName; set => displayName = value; }
 
     public DiyObjectType Type => type;
 
-    /// <summary>Its pictures and data, below the data folder.</summary>
+    /// <summary>Paths of the object's pictures and data, relative to the data folder.</summary>
     public IReadOnlyList<string> FileNames => fileNames;
 
     public Picture? CustomDisplayTexture { get; private set; }
 
-    /// <summary>With it, a thing is as large as others of its kind: a photo may have any number of pixels.</summary>
+    /// <summary>The scale at which the object is as large as others of its kind. It depends on the number of pixels of its photo.</summary>
     public float UsualScale { get; set; } = 1;
 
-    /// <summary>A part of the game's own content: saved like any other thing.</summary>
+    /// <summary>Whether the object belongs to the game's own content, and is saved like an object that no player made.</summary>
     public bool IsInGame { get => isInGame; set => isInGame = value; }
 
-    /// <summary>Whether one could be a copy of the other.</summary>
+    /// <summary>Whether one of the two objects could be a copy of the other.</summary>
     public bool IsLike(DIYObject other) => (Type, Name, Get<Base>()?.GetName()) == (other.Type, other.Name, other.Get<Base>()?.GetName());
 
     public ObjectPickerRoom Room => objectCategory?.Room ?? ObjectPickerRoom.DIY;
@@ -61,7 +63,7 @@ public class DIYObject : Component, IContentChecked
 
     protected override void OnCreated()
     {
-        // Copies of one thing must not share its id.
+        // Copies of an object must not share its id.
         Get<Serialized>()?.ForceCreateID();
         (objectCategory, shadow) = (Get<ObjectCategory>(), Get<Shadow2D>());
         if (type == DiyObjectType.PresetCharacter || DIYObjectLibrary.Instance?.IsPremadeObject(objectName) == true) RegisterClone();
@@ -69,7 +71,7 @@ public class DIYObject : Component, IContentChecked
 
     protected override void OnStarted()
     {
-        // A ready-made thing has the shadow that it was drawn with, and the first picture of a person is only a part of her.
+        // Ready-made objects have a drawn shadow, and a character's first picture is only one part of the body.
         if (!isInGame && !DiyObjectTypeHelper.IsCharacter(type) && Object.FindBelow<Sprite>() is { } picture) shadow?.ChangeSprite(picture.Picture);
     }
 
@@ -93,7 +95,7 @@ public class DIYObject : Component, IContentChecked
 
     public void Initialize(string name, DiyObjectType objectType, string fileName) => Initialize(name, objectType, [fileName]);
 
-    /// <summary>Its pictures were made anew.</summary>
+    /// <summary>Replaces the list of files after new pictures were made.</summary>
     public void UpdateFiles(IEnumerable<string> files)
     {
         fileNames = [.. files];
@@ -110,7 +112,7 @@ public class DIYObject : Component, IContentChecked
         TextureMemoryManager.Add(texture, Object);
     }
 
-    /// <summary>Lets the registry know of this copy.</summary>
+    /// <summary>Registers this copy with the library.</summary>
     public void RegisterClone()
     {
         if (string.IsNullOrWhiteSpace(objectName) || DIYObjectLibrary.Instance is not { } library) return;
@@ -119,7 +121,7 @@ public class DIYObject : Component, IContentChecked
         if (type is DiyObjectType.MultiCharacter or DiyObjectType.MultiCharacterMask3) Get<ILaidOutByHand>()?.DeserializeData(objectName);
     }
 
-    /// <summary>The player threw it away for good, with all its files.</summary>
+    /// <summary>Deletes the object for good, with all copies and files.</summary>
     public void Delete()
     {
         SerDes.DeleteTogether(fileNames);
@@ -128,19 +130,19 @@ public class DIYObject : Component, IContentChecked
         DIYObjectLibrary.Instance?.Delete(type, objectName);
     }
 
-    /// <summary>In the scene editor it can be moved, and more, with the fingers.</summary>
+    /// <summary>Lets the player select, move, scale and turn the object with the fingers, in the scene editor.</summary>
     public void EnableTouchGestures() => SwitchTouchGestures(true);
 
     public void DisableTouchGestures() => SwitchTouchGestures(false);
 
-    /// <summary>The scene editor has taken it up, or let it go.</summary>
+    /// <summary>Called when the scene editor selects the object.</summary>
     public virtual void SelectForEditing() => shadow?.TurnOnShadow();
 
     public virtual void OnDoneEditing() => shadow?.TurnOffShadow();
 
     public virtual DIYObjectData Serialize() => new() { name = objectName, type = (uint)type };
 
-    /// <summary>A plain one is whole once it is built by kind and name.</summary>
+    /// <summary>Restores what the record contains beside kind and name. Most objects have nothing else.</summary>
     public virtual void Deserialize(DIYObjectData data) { }
 
     private void SwitchTouchGestures(bool on)

@@ -6,7 +6,7 @@ using Game.WorldModel.Snapping;
 
 namespace Game.WorldModel.Made;
 
-/// <summary>Knows everything that players have made, and all ready-made things that stand beside it.</summary>
+/// <summary>The registry of all objects that players have made, and of the ready-made ones of the same kinds.</summary>
 public sealed class DIYObjectLibrary : Component
 {
     private static DIYObjectLibrary? instance;
@@ -23,12 +23,12 @@ public sealed class DIYObjectLibrary : Component
 
     public static DIYObjectLibrary? Instance => instance.Alive();
 
-    /// <summary>Some of what stands in rooms may still be unknown.</summary>
+    /// <summary>Whether some ready-made objects, which may stand in rooms, are still to be registered.</summary>
     public bool IsLoading => catalogue is { IsLoading: true };
 
     public IReadOnlySet<string> DownloadedPremadeObjects => downloadedPremadeObjects;
 
-    /// <summary>A thing's name as its maker typed it; what follows the "#" tells the maker.</summary>
+    /// <summary>Returns the part of an object's name that its maker typed, without "#" and the maker's id.</summary>
     public static string GetNameWithoutDeviceId(string name) => name.Split('#', 2)[0];
 
     protected override void OnCreated()
@@ -66,7 +66,7 @@ public sealed class DIYObjectLibrary : Component
         }
     }
 
-    /// <summary>Registers a thing: a player's with its files, a ready-made one with its template.</summary>
+    /// <summary>Registers an object: a player's with its files, a ready-made one with its template.</summary>
     public void AddGameObjectData(DiyObjectType type, SceneObject? gameObject, string name, bool isPreMade, AssetReference<SceneObject> assetRef = default)
     {
         if (!typeToObjectDataMapNew.TryGetValue(type, out var objects)) typeToObjectDataMapNew[type] = objects = [];
@@ -74,7 +74,7 @@ public sealed class DIYObjectLibrary : Component
         if (isPreMade && assetRef.Key is not null) premadeObjectsRefMap[name] = assetRef;
     }
 
-    /// <summary>Registers a player's thing that isn't in the world just now, with its files.</summary>
+    /// <summary>Registers a player's object that isn't in the scene, with its files.</summary>
     public void AddMadeObject(DiyObjectType type, string name, List<string> files)
     {
         AddGameObjectData(type, null, name, isPreMade: false);
@@ -88,11 +88,11 @@ public sealed class DIYObjectLibrary : Component
         if (gameObject.Get<DIYObject>() is { } diyObject) AddGameObjectData(diyObject.Type, gameObject, name, isPreMade: false);
     }
 
-    /// <summary>One more copy of a thing is in the world.</summary>
+    /// <summary>Registers a copy of an object in the scene.</summary>
     public void AddClone(DiyObjectType type, SceneObject gameObject, string name)
     {
         if (!clonesMap.TryGetValue((type, name), out var clones)) clonesMap[(type, name)] = clones = [];
-        clones.RemoveGone(); // what was never awake doesn't say when it goes
+        clones.RemoveGone(); // copies that were never active don't unregister themselves
         clones.Add(gameObject);
     }
 
@@ -105,7 +105,7 @@ public sealed class DIYObjectLibrary : Component
 
     public HashSet<SceneObject>? GetClones(DiyObjectType type, string name) => clonesMap.GetValueOrDefault((type, name));
 
-    /// <summary>What players call their things of a kind; small and large letters are the same. People of all kinds share their names.</summary>
+    /// <summary>Returns the display names of all player-made objects of a kind, ignoring case. All characters are one kind here.</summary>
     public IReadOnlySet<string> GetTakenNamesFor(DiyObjectType type) => NamesBeside(type).Where(known => !IsPremadeObject(known.Name)).Select(static known =>
     {
         DIYEditorList.GetSavedDisplayName(known.Type, known.Name, out var displayName);
@@ -113,14 +113,14 @@ public sealed class DIYObjectLibrary : Component
     }).ToHashSet(StringComparer.OrdinalIgnoreCase);
 
     /// <summary>
-    /// What a new thing is known by in rooms and files. Another may have had this name before it was called something else, and two of one name would share their files.
-    /// Kinds don't share names either: the gallery would take a chair for the toy of that name.
+    /// Returns a name for a new object that no object of any kind has or had.
+    /// Objects with the same name would share their files, and the gallery would take one for the other.
     /// </summary>
     public string MakeName(string enteredName) => GivenNames.MakeFor(enteredName, typeToObjectDataMapNew.Values.SelectMany(static known => known.Keys));
 
     public bool IsPremadeObject(string name) => premadeObjectsRefMap.ContainsKey(name) || downloadedPremadeObjects.Contains(name);
 
-    /// <summary>The template of a ready-made thing.</summary>
+    /// <summary>Returns the template of a ready-made object, null if it is unknown.</summary>
     public SceneObject? GetPremadeObject(string name) =>
         premadeObjectsRefMap.TryGetValue(name, out var reference) && reference.IsValid ? Assets.Get<SceneObject>(reference.Key!) : null;
 
@@ -131,7 +131,7 @@ public sealed class DIYObjectLibrary : Component
         return null;
     }
 
-    /// <summary>Forgets a thing for good: its copies vanish, its files go, and players may use its name again.</summary>
+    /// <summary>Deletes an object for good, with its copies and files. Players can use its display name again.</summary>
     public void Delete(DiyObjectType type, string name)
     {
         RemoveClones(type, name);
@@ -147,7 +147,7 @@ public sealed class DIYObjectLibrary : Component
         typeToObjectDataMapNew.Where(kind => kind.Key == type || (DiyObjectTypeHelper.IsCharacter(type) && DiyObjectTypeHelper.IsCharacter(kind.Key)))
             .SelectMany(static kind => kind.Value.Keys.Select(name => (kind.Key, name)));
 
-    /// <summary>A copy leaves the hand or the basket that has it, and lets fall what stands or hangs on it, before it goes.</summary>
+    /// <summary>Removes all copies of an object from the scene. Whatever stands on them or hangs on them falls first.</summary>
     private void RemoveClones(DiyObjectType type, string name)
     {
         if (!clonesMap.Remove((type, name), out var clones)) return;

@@ -7,18 +7,19 @@ using Game.App.Storing;
 
 namespace Game.WorldModel.Made;
 
-/// <summary>Keeps what players make of one kind: the pictures, and how each thing was turned, sized and called.</summary>
+/// <summary>Saves the pictures of player-made objects of one kind, and each object's angle, size and display name.</summary>
 public sealed class DIYSerializer : Component
 {
     public const string SAVED_IMAGE_PATH = "SavedPictures/";
     public const string DISPLAY_IMAGE_SUFFIX = "display";
     public const string DIYOBJECT_DEFAULT_DATA_FORMAT = "diyObjectData_{0}.json";
 
-    // Nobody would ever find a thing again that is a speck, or larger than its room.
+    // Limits for an object's scale: nobody could find a speck again, nor an object larger than its room.
     private const float SmallestScale = 0.001f;
     private const float LargestScale = 100;
 
-    private static int changes; // of any side file: each made person has a serializer of her own, and all of a kind share one file
+    // Counts changes to all data files: several serializers may share one, and have to read it again after a change.
+    private static int changes;
 
     [Setup] public DiyObjectType imageType;
 
@@ -28,22 +29,22 @@ public sealed class DIYSerializer : Component
 
     private string SideFile => SideFileOf(imageType);
 
-    /// <summary>Which of the name's parts, after the kind, tells whose picture it is. Some characters put their preset's number first.</summary>
+    /// <summary>Returns which part of a picture's file name is the object's id. Some characters have their preset's number first.</summary>
     public static int IdFieldOf(DiyObjectType type) => type is DiyObjectType.MultiCharacterMask1 or DiyObjectType.MultiCharacterMask2 or DiyObjectType.MultiCharacterMask3 ? 2 : 1;
 
-    /// <summary>When a thing was made, by the oldest of its pictures: a text that puts the newest last.</summary>
+    /// <summary>Returns when an object was made, by the oldest of its pictures, as a text that sorts by time.</summary>
     public static string AgeOf(IEnumerable<string> files) => files.Select(static file => System.IO.Path.GetFileNameWithoutExtension(file).Split('_')[^1]).Min(StringComparer.Ordinal) ?? "";
 
-    /// <summary>Whether a thing can be as large as a file says.</summary>
+    /// <summary>Whether an object can have this scale.</summary>
     public static bool IsScale(float scale) => MathF.Abs(scale) is >= SmallestScale and <= LargestScale;
 
-    /// <summary>The whole names of all things of a kind that there ever were: what is thrown away leaves its own behind.</summary>
+    /// <summary>Returns the full names of all objects of a kind that were ever made, also of deleted ones.</summary>
     public static IEnumerable<string> FindNames(DiyObjectType type) => (ReadSideFile(type)?.displayNameData ?? []).Select(static data => data.name).OfType<string>();
 
-    /// <summary>Keeps a picture under the thing's name and the time; answers its path.</summary>
+    /// <summary>Saves a picture under the object's name and the current time. Returns its path.</summary>
     public string SaveImage(Picture picture, string prefix) => AlternateSaveImage(picture, NameFor(prefix));
 
-    /// <summary>The same for pictures that belong together: after a crash all of them are there, or none.</summary>
+    /// <summary>Saves pictures that belong together: after a crash, either all of them exist or none. Returns their paths.</summary>
     public List<string> SaveImages(IEnumerable<(Picture Picture, string Prefix)> pictures)
     {
         var named = pictures.Select(entry => (Path: PathFor(NameFor(entry.Prefix)), entry.Picture)).ToList();
@@ -52,10 +53,10 @@ public sealed class DIYSerializer : Component
         return files.ConvertAll(static file => file.Path);
     }
 
-    /// <summary>Keeps a picture that already has a name; answers its path.</summary>
+    /// <summary>Saves a picture under a name that it already has. Returns its path.</summary>
     public string AlternateSaveImage(Picture picture, string name) => AlternateSaveImage(picture.EncodePng(), name);
 
-    /// <param name="png">The picture as a file.</param>
+    /// <param name="png">The picture as PNG data.</param>
     public string AlternateSaveImage(byte[] png, string name)
     {
         var path = PathFor(name);
@@ -63,7 +64,7 @@ public sealed class DIYSerializer : Component
         return path;
     }
 
-    /// <summary>All pictures of this kind, without those that were set aside; nothing before the first picture of any kind.</summary>
+    /// <summary>Returns the paths of all intact pictures of this kind, null if no picture of any kind was ever saved.</summary>
     public string[]? GetAllFiles()
     {
         var folder = DataFolder.Resolve(SAVED_IMAGE_PATH);
@@ -71,11 +72,11 @@ public sealed class DIYSerializer : Component
         return files.Count > 0 || Directory.Exists(folder) ? [.. files.Where(file => System.IO.Path.GetFileName(file).StartsWith($"{imageType}_", StringComparison.Ordinal) && file.EndsWith(".png", StringComparison.Ordinal))] : null;
     }
 
-    /// <summary>The pictures that one thing is made of.</summary>
+    /// <summary>Returns the paths of an object's pictures.</summary>
     public List<string> GetFilesByID(string id) =>
         [.. (GetAllFiles() ?? []).Where(path => System.IO.Path.GetFileName(path).Split('_').ElementAtOrDefault(IdFieldOf(imageType)) == id)];
 
-    /// <summary>How a thing was turned, in degrees, and sized. False if nothing usable is known.</summary>
+    /// <summary>Finds the angle, in degrees, and the scale of an object. Returns false if nothing usable was saved.</summary>
     public bool GetObjectRotationAndScale(string name, out float rotation, out Vector3 scale)
     {
         ReadSideFile();
@@ -91,7 +92,7 @@ public sealed class DIYSerializer : Component
         WriteSideFile();
     }
 
-    /// <summary>What the player called it. False, and the name without its maker, if nothing was saved.</summary>
+    /// <summary>Finds an object's display name. If none was saved, returns false and the object's name without the maker's id.</summary>
     public bool GetObjectDisplayName(string name, out string displayName)
     {
         ReadSideFile();
@@ -117,7 +118,7 @@ public sealed class DIYSerializer : Component
 
     private static string PathFor(string name)
     {
-        // Downloaded pictures bring their names along.
+        // The name may come from a downloaded picture.
         if (!DataFolder.IsFileName(name)) throw new UnauthorizedAccessException($"'{name}' is no name for a picture");
         DataFile.MakeFolder(DataFolder.Resolve(SAVED_IMAGE_PATH));
         return DataFolder.Resolve(SAVED_IMAGE_PATH + name);
@@ -148,21 +149,21 @@ public sealed class DIYSerializer : Component
         changesRead = ++changes;
     }
 
-    /// <summary>The file beside the pictures of one kind.</summary>
+    /// <summary>The data file for all objects of one kind.</summary>
     public sealed class SerializedDIYDefaultData
     {
         public List<DIYDisplayNameData>? displayNameData;
         public List<DIYDefaultData>? scaleRotateData;
     }
 
-    /// <summary>A thing's full name, and what the player typed.</summary>
+    /// <summary>An object's full name and its display name.</summary>
     public struct DIYDisplayNameData
     {
         public string? name;
         public string? displayName;
     }
 
-    /// <summary>How a thing was turned, in degrees, and sized.</summary>
+    /// <summary>An object's angle, in degrees, and its scale.</summary>
     public struct DIYDefaultData
     {
         public string? name;

@@ -6,19 +6,19 @@ using Game.WorldModel.Formats;
 
 namespace Game.WorldModel.Made;
 
-/// <summary>Furniture and decoration that a player places in a scene of her own: also its size, angle and depth are kept.</summary>
+/// <summary>Furniture or decoration that a player has placed in a self-made scene. Its size, angle and depth are saved as well.</summary>
 public sealed class DIYStaticObject : DIYObject
 {
     private const float StepFromWall = 0.6f;
 
-    /// <summary>Where it belongs, and begins when it is new.</summary>
+    /// <summary>Where the piece belongs, and is put when it is new.</summary>
     [Setup] private Stance stance;
 
     private Routine? following;
     private SortingGroup? front;
-    private string? usualLayer; // of a piece that is a group by itself, such as a bed
+    private string? usualLayer; // layer outside the editor of a piece that has a sorting group itself, such as a bed
 
-    /// <summary>On the floor, flat on the floor, or on the wall and under the ceiling.</summary>
+    /// <summary>Standing on the floor, lying flat on it, or hanging on the wall or from the ceiling.</summary>
     public enum Stance { Stands, Lies, Hangs }
 
     public float ZPosition
@@ -27,7 +27,7 @@ public sealed class DIYStaticObject : DIYObject
         set => Object.Position = Object.Position with { Z = value };
     }
 
-    /// <summary>Its feet stay in the picture: nothing could be put on what has sunk below it. Stickers may peep in from wherever they like.</summary>
+    /// <summary>Raises a piece whose lower edge is below the scene, where nothing could be put on it. Stickers may stay there.</summary>
     public void RiseIntoPicture()
     {
         if (Type == DiyObjectType.StaticBG || Get<Collider>()?.RestBounds.Min.Y is not { } foot || foot >= World.MinBounds.Y) return;
@@ -35,23 +35,24 @@ public sealed class DIYStaticObject : DIYObject
         Object.Position += new Vector3(0, World.MinBounds.Y - foot, 0);
         passengers.ComeAlong();
         foreach (var its in Object.AllBelow<Base>())
-            if (its.Object == Object || its.IsAutoSortingZIndex) its.UpdateZIndex(); // below the picture there is no depth
+            if (its.Object == Object || its.IsAutoSortingZIndex) its.UpdateZIndex(); // depths below the scene are wrong
     }
 
-    /// <summary>Comes down to the floor below, if it belongs there, before all furniture that stands in that place.</summary>
+    /// <summary>Puts a piece that stands or lies onto the floor below it, in front of all furniture there.</summary>
     public void StandOnFloor()
     {
         if (stance == Stance.Hangs || Get<Base>() is not { } its) return;
         var floor = Space.Ray(Object.Position.Flat(), -Vector2.UnitY, float.PositiveInfinity, World.FloorLayerMask);
         var height = its.GetTopEdgeCoordinate - its.GetBottomEdgeCoordinate;
-        var foot = MathF.Max(0, Object.Position.Y - (Get<Collider>()?.RestBounds.Min.Y ?? Object.Position.Y)); // drawings stand on their place, photos lie around it
+        // Drawings have their origin at the foot, photos in the middle.
+        var foot = MathF.Max(0, Object.Position.Y - (Get<Collider>()?.RestBounds.Min.Y ?? Object.Position.Y));
         if (floor.Collider is null) return;
         var place = new Vector2(Object.Position.X, floor.Point.Y - StepFromWall - (stance == Stance.Lies ? height : 0));
         if (stance == Stance.Stands && Get<Box>() is { } box && LandingPlace.StepBeforeAll(box, ref place)) place.Y += Configuration.Instance?.baseDestinationOffset ?? 0;
         Object.Position = Object.Position with { Y = place.Y + foot };
     }
 
-    /// <summary>It comes to the front, where everybody sees it, and as soon as it is moved its depth follows its height.</summary>
+    /// <summary>Draws the piece in front of everything else. As soon as it is moved, its depth follows its height.</summary>
     public override void SelectForEditing()
     {
         base.SelectForEditing();
@@ -81,7 +82,7 @@ public sealed class DIYStaticObject : DIYObject
         return data;
     }
 
-    /// <summary>A player has placed it, so from now on it is saved with its size and angle.</summary>
+    /// <summary>Restores depth, size and angle. The piece counts as placed by a player from now on, so these are saved again.</summary>
     public override void Deserialize(DIYObjectData data)
     {
         IsInGame = false;

@@ -2,25 +2,25 @@ using Engine.Objects;
 
 namespace Game.WorldModel.Made;
 
-/// <summary>Makes things by kind and name, whoever knows how to build them.</summary>
+/// <summary>Creates player-made objects by kind and name, using the <see cref="IDiyObjectCreator"/> for their kind.</summary>
 public static class DiyCreatorList
 {
     private static readonly Dictionary<DiyObjectType, IDiyObjectCreator> creatorsMap = [];
 
-    /// <summary>One creator a kind: a new one takes the place of the old.</summary>
+    /// <summary>Adds a creator. It replaces the previous one for the same kind.</summary>
     public static void Add(IDiyObjectCreator creator) => creatorsMap[creator.DiyObjectType] = creator;
 
     public static void Remove(IDiyObjectCreator creator) => creatorsMap.Remove(creator.DiyObjectType);
 
-    /// <summary>Whether somebody can make things of this kind, and so knows all of them.</summary>
+    /// <summary>Whether there is a creator for this kind. If so, all existing objects of the kind have been registered.</summary>
     public static bool Knows(DiyObjectType type) => creatorsMap.ContainsKey(type);
 
-    /// <summary>What all things of a kind have in common, if they have a template.</summary>
+    /// <summary>Returns the template that all objects of a kind are based on, null if there is none.</summary>
     public static SceneObject? FindTemplate(DiyObjectType type) => creatorsMap.GetValueOrDefault(type)?.Template;
 
     public static void Forget(DiyObjectType type, string name) => creatorsMap.GetValueOrDefault(type)?.Forget(name);
 
-    /// <summary>A new thing, or nothing if nobody can make it.</summary>
+    /// <summary>Creates an object, or returns null if it can't be built.</summary>
     public static SceneObject? Create(DiyObjectType type, string name)
     {
         if (DIYObjectLibrary.Instance is not { } library) return null;

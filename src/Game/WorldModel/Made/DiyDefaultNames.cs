@@ -2,17 +2,17 @@ using Engine.Objects;
 
 namespace Game.WorldModel.Made;
 
-/// <summary>Names for things that a child doesn't want to name: a word for the kind, and a number.</summary>
+/// <summary>Default names for objects to which a child doesn't want to give a name: a word for the kind, and a number.</summary>
 public sealed class DiyDefaultNames : Asset
 {
     [Setup] private List<DiyTypeToName> diyTypeToNames = [];
 
     public string GetPrefixFor(DiyObjectType type) => diyTypeToNames.FindLast(entry => entry.objectType == type)?.namePrefix ?? "";
 
-    /// <summary>For the next thing of this kind.</summary>
+    /// <summary>Returns the default name for the next object of a kind.</summary>
     public string GetDefaultNameFor(DiyObjectType type) => GetDefaultNameFor(type, DIYObjectLibrary.Instance!.GetTakenNamesFor(type));
 
-    /// <summary>The first free number after as many as there are names.</summary>
+    /// <summary>Returns a name that isn't taken. The number is at least one more than the count of taken names.</summary>
     public string GetDefaultNameFor(DiyObjectType type, IReadOnlySet<string>? takenNames)
     {
         var prefix = GetPrefixFor(type);
@@ -21,7 +21,7 @@ public sealed class DiyDefaultNames : Asset
         return $"{prefix}{number}";
     }
 
-    /// <summary>The word for one kind.</summary>
+    /// <summary>The default name of one kind, without the number.</summary>
     public sealed class DiyTypeToName
     {
         [Setup] public DiyObjectType objectType { get; set; }

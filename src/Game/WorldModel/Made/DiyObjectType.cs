@@ -1,6 +1,6 @@
 namespace Game.WorldModel.Made;
 
-/// <summary>The kinds of things that players make. Saves hold the numbers, picture files the names: neither may change.</summary>
+/// <summary>The kinds of objects that players make. Saves contain the numbers and picture files the names, so neither may change.</summary>
 public enum DiyObjectType : uint
 {
     Draggable = 0,

@@ -1,9 +1,9 @@
 namespace Game.WorldModel.Made;
 
-/// <summary>Which kinds of things players make are people, objects, furniture or backgrounds.</summary>
+/// <summary>Sorts the kinds of player-made objects into characters, objects, furniture and backgrounds.</summary>
 public static class DiyObjectTypeHelper
 {
-    /// <summary>The catalogue's sections for such things.</summary>
+    /// <summary>The catalogue's sections for player-made objects.</summary>
     public enum DiyParentType { Character, Objects, Furniture, BackgroundObjects, Food }
 
     public static bool IsCharacter(DiyObjectType type) => type is DiyObjectType.SingleCharacter or DiyObjectType.MultiCharacter or DiyObjectType.SingleCharacterMask
@@ -11,7 +11,7 @@ public static class DiyObjectTypeHelper
 
     public static bool isObject(DiyObjectType type) => type is DiyObjectType.Draggable or DiyObjectType.Holdable or DiyObjectType.Edible;
 
-    /// <summary>Players' things can all be fed to people.</summary>
+    /// <summary>Whether characters can eat such objects, as they can all that players make.</summary>
     public static bool isFood(DiyObjectType type) => isObject(type);
 
     public static bool isFurniture(DiyObjectType type) =>

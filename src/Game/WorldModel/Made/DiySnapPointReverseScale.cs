@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.WorldModel.Made;
 
-/// <summary>Keeps what is on a piece of furniture as it is while the piece is placed in the scene editor.</summary>
+/// <summary>Lets everything on a piece of furniture move with it, in its own size, while the piece is placed in the scene editor.</summary>
 public sealed class DiySnapPointReverseScale : Component
 {
     private Passengers? passengers;

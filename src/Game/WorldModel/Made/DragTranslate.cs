@@ -7,20 +7,20 @@ using Engine.Physics;
 
 namespace Game.WorldModel.Made;
 
-/// <summary>Lets one finger move a thing that is chosen in the scene editor.</summary>
+/// <summary>Lets one finger move the object that is selected in the scene editor.</summary>
 public sealed class DragTranslate : Component
 {
-    /// <summary>A finger that only taps is never quite still.</summary>
+    /// <summary>How far a finger may move during a tap, in world units.</summary>
     public const float Tremble = 0.1f;
 
-    private Vector2? start; // until it is more than a tap
-    private Vector2? grip; // from the finger to the thing
+    private Vector2? start; // where the finger went down, until it has moved further than a tap
+    private Vector2? grip; // from the finger to the object's position; null while the object isn't moved
     private bool isHeld;
 
-    /// <summary>The finger carries it just now.</summary>
+    /// <summary>Whether the finger is moving the object.</summary>
     public bool IsMoving => isHeld && grip is not null;
 
-    /// <summary>Where the finger is in the world.</summary>
+    /// <summary>Position of the finger in the world.</summary>
     public Vector2 Finger { get; private set; }
 
     protected override void OnFrame()
@@ -32,13 +32,13 @@ public sealed class DragTranslate : Component
         }
         var finger = Finger = camera.ScreenToWorld(Pointer.Position);
         if (Pointer.WentDown) (isHeld, start) = (!Selection.IsAnythingSelected && IsTouched(finger), finger);
-        // Two fingers size and turn it. The one that stays takes hold of it anew.
+        // Two fingers scale and turn the object. When only one is left, it grabs the object anew.
         if (!isHeld || Pointer.Touches.Count > 1) grip = null;
         else if (grip is { } way) MoveTo(finger + way);
         else if (start is not { } first || Vector2.Distance(first, finger) > Tremble) (grip, start) = (Object.Position.Flat() - (start ?? finger), null);
     }
 
-    /// <summary>The finger that is down now has it, if there is one, though it was pressed elsewhere.</summary>
+    /// <summary>Lets a finger move the object that is already down and was pressed elsewhere. Does nothing if no finger is down.</summary>
     public void TakeHold()
     {
         if (!Pointer.IsDown || Camera.Main is not { } camera) return;
@@ -46,7 +46,7 @@ public sealed class DragTranslate : Component
         (isHeld, start, grip) = (true, null, -Middle);
     }
 
-    /// <summary>Puts it somewhere, with its middle always within the scene, and the feet of furniture as well.</summary>
+    /// <summary>Moves the object. Its centre always stays inside the scene, and so do the feet of furniture.</summary>
     public void MoveTo(Vector2 place)
     {
         var toMiddle = Middle;
@@ -54,7 +54,7 @@ public sealed class DragTranslate : Component
         Get<DIYStaticObject>()?.RiseIntoPicture();
     }
 
-    /// <summary>Seen from its foot.</summary>
+    /// <summary>The object's centre, relative to its position.</summary>
     private Vector2 Middle => (Object.FindBelow<Collider>()?.Center ?? Object.Position.Flat()) - Object.Position.Flat();
 
     private bool IsTouched(Vector2 finger) => Object.AllBelow<Collider>().Exists(collider => collider.Contains(finger));

@@ -3,16 +3,16 @@ using Game.App.Storing;
 namespace Game.WorldModel.Made;
 
 /// <summary>
-/// What things and people are known by in rooms and files. No such name is given twice: other rooms still know what was thrown away, and would take the next one for it.
-/// What players read may repeat.
+/// Makes the names by which rooms and files refer to player-made objects and characters. None is given twice:
+/// rooms that still refer to a deleted object would show the new one instead. Display names may repeat.
 /// </summary>
 public static class GivenNames
 {
-    /// <summary>Stands between a name and what tells it from others of that name.</summary>
+    /// <summary>Separates the display name from the part that makes the whole name unique.</summary>
     private const char Mark = '#';
 
-    /// <summary>For a new thing: what it is called, "#" and the maker's id.</summary>
-    /// <param name="others">Names that are taken as well.</param>
+    /// <summary>Returns a name for a new object: its display name, "#" and the maker's id.</summary>
+    /// <param name="others">More names that are taken.</param>
     public static string MakeFor(string shownName, IEnumerable<string> others)
     {
         var given = FindAll().Concat(others).ToHashSet(StringComparer.OrdinalIgnoreCase);
@@ -21,7 +21,7 @@ public static class GivenNames
         return name;
     }
 
-    /// <summary>For somebody who was dressed: what she is called, and a number only if somebody was known by that before.</summary>
+    /// <summary>Returns a name for a character that the player dressed: its display name, with a number if that was given before.</summary>
     public static string MakeForDressed(string shownName)
     {
         var given = FindAll().ToHashSet(StringComparer.OrdinalIgnoreCase);
@@ -30,10 +30,10 @@ public static class GivenNames
         return name;
     }
 
-    /// <summary>For somebody who came with a pack after a player had called a friend like her.</summary>
+    /// <summary>Returns a name for a character from a pack if the player has already given that character's name to another one.</summary>
     public static string MakeForNamesake(string name) => $"{name}{Mark}Pack";
 
-    /// <summary>Somebody who was dressed is or was known by that name.</summary>
+    /// <summary>Whether a character that the player has dressed has or had this name.</summary>
     public static bool HasBeenDressed(string name) => DIYSerializer.FindNames(DiyObjectType.PresetCharacter).Contains(name, StringComparer.OrdinalIgnoreCase);
 
     private static IEnumerable<string> FindAll() => Enum.GetValues<DiyObjectType>().SelectMany(DIYSerializer.FindNames);

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Game.WorldModel.Made;
 
-/// <summary>Keeps how a player turned, sized and named things of one kind.</summary>
+/// <summary>Saves how players turned, scaled and named objects of one kind.</summary>
 public interface IDIYObjectEditor
 {
     DiyObjectType DiyObjectType { get; }
 
-    /// <param name="rotation">Degrees against the clock.</param>
+    /// <param name="rotation">In degrees, anticlockwise.</param>
     bool GetSavedObjectData(string name, out float rotation, out Vector3 scale);
 
     void SaveEditedObjectData(string name, float rotation, Vector3 scale);

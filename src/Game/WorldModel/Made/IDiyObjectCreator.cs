@@ -2,17 +2,17 @@ using Engine.Objects;
 
 namespace Game.WorldModel.Made;
 
-/// <summary>Builds things of one kind from the pictures that a player made.</summary>
+/// <summary>Builds objects of one kind from a player's pictures.</summary>
 public interface IDiyObjectCreator
 {
     DiyObjectType DiyObjectType { get; }
 
-    /// <summary>What all of them are built on, if there is such a thing.</summary>
+    /// <summary>The template that all objects of this kind are based on; null if there is none.</summary>
     SceneObject? Template => null;
 
-    /// <summary>Nothing, if its pictures can't be used.</summary>
+    /// <summary>Builds an object, or returns null if its pictures can't be used.</summary>
     SceneObject? Create(IReadOnlyList<string>? fileNames, string name);
 
-    /// <summary>One was thrown away for good.</summary>
+    /// <summary>Called when an object was deleted for good.</summary>
     void Forget(string name) { }
 }

@@ -1,6 +1,6 @@
 namespace Game.WorldModel.Made;
 
-/// <summary>People made from several photos: how these lie is the player's doing, and kept under her name.</summary>
+/// <summary>A character made from several photos. How the player arranged them is saved under the character's name.</summary>
 public interface ILaidOutByHand
 {
     void DeserializeData(string characterID);

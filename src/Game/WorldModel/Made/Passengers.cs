@@ -5,15 +5,16 @@ using Game.WorldModel.Snapping;
 namespace Game.WorldModel.Made;
 
 /// <summary>
-/// What is on a piece of furniture while that is moved, turned and made larger or smaller: it comes along and keeps its own size.
-/// What stands there stays upright, too; what is clipped on turns with the piece.
+/// Everything on a piece of furniture while the piece is moved, turned and scaled. It moves along and keeps its own size.
+/// Items that stand on the piece stay upright; what is attached to its snap points turns with it.
 /// </summary>
 internal sealed class Passengers
 {
     private const float StepBefore = 0.001f;
 
     private readonly List<(SceneObject Thing, Vector2 Size, float? Angle)> parts = [];
-    private readonly List<(SceneObject Thing, SceneObject Seat, Vector3 FromSeat)> guests = []; // sit on it without being a part of it
+    // Snapped to the piece without being its children.
+    private readonly List<(SceneObject Thing, SceneObject Seat, Vector3 FromSeat)> guests = [];
 
     public Passengers(SceneObject piece) => Collect(piece);
 
@@ -29,14 +30,14 @@ internal sealed class Passengers
             if (!thing.IsGone && !seat.IsGone) thing.Position = seat.Position + fromSeat;
     }
 
-    /// <summary>The piece is drawn before all else now, and whoever sits on it before that.</summary>
+    /// <summary>Keeps everything that is snapped to the piece in front of it, while the piece is in front of all else.</summary>
     public void StayBefore(SceneObject piece)
     {
         foreach (var (thing, _, _) in guests)
             if (!thing.IsGone && thing.Position.Z >= piece.Position.Z) thing.Position = thing.Position with { Z = piece.Position.Z - StepBefore };
     }
 
-    /// <summary>The piece has its own depth again, and so has whoever sits on it.</summary>
+    /// <summary>Restores the depth of everything that is snapped to the piece, once the piece has its own depth again.</summary>
     public void SitBack()
     {
         foreach (var (thing, seat, fromSeat) in guests)

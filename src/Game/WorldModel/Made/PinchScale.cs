@@ -4,10 +4,10 @@ using Engine.Objects;
 
 namespace Game.WorldModel.Made;
 
-/// <summary>Lets two fingers make a thing larger and smaller that is chosen in the scene editor. It stays where it stands.</summary>
+/// <summary>Lets two fingers scale the object that is selected in the scene editor. Its position doesn't change.</summary>
 public sealed class PinchScale : Component
 {
-    private const float Smallest = 0.4f; // against its usual size
+    private const float Smallest = 0.4f; // relative to the usual size
     private const float Largest = 2.5f;
 
     protected override void OnFrame()
@@ -15,7 +15,7 @@ public sealed class PinchScale : Component
         if (Pointer.Pinch != 1 && Get<TouchSelectable>() is { IsSelected: true }) Scale(Pointer.Pinch);
     }
 
-    /// <summary>What is beyond the limits already can come back, and never leaps.</summary>
+    /// <summary>Scales the object within the limits. One that is already beyond them doesn't jump, but can only be scaled back.</summary>
     public void Scale(float factor)
     {
         var size = MathF.Abs(Object.LocalScale.Y) / (Get<DIYObject>()?.UsualScale ?? 1);

@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Game.WorldModel.Made;
 
-/// <summary>Ready-made things of the kinds that players make themselves, for one or more places.</summary>
+/// <summary>Ready-made objects, of the kinds that players make themselves, for one or more places.</summary>
 public sealed class PreMadeDiyObjectsList : Asset
 {
     [Setup] private List<ObjectToTypeData> inGameObjectsTypeData = [];
@@ -12,12 +12,12 @@ public sealed class PreMadeDiyObjectsList : Asset
     private readonly Dictionary<(ObjectPickerRoom, ObjectType), List<ObjectToTypeData>> roomToObjectsMap = [];
     private bool hasInitialized;
 
-    /// <summary>Stands on the tabs of its rooms in place of theirs: in a garden nobody looks for a sofa.</summary>
+    /// <summary>Shown on the catalogue's tabs instead of the rooms' own pictures, which don't suit a garden. Null to keep those.</summary>
     [Setup] public Picture? sign { get; private set; }
 
     public IReadOnlyList<ObjectToTypeData> InGameObjectsTypeData => inGameObjectsTypeData;
 
-    /// <summary>Sorts its things by room and kind, once. What names no template is dropped.</summary>
+    /// <summary>Sorts the objects by room and kind, once, and removes those without a template.</summary>
     public void Initialize()
     {
         if (hasInitialized) return;
@@ -33,7 +33,7 @@ public sealed class PreMadeDiyObjectsList : Asset
 
     public List<ObjectToTypeData> GetObjects(ObjectPickerRoom room, ObjectType objectType) => roomToObjectsMap.GetValueOrDefault((room, objectType)) ?? [];
 
-    /// <summary>One ready-made thing: its name, its template, and where the catalogue shows it.</summary>
+    /// <summary>One ready-made object: its name, its template, and where the catalogue shows it.</summary>
     public sealed class ObjectToTypeData
     {
         [Setup] public string objectName { get; set; } = "";

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.WorldModel.Made;
 
-/// <summary>Knows which ready-made things each place offers. Places that come later add theirs.</summary>
+/// <summary>The ready-made objects that each place offers. Downloaded places add theirs.</summary>
 public sealed class SceneToPremadeObjectsList : Asset
 {
     /// <summary>The entry for all places that have none of their own.</summary>
@@ -34,7 +34,7 @@ public sealed class SceneToPremadeObjectsList : Asset
         }
     }
 
-    /// <summary>Loads a list and files it under a place.</summary>
+    /// <summary>Loads a list and adds it to a place.</summary>
     public void AddObjects(string sceneName, AssetReference<PreMadeDiyObjectsList> premadeObjectsRef, bool isDownloaded)
     {
         Initialize();
@@ -47,7 +47,7 @@ public sealed class SceneToPremadeObjectsList : Asset
         });
     }
 
-    /// <summary>A place that arrives while the game runs; one that is known stays as it is.</summary>
+    /// <summary>Adds a place that was downloaded while the game is running. A place that is already known doesn't change.</summary>
     public void AddNewScene(string sceneName, AssetReference<PreMadeDiyObjectsList> premadeObjectsRef, bool isDownloaded)
     {
         Initialize();
@@ -62,7 +62,7 @@ public sealed class SceneToPremadeObjectsList : Asset
         return sceneToPremadeObjectsMap.GetValueOrDefault(sceneName) is { Count: > 0 } own ? own : sceneToPremadeObjectsMap.GetValueOrDefault(AnyScene) ?? [];
     }
 
-    /// <summary>Tells a library of everything that was loaded before it came to be.</summary>
+    /// <summary>Registers everything that was loaded before the library existed.</summary>
     public void TellAllTo(DIYObjectLibrary library)
     {
         Initialize();
@@ -92,14 +92,14 @@ public sealed class SceneToPremadeObjectsList : Asset
         return lists;
     }
 
-    /// <summary>The lists of one place.</summary>
+    /// <summary>The lists of ready-made objects for one place.</summary>
     public sealed class SceneToPremadeObjectsData
     {
         [Setup] public string sceneName { get; set; } = "";
         [Setup] public List<AssetReference<PreMadeDiyObjectsList>> premadeObjectsRefs { get; set; } = [];
         [Setup] public bool isDownloaded { get; set; }
 
-        /// <summary>Such a place offers everything that has been loaded.</summary>
+        /// <summary>Whether the place offers everything that has been loaded.</summary>
         [Setup] public bool allowAllDownloadedObjects { get; set; }
     }
 }

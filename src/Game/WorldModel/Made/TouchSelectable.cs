@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.WorldModel.Made;
 
-/// <summary>What can be chosen in the scene editor. While it is, the finger belongs to it.</summary>
+/// <summary>An object that can be selected in the scene editor. While it is selected, touches apply to it.</summary>
 public sealed class TouchSelectable : Component
 {
     public bool IsSelected { get; private set; }

@@ -5,7 +5,7 @@ using Engine.Physics;
 
 namespace Game.WorldModel.Made;
 
-/// <summary>Lets two fingers turn a thing about its middle that is chosen in the scene editor.</summary>
+/// <summary>Lets two fingers turn the object that is selected in the scene editor about its centre.</summary>
 public sealed class TwistRotate : Component
 {
     protected override void OnFrame()
@@ -13,7 +13,7 @@ public sealed class TwistRotate : Component
         if (Pointer.Twist != 0 && Get<TouchSelectable>() is { IsSelected: true }) Rotate(Pointer.Twist);
     }
 
-    /// <param name="degrees">Against the clock.</param>
+    /// <param name="degrees">Anticlockwise.</param>
     public void Rotate(float degrees)
     {
         var middle = Middle;

@@ -1,13 +1,13 @@
 namespace Game.WorldModel.Saving;
 
-/// <summary>Makes the ids that link saved things to each other.</summary>
+/// <summary>Generates the ids by which saved objects refer to each other.</summary>
 public static class ID
 {
     private const string Alphabet = "abcdefghijklmnopqrstuvwxyz0123456789";
 
     public static string GenerateAlphanumeric(int length) => Random.Shared.GetString(Alphabet, length);
 
-    /// <summary>One letter a byte: the same bytes always give the same id.</summary>
+    /// <summary>Converts each byte to a character of an id. The same bytes always give the same id.</summary>
     public static string Spell(ReadOnlySpan<byte> bytes) =>
         string.Create(bytes.Length, bytes, static (text, bytes) =>
         {

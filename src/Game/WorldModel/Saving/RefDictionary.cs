@@ -3,7 +3,7 @@ using Game.WorldModel.Snapping;
 
 namespace Game.WorldModel.Saving;
 
-/// <summary>Finds things by their saved id while a scene is rebuilt. The first one to register an id has it.</summary>
+/// <summary>Finds objects by their saved id while a scene is restored. If an id occurs twice, the first object keeps it.</summary>
 public sealed class RefDictionary
 {
     private readonly Dictionary<string, Serialized> refs = [];
@@ -20,7 +20,7 @@ public sealed class RefDictionary
 
     public T? GetComponent<T>(string id) where T : class => Get(id)?.Get<T>();
 
-    /// <summary>The snappable of the last thing registered under that base name.</summary>
+    /// <summary>Returns the snappable of the object with this base name that was registered last.</summary>
     public Snappable? GetComponentNew(string name) =>
         refs.Values.LastOrDefault(component => !component.IsGone && component.Get<Base>()?.GetName() == name)?.Get<Snappable>();
 }

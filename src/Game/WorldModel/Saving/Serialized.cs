@@ -3,7 +3,7 @@ using Game.WorldModel.Formats;
 
 namespace Game.WorldModel.Saving;
 
-/// <summary>The id under which a thing is saved and found again.</summary>
+/// <summary>The id under which an object is saved and found again.</summary>
 public sealed class Serialized : Component
 {
     internal const int ID_LENGTH = 16;
@@ -17,7 +17,7 @@ public sealed class Serialized : Component
 
     public void CreateID() => id = ID.GenerateAlphanumeric(ID_LENGTH);
 
-    /// <summary>For copies of things that already had an id.</summary>
+    /// <summary>Replaces the id. Needed for copies of objects that already had one.</summary>
     public void ForceCreateID() => CreateID();
 
     public bool HasID() => !string.IsNullOrEmpty(id);
@@ -26,7 +26,7 @@ public sealed class Serialized : Component
 
     public RefData Serialize() => new() { id = id };
 
-    /// <summary>Takes the saved id over; without a record it keeps its own.</summary>
+    /// <summary>Takes over the saved id. Without a record, the object keeps its own.</summary>
     public void Deserialize(RefData? data, RefDictionary? refDictionary)
     {
         if (data is null) return;

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.WorldModel.Snapping;
 
-/// <summary>Things that still glide onto what is being picked up arrive before it moves.</summary>
+/// <summary>Puts items that are still gliding to the object's snap points there at once when the object is picked up.</summary>
 public sealed class DraggableSnapPointFixer : Component
 {
     private Draggable? _draggable;

@@ -1,6 +1,6 @@
 namespace Game.WorldModel.Snapping;
 
-/// <summary>A part that may have something better in mind for its thing than a free place nearby.</summary>
+/// <summary>A component that can keep its item from snapping to a nearby point: food at a mouth is eaten instead.</summary>
 public interface IMayRefuseToSnap
 {
     bool RefusesToSnap { get; }

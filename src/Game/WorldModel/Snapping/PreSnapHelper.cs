@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.WorldModel.Snapping;
 
-/// <summary>Snaps at the start what the scene has laid on a point.</summary>
+/// <summary>Snaps the items that the scene has put on a snap point, as soon as the scene starts.</summary>
 public sealed class PreSnapHelper : Component
 {
     protected override void OnStarted()

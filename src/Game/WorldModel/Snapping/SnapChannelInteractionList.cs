@@ -2,13 +2,13 @@ using Engine.Objects;
 
 namespace Game.WorldModel.Snapping;
 
-/// <summary>What happens at points of one channel, in place of the usual.</summary>
+/// <summary>Interactions for snap points of one channel, instead of the usual ones.</summary>
 public sealed class SnapChannelInteractionList
 {
     [Setup] public SnapChannel? snapChannel { get; private set; }
     [Setup] public InteractionList interactions { get; private set; } = new();
 
-    /// <summary>Runs the last list that is meant for the point's channel, or else the usual one.</summary>
+    /// <summary>Runs the last entry for the point's channel, or the usual interactions if there is none.</summary>
     internal static void Invoke(List<SnapChannelInteractionList> overrides, InteractionList usual, SnapPoint point)
     {
         var own = point.Channel is { } channel ? overrides.FindLast(entry => entry.snapChannel == channel) : null;

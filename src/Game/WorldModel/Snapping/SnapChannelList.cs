@@ -3,7 +3,7 @@ using Game.App.Storing;
 
 namespace Game.WorldModel.Snapping;
 
-/// <summary>The catalogue of channel names that is kept beside the channels, for those who write content.</summary>
+/// <summary>The names of all channels, for those who write content.</summary>
 public sealed class SnapChannelList : Asset
 {
     [Setup] public SnapChannelListData[] dataArray = [];

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.WorldModel.Snapping;
 
-/// <summary>One name in the catalogue of channels.</summary>
+/// <summary>One name in the list of channels.</summary>
 public sealed class SnapChannelListData
 {
     [Setup, JsonInclude] private string name = "";

@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Game.WorldModel.Snapping;
 
-/// <summary>Knows all snap points of the scene and finds the nearest that fits.</summary>
+/// <summary>Finds the nearest suitable snap point for an item, among all in the scene.</summary>
 public sealed class SnapCoordinator : Component
 {
     private static HashSet<SnapPoint> snapPoints = [];
@@ -52,10 +52,10 @@ public sealed class SnapCoordinator : Component
 
     private static bool Fits(SnapPoint point, Snappable snappable) =>
         point.IsActiveAndEnabled && point.HasRoomFor(snappable, mayPushOff: true) && point.Channel is { } channel && snappable.Channels.Contains(channel)
-        // Nothing can hang on itself or on what it carries.
+        // An item can't snap to itself or to anything that it carries.
         && !point.Object.IsBelow(snappable.Object);
 
-    /// <summary>With a divider, all points on the same side are in reach, however far.</summary>
+    /// <summary>Whether a point is near enough. In scenes with a divider, all points on the item's side of it are.</summary>
     private static bool IsInReach(Vector2 at, Vector2 place, float distance, SnapPoint point)
     {
         if (!useDivider) return distance <= point.SnapProximityThresholdSquared;

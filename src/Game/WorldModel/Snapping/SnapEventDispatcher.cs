@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.WorldModel.Snapping;
 
-/// <summary>Watches one thing or one snap point, and says at which point something arrives or leaves.</summary>
+/// <summary>Watches one item or one snap point, and reports at which point something is snapped or unsnapped.</summary>
 public sealed class SnapEventDispatcher : Component
 {
     [Setup] private TargetType targetType;
@@ -49,7 +49,7 @@ public sealed class SnapEventDispatcher : Component
         }
     }
 
-    /// <summary>Brings the watched point into play.</summary>
+    /// <summary>Activates the object of the watched snap point.</summary>
     [Operation]
     public void EnableTarget() => SwitchPoint(true);
 
@@ -62,7 +62,7 @@ public sealed class SnapEventDispatcher : Component
 
     private void TellUnsnapped() => Tell(OnTargetUnsnappedEvent);
 
-    /// <summary>A thing that leaves still knows the point that it leaves.</summary>
+    /// <summary>Raises an event with the snap point concerned. An item that is being unsnapped still has its point.</summary>
     private void Tell(Action<SnapPoint>? listeners)
     {
         if ((WatchedPoint ?? WatchedThing?.CurrentSnapPoint) is { } point) listeners.Raise(point);

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.WorldModel.Snapping;
 
-/// <summary>What happens when the dispatcher beside it reports an arrival: a spoon rings in its bowl.</summary>
+/// <summary>Runs interactions when the <see cref="SnapEventDispatcher"/> beside it reports that something was snapped.</summary>
 public sealed class SnapInteractions : Component
 {
     [Setup] private InteractionList OnSnapInteractions = new();

@@ -10,12 +10,12 @@ using Game.WorldModel.Saving;
 namespace Game.WorldModel.Snapping;
 
 /// <summary>
-/// A place where things of one kind click into position: a seat, a slot on a shelf, a hook.
-/// A snap is a handshake with the <see cref="Snappable"/>; whichever side begins, each does its part once.
+/// A place to which suitable items snap, such as a seat, a slot on a shelf or a hook.
+/// Both this class and <see cref="Snappable"/> can begin a snap; each then calls the other once.
 /// </summary>
 public class SnapPoint : Component
 {
-    /// <summary>How far in front of a person all is drawn that she holds and wears, and what lies on that.</summary>
+    /// <summary>How far in front of a character everything is drawn that it holds and wears, and whatever lies on that.</summary>
     protected internal const int OrderOnSomebody = 50;
 
     [Setup] private SnapChannel? snapChannel;
@@ -33,7 +33,9 @@ public class SnapPoint : Component
     [Setup] private float snapProximityThreshold = 2.5f;
     [Setup] protected bool shouldLerpSnappables = true;
 
-    /// <summary>Who is let go in there comes here too, however far it is: over the foot of a bed to the pillow. Toys stay there.</summary>
+    /// <summary>
+    /// Characters dropped in this area snap to the point, however far away it is: from the foot of a bed to the pillow. Items don't.
+    /// </summary>
     [Setup] private Collider? area;
 
     private readonly Dictionary<Snappable, Action> destroyedHandlers = [];
@@ -56,7 +58,7 @@ public class SnapPoint : Component
 
     public bool IsInArea(Snappable who) => area?.Contains(who.LeadingPosition.Flat()) == true && who.Get<ISomebody>() is not null;
 
-    /// <summary>Whether it takes anything at all just now.</summary>
+    /// <summary>Whether anything at all can snap to the point at the moment.</summary>
     public bool IsAvailable => isSnappingOn && (canSnapMultiple || allowReplacement || !HasSnappables);
 
     public bool HasSnappables
@@ -89,7 +91,7 @@ public class SnapPoint : Component
 
     public virtual void DeregisterEventHandlers() => World.OnWorldReadyEvent -= Initialize;
 
-    /// <summary>A destroyed thing leaves the point.</summary>
+    /// <summary>Makes sure that the item is removed from the point when it is destroyed.</summary>
     public virtual void RegisterEventHandlersForSnappable(Snappable? snappable)
     {
         if (snappable is null || destroyedHandlers.ContainsKey(snappable)) return;
@@ -103,7 +105,7 @@ public class SnapPoint : Component
         if (snappable is not null && destroyedHandlers.Remove(snappable, out var handler)) snappable.OnDestroyedEvent -= handler;
     }
 
-    /// <summary>Snaps, once, what the scene or a save has put here.</summary>
+    /// <summary>Snaps the items that the scene or a save has put here. Has an effect only once.</summary>
     public void Initialize()
     {
         if (hasInitialized) return;
@@ -117,8 +119,8 @@ public class SnapPoint : Component
 
     public virtual void Snap(Snappable? snappable) => Snap(snappable, snapAnyway: false, shouldLerp: true);
 
-    /// <param name="snapAnyway">Also when the point holds it already.</param>
-    /// <param name="shouldLerp">It glides there, if this point lets things glide.</param>
+    /// <param name="snapAnyway">Whether to snap the item even if it is already on the point.</param>
+    /// <param name="shouldLerp">Whether the item glides to the point, if the point allows that.</param>
     public virtual void Snap(Snappable? snappable, bool snapAnyway, bool shouldLerp)
     {
         if (IsUsedUp || isSettingSnappable) return;
@@ -147,7 +149,7 @@ public class SnapPoint : Component
         if (oneTimeSnap) hasSnappedOnce = true;
     }
 
-    /// <summary>Lets everything fall that it holds.</summary>
+    /// <summary>Lets all items on the point fall.</summary>
     [Operation]
     public void UnsnapAll()
     {
@@ -158,7 +160,7 @@ public class SnapPoint : Component
         }
     }
 
-    /// <summary>Does with everything that it holds what a tap does: a pot on a stove cooks, a kettle whistles.</summary>
+    /// <summary>Taps all items on the point. A pot on a stove starts to cook, for example.</summary>
     [Operation]
     public void TapAll()
     {
@@ -180,8 +182,8 @@ public class SnapPoint : Component
         foreach (var sprite in Object.AllBelow<Sprite>()) sprite.Order += changeInOrder;
     }
 
-    /// <summary>Whether a thing finds room here.</summary>
-    /// <param name="mayPushOff">Also in the place of what is there, if that makes room.</param>
+    /// <summary>Whether there is room for an item.</summary>
+    /// <param name="mayPushOff">Whether the item may push off another one to get room.</param>
     public bool HasRoomFor(Snappable thing, bool mayPushOff) =>
         isSnappingOn && !IsUsedUp && (canSnapMultiple || FirstHeld(except: thing) is not { } held || (mayPushOff && MakesRoom(held, thing)));
 
@@ -195,7 +197,7 @@ public class SnapPoint : Component
     [Operation]
     public void DisableSnapping() => isSnappingOn = false;
 
-    /// <summary>What still glides here is there at once; otherwise it would stay in the air beside what has this point.</summary>
+    /// <summary>Puts items that are still gliding to the point there at once. Needed before the point itself moves.</summary>
     public void EnsureSnappableNotLerping()
     {
         foreach (var held in currentSnappables)
@@ -222,7 +224,7 @@ public class SnapPoint : Component
         return data;
     }
 
-    /// <summary>Takes its things back from a save; they are snapped when the whole scene is there.</summary>
+    /// <summary>Restores the items from a save. <see cref="Initialize"/> snaps them when the whole scene has been restored.</summary>
     public virtual IEnumerator<Wait> DeserializeRefs(SnapPointData data, Action<BaseData, Action<Snappable?>> getSnappable, bool useName)
     {
         hasSnappedOnce = data.hasSnappedOnce;
@@ -243,22 +245,24 @@ public class SnapPoint : Component
         yield return Wait.Until(() => arrivals >= records.Count);
     }
 
-    /// <summary>What has no id is a part of the scene or of a piece of furniture, and comes back with that.</summary>
+    /// <summary>Whether an item is saved with the point. One without an id belongs to the scene or the furniture.</summary>
     private static bool IsSaved(Snappable held) => held.Alive()?.Get<Serialized>() is not null;
 
-    /// <summary>It took its one thing, and that has left.</summary>
+    /// <summary>Whether the point accepts only one item ever, and that has left.</summary>
     private bool IsUsedUp => oneTimeSnap && hasSnappedOnce;
 
-    /// <summary>Some places let the next thing push off the last. Everywhere toys make room for people on chairs and in beds; people don't for one another.</summary>
+    /// <summary>
+    /// Whether an item makes room for the next one. On some points it always does. On all points, items make room for characters.
+    /// </summary>
     private bool MakesRoom(Snappable held, Snappable? next) => allowReplacement || (next?.Get<ISomebody>() is not null && held.Get<ISomebody>() is null);
 
-    /// <summary>A person's own hand or head.</summary>
+    /// <summary>Whether the point is a part of a character's body, such as a hand.</summary>
     protected virtual bool IsPartOfSomebody => false;
 
-    /// <summary>A place on something that a person carries or wears.</summary>
+    /// <summary>Whether the point is on something that a character carries or wears.</summary>
     private bool IsPlainPointOfCharacter => !IsPartOfSomebody && FindAbove<ISomebody>() is not null;
 
-    /// <summary>More than fits was put here by force, or the point held more in an older game. Nothing is lost for that.</summary>
+    /// <summary>Lets all items but the first fall. An older version of the game may have saved more than fit.</summary>
     private void DropAllButFirst()
     {
         while (currentSnappables.Count > 1)
@@ -270,7 +274,7 @@ public class SnapPoint : Component
 
     private static void Displace(Snappable held, Snappable? next)
     {
-        // On the seat it would lie in her lap.
+        // On the seat, the item would lie in the character's lap.
         if (next?.Get<ISomebody>() is not null) held.Get<Draggable>()?.FallToFloorNext();
         held.Unsnap(wasDisplaced: true);
     }
@@ -286,7 +290,7 @@ public class SnapPoint : Component
     {
         if (shouldParentSnappable) snappable.SnappableTransform.SetParent(Object);
         if (snappable.Get<ISomebody>() is null) snappable.TurnOffZIndexAutoSort();
-        // A plate may be falling while something is put on it.
+        // The point itself may be moving, for example on a falling plate.
         snappable.SetSnapPosition(Object.Position, isMobile || FindAbove<Draggable>() is not null, isGliding);
         if (shouldRescaleSnappable) snappable.ResetLocalScale();
         if (shouldRotateSnappable) snappable.ResetRotation();
@@ -309,7 +313,7 @@ public class SnapPoint : Component
         if (IsPlainPointOfCharacter) snappable.ChangeSortingOrderBy(-OrderOnSomebody);
     }
 
-    /// <summary>The point's own pictures make room for what it holds, also for what a save put here, and go back when it is empty.</summary>
+    /// <summary>Changes the sorting order of the point's own pictures while it holds something.</summary>
     private void ChangeOwnOrder(bool isHolding)
     {
         if (!shouldSetOrderInLayer || hasChangedOrder == isHolding) return;

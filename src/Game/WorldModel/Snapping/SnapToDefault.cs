@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Game.WorldModel.Snapping;
 
-/// <summary>Goes home instead of falling.</summary>
+/// <summary>Returns an item to its own snap point instead of letting it fall.</summary>
 public sealed class SnapToDefault : Component
 {
     [Setup] private SnapPoint? defaultSnapPoint;
@@ -26,7 +26,7 @@ public sealed class SnapToDefault : Component
 
     protected override void OnDestroyed() => draggable?.OnFallStartEvent -= GoHome;
 
-    /// <summary>Home, if there is room; where another thing has taken its place, it falls.</summary>
+    /// <summary>Snaps the item to its own point. If another item is there, this one falls.</summary>
     [Operation]
     public void ResetSnapPoint()
     {

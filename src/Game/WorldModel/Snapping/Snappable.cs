@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Game.WorldModel.Snapping;
 
-/// <summary>A thing that clicks onto fitting places when it is let go near one.</summary>
+/// <summary>An item that snaps to a suitable point when it is dropped near one.</summary>
 public sealed class Snappable : Component
 {
     public static readonly string OnSnapStartTrigger = "OnSnapStart";
@@ -20,7 +20,7 @@ public sealed class Snappable : Component
     [Setup] private float timeToReachSnapPoint = 0.1f;
     [Setup] private bool shouldSnapBack;
 
-    /// <summary>The part of it that has to come near a place, if not its foot: people sit down on their hips.</summary>
+    /// <summary>The part that has to be near a snap point; null for the item itself. Characters sit down on their hips.</summary>
     [Setup] private SceneObject? leadingPart;
 
     private Base? _base;
@@ -36,7 +36,7 @@ public sealed class Snappable : Component
     public event Action? OnSnappedEvent;
     public event Action? OnUnsnappedEvent;
 
-    /// <summary>Another thing took its place, and it falls.</summary>
+    /// <summary>Raised when another item has taken this one's place and it falls.</summary>
     public event Action? OnDisplacedEvent;
 
     public event Action? OnDestroyedEvent;
@@ -45,15 +45,15 @@ public sealed class Snappable : Component
 
     public SnapPoint? CurrentSnapPoint => currentSnapPoint.Alive();
 
-    /// <summary>Where it is when places look for it.</summary>
+    /// <summary>The position that has to be near a snap point.</summary>
     public Vector3 LeadingPosition => (leadingPart ?? Object).Position;
 
     public bool IsSnapped => CurrentSnapPoint is not null;
 
-    /// <summary>Drops don't snap until it is picked up again.</summary>
+    /// <summary>Whether snapping is turned off until the item is picked up again.</summary>
     public bool IsDisabled { get; private set; }
 
-    /// <summary>What moves when it moves: the object or its shim.</summary>
+    /// <summary>The object that has to be moved to move the item: its parent shim if there is one, otherwise the item itself.</summary>
     public SceneObject SnappableTransform
     {
         get => _base?.BaseTransform ?? Object;
@@ -79,7 +79,7 @@ public sealed class Snappable : Component
         draggable.OnPickedUpEvent += LeaveForHand;
     }
 
-    /// <summary>Whoever slept behind a door still lies when it opens.</summary>
+    /// <summary>Restores the pose that belongs to the snap point, such as sleeping. Characters lose it while they are hidden.</summary>
     protected override void OnEnabled()
     {
         if (CurrentSnapPoint is { } point) BehaveAsAt(point);
@@ -93,14 +93,14 @@ public sealed class Snappable : Component
         draggable.OnPickedUpEvent -= LeaveForHand;
     }
 
-    /// <summary>Let go: goes to the nearest free place that fits, or back to where it came from, or falls.</summary>
+    /// <summary>Called when the item is dropped. It snaps to the nearest suitable point, or returns to its last one, or falls.</summary>
     public void Snap(ref bool shouldFall)
     {
         if (IsDisabled || draggable is { IsWhereItLay: true } || Object.Components.Any(static part => part is IMayRefuseToSnap { RefusesToSnap: true })) return;
         if (SetSnapPoint(PointOnlyLeftForHand() ?? SnapCoordinator.FindNearestSnapPointForSnappable(this), false) || SnapBack()) shouldFall = false;
     }
 
-    /// <summary>Snaps it to a point; false when there is none, or while it is being snapped.</summary>
+    /// <summary>Snaps the item to a point. Returns false if there is none, or while the item is already being snapped.</summary>
     public bool SetSnapPoint(SnapPoint? point, bool reParent)
     {
         if (isSettingSnapPoint || point is not { IsGone: false }) return false;
@@ -116,7 +116,7 @@ public sealed class Snappable : Component
         return true;
     }
 
-    /// <param name="wasDisplaced">Another thing pushes it off: it falls.</param>
+    /// <param name="wasDisplaced">Whether another item takes the place, so that this one falls.</param>
     public void Unsnap(bool wasDisplaced)
     {
         if (CurrentSnapPoint is not { } point) return;
@@ -125,7 +125,7 @@ public sealed class Snappable : Component
         point.Unsnap(this, shouldAnimateSnappable: true, isDestroying: false);
         currentSnapPoint = null;
         if (!wasDisplaced) return;
-        // It must not jump straight back to the place that it had to leave.
+        // Otherwise the item would return at once to the point that it has to leave.
         if (previousSnapPoint == point) previousSnapPoint = null;
         draggable?.Fall();
         OnDisplacedEvent.Raise();
@@ -191,10 +191,10 @@ public sealed class Snappable : Component
         Unsnap(wasDisplaced: false);
     }
 
-    /// <summary>Where it was, if it was only held for a while: another place may be nearer to its foot.</summary>
+    /// <summary>Returns the point that the item was taken from, if it hasn't been moved since. Another one may be nearer.</summary>
     private SnapPoint? PointOnlyLeftForHand() =>
         draggable is { IsWhereItWas: true } && takenOff.Alive() is { } last && last.HasRoomFor(this, mayPushOff: false) ? last : null;
 
-    /// <summary>Back to its last place, if that still has room.</summary>
+    /// <summary>Snaps the item to its last point, if there is still room.</summary>
     private bool SnapBack() => shouldSnapBack && previousSnapPoint.Alive() is { } last && last.HasRoomFor(this, mayPushOff: false) && SetSnapPoint(last, false);
 }

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.WorldModel.Snapping;
 
-/// <summary>What happens when the dispatcher beside it reports that something was taken away.</summary>
+/// <summary>Runs interactions when the <see cref="SnapEventDispatcher"/> beside it reports that something was unsnapped.</summary>
 public sealed class UnsnapInteractions : Component
 {
     [Setup] private InteractionList OnUnsnapInteractions = new();

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.WorldModel.Tools;
 
-/// <summary>Lets the makers fetch their tables of things and recipes anew, if this edition of the project is set up for it.</summary>
+/// <summary>Downloads the developers' tables of items and recipes, if this edition of the project is set up for it.</summary>
 public sealed class Automator : Asset
 {
     private const string Compiler = "compile.rb";

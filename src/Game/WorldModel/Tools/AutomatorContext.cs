@@ -1,6 +1,6 @@
 namespace Game.WorldModel.Tools;
 
-/// <summary>Where the makers' tables and pictures lie: a Root is a folder on the disk, a Path leads there from the project's folder.</summary>
+/// <summary>Locations of the developers' tables and pictures. Roots are folders on the disk, paths begin at the project's folder.</summary>
 public sealed class AutomatorContext(string projectRoot)
 {
     private const string resourcesDirname = "BuiltIn";

@@ -6,19 +6,19 @@ using Engine.Storage;
 
 namespace Game.WorldModel.Tools;
 
-/// <summary>Runs the scripts and commands with which the game's makers prepare content, and logs what they say.</summary>
+/// <summary>Runs the scripts and commands with which developers prepare content, and logs their output.</summary>
 public static class ShellScript
 {
     private const string Interpreter = "ruby";
 
     public static event Action? OnShellScriptFinishedEvent;
 
-    /// <summary>Where a script of the project lies; the game has to be started in the project's folder.</summary>
+    /// <summary>Returns the path of a script of the project. The game has to be started in the project's folder.</summary>
     public static string GetScriptByName(string name) => $"{Directory.GetCurrentDirectory()}/scripts/{name}";
 
     public static bool Exists(string name) => DataFolder.IsFileName(name) && File.Exists(GetScriptByName(name));
 
-    /// <summary>Runs a script to its end; null if it can't be run at all.</summary>
+    /// <summary>Runs a script and waits for its end. Returns null if it can't be run.</summary>
     public static Process? Exec(string name, params IEnumerable<string> arguments)
     {
         if (!Exists(name))
@@ -31,7 +31,7 @@ public static class ShellScript
         return process;
     }
 
-    /// <summary>Runs a command line to its end; null if there is no shell.</summary>
+    /// <summary>Runs a command line and waits for its end. Returns null if there is no shell.</summary>
     public static Process? ExecuteCmd(string command) => OperatingSystem.IsWindows() ? Run("cmd.exe", ["/C", command]) : Run("/bin/bash", ["-c", command]);
 
     private static Process? Run(string program, IEnumerable<string> arguments)
@@ -40,8 +40,8 @@ public static class ShellScript
         try
         {
             var process = Process.Start(start)!;
-            process.StandardInput.Close(); // nobody is there to answer
-            var errors = process.StandardError.ReadToEndAsync(); // meanwhile: a full pipe would hold the script up
+            process.StandardInput.Close(); // a script that asks for input gets none
+            var errors = process.StandardError.ReadToEndAsync(); // read at the same time, since a full pipe would block the script
             var output = process.StandardOutput.ReadToEnd();
             process.WaitForExit();
             if (process.ExitCode == 0) Log.Info(output);

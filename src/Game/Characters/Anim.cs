@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Characters;
 
-/// <summary>Lets somebody jump whom nothing else moves.</summary>
+/// <summary>Lets an object jump, by a trigger of its animator.</summary>
 public sealed class Anim : Component
 {
     private const string Jumping = "jumping";

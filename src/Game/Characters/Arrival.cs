@@ -10,37 +10,37 @@ using Game.WorldModel.Made;
 namespace Game.Characters;
 
 /// <summary>
-/// Puts something new near the middle of the view, where it hides nobody and nothing hides it. Behind a bed whoever made or called it would look for it in vain.
-/// People come down to the floor, and far enough to the front: their heads would be behind the page from which they were called.
+/// Places a new item, piece of furniture or character near the middle of the view, where it hides no others and isn't hidden.
+/// Characters land on the floor, so far in front that their heads aren't behind the page from which they were called.
 /// </summary>
 internal static class Arrival
 {
-    private const float Aside = 0.19f; // of the view's width
-    private const float Catalogue = 0.74f; // its width, in heights of the view
-    private const float PageOfPeople = 0.39f; // its height, with its tabs
-    private const float Hair = 0.3f; // above the box in which people can be touched
-    private const float Shoulders = 1.4f; // as far apart two people are seen whole
-    private const float Step = 0.4f; // from one place that is tried to the next
+    private const float Aside = 0.19f; // share of the view's width
+    private const float Catalogue = 0.74f; // width of the catalogue, in heights of the view
+    private const float PageOfPeople = 0.39f; // height of the characters' page with its tabs, in heights of the view
+    private const float Hair = 0.3f; // height of a character's hair above its collider
+    private const float Shoulders = 1.4f; // distance at which two characters don't hide each other
+    private const float Step = 0.4f; // distance from one position that is tried to the next
 
-    // Arrivals are looked up one at a time, on the main thread.
+    // A shared buffer: arrivals are handled on the main thread, one at a time.
     private static readonly Collider[] neighbours = new Collider[64];
 
-    /// <summary>Whoever lies over the right side of the view, as wide as the catalogue.</summary>
+    /// <summary>The panels that cover the right side of the view at the moment, as wide as the catalogue.</summary>
     public static Holds PanelsAtTheRight { get; } = new();
 
-    /// <summary>The middle of the view. On a tablet the catalogue reaches across it, and what falls there couldn't be seen.</summary>
+    /// <summary>The middle of the view. On tablets, where the catalogue would cover it, this is further to the left.</summary>
     public static Vector2 MiddleBesideCatalogue =>
         Camera.Main is not { } camera ? default : camera.Object.Position.Flat() - new Vector2(AspectRatioHandler.isIpadAspectRatio ? Aside * camera.View.Size.X : 0, 0);
 
-    /// <summary>Whether the open catalogue lies over a place.</summary>
+    /// <summary>Whether the open catalogue covers a place.</summary>
     public static bool IsBehindCatalogue(Vector2 place) => Camera.Main is { } camera && place.X > camera.View.Max.X - Catalogue * camera.View.Size.Y;
 
-    /// <param name="thing">Awake, and about to fall or to be placed.</param>
-    /// <param name="wanted">Where it goes, if there is room. Otherwise it goes to the nearest free place beside that, or where there is most room.</param>
+    /// <param name="thing">An active object that is about to fall or to be placed.</param>
+    /// <param name="wanted">The preferred position. If it isn't free, the nearest free one beside it is used, or the roomiest.</param>
     public static void Put(SceneObject thing, Vector3 wanted)
     {
         var isSomebody = thing.Get<Character>() is not null;
-        wanted.Y = MathF.Max(wanted.Y, World.GetBottomOfTheWorld); // a finger may let go below the ground
+        wanted.Y = MathF.Max(wanted.Y, World.GetBottomOfTheWorld); // the finger may be below the ground when it is lifted
         var (best, mostRoom) = (wanted, float.NegativeInfinity);
         foreach (var x in Outwards(wanted.X, SightFor(thing, isSomebody, wanted.X)))
         {
@@ -65,7 +65,7 @@ internal static class Arrival
         }
     }
 
-    /// <summary>Between which places it is seen whole. The catalogue stays open beside things that fall.</summary>
+    /// <summary>Returns the range in which the object is fully visible. Items fall beside the catalogue, which stays open.</summary>
     private static (float Left, float Right) SightFor(SceneObject thing, bool isSomebody, float wanted)
     {
         if (Camera.Main is not { } camera) return (wanted, wanted);
@@ -75,11 +75,11 @@ internal static class Arrival
         return (view.Min.X + half, view.Max.X - half - (isBesidePanel ? Catalogue * view.Size.Y : 0));
     }
 
-    /// <summary>How high somebody may stand, or her head is behind the page from which she was called.</summary>
+    /// <summary>Returns how high a character may stand without its head being behind the page from which it was called.</summary>
     private static float BelowPage(SceneObject somebody) =>
         Camera.Main is { } camera && somebody.Get<Box>() is { } box ? camera.View.Max.Y - PageOfPeople * camera.View.Size.Y - box.RestBounds.Size.Y - Hair : float.PositiveInfinity;
 
-    /// <summary>What it will take up once it has come down; nothing if it would be out of sight there, or in a bin.</summary>
+    /// <summary>Returns the object's bounds after landing, null if it would be hidden there or fall into a bin.</summary>
     private static Bounds? PlaceBelow(SceneObject thing, bool isSomebody)
     {
         thing.Get<DIYStaticObject>()?.StandOnFloor();
@@ -91,7 +91,7 @@ internal static class Arrival
         return new Bounds(landing.Foot - new Vector2(half, 0), landing.Foot + new Vector2(half, box.RestBounds.Size.Y));
     }
 
-    /// <summary>How far from everybody, beyond what is needed.</summary>
+    /// <summary>Returns the distance to the nearest character, less the distance that is needed. Negative if there is no room.</summary>
     private static float RoomAmongPeople(SceneObject newcomer)
     {
         var room = float.PositiveInfinity;
@@ -100,7 +100,7 @@ internal static class Arrival
         return room;
     }
 
-    /// <summary>How far from everybody and from all that it would hide. It may lie before furniture and on it.</summary>
+    /// <summary>Returns the gap to the nearest character or item, negative if the new item would hide it. Ignores furniture.</summary>
     private static float RoomAmongThings(SceneObject thing, Bounds place)
     {
         var room = float.PositiveInfinity;
@@ -114,8 +114,8 @@ internal static class Arrival
     }
 
     /// <summary>
-    /// None, unless it stands before nobody and no other furniture. In a full house it begins in the middle, and the player finds a place for it; but not right before
-    /// its twin, or nobody would see that there is one more.
+    /// Returns 0 if the furniture would hide no character and no other furniture, otherwise a negative number.
+    /// A place right in front of an identical piece is the worst, since nobody would notice the new one.
     /// </summary>
     private static float RoomAmongFurniture(SceneObject piece, Bounds place)
     {

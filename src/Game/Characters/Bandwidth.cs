@@ -1,4 +1,4 @@
 namespace Game.Characters;
 
-/// <summary>A block of drawing orders that is kept for one person.</summary>
+/// <summary>A range of sorting orders that is reserved for one character.</summary>
 public sealed record Bandwidth(int size, int startIndex);

@@ -5,7 +5,7 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Characters;
 
-/// <summary>Keeps the box in which a person can be touched around her while she sits or lies, until she gets up.</summary>
+/// <summary>Fits a character's collider to the body while the character sits or lies.</summary>
 public sealed class BodyBox : Component
 {
     [Setup] private SceneObject hips = null!;
@@ -24,7 +24,7 @@ public sealed class BodyBox : Component
 
     protected override void OnDestroyed() => snappable?.OnUnsnappedEvent -= Stand;
 
-    /// <summary>The seat is on her own point, and her legs hang down.</summary>
+    /// <summary>Fits the collider to a sitting body. The character's position is on the seat, and the legs hang below it.</summary>
     [Operation]
     public void Sit()
     {
@@ -32,7 +32,7 @@ public sealed class BodyBox : Component
         Fit(new Vector2(standing.Size.X, legs + body), new Vector2(0, (body - legs) / 2));
     }
 
-    /// <summary>Her neck is on her own point, and her head points to the left.</summary>
+    /// <summary>Fits the collider to a lying body. The neck is at the character's position, and the head points to the left.</summary>
     [Operation]
     public void Lie()
     {

@@ -4,24 +4,24 @@ using Game.WorldModel.Made;
 
 namespace Game.Characters;
 
-/// <summary>Who greets whom, and how.</summary>
+/// <summary>Finds out how one character greets another.</summary>
 public sealed class CharInteractionsMap : Asset
 {
-    /// <summary>Stands for everybody whom players made.</summary>
+    /// <summary>The name that stands for all characters made by players.</summary>
     public const string DIY_CHAR_NAME = "DIY";
 
     [Setup] private CharacterInteractions? characterInteractions;
 
     private Dictionary<string, Dictionary<string, string>> interactionsMap = [];
 
-    /// <summary>Reads the sheet anew.</summary>
+    /// <summary>Reads the table of greetings again.</summary>
     public void Initialize()
     {
         interactionsMap = [];
         foreach (var row in characterInteractions?.dataArray ?? [])
         {
             if (!interactionsMap.TryGetValue(row.Charactera, out var greetings)) interactionsMap[row.Charactera] = greetings = [];
-            // One line too many must not keep a room from opening.
+            // A duplicate line must not keep a room from opening.
             if (!greetings.TryAdd(row.Characterb, row.Triggera)) Log.Error($"{Key}: {row.Charactera} greets {row.Characterb} twice; the first time counts");
         }
     }
@@ -35,6 +35,6 @@ public sealed class CharInteractionsMap : Asset
         return trigger;
     }
 
-    /// <summary>The name by which tables know somebody.</summary>
+    /// <summary>Returns the name by which tables refer to a character.</summary>
     internal static string KeyOf(Character character) => character.Get<DIYObject>() is null ? DIYObjectLibrary.GetNameWithoutDeviceId(character.GetName()) : DIY_CHAR_NAME;
 }

@@ -7,10 +7,10 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Characters;
 
-// What she has in her hands and wears, and how it is saved with her.
+// What the character holds and wears, and how that is saved.
 public partial class Character
 {
-    /// <summary>How far in front of other things the things lie that she holds and wears, and what stands on them.</summary>
+    /// <summary>How far in front of the character everything is drawn that it holds and wears, and whatever stands on that.</summary>
     public const int snappableSortingOrderOffset = SnapPoint.OrderOnSomebody;
 
     public static readonly string holdObjectTriggerFormat = "Hold Object {0}";
@@ -20,13 +20,13 @@ public partial class Character
         [.. Enum.GetNames<HoldPoint.Hand>().Select(static hand => (string.Format(holdObjectTriggerFormat, hand), string.Format(letGoOfObjectTriggerFormat, hand)))];
 
     private readonly HashSet<Snappable> snappables = [];
-    private readonly HashSet<Snappable> holdables = []; // those of them that are in her hands
+    private readonly HashSet<Snappable> holdables = []; // those of the snappables that are in the hands
 
-    /// <summary>Someone took a thing in her hand.</summary>
+    /// <summary>Raised when a character has got an item into its hand.</summary>
     public static event Action<Character, SceneObject>? OnHoldEvent;
 
-    /// <summary>A thing has come into her hand.</summary>
-    /// <param name="shouldPlayAnimation">She shows what she thinks of it.</param>
+    /// <summary>Called when an item has come into the character's hand.</summary>
+    /// <param name="shouldPlayAnimation">Whether the character shows what it thinks of the item.</param>
     public void HoldObject(Snappable thing, HoldPoint.Hand hand, bool shouldPlayAnimation)
     {
         StopSecondaryAnimationSystem();
@@ -39,7 +39,7 @@ public partial class Character
         OnHoldEvent.Raise(this, thing.Object);
     }
 
-    /// <summary>A thing has left her hand.</summary>
+    /// <summary>Called when an item has left the character's hand.</summary>
     public void LetGoOfObject(Snappable? thing, HoldPoint.Hand hand, bool shouldPlayAnimation)
     {
         RestartSecondaryAnimationSystem();
@@ -72,7 +72,7 @@ public partial class Character
         if (wearable is not null) GiveUp(wearable);
     }
 
-    /// <summary>She comes into the room: with a hop, or showing what she has in her hands.</summary>
+    /// <summary>Plays the animation of a character that appears in the room: a hop, or a reaction to what it holds.</summary>
     public void PlaySpawnAnimation()
     {
         var (left, right) = (InHand(HoldPoint.Hand.Left), InHand(HoldPoint.Hand.Right));
@@ -81,7 +81,7 @@ public partial class Character
         if (left is null) animator?.SetTrigger(spawnedTrigger);
     }
 
-    /// <summary>Snaps what she holds and wears, and what lies on that.</summary>
+    /// <summary>Snaps everything that the character holds and wears, and whatever lies on that.</summary>
     public void InitializeSnapPoints()
     {
         FindSnapPoints();
@@ -89,7 +89,7 @@ public partial class Character
         foreach (var point in Object.AllBelow<SnapPoint>()) point.Initialize();
     }
 
-    /// <summary>What she holds and wears, by the places where she has it.</summary>
+    /// <summary>Returns a record of everything that the character holds and wears, by the names of its snap points.</summary>
     public SnapPointData SerializeData(Func<Base, BaseData> getBaseData)
     {
         var data = new SnapPointData { snapPointMap = [] };

@@ -12,11 +12,11 @@ public partial class Character
     public static readonly string drinkTrigger = "Drink";
 
     private Mouth? mouth;
-    private bool canConsumeEdibles = true; // not while she hangs in the air
-    private string lastEdibleConsumedName = ""; // until she has shown how it tastes
+    private bool canConsumeEdibles = true; // false while the character is being carried
+    private string lastEdibleConsumedName = ""; // empty when the character has reacted to the taste
     private Edible? lastEdibleConsumed;
 
-    /// <summary>Someone ate a thing.</summary>
+    /// <summary>Raised when a character has eaten something.</summary>
     public static event Action<Character, SceneObject>? OnEdibleConsumedEvent;
 
     public bool CanConsumeEdibles => canConsumeEdibles;
@@ -38,7 +38,7 @@ public partial class Character
         animator?.SetTrigger(eatTrigger);
     }
 
-    /// <param name="liquid">Also without any she goes through the motions: tea parties need no tea.</param>
+    /// <param name="liquid">The drink; null to drink from an empty cup, with the same animation.</param>
     public void ConsumeDrinkable(Liquid? liquid)
     {
         RestartSecondaryAnimationSystem();
@@ -46,7 +46,7 @@ public partial class Character
         animator?.SetTrigger(drinkTrigger);
     }
 
-    /// <summary>The end of the clip in which she eats.</summary>
+    /// <summary>Called at the end of the eating animation.</summary>
     public void OnEdibleConsumed()
     {
         ShowHowItTasted();
@@ -54,7 +54,7 @@ public partial class Character
         if (lastEdibleConsumed.Alive() is { } eaten) OnEdibleConsumedEvent.Raise(this, eaten.Object);
     }
 
-    /// <summary>The end of the clip in which she drinks.</summary>
+    /// <summary>Called at the end of the drinking animation.</summary>
     public void OnDrinkConsumed() => ShowHowItTasted();
 
     private static string NameOf(Component food) => food.Get<Base>()?.GetName() ?? "";
@@ -66,7 +66,7 @@ public partial class Character
         lastEdibleConsumedName = "";
     }
 
-    /// <summary>Everybody has an opinion about some things.</summary>
+    /// <summary>Plays the character's reaction to an item, if there is one.</summary>
     private void ReactTo(string thing)
     {
         if (objectInteractionData?.GetTrigger(this, thing) is { } trigger && !string.IsNullOrWhiteSpace(trigger)) animator?.SetTrigger(trigger);

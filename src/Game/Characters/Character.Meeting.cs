@@ -7,7 +7,7 @@ using Game.WorldModel;
 
 namespace Game.Characters;
 
-// Whom and what she turns to when she is put down.
+// What the character does when it is put down: use something nearby, or greet others.
 public partial class Character
 {
     public static readonly string stopTalkingTrigger = "StopTalking";
@@ -25,7 +25,7 @@ public partial class Character
     private Mic? snappedMic;
     private InteractionPoint? currentInteractionPoint;
 
-    /// <summary>Whether she has ever said who she is. It stays with the name that she had at first.</summary>
+    /// <summary>Whether the character has ever introduced itself. This is stored under the first name that the character had.</summary>
     public bool HasIntroducedSelf
     {
         get => Settings.GetFlag(hasIntroducedSelfKey);
@@ -36,7 +36,7 @@ public partial class Character
         }
     }
 
-    /// <summary>Waves, hugs or cheers, as the two of them always do.</summary>
+    /// <summary>Greets another character in the way that the table of greetings has for the two.</summary>
     public void InteractWithCharacter(Character otherCharacter)
     {
         RestartSecondaryAnimationSystem();
@@ -44,7 +44,7 @@ public partial class Character
         else if (charInteractionsMap?.GetTrigger(this, otherCharacter) is { } trigger) animator.SetTrigger(trigger);
     }
 
-    /// <summary>Uses a swing, a sink, a piano.</summary>
+    /// <summary>Uses an object such as a swing, a sink or a piano.</summary>
     public void InteractWithObject(InteractionPoint point)
     {
         RestartSecondaryAnimationSystem();
@@ -58,8 +58,8 @@ public partial class Character
         point.onDisabledEvent += OnInteractionPointDisabled;
     }
 
-    /// <summary>Talks or sings: first who she is, later everything else that she knows before anything comes again.</summary>
-    /// <param name="shouldSnapToMic">She steps up to it; one in her hand comes to her.</param>
+    /// <summary>Talks or sings. The character introduces itself first; later, nothing repeats before everything has been said.</summary>
+    /// <param name="shouldSnapToMic">Whether the character steps up to the microphone. One in the hand needs no step.</param>
     public void InteractWithMic(Mic mic, bool shouldSnapToMic)
     {
         StopSecondaryAnimationSystem();
@@ -94,7 +94,7 @@ public partial class Character
         shuffledDialogueTriggers = new Queue<string>(micDialogueTriggers);
     }
 
-    /// <summary>A microphone counts more than a thing to use, and that more than company.</summary>
+    /// <summary>Uses a microphone nearby, or else another object, or else greets all characters nearby.</summary>
     private void Interact()
     {
         if (MicList.FindNearbyMic(this) is { } mic)
@@ -138,7 +138,7 @@ public partial class Character
         ForgetInteractionPoint();
     }
 
-    /// <summary>The swing was taken away from under her.</summary>
+    /// <summary>Lets the character fall when the object that it is using, such as a swing, is taken away.</summary>
     private void OnInteractionPointDisabled()
     {
         if (currentInteractionPoint.Alive() is null) return;

@@ -10,8 +10,8 @@ using Game.WorldModel.Snapping;
 namespace Game.Characters;
 
 /// <summary>
-/// A person of the doll's house. She can be carried and seated, holds, wears, eats and drinks what she is given, and greets whom she meets.
-/// All that she shows are triggers of her animator; how it looks is content.
+/// A character of the doll's house. It can be carried and seated, holds, wears, eats and drinks what it is given, and greets others.
+/// This class only sets triggers of the character's animator. What they look like is defined by the content.
 /// </summary>
 public partial class Character : Component, ISomebody
 {
@@ -41,15 +41,15 @@ public partial class Character : Component, ISomebody
     public static event Action<Character>? OnDisabledEvent;
     public static event Action? OnCharacterFallStartEvent;
 
-    /// <summary>Forbids her to fidget: for the wardrobe's mirror and the workshop where people are made.</summary>
+    /// <summary>Turns idle animations off, for the mirror of the dressing room and for the character editors.</summary>
     public bool shouldNotPlaySecondaryAnimation { get; set; }
 
-    /// <summary>Whose opinions she has, unless she is known for her own.</summary>
+    /// <summary>Name of the character whose reactions to items this one shares, unless it has its own.</summary>
     public string SharesTastesWith => sharesTastesWith;
 
     public float CharacterProximityThresholdSquared => characterProximityThreshold * characterProximityThreshold;
 
-    /// <summary>Where she stands, or will stand when she has fallen.</summary>
+    /// <summary>Height at which the character stands, or will stand after its fall.</summary>
     public float TargetYCoordinate => draggable is { IsFalling: true } ? targetYCoordinate : Its.GetBottomEdgeCoordinate;
 
     private Base Its => _base ??= this.Need<Base>();
@@ -90,19 +90,19 @@ public partial class Character : Component, ISomebody
         ForgetInteractionPoint();
     }
 
-    /// <summary>The name of her template, or the one that a player gave her.</summary>
+    /// <summary>Returns the name of the character's template, or the name that a player gave it.</summary>
     public string GetName() => Its.GetName();
 
     public void SetName(string name) => Its.SetName(name);
 
-    /// <summary>Goes where another object is.</summary>
+    /// <summary>Moves the character to the position of another object.</summary>
     public void SetPosition(SceneObject target)
     {
         if (draggable is not null) draggable.StepTo(target.Position);
         else Its.TargetPosition = target.Position;
     }
 
-    /// <summary>In a room that was just built: sets her feet on what is below them, so that she goes along if that moves, and keeps her microphone.</summary>
+    /// <summary>Puts the character on the surface below it, and back to its microphone, when a room has just been restored.</summary>
     public void StandUp()
     {
         if (!IsActiveAndEnabled || snappable is { IsSnapped: true }) return;
@@ -110,7 +110,7 @@ public partial class Character : Component, ISomebody
         draggable?.Spawned(forceSetSpawned: true);
     }
 
-    /// <summary>On a seat she can be fed.</summary>
+    /// <summary>Plays the sitting animation. A seated character can be fed.</summary>
     [Operation]
     public void Sit()
     {
@@ -119,10 +119,10 @@ public partial class Character : Component, ISomebody
         canConsumeEdibles = true;
     }
 
-    /// <summary>Leaves her seat.</summary>
+    /// <summary>Takes the character off its seat.</summary>
     public void Unsnap() => snappable?.Unsnap(wasDisplaced: false);
 
-    /// <summary>Every few seconds, while her hands are empty, she does something by herself.</summary>
+    /// <summary>Plays an idle animation every few seconds, as long as the character's hands are empty.</summary>
     [Operation]
     public void StartSecondaryAnimationSystem()
     {
@@ -133,13 +133,13 @@ public partial class Character : Component, ISomebody
     [Operation]
     public void StopSecondaryAnimationSystem()
     {
-        // A reset that still waits would cut short what she does next.
+        // A pending reset would cut the next animation short.
         animator?.ResetTrigger(resetTrigger);
         StopRoutine(secondaryAnimationCoroutine);
         secondaryAnimationCoroutine = null;
     }
 
-    /// <summary>Back from behind a door, or from another room. All her routines have ended, and her hands have forgotten what they were doing.</summary>
+    /// <summary>Resumes idle animations and the poses of the hands, which end while a character is hidden.</summary>
     private void TakeUpLife()
     {
         HoldAllAgain();

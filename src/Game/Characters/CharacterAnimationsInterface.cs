@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Characters;
 
-/// <summary>Stands on the part of a person that clips move, and tells her when a meal is over.</summary>
+/// <summary>Tells a character when its eating and drinking animations end. Belongs on the part of the body that they move.</summary>
 public sealed class CharacterAnimationsInterface : Component
 {
     private Character? character;

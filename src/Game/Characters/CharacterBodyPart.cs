@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Characters;
 
-/// <summary>A picture that is a part of a person, with its place among the others.</summary>
+/// <summary>A picture that is part of a character, with its sorting order among the others.</summary>
 public sealed class CharacterBodyPart : Component
 {
     [Setup] private Sprite? spriteRenderer;
@@ -12,7 +12,7 @@ public sealed class CharacterBodyPart : Component
 
     protected override void OnCreated() => Initialize();
 
-    /// <summary>Remembers where it lies; whoever comes first does it.</summary>
+    /// <summary>Stores the picture's original sorting order. Has an effect only once.</summary>
     public void Initialize()
     {
         if (spriteRenderer is not null) return;
@@ -22,7 +22,7 @@ public sealed class CharacterBodyPart : Component
 
     public void SetSortingOrder(int order) => spriteRenderer?.Order = order;
 
-    /// <summary>Moves into the orders that are kept for its person.</summary>
+    /// <summary>Moves the picture into the range of sorting orders that is reserved for its character.</summary>
     public void OccupyBandwidth(Bandwidth bandwidth) => SetSortingOrder(bandwidth.startIndex + defaultSortingOrder);
 
     public void ResetSortingOrder() => SetSortingOrder(defaultSortingOrder);

@@ -2,20 +2,20 @@ using Engine.Objects;
 
 namespace Game.Characters;
 
-/// <summary>The roster: the templates of everybody whom the game knows.</summary>
+/// <summary>The templates of all characters in the game.</summary>
 public sealed class CharacterDataList : Asset
 {
     [Setup] private List<Character> characters = [];
 
     private readonly List<Character> downloadableCharacters = [];
 
-    /// <summary>Somebody has come with a place from afar.</summary>
+    /// <summary>Raised when a downloaded place has brought a character.</summary>
     public event Action<Character>? OnArrivedEvent;
 
-    /// <summary>Who has always been there.</summary>
+    /// <summary>Characters that came with the game.</summary>
     public IReadOnlyList<Character> Characters => characters;
 
-    /// <summary>Who came with places from afar.</summary>
+    /// <summary>Characters that came with downloaded places.</summary>
     public IReadOnlyList<Character> DownloadableCharacters => downloadableCharacters;
 
     public IEnumerable<Character> Everybody => characters.Concat(downloadableCharacters);

@@ -1,6 +1,6 @@
 namespace Game.Characters;
 
-/// <summary>The groups by which people can be looked for.</summary>
+/// <summary>The groups by which characters can be searched.</summary>
 public static class CharacterFilterType
 {
     public enum CharacterType { None, Grandpa, Grandma, Dad, Mom, Boy, Girl, Baby, Diy, All }

@@ -2,13 +2,13 @@ using Engine.Objects;
 
 namespace Game.Characters;
 
-/// <summary>The sheet of greetings. Its file says only who greets whom in a way of their own; all others do the usual.</summary>
+/// <summary>The table of greetings. It lists only pairs that have a greeting of their own; all others use the usual one.</summary>
 public sealed class CharacterInteractions : Asset
 {
     [Setup] public string SheetName { get; private set; } = "";
     [Setup] public string WorksheetName { get; private set; } = "";
     [Setup] public CharacterInteractionsData[] dataArray { get; private set; } = [];
 
-    /// <summary>What two people do whom the sheet doesn't name, wherever they come from; without it they do nothing.</summary>
+    /// <summary>The greeting for all pairs that the table doesn't list; null for none.</summary>
     [Setup] public string? usual { get; private set; }
 }

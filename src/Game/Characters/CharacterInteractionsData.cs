@@ -1,6 +1,6 @@
 namespace Game.Characters;
 
-/// <summary>What one person does when she greets another. The fields' names stand in files.</summary>
+/// <summary>One row of the table of greetings: what a character does when it greets another. Files use these field names.</summary>
 public sealed class CharacterInteractionsData
 {
     public string charactera = "";

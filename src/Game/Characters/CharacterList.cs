@@ -2,16 +2,16 @@ using Engine.Objects;
 
 namespace Game.Characters;
 
-/// <summary>Everybody who is here, and who is near whom.</summary>
+/// <summary>All characters in the scene. Finds those that are near each other.</summary>
 public sealed class CharacterList : Component
 {
-    /// <summary>So many drawing orders are kept for each person.</summary>
+    /// <summary>Number of sorting orders that are reserved for each character.</summary>
     public const int CharacterBandwidthSize = 100;
 
     private static HashSet<Character> activeCharacters = [];
     private static HashSet<Character>? allCharacters;
 
-    /// <summary>Everybody who has been here since the scene began. Who was hidden since still has things in her hands.</summary>
+    /// <summary>All characters that have been here since the scene began, including hidden ones, which still hold their items.</summary>
     public static HashSet<Character> AllCharacters => allCharacters ??= [];
 
     protected override void OnCreated()
@@ -39,7 +39,7 @@ public sealed class CharacterList : Component
 
     public int GetBandwidthStartIndexFor(int index) => index * CharacterBandwidthSize;
 
-    /// <summary>The nearest of those who are near.</summary>
+    /// <summary>Returns the nearest character within reach, null if there is none.</summary>
     public static Character? FindNearbyCharacter(Character character)
     {
         Character? best = null;
@@ -67,10 +67,10 @@ public sealed class CharacterList : Component
         return null;
     }
 
-    /// <summary>Forgets who is gone for good.</summary>
+    /// <summary>Removes destroyed characters from <see cref="AllCharacters"/>.</summary>
     public static void Clean() => allCharacters?.RemoveGone();
 
-    /// <summary>The wider circle of the two counts.</summary>
+    /// <summary>Whether two characters are near each other. The larger of their two thresholds counts.</summary>
     private static bool IsNear(Character one, Character other, out float distance)
     {
         distance = float.PositiveInfinity;

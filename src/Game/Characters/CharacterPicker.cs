@@ -4,7 +4,7 @@ using Trellum.UI;
 
 namespace Game.Characters;
 
-/// <summary>A panel with a button for each person who can be chosen.</summary>
+/// <summary>A panel with a button for each character that can be chosen.</summary>
 public sealed class CharacterPicker : Component
 {
     [Setup] private CharacterDataList? characterDataList;
@@ -12,14 +12,14 @@ public sealed class CharacterPicker : Component
     [Setup] private SceneObject? characterPickerParent;
     [Setup] private bool shouldAddBaseCharacters = true;
 
-    private readonly Queue<Character> charactersToAdd = []; // before anybody looks, they need no buttons
-    private readonly HashSet<Character> known = []; // of the roster
+    private readonly Queue<Character> charactersToAdd = []; // they get their buttons when the panel is opened
+    private readonly HashSet<Character> known = []; // characters of characterDataList that have been added
     private readonly Dictionary<string, CharacterPickerButton> idToButtonsMap = [];
-    private readonly HashSet<string> preSelectedCharacters = []; // before they had a button
+    private readonly HashSet<string> preSelectedCharacters = []; // selected before they had a button
     private readonly HashSet<string> charactersWithNewItems = [];
     private Action<string>? onSelectCallback;
 
-    /// <summary>People of packs may have come since it was open last.</summary>
+    /// <summary>Adds characters that have come with packs since the panel was open last.</summary>
     protected override void OnEnabled()
     {
         if (shouldAddBaseCharacters && characterDataList is not null)
@@ -30,7 +30,7 @@ public sealed class CharacterPicker : Component
 
     protected override void OnDestroyed() => onSelectCallback = null;
 
-    /// <param name="onSelectCallback">Takes the name of whoever is chosen.</param>
+    /// <param name="onSelectCallback">Called with the name of the chosen character.</param>
     public void Initialize(Action<string> onSelectCallback) => this.onSelectCallback = onSelectCallback;
 
     public void AddCharacter(Character character)
@@ -44,7 +44,7 @@ public sealed class CharacterPicker : Component
         if (Find(character.GetName()) is { } button) button.Object.Active = false;
     }
 
-    /// <summary>There are new clothes for her, or they have been seen.</summary>
+    /// <summary>Marks a character for whom there are new clothes, or removes the mark when they have been seen.</summary>
     public void ShowNotificationDot(string id, bool isShown = true)
     {
         if (isShown) charactersWithNewItems.Add(id);
@@ -67,7 +67,7 @@ public sealed class CharacterPicker : Component
     [Operation]
     public void Dismiss() => Get<Overlay>()?.Dismiss();
 
-    /// <summary>One a frame.</summary>
+    /// <summary>Adds one button per frame.</summary>
     private IEnumerator<Wait> AddWaitingCharacters()
     {
         while (charactersToAdd.TryDequeue(out var next))

@@ -2,5 +2,5 @@ using Engine.Objects;
 
 namespace Game.Characters;
 
-/// <summary>Marks an object that belongs to the people's part of a save.</summary>
+/// <summary>Marks an object that is saved with the characters.</summary>
 public sealed class CharacterSaveData : Component;

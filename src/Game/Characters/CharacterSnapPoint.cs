@@ -3,7 +3,7 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Characters;
 
-/// <summary>A place on a person: a hand, a head. What is there goes wherever she is carried.</summary>
+/// <summary>A snap point on a character's body, such as a hand. Items there move with the character.</summary>
 public class CharacterSnapPoint : SnapPoint
 {
     protected Character? character { get; private set; }

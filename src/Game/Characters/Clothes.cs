@@ -3,13 +3,13 @@ using Engine.Drawing;
 
 namespace Game.Characters;
 
-/// <summary>Clothes or hair with nobody in them, as one picture: for a hanger, a shop window, a button.</summary>
+/// <summary>Draws clothes or hair without a wearer as one picture, for a hanger, a shop window or a button.</summary>
 public static class Clothes
 {
-    private const float HatOverCollar = 16; // nobody's head is between them
+    private const float HatOverCollar = 16; // distance between the hat and the collar, with no head in between
 
-    /// <param name="figure">A doll of the rig for whose body they are cut.</param>
-    /// <param name="words">Limbs, and what they wear. Hair stays white, to be tinted like its wearer's.</param>
+    /// <param name="figure">Name of a figure of the rig whose body the clothes fit.</param>
+    /// <param name="words">Limbs and what they wear. Hair is drawn in white, so that it can be tinted.</param>
     public static Picture Draw(string figure, IReadOnlyDictionary<string, string?> words)
     {
         var person = Rig.Current.Find(figure);
@@ -18,7 +18,7 @@ public static class Clothes
         return Cutout.Draw(pieces, tint => tint == "skin" ? person.ColorOf(tint) : Color.White);
     }
 
-    /// <summary>Spectacles would hang in the air between the two.</summary>
+    /// <summary>Moves the hat down to the collar, and removes glasses, which would float between the two.</summary>
     private static void PutHatOnCollar(List<Cutout> pieces)
     {
         pieces.RemoveAll(static piece => piece.Limb == "glasses");

@@ -3,7 +3,7 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Characters;
 
-/// <summary>A hand.</summary>
+/// <summary>The snap point in a character's hand.</summary>
 public sealed class HoldPoint : CharacterSnapPoint
 {
     public enum Hand { Left, Right }

@@ -9,7 +9,9 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Characters;
 
-/// <summary>A person's mouth: food that is let go at it is eaten, a drink that is held to it is drunk, and one that is let go there she takes into her hand.</summary>
+/// <summary>
+/// A character's mouth. Food dropped there is eaten, a drink held there is drunk, and a drink dropped there is taken into the hand.
+/// </summary>
 public sealed class Mouth : Component, IMouth
 {
     private const float TimeToLips = 0.12f;
@@ -19,7 +21,7 @@ public sealed class Mouth : Component, IMouth
     private Liquid? targetLiquid;
     private Draggable? offeredDrink;
 
-    /// <summary>She is still eating.</summary>
+    /// <summary>Whether the character is still eating.</summary>
     public bool isFull { get; set; }
 
     protected override void OnCreated() => character = FindAbove<Character>();
@@ -42,7 +44,7 @@ public sealed class Mouth : Component, IMouth
 
     public void ConsumeTarget(Edible targetEdible) => character?.ConsumeEdible(targetEdible);
 
-    /// <summary>Keeps the food at her lips while she bites, wherever she turns her head.</summary>
+    /// <summary>Keeps food at the character's lips while it is eaten, even if the head moves.</summary>
     public void Hold(Edible edible)
     {
         if (edible.Get<Base>() is not { } its) return;
@@ -64,7 +66,7 @@ public sealed class Mouth : Component, IMouth
         drink.OnDraggedEndEvent += TakeDrink;
     }
 
-    /// <summary>Unless it has found another place, she takes it and has a sip.</summary>
+    /// <summary>Puts a dropped drink into a free hand and lets the character sip, unless the drink has snapped elsewhere.</summary>
     private void TakeDrink(ref bool shouldFall)
     {
         var drink = offeredDrink.Alive()?.Get<Snappable>();

@@ -5,7 +5,7 @@ using Game.Kitchen.Recipes;
 
 namespace Game.Characters;
 
-/// <summary>What each person thinks of each thing, from the lists of all places.</summary>
+/// <summary>How each character reacts to each item, collected from the lists of all places.</summary>
 public sealed class ObjectInteractionData : Asset
 {
     public const string DIY_CHAR_NAME = CharInteractionsMap.DIY_CHAR_NAME;
@@ -29,7 +29,7 @@ public sealed class ObjectInteractionData : Asset
     private readonly Dictionary<string, Dictionary<string, string>> objectInteractionsMap = Columns.ToDictionary(static column => column.Character, static _ => new Dictionary<string, string>());
     private bool hasInitialized;
 
-    /// <summary>Starts to read the lists, once. Until they are there, nobody has an opinion.</summary>
+    /// <summary>Starts to load the lists, once. Until they are loaded, no character reacts to anything.</summary>
     public void Initialize()
     {
         if (hasInitialized) return;
@@ -37,7 +37,7 @@ public sealed class ObjectInteractionData : Asset
         Assets.LoadAll<AssetList>().Completed += OnAssetListsLoaded;
     }
 
-    /// <summary>Takes in one more list; what it says counts more than what others said.</summary>
+    /// <summary>Adds the reactions in one more list. They replace those in earlier lists.</summary>
     public void AddInteractionFor(AssetList list)
     {
         foreach (var row in list.dataArray ?? [])
@@ -47,7 +47,7 @@ public sealed class ObjectInteractionData : Asset
         }
     }
 
-    /// <summary>Whoever has no column of her own thinks what somebody else thinks.</summary>
+    /// <summary>Returns the trigger for a character's reaction, null for none. Some characters share another one's reactions.</summary>
     public string? GetTrigger(Character character, string interactable)
     {
         var opinions = objectInteractionsMap.GetValueOrDefault(CharInteractionsMap.KeyOf(character)) ?? objectInteractionsMap.GetValueOrDefault(character.SharesTastesWith);

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Characters;
 
-/// <summary>The walls and floors among which chance may choose.</summary>
+/// <summary>The walls and floors from which random ones are chosen.</summary>
 public sealed class RandomiserSkinsDB : Asset
 {
     [Setup] private List<Skin> wallSkins = [];

@@ -5,17 +5,20 @@ using Game.Characters.Wardrobe;
 
 namespace Game.Characters;
 
-/// <summary>Gives a thing another look. What it showed first tells which picture of the look belongs where. People are told what to wear instead.</summary>
+/// <summary>
+/// Gives an object another look: each sprite gets the skin's picture that has the same name as its original one.
+/// Dolls put on the skin's clothes instead.
+/// </summary>
 public sealed class Reskinner : Component
 {
     [Setup] private Sprite[] spriteRenderers = [];
     [Setup] private bool useChildSpriteRenderers;
     [Setup] private bool disableForMissingSprites = true;
-    [Setup] private CharacterCustomizationData.CustomizationType layer; // of the clothes of the doll that it belongs to
+    [Setup] private CharacterCustomizationData.CustomizationType layer; // layer of the doll's clothes that it changes; None for objects
 
     private List<(Sprite Renderer, string Name)>? baseSprites;
 
-    /// <summary>The look it has now.</summary>
+    /// <summary>The skin that was applied last; null for none.</summary>
     public Skin? CurrentSkin { get; private set; }
 
     private Doll? Doll => layer == CharacterCustomizationData.CustomizationType.None ? null : FindAbove<Doll>();
@@ -45,7 +48,7 @@ public sealed class Reskinner : Component
         }
     }
 
-    /// <summary>Takes off what a person was given here; what she wears below is seen again.</summary>
+    /// <summary>Takes this layer of clothes off a doll. What it wears below becomes visible.</summary>
     public void TakeOff()
     {
         CurrentSkin = null;

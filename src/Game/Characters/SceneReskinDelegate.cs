@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Characters;
 
-/// <summary>Offers what hangs beside it to whoever gives the whole scene another look.</summary>
+/// <summary>Reports the <see cref="Reskinner"/> beside it to the <see cref="SceneReskinner"/> of the scene.</summary>
 public sealed class SceneReskinDelegate : Component
 {
     public static event Action<Reskinner>? onEnabledEvent;

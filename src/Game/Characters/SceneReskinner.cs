@@ -3,7 +3,7 @@ using Engine.Storage;
 
 namespace Game.Characters;
 
-/// <summary>Gives a scene another look on each visit: never the last one again, and sometimes a mix of all.</summary>
+/// <summary>Gives a scene a random look, or a mix of all looks, on each visit. None is used twice in a row.</summary>
 public sealed class SceneReskinner : Component
 {
     public const string MAGIC_ROOM_LASTINDEX_STORED_SETTING_KEY = "MagicRoom:LastIndex";
@@ -13,7 +13,7 @@ public sealed class SceneReskinner : Component
     [Setup] private Skin skinOnFirstVisit = null!;
     [Setup] private Skin[] skins = [];
 
-    private int skinIndexToUse; // the one after the last stands for a mix
+    private int skinIndexToUse; // one more than the last index stands for a mix
 
     protected override void OnCreated()
     {

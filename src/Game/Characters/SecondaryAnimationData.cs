@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Characters;
 
-/// <summary>How often people do something by themselves, and how many such things they know.</summary>
+/// <summary>How often characters play an idle animation, and how many of these there are.</summary>
 public sealed class SecondaryAnimationData : Asset
 {
     [Setup] private float minRepeatTime = 11;

@@ -5,8 +5,8 @@ using Game.Characters.Wardrobe;
 namespace Game.Characters;
 
 /// <summary>
-/// A look. For things it is pictures that take the places of others of the same name. For people it is what their limbs wear,
-/// since a doll finds the pictures for each pose by itself.
+/// Another look for objects or characters. Objects get pictures, each in place of the original one with the same name.
+/// Characters get clothes for their limbs, since a doll finds the pictures for each pose by itself.
 /// </summary>
 public sealed class Skin : Asset
 {
@@ -15,7 +15,7 @@ public sealed class Skin : Asset
     [Setup] private int starsToUnlock;
     [Setup] private List<Picture> sprites = [];
     [Setup] private Dictionary<string, string?> wear = [];
-    [Setup] private string model = ""; // the doll on whom it is drawn, for a picture of it
+    [Setup] private string model = ""; // figure of the rig whose body the clothes fit, for drawing the icon
     [Setup] private CharacterCustomizer.CharacterType characterType;
     [Setup] private bool canRecolor;
     [Setup] private Color themeColor = Color.White;
@@ -23,9 +23,9 @@ public sealed class Skin : Asset
 
     private Dictionary<string, Picture>? map;
 
-    /// <summary>A look that is a single photo.</summary>
-    /// <param name="photo">Named like the picture whose place it takes.</param>
-    /// <param name="common">Lends all other pictures.</param>
+    /// <summary>Creates a skin that consists of a single photo.</summary>
+    /// <param name="photo">Has the same name as the picture that it replaces.</param>
+    /// <param name="common">Provides all other pictures.</param>
     public static Skin FromPhoto(string name, Picture photo, Skin? common)
     {
         var skin = new Skin { Key = name };
@@ -33,40 +33,40 @@ public sealed class Skin : Asset
         return skin;
     }
 
-    /// <summary>Unique among all looks, since what a player has found is remembered by it.</summary>
+    /// <summary>Unique among all skins, since the player's finds are saved by this name.</summary>
     public string SkinName => skinName;
 
-    /// <summary>It has to be found; no number of stars unlocks it.</summary>
+    /// <summary>Whether the skin has to be found. No number of stars unlocks it.</summary>
     public bool IsSpecialUnlock => isSpecialUnlock;
 
     public int StarsNeededToUnlock => starsToUnlock;
 
     public IReadOnlyList<Picture> Sprites => sprites;
 
-    /// <summary>Limbs of a doll, and what they wear by the words of the rig.</summary>
+    /// <summary>Limbs of a doll and what they wear, by the names in the rig.</summary>
     public IReadOnlyDictionary<string, string?> Wear => wear;
 
-    /// <summary>A haircut takes on the colour of its wearer.</summary>
+    /// <summary>Whether the skin is a haircut, which takes on the hair colour of its wearer.</summary>
     public bool IsHair => wear.Count > 0 && wear.Keys.All(static limb => limb.StartsWith("hair", StringComparison.Ordinal));
 
-    /// <summary>Whom it fits.</summary>
+    /// <summary>The size of the characters whom the skin fits.</summary>
     public CharacterCustomizer.CharacterType CharacterType => characterType;
 
     public bool CanRecolor => canRecolor;
 
     public Color ThemeColor => themeColor;
 
-    /// <summary>What a button shows of it.</summary>
+    /// <summary>The picture on the skin's button.</summary>
     public Picture? Icon => icon ??= wear.Count > 0 ? Clothes.Draw(model, wear) : sprites.FirstOrDefault();
 
-    /// <summary>The picture for a name, if this look has one.</summary>
+    /// <summary>Returns the picture with a name, null if the skin has none.</summary>
     public Picture? this[string name] => map?.GetValueOrDefault(name);
 
-    /// <summary>Sorts its pictures by name, once.</summary>
-    /// <param name="common">Lends the pictures that this look lacks.</param>
+    /// <summary>Sorts the pictures by name. Has an effect only once.</summary>
+    /// <param name="common">Provides the pictures that this skin lacks.</param>
     public void Initialize(Skin? common) => Initialize(common, null, sprites);
 
-    /// <summary>The same for a look that is made while playing, out of a photo for example.</summary>
+    /// <summary>Initializes a skin that is created during the game, for example from a photo.</summary>
     public void Initialize(Skin? common, Picture? icon, IEnumerable<Picture> sprites)
     {
         if (map is not null) return;

@@ -4,7 +4,9 @@ using Game.Characters.Wardrobe;
 
 namespace Game.Characters;
 
-/// <summary>Looks that belong together, by name: those that come with the game, those of downloaded places, and those made while playing.</summary>
+/// <summary>
+/// A collection of skins by name: those that come with the game, those of downloaded places, and those created during the game.
+/// </summary>
 public sealed class SkinsDB : Asset
 {
     [Setup] private List<Skin> skins = [];
@@ -16,7 +18,7 @@ public sealed class SkinsDB : Asset
     private readonly Dictionary<string, List<Skin>> sceneNameToSkinsMap = [];
     private readonly HashSet<Skin> addedSkins = [];
 
-    /// <summary>A downloaded look has arrived.</summary>
+    /// <summary>Raised when a downloaded skin has been loaded.</summary>
     public event Action<Skin>? onSkinAddedEvent;
 
     public IReadOnlyList<Skin> Skins => skins;
@@ -48,10 +50,10 @@ public sealed class SkinsDB : Asset
 
     public bool ContainsSkin(Skin skin) => skins.Contains(skin) || downloadedSkins.Contains(skin) || addedSkins.Contains(skin);
 
-    /// <summary>Whether a look came with the pack of a certain place.</summary>
+    /// <summary>Whether a skin came with the pack of a certain place.</summary>
     public bool SceneContainsSkin(string scene, Skin skin) => sceneNameToSkinsMap.GetValueOrDefault(scene)?.Contains(skin) == true;
 
-    /// <summary>Takes in a look that was made while playing. It replaces one of the same name.</summary>
+    /// <summary>Adds a skin that was created during the game. It replaces one of the same name.</summary>
     public void AddSkin(Skin skin)
     {
         Initialize();
@@ -65,7 +67,7 @@ public sealed class SkinsDB : Asset
         downloadedSkins.Remove(skin);
     }
 
-    /// <summary>Loads the looks that came with a place, once. They arrive in later frames, and belong to the place that asked first.</summary>
+    /// <summary>Starts to load the skins that came with a place. If several places bring the same ones, they belong to the first.</summary>
     public void InitializeDownloadableOutfits(SubSkinsDB subSkins, string sceneName)
     {
         Initialize();
@@ -80,11 +82,11 @@ public sealed class SkinsDB : Asset
         foreach (var skin in subSkinsDbToSkinsMap.GetValueOrDefault(subSkinsDB) ?? []) Remove(skin);
     }
 
-    /// <summary>Names the looks that the player's stars have reached since they were last counted.</summary>
+    /// <summary>Adds the skins to the list that the player's stars have unlocked since the last check.</summary>
     public void CheckIfSkinWasUnlocked(ref List<Skin> unlockedSkins, int lastCheckedStarCount, int totalStars) =>
         unlockedSkins.AddRange(skins.Concat(downloadedSkins).Where(skin => !skin.IsSpecialUnlock && lastCheckedStarCount < skin.StarsNeededToUnlock && skin.StarsNeededToUnlock <= totalStars));
 
-    /// <summary>Forgets what was made while playing.</summary>
+    /// <summary>Removes all skins that were created during the game.</summary>
     public void ResetData()
     {
         foreach (var skin in addedSkins) nameToSkinMap.Remove(skin.Name);
@@ -103,7 +105,7 @@ public sealed class SkinsDB : Asset
         onSkinAddedEvent.Raise(skin);
     }
 
-    /// <summary>The wardrobe asks what new stars unlock. It comes with the first place, which may be later than this.</summary>
+    /// <summary>Subscribes to the dressing room, which asks what new stars unlock. It may be created later than this collection.</summary>
     private void ListenToWardrobe()
     {
         if (CharacterCustomizationMenu.Instance is { } wardrobe) wardrobe.OnOutfitUnlockedPossibleEvent += CheckIfSkinWasUnlocked;

@@ -3,7 +3,8 @@ using Engine.Objects;
 namespace Game.Characters;
 
 /// <summary>
-/// Prepares looks before anybody in the scene is dressed in them: one that is put on earlier never gets the pictures that its database shares.
+/// Initializes skins before any character in the scene wears them.
+/// A skin that is put on earlier lacks the pictures that its collection shares.
 /// </summary>
 public sealed class SkinsInitializer : Component
 {

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Characters;
 
-/// <summary>Looks that a downloaded place adds to those that the game knows.</summary>
+/// <summary>Skins that a downloaded place adds to those of the game.</summary>
 [AnnouncesPack]
 public sealed class SubSkinsDB : Asset
 {

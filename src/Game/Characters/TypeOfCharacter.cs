@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Characters;
 
-/// <summary>Who somebody is in the family.</summary>
+/// <summary>A character's role in the family.</summary>
 public sealed class TypeOfCharacter : Component
 {
     [Setup] private CharacterFilterType.CharacterType characterType;

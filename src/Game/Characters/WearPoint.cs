@@ -3,12 +3,12 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Characters;
 
-/// <summary>Where a person wears something: her head, her nose.</summary>
+/// <summary>A snap point for something that a character wears, for example on its head.</summary>
 public sealed class WearPoint : CharacterSnapPoint
 {
     [Setup] private string wearableName = "";
 
-    /// <summary>What she does when it is put on her.</summary>
+    /// <summary>The animator trigger that is set when the character puts something on here.</summary>
     public string WearTrigger => field ??= $"OnWear{wearableName}";
 
     public string GetName() => wearableName;

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Characters.Animations;
 
-/// <summary>A joint of a person who is made of photos. It knows how it hangs at rest.</summary>
+/// <summary>A joint of a character that is made from photos. It remembers its original position and angle.</summary>
 public sealed class Bone : Component
 {
     private Vector3 defaultPosition;

@@ -3,7 +3,7 @@ using Game.WorldModel;
 
 namespace Game.Characters.Meeting;
 
-/// <summary>Makes a swing, a sink or a piano something that people use when they are put down near it.</summary>
+/// <summary>Marks an object, such as a swing or a piano, that characters use when they are put down near it.</summary>
 public sealed class InteractionPoint : Component
 {
     [Setup] private float interactionPointProximityThreshold = 3.5f;
@@ -13,7 +13,7 @@ public sealed class InteractionPoint : Component
     public static event Action<InteractionPoint>? OnEnabledEvent;
     public static event Action<InteractionPoint>? OnDisabledEvent;
 
-    /// <summary>For whoever is using it.</summary>
+    /// <summary>Raised when this object is disabled. The character that is using it listens.</summary>
     public event Action? onDisabledEvent;
 
     public float InteractionPointProximityThresholdSquared => interactionPointProximityThreshold * interactionPointProximityThreshold;
@@ -28,6 +28,6 @@ public sealed class InteractionPoint : Component
         onDisabledEvent.Raise();
     }
 
-    /// <summary>What people do here: the name of their animation.</summary>
+    /// <summary>Returns the name of the object, which is also the trigger of the animation for using it.</summary>
     public string GetName() => _base?.GetName() ?? Name;
 }

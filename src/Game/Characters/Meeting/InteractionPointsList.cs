@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Characters.Meeting;
 
-/// <summary>Knows everything in the scene that people can use.</summary>
+/// <summary>Finds the objects in the scene that characters can use.</summary>
 public sealed class InteractionPointsList : Component
 {
     private static readonly NearbyPoints<InteractionPoint> interactionPoints = new();
@@ -20,7 +20,7 @@ public sealed class InteractionPointsList : Component
         InteractionPoint.OnDisabledEvent -= interactionPoints.Remove;
     }
 
-    /// <summary>The nearest whose own reach she is in.</summary>
+    /// <summary>Returns the nearest object within whose threshold the character is, null if there is none.</summary>
     public static InteractionPoint? FindNearbyInteractionPoint(Character character) =>
         interactionPoints.FindNearest(character.Object, static point => point.InteractionPointProximityThresholdSquared);
 }

@@ -5,16 +5,16 @@ using Game.WorldModel;
 
 namespace Game.Characters.Meeting;
 
-/// <summary>A microphone: whoever gets it in her hand, or is put down near its stand, sings.</summary>
+/// <summary>A microphone. A character sings when it gets one into its hand, or when it is put down near one on a stand.</summary>
 public sealed class Mic : Component
 {
-    private const float SameSpot = 0.02f; // who stands a little beside it was never its singer
+    private const float SameSpot = 0.02f; // a character that stands further away wasn't using the microphone
     private const float TimeToReach = 0.3f;
-    private const float ShortestRod = 0.4f; // of its length
+    private const float ShortestRod = 0.4f; // smallest share of the rod's length
 
-    [Setup] private SceneObject? charPosition; // without it, it is made for the hand
+    [Setup] private SceneObject? charPosition; // where the singer stands; null for a microphone that is held in the hand
 
-    /// <summary>On a stand: the ball that is sung into, and the rod that brings it up to the singer's mouth.</summary>
+    /// <summary>The upper end of a stand, and the rod that moves it up to the singer's mouth.</summary>
     [Setup] private SceneObject? head;
     [Setup] private SceneObject? rod;
 
@@ -26,7 +26,7 @@ public sealed class Mic : Component
     public static event Action<Mic>? OnEnabledEvent;
     public static event Action<Mic>? OnDisabledEvent;
 
-    /// <summary>It has a place for a singer, and nobody sings there. In somebody's hand it has none: who stepped up to it would hang in the air.</summary>
+    /// <summary>Whether a character can step up to the microphone: nobody else is there, and no character is carrying it.</summary>
     public bool IsAvailable => charPosition is not null && currentCharacter.Alive() is not { Object.Active: true } && FindAbove<Character>() is null;
 
     protected override void OnCreated()
@@ -40,10 +40,10 @@ public sealed class Mic : Component
 
     protected override void OnDisabled() => OnDisabledEvent.Raise(this);
 
-    /// <summary>Whether a person stands just where its singer does.</summary>
+    /// <summary>Whether a character stands exactly where the singer does.</summary>
     public bool IsBefore(Character character) => charPosition is not null && Vector2.Distance(charPosition.Position.Flat(), character.Object.Position.Flat()) < SameSpot;
 
-    /// <summary>She stands behind it from now on.</summary>
+    /// <summary>Moves a character to the microphone, and the upper end of the stand to its mouth.</summary>
     public void SnapCharacter(Character character)
     {
         if (charPosition is not null) character.SetPosition(charPosition);
@@ -59,7 +59,7 @@ public sealed class Mic : Component
         _base?.SetSortingLayer(World.ForegroundSortingLayer);
     }
 
-    /// <param name="mouth">How high it is above the singer's feet.</param>
+    /// <param name="mouth">Height of the mouth above the singer's feet.</param>
     private void StartReaching(SceneObject? singer, float mouth)
     {
         if (singer is null || head is null || rod is null) return;

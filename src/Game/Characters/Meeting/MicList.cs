@@ -3,7 +3,7 @@ using Game.WorldModel;
 
 namespace Game.Characters.Meeting;
 
-/// <summary>Knows all microphones of the scene.</summary>
+/// <summary>Finds the microphones in the scene.</summary>
 public sealed class MicList : Component
 {
     private static readonly NearbyPoints<Mic> mics = new();
@@ -24,10 +24,10 @@ public sealed class MicList : Component
         Mic.OnDisabledEvent -= mics.Remove;
     }
 
-    /// <summary>The nearest that is free and in reach.</summary>
+    /// <summary>Returns the nearest free microphone within reach, null if there is none.</summary>
     public static Mic? FindNearbyMic(Character character) => FindNearbyMic(character, static mic => mic.IsAvailable);
 
-    /// <summary>The one that she stood at when the room was saved.</summary>
+    /// <summary>Returns the microphone that the character was using when the room was saved, null if there was none.</summary>
     public static Mic? FindMicOf(Character character) => FindNearbyMic(character, mic => mic.IsAvailable && mic.IsBefore(character));
 
     private static Mic? FindNearbyMic(Character character, Predicate<Mic> counts)

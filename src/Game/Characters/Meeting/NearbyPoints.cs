@@ -2,12 +2,12 @@ using Engine.Objects;
 
 namespace Game.Characters.Meeting;
 
-/// <summary>The few places of one kind that a scene has, in the order in which they came.</summary>
+/// <summary>Collects the components of one kind in a scene, and finds the nearest.</summary>
 public sealed class NearbyPoints<T> where T : Component
 {
     private readonly List<T> points = [];
 
-    /// <summary>Takes in what the scene has already.</summary>
+    /// <summary>Adds all components that the scene already has.</summary>
     public void AddAll()
     {
         points.RemoveGone();
@@ -21,8 +21,8 @@ public sealed class NearbyPoints<T> where T : Component
 
     public void Remove(T point) => points.Remove(point);
 
-    /// <summary>The nearest one in reach; of equally near ones the first.</summary>
-    /// <param name="reachSquared">How far each point reaches, squared; 0 leaves it out.</param>
+    /// <summary>Returns the nearest component within reach, null if there is none. Of equally near ones, the first added counts.</summary>
+    /// <param name="reachSquared">Returns the squared reach of a component, 0 to leave it out.</param>
     public T? FindNearest(SceneObject from, Func<T, float> reachSquared)
     {
         T? best = null;

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Characters.Wardrobe;
 
-/// <summary>What somebody may wear. All who have the same body share it.</summary>
+/// <summary>Everything that a character can wear. Characters with the same body share it.</summary>
 public sealed class CharacterCustomizationData : Asset
 {
     [Setup] private string characterName = "";
@@ -14,7 +14,7 @@ public sealed class CharacterCustomizationData : Asset
 
     private Dictionary<CustomizationType, SkinsDB?>? skinsDBMap;
 
-    /// <summary>What a choice is about. People wear clothes in this order, the last on top.</summary>
+    /// <summary>What can be chosen for a character. Clothes are worn in this order, the last on top.</summary>
     public enum CustomizationType { None, Hair, Top, Pants, Shoes, Extras, SkinColor, HairColor }
 
     public string CharacterName => characterName;
@@ -38,7 +38,7 @@ public sealed class CharacterCustomizationData : Asset
         [CustomizationType.Extras] = extrasDB,
     };
 
-    /// <summary>All that there is of a kind; nothing for colours.</summary>
+    /// <summary>Returns all skins of a type, null for colours.</summary>
     public SkinsDB? GetSkinsDB(CustomizationType type)
     {
         Initialize();

@@ -4,10 +4,10 @@ using static Game.Characters.Wardrobe.CharacterCustomizationData;
 
 namespace Game.Characters.Wardrobe;
 
-/// <summary>Knows who is being dressed. Each choice goes to all who are her, in the room and in the mirror, and is then written down.</summary>
+/// <summary>Applies each choice of the dressing room to all copies of the character, also to that in the mirror, and saves it.</summary>
 public sealed class CharacterCustomizationDelegate : Component
 {
-    // An outfit is all that one wears. These change one thing of it.
+    // These types replace a single piece of an outfit, which covers the whole body.
     private static readonly CustomizationType[] Pieces = [CustomizationType.Pants, CustomizationType.Shoes, CustomizationType.Extras];
 
     [Setup] private CharacterPicker? characterPicker;
@@ -18,10 +18,10 @@ public sealed class CharacterCustomizationDelegate : Component
     private readonly HashSet<string> characterWithNewUnlocks = [];
     private string? currentCharacter;
 
-    /// <summary>There are new outfits that nobody has looked at.</summary>
+    /// <summary>Whether there are new outfits that the player hasn't looked at.</summary>
     public bool HasNewUnlocks => characterWithNewUnlocks.Count > 0;
 
-    /// <summary>Who was dressed last.</summary>
+    /// <summary>Name of the character that was dressed last.</summary>
     public string? CurrentCharacter => currentCharacter;
 
     protected override void OnCreated()
@@ -45,7 +45,7 @@ public sealed class CharacterCustomizationDelegate : Component
         customizationMenu.OnOutfitUnlockedEvent -= OnCharacterItemsUnlocked;
     }
 
-    /// <summary>Opens the dressing room for somebody.</summary>
+    /// <summary>Opens the dressing room for a character.</summary>
     public void SelectCharacterFromObjectPicker(string characterID) => OnCharacterSelected(characterID);
 
     public void MarkUnlocksAsSeenForCharacter(string characterID)
@@ -53,10 +53,10 @@ public sealed class CharacterCustomizationDelegate : Component
         if (characterWithNewUnlocks.Remove(characterID)) characterPicker?.ShowNotificationDot(characterID, isShown: false);
     }
 
-    /// <summary>A haircut that somebody got elsewhere than before the mirror. Whoever else is her has it as well.</summary>
+    /// <summary>Gives a character a haircut that was chosen outside the dressing room.</summary>
     public void GiveHair(string characterName, Skin hair) => OnCustomizationSelected(characterName, CustomizationType.Hair, hair);
 
-    /// <summary>The same with a dye.</summary>
+    /// <summary>Gives a character a hair colour that was chosen outside the dressing room.</summary>
     public void DyeHair(string characterName, Color color)
     {
         Dye(characterName, CustomizationType.HairColor, color);
@@ -80,7 +80,7 @@ public sealed class CharacterCustomizationDelegate : Component
 
     private void OnCustomizerCreated(CharacterCustomizer characterCustomizer)
     {
-        // Whoever isn't met again would keep in memory the place where she was.
+        // References to destroyed characters would keep their whole scene in memory.
         foreach (var known in characterToCustomizerMap.Values) known.RemoveGone();
         if (!characterToCustomizerMap.TryGetValue(characterCustomizer.CharacterName, out var all)) characterToCustomizerMap[characterCustomizer.CharacterName] = all = [];
         if (!all.Contains(characterCustomizer)) all.Add(characterCustomizer);
@@ -96,8 +96,8 @@ public sealed class CharacterCustomizationDelegate : Component
     }
 
     /// <summary>
-    /// She shall look like the picture on the button. A crown stays on if the outfit has no hat, and the outfit that she wears already changes nothing:
-    /// it is chosen again whenever the room opens.
+    /// Takes off single pieces that would hide parts of a new outfit, so that the character looks like the picture on the button.
+    /// Does nothing if the character already wears the outfit, since the dressing room selects it again whenever it opens.
     /// </summary>
     private void TakeOffWhatItReplaces(string characterName, Skin outfit, List<CharacterCustomizer> all)
     {
@@ -120,12 +120,12 @@ public sealed class CharacterCustomizationDelegate : Component
         if (!Dye(customizationType, color)) return;
         var record = serializer.GetCustomizationData(currentCharacter!);
         var chosen = customizationType == CustomizationType.SkinColor ? record?.SkinColor : record?.HairColor;
-        // The slider may be the first that is touched: then the colour is the one that she has by herself.
+        // If the slider is moved before a colour is chosen, the character's own colour has to be saved, too.
         if (string.IsNullOrWhiteSpace(chosen) && Color.TryParse(colorInHex, out var own)) serializer.SaveCustomization(currentCharacter!, customizationType, own, value);
         else serializer.SaveCustomization(currentCharacter!, customizationType, value);
     }
 
-    /// <summary>Colours everybody who is her; false if nobody is being dressed, since walls are painted with the same palettes.</summary>
+    /// <summary>Colours the character that is being dressed. Returns false without one: walls are coloured by the same palettes.</summary>
     private bool Dye(CustomizationType type, Color color) => customizationMenu.IsReady && currentCharacter is not null && Dye(currentCharacter, type, color);
 
     private bool Dye(string characterName, CustomizationType type, Color color)

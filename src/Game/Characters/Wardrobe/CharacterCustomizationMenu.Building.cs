@@ -11,17 +11,19 @@ using static Game.Characters.Wardrobe.CharacterCustomizationData;
 
 namespace Game.Characters.Wardrobe;
 
-// Whoever stands in the mirror, and a button for everything that she could wear. Both are made when they are first needed, and kept.
+// The character in the mirror, and the buttons for everything that it can wear. Both are created when they are first needed, and kept.
 public sealed partial class CharacterCustomizationMenu
 {
     private const double MAX_TIME_TO_SPAWN_BUTTON = 0.01;
 
     [Setup] private SceneObject characterPlacement = null!;
-    [Setup] private Dictionary<CharacterCustomizer.CharacterType, float> sizes = []; // of people in the mirror: interface units for a unit of the world
+    // Scales of characters in the mirror, in interface units per world unit.
+    [Setup] private Dictionary<CharacterCustomizer.CharacterType, float> sizes = [];
     [Setup] private List<CharacterTypeToPrefabsData> outfitSelectButtonTemplates = [];
 
     private readonly Dictionary<string, CharacterCustomizer> characterCustomizerMap = [];
-    private readonly Dictionary<SkinsDB, List<OutfitSelectButton>> skinsDbToButtonsMap = []; // people with the same body share them
+    // Characters with the same body share the buttons.
+    private readonly Dictionary<SkinsDB, List<OutfitSelectButton>> skinsDbToButtonsMap = [];
     private readonly Dictionary<Skin, List<OutfitSelectButton>> skinToButtonsMap = [];
 
     private void CreateSection(TabSectionData section)
@@ -44,7 +46,7 @@ public sealed partial class CharacterCustomizationMenu
         }
     }
 
-    /// <summary>Has somebody stand in the mirror, and makes the buttons that her pages lack.</summary>
+    /// <summary>Shows a character in the mirror, and creates the buttons that are missing for it.</summary>
     private IEnumerator<Wait> InitializeSectionForCharacter(Character templateCharacter)
     {
         var characterName = templateCharacter.GetName();
@@ -53,7 +55,7 @@ public sealed partial class CharacterCustomizationMenu
         foreach (var section in sectionData) yield return StartRoutine(FillOutfitSection(section, preview, characterName));
     }
 
-    /// <summary>She only looks and moves like the person herself: nobody can grab, feed or save her.</summary>
+    /// <summary>Creates the character in the mirror. It looks and moves like the original, but can't be picked up, fed or saved.</summary>
     private CharacterCustomizer MakePreview(SceneObject template)
     {
         var preview = Likeness.Make(template, characterPlacement, keep: static part => part is Animator or SFXPlayer or Base or CharacterCustomizer or Reskinner or Recolorer);
@@ -63,7 +65,7 @@ public sealed partial class CharacterCustomizationMenu
         return customizer;
     }
 
-    /// <summary>Makes the buttons that a page lacks, as many in a frame as there is time for.</summary>
+    /// <summary>Creates the missing buttons of a section, as many per frame as there is time for.</summary>
     private IEnumerator<Wait> FillOutfitSection(TabSectionData section, CharacterCustomizer customizer, string characterName)
     {
         if (section.type is CustomizationType.SkinColor or CustomizationType.HairColor) yield break;
@@ -105,7 +107,7 @@ public sealed partial class CharacterCustomizationMenu
     private Queue<OutfitSelectButton> ButtonsFor(CharacterCustomizer customizer, CustomizationType type) =>
         new(customizer.CharacterCustomizationData?.GetSkinsDB(type) is { } clothes ? skinsDbToButtonsMap.GetValueOrDefault(clothes) ?? [] : []);
 
-    /// <summary>The buttons for people of one size.</summary>
+    /// <summary>The button templates for characters of one size.</summary>
     public sealed class CharacterTypeToPrefabsData
     {
         [Setup] public CharacterCustomizer.CharacterType characterType { get; private set; }

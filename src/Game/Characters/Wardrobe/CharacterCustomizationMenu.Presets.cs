@@ -8,21 +8,21 @@ using Game.WorldModel.Made;
 
 namespace Game.Characters.Wardrobe;
 
-// Dressing somebody new, who gets her name only afterwards. Until then her clothes are kept under the name of the one she was made from.
+// Dressing a new character, which gets its name only afterwards. Until then, its clothes are saved under the name of its template.
 public sealed partial class CharacterCustomizationMenu
 {
     private const int PortraitSize = 256;
 
-    private static readonly Vector3 Studio = new(0, 500, 0); // nobody else is ever there
+    private static readonly Vector3 Studio = new(0, 500, 0); // far away from everything else
 
     [Setup] private SceneObject? confirmPresetButton;
-    [Setup] private SceneObject? nextPersonButton; // whoever has no name yet would be lost
+    [Setup] private SceneObject? nextPersonButton; // hidden for a new character, which would be lost without a name
 
     private readonly HashSet<string> presetCharacterNameList = [];
     private Character? tempPresetCharacter;
     private Action<Picture>? Callback;
 
-    /// <summary>Somebody whom the player dressed and named can be dressed again.</summary>
+    /// <summary>Adds a character that the player has dressed and named, so that it can be dressed again.</summary>
     public void AddPresetCharacterName(string characterName)
     {
         if (!presetCharacterNameList.Add(characterName) || DIYObjectLibrary.Instance?.GetPresetCharacter(characterName)?.Get<Character>() is not { } sample) return;
@@ -30,7 +30,7 @@ public sealed partial class CharacterCustomizationMenu
         Object.FindBelow<CharacterEditor>(inactiveToo: true)?.AddCharacter(sample);
     }
 
-    /// <summary>Opens the room for somebody who is nobody yet.</summary>
+    /// <summary>Opens the dressing room for a new character that has no name yet.</summary>
     public void ShowPresetCharacter(Character character)
     {
         ForgetPreset();
@@ -45,19 +45,19 @@ public sealed partial class CharacterCustomizationMenu
         ShowPresetButton(false);
     }
 
-    /// <param name="callback">Takes the picture of whoever the player has finished dressing.</param>
+    /// <param name="callback">Called with a picture of the new character when the player has finished dressing it.</param>
     public void RegisterConfirmCallback(Action<Picture> callback) => Callback = callback;
 
     public void DeregisterConfirmCallback(Action<Picture> callback) => Callback = null;
 
-    /// <summary>The player likes her as she is.</summary>
+    /// <summary>Called when the player has finished dressing the new character.</summary>
     [Operation]
     public void TakeScreenshot()
     {
         if (tempPresetCharacter is { } sitter && Photograph(sitter, Serializer.GetCustomizationData(sitter.GetName())) is { } picture) OnDisplayImageTaken(picture);
     }
 
-    /// <summary>What somebody looks like in these clothes, from head to foot.</summary>
+    /// <summary>Takes a picture of a character in these clothes, from head to foot.</summary>
     internal static Picture? Photograph(Character sitter, CustomizationSerializer.CharacterData? clothes)
     {
         if (Camera.Main is not { } camera) return null;
@@ -66,25 +66,25 @@ public sealed partial class CharacterCustomizationMenu
         likeness.Get<CharacterCustomizer>()!.TakeNameOf(sitter);
         if (clothes is not null) likeness.Get<CharacterCustomizer>()!.SetCustomizationFromData(clothes);
         var height = sitter.Get<Engine.Physics.Box>()?.Size.Y ?? 4;
-        var half = height * 0.69f; // hats stand higher than heads
+        var half = height * 0.69f; // leaves room for hats
         var middle = Studio.Flat() + new Vector2(0, height * 0.61f);
         var background = camera.Background;
-        camera.Background = default; // nothing is behind her
+        camera.Background = default; // transparent
         var picture = camera.Capture(PortraitSize, PortraitSize, new Bounds(middle - new Vector2(half), middle + new Vector2(half)), withInterface: false);
         camera.Background = background;
-        studio.Active = false; // it goes at the end of the frame, and the next one may come before that
+        studio.Active = false; // it is destroyed at the end of the frame, and another picture may be taken before that
         studio.Destroy();
         return picture;
     }
 
-    /// <summary>Whoever makes her gets her picture.</summary>
+    /// <summary>Passes the picture on to the code that creates the character.</summary>
     private void OnDisplayImageTaken(Picture picture)
     {
         if (Callback is null) picture.Destroy();
         else Callback(picture);
     }
 
-    /// <summary>All that somebody new could wear appears by and by.</summary>
+    /// <summary>Shows the buttons for a new character, a few per frame.</summary>
     private IEnumerator<Wait> EnableButtons(Queue<OutfitSelectButton> buttons, CharacterCustomizer preview)
     {
         Reveal(buttons, initialRateOfDisplay, preview);
@@ -97,7 +97,7 @@ public sealed partial class CharacterCustomizationMenu
 
     private static List<SkinsDB> DataBasesOf(CharacterCustomizationData clothes) => [.. new[] { clothes.TopsDB, clothes.HairDB }.OfType<SkinsDB>()];
 
-    /// <summary>The next one from the same silhouette begins anew, without anything that this one wore.</summary>
+    /// <summary>Forgets the new character, so that the next one from the same template doesn't begin with its clothes.</summary>
     private void ForgetPreset()
     {
         if (tempPresetCharacter is null) return;
@@ -112,7 +112,7 @@ public sealed partial class CharacterCustomizationMenu
         nextPersonButton.Show(!on);
     }
 
-    /// <summary>The player threw somebody away. Somebody else may get her name.</summary>
+    /// <summary>Forgets a character that the player has deleted, since another one may get its name.</summary>
     private void OnPresetCharacterDeleted(DIYObject made)
     {
         if (made.Type != DiyObjectType.PresetCharacter || !presetCharacterNameList.Remove(made.Name)) return;
@@ -125,7 +125,7 @@ public sealed partial class CharacterCustomizationMenu
         if (characterCustomizerMap.Remove(characterName, out var preview) && !preview.IsGone) preview.Object.Destroy();
     }
 
-    /// <summary>The one after whom the likeness in the mirror is made; nobody if she can't be dressed.</summary>
+    /// <summary>Returns the character whose copy appears in the mirror, null if it can't be dressed.</summary>
     private Character? FindTemplate(string characterName)
     {
         var template = tempPresetCharacter?.GetName() == characterName ? tempPresetCharacter

@@ -2,24 +2,24 @@ using Engine.Objects;
 
 namespace Game.Characters.Wardrobe;
 
-// Which outfits stars and tokens have opened, and which of them the player has not looked at yet.
+// Outfits that stars and tokens have unlocked, and those of them that the player hasn't looked at yet.
 public sealed partial class CharacterCustomizationMenu
 {
-    private readonly HashSet<Skin> newUnlockedSkinsList = []; // opened in this run, and not looked at yet
+    private readonly HashSet<Skin> newUnlockedSkinsList = []; // unlocked since the game was started, and not looked at yet
     private List<Skin> skinsToUnlock = [];
     private SpecialOutfitsSaveData? specialOutfitsSaveData;
     private int lastStarCountChecked;
 
-    /// <summary>Asks every collection of clothes what the stars found since the last time open.</summary>
+    /// <summary>Asks all collections of skins what the player's new stars unlock.</summary>
     public event OnOutfitUnlockedPossibleEventHandler? OnOutfitUnlockedPossibleEvent;
 
-    /// <summary>There is something new for somebody.</summary>
+    /// <summary>Raised with the name of each character for whom there are new outfits.</summary>
     public event Action<string>? OnOutfitUnlockedEvent;
 
-    /// <summary>Outfits to announce, and how many stars the player has.</summary>
+    /// <summary>Raised with the outfits to announce and the number of the player's stars.</summary>
     public event Action<IReadOnlyList<Skin>, int>? OnOutfitUnlockPopUpShownEvent;
 
-    /// <summary>There are new outfits, or the player may have looked at them.</summary>
+    /// <summary>Raised when there are new outfits, or when the player may have looked at them.</summary>
     public event Action? OnNewItemsUpdatedEvent;
 
     public delegate void OnOutfitUnlockedPossibleEventHandler(ref List<Skin> unlockedSkins, int lastCheckedStarCount, int totalStars);
@@ -28,7 +28,7 @@ public sealed partial class CharacterCustomizationMenu
 
     private int TotalStars => unlockedCollectionsItemList.TotalStars;
 
-    /// <summary>Opens what new stars and tokens have reached, and tells everybody.</summary>
+    /// <summary>Unlocks the outfits for which there are enough stars or a token now, and reports them.</summary>
     public void UpdateOutfitUnlockStatus()
     {
         OnOutfitUnlockedPossibleEvent.Raise(ask => ask(ref skinsToUnlock, lastStarCountChecked, TotalStars));
@@ -46,7 +46,10 @@ public sealed partial class CharacterCustomizationMenu
         skinsToUnlock = [];
     }
 
-    /// <summary>A token was found. The outfit is opened by the next <see cref="UpdateOutfitUnlockStatus"/>; false if it was found before.</summary>
+    /// <summary>
+    /// Stores that the token for an outfit was found.
+    /// The next <see cref="UpdateOutfitUnlockStatus"/> unlocks it. Returns false if it was found before.
+    /// </summary>
     public bool UnlockSpecialOutfit(Skin skin)
     {
         if (!SpecialOutfits.Unlock(skin.SkinName)) return false;
@@ -62,7 +65,7 @@ public sealed partial class CharacterCustomizationMenu
 
     public void OnNewUnlockedOutfitSeen(Skin skin) => newUnlockedSkinsList.Remove(skin);
 
-    /// <summary>Nobody who can wear it needs to point at it any longer.</summary>
+    /// <summary>Removes the mark for new outfits from all characters that can wear this one.</summary>
     public void MarkSkinAsSeen(Skin skin)
     {
         foreach (var name in WhoCanWear(skin)) CustomizationDelegate.MarkUnlocksAsSeenForCharacter(name);
@@ -70,6 +73,6 @@ public sealed partial class CharacterCustomizationMenu
 
     private IEnumerable<string> WhoCanWear(Skin skin) => characterNameToSkinsDBMap.Where(entry => entry.Value.Exists(clothes => clothes.ContainsSkin(skin))).Select(static entry => entry.Key);
 
-    /// <summary>What the player had before is nothing new.</summary>
+    /// <summary>Makes sure that outfits for stars that the player already has aren't announced as new.</summary>
     private void ForgetOldStars() => lastStarCountChecked = TotalStars;
 }

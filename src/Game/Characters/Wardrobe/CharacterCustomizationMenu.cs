@@ -15,13 +15,13 @@ using static Game.Characters.Wardrobe.CharacterCustomizationData;
 namespace Game.Characters.Wardrobe;
 
 /// <summary>
-/// The dressing room: somebody stands in the mirror, and beside her is all that she could wear. It comes with the first place and stays for the whole run,
-/// together with those who keep what everybody wears.
+/// The dressing room: a character in the mirror, and beside it everything that it can wear.
+/// It exists from the first place until the game ends, together with the components that save what all characters wear.
 /// </summary>
 public sealed partial class CharacterCustomizationMenu : Component, IDialog
 {
     private const string NewClothesTrigger = "CheerFriend";
-    private const float LoadingIsShownAfter = 0.5f; // mostly all is there before, and the picture would only flash
+    private const float LoadingIsShownAfter = 0.5f; // seconds; usually everything is ready earlier, and the picture would only flash
     private static CharacterCustomizationMenu? instance;
 
     [Setup] private TabOverlay tabOverlay = null!;
@@ -41,20 +41,20 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     [Setup] private int rateOfDisplay = 3;
 
     private readonly Dictionary<string, List<SkinsDB>> characterNameToSkinsDBMap = [];
-    private readonly List<SceneObject> activeObjects = []; // what is seen only while the room is open
+    private readonly List<SceneObject> activeObjects = []; // visible only while the dressing room is open
     private OutfitTabSection? outfitSection;
-    private string? currentCharacter; // empty while her things are being brought
+    private string? currentCharacter; // empty while the buttons are being created, null while the room is closed
 
-    /// <summary>The dressing room has come into being.</summary>
+    /// <summary>Raised when the dressing room has been created.</summary>
     public static event Action? OnInitializedEvent;
 
-    /// <summary>Something to wear was chosen, and for whom.</summary>
+    /// <summary>Raised when something to wear was chosen, with the character's name.</summary>
     public event Action<string, CustomizationType, Skin>? onOutfitSelectedEvent;
 
-    /// <summary>It opened (true) or closed.</summary>
+    /// <summary>Raised when the dressing room was opened (true) or closed (false).</summary>
     public event Action<bool>? OnCustomizationMenuToggledEvent;
 
-    /// <summary>The player is done with dressing people.</summary>
+    /// <summary>Raised when the player has finished dressing characters.</summary>
     public event Action? OnCharacterCustomizationMenuClosedEvent;
 
     public static CharacterCustomizationMenu? Instance => instance.Alive();
@@ -63,7 +63,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
 
     public CustomizationSerializer Serializer { get; private set; } = null!;
 
-    /// <summary>Whether what is chosen now counts. Before that, the room marks what she wears already.</summary>
+    /// <summary>Whether a selected button changes the character. While the room opens, it only shows what the character wears.</summary>
     public bool IsReady => !string.IsNullOrWhiteSpace(currentCharacter);
 
     Trellum.UI.Overlay? IDialog.Panel => tabOverlay;
@@ -100,7 +100,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
         SceneNavigator.OnDepartureEvent -= CloseBeforeDeparture;
     }
 
-    /// <summary>Opens the room for somebody.</summary>
+    /// <summary>Opens the dressing room for a character.</summary>
     public void Show(string characterName)
     {
         Object.Active = true;
@@ -117,14 +117,14 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
         OnNewItemsUpdatedEvent.Raise();
     }
 
-    /// <summary>As the back key does: whoever was looking for somebody else to dress sees the clothes again.</summary>
+    /// <summary>Closes the topmost dialog, as the back key does: the choice of another character, or the whole dressing room.</summary>
     [Operation]
     public void StepBack() => IDialog.FindTopmost()?.Close();
 
     [Operation]
     public void ExitCustomizationMenu() => OnCharacterCustomizationMenuClosedEvent.Raise();
 
-    /// <param name="stars">How many open it, shown for those who can't read; 0 where it takes a token.</param>
+    /// <param name="stars">How many stars unlock the outfit, shown as a number for children who can't read; 0 if it takes a token.</param>
     public void ShowLockedOutfitMessage(string message, int stars = 0)
     {
         neededStars?.Text = $"{stars}";
@@ -138,7 +138,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     private IEnumerator<Wait> ActuallyShow(string characterName)
     {
         Foreground.Take(this, coversWorld: true);
-        // Once she is dressed anew, she can be given again.
+        // A character that is dressed again can be uploaded to the gallery again.
         if (presetCharacterNameList.Contains(characterName)) UploadedObjectLibrary.DeleteFromLibrary(DIYObjectLibrary.GetNameWithoutDeviceId(characterName), isScene: false);
         currentCharacter = "";
         tabOverlay.ShowSection(defaultSectionToShow);
@@ -158,7 +158,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
         StartRoutine(RevealOutfits(preview));
     }
 
-    /// <summary>A few a frame: first the rows that are seen at once.</summary>
+    /// <summary>Shows the buttons, a few per frame. The rows at the top come first.</summary>
     private IEnumerator<Wait> RevealOutfits(CharacterCustomizer preview)
     {
         var (tops, hair) = (ButtonsFor(preview, CustomizationType.Top), ButtonsFor(preview, CustomizationType.Hair));
@@ -206,7 +206,10 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
         activeObjects.Add(thing);
     }
 
-    /// <summary>Lights the colour that was chosen, and puts the slider where it was. What she shows may be in no palette, since it became darker or brighter.</summary>
+    /// <summary>
+    /// Selects the colour that was chosen for the character, and restores the slider.
+    /// The character's visible colour may not be in the palette, since the slider makes it darker or brighter.
+    /// </summary>
     private void MarkColor(TabSectionData section, CharacterCustomizer preview)
     {
         if (tabOverlay.GetSection(section.sectionName) is not ColorSelect palette) return;
@@ -225,10 +228,10 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
         Object.Active = false;
     }
 
-    /// <summary>Hides whoever was in the mirror, and her things.</summary>
+    /// <summary>Hides the character in the mirror and its buttons.</summary>
     private void PutAway()
     {
-        currentCharacter = null; // or this would choose something for her
+        currentCharacter = null; // otherwise, the buttons would change the character's clothes
         foreach (var thing in activeObjects)
         {
             thing.Get<OutfitSelectButton>()?.Toggle.IsOn = false;
@@ -259,13 +262,13 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
 
     private void OnSceneChange(Scene scene) => ForgetOldStars();
 
-    /// <summary>A link may lead away at any time, and the next place would open behind the room.</summary>
+    /// <summary>Closes the dressing room before another place is opened, which would otherwise appear behind it.</summary>
     private void CloseBeforeDeparture(SceneLoad load)
     {
         if (!load.IsAdded && tabOverlay.IsOverlayActive) Dismiss();
     }
 
-    /// <summary>A page, and what can be chosen there.</summary>
+    /// <summary>A section of the dressing room, and what can be chosen there.</summary>
     public sealed class TabSectionData : TabOverlay.TabSectionData
     {
         [Setup] public CustomizationType type { get; set; }

@@ -6,7 +6,10 @@ using static Game.Characters.Wardrobe.CharacterCustomizationData;
 
 namespace Game.Characters.Wardrobe;
 
-/// <summary>Dresses, combs and dyes a person. It knows what she wears by herself, and says when she appears, so that she is given what was chosen for her.</summary>
+/// <summary>
+/// Changes the clothes, hair and colours of a character, and knows the default ones.
+/// Its events let <see cref="CustomizationSerializer"/> apply the player's choices when a character appears.
+/// </summary>
 public sealed class CharacterCustomizer : Component
 {
     [Setup] private Skin? defaultTop;
@@ -29,18 +32,18 @@ public sealed class CharacterCustomizer : Component
     private Base? _base;
     private bool hasInitialized;
 
-    /// <summary>Somebody appeared for the first time.</summary>
+    /// <summary>Raised when a character appears for the first time.</summary>
     public static event Action<CharacterCustomizer>? OnCustomizerCreatedEvent;
 
-    /// <summary>Somebody appeared, perhaps again.</summary>
+    /// <summary>Raised whenever a character appears.</summary>
     public static event Action<CharacterCustomizer>? OnCustomizerEnabledEvent;
 
-    /// <summary>The size of a body. It decides what fits.</summary>
+    /// <summary>The size of a body, which decides what fits.</summary>
     public enum CharacterType { None, Baby, Child, Adult }
 
     [Setup] public CharacterType characterType { get; private set; }
 
-    /// <summary>Whose clothes these are: the name of her template, or the one that a player gave her.</summary>
+    /// <summary>The name under which choices are saved: that of the character's template, or the one that a player gave it.</summary>
     public string CharacterName { get; private set; } = "";
 
     public CharacterCustomizationData? CharacterCustomizationData => characterCustomizationData;
@@ -63,7 +66,7 @@ public sealed class CharacterCustomizer : Component
 
     protected override void OnEnabled()
     {
-        FindName(); // it may have changed since
+        FindName(); // the name may have changed
         OnCustomizerEnabledEvent.Raise(this);
     }
 
@@ -77,31 +80,31 @@ public sealed class CharacterCustomizer : Component
         hasInitialized = true;
     }
 
-    /// <summary>A likeness has no name of its own: this tells whose clothes it wears.</summary>
+    /// <summary>Sets whose clothes this copy wears. Needed for copies in mirrors and pictures, which have no name of their own.</summary>
     public void TakeNameOf(Character character) => CharacterName = character.GetName();
 
     public void SetSkin(Skin skin, CustomizationType type) => reskinnersMap.GetValueOrDefault(type)?.Skin(skin);
 
     public void SetColor(Color color, CustomizationType type) => recolorerMap.GetValueOrDefault(type)?.Recolor(color);
 
-    /// <summary>Takes off a single piece, such as a hat; the outfit is seen again.</summary>
+    /// <summary>Takes off a single piece, such as a hat. The outfit below becomes visible.</summary>
     public void TakeOff(CustomizationType type) => reskinnersMap.GetValueOrDefault(type)?.TakeOff();
 
-    /// <summary>What she wears; nothing if she was never given any of this kind.</summary>
+    /// <summary>Returns what the character wears, null if it has never got anything of this type.</summary>
     public Skin? GetSkin(CustomizationType type) => reskinnersMap.GetValueOrDefault(type)?.CurrentSkin;
 
-    /// <summary>Six digits, without the sign in front.</summary>
+    /// <summary>Returns the colour as six hexadecimal digits, without "#".</summary>
     public string GetColorAsHex(CustomizationType type) => recolorerMap.GetValueOrDefault(type)?.CurrentColorHex ?? "";
 
-    /// <summary>What she was given last for want of any choice.</summary>
+    /// <summary>Returns the skin that <see cref="SetDefaultCustomization"/> applied last, null for none.</summary>
     public Skin? GetDefaultSkin(CustomizationType type) => defaultSkinMap.GetValueOrDefault(type);
 
-    /// <summary>The colour that she was given last for want of any choice.</summary>
+    /// <summary>Returns the colour that <see cref="SetDefaultCustomization"/> applied last, null for none.</summary>
     public string? GetDefaultColorAsHex(CustomizationType type) => defaultColorMap.TryGetValue(type, out var color) ? color.ToHex() : null;
 
     public void ResetToDefault() => SetDefaultCustomization();
 
-    /// <summary>Makes her look as she does by herself. Single pieces stay on.</summary>
+    /// <summary>Gives the character its default clothes, hair and colours. Single pieces stay on.</summary>
     public void SetDefaultCustomization()
     {
         defaultSkinMap.Clear();
@@ -112,7 +115,10 @@ public sealed class CharacterCustomizer : Component
         if (Dye(defaultHairColor, CustomizationType.HairColor)) defaultColorMap[CustomizationType.HairColor] = defaultHairColor;
     }
 
-    /// <summary>Gives her what was chosen. Where nothing was, she gets her own only as long as nothing else was chosen before it: she may be half dressed already.</summary>
+    /// <summary>
+    /// Applies what was chosen for the character. Defaults replace missing choices only as long as nothing else was chosen,
+    /// since the character may already be partly dressed.
+    /// </summary>
     public void SetCustomizationFromData(CustomizationSerializer.CharacterData record)
     {
         var isDressed = PutOn(Find(record.Top, CustomizationType.Top), CustomizationType.Top);
@@ -133,7 +139,7 @@ public sealed class CharacterCustomizer : Component
     private Skin? Find(string? name, CustomizationType type) =>
         string.IsNullOrWhiteSpace(name) ? null : characterCustomizationData?.GetSkinsDB(type)?.FetchSkin(name);
 
-    /// <summary>A colour of the palette, as bright as the slider made it. 0 stands for its own brightness, there as here.</summary>
+    /// <summary>Returns a colour of the palette with the brightness of the slider. At 0, it keeps its own brightness.</summary>
     private static Color Mix(string? hexColor, float brightness)
     {
         if (!Color.TryParse(hexColor, out var color)) return default;

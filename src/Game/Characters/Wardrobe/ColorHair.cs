@@ -4,7 +4,7 @@ using Game.Behaviours.Looks;
 
 namespace Game.Characters.Wardrobe;
 
-/// <summary>The part of a person where dye gets into her hair.</summary>
+/// <summary>The part of a character where the hair can be dyed by a <see cref="HairColorChanger"/> that touches it.</summary>
 public sealed class ColorHair : Component
 {
     private const string HAIR = "Hair";
@@ -21,7 +21,7 @@ public sealed class ColorHair : Component
 
     protected override void OnContactEnter(Collider other) => hairColorChanger = other.Get<HairColorChanger>();
 
-    /// <summary>Takes the colour of what touched it last, for good.</summary>
+    /// <summary>Dyes the hair in the colour of the object that touched it last, and saves that.</summary>
     [Operation]
     public void ChangeHairColor()
     {

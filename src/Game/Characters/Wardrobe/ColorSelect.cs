@@ -5,7 +5,7 @@ using static Game.Characters.Wardrobe.CharacterCustomizationData;
 
 namespace Game.Characters.Wardrobe;
 
-/// <summary>A page with a palette and a slider for the brightness of the colour that is chosen.</summary>
+/// <summary>A section with a palette, and a slider for the brightness of the selected colour.</summary>
 public sealed class ColorSelect : TabSection
 {
     [Setup] private ColorSlider slider = null!;
@@ -13,13 +13,13 @@ public sealed class ColorSelect : TabSection
 
     private ColorSelectButton? currentlySelectedButton;
 
-    /// <summary>Somebody chose a colour, on whichever page: what it is for, the colour, its brightness, and how the palette writes it.</summary>
+    /// <summary>Raised when a colour was selected in any section: its type, the colour, its brightness, and its palette code.</summary>
     public static event Action<CustomizationType, Color, float, string>? OnColorSelectedEvent;
 
-    /// <summary>The same colour became darker or brighter.</summary>
+    /// <summary>Raised when the slider has changed the brightness of a colour, with the same arguments.</summary>
     public static event Action<CustomizationType, Color, float, string>? OnColorUpdatedEvent;
 
-    /// <summary>What this page's colours are for; None for anything but people.</summary>
+    /// <summary>What this section's colours are for; None for anything but characters.</summary>
     public CustomizationType customizationType { get; set; }
 
     public HashSet<ColorSelectButton> buttons { get; } = [];
@@ -42,13 +42,13 @@ public sealed class ColorSelect : TabSection
 
     public void SetCustomizationType(CustomizationType type) => customizationType = type;
 
-    /// <summary>Puts the slider where it was when a colour was chosen.</summary>
+    /// <summary>Restores the slider for a colour and the brightness that was chosen for it.</summary>
     public void SetSlider(string hexColor, float sliderValue)
     {
         if (Color.TryParse(hexColor, out var color)) slider.Initialize(color, hexColor, sliderValue);
     }
 
-    /// <summary>Shows what was chosen before, if it is of this palette, and how bright.</summary>
+    /// <summary>Selects a colour that was chosen before, if it is in the palette, and restores the slider.</summary>
     public void Restore(string hexColor, float sliderValue)
     {
         foreach (var button in buttons) button.Deselect();
@@ -59,7 +59,7 @@ public sealed class ColorSelect : TabSection
 
     public void UpdateColor(Color color, float value, string hexColor) => OnColorUpdatedEvent.Raise(customizationType, color, value, hexColor);
 
-    /// <summary>Leaves no colour chosen.</summary>
+    /// <summary>Deselects the selected colour.</summary>
     public void Deselect()
     {
         currentlySelectedButton.Alive()?.Deselect();

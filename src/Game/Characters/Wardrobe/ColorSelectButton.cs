@@ -4,20 +4,20 @@ using Engine.Objects;
 
 namespace Game.Characters.Wardrobe;
 
-/// <summary>One colour of a palette. At most one is on.</summary>
+/// <summary>A button for one colour of a palette.</summary>
 public sealed class ColorSelectButton : Component
 {
     [Setup] private Toggle toggle = null!;
     [Setup] private ColorView? colorView;
 
-    /// <summary>It was switched on: its colour, and how the palette writes it.</summary>
+    /// <summary>Raised when the button is switched on, with its colour and that colour's code in the palette.</summary>
     public event Action<ColorSelectButton, Color, string>? OnColorSelectedEvent;
 
     public Toggle Toggle => toggle;
 
     public Color Color { get; private set; }
 
-    /// <summary>As the palette writes it.</summary>
+    /// <summary>The colour's code in the palette.</summary>
     public string hexColor { get; private set; } = "";
 
     protected override void OnCreated() => toggle.Changed += OnToggled;

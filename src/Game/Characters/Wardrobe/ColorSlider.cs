@@ -11,28 +11,28 @@ public sealed class ColorSlider : Component
     [Setup] private Image? fillerImage;
     [Setup] private Slider slider = null!;
     [Setup] private float variance = 0.2f;
-    [Setup] private float darkest; // below this the lines of a face can't be seen any more
+    [Setup] private float darkest; // in darker colours, the lines of a face can't be seen
     [Setup] private bool skipColoringSlider;
     [Setup] private bool dontTriggerCallback;
 
     private string currentColorInHex = "";
 
-    /// <summary>The colour at its new brightness, that brightness, and how the palette writes the colour itself.</summary>
+    /// <summary>Raised when the player has moved the slider: the new colour, its brightness, and the original's palette code.</summary>
     public event Action<Color, float, string>? OnSliderValueChangedEvent;
 
-    /// <summary>How bright the player wants the colour, from 0 to 1.</summary>
+    /// <summary>The chosen brightness, from 0 to 1.</summary>
     public float Value { get; private set; }
 
-    /// <summary>As the palette has it.</summary>
+    /// <summary>The colour as it is in the palette.</summary>
     public Color currentColor { get; private set; } = Color.White;
 
     protected override void OnCreated() => slider.Changed += OnSliderChanged;
 
     protected override void OnDestroyed() => slider.Changed -= OnSliderChanged;
 
-    /// <summary>Shows a colour. That is no choice of the player's, and is not reported.</summary>
-    /// <param name="hexColor">How the palette writes the colour; an empty text leaves the last one.</param>
-    /// <param name="sliderValue">The brightness chosen before; 0 for the colour's own.</param>
+    /// <summary>Shows a colour. Raises no event, since the player hasn't chosen anything.</summary>
+    /// <param name="hexColor">The colour's code in the palette; empty to keep the last one.</param>
+    /// <param name="sliderValue">The brightness that was chosen before; 0 for the colour's own.</param>
     public void Initialize(Color color, string hexColor, float sliderValue)
     {
         currentColor = color;
@@ -64,7 +64,7 @@ public sealed class ColorSlider : Component
         fillerImage?.Tint = color;
     }
 
-    /// <summary>Rounded as it will be written down.</summary>
+    /// <summary>Returns the colour with the chosen brightness, rounded as it will be saved.</summary>
     private Color Shade()
     {
         var hsv = currentColor.ToHsv();

@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Game.Characters.Wardrobe;
 
-/// <summary>A blob of paint.</summary>
+/// <summary>Shows a colour on an image.</summary>
 public sealed class ColorView : Component
 {
     [Setup] private Image? displayImage;

@@ -5,7 +5,7 @@ using static Game.Characters.Wardrobe.CharacterCustomizationData;
 
 namespace Game.Characters.Wardrobe;
 
-/// <summary>Keeps what was chosen for everybody, and is the only one to write it down. Whoever appears anywhere is dressed by it.</summary>
+/// <summary>Saves what was chosen for each character, and applies it when the character appears. Nothing else writes this file.</summary>
 public sealed class CustomizationSerializer : Component
 {
     public const string STORAGE_FILE_NAME = "customization_data.json";
@@ -27,7 +27,7 @@ public sealed class CustomizationSerializer : Component
         CharacterCustomizer.OnCustomizerEnabledEvent -= OnCustomizerCreated;
     }
 
-    /// <summary>The record itself, not a copy; nothing if nobody has chosen anything for her.</summary>
+    /// <summary>Returns the record itself, not a copy. Null if nothing was ever chosen for the character.</summary>
     public CharacterData? GetCustomizationData(string characterID) => idToCharacterDataMap.GetValueOrDefault(characterID);
 
     public void SaveCustomization(string characterID, CustomizationType type, Skin skin)
@@ -37,7 +37,7 @@ public sealed class CustomizationSerializer : Component
         _customizationData.Update(record);
     }
 
-    /// <param name="value">How bright the player wants the colour.</param>
+    /// <param name="value">The brightness that the player has chosen.</param>
     public void SaveCustomization(string characterID, CustomizationType type, Color color, float value)
     {
         var record = FindOrBegin(characterID);
@@ -78,7 +78,7 @@ public sealed class CustomizationSerializer : Component
         else characterCustomizer.SetDefaultCustomization();
     }
 
-    /// <summary>What was chosen for one person, as the file has it. Clothes go by their names; where nothing was chosen, the text is empty.</summary>
+    /// <summary>What was chosen for one character, as it is saved. Clothes are saved by name, and empty if nothing was chosen.</summary>
     public sealed class CharacterData
     {
         public string id = "";
@@ -112,7 +112,7 @@ public sealed class CustomizationSerializer : Component
 
         public float HairColorValue => hcv;
 
-        /// <summary>Notes the name of something to wear, or an empty text for nothing. Colours have no names.</summary>
+        /// <summary>Stores the name of something to wear, an empty string for nothing. Has no effect for colours.</summary>
         public void Set(CustomizationType type, string skin)
         {
             if (type == CustomizationType.Top) t = skin;
@@ -123,14 +123,14 @@ public sealed class CustomizationSerializer : Component
         }
     }
 
-    /// <summary>The whole file.</summary>
+    /// <summary>The content of the save file.</summary>
     public sealed class SaveData
     {
         public List<CharacterData> list = [];
 
         public List<CharacterData> List => list;
 
-        /// <summary>Everybody's records; none if there is no such file. A damaged one is set aside.</summary>
+        /// <summary>Reads all records from the file. There are none if it doesn't exist or is damaged; a damaged file is renamed.</summary>
         public static SaveData Deserialize(string storageFile = STORAGE_FILE_NAME) => SerDes.FindRecord<SaveData>(storageFile) ?? new SaveData();
 
         public void Update(CharacterData record)

@@ -6,13 +6,16 @@ using Engine.Storage;
 
 namespace Game.Characters.Wardrobe;
 
-/// <summary>Shows clothes or a haircut with nobody in them. Those of people who are made of single pictures are put together here, by how the pictures' names end.</summary>
+/// <summary>
+/// Shows clothes or a haircut without a wearer.
+/// For skins that consist of several pictures, the end of each picture's name decides where it is shown.
+/// </summary>
 public sealed class CustomizationView : Component
 {
     private const string HairColorKey = "HairColor";
     private const string BodyColorKey = "BodyColor";
 
-    [Setup] private Image? clothes; // all that a doll wears
+    [Setup] private Image? clothes; // everything that a doll wears, as one picture
     [Setup] private Image? dress;
     [Setup] private Image? sleeveLeft;
     [Setup] private Image? sleeveRight;
@@ -27,7 +30,7 @@ public sealed class CustomizationView : Component
     [Setup] private string defaultHairColor = "";
     [Setup] private string defaultSkinColor = "";
 
-    private (string Figure, Color Skin, Color Hair)? wearer; // on whose head a haircut is shown
+    private (string Figure, Color Skin, Color Hair)? wearer; // on whose head the haircut is shown
 
     private (Image? Image, string Ending)[] Parts =>
     [
@@ -48,7 +51,7 @@ public sealed class CustomizationView : Component
         if (Color.TryParse(Settings.GetText(BodyColorKey, defaultSkinColor), out var skinColor)) Dye(Head, skinColor);
     }
 
-    /// <summary>Shows a haircut on the head of whoever may have it.</summary>
+    /// <summary>Shows a haircut on a character's head.</summary>
     public void DrawOn(Doll doll, Skin skin)
     {
         var looks = (doll.Figure, doll.ColorOf("skin"), doll.ColorOf("hair"));

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Characters.Wardrobe;
 
-/// <summary>Something that dyes the hair which it touches.</summary>
+/// <summary>An object that dyes the hair that it touches.</summary>
 public sealed class HairColorChanger : Component
 {
     [Setup] private Color hairColor = Color.White;

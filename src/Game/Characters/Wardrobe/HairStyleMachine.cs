@@ -6,7 +6,7 @@ using static Game.Characters.Wardrobe.CharacterCustomizationData;
 
 namespace Game.Characters.Wardrobe;
 
-/// <summary>Whoever stands in it can leaf through the haircuts that fit her, and take one.</summary>
+/// <summary>Shows the haircuts that fit the character standing in the machine, one at a time, and gives it the chosen one.</summary>
 public sealed class HairStyleMachine : Component
 {
     private const string DROP_TRIGGER_NORMAL = "drop";
@@ -46,19 +46,19 @@ public sealed class HairStyleMachine : Component
     [Operation]
     public void OnRightButtonPressed() => Leaf(1);
 
-    /// <summary>Has the hood come down, deep enough for whoever is below it.</summary>
+    /// <summary>Lowers the hood, further for a baby.</summary>
     [Operation]
     public void PlayDropAnimation() =>
         hairStyleMachineAnimator.SetTrigger(currentCharacterCustomizer.Alive() is { characterType: CharacterCustomizer.CharacterType.Baby } ? DROP_TRIGGER_BABY : DROP_TRIGGER_NORMAL);
 
-    /// <summary>Gives her the haircut on display.</summary>
+    /// <summary>Gives the character the haircut that is shown.</summary>
     [Operation]
     public void OnHairStyleSelectedNew()
     {
         if (currentCharacterCustomizer.Alive() is not { } person || currentSkinOnDisplay is not { } hair) return;
         smokeGameObject.Active = true;
         person.SetSkin(hair, CustomizationType.Hair);
-        // Written down at once, since she may still be standing here when the player leaves.
+        // Saved at once, since the character may still be in the machine when the player leaves.
         CharacterCustomizationMenu.Instance?.CustomizationDelegate.GiveHair(person.CharacterName, hair);
     }
 
@@ -79,7 +79,7 @@ public sealed class HairStyleMachine : Component
         Draw();
     }
 
-    /// <summary>Who took none keeps the hair that she came with.</summary>
+    /// <summary>Saves the hair that the character has when it leaves the machine.</summary>
     private void SaveHair()
     {
         if (currentCharacterCustomizer is { } person && person.GetSkin(CustomizationType.Hair) is { } hair)

@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Game.Characters.Wardrobe;
 
-/// <summary>Slides parts of the interface to other places and back, to make room for something that is there only meanwhile.</summary>
+/// <summary>Slides parts of the interface aside to make room for something else, and back.</summary>
 public sealed class OutfitButtonLerp : Component
 {
     [Setup] private List<GameobjectsToMove> objectsToMove = [];
@@ -18,7 +18,7 @@ public sealed class OutfitButtonLerp : Component
 
     private Routine? fadeRoutine;
 
-    /// <summary>All are away from home, or on their way.</summary>
+    /// <summary>Whether the parts are aside, or on their way there.</summary>
     public bool isMovedTo { get; set; }
 
     protected override void OnStarted()
@@ -72,7 +72,7 @@ public sealed class OutfitButtonLerp : Component
         if (isObjectsToDisable) foreach (var thing in objectsToDisable) thing.Active = !isAway;
     }
 
-    /// <summary>A part, the mark where it is at home, and the one where it goes.</summary>
+    /// <summary>A part of the interface, and the objects that mark its normal position and the one aside.</summary>
     public sealed class GameobjectsToMove
     {
         [Setup] public SceneObject objectToMove { get; private set; } = null!;

@@ -8,7 +8,7 @@ using Toggle = Engine.Interface.Toggle;
 
 namespace Game.Characters.Wardrobe;
 
-/// <summary>One outfit or haircut to choose. It may be locked; once stars or a token have reached it, the first tap opens it.</summary>
+/// <summary>A button for one outfit or haircut. If it is locked, a tap unlocks it as soon as there are enough stars or a token.</summary>
 public sealed class OutfitSelectButton : Component
 {
     private const string OUTFIT_ANIM_CAN_UNLOCK_TRIGGER = "CanBeUnlocked";
@@ -27,10 +27,10 @@ public sealed class OutfitSelectButton : Component
 
     private CharacterCustomizationMenu? customizationMenu;
     private Animator? animator;
-    private bool canBeUnlocked = true; // by a tap, as soon as it can be tapped
+    private bool canBeUnlocked = true; // whether the next tap unlocks it
     private Action<CustomizationType, Skin>? onSelectCallback;
 
-    /// <summary>It was opened, so the player has seen it.</summary>
+    /// <summary>Raised when the outfit was unlocked, and the player has seen it.</summary>
     public event Action<OutfitSelectButton>? OnSeenEvent;
 
     public CustomizationType CustomizationType { get; private set; }
@@ -39,7 +39,7 @@ public sealed class OutfitSelectButton : Component
 
     public Toggle Toggle => toggle;
 
-    /// <summary>Who can wear it.</summary>
+    /// <summary>Names of the characters that can wear the outfit.</summary>
     public HashSet<string>? CharacterNames { get; private set; }
 
     protected override void OnCreated()
@@ -58,7 +58,7 @@ public sealed class OutfitSelectButton : Component
         if (CharacterNames is not null) customizationMenu?.MarkSkinAsSeen(OutfitSkin);
     }
 
-    /// <param name="onSelectCallback">Told when it is chosen.</param>
+    /// <param name="onSelectCallback">Called when the outfit is selected.</param>
     public void Initialize(CustomizationType customizationType, Skin skin, bool isUnlocked, Action<CustomizationType, Skin>? onSelectCallback)
     {
         (CustomizationType, OutfitSkin, this.onSelectCallback) = (customizationType, skin, onSelectCallback);
@@ -68,17 +68,17 @@ public sealed class OutfitSelectButton : Component
         CharacterNames = [];
     }
 
-    /// <summary>Draws it again.</summary>
+    /// <summary>Draws the outfit again.</summary>
     public void Reinitialize() => customizationView?.Draw(OutfitSkin);
 
-    /// <summary>Shows a haircut on the head of whoever may have it.</summary>
+    /// <summary>Shows a haircut on a character's head.</summary>
     public void DrawOn(Doll wearer) => customizationView?.DrawOn(wearer, OutfitSkin);
 
     public void RegisterCharacter(string character) => CharacterNames?.Add(character);
 
     public void Select() => toggle.IsOn = true;
 
-    /// <summary>Makes it a picture that can't be pressed.</summary>
+    /// <summary>Makes the button a mere picture that can't be pressed.</summary>
     public void SetPreview()
     {
         toggle.Enabled = false;
@@ -86,7 +86,7 @@ public sealed class OutfitSelectButton : Component
         (getItemTextObject.Active, newItemDotImage.Active) = (false, false);
     }
 
-    /// <summary>Lets a tap open it if it has been reached, and answers whether it has.</summary>
+    /// <summary>Lets the next tap unlock the outfit if there are enough stars or a token for it. Returns whether there are.</summary>
     public bool UpdateUnlockStatus(int starsCount)
     {
         var isReached = OutfitSkin.IsSpecialUnlock ? customizationMenu?.IsSpecialOutfitUnlocked(OutfitSkin.SkinName) == true : starsCount >= OutfitSkin.StarsNeededToUnlock;
@@ -98,7 +98,7 @@ public sealed class OutfitSelectButton : Component
         return true;
     }
 
-    /// <summary>Says what it takes to get it.</summary>
+    /// <summary>Tells the player how to unlock the outfit.</summary>
     [Operation]
     public void ShowLockedMessage()
     {

@@ -5,16 +5,16 @@ using Trellum.UI;
 
 namespace Game.Characters.Wardrobe;
 
-/// <summary>The page of outfits. Arrows lead to rows with new ones that can't be seen at the moment.</summary>
+/// <summary>The section of outfits. Arrows lead to new ones in rows that aren't visible.</summary>
 public sealed class OutfitTabSection : TabSection
 {
     [Setup] private SceneObject prevOutfitScrollArrow = null!;
     [Setup] private SceneObject nextOutfitScrollArrow = null!;
     [Setup] private ScrollView sectionScrollParent = null!;
 
-    private readonly List<OutfitSelectButton> newOutfitButtons = []; // from the top down
-    private OutfitSelectButton? prevNewOutfitButton; // the last one above what is seen
-    private OutfitSelectButton? nextNewOutfitButton; // the first one below
+    private readonly List<OutfitSelectButton> newOutfitButtons = []; // from top to bottom
+    private OutfitSelectButton? prevNewOutfitButton; // the last one above the visible rows
+    private OutfitSelectButton? nextNewOutfitButton; // the first one below them
 
     protected override void OnCreated() => sectionScrollParent.Changed += ScrollRectUpdate;
 
@@ -30,7 +30,7 @@ public sealed class OutfitTabSection : TabSection
         UpdateNewOutfitScrollRows();
     }
 
-    /// <summary>Points at it as long as it is new.</summary>
+    /// <summary>Lets the arrows lead to a new outfit until the player has seen it.</summary>
     public void AddNewUnlockedButton(OutfitSelectButton newUnlockedButton)
     {
         if (!newOutfitButtons.Contains(newUnlockedButton))
@@ -48,7 +48,7 @@ public sealed class OutfitTabSection : TabSection
     [Operation]
     public void ScrollToNextNewOutfitRow() => ScrollToOutfitButtonRow(nextNewOutfitButton);
 
-    /// <summary>Begins with the first row.</summary>
+    /// <summary>Scrolls to the first row.</summary>
     public void ResetScrollPosition() => sectionScrollParent.NormalizedPosition = Vector2.One;
 
     private void ScrollRectUpdate(Vector2 position) => UpdateNewOutfitScrollRows();
@@ -70,7 +70,7 @@ public sealed class OutfitTabSection : TabSection
         UpdateNewOutfitScrollRows();
     }
 
-    /// <summary>Shows a button's row below the one before it.</summary>
+    /// <summary>Scrolls to the row of a button, with the previous row above it.</summary>
     private void ScrollToOutfitButtonRow(OutfitSelectButton? button)
     {
         if (button is null || SectionItemsParent.Get<Grid>() is not { } grid) return;

@@ -10,10 +10,10 @@ using Overlay = Trellum.UI.Overlay;
 
 namespace Game.Characters.Wardrobe;
 
-/// <summary>Celebrates new outfits. What was found with stars waits until everything else that they bring has been seen.</summary>
+/// <summary>Announces new outfits. Those unlocked by stars are announced after everything else that the stars have brought.</summary>
 public sealed class OutfitUnlockPopup : Component
 {
-    private const float BannerComesWithin = 1; // what was found quietly has none
+    private const float BannerComesWithin = 1; // seconds; finds without a banner have none by then
 
     [Setup] private SceneObject previewButtonParent = null!;
     [Setup] private TextTemplate headingText = null!;
@@ -48,7 +48,8 @@ public sealed class OutfitUnlockPopup : Component
     private void OnOutfitUnlockPopupShown(IReadOnlyList<Skin> unlockedSkins, int starCount)
     {
         var isToken = unlockedSkins[0].IsSpecialUnlock;
-        headingText.Replace("{x}", isToken ? "Outfit Token Found" : $"{starCount} Stars Found"); // what it says already stays until it was seen
+        // Has no effect while the text of an earlier announcement is still shown.
+        headingText.Replace("{x}", isToken ? "Outfit Token Found" : $"{starCount} Stars Found");
         foreach (var button in previewButtonsList) button.Object.Destroy();
         previewButtonsList.Clear();
         foreach (var skin in unlockedSkins.DistinctBy(static skin => skin.SkinName)) Add(skin);
@@ -57,7 +58,7 @@ public sealed class OutfitUnlockPopup : Component
         else waiting = StartRoutine(WaitAndEnqueue());
     }
 
-    /// <summary>The banner with the name of what brought the stars comes a little later.</summary>
+    /// <summary>Waits for the banner with the name of what brought the stars, which appears a little later.</summary>
     private IEnumerator<Wait> WaitAndEnqueue()
     {
         var patience = Time.Now + BannerComesWithin;
@@ -65,7 +66,7 @@ public sealed class OutfitUnlockPopup : Component
         Enqueue();
     }
 
-    /// <summary>Lets all banners go by, then the present for a full page, then whoever speaks and whatever else lies over the game.</summary>
+    /// <summary>Waits for all banners, then for the reward for a completed page, then for lessons and other screens.</summary>
     private void Enqueue()
     {
         StopWaiting();
@@ -110,7 +111,7 @@ public sealed class OutfitUnlockPopup : Component
         button.Initialize(CustomizationType.None, skin, isUnlocked: true, onSelectCallback: null);
         button.SetPreview();
         previewButtonsList.Add(button);
-        button.Object.Name = $"{previewButtonsList.Count}"; // they come up one after the other
+        button.Object.Name = $"{previewButtonsList.Count}"; // the animation shows the buttons one after the other
     }
 
     private void OnOverlayDismissed()

@@ -5,7 +5,7 @@ using Game.App.Storing;
 
 namespace Game.Characters.Wardrobe;
 
-/// <summary>Keeps the clothes of somebody who is only on display in a file of her own, apart from what people wear.</summary>
+/// <summary>Saves the clothes of a doll that is only on display, in a file of its own.</summary>
 [NotForPacks]
 public sealed class Serializer : Component
 {
@@ -33,13 +33,13 @@ public sealed class Serializer : Component
 
     protected override void OnDestroyed()
     {
-        Save(); // the player goes elsewhere
+        Save(); // the player leaves the place
         Host.Paused -= Save;
         Host.Resumed -= Save;
         Host.Quitting -= Save;
     }
 
-    /// <summary>Notes a choice, to be written when the player turns away.</summary>
+    /// <summary>Stores a choice. It is written to the file when the game is paused or the player leaves the place.</summary>
     /// <param name="key">Hair, Outfit, Hair_Color or Skin_Color.</param>
     [Operation]
     public void AddToSerializedData(string? key, string value)
@@ -57,7 +57,7 @@ public sealed class Serializer : Component
         if (!string.IsNullOrWhiteSpace(name) && skins?.FetchSkin(name) is { } skin) skinner?.Skin(skin);
     }
 
-    /// <summary>The file.</summary>
+    /// <summary>The content of the save file.</summary>
     public sealed class CharacterData
     {
         public string Character_ID = "";

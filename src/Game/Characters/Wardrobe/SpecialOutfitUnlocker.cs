@@ -4,7 +4,7 @@ using Game.App.Navigation;
 
 namespace Game.Characters.Wardrobe;
 
-/// <summary>A token that lies in some corner. Whoever finds it has a special outfit to wear.</summary>
+/// <summary>A hidden token that unlocks a special outfit.</summary>
 public sealed class SpecialOutfitUnlocker : Component
 {
     private const string SPECIAL_OUTFIT_UNLOCKED_ANIM_TRIGGER = "OnSpecialOutfitUnlocked";
@@ -15,13 +15,13 @@ public sealed class SpecialOutfitUnlocker : Component
 
     private Animator? animator;
 
-    /// <summary>The player has found one.</summary>
+    /// <summary>Raised when the player has found a token.</summary>
     public static event Action? OnUnlockedEvent;
 
     protected override void OnCreated()
     {
         animator = Get<Animator>();
-        // Where everything stays as it was left, what was found is gone for good.
+        // In places that are saved, a token that was found doesn't come back.
         if (!PlaceName.Here.IsSaved || skinsToUnlock is not [{ IsSpecialUnlock: true } first, ..] || CharacterCustomizationMenu.Instance?.IsSpecialOutfitUnlocked(first.SkinName) != true) return;
         onOutfitUnlockedEvent.InvokeAll();
         Object.Destroy();
@@ -37,7 +37,7 @@ public sealed class SpecialOutfitUnlocker : Component
         else OnSpecialOutfitUnlockedAnimEnd();
     }
 
-    /// <summary>The end of the clip in which it is found.</summary>
+    /// <summary>Called at the end of the animation of the found token.</summary>
     [Operation]
     public void OnSpecialOutfitUnlockedAnimEnd() => onOutfitUnlockedEvent.InvokeAll();
 }

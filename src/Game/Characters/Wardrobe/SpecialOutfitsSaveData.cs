@@ -3,12 +3,12 @@ using Game.Kitchen.Collections;
 
 namespace Game.Characters.Wardrobe;
 
-/// <summary>Remembers which special outfits the player has found.</summary>
+/// <summary>The save file with the special outfits that the player has found.</summary>
 public sealed class SpecialOutfitsSaveData
 {
     public const string SAVE_FILE_PATH = UnlockedCollectionsItemList.SPECIAL_OUTFITS_SAVE_FILE_NAME;
 
-    /// <summary>In the order in which they were found.</summary>
+    /// <summary>The outfits' names, in the order in which they were found.</summary>
     public List<string> serializedList = [];
 
     private HashSet<string> unlockedOutfitNames = [];
@@ -22,8 +22,8 @@ public sealed class SpecialOutfitsSaveData
 
     public static void ResetData() => SerDes.Delete(SAVE_FILE_PATH);
 
-    /// <summary>Answers false if it was found before.</summary>
-    /// <param name="skinName">As the outfit calls itself.</param>
+    /// <summary>Saves that an outfit was found. Returns false if it was found before.</summary>
+    /// <param name="skinName">The outfit's <see cref="Skin.SkinName"/>.</param>
     public bool Unlock(string skinName)
     {
         if (!unlockedOutfitNames.Add(skinName)) return false;

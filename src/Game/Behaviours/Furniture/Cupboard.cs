@@ -5,7 +5,7 @@ using Game.WorldModel;
 
 namespace Game.Behaviours.Furniture;
 
-/// <summary>A cupboard whose doors are pictures: shut, what stands in it lies behind them, out of reach; open, before them.</summary>
+/// <summary>A cupboard with doors that are pictures. Its contents are drawn in front of open doors, and behind closed ones.</summary>
 public sealed class Cupboard : Component, ICover
 {
     private const string FOREGROUND_LAYER = World.FOREGROUND_SORTING_LAYER;
@@ -34,7 +34,7 @@ public sealed class Cupboard : Component, ICover
     protected override void OnContactExit(Collider other)
     {
         if (other.Get<Draggable>() is not { } draggable || !allObjectsWithinBounds.Remove(draggable)) return;
-        // It only fell past the shut doors.
+        // The item has only fallen past the closed doors.
         if (cupboardState == State.Close && !draggable.CanBeDragged) draggable.SetSortingLayerAndOrder(FOREGROUND_LAYER, 0);
     }
 
@@ -51,14 +51,16 @@ public sealed class Cupboard : Component, ICover
         else Open();
     }
 
-    /// <summary>What a save puts back into a closed cupboard comes in later than its doors. What falls may come down before them.</summary>
+    /// <summary>
+    /// Draws an item behind the closed doors when it has come to rest in the cupboard. Restored items arrive after the doors were closed.
+    /// </summary>
     private IEnumerator<Wait> PutBehindDoors(Draggable thing)
     {
         while (thing is { IsGone: false, IsFalling: true }) yield return Wait.Step;
         if (cupboardState == State.Close && allObjectsWithinBounds.Contains(thing) && thing is { IsGone: false, CanBeDragged: false } && !StandsBefore(thing)) thing.SetSortingLayerAndOrder(BACKGROUND_LAYER, 0);
     }
 
-    /// <summary>On the floor in front of it people are as tall as its doors.</summary>
+    /// <summary>Whether something stands on the floor in front of the cupboard. Characters there are tall enough to touch it.</summary>
     private bool StandsBefore(Draggable thing) => Get<Base>() is { } its && thing.Get<Base>() is { } other && other.GetBottomEdgeCoordinate < its.GetBottomEdgeCoordinate;
 
     private void Show(State state, string layer, SceneObject? oldDoor, SceneObject? newDoor)

@@ -5,9 +5,7 @@ using Game.WorldModel.Formats;
 
 namespace Game.Behaviours.Furniture;
 
-/// <summary>
-/// The door of a fridge, an oven, a wardrobe. Closed, it shows its closed picture and nothing behind it can be touched; open, all works again.
-/// </summary>
+/// <summary>The door of a fridge, an oven or a wardrobe. While it is closed, nothing behind it can be touched.</summary>
 public sealed class Door : Component, ICover, IShapesLooks
 {
     [Setup] private State doorState = State.Close;
@@ -35,7 +33,7 @@ public sealed class Door : Component, ICover, IShapesLooks
         ShowAs(State.Open);
     }
 
-    /// <summary>Shows the state that the scene or a save has given it.</summary>
+    /// <summary>Applies the state that the scene or a save has set.</summary>
     [Operation]
     public void Initialize()
     {
@@ -61,7 +59,7 @@ public sealed class Door : Component, ICover, IShapesLooks
         onDoorClose.InvokeAll();
     }
 
-    /// <summary>The container behind it decides whether an open door lets food become dishes.</summary>
+    /// <summary>Takes over from the container whether food behind the open door may be combined into a dish.</summary>
     public void RegisterContainer(Container container) => allowRecipesOnOpenDoor = container.AllowRecipes;
 
     public void SetSortingLayerAndOrder(string openLayer, string closeLayer, int order)
@@ -77,7 +75,7 @@ public sealed class Door : Component, ICover, IShapesLooks
         return data;
     }
 
-    /// <summary>Takes its state and its contents back from a save; <see cref="Initialize"/> shows them.</summary>
+    /// <summary>Restores the state and the contents from a save. <see cref="Initialize"/> shows them.</summary>
     public IEnumerator<Wait> Deserialize(DoorData data, Action<BaseData, Action<SceneObject?>> getObject)
     {
         doorState = data.isOpen ? State.Open : State.Close;

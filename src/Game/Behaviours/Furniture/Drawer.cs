@@ -11,7 +11,7 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Behaviours.Furniture;
 
-/// <summary>A long drawer that slides out and in, and whose contents a finger can push along, with some swing.</summary>
+/// <summary>A long drawer that slides open and shut. A finger can scroll its contents, which go on moving for a while.</summary>
 public sealed class Drawer : Component, IPointerDown, IDrag, IPointerUp
 {
     [Setup] private Orientation orientation;
@@ -30,7 +30,7 @@ public sealed class Drawer : Component, IPointerDown, IDrag, IPointerUp
     private State state = State.Close;
     private bool isDragging;
     private Vector2 prevPosition;
-    private Vector2 currentVelocity; // a frame
+    private Vector2 currentVelocity; // per frame
     private Routine? inertia;
 
     public enum Orientation { Horizontal, Vertical }
@@ -73,14 +73,14 @@ public sealed class Drawer : Component, IPointerDown, IDrag, IPointerUp
         onDrawerClose.InvokeAll();
     }
 
-    /// <summary>Out of sight, without any reaction.</summary>
+    /// <summary>Closes the drawer without running any interactions.</summary>
     [Operation]
     public void Hide()
     {
         if (state == State.Open) SlideTo(State.Close, hideTrigger);
     }
 
-    /// <summary>Gives the contents a push along the drawer.</summary>
+    /// <summary>Pushes the contents along the drawer.</summary>
     [Operation]
     public void AddVelocity(float speed)
     {
@@ -90,7 +90,7 @@ public sealed class Drawer : Component, IPointerDown, IDrag, IPointerUp
 
     void IPointerDown.OnPointerDown(Press press)
     {
-        // What lies in the drawer is picked up, not pushed along.
+        // A press on an item in the drawer picks the item up instead.
         if (press.Target != Object) return;
         StopRoutine(inertia);
         (currentVelocity, prevPosition, isDragging) = (default, press.WorldPosition, true);
@@ -137,7 +137,7 @@ public sealed class Drawer : Component, IPointerDown, IDrag, IPointerUp
         currentVelocity = default;
     }
 
-    /// <summary>One step, unless an end of the contents would come into view.</summary>
+    /// <summary>Moves the contents by one step, unless their end would become visible.</summary>
     private void Move()
     {
         var step = new Vector3(currentVelocity, 0);

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Behaviours.Furniture;
 
-/// <summary>A button in a drawer that pushes the contents along.</summary>
+/// <summary>A button in a drawer that scrolls its contents.</summary>
 public sealed class DrawerScroller : Component
 {
     [Setup] private float speed = 0.25f;

@@ -7,14 +7,14 @@ using Game.WorldModel;
 
 namespace Game.Behaviours.Furniture;
 
-/// <summary>A house's lift: its floors and what more of them are made of. What a ride does is wired to its buttons.</summary>
+/// <summary>The lift of a house: its floors, and templates for more of them. What happens during a ride is set up at its buttons.</summary>
 public sealed class Elevator : Component, IContentChecked
 {
     [Setup] public ElevatorTransitionType TransitionType { get; private set; }
     [Setup] public float distanceBetweenTwoFloors { get; private set; } = 25;
     [Setup] public ObservableList<ElevatorFloor> floors { get; private set; } = [];
 
-    /// <summary>A floor of any lift, and those that only one way of calling it needs.</summary>
+    /// <summary>The template of a floor for any lift, followed by those for lifts with arrows and with floor buttons.</summary>
     [Setup] public SceneObject? floorTemplate { get; private set; }
     [Setup] public SceneObject? arrowsFloorTemplate { get; private set; }
     [Setup] public SceneObject? floorButtonsFloorTemplate { get; private set; }
@@ -22,7 +22,7 @@ public sealed class Elevator : Component, IContentChecked
     [Setup] public Pan? cameraPan { get; private set; }
     [Setup] public Picture? defaultWhiteBG { get; private set; }
 
-    /// <summary>Whoever builds one floor too low, or forgets the way back, would send people into the ground or leave them upstairs.</summary>
+    /// <summary>Reports wrong distances and missing links between floors, by which characters would get stuck.</summary>
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
     {
         foreach (var (floor, above) in floors.Zip(floors.Skip(1)))

@@ -7,7 +7,7 @@ namespace Game.Behaviours.Furniture;
 /// <summary>One floor of a lift, with its buttons and the floors above and below.</summary>
 public sealed class ElevatorFloor : Component
 {
-    /// <summary>For tools that build lifts; nothing in the game raises them.</summary>
+    /// <summary>For tools that build lifts. The game itself never calls them.</summary>
     public static Action<ElevatorFloor>? OnFloorButtonAdded;
     public static Action<ElevatorFloor>? OnFloorButtonRemoved;
 

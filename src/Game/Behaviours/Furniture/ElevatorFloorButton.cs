@@ -7,7 +7,7 @@ namespace Game.Behaviours.Furniture;
 /// <summary>The button in a lift that leads to one floor.</summary>
 public sealed class ElevatorFloorButton : Component
 {
-    /// <summary>For tools that build lifts; nothing in the game raises it.</summary>
+    /// <summary>For tools that build lifts. The game itself never calls it.</summary>
     public static Action<ElevatorFloorButton>? OnElevatorFloorButtonChanged;
 
     [Setup] public ElevatorFloor? CorrespondingElevatorFloor { get; private set; }

@@ -1,4 +1,4 @@
 namespace Game.Behaviours.Furniture;
 
-/// <summary>How a lift is called: up and down, or by the number of the floor.</summary>
+/// <summary>How a lift is operated: with arrows up and down, or with a button for each floor.</summary>
 public enum ElevatorTransitionType { Arrows, FloorButtons }

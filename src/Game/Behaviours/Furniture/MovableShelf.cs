@@ -4,20 +4,21 @@ using Game.WorldModel;
 
 namespace Game.Behaviours.Furniture;
 
-/// <summary>One shelf of a lift: it goes round and round, and only in the window can anything be put on it or taken off.</summary>
+/// <summary>One of several <see cref="MovableShelves"/>. Items can be put on it or taken off only while it is in the window.</summary>
 public sealed class MovableShelf : Component, ICover
 {
-    /// <summary>Out of sight: nobody can take what he doesn't see.</summary>
+    /// <summary>Whether the shelf is outside the window, where it can be neither seen nor used.</summary>
     public bool IsShut { get; private set; }
 
     bool ICover.AllowsRecipes => true;
 
-    /// <summary>Takes a shelf that has left the loop at one end back in at the other, and opens or closes it.</summary>
+    /// <summary>Moves a shelf that has left the loop at one end to the other, and makes it usable only while it is in the window.</summary>
     public void Check(SceneObject upperThreshold, SceneObject lowerThreshold, SceneObject upperVisibilityThreshold, SceneObject lowerVisibilityThreshold)
     {
         var at = Object.Position;
         var (top, bottom) = (upperThreshold.Position.Y, lowerThreshold.Position.Y);
-        // It keeps what it has gone too far, or a slow frame would leave the shelves at uneven distances for good.
+        // The distance by which the shelf has gone too far is kept.
+        // Otherwise, a slow frame would make the distances between shelves uneven for good.
         if (at.Y > top) at.Y += bottom - top;
         else if (at.Y < bottom) at.Y += top - bottom;
         Object.Position = new Vector3(at.X, at.Y, 0);

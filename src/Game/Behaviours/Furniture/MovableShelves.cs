@@ -6,7 +6,7 @@ using Game.WorldModel;
 
 namespace Game.Behaviours.Furniture;
 
-/// <summary>A lift for shelves: two buttons move them past a window, and what leaves it above comes back below.</summary>
+/// <summary>Shelves that two buttons move up and down past a window. A shelf that leaves at one end comes back at the other.</summary>
 public sealed class MovableShelves : Component, IContentChecked
 {
     private const float ArrivalDistance = 0.05f;
@@ -21,7 +21,7 @@ public sealed class MovableShelves : Component, IContentChecked
     [Setup] private InteractionList onMoveStart = new();
     [Setup] private InteractionList onMoveComplete = new();
 
-    private readonly List<Draggable> draggablesInShelf = []; // those that are drawn only inside the window
+    private readonly List<Draggable> draggablesInShelf = []; // items that are drawn only inside the window
     private List<MovableShelf> shelves = [];
     private Routine? move;
 
@@ -29,13 +29,13 @@ public sealed class MovableShelves : Component, IContentChecked
     {
         shelves = Object.AllBelow<MovableShelf>();
         Draggable.OnAnyDraggedStartEvent += Unclip;
-        // While a place is being built, everything on the hidden shelves has to find its way back onto them.
+        // While a place is being restored, hidden shelves have to stay usable, so that their items can land on them.
         if (!World.IsBeingBuilt) Initialize();
     }
 
     protected override void OnDestroyed() => Draggable.OnAnyDraggedStartEvent -= Unclip;
 
-    /// <summary>From now on only what is in the window can be seen and taken.</summary>
+    /// <summary>Hides everything outside the window and makes it unusable.</summary>
     public void Initialize()
     {
         ClipNew();
@@ -53,7 +53,7 @@ public sealed class MovableShelves : Component, IContentChecked
         if (Get<Container>() is null) yield return $"{Path} needs a Container beside it: without one, things on the floor before a hidden shelf would be put onto that by the next visit";
     }
 
-    /// <summary>One step at a time: a press while they move would leave them between two places.</summary>
+    /// <summary>Moves the shelves by one step. Does nothing while they are moving, since they would stop between two positions.</summary>
     private void MoveBy(float distance)
     {
         if (move is { IsDone: false }) return;
@@ -71,7 +71,7 @@ public sealed class MovableShelves : Component, IContentChecked
             CheckShelves();
             yield return Wait.Frame;
         }
-        Place = target; // or they would drift off, a little with each step
+        Place = target; // otherwise, the shelves would drift a little with each step
         CheckShelves();
         onMoveComplete.InvokeAll();
     }

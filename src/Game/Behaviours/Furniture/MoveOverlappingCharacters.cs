@@ -10,7 +10,7 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Behaviours.Furniture;
 
-/// <summary>A lift, a bus, a magic carpet: carries everybody and everything that stands wholly in its zone to another place.</summary>
+/// <summary>Moves all characters and items that are completely in its zone to another place, as a lift or a magic carpet does.</summary>
 public sealed class MoveOverlappingCharacters : Component
 {
     [Setup] private Pan? panComponent;
@@ -51,8 +51,8 @@ public sealed class MoveOverlappingCharacters : Component
     [Operation]
     public void ResetTargets() => (targetTransform, targetBounds, targetAnimator, targetTrigger, targetTappable) = (null, null, null, "", null);
 
-    /// <summary>Sets off: the passengers go along, the camera follows, and whatever belongs to the arrival happens.</summary>
-    /// <param name="target">Only there, without any of the rest.</param>
+    /// <summary>Moves the passengers to the target, lets the camera follow, and triggers whatever belongs to the arrival.</summary>
+    /// <param name="target">Where to move the passengers, without anything else; null for the target that was set before.</param>
     [Operation]
     public void MoveToTransform(SceneObject? target = null)
     {
@@ -76,7 +76,7 @@ public sealed class MoveOverlappingCharacters : Component
         overlappingColliders.Clear();
     }
 
-    /// <summary>Neither who sits on something comes along by herself, nor what stands on a tray, nor who is in a hand just now.</summary>
+    /// <summary>Whether something has to be moved itself. What sits or lies on something else, or is being carried, doesn't.</summary>
     private static bool IsAboard(Collider passenger, Bounds zone) =>
         IsWithin(zone, passenger.Bounds) && passenger.Get<Snappable>() is not { IsSnapped: true }
         && passenger.Get<Draggable>() is not { CanBeDragged: true } && passenger.Object.Parent?.FindAbove<Draggable>() is null;
@@ -89,6 +89,6 @@ public sealed class MoveOverlappingCharacters : Component
         passenger.Get<Base>()?.UpdateZIndex();
         if (passenger.Get<Draggable>() is not { } draggable) return;
         draggable.Stabilize(unmute: false);
-        draggable.Fall(); // the ground may be lower there
+        draggable.Fall(); // the floor may be lower there
     }
 }

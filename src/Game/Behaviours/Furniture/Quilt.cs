@@ -6,7 +6,10 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Behaviours.Furniture;
 
-/// <summary>Lies over whoever sleeps in its bed, and over an empty one behind what lies there. A bed with all that is in it is one piece of furniture: it hides nothing that stands before it.</summary>
+/// <summary>
+/// A quilt that covers sleeping characters. In an empty bed, it is drawn behind the items that lie there.
+/// The whole bed is drawn as one piece of furniture, behind everything that stands in front of it.
+/// </summary>
 public sealed class Quilt : Component
 {
     private List<SnapPoint> pillows = [];

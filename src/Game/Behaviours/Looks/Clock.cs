@@ -35,6 +35,6 @@ public sealed class Clock : Component
         Turn(hourHand, (time.Hour % 12 + hour) / 12);
     }
 
-    /// <param name="share">Of a whole turn, with the clock, from twelve o'clock.</param>
+    /// <param name="share">Share of a whole turn, clockwise from twelve o'clock.</param>
     private static void Turn(SceneObject? hand, float share) => hand.Alive()?.Angle = -360 * share;
 }

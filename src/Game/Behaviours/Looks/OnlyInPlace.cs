@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Behaviours.Looks;
 
-/// <summary>Belongs to the place rather than to the thing, such as the cord up to the ceiling: on a card the thing is shown without it.</summary>
+/// <summary>Hides a part in pictures of the object, for example in the catalogue: the cord of a lamp up to the ceiling.</summary>
 public sealed class OnlyInPlace : Component, IShapesLooks
 {
     void IShapesLooks.ShapeLooks() => Object.Active = false;

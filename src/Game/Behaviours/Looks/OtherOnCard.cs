@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Behaviours.Looks;
 
-/// <summary>What is too long for a card has another picture there, such as three flags of a whole line of bunting.</summary>
+/// <summary>Replaces a picture that is too long for a card of the catalogue: three flags stand for a whole line of bunting.</summary>
 public sealed class OtherOnCard : Component, IShapesLooks
 {
     [Setup] private Picture picture = null!;

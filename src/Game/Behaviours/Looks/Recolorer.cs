@@ -4,20 +4,21 @@ using Engine.Objects;
 
 namespace Game.Behaviours.Looks;
 
-/// <summary>Dyes some sprites in one colour: hair, a wall, a dress. It can be told to leave them alone for a while.</summary>
+/// <summary>Gives several sprites one colour, for example hair or a wall. It can be paused while others colour them.</summary>
 public sealed class Recolorer : Component
 {
     [Setup] private List<Drawable> spriteRenderers = [];
     [Setup] private string defaultColor = "";
-    [Setup] private string? tint; // of the doll that it belongs to, who dyes her own pictures: they change with each pose
+    // Name of a doll's tint to change instead; the doll colours its pictures itself, since they change with each pose.
+    [Setup] private string? tint;
 
     private bool hasInitialized;
     private bool isPaused;
 
-    /// <summary>Which part of a person the sprites are.</summary>
+    /// <summary>The part of a character's body that the sprites show.</summary>
     [Setup] public string bodyPart { get; private set; } = "";
 
-    /// <summary>The colour asked for last, as it was written.</summary>
+    /// <summary>The colour that was set last, as hexadecimal digits.</summary>
     public string CurrentColorHex { get; private set; } = "";
 
     private Doll? Doll => tint is null ? null : FindAbove<Doll>();
@@ -31,7 +32,7 @@ public sealed class Recolorer : Component
         Recolor(defaultColor.Length > 0 ? defaultColor : Doll?.ColorOf(tint!).ToHex() ?? "");
     }
 
-    /// <param name="hexColor">With or without the sign in front. What is no colour changes nothing.</param>
+    /// <param name="hexColor">With or without "#". If it isn't a colour, the sprites don't change.</param>
     [Operation]
     public void Recolor(string hexColor)
     {
@@ -47,7 +48,7 @@ public sealed class Recolorer : Component
         CurrentColorHex = color.ToHex();
     }
 
-    /// <summary>Others may colour the sprites, for example as a silhouette.</summary>
+    /// <summary>Lets others colour the sprites, for example as a silhouette, until <see cref="Resume"/> is called.</summary>
     [Operation]
     public void Pause() => isPaused = true;
 

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Behaviours.Movement;
 
-/// <summary>Grows and shrinks with another object.</summary>
+/// <summary>Gives the object the same scale as another one in each frame.</summary>
 public sealed class MimicScale : Component
 {
     [Setup] private SceneObject targetTransform = null!;

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Behaviours.Movement;
 
-/// <summary>Shows when whatever passes by sets off and when it has arrived.</summary>
+/// <summary>Sets animator triggers when the <see cref="MoveWaitLoop"/> beside it starts and when it arrives.</summary>
 public sealed class MoveAnimation : Component
 {
     [Setup] private string StartTrigger = "";

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Behaviours.Movement;
 
-/// <summary>Lets a car, a bird or a cloud pass by again and again, with pauses between.</summary>
+/// <summary>Moves a car, a bird or a cloud from one point to another, again and again, with pauses in between.</summary>
 public sealed class MoveWaitLoop : Component
 {
     private const float PROXIMITY_THRESHOLD = 0.01f;
@@ -16,7 +16,7 @@ public sealed class MoveWaitLoop : Component
     [Setup] private float waitTimeAtEnd;
     [Setup] private bool shouldStartMovingOnLoad;
 
-    /// <summary>It is about to set off.</summary>
+    /// <summary>Raised shortly before the object starts to move.</summary>
     public event Action? OnStartEvent;
 
     public event Action? OnEndEvent;

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Behaviours.Reactions;
 
-/// <summary>Hides another object when told. Its names are no words, but content may know it by them.</summary>
+/// <summary>Hides another object. The names make no sense, but content may refer to them.</summary>
 public sealed class Activate : Component
 {
     [Setup] private SceneObject thissdas = null!;

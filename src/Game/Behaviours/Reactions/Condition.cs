@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Behaviours.Reactions;
 
-/// <summary>One fact about the room, true or not. Whoever knows it sets the result and says that it changed.</summary>
+/// <summary>Something that is either true or false. Set <see cref="Result"/>, then call <see cref="ConditionChanged"/>.</summary>
 public class Condition : Component
 {
     public event Action? OnConditionUpdated;

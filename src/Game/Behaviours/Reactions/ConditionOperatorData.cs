@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Behaviours.Reactions;
 
-/// <summary>One more condition of a predicate, and how it is joined to those before it.</summary>
+/// <summary>A further condition of a <see cref="Predicate"/>, and the operator that joins it to those before it.</summary>
 public sealed class ConditionOperatorData
 {
     [Setup] private Operator op;

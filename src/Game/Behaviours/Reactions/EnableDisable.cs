@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Behaviours.Reactions;
 
-/// <summary>Shows or hides its own object when told.</summary>
+/// <summary>Lets interactions show or hide the object.</summary>
 public sealed class EnableDisable : Component
 {
     [Operation]

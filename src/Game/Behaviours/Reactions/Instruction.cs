@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Behaviours.Reactions;
 
-/// <summary>One step of an instruction set. What it does is up to its kind; it says when it is done.</summary>
+/// <summary>One step of an <see cref="InstructionSet"/>. Subclasses define it, and call <see cref="Complete"/> at its end.</summary>
 public class Instruction : Component
 {
     private State currentState;

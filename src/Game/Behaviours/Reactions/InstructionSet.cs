@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Behaviours.Reactions;
 
-/// <summary>Runs steps one after another, once: each begins when the one before is done.</summary>
+/// <summary>Runs its instructions once, each after the previous one is complete.</summary>
 public sealed class InstructionSet : Component
 {
     [Setup] private List<Instruction> instructions = [];
@@ -32,7 +32,7 @@ public sealed class InstructionSet : Component
         Advance();
     }
 
-    /// <summary>Ends it early.</summary>
+    /// <summary>Ends the run, even if there are instructions left.</summary>
     [Operation]
     public void StopRunning()
     {

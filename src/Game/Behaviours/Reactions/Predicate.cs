@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Behaviours.Reactions;
 
-/// <summary>Joins conditions from left to right, and reacts whenever one of them changes and the whole is true.</summary>
+/// <summary>Joins conditions from left to right. Whenever one of them changes and the result is true, it runs interactions.</summary>
 public sealed class Predicate : Component
 {
     [Setup] private Condition firstCondition = null!;

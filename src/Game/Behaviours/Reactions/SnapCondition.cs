@@ -3,7 +3,7 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Behaviours.Reactions;
 
-/// <summary>True while a certain thing sits on a certain point.</summary>
+/// <summary>True while a certain item is on a certain snap point.</summary>
 public sealed class SnapCondition : Condition
 {
     [Setup] private SnapPoint snapPoint = null!;

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Behaviours.Reactions;
 
-/// <summary>Waits, then reacts: the cake is done.</summary>
+/// <summary>Runs interactions after a waiting time.</summary>
 public sealed class Timer : Component
 {
     [Setup] private float timeToComplete;

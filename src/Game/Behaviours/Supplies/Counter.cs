@@ -8,7 +8,7 @@ using Game.WorldModel;
 
 namespace Game.Behaviours.Supplies;
 
-/// <summary>Counts down and shows what is left; when it runs out it lets something happen and starts over.</summary>
+/// <summary>Counts down and shows the remaining time. At the end it runs interactions and starts again.</summary>
 public class Counter : Component
 {
     private const long NothingShown = -1;
@@ -28,7 +28,7 @@ public class Counter : Component
     private DateTime endTime;
     private long shownSeconds = NothingShown;
 
-    /// <summary>A length of game time, or up to a moment on the real clock, also while the game is closed.</summary>
+    /// <summary>Whether to count a span of game time, or the real time up to a certain moment, even while the game is closed.</summary>
     public enum CounterType { FixedTimeSpan, FixedEndTime }
 
     public bool isActive { get; protected set; }
@@ -72,7 +72,7 @@ public class Counter : Component
         Count();
     }
 
-    /// <summary>Goes on, or stands still with the time that is left.</summary>
+    /// <summary>Continues or stops the countdown. The remaining time doesn't change.</summary>
     [Operation]
     public void SetActive(bool status)
     {
@@ -84,7 +84,7 @@ public class Counter : Component
     [Operation]
     public void RestartCounter() => isActive = true;
 
-    /// <param name="moment">In universal time.</param>
+    /// <param name="moment">In UTC.</param>
     public void SetEndTime(DateTime moment)
     {
         endTime = moment;
@@ -93,7 +93,7 @@ public class Counter : Component
 
     public void Subtract(TimeSpan time) => RemainingTimeSpan -= time;
 
-    /// <summary>One frame of counting; the time that has passed is taken off already.</summary>
+    /// <summary>Handles one frame of the countdown. The time that has passed has already been subtracted.</summary>
     protected virtual void Count()
     {
         ShowRemaining();
@@ -106,7 +106,7 @@ public class Counter : Component
         RemainingTimeSpan = TotalTimeSpan;
     }
 
-    /// <summary>Writes the time that is left, once a second.</summary>
+    /// <summary>Shows the remaining time, and updates the text only once a second.</summary>
     protected void ShowRemaining()
     {
         var left = RemainingTimeSpan > TimeSpan.Zero ? RemainingTimeSpan : TimeSpan.Zero;
@@ -115,14 +115,14 @@ public class Counter : Component
         if (Describe(left) is { } text) counterText.Text = text;
     }
 
-    /// <summary>The text for a time; null leaves the last one standing.</summary>
+    /// <summary>Returns the text for the remaining time, null to keep the last one.</summary>
     protected virtual string? Describe(TimeSpan left)
     {
         var clock = string.Create(CultureInfo.InvariantCulture, $"{left.Hours}:{left.Minutes}:{left.Seconds}");
         return left.Days > 0 ? $"{left.Days}d {clock}" : clock;
     }
 
-    /// <summary>Takes off the time of a break. A clock that was set back meanwhile adds none.</summary>
+    /// <summary>Subtracts the time during which the game was paused. A clock that was set back meanwhile adds no time.</summary>
     private void CatchUp()
     {
         if (counterType != CounterType.FixedEndTime) return;

@@ -6,7 +6,7 @@ using Game.WorldModel;
 
 namespace Game.Behaviours.Supplies;
 
-/// <summary>A bin, a drain, a hungry pet: what is dropped on it is gone.</summary>
+/// <summary>Destroys items that are dropped on it, as a bin, a drain or a hungry pet does.</summary>
 public sealed class Destroyer : Component
 {
     public static readonly string OnDestroyedTrigger = "OnDestroyedSomething";
@@ -18,7 +18,7 @@ public sealed class Destroyer : Component
 
     protected override void OnContactStay(Collider other)
     {
-        // What is tall reaches a bin's opening from beside it, too.
+        // A tall item may touch the bin's opening although it stands beside the bin.
         if (bottom is not null && other.Get<Draggable>() is { } thing && thing.LandedSurface != bottom) return;
         if (other.Get<Destroyable>()?.DestroyDestroyable() == true) Animate();
     }

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Behaviours.Supplies;
 
-/// <summary>Counts down in words, such as 02 hours 01 min, and stops when it has run out.</summary>
+/// <summary>Shows the remaining time in words, such as "02 hours 01 min", and stops when it has run out.</summary>
 public sealed class DynamicCounter : Counter
 {
     [Setup] private string daysFormat = "{d} days";
@@ -37,7 +37,10 @@ public sealed class DynamicCounter : Counter
         return text + suffixText;
     }
 
-    /// <summary>From the largest that isn't nought down to the seconds. Beside days, minutes and seconds are always many.</summary>
+    /// <summary>
+    /// Returns the texts for all units, from the largest that isn't 0 down to the seconds.
+    /// Beside days, minutes are always in the plural; beside hours, seconds are.
+    /// </summary>
     private List<string> Units(TimeSpan left)
     {
         var (hasDays, hasHours, hasMinutes) = (left.Days > 0, left.TotalHours >= 1, left.TotalMinutes >= 1);

@@ -6,7 +6,7 @@ using Game.WorldModel;
 
 namespace Game.Behaviours.Supplies;
 
-/// <summary>A thing that a generator gives: it glides out, then falls. When it is gone, the generator may give another.</summary>
+/// <summary>An item given by a <see cref="Generator"/>. It glides out, then falls. Once destroyed, it can be given again.</summary>
 public sealed class Generated : Component
 {
     public static readonly string OnGeneratedTrigger = "OnGenerated";
@@ -18,12 +18,12 @@ public sealed class Generated : Component
     private Animator? animator;
     private Draggable? draggable;
 
-    /// <summary>One was destroyed, of this name.</summary>
+    /// <summary>Raised when such an item was destroyed, with its name.</summary>
     public static event Action<string>? OnDestroyedEvent;
 
     public enum State { MoveToEndPosition, Idle }
 
-    /// <summary>It glides to where it will fall.</summary>
+    /// <summary>Whether the item is gliding to the place where it will fall.</summary>
     public bool IsOnItsWay => currentState == State.MoveToEndPosition;
 
     protected override void OnCreated() => (_base, animator, draggable) = (Get<Base>(), Get<Animator>(), Get<Draggable>());
@@ -47,7 +47,7 @@ public sealed class Generated : Component
         if (_base is not null) StartRoutine(MoveToEndPosition(_base, endPosition, timeToTravel));
     }
 
-    /// <summary>A hand took it on its way.</summary>
+    /// <summary>Stops the gliding when the item is picked up.</summary>
     public void CancelMove()
     {
         currentState = State.Idle;

@@ -12,10 +12,13 @@ using Game.WorldModel.Saving;
 
 namespace Game.Behaviours.Supplies;
 
-/// <summary>A fruit crate, a box of tissues: each touch gives one more thing, as long as there are any left. Whoever pulls has it in her hand.</summary>
+/// <summary>
+/// Gives a new item at each touch, as a fruit crate or a box of tissues does, as long as there are any left.
+/// If the finger pulls, it picks up the item.
+/// </summary>
 public class Generator : Component, IContentChecked, IAnswersTouch, ICovered
 {
-    private const float Pull = 0.3f; // a finger that only rests there trembles less
+    private const float Pull = 0.3f; // distance that the finger has to move; one that only rests moves less
 
     [Setup] private List<SceneObject> generatedObjects = [];
     [Setup] private SceneObject? parent;
@@ -26,16 +29,16 @@ public class Generator : Component, IContentChecked, IAnswersTouch, ICovered
     [Setup] protected uint maxObjsGenerated = 20;
 
     private readonly HashSet<string> generatedObjNames = [];
-    private uint? numLeft; // all of them, until somebody has taken one
+    private uint? numLeft; // null until the first one was taken
     private bool isEnabled = true;
     private Base? _base;
     private Animator? animator;
-    private Vector2? touchedAt; // on the screen, for as long as the finger is down
-    private Draggable? given; // at this touch
+    private Vector2? touchedAt; // screen position of the finger while it is down
+    private Draggable? given; // the item given at this touch
 
     public enum Triggers { OnGenerate, OnCantGenerate }
 
-    /// <summary>What it may give.</summary>
+    /// <summary>The templates of the items that it can give.</summary>
     public IReadOnlyList<SceneObject> GeneratedObjects => generatedObjects;
 
     public uint MaxObjsGenerated => maxObjsGenerated;
@@ -50,7 +53,7 @@ public class Generator : Component, IContentChecked, IAnswersTouch, ICovered
         set => numLeft = value;
     }
 
-    /// <summary>Whether it needs templates to give anything.</summary>
+    /// <summary>Whether the generator gives copies of templates, and so needs some.</summary>
     protected virtual bool GivesCopies => true;
 
     protected override void OnCreated()
@@ -81,7 +84,7 @@ public class Generator : Component, IContentChecked, IAnswersTouch, ICovered
     [Operation]
     public void Disable() => isEnabled = false;
 
-    /// <summary>Gives one thing, if it can.</summary>
+    /// <summary>Gives one item, if there are any left.</summary>
     [Operation]
     public virtual void Generate()
     {
@@ -92,7 +95,7 @@ public class Generator : Component, IContentChecked, IAnswersTouch, ICovered
         SendOff(thing);
     }
 
-    /// <summary>One of its kind was thrown away: there may be another.</summary>
+    /// <summary>Makes another item available when one with the same name was destroyed.</summary>
     public void Regenerate(string trashedObjName)
     {
         if (generatedObjNames.Contains(trashedObjName)) numLeftToGenerate = Math.Min(maxObjsGenerated, numLeftToGenerate + 1);
@@ -106,11 +109,11 @@ public class Generator : Component, IContentChecked, IAnswersTouch, ICovered
 
     protected Vector3 StartPosition => (generatedStartPosition.Alive() ?? Object).Position;
 
-    /// <summary>Lets a new thing glide to a place near the end position.</summary>
+    /// <summary>Lets a new item glide to a random place near the end position.</summary>
     protected void SendOff(SceneObject thing)
     {
         var end = (generatedEndPosition.Alive() ?? Object).Position;
-        // At the end of a room chance must not throw it out.
+        // The random place must not be outside the room.
         var place = World.Clamp(new Vector2(end.X + Spread(randomPositionVariability.X), end.Y + Spread(randomPositionVariability.Y)));
         (thing.Get<Generated>() ?? thing.Add<Generated>()).OnGenerated(place, moveTime, this);
         if (touchedAt is not null) given = thing.Get<Draggable>();
@@ -126,7 +129,7 @@ public class Generator : Component, IContentChecked, IAnswersTouch, ICovered
         animator?.SetTrigger(trigger.ToString());
     }
 
-    /// <summary>The room stays where it is: the finger means what comes out.</summary>
+    /// <summary>Keeps the camera still when the finger pulls at a new item.</summary>
     private void OnDragStart(Hit hit, ref bool hasPickedUpObject) => hasPickedUpObject |= given.Alive() is not null;
 
     private void OnPulled(Hit hit)

@@ -30,10 +30,13 @@ internal static class Arrival
 
     /// <summary>The middle of the view. On tablets, where the catalogue would cover it, this is further to the left.</summary>
     public static Vector2 MiddleBesideCatalogue =>
-        Camera.Main is not { } camera ? default : camera.Object.Position.Flat() - new Vector2(AspectRatioHandler.isIpadAspectRatio ? Aside * camera.View.Size.X : 0, 0);
+        Camera.Main is not { } camera
+            ? default
+            : camera.Object.Position.Flat() - new Vector2(AspectRatioHandler.isIpadAspectRatio ? Aside * camera.View.Size.X : 0, 0);
 
     /// <summary>Whether the open catalogue covers a place.</summary>
-    public static bool IsBehindCatalogue(Vector2 place) => Camera.Main is { } camera && place.X > camera.View.Max.X - Catalogue * camera.View.Size.Y;
+    public static bool IsBehindCatalogue(Vector2 place) =>
+        Camera.Main is { } camera && place.X > camera.View.Max.X - Catalogue * camera.View.Size.Y;
 
     /// <param name="thing">An active object that is about to fall or to be placed.</param>
     /// <param name="wanted">The preferred position. If it isn't free, the nearest free one beside it is used, or the roomiest.</param>
@@ -46,7 +49,9 @@ internal static class Arrival
         {
             thing.Position = wanted with { X = x };
             if (PlaceBelow(thing, isSomebody) is not { } place) continue;
-            var room = isSomebody ? RoomAmongPeople(thing) : thing.Get<Draggable>() is null ? RoomAmongFurniture(thing, place) : RoomAmongThings(thing, place);
+            var room = isSomebody ? RoomAmongPeople(thing)
+                : thing.Get<Draggable>() is null ? RoomAmongFurniture(thing, place)
+                : RoomAmongThings(thing, place);
             if (room > mostRoom) (best, mostRoom) = (wanted with { X = x }, room);
             if (room >= 0) break;
         }
@@ -77,15 +82,20 @@ internal static class Arrival
 
     /// <summary>Returns how high a character may stand without its head being behind the page from which it was called.</summary>
     private static float BelowPage(SceneObject somebody) =>
-        Camera.Main is { } camera && somebody.Get<Box>() is { } box ? camera.View.Max.Y - PageOfPeople * camera.View.Size.Y - box.RestBounds.Size.Y - Hair : float.PositiveInfinity;
+        Camera.Main is { } camera && somebody.Get<Box>() is { } box
+            ? camera.View.Max.Y - PageOfPeople * camera.View.Size.Y - box.RestBounds.Size.Y - Hair
+            : float.PositiveInfinity;
 
     /// <summary>Returns the object's bounds after landing, null if it would be hidden there or fall into a bin.</summary>
     private static Bounds? PlaceBelow(SceneObject thing, bool isSomebody)
     {
         thing.Get<DIYStaticObject>()?.StandOnFloor();
-        if (thing.Get<Box>() is not { } box) return thing.Get<Collider>()?.RestBounds ?? new Bounds(thing.Position.Flat(), thing.Position.Flat());
+        if (thing.Get<Box>() is not { } box)
+            return thing.Get<Collider>()?.RestBounds ?? new Bounds(thing.Position.Flat(), thing.Position.Flat());
         if (thing.Get<Draggable>() is not { } draggable) return box.RestBounds;
-        if ((isSomebody ? LandingPlace.OnFloor(draggable, BelowPage(thing)) : LandingPlace.Below(draggable)) is not { } landing || landing.IsOutOfSight(box)) return null;
+        if ((isSomebody ? LandingPlace.OnFloor(draggable, BelowPage(thing)) : LandingPlace.Below(draggable)) is not { } landing
+            || landing.IsOutOfSight(box))
+            return null;
         if (landing.Surface.FindAbove<Destroyer>() is not null) return null;
         var half = box.RestBounds.Size.X / 2;
         return new Bounds(landing.Foot - new Vector2(half, 0), landing.Foot + new Vector2(half, box.RestBounds.Size.Y));
@@ -96,7 +106,8 @@ internal static class Arrival
     {
         var room = float.PositiveInfinity;
         foreach (var other in CharacterList.AllCharacters)
-            if (!other.IsGone && other.Object != newcomer && other.Object.IsActive) room = MathF.Min(room, MathF.Abs(other.Object.Position.X - newcomer.Position.X) - Shoulders);
+            if (!other.IsGone && other.Object != newcomer && other.Object.IsActive)
+                room = MathF.Min(room, MathF.Abs(other.Object.Position.X - newcomer.Position.X) - Shoulders);
         return room;
     }
 
@@ -122,12 +133,16 @@ internal static class Arrival
         var room = 0;
         foreach (var other in Neighbours(place))
         {
-            if (other.Object.IsBelow(piece) || other.Get<Base>() is null || (other.Get<Character>() is null && !LandingPlace.IsInTheWay(other.Object))) continue;
-            if (other.Name == piece.Name && MathF.Abs(other.RestBounds.Center.X - place.Center.X) < place.Size.X / 2) return float.NegativeInfinity;
+            if (other.Object.IsBelow(piece) || other.Get<Base>() is null
+                || (other.Get<Character>() is null && !LandingPlace.IsInTheWay(other.Object)))
+                continue;
+            if (other.Name == piece.Name && MathF.Abs(other.RestBounds.Center.X - place.Center.X) < place.Size.X / 2)
+                return float.NegativeInfinity;
             room = -1;
         }
         return room;
     }
 
-    private static ReadOnlySpan<Collider> Neighbours(Bounds place) => neighbours.AsSpan(0, Space.TouchingBox(place.Center, place.Size, neighbours));
+    private static ReadOnlySpan<Collider> Neighbours(Bounds place) =>
+        neighbours.AsSpan(0, Space.TouchingBox(place.Center, place.Size, neighbours));
 }

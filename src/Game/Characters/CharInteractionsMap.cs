@@ -22,7 +22,8 @@ public sealed class CharInteractionsMap : Asset
         {
             if (!interactionsMap.TryGetValue(row.Charactera, out var greetings)) interactionsMap[row.Charactera] = greetings = [];
             // A duplicate line must not keep a room from opening.
-            if (!greetings.TryAdd(row.Characterb, row.Triggera)) Log.Error($"{Key}: {row.Charactera} greets {row.Characterb} twice; the first time counts");
+            if (!greetings.TryAdd(row.Characterb, row.Triggera))
+                Log.Error($"{Key}: {row.Charactera} greets {row.Characterb} twice; the first time counts");
         }
     }
 
@@ -36,5 +37,6 @@ public sealed class CharInteractionsMap : Asset
     }
 
     /// <summary>Returns the name by which tables refer to a character.</summary>
-    internal static string KeyOf(Character character) => character.Get<DIYObject>() is null ? DIYObjectLibrary.GetNameWithoutDeviceId(character.GetName()) : DIY_CHAR_NAME;
+    internal static string KeyOf(Character character) =>
+        character.Get<DIYObject>() is null ? DIYObjectLibrary.GetNameWithoutDeviceId(character.GetName()) : DIY_CHAR_NAME;
 }

@@ -17,7 +17,8 @@ public partial class Character
     public static readonly string letGoOfObjectTriggerFormat = "Let Go Of Object {0}";
 
     private static readonly (string Hold, string LetGo)[] HandTriggers =
-        [.. Enum.GetNames<HoldPoint.Hand>().Select(static hand => (string.Format(holdObjectTriggerFormat, hand), string.Format(letGoOfObjectTriggerFormat, hand)))];
+        [.. Enum.GetNames<HoldPoint.Hand>().Select(static hand =>
+            (string.Format(holdObjectTriggerFormat, hand), string.Format(letGoOfObjectTriggerFormat, hand)))];
 
     private readonly HashSet<Snappable> snappables = [];
     private readonly HashSet<Snappable> holdables = []; // those of the snappables that are in the hands
@@ -102,7 +103,8 @@ public partial class Character
     {
         if (characterData.snapPointDataMap?.GetValueOrDefault(GetName())?.snapPointMap is not { } held) yield break;
         foreach (var point in snapPoints)
-            if (held.TryGetValue(point.Object.Name, out var data)) yield return StartRoutine(point.DeserializeRefs(data, getSnappable, useName: true));
+            if (held.TryGetValue(point.Object.Name, out var data))
+                yield return StartRoutine(point.DeserializeRefs(data, getSnappable, useName: true));
     }
 
     private void FindSnapPoints()

@@ -69,6 +69,7 @@ public partial class Character
     /// <summary>Plays the character's reaction to an item, if there is one.</summary>
     private void ReactTo(string thing)
     {
-        if (objectInteractionData?.GetTrigger(this, thing) is { } trigger && !string.IsNullOrWhiteSpace(trigger)) animator?.SetTrigger(trigger);
+        if (objectInteractionData?.GetTrigger(this, thing) is { } trigger && !string.IsNullOrWhiteSpace(trigger))
+            animator?.SetTrigger(trigger);
     }
 }

@@ -126,7 +126,9 @@ public partial class Character : Component, ISomebody
     [Operation]
     public void StartSecondaryAnimationSystem()
     {
-        if (secondaryAnimationData is null || !CanPlaySecondaryAnimation || !IsActiveAndEnabled || secondaryAnimationCoroutine is { IsDone: false }) return;
+        if (secondaryAnimationData is null || !CanPlaySecondaryAnimation
+            || !IsActiveAndEnabled || secondaryAnimationCoroutine is { IsDone: false })
+            return;
         secondaryAnimationCoroutine = StartRoutine(SecondaryAnimationCoroutine(secondaryAnimationData));
     }
 
@@ -156,7 +158,8 @@ public partial class Character : Component, ISomebody
     {
         while (true)
         {
-            yield return Wait.Seconds(timing.MinimumRepeatTime + Chance.Dice.NextSingle() * (timing.MaximumRepeatTime - timing.MinimumRepeatTime));
+            yield return Wait.Seconds(
+                timing.MinimumRepeatTime + Chance.Dice.NextSingle() * (timing.MaximumRepeatTime - timing.MinimumRepeatTime));
             animator?.SetTrigger($"{SECONDARY_ANIMATION_TRIGGER_PREFIX}{Chance.Dice.Next(timing.NumMaxIdleAnimations) + 1}");
         }
     }

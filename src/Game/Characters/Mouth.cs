@@ -72,7 +72,9 @@ public sealed class Mouth : Component, IMouth
         var drink = offeredDrink.Alive()?.Get<Snappable>();
         ForgetDrink();
         if (!shouldFall || drink is null || character is null) return;
-        if (character.Object.AllBelow<HoldPoint>().Find(hand => hand.HasRoomFor(drink, mayPushOff: false)) is not { } hand || !drink.SetSnapPoint(hand, false)) return;
+        if (character.Object.AllBelow<HoldPoint>().Find(hand => hand.HasRoomFor(drink, mayPushOff: false)) is not { } hand
+            || !drink.SetSnapPoint(hand, false))
+            return;
         shouldFall = false;
         character.Get<Animator>()?.SetTrigger(SipTrigger);
     }

@@ -26,7 +26,8 @@ public sealed class ObjectInteractionData : Asset
         (DIY_CHAR_NAME, static row => row.diyInteractions),
     ];
 
-    private readonly Dictionary<string, Dictionary<string, string>> objectInteractionsMap = Columns.ToDictionary(static column => column.Character, static _ => new Dictionary<string, string>());
+    private readonly Dictionary<string, Dictionary<string, string>> objectInteractionsMap =
+        Columns.ToDictionary(static column => column.Character, static _ => new Dictionary<string, string>());
     private bool hasInitialized;
 
     /// <summary>Starts to load the lists, once. Until they are loaded, no character reacts to anything.</summary>
@@ -43,14 +44,16 @@ public sealed class ObjectInteractionData : Asset
         foreach (var row in list.dataArray ?? [])
         {
             foreach (var (character, triggerOf) in Columns)
-                if (row.name is { } name && triggerOf(row) is { } trigger && !string.IsNullOrWhiteSpace(trigger)) objectInteractionsMap[character][name] = trigger;
+                if (row.name is { } name && triggerOf(row) is { } trigger && !string.IsNullOrWhiteSpace(trigger))
+                    objectInteractionsMap[character][name] = trigger;
         }
     }
 
     /// <summary>Returns the trigger for a character's reaction, null for none. Some characters share another one's reactions.</summary>
     public string? GetTrigger(Character character, string interactable)
     {
-        var opinions = objectInteractionsMap.GetValueOrDefault(CharInteractionsMap.KeyOf(character)) ?? objectInteractionsMap.GetValueOrDefault(character.SharesTastesWith);
+        var opinions = objectInteractionsMap.GetValueOrDefault(CharInteractionsMap.KeyOf(character))
+            ?? objectInteractionsMap.GetValueOrDefault(character.SharesTastesWith);
         return opinions?.GetValueOrDefault(interactable);
     }
 

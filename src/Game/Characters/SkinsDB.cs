@@ -84,7 +84,8 @@ public sealed class SkinsDB : Asset
 
     /// <summary>Adds the skins to the list that the player's stars have unlocked since the last check.</summary>
     public void CheckIfSkinWasUnlocked(ref List<Skin> unlockedSkins, int lastCheckedStarCount, int totalStars) =>
-        unlockedSkins.AddRange(skins.Concat(downloadedSkins).Where(skin => !skin.IsSpecialUnlock && lastCheckedStarCount < skin.StarsNeededToUnlock && skin.StarsNeededToUnlock <= totalStars));
+        unlockedSkins.AddRange(skins.Concat(downloadedSkins).Where(skin =>
+            !skin.IsSpecialUnlock && lastCheckedStarCount < skin.StarsNeededToUnlock && skin.StarsNeededToUnlock <= totalStars));
 
     /// <summary>Removes all skins that were created during the game.</summary>
     public void ResetData()

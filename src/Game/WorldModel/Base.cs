@@ -168,7 +168,8 @@ public sealed class Base : Component
         return new BaseData { name = baseName, section = section, refData = _ref?.Serialize(), x = place.X, y = place.Y };
     }
 
-    public void Deserialize(BaseData data, RefDictionary? refDictionary) => (_ref ??= Get<Serialized>())?.Deserialize(data.refData, refDictionary);
+    public void Deserialize(BaseData data, RefDictionary? refDictionary) =>
+        (_ref ??= Get<Serialized>())?.Deserialize(data.refData, refDictionary);
 
     private SortingGroup? FindSortingGroup() => sortingGroup ??= Get<SortingGroup>();
 
@@ -180,7 +181,8 @@ public sealed class Base : Component
             // The destination may have moved since the last step, such as a snap point on a falling plate.
             if (callback is not null) destination = callback();
             if ((TargetPosition - destination).Flat().Length() <= lerpDistanceThreshold) break;
-            var next = Moves.Towards(TargetPosition.Flat(), destination.Flat(), timeToReach > 0 ? speed * Time.Step : float.PositiveInfinity);
+            var next = Moves.Towards(
+                TargetPosition.Flat(), destination.Flat(), timeToReach > 0 ? speed * Time.Step : float.PositiveInfinity);
             TargetPosition = new Vector3(next, Object.Position.Z);
             yield return Wait.Step;
         }

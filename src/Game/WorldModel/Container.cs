@@ -61,7 +61,9 @@ public class Container : Component, IContentChecked
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
     {
         if (FindAbove<Base>() is not { } thing) yield break;
-        var saved = thing.Get<ICover>() is { KeepsContents: true } ? thing.Object.FindBelow<Container>(inactiveToo: true) : thing.Get<Container>();
+        var saved = thing.Get<ICover>() is { KeepsContents: true }
+            ? thing.Object.FindBelow<Container>(inactiveToo: true)
+            : thing.Get<Container>();
         if (saved != this) yield return $"What lies in {Path} is not saved: a thing has one Container, on itself or behind its Door";
     }
 
@@ -163,9 +165,11 @@ public class Container : Component, IContentChecked
     }
 
     /// <summary>Writes the contents into the record of the door that covers this container.</summary>
-    public virtual void Serialize(DoorData data, Func<Base, BaseData> getBaseData, bool isSerializedScene) => data.containerData = Serialize(getBaseData);
+    public virtual void Serialize(DoorData data, Func<Base, BaseData> getBaseData, bool isSerializedScene) =>
+        data.containerData = Serialize(getBaseData);
 
-    public virtual IEnumerator<Wait> Deserialize(DoorData data, Action<BaseData, Action<SceneObject?>> getObject) => Deserialize(data.containerData, getObject);
+    public virtual IEnumerator<Wait> Deserialize(DoorData data, Action<BaseData, Action<SceneObject?>> getObject) =>
+        Deserialize(data.containerData, getObject);
 
     /// <summary>Lets the restored contents settle in their places, nested containers first, and then the container itself.</summary>
     public void Spawn() => StartRoutine(SpawnContents());
@@ -241,7 +245,8 @@ public class Container : Component, IContentChecked
         onSpawnedEvent.Raise();
     }
 
-    private static bool HasSettled(Draggable thing) => thing.IsGone || thing.CurrentState is not (Draggable.State.Spawning or Draggable.State.InitialFall or Draggable.State.Dropped);
+    private static bool HasSettled(Draggable thing) =>
+        thing.IsGone || thing.CurrentState is not (Draggable.State.Spawning or Draggable.State.InitialFall or Draggable.State.Dropped);
 
     private void ListenTo(SnapPoint point)
     {

@@ -107,7 +107,8 @@ public sealed class DragCoordinator : Component
     {
         // A quick finger is far away before the item has begun to follow it.
         var finger = inputHandler.CurrentTouchPosition;
-        if (draggedObject.Alive() is { CanBeDragged: true, IsBeingDragged: false } thing && Vector2.Distance(finger, grabbedAt) >= Slip) thing.CatchUp(finger + touchOffset);
+        if (draggedObject.Alive() is { CanBeDragged: true, IsBeingDragged: false } thing && Vector2.Distance(finger, grabbedAt) >= Slip)
+            thing.CatchUp(finger + touchOffset);
         DropObject();
     }
 

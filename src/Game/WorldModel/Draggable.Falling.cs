@@ -29,7 +29,9 @@ public sealed partial class Draggable
     /// <summary>Whether the surface accepts the item and is wide enough. A character's head has to be inside the world, too.</summary>
     public bool CanLandOnSurface(Surface surface)
     {
-        if (Get<ISomebody>() is not null && (surface.RefusesPeople || surface.GetTopEdge() + Shape.RestBounds.Size.Y + Hair > World.GetTopOfTheWorld)) return false;
+        if (Get<ISomebody>() is not null
+            && (surface.RefusesPeople || surface.GetTopEdge() + Shape.RestBounds.Size.Y + Hair > World.GetTopOfTheWorld))
+            return false;
         var width = MathF.Abs(Shape.RestBounds.Size.X);
         var surfaceWidth = MathF.Abs(surface.GetRightEdge() - surface.GetLeftEdge());
         return width - surfaceWidth <= (Configuration.Instance?.maxDroppedSurfaceDifference ?? 0);
@@ -184,7 +186,8 @@ public sealed partial class Draggable
     private static bool IsStillThere(Surface surface, Bounds place) =>
         surface.Alive() is { IsActiveAndEnabled: true, Collider.Enabled: true } && IsStillAt(surface, place);
 
-    private static bool IsStillAt(Surface surface, Bounds place) => Vector2.Distance(surface.Collider.RestBounds.Center, place.Center) <= Tolerances.MovingSurface;
+    private static bool IsStillAt(Surface surface, Bounds place) =>
+        Vector2.Distance(surface.Collider.RestBounds.Center, place.Center) <= Tolerances.MovingSurface;
 
     /// <summary>Moves the item along with its surface, which may have moved a little since it was chosen.</summary>
     /// <param name="place">Position relative to the surface's centre, without the surface's animation.</param>

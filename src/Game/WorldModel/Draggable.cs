@@ -19,7 +19,8 @@ public sealed partial class Draggable : Component, ICarriable
     private const float FLIPPING_THRESHOLD = 0.04f;
 
     /// <summary>The states whose animator triggers are reset when the state changes.</summary>
-    private static readonly State[] Resettable = [State.Spawning, State.InitialFall, State.Stable, State.PickedUp, State.Dragged, State.Falling, State.Dropped];
+    private static readonly State[] Resettable =
+        [State.Spawning, State.InitialFall, State.Stable, State.PickedUp, State.Dragged, State.Falling, State.Dropped];
 
     [Setup] private Animator? animator;
     [Setup] private SFXPlayer? sfxPlayer;
@@ -333,7 +334,8 @@ public sealed partial class Draggable : Component, ICarriable
     /// <summary>Turns the item's own surfaces on or off. While it is carried, and behind its closed door, nothing may land there.</summary>
     private void SwitchOwnSurfaces(bool on)
     {
-        foreach (var surface in Object.AllBelow<Surface>(inactiveToo: true)) surface.Collider.Enabled = on && !Covers.AreShutOver(surface.Object);
+        foreach (var surface in Object.AllBelow<Surface>(inactiveToo: true))
+            surface.Collider.Enabled = on && !Covers.AreShutOver(surface.Object);
     }
 
     private IEnumerator<Wait> FaceTheDrag()

@@ -43,7 +43,8 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
             .Where(surface => !surface.Object.IsBelow(thing.Object) && surface.FindAbove<Container>() == inside).ToList();
         var best = near.Where(surface => surface.Collider.Contains(surface.Object.FromRest(foot))).MinBy(Miss)
             // An animated surface, such as a rocking deck, may be a little above or below the place where the item was saved.
-            ?? near.Where(surface => surface is not Floor && (inside is not null || surface.Object.IsSwaying)).MinBy(surface => MathF.Abs(surface.Collider.RestBounds.Center.Y - foot.Y));
+            ?? near.Where(surface => surface is not Floor && (inside is not null || surface.Object.IsSwaying))
+                .MinBy(surface => MathF.Abs(surface.Collider.RestBounds.Center.Y - foot.Y));
         // A shelf may have been moving when the room was saved, and be lower now. The item comes down with it.
         return best is null ? null : On(best, thing, foot with { Y = MathF.Min(foot.Y, best.GetTopEdge()) });
 
@@ -64,7 +65,9 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     {
         var below = SurfacesBelow(thing);
         var surface = InVessel(thing) ?? OnFirstWithRoom(thing, below);
-        var tooNarrow = surface is null ? below.Select(static hit => hit.Collider!.FindAbove<Base>()?.Get<Collider>()).OfType<Collider>() : [];
+        var tooNarrow = surface is null
+            ? below.Select(static hit => hit.Collider!.FindAbove<Base>()?.Get<Collider>()).OfType<Collider>()
+            : [];
         var floor = OnFloor(thing, before: tooNarrow, mayHangOver: surface is null);
         return surface?.Height < floor?.Height ? floor : surface?.NearBrim(thing) ?? floor;
     }
@@ -73,7 +76,8 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     /// <param name="highest">The highest allowed position, if the floor reaches that far forward.</param>
     /// <param name="before">More furniture in front of which the item has to land.</param>
     /// <param name="mayHangOver">Whether the item may extend beyond the end of the floor, where another floor or a wall follows.</param>
-    public static LandingPlace? OnFloor(Draggable thing, float? highest = null, IEnumerable<Collider>? before = null, bool mayHangOver = true)
+    public static LandingPlace? OnFloor(
+        Draggable thing, float? highest = null, IEnumerable<Collider>? before = null, bool mayHangOver = true)
     {
         var at = thing.Object.Position.Flat();
         var furniture = FurnitureInFront(thing, before ?? []);
@@ -140,14 +144,16 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     }
 
     /// <summary>Whether items have to land in front of an object: furniture with surfaces, or with an <see cref="Obstacle"/>.</summary>
-    public static bool IsInTheWay(SceneObject thing) => thing.Get<Obstacle>() is not null || thing.FindBelow<Surface>(inactiveToo: true) is not null;
+    public static bool IsInTheWay(SceneObject thing) =>
+        thing.Get<Obstacle>() is not null || thing.FindBelow<Surface>(inactiveToo: true) is not null;
 
     /// <summary>Returns the place on a surface: the item's own if it is within the surface, or else below the upper edge.</summary>
     /// <param name="held">The item's position without the surface's animation; null for the item's own resting position.</param>
     private static LandingPlace On(Surface surface, Draggable thing, Vector2 foot, Vector2? held = null)
     {
         var place = held ?? thing.Its.BaseTransform.RestPosition;
-        return new LandingPlace(surface, foot, surface.ReachesTo(place.Y - thing.Its.BottomEdgeOffset) ? place : Lowered(surface, thing, foot));
+        return new LandingPlace(
+            surface, foot, surface.ReachesTo(place.Y - thing.Its.BottomEdgeOffset) ? place : Lowered(surface, thing, foot));
     }
 
     private static Vector2 Lowered(Surface surface, Draggable thing, Vector2 foot)
@@ -165,7 +171,8 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     {
         var seen = new Vector2(thing.Shape.Bounds.Center.X, thing.Shape.Bounds.Min.Y);
         var vessel = SurfacesOf(Touching(thing.Shape, World.SurfaceLayerMask))
-            .FirstOrDefault(surface => surface.TakesFromBefore(surface.Object.ToRest(seen)) && CanReach(thing, surface.Collider) && thing.CanLandOnSurface(surface) && !StandsBehind(surface));
+            .FirstOrDefault(surface => surface.TakesFromBefore(surface.Object.ToRest(seen)) && CanReach(thing, surface.Collider)
+                && thing.CanLandOnSurface(surface) && !StandsBehind(surface));
         return vessel is null ? null : FittedInto(vessel, thing, vessel.Object.ToRest(seen) with { Y = vessel.GetTopEdge() });
 
         // A character can be put into a basket from above. Dropped in front of a basket, it stands behind it.
@@ -186,7 +193,8 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     private static LandingPlace? OnFirstWithRoom(Draggable thing, List<Hit> below)
     {
         foreach (var hit in below)
-            if (hit.Collider!.Get<Surface>() is { } surface && thing.CanLandOnSurface(surface)) return FittedInto(surface, thing, surface.Object.ToRest(hit.Point));
+            if (hit.Collider!.Get<Surface>() is { } surface && thing.CanLandOnSurface(surface))
+                return FittedInto(surface, thing, surface.Object.ToRest(hit.Point));
         return null;
     }
 
@@ -201,7 +209,9 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
         if (below.Length == 0) below = Down(height - World.GetBottomBelow(height));
         return [.. below.Where(hit => CanReach(thing, hit.Collider!))];
 
-        Hit[] Down(float length) => Array.FindAll(RayDown(thing, length, World.SurfaceLayerMask), static hit => hit.Collider!.Get<Surface>() is not { IsBrim: true });
+        Hit[] Down(float length) =>
+            Array.FindAll(
+                RayDown(thing, length, World.SurfaceLayerMask), static hit => hit.Collider!.Get<Surface>() is not { IsBrim: true });
     }
 
     /// <summary>
@@ -215,7 +225,8 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     private static LandingPlace FittedInto(Surface surface, Draggable thing, Vector2 foot)
     {
         var held = surface.Object.ToRest(thing.GetDragPosition());
-        return On(surface, thing, new Vector2(FitInto(surface, thing, foot.X), MathF.Max(foot.Y, World.GetBottomBelow(thing.Object.Position.Y))), held);
+        return On(
+            surface, thing, new Vector2(FitInto(surface, thing, foot.X), MathF.Max(foot.Y, World.GetBottomBelow(thing.Object.Position.Y))), held);
     }
 
     /// <summary>
@@ -224,9 +235,11 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     private static float FitInto(Surface surface, Draggable thing, float x)
     {
         var move = x - thing.Its.TargetPosition.X;
-        var (toLeft, toRight) = (surface.GetLeftEdge() - thing.Shape.Bounds.Min.X - move, surface.GetRightEdge() - thing.Shape.Bounds.Max.X - move);
+        var (toLeft, toRight) =
+            (surface.GetLeftEdge() - thing.Shape.Bounds.Min.X - move, surface.GetRightEdge() - thing.Shape.Bounds.Max.X - move);
         var limits = PositionLimits.Create(thing.Its);
-        return MathF.Max(limits.Left, MathF.Min(limits.Right, x + (toLeft > toRight ? (toLeft + toRight) / 2 : Math.Clamp(0, toLeft, toRight))));
+        return MathF.Max(
+            limits.Left, MathF.Min(limits.Right, x + (toLeft > toRight ? (toLeft + toRight) / 2 : Math.Clamp(0, toLeft, toRight))));
     }
 
     private static Hit? FirstFloor(Draggable thing)
@@ -243,7 +256,8 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
         return Touching(thing.Shape).Concat(more)
             .Where(other => other.RestBounds.Min.Y < foot && !other.Object.IsBelow(thing.Object) && other.Get<Floor>() is null)
             .OrderBy(static other => other.RestBounds.Min.Y)
-            .FirstOrDefault(other => (IsInTheWay(other.Object) || WouldHide(other)) && FloorUnder(other)?.Bounds.Min.Y < thing.Its.GetBottomEdgeCoordinate);
+            .FirstOrDefault(other => (IsInTheWay(other.Object) || WouldHide(other))
+                && FloorUnder(other)?.Bounds.Min.Y < thing.Its.GetBottomEdgeCoordinate);
 
         // A hat that was pushed off a head must not land behind the character. Characters may stand behind one another.
         bool WouldHide(Collider other) => other.Get<ISomebody>() is not null && thing.Get<ISomebody>() is null;
@@ -262,7 +276,9 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
 
     /// <summary>Returns the lower edge of furniture that can't be moved, null for everything else.</summary>
     private static float? FootOfFixed(Collider collider) =>
-        collider.Get<Base>() is { } its && collider.Get<Draggable>() is null && IsInTheWay(collider.Object) ? its.GetBottomEdgeCoordinate : null;
+        collider.Get<Base>() is { } its && collider.Get<Draggable>() is null && IsInTheWay(collider.Object)
+            ? its.GetBottomEdgeCoordinate
+            : null;
 
     private static Collider? FloorUnder(Collider collider) => Touching(collider, World.FloorLayerMask).FirstOrDefault();
 
@@ -279,7 +295,8 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
             if (Beside(row, start.Center.X, start.Size.X / 2) is not { } middle) return null;
             var isFar = MathF.Abs(middle - start.Center.X) > Tolerances.FarthestAside;
             // Enough of it is visible.
-            if (isFar && !known.IsEmpty && !FindWhatHides(thing, there).Any(other => Hides(other.RestBounds, there, Tolerances.MostHidden))) return place;
+            if (isFar && !known.IsEmpty && !FindWhatHides(thing, there).Any(other => Hides(other.RestBounds, there, Tolerances.MostHidden)))
+                return place;
             place.X += middle - there.Center.X;
         }
     }
@@ -300,21 +317,24 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     }
 
     /// <summary>Whether another item is snapped to a point on furniture.</summary>
-    private bool Sits(Collider other) => Surface is not Floor && other.Get<Snappable>() is { IsSnapped: true } && other.Get<ISomebody>() is null;
+    private bool Sits(Collider other) =>
+        Surface is not Floor && other.Get<Snappable>() is { IsSnapped: true } && other.Get<ISomebody>() is null;
 
     /// <summary>
     /// Whether a character stands in front of everything on this surface.
     /// In a container, the depth of items depends on the container instead.
     /// </summary>
     private bool StandsBefore(Collider other, float lowest) =>
-        Surface is not Floor && other.Get<ISomebody>() is not null && Surface.FindAbove<Container>() is null && other.Object.Position.Z < World.CalculateZIndexForY(lowest);
+        Surface is not Floor && other.Get<ISomebody>() is not null && Surface.FindAbove<Container>() is null
+            && other.Object.Position.Z < World.CalculateZIndexForY(lowest);
 
     /// <summary>Returns all items that would hide too much of this one at a place, if they are drawn in front.</summary>
     private IEnumerable<Collider> FindWhatHides(Draggable thing, Bounds place)
     {
         var (surface, share) = (Surface, Surface is Floor ? Tolerances.MostHidden : Tolerances.MostHiddenOnSurfaces);
         return TouchingBox(place.Center, place.Size)
-            .Where(other => other.Get<Draggable>() is not null && !other.Object.IsBelow(thing.Object) && !surface.Object.IsBelow(other.Object) && Hides(other.RestBounds, place, share));
+            .Where(other => other.Get<Draggable>() is not null && !other.Object.IsBelow(thing.Object)
+                && !surface.Object.IsBelow(other.Object) && Hides(other.RestBounds, place, share));
     }
 
     private static bool Hides(Bounds other, Bounds thing, float share)
@@ -330,11 +350,14 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
         return new Bounds(bounds.Min + move, bounds.Max + move);
     }
 
-    private static IEnumerable<Surface> SurfacesOf(IEnumerable<Collider> colliders) => colliders.Select(static collider => collider.Get<Surface>()).OfType<Surface>();
+    private static IEnumerable<Surface> SurfacesOf(IEnumerable<Collider> colliders) =>
+        colliders.Select(static collider => collider.Get<Surface>()).OfType<Surface>();
 
-    private static Hit[] RayDown(Draggable thing, float length, LayerMask layers) => hits[..Space.Ray(thing.Object.Position.Flat(), -Vector2.UnitY, length, hits, layers)];
+    private static Hit[] RayDown(Draggable thing, float length, LayerMask layers) =>
+        hits[..Space.Ray(thing.Object.Position.Flat(), -Vector2.UnitY, length, hits, layers)];
 
     private static Collider[] Touching(Collider collider, LayerMask? layers = null) => found[..Space.Touching(collider, found, layers)];
 
-    private static Collider[] TouchingBox(Vector2 center, Vector2 size, LayerMask? layers = null) => found[..Space.TouchingBox(center, size, found, layers)];
+    private static Collider[] TouchingBox(Vector2 center, Vector2 size, LayerMask? layers = null) =>
+        found[..Space.TouchingBox(center, size, found, layers)];
 }

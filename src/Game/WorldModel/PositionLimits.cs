@@ -11,6 +11,8 @@ public readonly record struct PositionLimits(float Upper, float Lower, float Lef
             left = MathF.Max(left, at - carried.GetLeftEdgeCoordinate);
             right = MathF.Max(right, carried.GetRightEdgeCoordinate - at);
         }
-        return new(World.GetTopOfTheWorld - thing.TopEdgeOffset, World.GetBottomOfTheWorld + thing.BottomEdgeOffset, World.GetWorldLeftEdge + left, World.GetWorldRightEdge - right);
+        return new(
+            World.GetTopOfTheWorld - thing.TopEdgeOffset, World.GetBottomOfTheWorld + thing.BottomEdgeOffset,
+            World.GetWorldLeftEdge + left, World.GetWorldRightEdge - right);
     }
 }

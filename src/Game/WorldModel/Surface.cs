@@ -68,7 +68,8 @@ public class Surface : Component, IContentChecked, ICarriesThings
 
     /// <summary>Whether an item with its foot at this position is held in front of the vessel or bath, and so has to land inside.</summary>
     public bool TakesFromBefore(Vector2 foot) =>
-        (isVessel || (isTub && foot.Y > FindAbove<Base>()?.GetBottomEdgeCoordinate)) && foot.X >= GetLeftEdge() && foot.X <= GetRightEdge() && foot.Y < GetBottomEdge();
+        (isVessel || (isTub && foot.Y > FindAbove<Base>()?.GetBottomEdgeCoordinate))
+            && foot.X >= GetLeftEdge() && foot.X <= GetRightEdge() && foot.Y < GetBottomEdge();
 
     /// <summary>Lets all items fall that lie on the surface or on anything attached to it.</summary>
     [Operation]
@@ -94,7 +95,8 @@ public class Surface : Component, IContentChecked, ICarriesThings
 
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
     {
-        if (Get<Collider>()?.Bounds.Size.Y < Tolerances.ThinnestSurface) yield return $"{Path} is too thin: things rest 0.1 below its upper edge";
+        if (Get<Collider>()?.Bounds.Size.Y < Tolerances.ThinnestSurface)
+            yield return $"{Path} is too thin: things rest 0.1 below its upper edge";
         if (FindAbove<Draggable>() is { } carrier && FindAbove<Container>()?.Object.IsBelow(carrier.Object) != true)
             yield return $"What lies on {Path} is not saved with {carrier.Name}: a thing that can be carried needs a Container to hold others";
     }

@@ -71,10 +71,13 @@ public static class World
     public static float GetWorldLeftEdge => MinBoundsCurrent.X;
     public static float GetWorldRightEdge => MaxBoundsCurrent.X;
 
-    public static void Initialize(LayerMask floorsLayerMask, LayerMask surfacesLayerMask, Vector3 minBoundsCurrent, Vector3 maxBoundsCurrent, Vector3 minBounds, Vector3 maxBounds)
+    public static void Initialize(
+        LayerMask floorsLayerMask, LayerMask surfacesLayerMask,
+        Vector3 minBoundsCurrent, Vector3 maxBoundsCurrent, Vector3 minBounds, Vector3 maxBounds)
     {
         (FloorLayerMask, SurfaceLayerMask) = (floorsLayerMask, surfacesLayerMask);
-        (FloorLayer, SurfaceLayer) = (App.LayerMaskExtensions.MaskToLayer(floorsLayerMask), App.LayerMaskExtensions.MaskToLayer(surfacesLayerMask));
+        (FloorLayer, SurfaceLayer) =
+            (App.LayerMaskExtensions.MaskToLayer(floorsLayerMask), App.LayerMaskExtensions.MaskToLayer(surfacesLayerMask));
         UpdateBoundsCurrent(minBoundsCurrent, maxBoundsCurrent);
         UpdateBoundsForZIndex(minBounds, maxBounds);
     }
@@ -96,7 +99,8 @@ public static class World
     public static float GetBottomBelow(float y) => y < GetBottomOfTheWorld ? MinBounds.Y : GetBottomOfTheWorld;
 
     /// <summary>Returns the nearest position inside the scene.</summary>
-    public static Vector2 Clamp(Vector2 place) => Vector2.Clamp(place, new Vector2(MinBounds.X, MinBounds.Y), new Vector2(MaxBounds.X, MaxBounds.Y));
+    public static Vector2 Clamp(Vector2 place) =>
+        Vector2.Clamp(place, new Vector2(MinBounds.X, MinBounds.Y), new Vector2(MaxBounds.X, MaxBounds.Y));
 
     /// <summary>Returns the depth for a height: the lower an object stands, the nearer it is to the viewer.</summary>
     public static float CalculateZIndexForY(float y) => zIndexTransformFactor * MathF.Abs(y - MinBounds.Y) + MinBounds.Z;

@@ -57,11 +57,14 @@ public sealed class Cupboard : Component, ICover
     private IEnumerator<Wait> PutBehindDoors(Draggable thing)
     {
         while (thing is { IsGone: false, IsFalling: true }) yield return Wait.Step;
-        if (cupboardState == State.Close && allObjectsWithinBounds.Contains(thing) && thing is { IsGone: false, CanBeDragged: false } && !StandsBefore(thing)) thing.SetSortingLayerAndOrder(BACKGROUND_LAYER, 0);
+        if (cupboardState == State.Close && allObjectsWithinBounds.Contains(thing)
+            && thing is { IsGone: false, CanBeDragged: false } && !StandsBefore(thing))
+            thing.SetSortingLayerAndOrder(BACKGROUND_LAYER, 0);
     }
 
     /// <summary>Whether something stands on the floor in front of the cupboard. Characters there are tall enough to touch it.</summary>
-    private bool StandsBefore(Draggable thing) => Get<Base>() is { } its && thing.Get<Base>() is { } other && other.GetBottomEdgeCoordinate < its.GetBottomEdgeCoordinate;
+    private bool StandsBefore(Draggable thing) =>
+        Get<Base>() is { } its && thing.Get<Base>() is { } other && other.GetBottomEdgeCoordinate < its.GetBottomEdgeCoordinate;
 
     private void Show(State state, string layer, SceneObject? oldDoor, SceneObject? newDoor)
     {

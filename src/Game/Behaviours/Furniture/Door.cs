@@ -79,7 +79,8 @@ public sealed class Door : Component, ICover, IShapesLooks
     public IEnumerator<Wait> Deserialize(DoorData data, Action<BaseData, Action<SceneObject?>> getObject)
     {
         doorState = data.isOpen ? State.Open : State.Close;
-        if (Object.FindBelow<Container>(inactiveToo: true) is { } container) yield return StartRoutine(container.Deserialize(data, getObject));
+        if (Object.FindBelow<Container>(inactiveToo: true) is { } container)
+            yield return StartRoutine(container.Deserialize(data, getObject));
     }
 
     void IShapesLooks.ShapeLooks() => ShowAs(doorState);

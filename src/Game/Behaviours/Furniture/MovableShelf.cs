@@ -13,7 +13,9 @@ public sealed class MovableShelf : Component, ICover
     bool ICover.AllowsRecipes => true;
 
     /// <summary>Moves a shelf that has left the loop at one end to the other, and makes it usable only while it is in the window.</summary>
-    public void Check(SceneObject upperThreshold, SceneObject lowerThreshold, SceneObject upperVisibilityThreshold, SceneObject lowerVisibilityThreshold)
+    public void Check(
+        SceneObject upperThreshold, SceneObject lowerThreshold,
+        SceneObject upperVisibilityThreshold, SceneObject lowerVisibilityThreshold)
     {
         var at = Object.Position;
         var (top, bottom) = (upperThreshold.Position.Y, lowerThreshold.Position.Y);

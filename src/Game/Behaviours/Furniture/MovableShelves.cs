@@ -50,7 +50,8 @@ public sealed class MovableShelves : Component, IContentChecked
 
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
     {
-        if (Get<Container>() is null) yield return $"{Path} needs a Container beside it: without one, things on the floor before a hidden shelf would be put onto that by the next visit";
+        if (Get<Container>() is null)
+            yield return $"{Path} needs a Container beside it: without one, things on the floor before a hidden shelf would be put onto that by the next visit";
     }
 
     /// <summary>Moves the shelves by one step. Does nothing while they are moving, since they would stop between two positions.</summary>

@@ -49,7 +49,8 @@ public sealed class MoveOverlappingCharacters : Component
     [Operation] public void SetParams(Pan? pan) => panComponent = pan;
 
     [Operation]
-    public void ResetTargets() => (targetTransform, targetBounds, targetAnimator, targetTrigger, targetTappable) = (null, null, null, "", null);
+    public void ResetTargets() =>
+        (targetTransform, targetBounds, targetAnimator, targetTrigger, targetTappable) = (null, null, null, "", null);
 
     /// <summary>Moves the passengers to the target, lets the camera follow, and triggers whatever belongs to the arrival.</summary>
     /// <param name="target">Where to move the passengers, without anything else; null for the target that was set before.</param>

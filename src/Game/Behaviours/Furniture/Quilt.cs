@@ -27,5 +27,8 @@ public sealed class Quilt : Component
         Spread();
     }
 
-    private void Spread() => Get<Sprite>()?.Layer = pillows.Exists(static pillow => pillow.HasSnappables) ? World.ForegroundSortingLayer : World.StaticBGSortingLayer;
+    private void Spread() =>
+        Get<Sprite>()?.Layer = pillows.Exists(static pillow => pillow.HasSnappables)
+            ? World.ForegroundSortingLayer
+            : World.StaticBGSortingLayer;
 }

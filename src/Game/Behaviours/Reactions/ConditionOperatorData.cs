@@ -12,5 +12,6 @@ public sealed class ConditionOperatorData
 
     public Condition Condition => condition;
 
-    public bool CheckWith(bool previousResult) => op == Operator.AND ? previousResult && condition.Result : previousResult || condition.Result;
+    public bool CheckWith(bool previousResult) =>
+        op == Operator.AND ? previousResult && condition.Result : previousResult || condition.Result;
 }

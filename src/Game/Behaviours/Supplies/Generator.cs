@@ -134,7 +134,9 @@ public class Generator : Component, IContentChecked, IAnswersTouch, ICovered
 
     private void OnPulled(Hit hit)
     {
-        if (touchedAt is not { } start || given.Alive() is not { CanBePickedUp: true } thing || Camera.Main is not { } camera || InputHandler.Instance is not { } finger) return;
+        if (touchedAt is not { } start || given.Alive() is not { CanBePickedUp: true } thing
+            || Camera.Main is not { } camera || InputHandler.Instance is not { } finger)
+            return;
         if (Vector2.Distance(camera.ScreenToWorld(start), finger.CurrentTouchPosition) < Pull) return;
         (touchedAt, given) = (null, null);
         thing.SetPosition(finger.CurrentTouchPosition - new Vector2(0, thing.GetDragHeight() / 2));
@@ -146,9 +148,11 @@ public class Generator : Component, IContentChecked, IAnswersTouch, ICovered
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
     {
         if (!GivesCopies || !ObeysMaxLimit) yield break;
-        if (FindAbove<Serialized>() is null) yield return $"{Path} is full again at each visit: how much it has left is saved only on or below something with Serialized";
+        if (FindAbove<Serialized>() is null)
+            yield return $"{Path} is full again at each visit: how much it has left is saved only on or below something with Serialized";
         foreach (var template in generatedObjects)
-            if (template.Get<Generated>() is null) yield return $"{Path} can stay empty for good: {template.Name} needs Generated to come back to it";
+            if (template.Get<Generated>() is null)
+                yield return $"{Path} can stay empty for good: {template.Name} needs Generated to come back to it";
     }
 
     private static float Spread(float reach) => (Chance.Dice.NextSingle() * 2 - 1) * reach;

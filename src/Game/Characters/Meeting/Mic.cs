@@ -27,7 +27,8 @@ public sealed class Mic : Component
     public static event Action<Mic>? OnDisabledEvent;
 
     /// <summary>Whether a character can step up to the microphone: nobody else is there, and no character is carrying it.</summary>
-    public bool IsAvailable => charPosition is not null && currentCharacter.Alive() is not { Object.Active: true } && FindAbove<Character>() is null;
+    public bool IsAvailable =>
+        charPosition is not null && currentCharacter.Alive() is not { Object.Active: true } && FindAbove<Character>() is null;
 
     protected override void OnCreated()
     {
@@ -41,14 +42,16 @@ public sealed class Mic : Component
     protected override void OnDisabled() => OnDisabledEvent.Raise(this);
 
     /// <summary>Whether a character stands exactly where the singer does.</summary>
-    public bool IsBefore(Character character) => charPosition is not null && Vector2.Distance(charPosition.Position.Flat(), character.Object.Position.Flat()) < SameSpot;
+    public bool IsBefore(Character character) =>
+        charPosition is not null && Vector2.Distance(charPosition.Position.Flat(), character.Object.Position.Flat()) < SameSpot;
 
     /// <summary>Moves a character to the microphone, and the upper end of the stand to its mouth.</summary>
     public void SnapCharacter(Character character)
     {
         if (charPosition is not null) character.SetPosition(charPosition);
         currentCharacter = character;
-        if (character.Object.FindBelow<Mouth>() is { } mouth) StartReaching(charPosition, mouth.Object.Position.Y - character.Object.Position.Y);
+        if (character.Object.FindBelow<Mouth>() is { } mouth)
+            StartReaching(charPosition, mouth.Object.Position.Y - character.Object.Position.Y);
         _base?.SetSortingLayer(World.ActiveMicSortingLayer);
     }
 

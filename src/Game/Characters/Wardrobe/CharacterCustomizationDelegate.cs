@@ -82,7 +82,8 @@ public sealed class CharacterCustomizationDelegate : Component
     {
         // References to destroyed characters would keep their whole scene in memory.
         foreach (var known in characterToCustomizerMap.Values) known.RemoveGone();
-        if (!characterToCustomizerMap.TryGetValue(characterCustomizer.CharacterName, out var all)) characterToCustomizerMap[characterCustomizer.CharacterName] = all = [];
+        if (!characterToCustomizerMap.TryGetValue(characterCustomizer.CharacterName, out var all))
+            characterToCustomizerMap[characterCustomizer.CharacterName] = all = [];
         if (!all.Contains(characterCustomizer)) all.Add(characterCustomizer);
     }
 
@@ -121,12 +122,14 @@ public sealed class CharacterCustomizationDelegate : Component
         var record = serializer.GetCustomizationData(currentCharacter!);
         var chosen = customizationType == CustomizationType.SkinColor ? record?.SkinColor : record?.HairColor;
         // If the slider is moved before a colour is chosen, the character's own colour has to be saved, too.
-        if (string.IsNullOrWhiteSpace(chosen) && Color.TryParse(colorInHex, out var own)) serializer.SaveCustomization(currentCharacter!, customizationType, own, value);
+        if (string.IsNullOrWhiteSpace(chosen) && Color.TryParse(colorInHex, out var own))
+            serializer.SaveCustomization(currentCharacter!, customizationType, own, value);
         else serializer.SaveCustomization(currentCharacter!, customizationType, value);
     }
 
     /// <summary>Colours the character that is being dressed. Returns false without one: walls are coloured by the same palettes.</summary>
-    private bool Dye(CustomizationType type, Color color) => customizationMenu.IsReady && currentCharacter is not null && Dye(currentCharacter, type, color);
+    private bool Dye(CustomizationType type, Color color) =>
+        customizationMenu.IsReady && currentCharacter is not null && Dye(currentCharacter, type, color);
 
     private bool Dye(string characterName, CustomizationType type, Color color)
     {

@@ -29,7 +29,8 @@ public sealed partial class CharacterCustomizationMenu
     private void CreateSection(TabSectionData section)
     {
         tabOverlay.Create(section);
-        if (tabOverlay.GetSection(section.sectionName) is OutfitTabSection outfits && section.type == CustomizationType.Top) outfitSection = outfits;
+        if (tabOverlay.GetSection(section.sectionName) is OutfitTabSection outfits && section.type == CustomizationType.Top)
+            outfitSection = outfits;
         if (section.type == CustomizationType.SkinColor) FillColorSection(section, skinColorData);
         if (section.type == CustomizationType.HairColor) FillColorSection(section, hairColorData);
     }
@@ -50,7 +51,8 @@ public sealed partial class CharacterCustomizationMenu
     private IEnumerator<Wait> InitializeSectionForCharacter(Character templateCharacter)
     {
         var characterName = templateCharacter.GetName();
-        if (!characterCustomizerMap.TryGetValue(characterName, out var preview)) characterCustomizerMap[characterName] = preview = MakePreview(templateCharacter.Object);
+        if (!characterCustomizerMap.TryGetValue(characterName, out var preview))
+            characterCustomizerMap[characterName] = preview = MakePreview(templateCharacter.Object);
         Reveal(preview.Object);
         foreach (var section in sectionData) yield return StartRoutine(FillOutfitSection(section, preview, characterName));
     }
@@ -58,7 +60,8 @@ public sealed partial class CharacterCustomizationMenu
     /// <summary>Creates the character in the mirror. It looks and moves like the original, but can't be picked up, fed or saved.</summary>
     private CharacterCustomizer MakePreview(SceneObject template)
     {
-        var preview = Likeness.Make(template, characterPlacement, keep: static part => part is Animator or SFXPlayer or Base or CharacterCustomizer or Reskinner or Recolorer);
+        var preview = Likeness.Make(template, characterPlacement,
+            keep: static part => part is Animator or SFXPlayer or Base or CharacterCustomizer or Reskinner or Recolorer);
         preview.Get<Base>()!.TurnOffZIndexAutoSort();
         var customizer = preview.Get<CharacterCustomizer>()!;
         preview.LocalScale = new Vector3(sizes.GetValueOrDefault(customizer.characterType, 100));
@@ -105,7 +108,9 @@ public sealed partial class CharacterCustomizationMenu
     }
 
     private Queue<OutfitSelectButton> ButtonsFor(CharacterCustomizer customizer, CustomizationType type) =>
-        new(customizer.CharacterCustomizationData?.GetSkinsDB(type) is { } clothes ? skinsDbToButtonsMap.GetValueOrDefault(clothes) ?? [] : []);
+        new(customizer.CharacterCustomizationData?.GetSkinsDB(type) is { } clothes
+            ? skinsDbToButtonsMap.GetValueOrDefault(clothes) ?? []
+            : []);
 
     /// <summary>The button templates for characters of one size.</summary>
     public sealed class CharacterTypeToPrefabsData

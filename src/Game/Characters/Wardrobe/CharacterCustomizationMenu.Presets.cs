@@ -25,8 +25,11 @@ public sealed partial class CharacterCustomizationMenu
     /// <summary>Adds a character that the player has dressed and named, so that it can be dressed again.</summary>
     public void AddPresetCharacterName(string characterName)
     {
-        if (!presetCharacterNameList.Add(characterName) || DIYObjectLibrary.Instance?.GetPresetCharacter(characterName)?.Get<Character>() is not { } sample) return;
-        if (sample.Get<CharacterCustomizer>()?.CharacterCustomizationData is { } clothes) characterNameToSkinsDBMap[characterName] = DataBasesOf(clothes);
+        if (!presetCharacterNameList.Add(characterName)
+            || DIYObjectLibrary.Instance?.GetPresetCharacter(characterName)?.Get<Character>() is not { } sample)
+            return;
+        if (sample.Get<CharacterCustomizer>()?.CharacterCustomizationData is { } clothes)
+            characterNameToSkinsDBMap[characterName] = DataBasesOf(clothes);
         Object.FindBelow<CharacterEditor>(inactiveToo: true)?.AddCharacter(sample);
     }
 
@@ -54,7 +57,8 @@ public sealed partial class CharacterCustomizationMenu
     [Operation]
     public void TakeScreenshot()
     {
-        if (tempPresetCharacter is { } sitter && Photograph(sitter, Serializer.GetCustomizationData(sitter.GetName())) is { } picture) OnDisplayImageTaken(picture);
+        if (tempPresetCharacter is { } sitter && Photograph(sitter, Serializer.GetCustomizationData(sitter.GetName())) is { } picture)
+            OnDisplayImageTaken(picture);
     }
 
     /// <summary>Takes a picture of a character in these clothes, from head to foot.</summary>
@@ -70,7 +74,8 @@ public sealed partial class CharacterCustomizationMenu
         var middle = Studio.Flat() + new Vector2(0, height * 0.61f);
         var background = camera.Background;
         camera.Background = default; // transparent
-        var picture = camera.Capture(PortraitSize, PortraitSize, new Bounds(middle - new Vector2(half), middle + new Vector2(half)), withInterface: false);
+        var picture = camera.Capture(
+            PortraitSize, PortraitSize, new Bounds(middle - new Vector2(half), middle + new Vector2(half)), withInterface: false);
         camera.Background = background;
         studio.Active = false; // it is destroyed at the end of the frame, and another picture may be taken before that
         studio.Destroy();
@@ -95,7 +100,8 @@ public sealed partial class CharacterCustomizationMenu
         }
     }
 
-    private static List<SkinsDB> DataBasesOf(CharacterCustomizationData clothes) => [.. new[] { clothes.TopsDB, clothes.HairDB }.OfType<SkinsDB>()];
+    private static List<SkinsDB> DataBasesOf(CharacterCustomizationData clothes) =>
+        [.. new[] { clothes.TopsDB, clothes.HairDB }.OfType<SkinsDB>()];
 
     /// <summary>Forgets the new character, so that the next one from the same template doesn't begin with its clothes.</summary>
     private void ForgetPreset()

@@ -71,7 +71,9 @@ public sealed partial class CharacterCustomizationMenu
         foreach (var name in WhoCanWear(skin)) CustomizationDelegate.MarkUnlocksAsSeenForCharacter(name);
     }
 
-    private IEnumerable<string> WhoCanWear(Skin skin) => characterNameToSkinsDBMap.Where(entry => entry.Value.Exists(clothes => clothes.ContainsSkin(skin))).Select(static entry => entry.Key);
+    private IEnumerable<string> WhoCanWear(Skin skin) =>
+        characterNameToSkinsDBMap.Where(entry => entry.Value.Exists(clothes => clothes.ContainsSkin(skin)))
+            .Select(static entry => entry.Key);
 
     /// <summary>Makes sure that outfits for stars that the player already has aren't announced as new.</summary>
     private void ForgetOldStars() => lastStarCountChecked = TotalStars;

@@ -68,7 +68,8 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
 
     Trellum.UI.Overlay? IDialog.Panel => tabOverlay;
 
-    private CustomizationType TypeShown => sectionData.Find(section => section.sectionName == tabOverlay.SectionName)?.type ?? CustomizationType.None;
+    private CustomizationType TypeShown =>
+        sectionData.Find(section => section.sectionName == tabOverlay.SectionName)?.type ?? CustomizationType.None;
 
     protected override void OnCreated()
     {
@@ -139,7 +140,8 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     {
         Foreground.Take(this, coversWorld: true);
         // A character that is dressed again can be uploaded to the gallery again.
-        if (presetCharacterNameList.Contains(characterName)) UploadedObjectLibrary.DeleteFromLibrary(DIYObjectLibrary.GetNameWithoutDeviceId(characterName), isScene: false);
+        if (presetCharacterNameList.Contains(characterName))
+            UploadedObjectLibrary.DeleteFromLibrary(DIYObjectLibrary.GetNameWithoutDeviceId(characterName), isScene: false);
         currentCharacter = "";
         tabOverlay.ShowSection(defaultSectionToShow);
         OnCustomizationMenuToggledEvent.Raise(true);
@@ -214,7 +216,9 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     {
         if (tabOverlay.GetSection(section.sectionName) is not ColorSelect palette) return;
         var chosen = Serializer.GetCustomizationData(preview.CharacterName);
-        var (hexColor, brightness) = section.type == CustomizationType.SkinColor ? (chosen?.SkinColor, chosen?.SkinColorValue) : (chosen?.HairColor, chosen?.HairColorValue);
+        var (hexColor, brightness) = section.type == CustomizationType.SkinColor
+            ? (chosen?.SkinColor, chosen?.SkinColorValue)
+            : (chosen?.HairColor, chosen?.HairColorValue);
         if (string.IsNullOrWhiteSpace(hexColor)) (hexColor, brightness) = ($"#{preview.GetColorAsHex(section.type).TrimStart('#')}", null);
         palette.Restore(hexColor, brightness ?? 0);
     }
@@ -243,7 +247,9 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     private void OnCustomizationSectionSwitched(string sectionName)
     {
         CloseLockedMessage();
-        if (TypeShown != CustomizationType.Hair || characterCustomizerMap.GetValueOrDefault(currentCharacter ?? "")?.Get<Doll>() is not { } doll) return;
+        if (TypeShown != CustomizationType.Hair
+            || characterCustomizerMap.GetValueOrDefault(currentCharacter ?? "")?.Get<Doll>() is not { } doll)
+            return;
         foreach (var thing in activeObjects) thing.Get<OutfitSelectButton>()?.DrawOn(doll);
     }
 

@@ -131,7 +131,8 @@ public sealed class CharacterCustomizer : Component
 
         var isColoured = Dye(Mix(record.SkinColor, record.SkinColorValue), CustomizationType.SkinColor) || isDressed;
         if (!isColoured) Dye(defaultSkinColor, CustomizationType.SkinColor);
-        if (!Dye(Mix(record.HairColor, record.HairColorValue), CustomizationType.HairColor) && !isColoured) Dye(defaultHairColor, CustomizationType.HairColor);
+        if (!Dye(Mix(record.HairColor, record.HairColorValue), CustomizationType.HairColor) && !isColoured)
+            Dye(defaultHairColor, CustomizationType.HairColor);
     }
 
     private void FindName() => CharacterName = _base?.GetName() ?? CharacterName;

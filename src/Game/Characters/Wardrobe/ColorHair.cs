@@ -15,7 +15,8 @@ public sealed class ColorHair : Component
 
     protected override void OnCreated()
     {
-        recolorer = FindAbove<CharacterCustomizer>()?.Object.AllBelow<Recolorer>().FindLast(static dye => dye.Name.StartsWith(HAIR, StringComparison.Ordinal));
+        recolorer = FindAbove<CharacterCustomizer>()?.Object.AllBelow<Recolorer>()
+            .FindLast(static dye => dye.Name.StartsWith(HAIR, StringComparison.Ordinal));
         currentCharacter = recolorer?.FindAbove<Character>();
     }
 
@@ -27,7 +28,8 @@ public sealed class ColorHair : Component
     {
         if (hairColorChanger.Alive() is not { } dye) return;
         recolorer?.Recolor(dye.HairColor);
-        if (currentCharacter is not null) CharacterCustomizationMenu.Instance?.CustomizationDelegate.DyeHair(currentCharacter.GetName(), dye.HairColor);
+        if (currentCharacter is not null)
+            CharacterCustomizationMenu.Instance?.CustomizationDelegate.DyeHair(currentCharacter.GetName(), dye.HairColor);
         hairColorChanger = null;
     }
 }

@@ -57,7 +57,8 @@ public sealed class ColorSelect : TabSection
         SetSlider(hexColor, sliderValue);
     }
 
-    public void UpdateColor(Color color, float value, string hexColor) => OnColorUpdatedEvent.Raise(customizationType, color, value, hexColor);
+    public void UpdateColor(Color color, float value, string hexColor) =>
+        OnColorUpdatedEvent.Raise(customizationType, color, value, hexColor);
 
     /// <summary>Deselects the selected colour.</summary>
     public void Deselect()

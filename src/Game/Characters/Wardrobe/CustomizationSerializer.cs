@@ -68,7 +68,8 @@ public sealed class CustomizationSerializer : Component
 
     private CharacterData FindOrBegin(string characterID)
     {
-        if (!idToCharacterDataMap.TryGetValue(characterID, out var record)) idToCharacterDataMap[characterID] = record = new CharacterData { id = characterID };
+        if (!idToCharacterDataMap.TryGetValue(characterID, out var record))
+            idToCharacterDataMap[characterID] = record = new CharacterData { id = characterID };
         return record;
     }
 
@@ -131,7 +132,8 @@ public sealed class CustomizationSerializer : Component
         public List<CharacterData> List => list;
 
         /// <summary>Reads all records from the file. There are none if it doesn't exist or is damaged; a damaged file is renamed.</summary>
-        public static SaveData Deserialize(string storageFile = STORAGE_FILE_NAME) => SerDes.FindRecord<SaveData>(storageFile) ?? new SaveData();
+        public static SaveData Deserialize(string storageFile = STORAGE_FILE_NAME) =>
+            SerDes.FindRecord<SaveData>(storageFile) ?? new SaveData();
 
         public void Update(CharacterData record)
         {

@@ -34,7 +34,8 @@ public sealed class CustomizationView : Component
 
     private (Image? Image, string Ending)[] Parts =>
     [
-        (dress, "Dress"), (pantsLeft, "Pants_Left"), (pantsRight, "Pants_Right"), (sleeveLeft, "Sleeve_Left"), (sleeveRight, "Sleeve_Right"),
+        (dress, "Dress"), (pantsLeft, "Pants_Left"), (pantsRight, "Pants_Right"), (sleeveLeft, "Sleeve_Left"),
+        (sleeveRight, "Sleeve_Right"),
         (shoeLeft, "Shoe_Left"), (shoeRight, "Shoe_Right"), (headgear, "Headgear"), (frontHair, "Hair_Front"), (backHair, "Hair_Back"),
     ];
 
@@ -42,7 +43,8 @@ public sealed class CustomizationView : Component
     {
         wearer = null;
         Show(clothes, skin.Wear.Count > 0 ? skin.Icon : null);
-        foreach (var (image, ending) in Parts) Show(image, skin.Sprites.LastOrDefault(sprite => sprite.Name.EndsWith(ending, StringComparison.Ordinal)));
+        foreach (var (image, ending) in Parts)
+            Show(image, skin.Sprites.LastOrDefault(sprite => sprite.Name.EndsWith(ending, StringComparison.Ordinal)));
         if (Color.TryParse(Settings.GetText(HairColorKey, defaultHairColor), out var hair))
         {
             Dye(frontHair, hair);

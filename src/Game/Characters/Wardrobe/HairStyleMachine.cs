@@ -49,7 +49,10 @@ public sealed class HairStyleMachine : Component
     /// <summary>Lowers the hood, further for a baby.</summary>
     [Operation]
     public void PlayDropAnimation() =>
-        hairStyleMachineAnimator.SetTrigger(currentCharacterCustomizer.Alive() is { characterType: CharacterCustomizer.CharacterType.Baby } ? DROP_TRIGGER_BABY : DROP_TRIGGER_NORMAL);
+        hairStyleMachineAnimator.SetTrigger(
+            currentCharacterCustomizer.Alive() is { characterType: CharacterCustomizer.CharacterType.Baby }
+                ? DROP_TRIGGER_BABY
+                : DROP_TRIGGER_NORMAL);
 
     /// <summary>Gives the character the haircut that is shown.</summary>
     [Operation]
@@ -101,7 +104,8 @@ public sealed class HairStyleMachine : Component
             CharacterCustomizer.CharacterType.Baby => babyhairStyleButton,
             _ => hairStyleButton,
         };
-        foreach (var button in new[] { hairStyleButton, babyhairStyleButton, childHairStyleButton }) button.Object.Active = button == display && currentSkinOnDisplay is not null;
+        foreach (var button in new[] { hairStyleButton, babyhairStyleButton, childHairStyleButton })
+            button.Object.Active = button == display && currentSkinOnDisplay is not null;
         if (currentSkinOnDisplay is not { } hair) return;
         display.Toggle.IsOn = false;
         display.Initialize(CustomizationType.Hair, hair, isUnlocked: true, onSelectCallback: null);

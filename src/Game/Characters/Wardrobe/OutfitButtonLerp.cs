@@ -52,7 +52,10 @@ public sealed class OutfitButtonLerp : Component
     private void StartSliding(Func<GameobjectsToMove, SceneObject> goal)
     {
         StopRoutine(fadeRoutine);
-        fadeRoutine = StartRoutine(Slide([.. from part in objectsToMove let frame = Frame.Of(part.objectToMove) select (frame, frame.Position, Frame.Of(goal(part)).Position)]));
+        fadeRoutine = StartRoutine(Slide(
+            [.. from part in objectsToMove
+                let frame = Frame.Of(part.objectToMove)
+                select (frame, frame.Position, Frame.Of(goal(part)).Position)]));
     }
 
     private IEnumerator<Wait> Slide((Frame Part, Vector2 From, Vector2 To)[] ways)

@@ -59,7 +59,8 @@ public sealed class OutfitSelectButton : Component
     }
 
     /// <param name="onSelectCallback">Called when the outfit is selected.</param>
-    public void Initialize(CustomizationType customizationType, Skin skin, bool isUnlocked, Action<CustomizationType, Skin>? onSelectCallback)
+    public void Initialize(
+        CustomizationType customizationType, Skin skin, bool isUnlocked, Action<CustomizationType, Skin>? onSelectCallback)
     {
         (CustomizationType, OutfitSkin, this.onSelectCallback) = (customizationType, skin, onSelectCallback);
         Reinitialize();
@@ -89,7 +90,9 @@ public sealed class OutfitSelectButton : Component
     /// <summary>Lets the next tap unlock the outfit if there are enough stars or a token for it. Returns whether there are.</summary>
     public bool UpdateUnlockStatus(int starsCount)
     {
-        var isReached = OutfitSkin.IsSpecialUnlock ? customizationMenu?.IsSpecialOutfitUnlocked(OutfitSkin.SkinName) == true : starsCount >= OutfitSkin.StarsNeededToUnlock;
+        var isReached = OutfitSkin.IsSpecialUnlock
+            ? customizationMenu?.IsSpecialOutfitUnlocked(OutfitSkin.SkinName) == true
+            : starsCount >= OutfitSkin.StarsNeededToUnlock;
         if (!isReached) return false;
         canBeUnlocked = true;
         MakeUsable(true);
@@ -103,7 +106,9 @@ public sealed class OutfitSelectButton : Component
     public void ShowLockedMessage()
     {
         if (OutfitSkin.IsSpecialUnlock) customizationMenu?.ShowLockedOutfitMessage("Find a Special Token to unlock this Outfit");
-        else customizationMenu?.ShowLockedOutfitMessage($"Get {OutfitSkin.StarsNeededToUnlock} Stars to unlock this Outfit", OutfitSkin.StarsNeededToUnlock);
+        else
+            customizationMenu?.ShowLockedOutfitMessage(
+                $"Get {OutfitSkin.StarsNeededToUnlock} Stars to unlock this Outfit", OutfitSkin.StarsNeededToUnlock);
     }
 
     private void Lock()

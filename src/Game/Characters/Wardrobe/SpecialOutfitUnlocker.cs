@@ -22,7 +22,9 @@ public sealed class SpecialOutfitUnlocker : Component
     {
         animator = Get<Animator>();
         // In places that are saved, a token that was found doesn't come back.
-        if (!PlaceName.Here.IsSaved || skinsToUnlock is not [{ IsSpecialUnlock: true } first, ..] || CharacterCustomizationMenu.Instance?.IsSpecialOutfitUnlocked(first.SkinName) != true) return;
+        if (!PlaceName.Here.IsSaved || skinsToUnlock is not [{ IsSpecialUnlock: true } first, ..]
+            || CharacterCustomizationMenu.Instance?.IsSpecialOutfitUnlocked(first.SkinName) != true)
+            return;
         onOutfitUnlockedEvent.InvokeAll();
         Object.Destroy();
     }
@@ -30,7 +32,9 @@ public sealed class SpecialOutfitUnlocker : Component
     [Operation]
     public void Unlock()
     {
-        if (CharacterCustomizationMenu.Instance is not { } wardrobe || skinsToUnlock.Count(skin => skin.IsSpecialUnlock && wardrobe.UnlockSpecialOutfit(skin)) == 0) return;
+        if (CharacterCustomizationMenu.Instance is not { } wardrobe
+            || skinsToUnlock.Count(skin => skin.IsSpecialUnlock && wardrobe.UnlockSpecialOutfit(skin)) == 0)
+            return;
         wardrobe.UpdateOutfitUnlockStatus();
         OnUnlockedEvent.Raise();
         if (animator is not null && playAnimationOnUnlock) animator.SetTrigger(SPECIAL_OUTFIT_UNLOCKED_ANIM_TRIGGER);

@@ -66,7 +66,9 @@ public sealed class GameData : ISaveRecord<GameData>
         }
 
         string? Find(string name) =>
-            objectNameToOnlineIDMap.GetValueOrDefault(DIYObjectLibrary.GetNameWithoutDeviceId(name)) is { } onlineID ? onlineIDtoObjectNameMap.GetValueOrDefault(onlineID) : null;
+            objectNameToOnlineIDMap.GetValueOrDefault(DIYObjectLibrary.GetNameWithoutDeviceId(name)) is { } onlineID
+                ? onlineIDtoObjectNameMap.GetValueOrDefault(onlineID)
+                : null;
     }
 
     public override string ToString() => $"Version:{version}\n{string.Concat((objects ?? []).Select(record => $"{record}\n"))}";

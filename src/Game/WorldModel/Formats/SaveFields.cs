@@ -100,7 +100,8 @@ public ref struct SaveFields
     public void Next<T>(ref T? record) where T : class, ISaveRecord<T>, new()
     {
         if (IsAbsent(ref record)) return;
-        if (++nesting > DeepestNesting) throw new MessagePackSerializationException($"More than {DeepestNesting} records lie within each other");
+        if (++nesting > DeepestNesting)
+            throw new MessagePackSerializationException($"More than {DeepestNesting} records lie within each other");
         var outside = Enter(isReading ? 0 : T.CountFields(record!));
         if (isReading) record = new T();
         T.Visit(record!, ref this);
@@ -108,13 +109,17 @@ public ref struct SaveFields
         nesting--;
     }
 
-    public void Next<T>(ref List<T>? list) where T : class, ISaveRecord<T>, new() => Items<List<T>, T>(ref list, static (ref fields, ref item) => fields.Next(ref item));
+    public void Next<T>(ref List<T>? list) where T : class, ISaveRecord<T>, new() =>
+        Items<List<T>, T>(ref list, static (ref fields, ref item) => fields.Next(ref item));
 
-    public void Next<T>(ref HashSet<T>? set) where T : class, ISaveRecord<T>, new() => Items<HashSet<T>, T>(ref set, static (ref fields, ref item) => fields.Next(ref item));
+    public void Next<T>(ref HashSet<T>? set) where T : class, ISaveRecord<T>, new() =>
+        Items<HashSet<T>, T>(ref set, static (ref fields, ref item) => fields.Next(ref item));
 
-    public void Next(ref HashSet<string>? set) => Items<HashSet<string>, string>(ref set, static (ref fields, ref item) => fields.Next(ref item));
+    public void Next(ref HashSet<string>? set) =>
+        Items<HashSet<string>, string>(ref set, static (ref fields, ref item) => fields.Next(ref item));
 
-    public void Next<T>(ref Dictionary<string, T>? map) where T : class, ISaveRecord<T>, new() => Pairs(ref map, static (ref fields, ref value) => fields.Next(ref value));
+    public void Next<T>(ref Dictionary<string, T>? map) where T : class, ISaveRecord<T>, new() =>
+        Pairs(ref map, static (ref fields, ref value) => fields.Next(ref value));
 
     public void Next(ref Dictionary<string, string>? map) => Pairs(ref map, static (ref fields, ref value) => fields.Next(ref value));
 
@@ -130,7 +135,9 @@ public ref struct SaveFields
     private static float Check(float number)
     {
         if (!float.IsFinite(number)) return 0;
-        return MathF.Abs(number) <= LargestNumber ? number : throw new MessagePackSerializationException($"{number} is no place in any room");
+        return MathF.Abs(number) <= LargestNumber
+            ? number
+            : throw new MessagePackSerializationException($"{number} is no place in any room");
     }
 
     private void Numbers(scoped Span<float> numbers)

@@ -11,7 +11,8 @@ public sealed class SnapPointData : ISaveRecord<SnapPointData>
     public bool hasSnappedOnce;
 
     /// <summary>The records of all items on this point and on those below it.</summary>
-    public IEnumerable<BaseData> Held => [.. snappablesData ?? [], .. (snapPointMap?.Values.AsEnumerable() ?? []).SelectMany(static point => point.Held)];
+    public IEnumerable<BaseData> Held =>
+        [.. snappablesData ?? [], .. (snapPointMap?.Values.AsEnumerable() ?? []).SelectMany(static point => point.Held)];
 
     static int ISaveRecord<SnapPointData>.FieldCount => 3;
 

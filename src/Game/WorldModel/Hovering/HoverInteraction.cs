@@ -29,7 +29,8 @@ public sealed class HoverInteraction
 
     public void HoverExit() => InvokeAll(HoverInteractionType.OnHoverExit);
 
-    public void AddHoverInteraction(HoverInteractionType type, Interaction interactionToAdd) => ListOf(type)?.AddInteraction(interactionToAdd);
+    public void AddHoverInteraction(HoverInteractionType type, Interaction interactionToAdd) =>
+        ListOf(type)?.AddInteraction(interactionToAdd);
 
     internal void InvokeAll(HoverInteractionType type) => ListOf(type)?.InvokeAll();
 

@@ -30,5 +30,6 @@ public static class DIYEditorList
         return false;
     }
 
-    public static void SaveDisplayName(DiyObjectType type, string name, string displayName) => editorMap.GetValueOrDefault(type)?.SaveDisplayName(name, displayName);
+    public static void SaveDisplayName(DiyObjectType type, string name, string displayName) =>
+        editorMap.GetValueOrDefault(type)?.SaveDisplayName(name, displayName);
 }

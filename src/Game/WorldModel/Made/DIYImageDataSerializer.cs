@@ -17,7 +17,8 @@ public sealed class DIYImageDataSerializer : Component
         storageFileName = FileNameOf(characterID);
     }
 
-    public void SetImageData(List<ImageData> imageDataList, List<string> addedAnimations) => (data.imageData, data.AddedAnimationsData) = (imageDataList, addedAnimations);
+    public void SetImageData(List<ImageData> imageDataList, List<string> addedAnimations) =>
+        (data.imageData, data.AddedAnimationsData) = (imageDataList, addedAnimations);
 
     public void Serialize() => data.Serialize(storageFileName);
 
@@ -35,7 +36,8 @@ public sealed class DIYImageDataSerializer : Component
 
         public void Serialize(string fileName) => SerDes.Serialize(fileName, this, SerDes.EncodingType.JSON);
 
-        public static CharacterSaveData Deserialize(string fileName) => SerDes.FindRecord<CharacterSaveData>(fileName) ?? new CharacterSaveData();
+        public static CharacterSaveData Deserialize(string fileName) =>
+            SerDes.FindRecord<CharacterSaveData>(fileName) ?? new CharacterSaveData();
     }
 
     /// <summary>One body part: its name, scale, rotation and position.</summary>

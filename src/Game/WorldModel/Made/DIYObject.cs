@@ -58,7 +58,8 @@ public class DIYObject : Component, IContentChecked
 
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
     {
-        if (!isInGame && objectName != "") yield return $"{Path} has a name of its own, and needs \"isInGame\": true: rooms that were saved with it couldn't build it again";
+        if (!isInGame && objectName != "")
+            yield return $"{Path} has a name of its own, and needs \"isInGame\": true: rooms that were saved with it couldn't build it again";
     }
 
     protected override void OnCreated()
@@ -72,7 +73,8 @@ public class DIYObject : Component, IContentChecked
     protected override void OnStarted()
     {
         // Ready-made objects have a drawn shadow, and a character's first picture is only one part of the body.
-        if (!isInGame && !DiyObjectTypeHelper.IsCharacter(type) && Object.FindBelow<Sprite>() is { } picture) shadow?.ChangeSprite(picture.Picture);
+        if (!isInGame && !DiyObjectTypeHelper.IsCharacter(type) && Object.FindBelow<Sprite>() is { } picture)
+            shadow?.ChangeSprite(picture.Picture);
     }
 
     protected override void OnEnabled() => OnDiyObjectEnabledEvent.Raise(this);

@@ -67,7 +67,8 @@ public sealed class DIYObjectLibrary : Component
     }
 
     /// <summary>Registers an object: a player's with its files, a ready-made one with its template.</summary>
-    public void AddGameObjectData(DiyObjectType type, SceneObject? gameObject, string name, bool isPreMade, AssetReference<SceneObject> assetRef = default)
+    public void AddGameObjectData(
+        DiyObjectType type, SceneObject? gameObject, string name, bool isPreMade, AssetReference<SceneObject> assetRef = default)
     {
         if (!typeToObjectDataMapNew.TryGetValue(type, out var objects)) typeToObjectDataMapNew[type] = objects = [];
         objects[name] = isPreMade ? null : gameObject?.Get<DIYObject>()?.FileList;
@@ -99,24 +100,29 @@ public sealed class DIYObjectLibrary : Component
     public void RemoveClone(DiyObjectType type, SceneObject gameObject, string name) => GetClones(type, name)?.Remove(gameObject);
 
     public bool HasGameObject(DiyObjectType type, string name) =>
-        type == DiyObjectType.PresetCharacter ? presetCharactersMap.ContainsKey(name) : typeToObjectDataMapNew.GetValueOrDefault(type)?.ContainsKey(name) == true;
+        type == DiyObjectType.PresetCharacter
+            ? presetCharactersMap.ContainsKey(name)
+            : typeToObjectDataMapNew.GetValueOrDefault(type)?.ContainsKey(name) == true;
 
-    public List<string>? GetObjectFiles(DiyObjectType type, string name) => typeToObjectDataMapNew.GetValueOrDefault(type)?.GetValueOrDefault(name);
+    public List<string>? GetObjectFiles(DiyObjectType type, string name) =>
+        typeToObjectDataMapNew.GetValueOrDefault(type)?.GetValueOrDefault(name);
 
     public HashSet<SceneObject>? GetClones(DiyObjectType type, string name) => clonesMap.GetValueOrDefault((type, name));
 
     /// <summary>Returns the display names of all player-made objects of a kind, ignoring case. All characters are one kind here.</summary>
-    public IReadOnlySet<string> GetTakenNamesFor(DiyObjectType type) => NamesBeside(type).Where(known => !IsPremadeObject(known.Name)).Select(static known =>
-    {
-        DIYEditorList.GetSavedDisplayName(known.Type, known.Name, out var displayName);
-        return displayName;
-    }).ToHashSet(StringComparer.OrdinalIgnoreCase);
+    public IReadOnlySet<string> GetTakenNamesFor(DiyObjectType type) =>
+        NamesBeside(type).Where(known => !IsPremadeObject(known.Name)).Select(static known =>
+        {
+            DIYEditorList.GetSavedDisplayName(known.Type, known.Name, out var displayName);
+            return displayName;
+        }).ToHashSet(StringComparer.OrdinalIgnoreCase);
 
     /// <summary>
     /// Returns a name for a new object that no object of any kind has or had.
     /// Objects with the same name would share their files, and the gallery would take one for the other.
     /// </summary>
-    public string MakeName(string enteredName) => GivenNames.MakeFor(enteredName, typeToObjectDataMapNew.Values.SelectMany(static known => known.Keys));
+    public string MakeName(string enteredName) =>
+        GivenNames.MakeFor(enteredName, typeToObjectDataMapNew.Values.SelectMany(static known => known.Keys));
 
     public bool IsPremadeObject(string name) => premadeObjectsRefMap.ContainsKey(name) || downloadedPremadeObjects.Contains(name);
 
@@ -144,7 +150,8 @@ public sealed class DIYObjectLibrary : Component
     }
 
     private IEnumerable<(DiyObjectType Type, string Name)> NamesBeside(DiyObjectType type) =>
-        typeToObjectDataMapNew.Where(kind => kind.Key == type || (DiyObjectTypeHelper.IsCharacter(type) && DiyObjectTypeHelper.IsCharacter(kind.Key)))
+        typeToObjectDataMapNew.Where(kind => kind.Key == type
+                || (DiyObjectTypeHelper.IsCharacter(type) && DiyObjectTypeHelper.IsCharacter(kind.Key)))
             .SelectMany(static kind => kind.Value.Keys.Select(name => (kind.Key, name)));
 
     /// <summary>Removes all copies of an object from the scene. Whatever stands on them or hangs on them falls first.</summary>

@@ -30,16 +30,19 @@ public sealed class DIYSerializer : Component
     private string SideFile => SideFileOf(imageType);
 
     /// <summary>Returns which part of a picture's file name is the object's id. Some characters have their preset's number first.</summary>
-    public static int IdFieldOf(DiyObjectType type) => type is DiyObjectType.MultiCharacterMask1 or DiyObjectType.MultiCharacterMask2 or DiyObjectType.MultiCharacterMask3 ? 2 : 1;
+    public static int IdFieldOf(DiyObjectType type) =>
+        type is DiyObjectType.MultiCharacterMask1 or DiyObjectType.MultiCharacterMask2 or DiyObjectType.MultiCharacterMask3 ? 2 : 1;
 
     /// <summary>Returns when an object was made, by the oldest of its pictures, as a text that sorts by time.</summary>
-    public static string AgeOf(IEnumerable<string> files) => files.Select(static file => System.IO.Path.GetFileNameWithoutExtension(file).Split('_')[^1]).Min(StringComparer.Ordinal) ?? "";
+    public static string AgeOf(IEnumerable<string> files) =>
+        files.Select(static file => System.IO.Path.GetFileNameWithoutExtension(file).Split('_')[^1]).Min(StringComparer.Ordinal) ?? "";
 
     /// <summary>Whether an object can have this scale.</summary>
     public static bool IsScale(float scale) => MathF.Abs(scale) is >= SmallestScale and <= LargestScale;
 
     /// <summary>Returns the full names of all objects of a kind that were ever made, also of deleted ones.</summary>
-    public static IEnumerable<string> FindNames(DiyObjectType type) => (ReadSideFile(type)?.displayNameData ?? []).Select(static data => data.name).OfType<string>();
+    public static IEnumerable<string> FindNames(DiyObjectType type) =>
+        (ReadSideFile(type)?.displayNameData ?? []).Select(static data => data.name).OfType<string>();
 
     /// <summary>Saves a picture under the object's name and the current time. Returns its path.</summary>
     public string SaveImage(Picture picture, string prefix) => AlternateSaveImage(picture, NameFor(prefix));
@@ -69,12 +72,16 @@ public sealed class DIYSerializer : Component
     {
         var folder = DataFolder.Resolve(SAVED_IMAGE_PATH);
         var files = DataFile.FilesIn(folder);
-        return files.Count > 0 || Directory.Exists(folder) ? [.. files.Where(file => System.IO.Path.GetFileName(file).StartsWith($"{imageType}_", StringComparison.Ordinal) && file.EndsWith(".png", StringComparison.Ordinal))] : null;
+        return files.Count > 0 || Directory.Exists(folder)
+            ? [.. files.Where(file => System.IO.Path.GetFileName(file).StartsWith($"{imageType}_", StringComparison.Ordinal)
+                && file.EndsWith(".png", StringComparison.Ordinal))]
+            : null;
     }
 
     /// <summary>Returns the paths of an object's pictures.</summary>
     public List<string> GetFilesByID(string id) =>
-        [.. (GetAllFiles() ?? []).Where(path => System.IO.Path.GetFileName(path).Split('_').ElementAtOrDefault(IdFieldOf(imageType)) == id)];
+        [.. (GetAllFiles() ?? [])
+            .Where(path => System.IO.Path.GetFileName(path).Split('_').ElementAtOrDefault(IdFieldOf(imageType)) == id)];
 
     /// <summary>Finds the angle, in degrees, and the scale of an object. Returns false if nothing usable was saved.</summary>
     public bool GetObjectRotationAndScale(string name, out float rotation, out Vector3 scale)
@@ -124,9 +131,11 @@ public sealed class DIYSerializer : Component
         return DataFolder.Resolve(SAVED_IMAGE_PATH + name);
     }
 
-    private static string SideFileOf(DiyObjectType type) => string.Format(CultureInfo.InvariantCulture, DIYOBJECT_DEFAULT_DATA_FORMAT, type);
+    private static string SideFileOf(DiyObjectType type) =>
+        string.Format(CultureInfo.InvariantCulture, DIYOBJECT_DEFAULT_DATA_FORMAT, type);
 
-    private static SerializedDIYDefaultData? ReadSideFile(DiyObjectType type) => SerDes.FindRecord<SerializedDIYDefaultData>(SideFileOf(type));
+    private static SerializedDIYDefaultData? ReadSideFile(DiyObjectType type) =>
+        SerDes.FindRecord<SerializedDIYDefaultData>(SideFileOf(type));
 
     private void ReadSideFile()
     {
@@ -135,7 +144,8 @@ public sealed class DIYSerializer : Component
         nameToDIYDataMap.Clear();
         nameToDisplayNameMap.Clear();
         var saved = ReadSideFile(imageType);
-        foreach (var data in saved?.scaleRotateData?.FindAll(static data => data.IsPossible) ?? []) nameToDIYDataMap.TryAdd(data.name ?? "", data);
+        foreach (var data in saved?.scaleRotateData?.FindAll(static data => data.IsPossible) ?? [])
+            nameToDIYDataMap.TryAdd(data.name ?? "", data);
         foreach (var data in saved?.displayNameData ?? []) nameToDisplayNameMap.TryAdd(data.name ?? "", data.displayName ?? "");
     }
 
@@ -143,7 +153,8 @@ public sealed class DIYSerializer : Component
     {
         SerDes.Serialize(SideFile, new SerializedDIYDefaultData
         {
-            displayNameData = [.. nameToDisplayNameMap.Select(entry => new DIYDisplayNameData { name = entry.Key, displayName = entry.Value })],
+            displayNameData =
+                [.. nameToDisplayNameMap.Select(entry => new DIYDisplayNameData { name = entry.Key, displayName = entry.Value })],
             scaleRotateData = [.. nameToDIYDataMap.Values],
         }, SerDes.EncodingType.JSON);
         changesRead = ++changes;
@@ -171,6 +182,7 @@ public sealed class DIYSerializer : Component
         public float scaleX;
         public float scaleY;
 
-        internal readonly bool IsPossible => float.IsFinite(rotation) && MathF.Abs(scaleX) <= LargestScale && MathF.Abs(scaleY) <= LargestScale;
+        internal readonly bool IsPossible =>
+            float.IsFinite(rotation) && MathF.Abs(scaleX) <= LargestScale && MathF.Abs(scaleY) <= LargestScale;
     }
 }

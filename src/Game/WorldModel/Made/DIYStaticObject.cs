@@ -48,7 +48,8 @@ public sealed class DIYStaticObject : DIYObject
         var foot = MathF.Max(0, Object.Position.Y - (Get<Collider>()?.RestBounds.Min.Y ?? Object.Position.Y));
         if (floor.Collider is null) return;
         var place = new Vector2(Object.Position.X, floor.Point.Y - StepFromWall - (stance == Stance.Lies ? height : 0));
-        if (stance == Stance.Stands && Get<Box>() is { } box && LandingPlace.StepBeforeAll(box, ref place)) place.Y += Configuration.Instance?.baseDestinationOffset ?? 0;
+        if (stance == Stance.Stands && Get<Box>() is { } box && LandingPlace.StepBeforeAll(box, ref place))
+            place.Y += Configuration.Instance?.baseDestinationOffset ?? 0;
         Object.Position = Object.Position with { Y = place.Y + foot };
     }
 
@@ -88,7 +89,8 @@ public sealed class DIYStaticObject : DIYObject
         IsInGame = false;
         ZPosition = data.z;
         var passengers = new Passengers(Object);
-        if (DIYSerializer.IsScale(data.xScale) && DIYSerializer.IsScale(data.yScale)) Object.LocalScale = new Vector3(data.xScale, data.yScale, 0);
+        if (DIYSerializer.IsScale(data.xScale) && DIYSerializer.IsScale(data.yScale))
+            Object.LocalScale = new Vector3(data.xScale, data.yScale, 0);
         Object.Angle = data.rotation;
         passengers.ComeAlong();
     }

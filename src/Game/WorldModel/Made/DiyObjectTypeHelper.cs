@@ -6,8 +6,10 @@ public static class DiyObjectTypeHelper
     /// <summary>The catalogue's sections for player-made objects.</summary>
     public enum DiyParentType { Character, Objects, Furniture, BackgroundObjects, Food }
 
-    public static bool IsCharacter(DiyObjectType type) => type is DiyObjectType.SingleCharacter or DiyObjectType.MultiCharacter or DiyObjectType.SingleCharacterMask
-        or DiyObjectType.MultiCharacterMask1 or DiyObjectType.MultiCharacterMask2 or DiyObjectType.MultiCharacterMask3 or DiyObjectType.PresetCharacter;
+    public static bool IsCharacter(DiyObjectType type) =>
+        type is DiyObjectType.SingleCharacter or DiyObjectType.MultiCharacter or DiyObjectType.SingleCharacterMask
+            or DiyObjectType.MultiCharacterMask1 or DiyObjectType.MultiCharacterMask2 or DiyObjectType.MultiCharacterMask3
+            or DiyObjectType.PresetCharacter;
 
     public static bool isObject(DiyObjectType type) => type is DiyObjectType.Draggable or DiyObjectType.Holdable or DiyObjectType.Edible;
 
@@ -17,5 +19,6 @@ public static class DiyObjectTypeHelper
     public static bool isFurniture(DiyObjectType type) =>
         type is DiyObjectType.Table or DiyObjectType.Chair or DiyObjectType.Sofa or DiyObjectType.Shelf or DiyObjectType.Furniture;
 
-    public static bool isBackground(DiyObjectType type) => type is DiyObjectType.StaticBG or DiyObjectType.Floor or DiyObjectType.Background;
+    public static bool isBackground(DiyObjectType type) =>
+        type is DiyObjectType.StaticBG or DiyObjectType.Floor or DiyObjectType.Background;
 }

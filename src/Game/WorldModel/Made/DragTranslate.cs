@@ -35,7 +35,8 @@ public sealed class DragTranslate : Component
         // Two fingers scale and turn the object. When only one is left, it grabs the object anew.
         if (!isHeld || Pointer.Touches.Count > 1) grip = null;
         else if (grip is { } way) MoveTo(finger + way);
-        else if (start is not { } first || Vector2.Distance(first, finger) > Tremble) (grip, start) = (Object.Position.Flat() - (start ?? finger), null);
+        else if (start is not { } first || Vector2.Distance(first, finger) > Tremble)
+            (grip, start) = (Object.Position.Flat() - (start ?? finger), null);
     }
 
     /// <summary>Lets a finger move the object that is already down and was pressed elsewhere. Does nothing if no finger is down.</summary>

@@ -34,7 +34,8 @@ public static class GivenNames
     public static string MakeForNamesake(string name) => $"{name}{Mark}Pack";
 
     /// <summary>Whether a character that the player has dressed has or had this name.</summary>
-    public static bool HasBeenDressed(string name) => DIYSerializer.FindNames(DiyObjectType.PresetCharacter).Contains(name, StringComparer.OrdinalIgnoreCase);
+    public static bool HasBeenDressed(string name) =>
+        DIYSerializer.FindNames(DiyObjectType.PresetCharacter).Contains(name, StringComparer.OrdinalIgnoreCase);
 
     private static IEnumerable<string> FindAll() => Enum.GetValues<DiyObjectType>().SelectMany(DIYSerializer.FindNames);
 }

@@ -34,7 +34,8 @@ internal sealed class Passengers
     public void StayBefore(SceneObject piece)
     {
         foreach (var (thing, _, _) in guests)
-            if (!thing.IsGone && thing.Position.Z >= piece.Position.Z) thing.Position = thing.Position with { Z = piece.Position.Z - StepBefore };
+            if (!thing.IsGone && thing.Position.Z >= piece.Position.Z)
+                thing.Position = thing.Position with { Z = piece.Position.Z - StepBefore };
     }
 
     /// <summary>Restores the depth of everything that is snapped to the piece, once the piece has its own depth again.</summary>
@@ -62,6 +63,7 @@ internal sealed class Passengers
     {
         parts.Add((point.Object, point.Object.Scale, null));
         foreach (var held in point.CurrentSnappables)
-            if (held.Alive()?.SnappableTransform is { } guest && !guest.IsBelow(point.Object)) guests.Add((guest, point.Object, guest.Position - point.Object.Position));
+            if (held.Alive()?.SnappableTransform is { } guest && !guest.IsBelow(point.Object))
+                guests.Add((guest, point.Object, guest.Position - point.Object.Position));
     }
 }

@@ -25,13 +25,15 @@ public sealed class PreMadeDiyObjectsList : Asset
         foreach (var data in inGameObjectsTypeData)
         {
             if (!data.assetRef.IsValid) continue;
-            if (!roomToObjectsMap.TryGetValue((data.room, data.roomType), out var objects)) roomToObjectsMap[(data.room, data.roomType)] = objects = [];
+            if (!roomToObjectsMap.TryGetValue((data.room, data.roomType), out var objects))
+                roomToObjectsMap[(data.room, data.roomType)] = objects = [];
             objects.Add(data);
         }
         hasInitialized = true;
     }
 
-    public List<ObjectToTypeData> GetObjects(ObjectPickerRoom room, ObjectType objectType) => roomToObjectsMap.GetValueOrDefault((room, objectType)) ?? [];
+    public List<ObjectToTypeData> GetObjects(ObjectPickerRoom room, ObjectType objectType) =>
+        roomToObjectsMap.GetValueOrDefault((room, objectType)) ?? [];
 
     /// <summary>One ready-made object: its name, its template, and where the catalogue shows it.</summary>
     public sealed class ObjectToTypeData

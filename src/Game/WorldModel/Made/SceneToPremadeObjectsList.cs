@@ -59,7 +59,9 @@ public sealed class SceneToPremadeObjectsList : Asset
         Initialize();
         if (string.IsNullOrWhiteSpace(sceneName)) sceneName = AnyScene;
         if (localSceneToAllowDownloadedObjectsMap.GetValueOrDefault(sceneName)) return allPremadeObjectsList;
-        return sceneToPremadeObjectsMap.GetValueOrDefault(sceneName) is { Count: > 0 } own ? own : sceneToPremadeObjectsMap.GetValueOrDefault(AnyScene) ?? [];
+        return sceneToPremadeObjectsMap.GetValueOrDefault(sceneName) is { Count: > 0 } own
+            ? own
+            : sceneToPremadeObjectsMap.GetValueOrDefault(AnyScene) ?? [];
     }
 
     /// <summary>Registers everything that was loaded before the library existed.</summary>

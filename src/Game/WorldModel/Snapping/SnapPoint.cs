@@ -185,7 +185,8 @@ public class SnapPoint : Component
     /// <summary>Whether there is room for an item.</summary>
     /// <param name="mayPushOff">Whether the item may push off another one to get room.</param>
     public bool HasRoomFor(Snappable thing, bool mayPushOff) =>
-        isSnappingOn && !IsUsedUp && (canSnapMultiple || FirstHeld(except: thing) is not { } held || (mayPushOff && MakesRoom(held, thing)));
+        isSnappingOn && !IsUsedUp
+            && (canSnapMultiple || FirstHeld(except: thing) is not { } held || (mayPushOff && MakesRoom(held, thing)));
 
     public bool Contains(Snappable snappable) => currentSnappables.Contains(snappable);
 
@@ -254,7 +255,8 @@ public class SnapPoint : Component
     /// <summary>
     /// Whether an item makes room for the next one. On some points it always does. On all points, items make room for characters.
     /// </summary>
-    private bool MakesRoom(Snappable held, Snappable? next) => allowReplacement || (next?.Get<ISomebody>() is not null && held.Get<ISomebody>() is null);
+    private bool MakesRoom(Snappable held, Snappable? next) =>
+        allowReplacement || (next?.Get<ISomebody>() is not null && held.Get<ISomebody>() is null);
 
     /// <summary>Whether the point is a part of a character's body, such as a hand.</summary>
     protected virtual bool IsPartOfSomebody => false;

@@ -31,7 +31,8 @@ public sealed class SnapToDefault : Component
     public void ResetSnapPoint()
     {
         if (defaultSnapPoint is null) ReportNoHome();
-        else if (snappable is not null && defaultSnapPoint.Alive() is { } home && home.HasRoomFor(snappable, mayPushOff: false)) snappable.SetSnapPoint(home, false);
+        else if (snappable is not null && defaultSnapPoint.Alive() is { } home && home.HasRoomFor(snappable, mayPushOff: false))
+            snappable.SetSnapPoint(home, false);
     }
 
     private void GoHome(Vector3 destination) => ResetSnapPoint();

@@ -96,8 +96,11 @@ public sealed class Snappable : Component
     /// <summary>Called when the item is dropped. It snaps to the nearest suitable point, or returns to its last one, or falls.</summary>
     public void Snap(ref bool shouldFall)
     {
-        if (IsDisabled || draggable is { IsWhereItLay: true } || Object.Components.Any(static part => part is IMayRefuseToSnap { RefusesToSnap: true })) return;
-        if (SetSnapPoint(PointOnlyLeftForHand() ?? SnapCoordinator.FindNearestSnapPointForSnappable(this), false) || SnapBack()) shouldFall = false;
+        if (IsDisabled || draggable is { IsWhereItLay: true }
+            || Object.Components.Any(static part => part is IMayRefuseToSnap { RefusesToSnap: true }))
+            return;
+        if (SetSnapPoint(PointOnlyLeftForHand() ?? SnapCoordinator.FindNearestSnapPointForSnappable(this), false) || SnapBack())
+            shouldFall = false;
     }
 
     /// <summary>Snaps the item to a point. Returns false if there is none, or while the item is already being snapped.</summary>
@@ -196,5 +199,6 @@ public sealed class Snappable : Component
         draggable is { IsWhereItWas: true } && takenOff.Alive() is { } last && last.HasRoomFor(this, mayPushOff: false) ? last : null;
 
     /// <summary>Snaps the item to its last point, if there is still room.</summary>
-    private bool SnapBack() => shouldSnapBack && previousSnapPoint.Alive() is { } last && last.HasRoomFor(this, mayPushOff: false) && SetSnapPoint(last, false);
+    private bool SnapBack() =>
+        shouldSnapBack && previousSnapPoint.Alive() is { } last && last.HasRoomFor(this, mayPushOff: false) && SetSnapPoint(last, false);
 }

@@ -32,11 +32,15 @@ public static class ShellScript
     }
 
     /// <summary>Runs a command line and waits for its end. Returns null if there is no shell.</summary>
-    public static Process? ExecuteCmd(string command) => OperatingSystem.IsWindows() ? Run("cmd.exe", ["/C", command]) : Run("/bin/bash", ["-c", command]);
+    public static Process? ExecuteCmd(string command) =>
+        OperatingSystem.IsWindows() ? Run("cmd.exe", ["/C", command]) : Run("/bin/bash", ["-c", command]);
 
     private static Process? Run(string program, IEnumerable<string> arguments)
     {
-        var start = new ProcessStartInfo(program, arguments) { RedirectStandardInput = true, RedirectStandardOutput = true, RedirectStandardError = true };
+        var start = new ProcessStartInfo(program, arguments)
+        {
+            RedirectStandardInput = true, RedirectStandardOutput = true, RedirectStandardError = true
+        };
         try
         {
             var process = Process.Start(start)!;

@@ -6,7 +6,7 @@ using Overlay = Trellum.UI.Overlay;
 
 namespace Game.UserScenes;
 
-/// <summary>Shows how much of a download has arrived, and lets the player give it up.</summary>
+/// <summary>Shows the progress of a download and lets the player cancel it.</summary>
 public sealed class AddressableDownloadOverlay : Component, IDialog
 {
     private const string Gap = "{x}";
@@ -35,7 +35,7 @@ public sealed class AddressableDownloadOverlay : Component, IDialog
         overlay.Show();
     }
 
-    /// <summary>Shows it before anything is on its way.</summary>
+    /// <summary>Opens the overlay at 0 %, before a download has started.</summary>
     [Operation]
     public void Show()
     {

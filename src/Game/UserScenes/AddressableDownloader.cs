@@ -5,7 +5,7 @@ using Overlay = Trellum.UI.Overlay;
 
 namespace Game.UserScenes;
 
-/// <summary>Fetches content for whoever asks, and tells the player how that goes. A scene from which something can be fetched has one.</summary>
+/// <summary>Downloads content on request and shows the progress. Each scene in which content can be requested needs one.</summary>
 [NotForPacks]
 public sealed class AddressableDownloader : Component, IDialog
 {
@@ -19,7 +19,7 @@ public sealed class AddressableDownloader : Component, IDialog
 
     public static event Action? OnErrorEvent;
 
-    /// <summary>Where everything is fetched from.</summary>
+    /// <summary>The content network that everything is downloaded from.</summary>
     public static IContentNetwork Network { get; set; } = new HttpContentNetwork();
 
     Overlay? IDialog.Panel => pleaseWaitOverlay;
@@ -36,14 +36,17 @@ public sealed class AddressableDownloader : Component, IDialog
         OnErrorEvent -= _ShowErrorOverlay;
     }
 
-    /// <summary>Asks the scene's downloader; where there is none, nobody will answer. <see cref="DownloadRequest"/> explains the arguments.</summary>
+    /// <summary>
+    /// Asks the downloader of the open scene for content; in a scene without one, neither callback is ever called.
+    /// See <see cref="DownloadRequest"/> for the parameters.
+    /// </summary>
     public static void DownloadAddressableAsset(
         string key, Action? onDownloaded = null, string catalogPath = "", bool showUI = true, bool shouldSkipDownloadOverlay = false, Action? onError = null) =>
         OnDownloadRequestedEvent.Raise(new DownloadRequest(key, onDownloaded, catalogPath, showUI, shouldSkipDownloadOverlay, onError));
 
     public static void ShowErrorOverlay() => OnErrorEvent.Raise();
 
-    /// <summary>There is nothing to answer yet.</summary>
+    /// <summary>Does nothing: the player can't dismiss the wait overlay.</summary>
     void IDialog.Close() { }
 
     private void ActuallyDownload(DownloadRequest request) => StartRoutine(Fetch(request));

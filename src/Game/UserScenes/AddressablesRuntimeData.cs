@@ -3,18 +3,18 @@ using Engine.Objects;
 
 namespace Game.UserScenes;
 
-/// <summary>Says where the content network is.</summary>
+/// <summary>The settings of the content network.</summary>
 [NotForPacks]
 public sealed class AddressablesRuntimeData : Asset
 {
     [Setup] private string remoteUrl = "";
     [Setup] private string playerVersionOverride = "";
 
-    /// <summary>The address before every name on the content network, without a slash at its end.</summary>
+    /// <summary>The address that all names on the content network are appended to, without a trailing slash.</summary>
     public static string RemoteURL { get; private set; } = "";
 
     public static string PlayerVersionOverride { get; private set; } = "";
 
-    /// <summary>Makes this the network that counts.</summary>
+    /// <summary>Applies these settings to the content network.</summary>
     public void Initialize() => (RemoteURL, PlayerVersionOverride) = (remoteUrl, playerVersionOverride);
 }

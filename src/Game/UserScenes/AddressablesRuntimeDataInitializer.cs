@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Game.UserScenes;
 
-/// <summary>Chooses the content network before anybody asks for it.</summary>
+/// <summary>Applies the settings of the content network before anything is requested from it.</summary>
 [NotForPacks]
 public sealed class AddressablesRuntimeDataInitializer : Component
 {

@@ -1,6 +1,6 @@
 namespace Game.UserScenes;
 
-/// <summary>What the makers offer today: the keys of <see cref="RemoteSceneData"/>, kind by kind. The content network has it as a file.</summary>
+/// <summary>The places currently on offer, by category, as keys of <see cref="RemoteSceneData"/>. A file on the content network.</summary>
 public sealed class AvailableRemoteScenesList
 {
     public List<string> freeCityScenes { get; set; } = [];
@@ -20,9 +20,9 @@ public sealed class AvailableRemoteScenesList
     public List<string> comingNextDiyHouseScenes { get; set; } = [];
     public List<NewScenesData> newScenes { get; set; } = [];
 
-    /// <summary>Places that no menu shows.</summary>
+    /// <summary>Places that no menu lists.</summary>
     public List<string> otherScenes { get; set; } = [];
 
-    /// <summary>What is taken off players' devices.</summary>
+    /// <summary>Places whose content is removed from players' devices.</summary>
     public List<string> scenesToDelete { get; set; } = [];
 }

@@ -8,7 +8,7 @@ using Game.WorldModel.Made;
 
 namespace Game.UserScenes;
 
-// Walls and floors out of photos.
+// Walls and floors made from photos.
 public sealed partial class BGPicker
 {
     [Setup] private PhotoDesk? photoDesk;
@@ -19,7 +19,7 @@ public sealed partial class BGPicker
     private readonly List<Picture> photos = [];
     private readonly HashSet<string> takenSkinNames = [];
 
-    /// <summary>Photographs the wall or the floor, whichever is being chosen. It is tried on at once.</summary>
+    /// <summary>Takes a photo for the wall or the floor, whichever section is open, and previews it.</summary>
     [Operation]
     public void TakePicture()
     {
@@ -36,7 +36,7 @@ public sealed partial class BGPicker
         var serializer = section.Data.serializer!;
         var name = diyDefaultNames!.GetDefaultNameFor(serializer.imageType, takenSkinNames);
         enterNamePanel?.Show(entered => name = entered, takenSkinNames.Concat(AllButtons.Select(static button => button.skin.Name)), name);
-        // Whoever doesn't want to name it, or leaves, keeps the photo all the same.
+        // The photo is saved even if the player closes the name panel or leaves the scene.
         try { yield return Wait.While(() => enterNamePanel is { IsOverlayActive: true }); }
         finally { serializer.SaveImage(photo, name); }
         var skin = CreateSkin(section, photo, name);
@@ -45,7 +45,7 @@ public sealed partial class BGPicker
         AnnounceCreated(skin, serializer.imageType);
     }
 
-    /// <summary>Those that were taken before.</summary>
+    /// <summary>Adds samples for photos that were taken earlier.</summary>
     private void AddPhotos(Section section)
     {
         foreach (var file in (section.Data.serializer?.GetAllFiles() ?? []).Order(StringComparer.Ordinal))
@@ -55,12 +55,13 @@ public sealed partial class BGPicker
         }
     }
 
-    /// <summary>The photo takes the place of the plain wall or floor, as high as that, and goes on beside itself.</summary>
+    /// <summary>Creates a look in which the photo replaces the plain wall or floor, scaled to its height and repeated sideways.</summary>
     private Skin CreateSkin(Section section, Picture photo, string name)
     {
         photos.Add(photo);
         photo.PixelsPerUnit = photo.Height / section.Data.photoHeight;
-        var paper = Picture.FromParts(photo.Size, [new PicturePart(photo, default, Color.White)]); // stands on its lower edge, as walls do
+        // Moves the pivot from the centre to the lower edge, as for walls.
+        var paper = Picture.FromParts(photo.Size, [new PicturePart(photo, default, Color.White)]);
         return Skin.FromPhoto(name, paper.Named(section.Data.spriteName), section.Data.skins.FetchDefaultSkin());
     }
 
@@ -68,6 +69,6 @@ public sealed partial class BGPicker
     {
         takenSkinNames.Add(skin.Name);
         section.Data.skins.AddSkin(skin);
-        AddButton(section, skin, section.Arrived + 1); // the newest in front
+        AddButton(section, skin, section.Arrived + 1); // the newest photo first
     }
 }

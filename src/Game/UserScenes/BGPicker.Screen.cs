@@ -9,7 +9,7 @@ using Trellum.UI;
 
 namespace Game.UserScenes;
 
-// Its pages: a sample of each look, and a palette.
+// The sections of the picker, each with a sample of every look and a colour palette.
 public sealed partial class BGPicker
 {
     [Setup] private TabOverlay tabOverlay = null!;
@@ -17,18 +17,18 @@ public sealed partial class BGPicker
     [Setup] private StaticObjectPlacer? staticObjectPlacer;
     [Setup] private RandomiserSkinsDB? outdoorSkinsDB;
 
-    /// <summary>The palette is being set to what is shown: nobody has touched it.</summary>
+    /// <summary>Whether the palette is being updated by code, so that its events don't count as the player's choice.</summary>
     private bool isSettingPalette;
 
-    /// <summary>The samples of a section, in the order in which they are shown.</summary>
+    /// <summary>The samples of each section, in the order in which they are shown.</summary>
     public IReadOnlyDictionary<string, List<BGPickerButton>> sectionToButtonsMap => sections.ToDictionary(static section => section.Key, static section => section.Value.Buttons);
 
-    /// <summary>The palette of a section.</summary>
+    /// <summary>The colour palette of each section.</summary>
     public IReadOnlyDictionary<string, ColorSelect> colorSelectMap => sections.ToDictionary(static section => section.Key, static section => section.Value.Data.colorSection);
 
     Trellum.UI.Overlay? IDialog.Panel => tabOverlay;
 
-    /// <summary>Opens it where it was left. What is chosen now is only tried on, until <see cref="SaveCurrent"/>.</summary>
+    /// <summary>Opens the picker at the section shown last. Looks are only previewed until <see cref="SaveCurrent"/> is called.</summary>
     [Operation]
     public void Show()
     {
@@ -37,7 +37,7 @@ public sealed partial class BGPicker
         Foreground.PlaceButtons.Add(this);
     }
 
-    /// <summary>The same on a panel of somebody else, who shows the samples and paints of a section. It ends with <see cref="Close"/> as well.</summary>
+    /// <summary>Starts choosing on another panel, which shows the section's samples and palette. Ends with <see cref="Close"/>.</summary>
     public void LetChoose(string sectionName)
     {
         ForceSetSectionName(sectionName);
@@ -49,7 +49,7 @@ public sealed partial class BGPicker
         SetupBGPicker();
     }
 
-    /// <summary>Closes it. Nothing is chosen by that.</summary>
+    /// <summary>Closes the picker without making the previewed looks the chosen ones.</summary>
     [Operation]
     public void Dismiss()
     {
@@ -59,7 +59,7 @@ public sealed partial class BGPicker
         staticObjectPlacer?.TogglePlaceButtonThroughBGPicker(true);
     }
 
-    /// <summary>Chooses what is tried on, and closes.</summary>
+    /// <summary>Makes the previewed looks the chosen ones and closes the picker.</summary>
     [Operation]
     public void Close()
     {
@@ -67,14 +67,14 @@ public sealed partial class BGPicker
         SaveCurrent();
     }
 
-    /// <summary>Turns to a page, as the player does with its tab.</summary>
+    /// <summary>Opens a section, as its tab does.</summary>
     [Operation]
     public void SetCurrentSection(string sectionName)
     {
         if (sectionName != currentSection) tabOverlay.ShowSection(sectionName);
     }
 
-    /// <summary>The button that brings a section to the front.</summary>
+    /// <summary>Returns the tab button of a section.</summary>
     public Button? GetOverlayButton(string sectionName) => tabOverlay.GetTabButton(sectionName)?.Get<Button>();
 
     public void ToggleButtons(bool shouldDisableButtons)
@@ -82,7 +82,7 @@ public sealed partial class BGPicker
         foreach (var button in AllButtons) button.ToggleButton(!shouldDisableButtons);
     }
 
-    /// <summary>Points at one look, and lets it be chosen.</summary>
+    /// <summary>Enables the sample of a look and points an arrow at it. Returns null if there is no such sample.</summary>
     public BGPickerButton? EnableButton(string skinName)
     {
         if (AllButtons.FirstOrDefault(button => button.skin.Name == skinName) is not { } button) return null;
@@ -118,14 +118,17 @@ public sealed partial class BGPicker
         section.Buttons.Insert(position, button);
     }
 
-    /// <summary>Looks that came with a pack, beside the one to paint. A house shows only those of its own.</summary>
+    /// <summary>Adds a sample for a look from a pack, near the front. Own houses only offer looks that are meant for them.</summary>
     private void AddDownloadedSkin(Skin skin)
     {
         if (SectionOf(skin) is not { } section || section.Buttons.Exists(button => button.skin.Name == skin.Name)) return;
         if (!PlaceName.Here.IsOwnHouse || section.Data.skins.SceneContainsSkin(PlaceName.Here.Scene, skin)) AddButton(section, skin, ++section.Arrived);
     }
 
-    /// <summary>Outdoors the skies come first. Whoever has tried a wallpaper there still stands on grass, and finds her way back.</summary>
+    /// <summary>
+    /// Sorts the wall samples: landscapes first outdoors, wallpapers first indoors. An outdoor floor is enough to count as outdoors,
+    /// so that a player who previews a wallpaper there still finds the landscapes in front.
+    /// </summary>
     private void SortSamples()
     {
         if (outdoorSkinsDB is not { } outdoors) return;
@@ -158,7 +161,7 @@ public sealed partial class BGPicker
         SetupBGPicker();
     }
 
-    /// <summary>Shows the palette of the section in front, set to its colour.</summary>
+    /// <summary>Shows only the palette of the open section, set to the section's colour.</summary>
     private void SetupBGPicker()
     {
         isSettingPalette = true;
@@ -180,7 +183,7 @@ public sealed partial class BGPicker
 
     private void OnColorSelected(CharacterCustomizationData.CustomizationType type, Color color, float sliderValue, string colorInHex)
     {
-        // People are dyed with the same kind of palette.
+        // The palettes for characters raise the same events.
         if (type == CharacterCustomizationData.CustomizationType.None && !isSettingPalette) OnColorSelectedFromRandomiser(color, sliderValue, colorInHex, currentSection);
     }
 

@@ -12,9 +12,7 @@ using Trellum.UI;
 
 namespace Game.UserScenes;
 
-/// <summary>
-/// The wall and the floor of a scene of the player's own. What is only being tried on is kept apart from what was chosen: only that is saved.
-/// </summary>
+/// <summary>Lets the player choose the wall and the floor of an own scene. Previewed looks aren't saved until they are chosen.</summary>
 public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
 {
     public const string WALL_SECTION = "Wall";
@@ -29,28 +27,28 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
     [Setup] private Skin whiteSkin = null!;
     [Setup] private Skin floorWhiteSkin = null!;
     [Setup] private Skin? emptyFloorSkin;
-    [Setup] private SceneObject? floorGameObject; // what is only seen on a floor
-    [Setup] private SceneObject? bgSpriteMaskNoFloor; // the wall as it goes on where there is none
-    [Setup] private SceneObject? skirting; // where the wall meets a floor; nobody puts one on a meadow
+    [Setup] private SceneObject? floorGameObject; // shown only if the scene has a floor
+    [Setup] private SceneObject? bgSpriteMaskNoFloor; // extends the wall downwards if the scene has no floor
+    [Setup] private SceneObject? skirting; // the board between wall and floor, hidden on outdoor floors
     [Setup] private Sprite? wallBehindSkirting;
-    [Setup] private SceneObject? resetButton; // only there while something can be taken back
+    [Setup] private SceneObject? resetButton; // shown only while there is a preview to undo
 
     private readonly Dictionary<string, Section> sections = [];
     private string currentSection = WALL_SECTION;
 
-    /// <summary>The player has opened it, or somebody chooses in the player's name: what is chosen now is tried on first.</summary>
+    /// <summary>Whether looks are previewed first. Until the picker or the randomiser is used, they are chosen at once.</summary>
     private bool hasInitialized;
 
-    /// <summary>A look was tried on.</summary>
+    /// <summary>Raised when a look is previewed.</summary>
     public static event Action? OnSkinSelectedEvent;
 
-    /// <summary>The player has made a wall or floor from a photo.</summary>
+    /// <summary>Raised when the player has made a wall or floor from a photo.</summary>
     public static event Action<Skin, DiyObjectType>? OnBGCreatedEvent;
 
-    /// <summary>The look that was tried on last.</summary>
+    /// <summary>The look that was previewed last.</summary>
     public Skin? CurrentActiveSkin { get; private set; }
 
-    /// <summary>Something was tried on that isn't chosen yet.</summary>
+    /// <summary>Whether a previewed look hasn't been chosen yet.</summary>
     public bool HasEditedBG
     {
         get;
@@ -87,7 +85,7 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
 
     public static void AnnounceCreated(Skin skin, DiyObjectType type) => OnBGCreatedEvent.Raise(skin, type);
 
-    /// <summary>Tries a look on. One that can be painted gets the paint that was tried on last, or else the one that was chosen.</summary>
+    /// <summary>Previews a look. If it can be painted, it gets the colour previewed last, or else the chosen one.</summary>
     public void OnSelected(Skin skin)
     {
         Select(skin);
@@ -100,8 +98,8 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
 
     public void ForceSetSectionName(string sectionName) => (hasInitialized, currentSection) = (true, sectionName);
 
-    /// <summary>Tries a colour on. A pattern makes way for it.</summary>
-    /// <param name="colorInHex">How the palette writes the colour, which may have been made darker or brighter since.</param>
+    /// <summary>Previews a colour. A look that can't be painted is replaced by the plain one.</summary>
+    /// <param name="colorInHex">The colour's code in the palette, whatever brightness was set.</param>
     public void OnColorSelectedFromRandomiser(Color color, float sliderValue, string colorInHex, string sectionName)
     {
         if (!sections.TryGetValue(sectionName, out var section)) return;
@@ -110,7 +108,7 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
         TryOn(section, new Look(plain.Name, color, colorInHex.ToLowerInvariant(), sliderValue));
     }
 
-    /// <summary>What is tried on is chosen.</summary>
+    /// <summary>Makes the previewed looks the chosen ones.</summary>
     [Operation]
     public void SaveCurrent()
     {
@@ -119,7 +117,7 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
         HasEditedBG = false;
     }
 
-    /// <summary>Back to what was chosen.</summary>
+    /// <summary>Discards all previews and shows the chosen looks again.</summary>
     [Operation]
     public void ResetToPrevious()
     {
@@ -149,7 +147,7 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
         };
     }
 
-    /// <summary>Shows what was saved. A look that is missing today, with its pack, stays chosen: it is back when the pack is.</summary>
+    /// <summary>Restores the saved looks. A look whose pack is missing stays chosen and is shown again once the pack is back.</summary>
     public void Deserialize(DiyBgSaveData? saveData)
     {
         if (saveData is null) return;
@@ -212,7 +210,7 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
         ShowSamples(section);
     }
 
-    /// <summary>A pattern is laid upwards from the skirting. Below, it goes on by one tile; the floor hides the rest of that.</summary>
+    /// <summary>Continues the wall's pattern by one tile behind the skirting board. The floor hides what is too much.</summary>
     private void ContinueBehindSkirting(SceneObject wall)
     {
         if (wallBehindSkirting is not { Picture: { } pattern, Size: { } size } strip) return;
@@ -221,13 +219,13 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
         strip.Object.LocalPosition = wall.LocalPosition - new Vector3(0, height, 0);
     }
 
-    /// <summary>What can be painted is shown in the paint that it would have.</summary>
+    /// <summary>Updates which sample is marked as chosen, and shows paintable looks in the section's colour.</summary>
     private static void ShowSamples(Section section)
     {
         foreach (var button in section.Buttons) button.Show(isChosen: button.skin == section.ActualSkin, section.Shown.Color ?? Color.White);
     }
 
-    /// <summary>A wall or a floor: what there is to choose from, and what shows it.</summary>
+    /// <summary>The set-up of the wall or the floor: the looks on offer and the objects that show them.</summary>
     public sealed class SectionData : TabOverlay.TabSectionData
     {
         [Setup] public SkinsDB skins { get; set; } = null!;
@@ -235,27 +233,27 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
         [Setup] public Reskinner reskinner { get; set; } = null!;
         [Setup] public Behaviours.Looks.Recolorer recolorer { get; set; } = null!;
 
-        /// <summary>Dyes what lies between wall and floor, if that isn't a part of the look.</summary>
+        /// <summary>Colours the strip between wall and floor, if that isn't part of the look.</summary>
         [Setup] public Behaviours.Looks.Recolorer? dividerRecolorer { get; set; }
 
-        /// <summary>What a photo lies on. The save says where that is.</summary>
+        /// <summary>The wall or floor itself. Its position and scale are saved.</summary>
         [Setup] public SceneObject bgObject { get; set; } = null!;
 
         [Setup] public ColorSelect colorSection { get; set; } = null!;
         [Setup] public ColorData colorData { get; set; } = null!;
 
-        /// <summary>Keeps the player's photos for it.</summary>
+        /// <summary>Saves the photos for this section; null if it can't have any.</summary>
         [Setup] public DIYSerializer? serializer { get; set; }
 
-        /// <summary>The picture of a look whose place a photo takes, and how high it is in the room.</summary>
+        /// <summary>The name of the picture that a photo replaces; <see cref="photoHeight"/> is the photo's height in the scene.</summary>
         [Setup] public string spriteName { get; set; } = "";
         [Setup] public float photoHeight { get; set; } = 1;
     }
 
-    /// <summary>A look in its colour.</summary>
-    /// <param name="Skin">Its name; empty while nothing was chosen.</param>
-    /// <param name="Hex">How the palette writes the colour.</param>
-    /// <param name="SliderValue">How bright the player made it.</param>
+    /// <summary>A look with its colour.</summary>
+    /// <param name="Skin">The look's name; empty if none has been chosen.</param>
+    /// <param name="Hex">The colour's code in the palette, whatever brightness was set.</param>
+    /// <param name="SliderValue">The brightness set by the player.</param>
     private sealed record Look(string Skin, Color? Color = null, string? Hex = null, float? SliderValue = null);
 
     private sealed class Section(SectionData data)
@@ -264,7 +262,7 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
 
         public List<BGPickerButton> Buttons { get; } = [];
 
-        /// <summary>How many of them came with a pack.</summary>
+        /// <summary>The number of samples that came with packs.</summary>
         public int Arrived { get; set; }
 
         public Look Chosen { get; set; } = new("");
@@ -277,7 +275,10 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
 
         public void Choose() => Chosen = Shown;
 
-        /// <summary>Under a pattern the paint is white, also once another look takes its place. Only what was just tried on comes back.</summary>
+        /// <summary>
+        /// Resets the chosen colour to white, once a look is shown that can't be painted. The next paintable look is white too,
+        /// unless a colour is being previewed.
+        /// </summary>
         public void WhitenChosen() => Chosen = Chosen with { Color = Color.White };
     }
 }

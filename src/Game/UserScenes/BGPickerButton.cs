@@ -5,7 +5,7 @@ using Game.Characters;
 
 namespace Game.UserScenes;
 
-/// <summary>A sample of a wallpaper or a floor. Switched on, it is tried on.</summary>
+/// <summary>A sample of a wall or floor. Switching it on previews the look.</summary>
 public sealed class BGPickerButton : Component
 {
     [Setup] private LookSample icon = null!;
@@ -16,14 +16,14 @@ public sealed class BGPickerButton : Component
     [Setup] private InteractionList onDeselected = new();
 
     private Action<Skin>? callback;
-    private bool isShowing; // what was chosen elsewhere
+    private bool isShowing; // whether the toggle is being updated by code, not by the player
 
     public Skin skin { get; private set; } = null!;
 
-    /// <summary>Its look is on the wall or the floor already.</summary>
+    /// <summary>Whether the wall or floor has this look now.</summary>
     public bool IsChosen => toggle.IsOn;
 
-    /// <summary>It can be painted.</summary>
+    /// <summary>Whether the look can be painted.</summary>
     public bool isPaintColor => skin.CanRecolor;
 
     public void Initialize(Skin look, Action<Skin> onChosen)
@@ -36,14 +36,14 @@ public sealed class BGPickerButton : Component
         toggle.Changed += OnToggled;
     }
 
-    /// <summary>As if it had been pressed.</summary>
+    /// <summary>Selects the look as if the sample had been pressed.</summary>
     public void ForceSelect() => toggle.IsOn = true;
 
     public void ToggleButton(bool makeButtonInteractable) => toggle.Interactable = makeButtonInteractable;
 
     public void ToggleArrow(bool showArrow) => arrow?.Active = showArrow;
 
-    /// <summary>Shows whether its look is on the wall, and in which paint.</summary>
+    /// <summary>Updates whether the sample is marked as chosen, and its colour.</summary>
     internal void Show(bool isChosen, Color paint)
     {
         isShowing = true;

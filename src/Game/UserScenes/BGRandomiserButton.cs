@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Game.UserScenes;
 
-/// <summary>One of the looks that a new scene can begin with. Chosen, it offers to roll the dice.</summary>
+/// <summary>One of the looks that a new scene can start with. While selected, it shows buttons to randomise and reset the look.</summary>
 public sealed class BGRandomiserButton : Component
 {
     [Setup] private LookSample wallImage = null!;
@@ -22,13 +22,13 @@ public sealed class BGRandomiserButton : Component
     private Action<string>? selectCurrent;
     private bool isSelected;
 
-    /// <summary>The look's name.</summary>
+    /// <summary>The name of this option, such as "Indoor".</summary>
     [Setup] public string section { get; private set; } = "";
 
-    /// <param name="OnSelectRandomWallpapers">Chance is to choose.</param>
-    /// <param name="OnResetWallpapers">Back to the look that it had at first.</param>
-    /// <param name="OnSelected">It is about to be chosen, in place of another.</param>
-    /// <param name="selectCurrent">It was chosen; names it.</param>
+    /// <param name="OnSelectRandomWallpapers">Called when the player asks for a random look.</param>
+    /// <param name="OnResetWallpapers">Called when the player asks for the original look.</param>
+    /// <param name="OnSelected">Called just before this option is selected, to deselect the others.</param>
+    /// <param name="selectCurrent">Called with the name of this option when it is selected.</param>
     public void Initialize(Action OnSelectRandomWallpapers, Action OnResetWallpapers, Action OnSelected, Action<string> selectCurrent)
     {
         randomizeButton.OnClick += OnSelectRandomWallpapers;

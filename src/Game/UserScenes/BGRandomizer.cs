@@ -9,12 +9,12 @@ using Game.Post;
 
 namespace Game.UserScenes;
 
-/// <summary>Offers three looks to begin with when the player opens a new scene: plain, indoors, outdoors. Chance can find others.</summary>
+/// <summary>Offers three looks for a new scene: plain, indoors and outdoors. Each can be randomised.</summary>
 public sealed class BGRandomizer : Component, IDialog
 {
     private const string SCENE_CUSTOMISED_KEY_PREFIX = "CUSTOMISED:";
     private const string Blank = "Blank";
-    private const string Colored = "Colored"; // what it is called in its colours
+    private const string Colored = "Colored"; // the caption of the plain option while it has random colours
     private const string Indoor = "Indoor";
     private const string Outdoor = "Outdoor";
 
@@ -50,7 +50,7 @@ public sealed class BGRandomizer : Component, IDialog
         GameLogic.OnGameSaveRequestedEvent -= Keep;
     }
 
-    /// <summary>The player is content. The question doesn't come again in this scene.</summary>
+    /// <summary>Keeps the current look and closes the overlay, which isn't shown again in this scene.</summary>
     [Operation]
     public void SaveData()
     {
@@ -59,7 +59,7 @@ public sealed class BGRandomizer : Component, IDialog
         bgRandomizerOverlay.Dismiss();
     }
 
-    /// <summary>Another scene may be given the name of one that is gone. It is asked anew.</summary>
+    /// <summary>Forgets that the overlay was shown in a scene, so that it appears again in a new scene of the same name.</summary>
     /// <param name="saveName">The name that the scene was saved under.</param>
     internal static void Forget(string saveName) => Settings.Delete(KeyFor(saveName));
 
@@ -67,7 +67,7 @@ public sealed class BGRandomizer : Component, IDialog
 
     private static string KeyFor(string saveName) => SCENE_CUSTOMISED_KEY_PREFIX + saveName;
 
-    /// <summary>Scenes that others made have their looks already.</summary>
+    /// <summary>Opens the overlay in a scene that is new. Scenes from the gallery already have their looks.</summary>
     private void Offer()
     {
         GameLogic.onLoadedEvent -= Offer;
@@ -82,7 +82,7 @@ public sealed class BGRandomizer : Component, IDialog
         indoorRandomiserButton.EnableRandomizerButtonVisualsOnly();
     }
 
-    /// <summary>Whoever leaves in the middle of it finds the look that was there last.</summary>
+    /// <summary>Keeps the current look if the overlay is open, for players who leave without closing it.</summary>
     private void Keep()
     {
         if (!bgRandomizerOverlay.IsOverlayActive) return;
@@ -95,12 +95,12 @@ public sealed class BGRandomizer : Component, IDialog
         foreach (var option in Options) option.ResetSelectedVisuals();
     }
 
-    /// <summary>Shows what was rolled last for an option, or what it has by itself.</summary>
+    /// <summary>Applies the look of an option: the one randomised last, or else its default.</summary>
     private void SelectCurrent(string option)
     {
         var (wall, floor) = LookOf(option);
         Put(BGPicker.FLOOR_SECTION, floor);
-        Put(BGPicker.WALL_SECTION, wall); // last, so that the walls are in front when the player opens them
+        Put(BGPicker.WALL_SECTION, wall); // last, because the picker opens at the section that was set last
         if (option == Blank)
         {
             Paint(BGPicker.FLOOR_SECTION, currentColorData?.floorColorInHex);
@@ -163,7 +163,7 @@ public sealed class BGRandomizer : Component, IDialog
 
     private static T Any<T>(IReadOnlyList<T> candidates, T otherwise) => candidates.Count > 0 ? candidates[Chance.Dice.Next(candidates.Count)] : otherwise;
 
-    /// <summary>What an option looks like before anybody rolls the dice.</summary>
+    /// <summary>The default look of an option.</summary>
     public sealed class DefaultCustomizationData
     {
         [Setup] public string sectionName { get; set; } = "";
@@ -171,9 +171,9 @@ public sealed class BGRandomizer : Component, IDialog
         [Setup] public Skin floorSkin { get; set; } = null!;
     }
 
-    /// <summary>The look that an option has now.</summary>
+    /// <summary>The randomised look of an option.</summary>
     private sealed record CurrentCustomizationData(Skin wallSkin, Skin floorSkin);
 
-    /// <summary>The paints that were rolled last.</summary>
+    /// <summary>The colours that were randomised last.</summary>
     private sealed record CurrentColorData(string wallColorInHex, string floorColorInHex);
 }

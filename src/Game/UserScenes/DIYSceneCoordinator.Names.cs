@@ -6,7 +6,7 @@ using Game.Post;
 
 namespace Game.UserScenes;
 
-// Which scene is open, and what each is called. A scene is saved under the name that it was given first; what it is called today stands beside it.
+// The names of own scenes. Files keep the scene name given first; a later name is only displayed, and saved in a file of its own.
 public sealed partial class DIYSceneCoordinator
 {
     internal const string DIY_SCENE_NAME_PREFIX = OwnScene.SavePrefix;
@@ -16,25 +16,25 @@ public sealed partial class DIYSceneCoordinator
 
     private static OrderedDictionary<string, string>? sceneNameToDisplayNameMap;
 
-    /// <summary>The player has begun a new scene; names it.</summary>
+    /// <summary>Raised with the scene name when the player has begun a new scene.</summary>
     public static event Action<string>? OnSceneCreatedEvent;
 
-    /// <summary>The name that the open scene is saved under, or that of the scene which is being given away.</summary>
+    /// <summary>The save name of the open scene, or of the one that is being uploaded.</summary>
     public static string CurrentDiySceneName { get => OwnScene.SaveName; private set => OwnScene.SaveName = value; }
 
-    /// <summary>Pictures of the scene that is being given away: the small one first.</summary>
+    /// <summary>The pictures of the scene that is being uploaded, the thumbnail first.</summary>
     public static List<Picture> CurrentDiySceneSprites { get; private set; } = [];
 
     public static void SetCurrentDIYSceneName(string name, bool isDiyHouse) => OwnScene.Announce(name, isDiyHouse);
 
-    /// <summary>The open scene was furnished or painted anew: what the gallery has of it is out of date.</summary>
+    /// <summary>Marks the gallery's copy of the open scene as out of date, after the player has changed furniture or walls.</summary>
     internal static void MarkAsChanged()
     {
         if (UploadedObjectLibrary.IsUploaded(CurrentDiySceneName, isScene: true)) UploadedObjectLibrary.RemoveFromLibrary(CurrentDiySceneName, isScene: true);
     }
 
-    /// <summary>What the player calls a scene.</summary>
-    /// <param name="name">Its own name, or the one that it is saved under.</param>
+    /// <summary>Returns the name that the player sees.</summary>
+    /// <param name="name">The scene name or the save name.</param>
     public static string GetDIYSceneDisplayName(string name)
     {
         var isHouse = name.Contains(DIY_HOUSE_SCENE_NAME_PREFIX, StringComparison.Ordinal);
@@ -42,7 +42,7 @@ public sealed partial class DIYSceneCoordinator
         return sceneNameToDisplayNameMap?.GetValueOrDefault(scene) ?? scene;
     }
 
-    /// <summary>A scene is called that, in small letters or large, or would share a picture with one that is.</summary>
+    /// <summary>Whether a scene has this name, ignoring case, or a name that leads to the same picture files.</summary>
     internal static bool IsTaken(string sceneName)
     {
         var (saveName, near) = (SaveNameOf(sceneName), DIYSceneSerializer.FindNamesThatShare(sceneName).ToHashSet(StringComparer.OrdinalIgnoreCase));
@@ -52,10 +52,10 @@ public sealed partial class DIYSceneCoordinator
 
     internal static void AnnounceCreated(string name) => OnSceneCreatedEvent.Raise(name);
 
-    /// <summary>What a scene is saved under.</summary>
+    /// <summary>Returns the save name of a scene, with which the names of its files begin.</summary>
     internal static string SaveNameOf(string sceneName) => $"{DIY_SCENE_NAME_PREFIX}{sceneName}";
 
-    /// <summary>Its own name.</summary>
+    /// <summary>Returns the scene name that belongs to a save name.</summary>
     internal static string SceneNameOf(string saveName) => saveName.Replace(DIY_SCENE_NAME_PREFIX, "", StringComparison.Ordinal);
 
     private static void SetDisplayName(string sceneName, string displayName)
@@ -77,13 +77,13 @@ public sealed partial class DIYSceneCoordinator
         foreach (var name in saved?.dataList ?? []) sceneNameToDisplayNameMap.TryAdd(name.sceneName, name.displayName);
     }
 
-    /// <summary>The file of all names that players gave. Scenes that are gone keep theirs.</summary>
+    /// <summary>The file of all display names. Those of deleted scenes stay in it.</summary>
     public sealed class SerializedDisplayNameData
     {
         public List<DisplayNameData>? dataList { get; set; }
     }
 
-    /// <summary>What one scene is called.</summary>
+    /// <summary>The display name of a scene.</summary>
     public sealed class DisplayNameData
     {
         public string sceneName { get; set; } = "";

@@ -11,7 +11,7 @@ using Trellum.UI;
 
 namespace Game.UserScenes;
 
-/// <summary>The player's own scenes: begins, opens, names and deletes them, and shows them in their menu.</summary>
+/// <summary>Creates, opens, renames and deletes the player's own scenes, and lists them in their menu.</summary>
 public sealed partial class DIYSceneCoordinator : Component
 {
     private const string NamePlaceholder = "{name}";
@@ -21,7 +21,7 @@ public sealed partial class DIYSceneCoordinator : Component
     [Setup] private DIYScenesMenu? scenesMenu;
     [Setup] private FileStorage fileStorage = null!;
     [Setup] private EnterNamePanel enterNamePanel = null!;
-    [Setup] private string defaultName = ""; // gets a number
+    [Setup] private string defaultName = ""; // followed by a number
     [Setup] private ConfirmOverlay deleteConfirmationOverlay = null!;
     [Setup] private TextTemplate? deleteConfirmationText;
     [Setup] private ConfirmOverlay? resetConfirmationOverlay;
@@ -52,7 +52,7 @@ public sealed partial class DIYSceneCoordinator : Component
         if (menu is not null) menu.uploadSceneTutorial = uploadSceneTutorial;
     }
 
-    /// <summary>Who can't write yet takes the name that stands there.</summary>
+    /// <summary>Asks for the name of a new scene. An unused name is filled in for players who can't write yet.</summary>
     [Operation]
     public void CreateNewDiyScene()
     {
@@ -70,7 +70,7 @@ public sealed partial class DIYSceneCoordinator : Component
         Caching.SerializeDownloadScenesData();
     }
 
-    /// <summary>Gives a scene another name to be shown. Its files keep the first.</summary>
+    /// <summary>Asks for a new display name for a scene. Its files keep their names.</summary>
     public void RenameDIYScene(string sceneName)
     {
         sceneToBeRenamed = sceneName;
@@ -80,8 +80,8 @@ public sealed partial class DIYSceneCoordinator : Component
 
     public void OnDeletePressed(string sceneName) => AskBeforeDeleting(sceneName, null, () => DeleteOnlineScene(sceneName));
 
-    /// <summary>Shows what would be gone.</summary>
-    /// <param name="picture">Stands in for scenes in which nobody has played yet; belongs to the caller.</param>
+    /// <summary>Asks whether to delete a scene, and shows its name and picture.</summary>
+    /// <param name="picture">Shown if the scene has no thumbnail yet. The caller has to release it.</param>
     public void AskBeforeDeleting(string sceneName, Picture? picture, Action onConfirmed)
     {
         var name = GetDIYSceneDisplayName(sceneName);
@@ -94,10 +94,10 @@ public sealed partial class DIYSceneCoordinator : Component
         deleteConfirmationOverlay.Show(onConfirmed, title: name, displaySprite: picture, imageType: ConfirmOverlay.ImageType.Rectangle);
     }
 
-    /// <summary>Puts a scene that came with the game back to its first state, after a question.</summary>
+    /// <summary>Asks whether to reset a scene that came with the game, and resets it if the player agrees.</summary>
     public void OnResetPressed(string sceneName, Action onReset)
     {
-        // The picnic is shown as a trip outdoors.
+        // The scene "Picnic" is displayed as "Outdoor".
         var (saved, shown) = sceneName is "Picnic" or "Outdoor" ? ("Picnic", "Outdoor") : (sceneName, sceneName);
         resetConfirmationText?.Reset().Replace(NamePlaceholder, shown is "Birthday" or "Outdoor" ? shown : GetDIYSceneDisplayName(shown));
         resetConfirmationOverlay?.Show(() =>
@@ -108,12 +108,12 @@ public sealed partial class DIYSceneCoordinator : Component
         });
     }
 
-    /// <param name="pictures">The small one first. Without a large one there is nothing to show in the gallery.</param>
+    /// <param name="pictures">The thumbnail first, then the large pictures. Without a large one, the scene can't be uploaded.</param>
     public void OnUploadScene(string sceneName, List<Picture> pictures, ObjectDataToUpload.ObjectUploadingState state)
     {
         if (!OnlineGalleryStateManager.IsOnlineGalleryActive || pictures.Count < 2 || messageData is null || uploadConfirmationOverlay is not { } question) return;
         scenesMenu.Alive()?.ShowUploadTutorialOnce();
-        question.SetShouldNotDismissOverlay(true); // its progress is shown there
+        question.SetShouldNotDismissOverlay(true); // it shows the progress of the upload
         question.Get<SlidesCreator>()?.Add(pictures.Skip(1));
         question.Show(() =>
         {
@@ -123,7 +123,7 @@ public sealed partial class DIYSceneCoordinator : Component
         scenesMenu.Alive()?.OnUploadConfirmOverlayShown();
     }
 
-    /// <summary>A scene has come from the gallery.</summary>
+    /// <summary>Registers a scene that was downloaded from the gallery.</summary>
     public void RefreshDiyScenesMenu(string saveName)
     {
         var sceneName = SceneNameOf(saveName);
@@ -132,7 +132,7 @@ public sealed partial class DIYSceneCoordinator : Component
         Draw([sceneName]);
     }
 
-    /// <summary>Deletes a scene, and what is known of it in the gallery. One that came from there can be fetched again.</summary>
+    /// <summary>Deletes a scene and its gallery record. If it came from the gallery, it can be downloaded again.</summary>
     public void DeleteOnlineScene(string sceneName)
     {
         DeleteSceneFile(sceneName);
@@ -144,7 +144,7 @@ public sealed partial class DIYSceneCoordinator : Component
 
     public void DeleteSceneFile(string name) => fileStorage.DeletePrimaryDataFile(name.StartsWith(DIY_SCENE_NAME_PREFIX, StringComparison.Ordinal) ? name : SaveNameOf(name));
 
-    /// <summary>Offers the scene that was played in last to the gallery.</summary>
+    /// <summary>Asks whether to upload the scene that was played last.</summary>
     [Operation]
     public void LogCurrentSceneName()
     {
@@ -157,7 +157,7 @@ public sealed partial class DIYSceneCoordinator : Component
         }
     }
 
-    /// <summary>All scenes that have been saved, the one played last first. Houses stand on the map.</summary>
+    /// <summary>Returns the names of all saved scenes, the one played last first. Houses are left out, as they are on the map.</summary>
     internal static List<string> FindSavedScenes() =>
     [
         .. DataFile.FilesIn(DataFolder.Path).Where(static file => file.EndsWith(DIY_SCENE_NAME_SUFFIX, StringComparison.Ordinal))
@@ -167,10 +167,10 @@ public sealed partial class DIYSceneCoordinator : Component
             .Select(static name => name[DIY_SCENE_NAME_PREFIX.Length..]),
     ];
 
-    /// <summary>What a full disk hasn't taken yet was played just now.</summary>
+    /// <summary>Returns when a scene was last played. One that isn't on the disk yet, because that is full, counts as the latest.</summary>
     private static DateTime LastPlayed(string file) => File.Exists(file) ? File.GetLastAccessTimeUtc(file) : DateTime.MaxValue;
 
-    /// <summary>Many disks don't note by themselves when a file was read.</summary>
+    /// <summary>Sets the file's access time, which many file systems don't update when a file is read.</summary>
     private static void MarkAsPlayed()
     {
         var file = new FileInfo(DataFolder.Resolve($"{CurrentDiySceneName}{DIY_SCENE_NAME_SUFFIX}"));

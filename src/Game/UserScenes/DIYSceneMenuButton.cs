@@ -13,7 +13,7 @@ using static Game.Post.ObjectDataToUpload;
 
 namespace Game.UserScenes;
 
-/// <summary>One of the player's own scenes in their menu.</summary>
+/// <summary>The tile of an own scene in the menu.</summary>
 [NotForPacks]
 public sealed class DIYSceneMenuButton : Component, IScrollViewCulled
 {
@@ -34,7 +34,7 @@ public sealed class DIYSceneMenuButton : Component, IScrollViewCulled
     private Action<string>? onRenameCallback;
     private Action<string, List<Picture>, ObjectUploadingState>? onUploadCallback;
 
-    /// <summary>Some scene is to be given to the gallery.</summary>
+    /// <summary>Raised when the upload button of any scene is pressed.</summary>
     public static event Action? OnUploadButtonPressedEvent;
 
     private string SaveName => DIYSceneCoordinator.SaveNameOf(fileName);
@@ -77,7 +77,7 @@ public sealed class DIYSceneMenuButton : Component, IScrollViewCulled
 
     public void ReturnToNormal() => animator?.ReturnToNormal();
 
-    /// <summary>As if its upload button had been pressed.</summary>
+    /// <summary>Acts as if the upload button had been pressed.</summary>
     public void ForceUpload() => OnUpload();
 
     bool IScrollViewCulled.isNull() => IsGone;
@@ -88,7 +88,7 @@ public sealed class DIYSceneMenuButton : Component, IScrollViewCulled
 
     void IScrollViewCulled.Hide() => Show(false);
 
-    /// <summary>A tile has its picture in memory only while it is in sight.</summary>
+    /// <summary>Shows or hides the tile. Its picture is in memory only while the tile is visible.</summary>
     private void Show(bool on)
     {
         if (isVisible == on) return;
@@ -105,7 +105,7 @@ public sealed class DIYSceneMenuButton : Component, IScrollViewCulled
         else TextureMemoryManager.Remove(picture, Object);
     }
 
-    /// <summary>What the gallery has as it is here isn't given again, nor what others made.</summary>
+    /// <summary>Shows the upload button if the player made the scene and the gallery doesn't have it in its present state.</summary>
     private void ShowUploadState()
     {
         var state = UploadedObjectLibrary.GetState(SaveName, isScene: true);
@@ -140,10 +140,11 @@ public sealed class DIYSceneMenuButton : Component, IScrollViewCulled
         DIYObjectUploader.OnReturnUploadResponseEvent += DisableUploadButton;
     }
 
-    /// <summary>Something has reached the gallery. It may be another scene, if this one was held back at the last moment.</summary>
+    /// <summary>Hides the upload button after this scene was uploaded. The event is also raised for other scenes and for items.</summary>
     private void DisableUploadButton(string reply, bool showsProgress)
     {
-        if (!showsProgress || DIYSceneCoordinator.CurrentDiySceneName != SaveName) return; // a thing that the scene needs goes first
+        // Its items are uploaded first, without showing progress.
+        if (!showsProgress || DIYSceneCoordinator.CurrentDiySceneName != SaveName) return;
         DIYObjectUploader.OnReturnUploadResponseEvent -= DisableUploadButton;
         ShowUploadButton(false);
         if (currentUploadState != ObjectUploadingState.update) return;

@@ -7,25 +7,25 @@ using Game.WorldModel.Made;
 
 namespace Game.UserScenes;
 
-// The files: NAME.png is the newest picture, NAMEI.png and NAMEII.png are those before, NAME_s.png is small.
+// The files of a scene: NAME.png is the newest picture, NAMEI.png and NAMEII.png are the two before it, NAME_s.png is the thumbnail.
 public sealed partial class DIYSceneSerializer
 {
     private const string SmallEnding = "_s";
     private static readonly string[] LargeEndings = ["", "I", "II"]; // the newest first
 
-    /// <summary>Pictures on their way to the disk. Whoever wants to see some waits for them.</summary>
+    /// <summary>The pictures that are still being written. Wait for them before reading any.</summary>
     private static Task<bool> filing = Task.FromResult(true);
 
-    /// <summary>The small picture of one of the player's own scenes, by the scene's name.</summary>
+    /// <summary>Returns the thumbnail of an own scene, or null if it has none.</summary>
     public static Picture? GetThumbnailTexture(string sceneName) => Read($"{DIYSceneCoordinator.SaveNameOf(sceneName)}{SmallEnding}");
 
-    /// <summary>What a scene looked like last: the newest large picture, else the small one.</summary>
+    /// <summary>Returns the newest large picture of a scene, or else its thumbnail.</summary>
     public static Picture? GetLatestPicture(string sceneName) => Read(DIYSceneCoordinator.SaveNameOf(sceneName)) ?? GetThumbnailTexture(sceneName);
 
-    /// <summary>The large pictures, the newest first.</summary>
+    /// <summary>Returns the large pictures of a scene, the newest first.</summary>
     public static List<Picture> GetDisplayImageTextures(string sceneName) => [.. FindDisplayImages(sceneName).Select(Read).OfType<Picture>()];
 
-    /// <summary>All names with which a scene would have a picture's file in common with this one; its own is among them.</summary>
+    /// <summary>Returns all scene names that would share a picture file with this one, including itself.</summary>
     internal static IEnumerable<string> FindNamesThatShare(string sceneName) =>
         LargeEndings.Select(ending => sceneName + ending).Concat(LargeEndings.Skip(1).Where(ending => sceneName.EndsWith(ending, StringComparison.OrdinalIgnoreCase)).Select(ending => sceneName[..^ending.Length]));
 
@@ -40,7 +40,10 @@ public sealed partial class DIYSceneSerializer
         return FindLargeFiles(DIYSceneCoordinator.SaveNameOf(sceneName)).Where(static file => SerDes.Exists(PathOf(file), isPersistentData: true));
     }
 
-    /// <summary>Where a scene's large pictures lie. Some scenes are called like an older picture of another one: what both could mean belongs to neither, and the newest to the one that is called so.</summary>
+    /// <summary>
+    /// Returns the names of a scene's large picture files. A name that another scene could use too is left out,
+    /// unless it is that of the newest picture.
+    /// </summary>
     private static List<string> FindLargeFiles(string name)
     {
         var others = DIYSceneCoordinator.FindSavedScenes().Select(DIYSceneCoordinator.SaveNameOf).Where(other => other != name)
@@ -62,8 +65,8 @@ public sealed partial class DIYSceneSerializer
 
     private static void Write(string file, byte[] png) => SerDes.Serialize(PathOf(file), png, SerDes.EncodingType.Binary);
 
-    /// <summary>Makes a picture the newest one of a scene. It takes a while, so another thread does it.</summary>
-    /// <returns>Whether it could be kept.</returns>
+    /// <summary>Saves a picture as the newest one of a scene, and destroys it. Slow, so call it on another thread.</summary>
+    /// <returns>Whether the picture was saved.</returns>
     private static bool File(Picture picture, string name)
     {
         try
@@ -76,7 +79,7 @@ public sealed partial class DIYSceneSerializer
             var files = FindLargeFiles(name);
             DataFile.WriteTogether(() =>
             {
-                for (var i = files.Count - 1; i > 0; i--) // the oldest first: each is read as it was
+                for (var i = files.Count - 1; i > 0; i--) // the oldest first, so that none is overwritten before it is copied
                     if (SerDes.Exists(PathOf(files[i - 1]), isPersistentData: true)) Write(files[i], DataFile.Read(SerDes.EnsureCorrectPath(PathOf(files[i - 1]))));
                 Write(name, large);
                 Write($"{name}{SmallEnding}", small);

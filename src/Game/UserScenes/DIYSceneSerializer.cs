@@ -8,7 +8,7 @@ using Game.Kitchen.Collections;
 
 namespace Game.UserScenes;
 
-/// <summary>Takes pictures of the player's own scenes and of places for an occasion, as they look when the player changes something or leaves.</summary>
+/// <summary>Takes pictures of own scenes and of theme places, whenever the player has changed something or leaves.</summary>
 public sealed partial class DIYSceneSerializer : Component
 {
     private const int SCREENSHOT_WIDTH = 960;
@@ -20,7 +20,7 @@ public sealed partial class DIYSceneSerializer : Component
     [Setup] private float screenshotDelay = 0.5f;
     [Setup] private float minScreenshotIntervalSeconds = THUMBNAIL_SAVING_THRESHOLD;
 
-    /// <summary>In place of the scene's own name.</summary>
+    /// <summary>Replaces the scene's name in the names of the files, unless empty.</summary>
     [Setup] private string screenshotNameOverride = "";
 
     [Setup] private List<Trellum.UI.Overlay> overlays = [];
@@ -58,11 +58,11 @@ public sealed partial class DIYSceneSerializer : Component
         exitButton?.OnClick -= SaveImmediate;
     }
 
-    /// <summary>Takes a picture when the last of several changes has been made.</summary>
+    /// <summary>Takes a picture after a short delay, which starts again with each call.</summary>
     [Operation]
     public void SaveWithDelay() => Take(screenshotDelay);
 
-    /// <summary>Takes a picture of what is in sight now.</summary>
+    /// <summary>Takes a picture at the end of this frame.</summary>
     [Operation]
     public void SaveImmediate() => Take(0);
 
@@ -86,7 +86,7 @@ public sealed partial class DIYSceneSerializer : Component
         Loads.Follow(filing);
     }
 
-    /// <summary>The middle of the view, without the buttons that lie before it.</summary>
+    /// <summary>Returns a picture of the middle of the view, without the user interface.</summary>
     private static Picture Photograph(Camera camera)
     {
         var view = camera.View;

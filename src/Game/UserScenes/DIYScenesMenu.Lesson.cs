@@ -4,17 +4,17 @@ using Game.Guided;
 
 namespace Game.UserScenes;
 
-// Whoever gives a scene away for the first time hears what that means.
+// Explains uploads to players who upload a scene for the first time.
 public sealed partial class DIYScenesMenu
 {
-    private const float MomentToLook = 0.3f; // whoever has pointed at the button is done by then, too
+    private const float MomentToLook = 0.3f; // long enough for the tutorial that points at the upload button to end
 
     private bool shouldShowUploadTutotial;
 
-    /// <summary>The conversation about it. It lies outside this page.</summary>
+    /// <summary>The conversation that explains uploads. It is outside this menu.</summary>
     public IntroductionFTUE? uploadSceneTutorial { get; set; }
 
-    /// <summary>The next question whether a scene is to be given away is explained, if it never was.</summary>
+    /// <summary>Explains uploads when the player is next asked about one, unless they were explained before.</summary>
     [Operation]
     public void ShowUploadTutorialOnce() => shouldShowUploadTutotial = !TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.CreateStudioUploadScene);
 

@@ -12,7 +12,7 @@ using static Game.Post.ObjectDataToUpload;
 
 namespace Game.UserScenes;
 
-/// <summary>Shows the player's own scenes as tiles, the one played last first. Scenes that came with the game have cards of their own.</summary>
+/// <summary>Shows the player's own scenes as tiles, the one played last first. Scenes that came with the game have cards instead.</summary>
 [NotForPacks]
 public sealed partial class DIYScenesMenu : Trellum.UI.Overlay
 {
@@ -73,10 +73,10 @@ public sealed partial class DIYScenesMenu : Trellum.UI.Overlay
 
     public void RenameDIYSceneButton(string sceneName, string displayName) => nameToButtonMap.GetValueOrDefault(sceneName)?.UpdateDIYSceneName(displayName);
 
-    /// <param name="saveName">The name that the scene is saved under.</param>
+    /// <param name="saveName">The save name of the scene.</param>
     public void ForceUpload(string saveName) => nameToButtonMap.GetValueOrDefault(saveName.Split('_').ElementAtOrDefault(1) ?? "")?.ForceUpload();
 
-    /// <summary>The list is being moved: nothing in it looks pressed.</summary>
+    /// <summary>Shows all tiles as not pressed, while the list is being scrolled.</summary>
     [Operation]
     public void ResetButtons()
     {
@@ -104,7 +104,7 @@ public sealed partial class DIYScenesMenu : Trellum.UI.Overlay
 
     private void AddNewScene() => onAddCallback.Raise();
 
-    /// <summary>A scene that came with the game, and what its reset brings back.</summary>
+    /// <summary>A scene that came with the game, and the tutorials that start again when it is reset.</summary>
     public sealed class TutorialSceneData
     {
         [Setup] public string sceneName { get; set; } = "";

@@ -10,7 +10,7 @@ using Game.WorldModel.Made;
 
 namespace Game.UserScenes;
 
-/// <summary>While a scene is being arranged, a tap chooses the piece that is there.</summary>
+/// <summary>Selects the piece that the player taps while a scene is being arranged.</summary>
 public sealed class DiySceneEditor : Component
 {
     [Setup] private StaticObjectPlacer staticObjectPlacer = null!;
@@ -19,7 +19,7 @@ public sealed class DiySceneEditor : Component
 
     private readonly Hit[] hits = new Hit[40];
     private DIYObject? currentSelectedObject;
-    private Vector2 tapStart; // on the screen: the room may move along with the finger
+    private Vector2 tapStart; // in screen coordinates, because the view may move with the finger
     private double tapStartTime;
     private bool mayBeTap;
 
@@ -57,7 +57,7 @@ public sealed class DiySceneEditor : Component
         }
     }
 
-    /// <summary>The piece in front. What stands on a piece is meant rather than the piece, whichever is reported first.</summary>
+    /// <summary>Returns the frontmost piece at a position, or the one that stands on it.</summary>
     private DIYObject? FindCandidate(Vector2 place)
     {
         var count = Space.Ray(place, default, 0, hits, LayerMask.All & ~ignoreRaycastLayerMask);

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.UserScenes;
 
-/// <summary>Content on its way to this device. The player may change their mind.</summary>
+/// <summary>A download that the player can cancel.</summary>
 public sealed class Download
 {
     private readonly CancellationTokenSource cancellation = new();
@@ -16,7 +16,7 @@ public sealed class Download
 
     public bool HasFailed => IsCancelled || load.HasFailed;
 
-    /// <summary>How much has arrived, from 0 to 1.</summary>
+    /// <summary>The share that has been downloaded, from 0 to 1.</summary>
     public float Progress => load.Progress;
 
     public void Cancel() => cancellation.Cancel();

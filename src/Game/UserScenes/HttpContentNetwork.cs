@@ -10,23 +10,25 @@ using Game.App.Storing;
 namespace Game.UserScenes;
 
 /// <summary>
-/// The content network: catalogues, and packs as zip files. They come over HTTP, such as from a gallery's server, or from a folder of the content,
-/// as their address says. What a catalogue lists without a file came with the game.
+/// Fetches catalogues, and packs as zip files, over HTTP or from the game's content folder, depending on the address.
+/// Content that a catalogue lists without a file came with the game.
 /// </summary>
 public sealed class HttpContentNetwork : IContentNetwork
 {
-    private const int LargestFile = 4 << 20; // of those that are no packs
+    private const int LargestFile = 4 << 20; // the limit for files other than packs, in bytes
     private const int LargestPack = 128 << 20;
     private const int HashLength = 64;
-    private const string InstalledPacks = "InstalledPacks"; // label and hash of each; several labels may share one
+    private const string InstalledPacks = "InstalledPacks"; // the setting with the hash for each label; several labels may share a pack
     private const string KeptCatalogues = "Catalogues";
 
     private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(20);
-    private static readonly TimeSpan LongestSilenceForNews = TimeSpan.FromSeconds(4); // of what the game can do without, or knows from last time
+    // For optional files, and those known from an earlier run.
+    private static readonly TimeSpan LongestSilenceForNews = TimeSpan.FromSeconds(4);
     private static readonly HttpClient Web = new(new SocketsHttpHandler { AllowAutoRedirect = false, ConnectTimeout = LongestSilence }) { Timeout = Timeout.InfiniteTimeSpan };
 
     private readonly ConcurrentDictionary<string, (string Address, PackEntry Entry)> packs = [];
-    private readonly ConcurrentDictionary<string, (int Size, string Hash)> lists = []; // for each label that came with the game, the catalogue that names it
+    // By label of content that came with the game: size and hash of the catalogue that lists it.
+    private readonly ConcurrentDictionary<string, (int Size, string Hash)> lists = [];
 
     public Load<byte[]> Fetch(string address) => Loads.Follow(Task.Run(() => FetchWhole(address, LongestSilenceForNews)), isLong: IsWeb(address));
 
@@ -65,7 +67,7 @@ public sealed class HttpContentNetwork : IContentNetwork
 
     public void ClearCache(string key) => Remember(key, null);
 
-    /// <summary>Which pack stands for a label. One that no label needs any more goes.</summary>
+    /// <summary>Sets the hash that is installed for a label, or removes it if null. A pack without any label is deleted.</summary>
     private static void Remember(string label, string? hash)
     {
         var installed = Installed();
@@ -74,14 +76,17 @@ public sealed class HttpContentNetwork : IContentNetwork
         if (hash is null) installed.Remove(label);
         else installed[label] = hash;
         Settings.SetText(InstalledPacks, JsonSerializer.Serialize(installed));
-        if (IsPack(hash) || IsPack(before)) Settings.Flush(); // a kill shall not leave a pack that nobody knows
+        if (IsPack(hash) || IsPack(before)) Settings.Flush(); // if the game is killed, no pack may be left without a label
         if (before is not null && !installed.ContainsValue(before)) Packs.Drop(before);
     }
 
-    /// <summary>Lists came with the game. All of them are asked for at once, and a slow disk would hold up the map for each.</summary>
+    /// <summary>
+    /// Whether the hash is that of a pack. Catalogues without packs have hashes too, but writing the settings for each of their labels
+    /// would delay the map on a slow disk.
+    /// </summary>
     private static bool IsPack(string? hash) => hash is not null && Packs.Has(hash);
 
-    /// <summary>If the setting is spoiled, each pack is remembered anew as soon as it is asked for.</summary>
+    /// <summary>Returns the installed hash of each label. If the setting is damaged, it is rebuilt as packs are requested.</summary>
     private static Dictionary<string, string> Installed() => SerDes.DeserializeRawData<Dictionary<string, string>>(Settings.GetText(InstalledPacks), SerDes.EncodingType.JSON) ?? [];
 
     private static bool IsWeb(string address) => address.StartsWith("http://", StringComparison.Ordinal) || address.StartsWith("https://", StringComparison.Ordinal);
@@ -94,7 +99,10 @@ public sealed class HttpContentNetwork : IContentNetwork
         return DataFolder.IsFileName(name) ? Path.Combine(DataFolder.Path, KeptCatalogues, name) : throw new InvalidDataException($"{address} can't be a catalogue");
     }
 
-    /// <summary>When nobody answers, or somebody else does, the catalogue of last time still holds: what is on this device can be played without a network.</summary>
+    /// <summary>
+    /// Loads the newest catalogue, or the copy from last time if the network doesn't answer or answers with something else.
+    /// Downloaded places can therefore be played offline.
+    /// </summary>
     private async Task ReadNewest(string address, string copy)
     {
         var isKnown = File.Exists(copy);
@@ -122,7 +130,10 @@ public sealed class HttpContentNetwork : IContentNetwork
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { Log.Info($"ContentNetwork: {copy} is not kept: {failure.Message}"); }
     }
 
-    /// <summary>A list names what came with the game, and is news whenever it changes; a map has a pack for each label.</summary>
+    /// <summary>
+    /// Reads a catalogue. An array lists labels of content that came with the game, which is reported as new whenever the array changes;
+    /// an object has a pack for each label.
+    /// </summary>
     private void Read(byte[] catalogue, string address)
     {
         using var text = JsonDocument.Parse(catalogue, new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip });
@@ -148,7 +159,7 @@ public sealed class HttpContentNetwork : IContentNetwork
         return file.ToArray();
     }
 
-    /// <summary>Answers the folder in which it lies now. Its file never gets a name of its own, so nothing of it can stay behind.</summary>
+    /// <summary>Downloads a pack, unpacks it and returns its folder. The zip file stays in memory, so none can be left behind.</summary>
     private static async Task<string> FetchPack(string address, PackEntry pack, Action<int> hasArrived, CancellationToken cancellation)
     {
         using var zip = new MemoryStream();
@@ -162,7 +173,7 @@ public sealed class HttpContentNetwork : IContentNetwork
 
     private static async Task Copy(string address, Stream to, long largest, Action<int> hasArrived, TimeSpan longestSilence, CancellationToken cancellation)
     {
-        // Addresses come from content too. A child's game talks to nobody but its own network.
+        // Content can name any address, but a game for children must contact nothing except its own network.
         if (IsWeb(address) && !IsOwn(address)) throw new IOException($"{address} is no part of the content network");
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(cancellation);
         patience.CancelAfter(longestSilence);
@@ -181,7 +192,7 @@ public sealed class HttpContentNetwork : IContentNetwork
         catch (OperationCanceledException) when (!cancellation.IsCancellationRequested) { throw new TimeoutException($"{address} is silent"); }
     }
 
-    /// <summary>An older version that is here goes on serving, unless the player didn't want to wait.</summary>
+    /// <summary>Ends a failed download. An older version on this device is used instead, unless the player has cancelled.</summary>
     private static void Refuse(string label, Exception failure, TaskCompletionSource<string> opened)
     {
         var isUnwanted = failure is OperationCanceledException;
@@ -190,7 +201,7 @@ public sealed class HttpContentNetwork : IContentNetwork
         else opened.SetException(failure);
     }
 
-    /// <summary>From the next start on it takes the place of an older version.</summary>
+    /// <summary>Adds a downloaded pack to the game's content. It replaces an older version only from the next start on.</summary>
     private static void Open(string label, string hash, string folder, CancellationToken cancellation, TaskCompletionSource<string> opened)
     {
         if (TryGiveUp(hash, cancellation, opened)) return;
@@ -209,7 +220,7 @@ public sealed class HttpContentNetwork : IContentNetwork
         };
     }
 
-    /// <summary>Whoever changes their mind at the last moment doesn't get it either.</summary>
+    /// <summary>Whether the player has cancelled the download. If so, ends it and deletes the pack, unless a label needs it.</summary>
     private static bool TryGiveUp(string hash, CancellationToken cancellation, TaskCompletionSource<string> opened)
     {
         if (!cancellation.IsCancellationRequested) return false;

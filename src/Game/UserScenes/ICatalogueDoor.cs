@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.UserScenes;
 
-/// <summary>Opens the catalogue, where the next piece comes from.</summary>
+/// <summary>Opens the catalogue, so that the player can choose another piece.</summary>
 public interface ICatalogueDoor : IMortal
 {
     void OpenObjectPicker();

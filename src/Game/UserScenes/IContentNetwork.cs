@@ -2,22 +2,22 @@ using Engine.Objects;
 
 namespace Game.UserScenes;
 
-/// <summary>Where places come from that the game wasn't delivered with.</summary>
+/// <summary>Provides places that didn't come with the game.</summary>
 public interface IContentNetwork
 {
-    /// <summary>The bytes of a file.</summary>
+    /// <summary>Fetches a file.</summary>
     Load<byte[]> Fetch(string address);
 
-    /// <summary>Makes everything loadable that a catalogue lists.</summary>
+    /// <summary>Loads a catalogue. Everything that it lists can be downloaded afterwards.</summary>
     Load LoadCatalogue(string address);
 
-    /// <summary>How many bytes of what a key or label stands for are not on this device yet.</summary>
+    /// <summary>Finds out how many bytes have to be downloaded for a key or label; 0 if everything is on this device.</summary>
     Load<long> FindDownloadSize(string key);
 
-    /// <summary>Brings all that a key or label stands for to this device.</summary>
-    /// <param name="cancellation">The player has changed their mind.</param>
+    /// <summary>Downloads everything that a key or label stands for.</summary>
+    /// <param name="cancellation">Cancelled when the player gives up the download.</param>
     Load Download(string key, CancellationToken cancellation);
 
-    /// <summary>Takes it off the device again.</summary>
+    /// <summary>Removes the content of a label from this device.</summary>
     void ClearCache(string key);
 }

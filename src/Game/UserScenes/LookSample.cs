@@ -5,14 +5,14 @@ using Engine.Objects;
 
 namespace Game.UserScenes;
 
-/// <summary>A piece of a wallpaper, a floor or a view, as much as fits into its frame.</summary>
+/// <summary>Shows as much of a wallpaper, floor or landscape as fits into its frame.</summary>
 public sealed class LookSample : Component
 {
     private const float MostOfTheFrame = 0.75f;
 
     [Setup] private Sprite sprite = null!;
 
-    /// <summary>Of a pattern, against its size on the wall. What would fill most of the frame is shown from top to bottom.</summary>
+    /// <summary>The scale of a pattern compared with the wall. Pictures that would fill most of the frame get its height instead.</summary>
     [Setup] private float scale = 0.5f;
 
     public void Show(Picture? picture, Color paint)

@@ -1,6 +1,6 @@
 namespace Game.UserScenes;
 
-/// <summary>A place that the makers have just added or changed.</summary>
+/// <summary>A place that was recently added or changed.</summary>
 public sealed class NewScenesData
 {
     /// <summary>The key of its <see cref="RemoteSceneData"/>.</summary>

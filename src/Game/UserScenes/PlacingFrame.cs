@@ -6,7 +6,7 @@ using Engine.Physics;
 
 namespace Game.UserScenes;
 
-/// <summary>Lies round the piece that is being placed, turns with it, and lets it shine. Its handles do with one finger, or the mouse, what else takes two.</summary>
+/// <summary>A frame and a glow around the piece that is being placed. Its handles scale and turn the piece with a single finger.</summary>
 public sealed class PlacingFrame : Component
 {
     private const float GlowSize = 1.5f;
@@ -18,8 +18,8 @@ public sealed class PlacingFrame : Component
 
     private Collider? shape;
 
-    /// <summary>Shows itself round a piece, or nowhere.</summary>
-    /// <param name="canBeTurned">It has its handles.</param>
+    /// <summary>Shows the frame around a piece, or hides it if there is none.</summary>
+    /// <param name="canBeTurned">Whether the frame has handles.</param>
     public void Surround(SceneObject? piece, bool canBeTurned)
     {
         shape = piece?.FindBelow<Collider>();

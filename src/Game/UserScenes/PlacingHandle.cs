@@ -6,29 +6,29 @@ using Game.WorldModel.Made;
 
 namespace Game.UserScenes;
 
-/// <summary>Pulled away from the middle of a piece, or round it, it makes the piece larger or turns it.</summary>
+/// <summary>A handle of the <see cref="PlacingFrame"/>. Dragging it scales or turns the piece.</summary>
 public sealed class PlacingHandle : Component, IPointerDown, IPointerUp, IDrag
 {
     [Setup] private Task task;
 
     private SceneObject? piece;
-    private Vector2 last; // from the piece's middle
-    private Vector2 home; // from its corner of the frame
+    private Vector2 last; // the position of the finger, relative to the centre of the piece
+    private Vector2 home; // the position relative to the corner of the frame
     private bool isHeld;
 
     public enum Task { Size, Turn }
 
     protected override void OnCreated() => home = Frame.Of(Object).Position;
 
-    /// <summary>Belongs to a piece from now on, or hides.</summary>
+    /// <summary>Attaches the handle to a piece, or hides it if there is none.</summary>
     public void Hold(SceneObject? thing)
     {
         (piece, isHeld) = (thing, false);
         Object.Active = thing is not null;
     }
 
-    /// <summary>Lies at the right corner of the frame. If that is under a button, it lies at the left one, and always where it can be seen.</summary>
-    /// <param name="beside">The frame; buttons stand beside it.</param>
+    /// <summary>Moves the handle to the frame's right corner, or to the left one if a button covers it there. Keeps it in view.</summary>
+    /// <param name="beside">The frame, whose siblings are the buttons.</param>
     public void FindPlace(Bounds view, SceneObject beside)
     {
         if (isHeld) return;

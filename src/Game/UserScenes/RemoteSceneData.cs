@@ -7,39 +7,39 @@ using Game.WorldModel.Made;
 
 namespace Game.UserScenes;
 
-/// <summary>A place that players can get. Its name is what they read.</summary>
+/// <summary>A place that players can download. Its asset name is displayed.</summary>
 [AnnouncesPack]
 public sealed class RemoteSceneData : Asset
 {
-    /// <summary>The scene that it opens.</summary>
+    /// <summary>The name of the scene that is opened.</summary>
     [Setup] public string sceneName { get; private set; } = "";
 
     [Setup] public Picture? icon { get; private set; }
 
-    /// <summary>Stands for the things that it brings, in the menu of packs. Without one it is no pack.</summary>
+    /// <summary>The picture for the place's items in the menu of packs. Places without one aren't listed there.</summary>
     [Setup] public Picture? packImage { get; private set; }
 
     /// <summary>The name of its own catalogue on the content network; blank if it needs none.</summary>
     [Setup] public string remoteKey { get; private set; } = "";
 
-    /// <summary>Stands for everything that it is made of.</summary>
+    /// <summary>The label of everything that belongs to the place.</summary>
     [Setup] public string label { get; private set; } = "";
 
-    /// <summary>The things and people that rooms may hold with it, and what people think of them.</summary>
+    /// <summary>The place's items and characters, and how characters react to the items.</summary>
     [Setup] public AssetReference<AssetList> assetList { get; private set; }
 
-    /// <summary>What can be cooked with it.</summary>
+    /// <summary>Recipes that come with the place.</summary>
     [Setup] public AssetReference<RecipesAsset> recipes { get; private set; }
 
-    /// <summary>Clothes, walls and floors that come with it.</summary>
+    /// <summary>Clothes, walls and floors that come with the place.</summary>
     [Setup] public List<SubSkinsDB> subSkinsDBs { get; private set; } = [];
 
-    /// <summary>People who come with it and can be called from then on.</summary>
+    /// <summary>Characters that come with the place and can then be used everywhere.</summary>
     [Setup] public AssetReference<CharacterDataList> characterList { get; private set; }
 
-    /// <summary>Ready-made things that it offers.</summary>
+    /// <summary>Ready-made items that come with the place.</summary>
     [Setup] public AssetReference<PreMadeDiyObjectsList> premadeObejctsRef { get; private set; }
 
-    /// <summary>Where its own catalogue is; empty if it needs none.</summary>
+    /// <summary>The address of the place's own catalogue; empty if it needs none.</summary>
     public string CatalogPath => string.IsNullOrWhiteSpace(remoteKey) ? "" : $"{AddressablesRuntimeData.RemoteURL}/{remoteKey}.json";
 }

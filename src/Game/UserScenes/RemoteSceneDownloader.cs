@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.UserScenes;
 
-/// <summary>Fetches one place and all that it brings, for a control that names it.</summary>
+/// <summary>Downloads a place with everything that belongs to it, for buttons that name the place.</summary>
 public sealed class RemoteSceneDownloader : Component
 {
     [Setup] private InteractionList onLoaded = new();

@@ -1,4 +1,4 @@
 namespace Game.UserScenes;
 
-/// <summary>Where players find a place that they can get.</summary>
+/// <summary>Where a place that can be downloaded is offered to players.</summary>
 public enum RemoteSceneType { Map, City, Festival, Other, DiyHouse }

@@ -9,7 +9,7 @@ using Game.App.Storing;
 namespace Game.UserScenes;
 
 /// <summary>
-/// Learns which places there are to get: from the content network, or from what it said last time. Lasts as long as the game.
+/// Loads the list of places from the content network, or from the copy of an earlier start. Exists until the game ends.
 /// </summary>
 [NotForPacks]
 public sealed class RemoteScenesInitializer : Component
@@ -27,7 +27,7 @@ public sealed class RemoteScenesInitializer : Component
     [Setup] private List<RemoteSceneData> offlineFestivalScenes = [];
     [Setup] private List<RemoteSceneData> offlineCityScenes = [];
 
-    /// <summary>The catalogue of places is here, or can't be had.</summary>
+    /// <summary>Raised when the list of places is loaded, or can't be loaded.</summary>
     public static event Action? OnLoadedEvent;
 
     public enum State { Uninitialized, Initializing, Initialized, Error }
@@ -38,13 +38,13 @@ public sealed class RemoteScenesInitializer : Component
 
     public static State state { get; private set; }
 
-    /// <summary>The game has prepared whatever places need.</summary>
+    /// <summary>Whether the recipes, items and interactions are loaded to which places add theirs.</summary>
     public static bool IsReadyToInitialize { get; private set; }
 
-    /// <summary>The makers have changed the catalogue since the last start.</summary>
+    /// <summary>Whether the list of places has changed since the last start.</summary>
     public static bool WasUpdated { get; private set; }
 
-    /// <summary>Places that came with the game: they open without any network.</summary>
+    /// <summary>Places that came with the game, which open without a network.</summary>
     public IEnumerable<RemoteSceneData> OfflineScenes => [.. offlineDiyHouseScenes, .. offlineMapScenes, .. offlineFestivalScenes, .. offlineCityScenes];
 
     public static void MarkReadyToInitialize() => IsReadyToInitialize = true;
@@ -58,18 +58,18 @@ public sealed class RemoteScenesInitializer : Component
 
     protected override void OnDestroyed() => Scenes.ActiveChanged -= OnSceneChanged;
 
-    /// <summary>Asks the network for whatever it hasn't answered yet.</summary>
+    /// <summary>Requests whatever hasn't been requested yet or has failed to load.</summary>
     public void Download()
     {
         if (remoteSceneAvailabilityState is State.Uninitialized or State.Error) StartRoutine(DownloadSceneAvailability());
         if (state is State.Uninitialized or State.Error) StartRoutine(ActuallyDownload());
     }
 
-    /// <summary>The list has sorted all its places.</summary>
+    /// <summary>Called by <see cref="RemoteScenesList"/> when it has sorted all places into categories.</summary>
     public void OnInitialized()
     {
         state = State.Initialized;
-        // Whoever hears of it asks at once what is new.
+        // Comes before the event, whose handlers ask which places are new.
         remoteScenesData?.Initialize();
         OnLoadedEvent.Raise();
     }
@@ -97,11 +97,11 @@ public sealed class RemoteScenesInitializer : Component
         state = State.Initializing;
         var catalogue = AddressableDownloader.Network.LoadCatalogue($"{AddressablesRuntimeData.RemoteURL}/{REMOTE_SCENES_DATA_REMOTE_KEY}.json");
         yield return catalogue;
-        StartRoutine(CheckIfDownloaded()); // asks before the news are fetched
+        StartRoutine(CheckIfDownloaded()); // has to check before the new version is downloaded
         if (!catalogue.HasFailed)
         {
             var (news, list) = (AddressableDownloader.Network.Download(REMOTE_SCENES_LIST_LABEL, CancellationToken.None), remoteScenesDataRef.Load());
-            yield return news; // it may bring places that nobody knew of
+            yield return news; // may add places to the list
             yield return list;
             if (list.Result is { } loaded)
             {
@@ -121,11 +121,11 @@ public sealed class RemoteScenesInitializer : Component
         WasUpdated = size.Result > 0;
     }
 
-    /// <summary>A damaged file is as good as none.</summary>
+    /// <summary>Returns null if the file is damaged.</summary>
     private static AvailableRemoteScenesList? Read(byte[] file) =>
         SerDes.DeserializeRawData<AvailableRemoteScenesList>(Encoding.UTF8.GetString(file), SerDes.EncodingType.JSON);
 
-    /// <summary>Without any, only the places that came with the game can be played.</summary>
+    /// <summary>Returns the copy of an earlier start. Without one, only places that came with the game can be played.</summary>
     private static AvailableRemoteScenesList ReadLocalCopy() =>
         SerDes.Deserialize<AvailableRemoteScenesList>(AVAILABLE_SCENES_FILE_NAME, SerDes.EncodingType.JSON) ?? new AvailableRemoteScenesList();
 

@@ -5,15 +5,16 @@ using Game.App.Storing;
 
 namespace Game.UserScenes;
 
-// Which places are new or have changed, and whether the player has noticed.
+// The labels of new and changed places, and which of them the player has seen.
 public sealed partial class RemoteScenesList
 {
     private const string LOCAL_NEW_SCENES_DATA = "local_new_scenes_data";
 
     private readonly List<NewScenesHighlightData> newScenes = [];
     private readonly HashSet<string> localHighlightedScenesList = [];
-    private Dictionary<string, NewScenesHighlightData>? localNewScenesHighlightDataMap; // by scene; none before this run's labels are known
-    private bool isOldNews; // the labels of the last run are gone
+    // By scene name; null until the labels of this run are loaded.
+    private Dictionary<string, NewScenesHighlightData>? localNewScenesHighlightDataMap;
+    private bool isOldNews; // whether the saved labels of the last run were removed
 
     public enum NewSceneStates { New, Updated, None }
 
@@ -23,14 +24,14 @@ public sealed partial class RemoteScenesList
 
     public bool HasShownHighlightForNewOrUpdatedScene(RemoteSceneData scene) => localHighlightedScenesList.Contains(scene.sceneName);
 
-    /// <summary>The player has seen that there is something new.</summary>
+    /// <summary>Remembers that the player's attention was drawn to a new or changed place.</summary>
     public void AddToHighlightShowScenesList(string sceneName)
     {
         localHighlightedScenesList.Add(sceneName);
         SerializeLocalNewScenesList();
     }
 
-    /// <summary>It isn't new any more. If that is known before this run's labels are, the last run's go with it.</summary>
+    /// <summary>Removes the label of a place. If the labels of this run aren't loaded yet, all saved labels are removed too.</summary>
     public void RemoveFromLocalNewScenesList(string sceneName)
     {
         if (localNewScenesHighlightDataMap is { } labels ? !labels.Remove(sceneName) : isOldNews) return;
@@ -47,7 +48,7 @@ public sealed partial class RemoteScenesList
         }
     }
 
-    /// <summary>Labels stay until the makers announce others. The very first start shows none: there everything is new.</summary>
+    /// <summary>Restores the saved labels, or replaces them if the list of places has changed. The very first start shows none.</summary>
     private void CreateLocalNewScenesList()
     {
         var mayShowLabels = Settings.GetFlag(StorageKeys.HAS_SHOWN_LABELS_ON_MAP_BEFORE_STORAGE_KEY);
@@ -75,7 +76,7 @@ public sealed partial class RemoteScenesList
     /// <summary>A place with a label.</summary>
     private sealed record NewScenesHighlightData(RemoteSceneData RemoteSceneData, NewSceneStates State);
 
-    /// <summary>The labels as they are kept from one start to the next.</summary>
+    /// <summary>The saved labels.</summary>
     private sealed class LocalScenesData
     {
         public List<NewScenesData>? localScenesList { get; set; }

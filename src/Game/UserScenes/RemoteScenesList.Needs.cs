@@ -6,16 +6,16 @@ using Game.WorldModel;
 
 namespace Game.UserScenes;
 
-// The packs that things, people, walls and floors come from.
+// Finds the packs that items, characters, walls and floors belong to.
 public sealed partial class RemoteScenesList
 {
-    // What shared rooms may call them.
+    // Packs by the names that shared rooms may have for them.
     private static readonly Dictionary<string, string> OtherNames = new()
     {
         ["Empty House 2"] = "Tree House", ["Empty House 3"] = "Boat House", ["Empty House 4"] = "Tower", ["Empty House 5"] = "Burrow", ["Grocery Store Pack"] = "Market",
     };
 
-    /// <summary>Fetches the pack of this name, if there is one. What can't be had leaves gaps in the room, which fill when it comes.</summary>
+    /// <summary>Downloads the pack of this name, if there is one. Until it is installed, its items are missing from the room.</summary>
     public static IEnumerator<Wait> Fetch(string packName)
     {
         packName = OtherNames.GetValueOrDefault(packName, packName);

@@ -10,7 +10,7 @@ using Game.WorldModel.Made;
 
 namespace Game.UserScenes;
 
-/// <summary>All places that players can get, sorted by what the makers offer today, and which of them are on this device.</summary>
+/// <summary>All places that can be downloaded, sorted by what is currently on offer, and which of them are on this device.</summary>
 public sealed partial class RemoteScenesList : Asset
 {
     private const string SCENE_DOWNLOADED_STORAGE_KEY = "{scene-name}:Downloaded";
@@ -47,7 +47,7 @@ public sealed partial class RemoteScenesList : Asset
     private AvailableRemoteScenesList? sceneAvailabilitylist;
     private bool hasInitialized;
 
-    /// <summary>A pack has brought people, and the roster knows them.</summary>
+    /// <summary>Raised when characters from a pack have been added.</summary>
     public static event Action<CharacterDataList>? OnPeopleArrivedEvent;
 
     public IReadOnlyList<RemoteSceneData> FreeCityScenes => freeCityScenes;
@@ -75,15 +75,15 @@ public sealed partial class RemoteScenesList : Asset
 
     private IEnumerable<RemoteSceneData> ComingNextScenes => [.. comingNextCityScenes, .. comingNextFestivalScenes, .. comingNextMapScenes, .. comingNextDiyHouseScenes];
 
-    /// <summary>Whether the place has been opened on this device before.</summary>
+    /// <summary>Whether the place was downloaded, or opened at least once if it came with the game.</summary>
     public static bool HasDownloadedScene(string sceneName) => Settings.GetFlag(DownloadMark(sceneName));
 
-    /// <summary>It came with the game, or has been fetched: nobody has to be asked before it opens.</summary>
+    /// <summary>Whether the place can be opened without asking the player for a download.</summary>
     public static bool IsHere(RemoteSceneData scene) =>
         HasDownloadedScene(scene.sceneName) || (scene.CatalogPath == "" && RemoteScenesInitializer.Instance?.IsOfflineScene(scene) == true);
 
-    /// <summary>Fetches the pictures that show what a place is like.</summary>
-    /// <param name="onEnded">They are here, or can't be had; the argument is the key of their <see cref="ImageList"/>.</param>
+    /// <summary>Downloads pictures that show what a place is like.</summary>
+    /// <param name="onEnded">Called with the key of the <see cref="ImageList"/>, even if the download has failed.</param>
     public static void DownloadDisplayImages(RemoteSceneData scene, Action<string>? onEnded = null)
     {
         var name = scene.Name.Replace(" ", "", StringComparison.Ordinal);
@@ -95,7 +95,7 @@ public sealed partial class RemoteScenesList : Asset
 
     public void OnAvailableSceneDownloaded(AvailableRemoteScenesList available) => sceneAvailabilitylist = available;
 
-    /// <summary>Sorts the places as soon as it is known what is on offer.</summary>
+    /// <summary>Sorts the places into categories as soon as it is known which are on offer.</summary>
     public IEnumerator<Wait> WaitForAvailableDownload(RemoteScenesInitializer initializer)
     {
         yield return Wait.Until(() => sceneAvailabilitylist is not null);
@@ -105,7 +105,7 @@ public sealed partial class RemoteScenesList : Asset
         initializer.OnInitialized();
     }
 
-    /// <summary>Makes known what the places on this device bring along. Runs once, when both the list and the game are ready.</summary>
+    /// <summary>Adds the content of all places on this device to the game, once both the list and the game are loaded.</summary>
     public void Initialize()
     {
         if (!RemoteScenesInitializer.IsReadyToInitialize || hasInitialized || RemoteScenesInitializer.state != RemoteScenesInitializer.State.Initialized) return;
@@ -131,14 +131,14 @@ public sealed partial class RemoteScenesList : Asset
 
     public bool IsComingNextThemeScene(RemoteSceneData? scene) => Contains(scene, comingNextFestivalScenes, comingNextCityScenes);
 
-    /// <summary>A place has been fetched: what it brings along is made known, and from now on it counts as being here.</summary>
+    /// <summary>Adds the content of a place to the game after its download, and remembers that the place is on this device.</summary>
     public void OnSceneDownloaded(string sceneName, Action? callback)
     {
         if (PlayableScenes.FirstOrDefault(known => known.sceneName == sceneName) is { } scene) OnSceneFound(scene, callback);
         else Log.Error($"{sceneName} - Not found in remote scenes");
     }
 
-    /// <summary>Opens the way to a place that is on this device.</summary>
+    /// <summary>Loads the content of a place on this device, so that the place can be opened.</summary>
     public void LoadScene(string sceneName, Action onLoaded, Action onFailed)
     {
         var scene = sceneNameToRemoteDataMap[sceneName];
@@ -172,7 +172,7 @@ public sealed partial class RemoteScenesList : Asset
         (offer.comingNextDiyHouseScenes, comingNextDiyHouseScenes), (offer.otherScenes, otherScenes), (offer.scenesToDelete, scenesToDelete),
     ];
 
-    /// <summary>What can't be loaded is left out.</summary>
+    /// <summary>Adds places to a category. Those that can't be loaded are left out.</summary>
     private static IEnumerator<Wait> InitializeRemoteSceneList(List<string> addresses, List<RemoteSceneData> scenes)
     {
         foreach (var load in addresses.ConvertAll(Assets.Load<RemoteSceneData>))
@@ -203,7 +203,7 @@ public sealed partial class RemoteScenesList : Asset
         }
     }
 
-    /// <summary>Starts to make known what a place brings along. Answers what is on its way; what can't be had adds nothing.</summary>
+    /// <summary>Starts to add a place's content to the game, and returns what is still loading. Parts that fail are left out.</summary>
     private List<Load> LoadParts(RemoteSceneData scene)
     {
         var parts = new List<Load>();
@@ -253,7 +253,7 @@ public sealed partial class RemoteScenesList : Asset
         OnPeopleArrivedEvent.Raise(people);
     }
 
-    /// <summary>Whoever waits for a place that was fetched can open it as soon as all that it brings is known.</summary>
+    /// <summary>Waits until all content of a downloaded place is loaded, and only then lets the caller open the place.</summary>
     private IEnumerator<Wait> OnLoaded(RemoteSceneData scene, List<Load> parts, Action? onLoadedCallback)
     {
         foreach (var part in parts) yield return part;

@@ -5,12 +5,12 @@ using Game.Post;
 
 namespace Game.UserScenes;
 
-// For scenes of the gallery: how many liked and fetched them, and a button that fetches first and plays afterwards.
+// For scenes from the gallery: the numbers of likes and downloads, and a button that first downloads the scene and then plays it.
 public sealed partial class SceneDownloadConfirmationOverlay
 {
     private const string Download = "DOWNLOAD";
     private const string Play = "PLAY";
-    private const float SecondsBetweenLooks = 1; // for the network
+    private const float SecondsBetweenLooks = 1; // between two checks of the network
 
     [Setup] private Label? downloadText;
     [Setup] private Button? downloadButton;
@@ -19,12 +19,12 @@ public sealed partial class SceneDownloadConfirmationOverlay
 
     private bool isForGallery;
 
-    /// <summary>The player wants to play the scene of this name.</summary>
+    /// <summary>Raised with the scene's name when the player wants to play it.</summary>
     public event Action<string>? onPlayClickedEvent;
 
     public event Action? onDismissEvent;
 
-    /// <summary>A card of the gallery has claimed the dialog. It stays the gallery's.</summary>
+    /// <summary>Whether the gallery uses this dialog. Setting it starts the regular check of the network.</summary>
     public bool isOnlineGalleryOverlay
     {
         get => isForGallery;
@@ -35,7 +35,7 @@ public sealed partial class SceneDownloadConfirmationOverlay
         }
     }
 
-    /// <summary>The scene on show.</summary>
+    /// <summary>The name of the scene that is shown.</summary>
     public string downloadingSceneName { get; set; } = "";
 
     public void SetActiveDownloadButton(bool on) => downloadButton?.Object.Active = on;
@@ -50,10 +50,10 @@ public sealed partial class SceneDownloadConfirmationOverlay
         else imagesLoadingUI?.StopLoadingUI();
     }
 
-    /// <summary>The scene is here: the same button opens it now.</summary>
+    /// <summary>Turns the download button into a play button after the download.</summary>
     public void OnSceneDownload()
     {
-        if (downloadText?.Text == Play) return; // it was here already, so it is another one that has come
+        if (downloadText?.Text == Play) return; // this scene was on the device already, so another one was downloaded
         if (int.TryParse(downloadsCountText?.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var count)) SetDownloadCountText($"{count + 1}");
         SetText(downloadText, Play);
         if (downloadButton is null) return;
@@ -62,14 +62,14 @@ public sealed partial class SceneDownloadConfirmationOverlay
         downloadButton.OnClick += PlayScene;
     }
 
-    /// <summary>Only the first press counts.</summary>
+    /// <summary>Asks for the scene to be played. Further presses of the button have no effect.</summary>
     public void PlayScene()
     {
         downloadButton?.RemoveListeners();
         onPlayClickedEvent.Raise(downloadingSceneName);
     }
 
-    /// <summary>The next scene has to be fetched first again.</summary>
+    /// <summary>Turns the play button back into a download button for the next scene.</summary>
     [Operation]
     public void OnDismissGallerySceneDownloadOverlay()
     {

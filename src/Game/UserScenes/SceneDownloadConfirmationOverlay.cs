@@ -10,7 +10,7 @@ using Trellum.UI;
 
 namespace Game.UserScenes;
 
-/// <summary>The pictures of a dialog that offers a place, and how it goes on once the place is here.</summary>
+/// <summary>Shows pictures of a place in the dialog that offers to download it.</summary>
 public sealed partial class SceneDownloadConfirmationOverlay : Component
 {
     private const string thumbnailDirectory = "SavedPictures";
@@ -33,7 +33,7 @@ public sealed partial class SceneDownloadConfirmationOverlay : Component
 
     public void OverrideHeading(string heading) => headingText?.Text = heading;
 
-    /// <summary>Opens the dialog if it isn't open, and fetches pictures of the place; they appear when they are here.</summary>
+    /// <summary>Opens the dialog if it isn't open yet, and downloads pictures of the place to be shown there.</summary>
     public void Show(RemoteSceneData scene)
     {
         remoteSceneData = scene;
@@ -46,14 +46,14 @@ public sealed partial class SceneDownloadConfirmationOverlay : Component
 
     private void AddSlides(RemoteSceneData scene, ImageList? imageList)
     {
-        // By now the player may have closed the dialog, or be looking at another place.
+        // By now the player may have closed the dialog, or opened it for another place.
         if (IsGone || scene != remoteSceneData || !overlay.IsOverlayActive) return;
-        remoteSceneData = null; // opened twice, it asked twice: one answer is enough
+        remoteSceneData = null; // if the dialog was opened twice, the pictures were requested twice
         Get<SlidesCreator>()?.Add(PreprocessScreenshot(imageList, scene.sceneName));
         imagesLoadingUI?.StopLoadingUI();
     }
 
-    /// <summary>The player's own last picture of the place comes first.</summary>
+    /// <summary>Returns the pictures of a place, beginning with the player's own last picture of it.</summary>
     private List<Picture> PreprocessScreenshot(ImageList? imageList, string sceneName)
     {
         var pictures = new List<Picture>(imageList?.Images ?? []);

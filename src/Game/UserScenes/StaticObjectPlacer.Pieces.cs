@@ -6,7 +6,7 @@ using Game.WorldModel.Made;
 
 namespace Game.UserScenes;
 
-// Remembers how all pieces stood before, and which sticker lies over which.
+// Remembers the original position of each piece, and the order of stickers that overlap.
 public sealed partial class StaticObjectPlacer
 {
     [Setup] private float stickersBack = 10;
@@ -14,11 +14,11 @@ public sealed partial class StaticObjectPlacer
     [Setup] private float selectedFurnitureZ = -4.5f;
 
     private readonly Dictionary<SceneObject, TransformData> diyObjectTransformDataMap = [];
-    private readonly List<DIYStaticObject> stickers = []; // the one at the back first
+    private readonly List<DIYStaticObject> stickers = []; // from back to front
     private List<SceneObject> addedObjects = [];
     private List<SceneObject> deletedObjects = [];
 
-    /// <summary>From now on the scene is reset to what it looks like now.</summary>
+    /// <summary>Makes the present arrangement the one that <see cref="ResetScene"/> returns to.</summary>
     [Operation]
     public void SaveSceneTransforms()
     {
@@ -39,7 +39,7 @@ public sealed partial class StaticObjectPlacer
         }
     }
 
-    /// <summary>Puts everything back as it was: moved pieces return, deleted ones too, and new ones go.</summary>
+    /// <summary>Undoes all changes: pieces that were moved or deleted return, and new ones are removed.</summary>
     [Operation]
     public void ResetScene()
     {
@@ -97,9 +97,10 @@ public sealed partial class StaticObjectPlacer
     private void OnSceneLoaded()
     {
         GameLogic.onLoadedEvent -= OnSceneLoaded;
-        foreach (var piece in diyObjectTransformDataMap.Keys.ToArray()) piece.Alive()?.Get<DIYStaticObject>()?.RiseIntoPicture(); // with all that has found its place on it by now
+        // After loading, so that the items on the pieces move with them.
+        foreach (var piece in diyObjectTransformDataMap.Keys.ToArray()) piece.Alive()?.Get<DIYStaticObject>()?.RiseIntoPicture();
         SaveSceneTransforms();
-        SortStickers(); // what was saved got its depth only after it had woken up
+        SortStickers(); // the depth of saved stickers is set after they were registered
         SpreadStickers();
     }
 

@@ -18,8 +18,8 @@ using Game.WorldModel.Snapping;
 namespace Game.UserScenes;
 
 /// <summary>
-/// Lets the player arrange a scene of her own. A piece that was chosen glows; one finger moves it, two size and turn it, and buttons copy it or take it away.
-/// Meanwhile nothing in the room answers a touch.
+/// Lets the player arrange an own scene: one finger moves the selected piece, two fingers scale and turn it, and buttons copy or delete it.
+/// Meanwhile, nothing else in the scene reacts to taps.
 /// </summary>
 public sealed partial class StaticObjectPlacer : Component, IDialog
 {
@@ -62,8 +62,8 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
 
     protected override void OnDestroyed() => ForgetPieces();
 
-    /// <summary>Takes up a piece to be placed.</summary>
-    /// <param name="isNew">It was just taken out of the catalogue, or copied.</param>
+    /// <summary>Selects a piece to be placed.</summary>
+    /// <param name="isNew">Whether it was just taken from the catalogue or copied.</param>
     public void ShowIntermediateSceneFor(SceneObject thing, bool isNew, bool showDuplicateButton = true, bool showDeleteButton = true, bool showResetButton = true)
     {
         if (thing.Get<DIYObject>() is not { } piece) return;
@@ -73,7 +73,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         if (isNew) Welcome(thing);
         piece.SelectForEditing();
         if (piece is DIYStaticObject fixture) TakeUp(fixture);
-        else thing.Get<Shadow2D>()?.TurnOffShadow(); // it is carried as always
+        else thing.Get<Shadow2D>()?.TurnOffShadow(); // it is dragged as in normal play
         frame?.Surround(thing, canBeTurned: thing.Get<PinchScale>() is { Enabled: true });
         duplicateButton.Object.Active = showDuplicateButton;
         deleteButton.Object.Active = showDeleteButton;
@@ -81,7 +81,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         hasChanges = true;
     }
 
-    /// <summary>Opens the panel. Until it is closed no cupboard opens and no lamp goes on.</summary>
+    /// <summary>Opens the panel. Nothing in the scene reacts to taps until it is closed.</summary>
     [Operation]
     public void Show()
     {
@@ -100,12 +100,12 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         hasChanges = false;
     }
 
-    /// <summary>The piece stays where it is now.</summary>
+    /// <summary>Leaves the piece at its present position.</summary>
     [Operation]
     public void Place()
     {
         if (CurrentObject.Alive() is not { } piece) return;
-        (piece as DIYStaticObject)?.RiseIntoPicture(); // it may have grown
+        (piece as DIYStaticObject)?.RiseIntoPicture(); // it may have been scaled
         if (piece.Type == DiyObjectType.StaticBG) SpreadStickers();
         else if (piece is DIYStaticObject) piece.Get<Base>()?.UpdateZIndex();
         hasChanges = true;
@@ -125,7 +125,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         End();
     }
 
-    /// <summary>Done: the room can be played in again.</summary>
+    /// <summary>Keeps all changes and returns to normal play.</summary>
     [Operation]
     public void Confirm()
     {
@@ -138,7 +138,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     [Operation]
     public void ConfirmEditing() => Dismiss();
 
-    /// <summary>Leaves everything as it is, and looks for another piece. What was changed goes back with <see cref="ResetScene"/>.</summary>
+    /// <summary>Keeps all changes and opens the catalogue for another piece. To undo the changes, call <see cref="ResetScene"/>.</summary>
     [Operation]
     public void Discard()
     {
@@ -155,7 +155,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         else Discard();
     }
 
-    /// <summary>Makes another piece like this one, near the middle of the view.</summary>
+    /// <summary>Copies the piece. The copy appears near the middle of the view.</summary>
     [Operation]
     public void Duplicate()
     {
@@ -168,7 +168,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         ShowIntermediateSceneFor(copy, isNew: true);
     }
 
-    /// <summary>Takes the piece away. What it holds falls out, and stays.</summary>
+    /// <summary>Deletes the piece. Items that it holds fall out and stay in the scene.</summary>
     [Operation]
     public void Delete()
     {
@@ -182,7 +182,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         hasChanges = true;
     }
 
-    /// <summary>Forgets the piece, as when another one is looked for.</summary>
+    /// <summary>Places and deselects the piece, before the player looks for another one.</summary>
     [Operation]
     public void DeselectObject()
     {
@@ -190,7 +190,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         diySceneEditor.DeselectObject();
     }
 
-    /// <summary>While walls are chosen there is nothing to place.</summary>
+    /// <summary>Shows or hides the place button, which isn't needed while walls are being chosen.</summary>
     public void TogglePlaceButtonThroughBGPicker(bool on) => placeButton.Object.Active = on;
 
     void IDialog.Close() => Confirm();
@@ -220,11 +220,11 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         foreach (var door in thing.AllBelow<Door>()) door.Initialize();
     }
 
-    /// <summary>From now on the fingers belong to this piece.</summary>
+    /// <summary>Lets the player move, scale and turn the piece, and nothing else.</summary>
     private void TakeUp(DIYStaticObject piece)
     {
         Foreground.Take(this);
-        Foreground.PlaceButtons.Remove(this); // the way home stays open
+        Foreground.PlaceButtons.Remove(this); // keeps the exit visible
         UpdateTouchGestures(piece);
         if (piece.Type == DiyObjectType.StaticBG) BringToFront(piece);
         else piece.ZPosition = selectedFurnitureZ;
@@ -242,7 +242,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         thing.GetOrAddComponent<TwistRotate>();
         thing.GetOrAddComponent<DiySnapPointReverseScale>().Enabled = true;
         piece.EnableTouchGestures();
-        // Stickers of a pack come in one size.
+        // Stickers from packs can't be scaled or turned.
         if (piece.Type == DiyObjectType.StaticBG && DIYObjectLibrary.Instance?.DownloadedPremadeObjects.Contains(piece.Get<Base>()?.GetName() ?? "") == true)
             thing.Get<PinchScale>()!.Enabled = thing.Get<TwistRotate>()!.Enabled = false;
     }
@@ -250,7 +250,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     private static SceneObject? CopyOf(DIYObject piece) =>
         DiyCreatorList.Create(piece.Type, piece.Name) ?? (piece.Get<Base>()?.GetName() is { } name && Assets.Exists<SceneObject>(name) ? Assets.Get<SceneObject>(name).Copy() : null);
 
-    /// <summary>Also for what a shut door hides: it may have been shut in between.</summary>
+    /// <summary>Switches on or off all that reacts to taps, also behind closed doors, as doors may have been closed meanwhile.</summary>
     private void SwitchReactions(bool on)
     {
         foreach (var thing in objectsToDisable) thing.Active = on;

@@ -3,7 +3,7 @@ using Game.WorldModel;
 
 namespace Game.Picker;
 
-/// <summary>Opens the list in which something is that has just been made.</summary>
+/// <summary>Opens the list that contains an item which has just been made.</summary>
 public sealed class DIYObjectCreatedHandler : Component
 {
     public void EnableCreatedObjectSection(ObjectType objectType)

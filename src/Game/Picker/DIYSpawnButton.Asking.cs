@@ -7,7 +7,7 @@ using static Game.Post.ObjectDataToUpload;
 
 namespace Game.Picker;
 
-// What can be done with an own thing besides playing: change it, give it away, throw it away. The place's button answers with its screens.
+// Editing, uploading and deleting an own item. ObjectPickerDelegate handles the events, as it knows the overlays of the open place.
 public sealed partial class DIYSpawnButton
 {
     [Setup] private Button? editButton;
@@ -15,27 +15,30 @@ public sealed partial class DIYSpawnButton
 
     private Picture? displayImage;
 
-    /// <summary>Throws it away once the player has confirmed that: what to do then, what to ask, its picture, a title, and what to do if not.</summary>
+    /// <summary>
+    /// Raised to ask whether to delete the item. Arguments: what to do if the player agrees, the question, the picture, the title,
+    /// and what to do otherwise.
+    /// </summary>
     public static event Action<Action, string, Picture?, string, Action?>? OnDeleteButtonPressedEvent;
 
-    /// <summary>Gives it once the player has confirmed that: what to do then, what to ask, its picture, a title, and what to do if not.</summary>
+    /// <summary>Raised to ask whether to upload the item. Arguments as for <see cref="OnDeleteButtonPressedEvent"/>.</summary>
     public static event Action<Action, string, Picture?, string, Action?>? OnUploadButtonPressedEvent;
 
-    /// <summary>The player wants to change it.</summary>
+    /// <summary>Raised when the player wants to edit the item.</summary>
     public static event Action<DiyObjectType, string, DIYSpawnButton, ObjectUploadingState>? OnEditObjectPressedEvent;
 
-    /// <summary>It is on its way to the gallery.</summary>
+    /// <summary>Raised to start the upload.</summary>
     public static event Action<UploadRequest>? OnUploadingEvent;
 
-    /// <summary>What the gallery has of it.</summary>
+    /// <summary>Whether the gallery has the item, and whether in its present state.</summary>
     public ObjectUploadingState uploadingState { get; private set; } = ObjectUploadingState.insert;
 
-    /// <summary>The gallery's id, if it was given before.</summary>
+    /// <summary>The gallery's id, if the item has changed since it was uploaded.</summary>
     public string? onlineId { get; private set; }
 
     private string confirmationOverlayType => DiyObjectType == DiyObjectType.StaticBG ? "Sticker" : $"{DiyObjectType}";
 
-    /// <summary>Asks the gallery's records anew.</summary>
+    /// <summary>Updates <see cref="uploadingState"/> and <see cref="onlineId"/>.</summary>
     public void UpdateUploadButton()
     {
         uploadingState = UploadedObjectLibrary.GetState(uploadedName, isScene: false) switch
@@ -48,11 +51,11 @@ public sealed partial class DIYSpawnButton
         if (uploadingState == ObjectUploadingState.update) onlineId = UploadedObjectLibrary.GetOnlineObjectID(uploadedName, isScene: false);
     }
 
-    /// <param name="onCancel">The player keeps it.</param>
+    /// <param name="onCancel">Called if the player keeps the item.</param>
     public void ShowDeleteConfirmation(Action? onCancel) =>
         OnDeleteButtonPressedEvent.Raise(tell => tell(DeleteObject, messageData?.AskToDelete(DisplayName) ?? "", displayImage, $"Delete {confirmationOverlayType}", onCancel));
 
-    /// <param name="onCancel">The player doesn't give it.</param>
+    /// <param name="onCancel">Called if the player doesn't upload the item.</param>
     public void ShowUploadConfirmation(Action? onCancel)
     {
         UpdateUploadButton();
@@ -60,14 +63,14 @@ public sealed partial class DIYSpawnButton
         OnUploadButtonPressedEvent.Raise(tell => tell(UploadObject, question, displayImage, $"Upload {confirmationOverlayType}", onCancel));
     }
 
-    /// <summary>Opens the mat on which it is changed.</summary>
+    /// <summary>Opens the item's editor.</summary>
     public void EditObject()
     {
         UpdateUploadButton();
         OnEditObjectPressedEvent.Raise(tell => tell(DiyObjectType, Name, this, uploadingState));
     }
 
-    /// <summary>It goes for good, from all places. Who listens to that takes the cell away.</summary>
+    /// <summary>Deletes the item in all places. The catalogue then removes this cell.</summary>
     private void DeleteObject()
     {
         UploadedObjectLibrary.DeleteFromLibrary(uploadedName, isScene: false);
@@ -82,6 +85,6 @@ public sealed partial class DIYSpawnButton
         OnUploadingEvent.Raise(new UploadRequest(files, Name, DiyObjectType, operation, knownAs, displayImage));
     }
 
-    /// <summary>A thing for the gallery: its pictures and whole name, what is to be done, and the gallery's id if it has it already.</summary>
+    /// <summary>An item to be uploaded. The id is its full name; the uploaded id is the gallery's, if it has the item already.</summary>
     public sealed record UploadRequest(IReadOnlyList<string> Files, string Id, DiyObjectType DiyType, string OperationType, string? UploadedId, Picture? DisplayTexture);
 }

@@ -9,7 +9,7 @@ using Game.WorldModel.Made;
 
 namespace Game.Picker;
 
-// A thing that a player made: its picture, and a name that can be changed.
+// Items made by players: a photo, and a display name that can be changed.
 public sealed partial class DIYSpawnButton
 {
     private const string OBJECT_SPAWNED_ANIM_TRIGGER_NAME = "Spawn";
@@ -21,10 +21,10 @@ public sealed partial class DIYSpawnButton
     private EnterNamePanel? enterNamePanel;
     private string displayName = "";
 
-    /// <summary>The kind under which it is listed; none for ready-made things.</summary>
+    /// <summary>The category in which the item is listed; none for ready-made items.</summary>
     public ObjectType buttonObjectType { get; set; } = ObjectType.None;
 
-    /// <summary>What the gallery knows it by: its name without its maker.</summary>
+    /// <summary>The name in the gallery's records, which is the full name without the device id.</summary>
     public string uploadedName => DIYObjectLibrary.GetNameWithoutDeviceId(Name);
 
     public string DisplayName
@@ -37,12 +37,12 @@ public sealed partial class DIYSpawnButton
         }
     }
 
-    /// <param name="displayTexture">Its picture.</param>
-    /// <param name="objectName">Its name, "#" and the maker's id.</param>
-    /// <param name="shownName">What the player calls it.</param>
-    /// <param name="kind">Where it is listed.</param>
-    /// <param name="onSpawnCallback">Puts it into the place: its kind, its name, and whether under the finger.</param>
-    /// <param name="namePanelToUse">Asks for another name.</param>
+    /// <param name="displayTexture">The item's picture.</param>
+    /// <param name="objectName">The full name: the item's name, "#" and the id of the device on which it was made.</param>
+    /// <param name="shownName">The display name.</param>
+    /// <param name="kind">The category in which the item is listed.</param>
+    /// <param name="onSpawnCallback">Spawns the item. Arguments: its type, its full name, and whether it appears under the finger.</param>
+    /// <param name="namePanelToUse">Asks for another display name.</param>
     public void Initialize(
         DiyObjectType type, Picture displayTexture, string objectName, string shownName, ObjectType kind, Action<DiyObjectType, string, bool> onSpawnCallback, EnterNamePanel? namePanelToUse)
     {
@@ -65,11 +65,11 @@ public sealed partial class DIYSpawnButton
         nameEditButton.OnClick += EditName;
     }
 
-    /// <summary>The player turned the thing.</summary>
-    /// <param name="rotation">Degrees against the clock.</param>
+    /// <summary>Turns the picture as the player has turned the item.</summary>
+    /// <param name="rotation">The angle in degrees, anticlockwise.</param>
     public void SetDiyImageRotation(float rotation) => photo?.Object.LocalAngle = rotation;
 
-    /// <summary>It was made a moment ago.</summary>
+    /// <summary>Plays the animation for an item that has just been made.</summary>
     public void PlaySpawnAnimationOnCreated() => Get<Animator>()?.SetTrigger(OBJECT_SPAWNED_ANIM_TRIGGER_NAME);
 
     private static bool CanBeRenamed(DiyObjectType type) => type == DiyObjectType.StaticBG || DiyObjectTypeHelper.isFurniture(type);

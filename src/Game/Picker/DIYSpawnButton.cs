@@ -12,57 +12,57 @@ using Game.WorldModel.Made;
 namespace Game.Picker;
 
 /// <summary>
-/// A thing in the catalogue. Pulled to the side it comes out under the finger, tapped it falls into the middle of the view; up and down the finger moves the list,
-/// unless that carries it out of the catalogue.
+/// A cell of the catalogue with an item. A tap drops the item into the middle of the view; a drag sideways or out of the catalogue
+/// puts it under the finger, and any other drag scrolls the list.
 /// </summary>
 public sealed partial class DIYSpawnButton : Component, IScrollViewCulled, IPointerDown, IPointerUp
 {
-    [Setup] private SceneObject child = null!; // all that is seen of it
-    [Setup] private SceneObject image = null!; // where the thing is shown
+    [Setup] private SceneObject child = null!; // everything visible, switched off while the cell is out of view
+    [Setup] private SceneObject image = null!; // the parent of the item's preview
 
     private Action<DiyObjectType, string, bool>? onSpawnCallback;
-    private SceneObject? template; // of a ready-made thing, until its likeness is needed
+    private SceneObject? template; // of a ready-made item, until its preview is made
     private Vector2 tapStartPosition;
     private bool isPointerDown;
-    private bool isListMoving; // with the finger that is down
+    private bool isListMoving; // whether the present touch scrolls the list
     private bool isVisible = true;
 
-    /// <summary>A thing was taken out, by a tap or a pull.</summary>
+    /// <summary>Raised when an item is taken out of the catalogue, by a tap or a drag.</summary>
     public static event Action? OnTutorialTriggeredEvent;
 
-    /// <summary>A finger went down on a cell.</summary>
+    /// <summary>Raised when a cell is touched.</summary>
     public static event Action<DIYSpawnButton>? OnTapStartEvent;
 
     /// <summary>The shape of a cell.</summary>
     public enum ObjectTypeCategory { None = -1, HorizonatalButton, VerticalButton, SquareButton }
 
-    /// <summary>Its whole name.</summary>
+    /// <summary>The item's full name.</summary>
     public new string Name { get; private set; } = "";
 
     public DiyObjectType DiyObjectType { get; private set; }
 
-    /// <summary>It came with the game, and looks like itself. Things that players made show their picture.</summary>
+    /// <summary>Whether the item came with the game. Such items show a preview, own ones their picture.</summary>
     public bool IsPremade { get; private set; }
 
-    /// <summary>So far a finger goes, in pixels, before it pulls the thing out. Along the list it may tremble further.</summary>
+    /// <summary>How far a finger has to move to drag the item out, in pixels. It has to move further to scroll the list.</summary>
     private static float Pull => PointerEvents.DragThreshold / 3f;
 
-    /// <param name="onSpawnCallback">Puts it into the place: its kind, its name, and whether under the finger.</param>
+    /// <param name="onSpawnCallback">Spawns the item. Arguments: its type, its full name, and whether it appears under the finger.</param>
     public void Initialize(DiyObjectType type, string name, SceneObject template, Action<DiyObjectType, string, bool> onSpawnCallback)
     {
         (DiyObjectType, Name, IsPremade, this.template, this.onSpawnCallback) = (type, name, true, template, onSpawnCallback);
-        Object.Name = $"Cell{name}"; // whoever looks for the thing by name shall find the thing
+        Object.Name = $"Cell{name}"; // the prefix keeps the cell from being found instead of the item
     }
 
-    /// <summary>Whether it can be taken out and changed. Otherwise it is pale.</summary>
+    /// <summary>Sets whether the item can be spawned and edited. If not, the cell is greyed out.</summary>
     public void ToggleButtons(bool makeButtonInteractable)
     {
         Get<Button>()!.Interactable = makeButtonInteractable;
         editButton?.Interactable = makeButtonInteractable;
     }
 
-    /// <summary>Puts it into the place.</summary>
-    /// <param name="dragOnSpawn">Under the finger. Otherwise it falls from the middle of the view.</param>
+    /// <summary>Spawns the item.</summary>
+    /// <param name="dragOnSpawn">Whether it appears under the finger. Otherwise it falls from the middle of the view.</param>
     public void OnButtonPressed(bool dragOnSpawn)
     {
         EndPress();
@@ -76,7 +76,7 @@ public sealed partial class DIYSpawnButton : Component, IScrollViewCulled, IPoin
     {
         OnTapStartEvent.Raise(this);
         if (Get<Button>() is not { IsUsable: true }) return;
-        if (press.Target?.FindAbove<Button>()?.Object != Object) return; // one of the small buttons on it
+        if (press.Target?.FindAbove<Button>()?.Object != Object) return; // one of the small buttons on the cell was pressed
         (isPointerDown, isListMoving, tapStartPosition) = (true, false, press.Position);
         EventSystemDragger.SetPixelDragThreshold(ObjectPickerConstants.PIXEL_DRAG_THRESHOLD_OBJ_PICKER);
     }
@@ -96,7 +96,7 @@ public sealed partial class DIYSpawnButton : Component, IScrollViewCulled, IPoin
         else if (way.Y >= PointerEvents.DragThreshold) isListMoving = FindAbove<ScrollView>() is { HasMore: true };
     }
 
-    protected override void OnDisabled() => EndPress(); // no release comes here any more
+    protected override void OnDisabled() => EndPress(); // a disabled cell isn't told when the finger is lifted
 
     protected override void OnDestroyed() => TextureMemoryManager.ReleaseAllAsync(Object, true);
 

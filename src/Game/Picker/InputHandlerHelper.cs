@@ -3,7 +3,7 @@ using Game.App.Touch;
 
 namespace Game.Picker;
 
-/// <summary>Lets buttons and clips switch input on and off.</summary>
+/// <summary>Lets buttons and animations switch touch input on and off.</summary>
 public sealed class InputHandlerHelper : Component
 {
     [Operation]

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Picker;
 
-/// <summary>Opens the menu of packs in the panel of things.</summary>
+/// <summary>Opens the menu of packs in the item catalogue.</summary>
 public sealed class MorePackButton : Component
 {
     protected override void OnCreated() => Get<Button>()!.OnClick += Open;

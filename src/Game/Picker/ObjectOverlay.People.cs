@@ -10,24 +10,24 @@ using Game.WorldModel.Made;
 
 namespace Game.Picker;
 
-// Somebody whom the player made. There is only one of her: the large button calls her, and sends her home again. While she is in the room, she is pale here.
+// Own characters. There is only one of each, so the large button spawns or removes it. While it is in a place, its preview is a silhouette.
 public sealed partial class ObjectOverlay
 {
     [Setup] private Button customizeButton = null!;
-    [Setup] private SceneObject? notificationDot; // there are new clothes for her
+    [Setup] private SceneObject? notificationDot; // shown if there are new clothes for the character
     [Setup] private Fade silhouette = null!;
     [Setup] private Color silhouetteColor = Color.Black;
     [Setup] private Color silhouetteLight = Color.White;
-    [Setup] private SceneObject comes = null!; // on the large button
+    [Setup] private SceneObject comes = null!; // on the large button, while the character can be spawned
     [Setup] private SceneObject goesHome = null!;
 
-    private CharacterPickerButton? currentCharacter; // her cell on the page of people
+    private CharacterPickerButton? currentCharacter; // its cell in the character catalogue
 
-    /// <summary>Clothes are chosen for her. Everybody else is made of photos.</summary>
+    /// <summary>Whether the character wears the game's clothes. All others are made from photos.</summary>
     private bool CanBeDressed => currentCharacter is { diyObjectType: DiyObjectType.PresetCharacter };
 
-    /// <param name="somebody">Looks like her. It isn't needed any more afterwards.</param>
-    /// <param name="button">Her cell on the page of people.</param>
+    /// <param name="somebody">An instance with the character's appearance. It isn't needed after the call.</param>
+    /// <param name="button">The character's cell in the catalogue.</param>
     public void Initialize(SceneObject somebody, CharacterPickerButton button)
     {
         (currentButton, currentCharacter) = (null, button);
@@ -85,7 +85,7 @@ public sealed partial class ObjectOverlay
         (comes.Active, goesHome.Active) = (!isOut, isOut);
     }
 
-    /// <param name="characterName">Her name without its maker, and "#".</param>
+    /// <param name="characterName">The name without the device id, followed by "#".</param>
     private void OnCharacterDeleted(string characterName)
     {
         if (overlay.IsOverlayActive && currentCharacter is not null && currentCharacter.CharacterName + ObjectPickerConstants.DOWNLOADED_OBJECT_DELIMITTER == characterName) overlay.Dismiss();

@@ -12,9 +12,7 @@ using static Game.Post.ObjectDataToUpload;
 
 namespace Game.Picker;
 
-/// <summary>
-/// Shows one thing or person that a player made, large and beside the room. A thing can be taken out as often as one likes; all of them can be changed, given away and thrown away.
-/// </summary>
+/// <summary>Shows an own item or character enlarged, beside the place, where it can be spawned, edited, uploaded and deleted.</summary>
 public sealed partial class ObjectOverlay : Component
 {
     private const string PRODUCT_ANIM_TRIGGER_NAME = "OnDiyObjectSpawned";
@@ -25,19 +23,19 @@ public sealed partial class ObjectOverlay : Component
     [Setup] private Button editButton = null!;
     [Setup] private Button uploadButton = null!;
     [Setup] private Button deleteObjectButton = null!;
-    [Setup] private SceneObject? noEntrySign; // over the way to the gallery, for what came from there
-    [Setup] private SceneObject? alreadyGivenSign; // the same for what the gallery has from here
+    [Setup] private SceneObject? noEntrySign; // covers the upload button if the item came from the gallery
+    [Setup] private SceneObject? alreadyGivenSign; // covers the upload button if the item was uploaded already
     [Setup] private SceneObject diyObjectCounter = null!;
     [Setup] private Label diyObjectCounterText = null!;
-    [Setup] private EnableDisable? smoke; // a puff, whenever something leaves the card or comes back to it
+    [Setup] private EnableDisable? smoke; // shown whenever something is spawned or removed
 
     private Trellum.UI.Overlay overlay = null!;
-    private string currentObjectID = ""; // its whole name
-    private SceneObject? currentGO; // its likeness
-    private DIYSpawnButton? currentButton; // the cell of a thing
-    private HashSet<SceneObject> knownThings = []; // that were in the room before
+    private string currentObjectID = ""; // the full name
+    private SceneObject? currentGO; // the preview
+    private DIYSpawnButton? currentButton; // the cell of an item; null for a character
+    private HashSet<SceneObject> knownThings = []; // copies that were in the place before the overlay was opened
 
-    /// <summary>All of it that are in this place.</summary>
+    /// <summary>All copies of the item in the open place.</summary>
     private IEnumerable<SceneObject> Copies =>
         currentButton.Alive() is { } cell && DIYObjectLibrary.Instance?.GetClones(cell.DiyObjectType, cell.Name) is { } all ? all.Where(static clone => clone is { IsGone: false, IsActive: true }) : [];
 
@@ -64,8 +62,8 @@ public sealed partial class ObjectOverlay : Component
         StopWatchingPeople();
     }
 
-    /// <param name="thing">Looks like what is shown. It isn't needed any more afterwards.</param>
-    /// <param name="button">Its cell in the catalogue.</param>
+    /// <param name="thing">An instance with the item's appearance. It isn't needed after the call.</param>
+    /// <param name="button">The item's cell in the catalogue.</param>
     public void Initialize(SceneObject thing, DIYSpawnButton button)
     {
         (currentButton, currentCharacter) = (button, null);
@@ -94,7 +92,7 @@ public sealed partial class ObjectOverlay : Component
         else SpawnCharacter();
     }
 
-    /// <summary>One more of it falls into the room. Furniture is placed, and needs the whole view for that.</summary>
+    /// <summary>Spawns another copy of the item. For furniture and stickers the overlay closes, as the player has to place them.</summary>
     private void SpawnObject()
     {
         if (currentButton.Alive() is not { } cell) return;
@@ -122,7 +120,7 @@ public sealed partial class ObjectOverlay : Component
         currentCharacter.Alive()?.ShowUploadConfirmation();
     }
 
-    /// <summary>What the gallery has as it is here can't be given again.</summary>
+    /// <summary>Enables the upload button, unless the gallery has the item in its present state.</summary>
     private void UpdateUploadButton()
     {
         var state = UploadedObjectLibrary.GetState(DIYObjectLibrary.GetNameWithoutDeviceId(currentObjectID), isScene: false);
@@ -131,7 +129,7 @@ public sealed partial class ObjectOverlay : Component
         alreadyGivenSign?.Active = state == nameof(ObjectUploadingState.uploaded);
     }
 
-    /// <summary>How many of it are in this place.</summary>
+    /// <summary>Shows how many copies of the item are in the place.</summary>
     private void ShowCount()
     {
         var count = Copies.Count();
@@ -139,7 +137,6 @@ public sealed partial class ObjectOverlay : Component
         diyObjectCounterText.Text = $"{count}";
     }
 
-    /// <summary>What has just been given can't be given again.</summary>
     private void DisableUploadButton(string response, bool shouldShowUploadingUI) => UpdateUploadButton();
 
     private void OnDeleted(DIYObject thing)
@@ -147,7 +144,7 @@ public sealed partial class ObjectOverlay : Component
         if (overlay.IsOverlayActive && thing.Name == currentObjectID) overlay.Dismiss();
     }
 
-    /// <summary>All that came out hops for joy.</summary>
+    /// <summary>Plays an animation on all copies that were spawned while the overlay was open.</summary>
     private void OnDismissed()
     {
         Foreground.PlaceButtons.Remove(this);

@@ -12,7 +12,7 @@ using static Game.WorldModel.Made.DiyObjectTypeHelper;
 
 namespace Game.Picker;
 
-// What can be done on the page of people. Its hanger puts them in a row in which whoever comes to the middle steps forward, and can be dressed.
+// The character catalogue. Its hanger button starts dressing mode, in which the character in the middle is enlarged and can be dressed.
 public sealed partial class ObjectPicker
 {
     private const string CloseTrigger = "Down";
@@ -20,22 +20,22 @@ public sealed partial class ObjectPicker
     private const float characterSizeMultiplier = 1.34f;
     private const float RiseOfBabies = 4;
     private const float Rise = 7;
-    private const float LeastGap = 12; // between two cards
+    private const float LeastGap = 12; // between two cells
 
-    [Setup] private Animator? characterAnimator; // its clip for "Down" closes the page at its end
+    [Setup] private Animator? characterAnimator; // its clip for "Down" closes the catalogue when it ends
     [Setup] private Button? backButton;
     [Setup] private Button? hangerButton;
-    [Setup] private Button? charBackArrowCloseButton; // from the hanger back to the page
+    [Setup] private Button? charBackArrowCloseButton; // ends dressing mode
     [Setup] private SceneObject? blackBg;
     [Setup] private SceneObject? outfitCustomizeButton;
-    [Setup] private SceneObject? diyEditButton; // for people made from photos, who can't be dressed
-    [Setup] private SceneObject? diyCustomizeButton; // what else can be done with somebody whom the player made
-    [Setup] private SceneObject? diyCustomizeButtonWithoutUploading; // the same while there is no gallery
+    [Setup] private SceneObject? diyEditButton; // for characters made from photos, which can't be dressed
+    [Setup] private SceneObject? diyCustomizeButton; // further actions for own characters
+    [Setup] private SceneObject? diyCustomizeButtonWithoutUploading; // further actions while there is no gallery
     [Setup] private Button? uploadButton;
-    [Setup] private SceneObject? cameFromGallery; // in its place, for whoever can't be given again
-    [Setup] private SceneObject? alreadyGiven; // the same for whom the gallery has from here
+    [Setup] private SceneObject? cameFromGallery; // replaces the upload button if the character came from the gallery
+    [Setup] private SceneObject? alreadyGiven; // replaces the upload button if the character was uploaded already
     [Setup] private SceneObject? outfitSelectionButtonNotifDot;
-    [Setup] private SceneObject? baseOutfitselectButtonNotifDot; // there are new clothes for whoever stands in front
+    [Setup] private SceneObject? baseOutfitselectButtonNotifDot; // shown if there are new clothes for the character in the middle
     [Setup] private OutfitButtonLerp? outfitButtonLerp;
     [Setup] private CharacterFilter? characterFilter;
     [Setup] private Button? addNewCharacterButton;
@@ -43,24 +43,24 @@ public sealed partial class ObjectPicker
     private HorizontalSlideView? horizontalSlideView;
     private Routine? steppingForward;
     private int characterCount;
-    private int previousItem = -1; // who has stepped forward
+    private int previousItem = -1; // the index of the enlarged character, or -1
 
-    /// <summary>The player closed the page.</summary>
+    /// <summary>Raised when the player closes the catalogue.</summary>
     public event Action? OnDismissedButtonPressEvent;
 
-    /// <summary>The player wants somebody new.</summary>
+    /// <summary>Raised when the player wants to make a new character.</summary>
     public event Action? onCreatingPresetCharacterEvent;
 
     public bool isHangerButtonPressed { get; private set; }
 
-    /// <summary>Whoever stands in front can be dressed.</summary>
+    /// <summary>Whether dressing mode is on.</summary>
     public bool IsHangerButtonPressed => isHangerButtonPressed;
 
     private HorizontalSlideView? SlideView => horizontalSlideView ??= SectionOf(DiyParentType.Character)?.Object.FindBelow<HorizontalSlideView>(inactiveToo: true);
 
     private List<CharacterPickerButton> activeCharacterButtons => characterPickerButtons.FindAll(static button => button.Object.Active);
 
-    /// <summary>The place of whoever is in front, among all who are shown.</summary>
+    /// <summary>Returns the index of the character in the middle, among all that are shown.</summary>
     public int GetCurrentItem() => SlideView?.CurrentItem ?? 0;
 
     public void UpdateCharactersCount(int num, bool isUpdateScrollCircles)
@@ -80,14 +80,14 @@ public sealed partial class ObjectPicker
 
     public void AddNewCharacter() => onCreatingPresetCharacterEvent.Raise();
 
-    /// <summary>Everybody is shown again.</summary>
+    /// <summary>Shows all characters again, except in dressing mode.</summary>
     [Operation]
     public void ResetFilterButtonsImage()
     {
         if (!isHangerButtonPressed) SelectCharacterSection();
     }
 
-    /// <summary>The world goes dark, and people stand in a row to be dressed.</summary>
+    /// <summary>Starts dressing mode: darkens the place and enlarges the character in the middle.</summary>
     [Operation]
     public void OnHangerButtonPressed()
     {
@@ -102,7 +102,7 @@ public sealed partial class ObjectPicker
         steppingForward = StartRoutine(StepForward());
     }
 
-    /// <summary>Back to the page from which they are called.</summary>
+    /// <summary>Ends dressing mode.</summary>
     [Operation]
     public void OnBackButton()
     {
@@ -118,7 +118,7 @@ public sealed partial class ObjectPicker
         Foreground.Leave(this);
     }
 
-    /// <summary>Opens the dressing room for whoever stands in front.</summary>
+    /// <summary>Opens the customisation menu for the character in the middle.</summary>
     [Operation]
     public void OpenCustomizationMenu()
     {
@@ -126,7 +126,7 @@ public sealed partial class ObjectPicker
         if (characterFilter?.GetCenterCharacter() is { } button) CharacterCustomizationMenu.Instance?.CustomizationDelegate.SelectCharacterFromObjectPicker(button.objectName);
     }
 
-    /// <summary>Somebody in the row was tapped: she comes to the middle. Whoever stands there already is dressed, or changed if she was made from photos.</summary>
+    /// <summary>Moves a tapped character to the middle. If it is there already, opens its customisation menu or its editor.</summary>
     public void ChooseToDress(CharacterPickerButton button)
     {
         var place = activeCharacterButtons.IndexOf(button);
@@ -135,7 +135,7 @@ public sealed partial class ObjectPicker
         else OnEditButton();
     }
 
-    /// <summary>Opens the mat for whoever stands in front, if she was made from photos.</summary>
+    /// <summary>Opens the editor for the character in the middle, if it was made from photos.</summary>
     [Operation]
     public void OnEditButton()
     {
@@ -144,33 +144,33 @@ public sealed partial class ObjectPicker
         chosen?.EditObject();
     }
 
-    /// <summary>Asks whether whoever stands in front shall be thrown away for good.</summary>
+    /// <summary>Asks whether to delete the character in the middle.</summary>
     [Operation]
     public void OnDeleteButton() => activeCharacterButtons.ElementAtOrDefault(GetCurrentItem())?.ShowDeleteConfirmation();
 
-    /// <summary>Asks whether whoever stands in front shall be given to the gallery.</summary>
+    /// <summary>Asks whether to upload the character in the middle.</summary>
     [Operation]
     public void OnUploadButton() => activeCharacterButtons.ElementAtOrDefault(GetCurrentItem())?.ShowUploadConfirmation();
 
-    /// <summary>Brings a cell into sight, for somebody who is going home.</summary>
+    /// <summary>Scrolls to a cell that is out of view, before its character returns to it.</summary>
     public void ShowCharacter(CharacterPickerButton button)
     {
         if (!button.Child.IsActive) ScrollCharacter(activeCharacterButtons.IndexOf(button));
     }
 
-    /// <summary>Nobody stands in front any longer.</summary>
+    /// <summary>Returns the enlarged character to its normal size.</summary>
     public void StepBack() => DecreaseCharacterSize(previousItem);
 
     private void OnCharacterPickerOpen()
     {
-        outfitButtonLerp?.MoveBack(); // however the row of people was left
+        outfitButtonLerp?.MoveBack(); // the buttons may still be where dressing mode has moved them
         characterFilter?.ShowFamily();
         SelectCharacterSection();
         UpdateCharactersCount(activeCharacterButtons.Count, isUpdateScrollCircles: false);
         SpreadCards();
     }
 
-    /// <summary>However wide the screen is, its last card is cut in half, which shows that there are more.</summary>
+    /// <summary>Spaces the cells so that the last one in view is cut in half, which shows that there are more.</summary>
     private void SpreadCards()
     {
         if (SlideView is not { } list || list.ContentParent.Get<Row>() is not { } row || characterPickerButtonPrefab is not { } cell) return;
@@ -181,20 +181,20 @@ public sealed partial class ObjectPicker
 
     private void SelectCharacterSection() => characterFilter?.Choose(CharacterFilterType.CharacterType.All);
 
-    /// <summary>As if the arrow back had been pressed: the dressing room was closed, or somebody was pulled out of the row.</summary>
+    /// <summary>Ends dressing mode as if its back button had been pressed.</summary>
     private void SimulateCharEditReturnPressed()
     {
         if (isHangerButtonPressed) charBackArrowCloseButton?.Click();
     }
 
-    /// <summary>Other people are shown. Without any there is nobody to dress; in a row, one of them steps forward.</summary>
+    /// <summary>Updates the hanger button and dressing mode after the filter has changed.</summary>
     private void ToggleOutfitHangerButton()
     {
         hangerButton?.Interactable = characterCount > 0;
         IncreaseCharacterSize(GetCurrentItem());
     }
 
-    /// <summary>The gallery has answered. If it didn't take her, the player can try again.</summary>
+    /// <summary>Updates the upload button when the gallery has answered.</summary>
     private void DisableUploadButtonOnUploadSuccessful(string response, bool shouldShowUploadingUI)
     {
         if (activeCharacterButtons.ElementAtOrDefault(GetCurrentItem()) is { } button) ShowWhetherSheCanBeGiven(button);
@@ -212,7 +212,7 @@ public sealed partial class ObjectPicker
         if (!isHangerButtonPressed || steppingForward is not null || activeCharacterButtons.ElementAtOrDefault(currentItem) is not { } button) return;
         if (currentItem != previousItem)
         {
-            StepBack(); // the list may have moved under whoever was in front
+            StepBack(); // the enlarged character may have been scrolled away
             button.DisplayArea.LocalScale *= characterSizeMultiplier;
             button.ForceSetHighlighted();
             previousItem = currentItem;
@@ -246,7 +246,10 @@ public sealed partial class ObjectPicker
         previousItem = -1;
     }
 
-    /// <summary>With room beside the list also the first and the last can come to the middle, where the list then comes to rest. Whoever is there now stays there.</summary>
+    /// <summary>
+    /// Adds or removes space at both ends of the list, with which the first and the last character can be scrolled to the middle too.
+    /// The character that is in the middle stays there.
+    /// </summary>
     private void SetRoomBesideList(bool isOn)
     {
         if (SlideView is not { } list || list.ContentParent.Get<Row>() is not { } row || list.Get<ScrollView>() is not { } view) return;

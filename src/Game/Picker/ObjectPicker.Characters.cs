@@ -15,63 +15,63 @@ using static Game.WorldModel.Made.DiyObjectTypeHelper;
 
 namespace Game.Picker;
 
-// The cells of people. They say at any time who is out and who can be called.
+// The cells of characters, which show who is in a place and who can be spawned.
 public sealed partial class ObjectPicker
 {
     [Setup] private CharacterDataList? characterDataList;
     [Setup] private CharacterPickerButton? characterPickerButtonPrefab;
 
-    private readonly Dictionary<string, CharacterPickerButton> characterIdToButtonsMap = []; // by their whole names
+    private readonly Dictionary<string, CharacterPickerButton> characterIdToButtonsMap = []; // by full name
     private readonly List<CharacterPickerButton> characterPickerButtons = [];
     private readonly Queue<CharacterToAddData> charactersToAdd = [];
     private Routine? addCharactersCoroutine;
 
-    /// <summary>The player threw somebody away for good: how her name begins.</summary>
+    /// <summary>Raised when the player has deleted a character, with the beginning of its full name up to "#".</summary>
     public static event Action<string>? onRemoveDeletedCharacterEvent;
 
-    /// <summary>Everybody who was waiting has a cell now.</summary>
+    /// <summary>Raised when all waiting characters have got their cells.</summary>
     public static event Action? onObjectPickerFinishedInitializingEvent;
 
-    /// <summary>Whether there are clothes that nobody has looked at.</summary>
+    /// <summary>Raised with whether there are clothes that the player hasn't seen yet.</summary>
     public event Action<bool>? onItemsUpdatedEvent;
 
     public IReadOnlyList<CharacterPickerButton> CharacterPickerButtons => characterPickerButtons;
 
-    /// <summary>The cell of a person, by her whole name, or by what she is called.</summary>
+    /// <summary>Returns the cell of a character, by its full name or by its name without the device id.</summary>
     public CharacterPickerButton? GetSilhouette(string characterName) => SectionOf(DiyParentType.Character)?.GetSilhouette(characterName);
 
-    /// <summary>Moves the list to a cell.</summary>
+    /// <summary>Scrolls to a cell.</summary>
     public void ScrollCharacter(float characterIndex) => SectionOf(DiyParentType.Character)?.ScrollCharacter(characterIndex);
 
     public CharacterPickerButton? GetLastCharacterPickerButton() => characterPickerButtons.LastOrDefault();
 
-    /// <summary>Somebody appeared in the place that is open.</summary>
+    /// <summary>Called when a character has appeared in the open place.</summary>
     public void OnCharacterEnabled(string character) => characterIdToButtonsMap.GetValueOrDefault(character)?.ForceSetSelected();
 
-    /// <summary>Somebody can be called.</summary>
+    /// <summary>Called when a character can be spawned.</summary>
     public void OnCharacterDisabled(string character) => characterIdToButtonsMap.GetValueOrDefault(character)?.ForceSetDeselected();
 
-    /// <summary>Somebody was called away from another place. The next time, she can come.</summary>
+    /// <summary>Called when a character was removed from another place and can be spawned here.</summary>
     public void OnCharacterCalledHome(string character)
     {
         OnCharacterDisabled(character);
         (characterIdToButtonsMap.GetValueOrDefault(character) as CharacterSpawnerButton)?.Hop();
     }
 
-    /// <summary>People who came with a place from afar.</summary>
+    /// <summary>Adds the characters of a downloaded place.</summary>
     public void AddDownloadedCharacters(CharacterDataList characterData)
     {
-        // A page that nobody has begun to fill will find them in the roster.
+        // Before the catalogue is filled for the first time, they are already in the list that it will be filled from.
         if (initializationState != InitializationState.Uninitialized) Add(characterData.Characters);
     }
 
-    /// <summary>Somebody whom the player put together from the game's own clothes.</summary>
+    /// <summary>Adds a character that was made from the game's own clothes.</summary>
     public void OnCharacterCreated(Character character) => Add(new CharacterToAddData(character.GetName(), character));
 
-    /// <summary>Somebody made from photos.</summary>
-    /// <param name="displayTexture">What she looks like.</param>
-    /// <param name="objectName">Her name, "#" and the maker's id.</param>
-    /// <param name="displayName">What the player calls her.</param>
+    /// <summary>Adds a character made from photos, or updates its cell.</summary>
+    /// <param name="displayTexture">The character's picture.</param>
+    /// <param name="objectName">The full name: the character's name, "#" and the id of the device on which it was made.</param>
+    /// <param name="displayName">The display name.</param>
     public void OnCharacterCreated(DiyObjectType diyObjectType, Picture displayTexture, string objectName, string displayName)
     {
         if (characterIdToButtonsMap.TryGetValue(objectName, out var known))
@@ -84,10 +84,10 @@ public sealed partial class ObjectPicker
         Add(new CharacterToAddData(objectName, diyObjectType: diyObjectType, displayTexture: displayTexture, displayName: displayName));
     }
 
-    /// <summary>She is gone for good, from here and from the place that is open.</summary>
+    /// <summary>Removes the cell of a deleted character, and the character from the open place.</summary>
     public void RemoveCharactersFromLists(CharacterPickerButton button)
     {
-        if (!characterPickerButtons.Remove(button)) return; // both she and her cell may say so
+        if (!characterPickerButtons.Remove(button)) return; // the character and its cell both report the removal
         characterIdToButtonsMap.Remove(button.objectName);
         SectionOf(DiyParentType.Character)?.RemoveButtonFromCharacterList(button);
         onRemoveDeletedCharacterEvent.Raise(button.CharacterName + ObjectPickerConstants.DOWNLOADED_OBJECT_DELIMITTER);
@@ -97,7 +97,7 @@ public sealed partial class ObjectPicker
         UpdateCharactersCount(characterCount - 1, isUpdateScrollCircles: false);
         characterFilter?.ShowFamily();
         if (characterCount > 0) IncreaseCharacterSize(GetCurrentItem());
-        else SelectCharacterSection(); // she was the only one of her kind
+        else SelectCharacterSection(); // it was the last one that the filter has shown
     }
 
     private void WatchPeople()
@@ -128,17 +128,17 @@ public sealed partial class ObjectPicker
         characterFilter?.OnFilterButtonClickedEvent -= ToggleOutfitHangerButton;
     }
 
-    /// <summary>Somebody was changed on the mat.</summary>
+    /// <summary>Updates the cell of a character that was changed in the editor.</summary>
     private void OnCharacterDisplayImageUpdatedEvent(DiyObjectType diyObjectType, string objectName, Picture displayTexture) =>
         characterIdToButtonsMap.GetValueOrDefault(objectName)?.UpdateDisplayImage(displayTexture);
 
-    /// <summary>Whoever was made last stands at the end of the list.</summary>
+    /// <summary>Scrolls to the newest character, which is at the end of the list.</summary>
     private void ScrollCharactersOnCharacterSpawned()
     {
         if (GetLastCharacterPickerButton() is { } button) ScrollCharacter(activeCharacterButtons.IndexOf(button));
     }
 
-    /// <summary>It comes a moment later, and lives on as well.</summary>
+    /// <summary>Subscribes to the customisation menu, which is created after the catalogue and survives scene changes as well.</summary>
     private void MeetDressingRoom()
     {
         if (CharacterCustomizationMenu.Instance is not { } room) return;
@@ -146,7 +146,7 @@ public sealed partial class ObjectPicker
         room.OnCharacterCustomizationMenuClosedEvent += SimulateCharEditReturnPressed;
     }
 
-    /// <summary>A dot on the cell of everybody for whom there are new clothes, and on the hanger that leads to them.</summary>
+    /// <summary>Shows a dot on the cells of all characters with new clothes, and on the hanger button.</summary>
     private void UpdateNewItemsNotification()
     {
         if (CharacterCustomizationMenu.Instance?.CustomizationDelegate is not { } clothes) return;
@@ -171,7 +171,7 @@ public sealed partial class ObjectPicker
         if (addCharactersCoroutine is not { IsDone: false }) addCharactersCoroutine = StartRoutine(ActuallyAddCharacters());
     }
 
-    /// <summary>A few cells a frame. Whoever else is announced in this frame follows in the next.</summary>
+    /// <summary>Adds the waiting characters, a few per frame. Waits a frame before it ends, in case that others follow.</summary>
     private IEnumerator<Wait> ActuallyAddCharacters()
     {
         var section = SectionOf(DiyParentType.Character);
@@ -206,7 +206,7 @@ public sealed partial class ObjectPicker
         SpawnCharacterButton(button);
     }
 
-    /// <summary>A cell for somebody who has none.</summary>
+    /// <summary>Returns a new cell, or null if the character has one already.</summary>
     private CharacterPickerButton? MakeCell(string objectName)
     {
         if (characterPickerButtonPrefab is null || characterIdToButtonsMap.ContainsKey(objectName)) return null;
@@ -236,12 +236,12 @@ public sealed partial class ObjectPicker
         else button.ForceSetDeselected();
     }
 
-    /// <summary>In a place of the town: she is in any of them. In one that players built: she is here.</summary>
+    /// <summary>Whether a character is in the open place or, if that isn't an own one, anywhere else in the town.</summary>
     private static bool IsOut(string name) =>
         ObjectPickerDelegate.GetCharacterSpawner()?.HasSpawnedCharacter(name) == true
         || (!PlaceName.Here.IsOwn && CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(name) is { Length: > 0 });
 
-    /// <summary>Somebody who waits for her cell: one who looks like herself, or one made from photos.</summary>
+    /// <summary>A character that waits for its cell: either one of the game, or one made from photos with its picture.</summary>
     private sealed record CharacterToAddData(
         string objectName, Character? character = null, DiyObjectType diyObjectType = default, Picture? displayTexture = null, string displayName = "");
 }

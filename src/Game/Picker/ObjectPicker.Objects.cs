@@ -3,19 +3,19 @@ using Game.WorldModel.Made;
 
 namespace Game.Picker;
 
-// The cells of things. Those of ready-made things are made for the list that is shown, and go with it.
+// The cells of items. Those of ready-made items are created for the list that is shown, and destroyed with it.
 public sealed partial class ObjectPicker
 {
     [Setup] private DIYSpawnButton? spawnButtonPrefab;
 
     private readonly Dictionary<string, DIYSpawnButton> objectNameToButtonsMap = [];
 
-    /// <summary>The cell of a ready-made thing; nothing if nobody can make that.</summary>
-    /// <param name="parent">The list that it is for.</param>
+    /// <summary>Returns the cell of a ready-made item, or null if the item can't be created.</summary>
+    /// <param name="parent">The list that a new cell is added to.</param>
     public DIYSpawnButton? GetButton(PreMadeDiyObjectsList.ObjectToTypeData objectData, SceneObject parent) =>
         objectNameToButtonsMap.GetValueOrDefault(objectData.objectName).Alive() ?? AddPremadeObject(objectData, parent);
 
-    /// <summary>Forgets a cell that is about to go.</summary>
+    /// <summary>Forgets a cell that is about to be destroyed.</summary>
     public void RemoveButton(DIYSpawnButton button) => objectNameToButtonsMap.Remove(button.Name);
 
     private DIYSpawnButton? AddPremadeObject(PreMadeDiyObjectsList.ObjectToTypeData objectData, SceneObject parent)

@@ -11,7 +11,7 @@ using static Game.WorldModel.Made.DiyObjectTypeHelper;
 
 namespace Game.Picker;
 
-// The cells of what players made. They live as long as the catalogue, and rest on their page's shelf while other lists are shown.
+// The cells of own items. They exist as long as the catalogue, and return to their section while other lists are shown.
 public sealed partial class ObjectPicker
 {
     private const double WorkInAFrame = 0.01; // seconds
@@ -24,31 +24,31 @@ public sealed partial class ObjectPicker
     private readonly HashSet<(DiyObjectType Type, string Name)> createdObjectsMap = [];
     private Routine? addObjectsCoroutine;
 
-    /// <summary>Something that was fetched from the gallery has its cell.</summary>
+    /// <summary>Raised when an item from the gallery has got its cell.</summary>
     public static event Action? OnOnlineGalleryObjectDownloadedEvent;
 
-    /// <summary>The next thing that turns up comes from the gallery.</summary>
+    /// <summary>Whether the next new item comes from the gallery.</summary>
     public static bool isDownlodedObject { get; set; }
 
-    /// <summary>The player made something, at any time.</summary>
+    /// <summary>Whether there are any own items.</summary>
     public bool HasOwnThings => ownButtonsMap.Values.Any(static cells => cells.Count > 0);
 
-    /// <summary>The cells of all own things of a kind, in the order in which they were made.</summary>
+    /// <summary>Returns the cells of all own items of a category, the oldest first.</summary>
     public IReadOnlyList<DIYSpawnButton> GetButtons(ObjectPickerRoom room, ObjectType objectType) =>
         room == ObjectPickerRoom.DIY ? ownButtonsMap.GetValueOrDefault(objectType) ?? [] : [];
 
-    /// <summary>The cell of an own thing, once it is made.</summary>
+    /// <summary>Returns the cell of an own item by its full name, or null if it has none yet.</summary>
     public DIYSpawnButton? GetOwnButton(string objectName) => objectNameToButtonsMap.GetValueOrDefault(objectName) is { IsPremade: false } button ? button : null;
 
-    /// <summary>The same by its name without its maker, as the gallery knows it.</summary>
+    /// <summary>Returns the cell of an own item by its name without the device id, as the gallery knows it.</summary>
     public DIYSpawnButton? FindOwnButton(string uploadedName) =>
         ownButtonsMap.Values.SelectMany(static cells => cells).FirstOrDefault(cell => cell.uploadedName == uploadedName);
 
-    /// <summary>A borrowed cell goes back to its page.</summary>
+    /// <summary>Returns a cell to its section, after it was shown in a list.</summary>
     public void PutBack(DIYSpawnButton button) => tabOverlay.AddItemToSection(sectionDataMap[ParentTypeOf(button.DiyObjectType)!.Value], button.Object);
 
-    /// <summary>Forgets an own thing's cell for good.</summary>
-    /// <param name="type">The kind under which it is listed.</param>
+    /// <summary>Forgets the cell of a deleted own item.</summary>
+    /// <param name="type">The category in which the item is listed.</param>
     public void RemoveButtonCompletely(ObjectType type, DIYSpawnButton button)
     {
         if (type == ObjectType.None) return;
@@ -58,7 +58,7 @@ public sealed partial class ObjectPicker
         Log.Info($"Deleted {button.Name}");
     }
 
-    /// <summary>The player calls a thing or person something else.</summary>
+    /// <summary>Changes the display name of an item or character.</summary>
     public void UpdateDisplayNameForButton(DiyObjectType objectType, string objectName, string displayName)
     {
         if (IsCharacter(objectType)) characterIdToButtonsMap.GetValueOrDefault(objectName)?.DisplayName = displayName;
@@ -77,10 +77,10 @@ public sealed partial class ObjectPicker
         ObjectCreator.OnObjectCreatedEvent -= AddCreatedObject;
     }
 
-    /// <summary>Every place announces all that was ever made, and then whatever is new.</summary>
+    /// <summary>Adds a cell for an own item. Each place reports all own items when it opens, and then every new one.</summary>
     private void AddCreatedObject(DiyObjectType diyObjectType, Picture displayImage, string objectName, string displayName)
     {
-        // People have a page of their own.
+        // Characters have a catalogue of their own.
         if (ParentTypeOf(diyObjectType) is null || createdObjectsMap.Contains((diyObjectType, objectName))) return;
         TextureMemoryManager.Add(displayImage, Object);
         objectsToAdd.Enqueue(new ObjectToAddData(diyObjectType, displayImage, objectName, displayName));
@@ -103,7 +103,8 @@ public sealed partial class ObjectPicker
     private void AddOwnButton(ObjectToAddData data)
     {
         if (ownButtonPrefab is null || ParentTypeOf(data.diyObjectType) is not { } parentType || !sectionDataMap.ContainsKey(parentType)) return;
-        if (parentType is DiyParentType.Furniture or DiyParentType.BackgroundObjects && !PlaceName.Here.IsOwn) return; // the next place of the player's own announces it again
+        // The next own place reports the item again.
+        if (parentType is DiyParentType.Furniture or DiyParentType.BackgroundObjects && !PlaceName.Here.IsOwn) return;
         if (!createdObjectsMap.Add((data.diyObjectType, data.objectName)) || FindKind(data) is not { } kind) return;
         var button = ownButtonPrefab.Object.Copy().Get<DIYSpawnButton>()!;
         button.Initialize(data.diyObjectType, data.displayTexture, data.objectName, data.displayName, kind, SpawnObject, enterNamePanel);
@@ -116,7 +117,7 @@ public sealed partial class ObjectPicker
         OnOnlineGalleryObjectDownloadedEvent.Raise();
     }
 
-    /// <summary>Only the thing itself, or its template, knows where it belongs. Nothing, if nobody can make it.</summary>
+    /// <summary>Returns the category of an item, which only the item or its template knows, or null if it can't be created.</summary>
     private static ObjectType? FindKind(ObjectToAddData data)
     {
         if (DiyCreatorList.FindTemplate(data.diyObjectType) is { } template) return KindOf(template);
@@ -129,7 +130,7 @@ public sealed partial class ObjectPicker
 
     private static ObjectType KindOf(SceneObject thing) => thing.Get<ObjectCategory>() is { RoomType: not ObjectType.None } category ? category.RoomType : ObjectType.Object;
 
-    /// <summary>A cell whose thing or person is gone would lie.</summary>
+    /// <summary>Removes the cell of a deleted item or character.</summary>
     private void OnDiyObjectDeleted(DIYObject diyObject)
     {
         if (IsForPeople)
@@ -148,6 +149,6 @@ public sealed partial class ObjectPicker
     private static DiyParentType? ParentTypeOf(DiyObjectType type) =>
         isObject(type) ? DiyParentType.Objects : isFurniture(type) ? DiyParentType.Furniture : isBackground(type) ? DiyParentType.BackgroundObjects : null;
 
-    /// <summary>A thing that waits for its cell.</summary>
+    /// <summary>An item that waits for its cell.</summary>
     private sealed record ObjectToAddData(DiyObjectType diyObjectType, Picture displayTexture, string objectName, string displayName);
 }

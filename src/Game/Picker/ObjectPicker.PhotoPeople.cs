@@ -2,13 +2,13 @@ using Engine.Objects;
 
 namespace Game.Picker;
 
-// Somebody new can come out of a photo. The page only asks for her: whoever has a camera in this place answers.
+// Making a character from a photo. The catalogue only asks for it; the open place has the camera and handles the events.
 public sealed partial class ObjectPicker
 {
-    /// <summary>The player wants to photograph somebody.</summary>
+    /// <summary>Raised when the player wants to photograph a new character.</summary>
     public static event Action? OnAddDiyCharacterEvent;
 
-    /// <summary>The player has a picture of somebody.</summary>
+    /// <summary>Raised when the player wants to choose a picture of a new character.</summary>
     public static event Action? OnAddDiyPickedImageCharacterEvent;
 
     [Operation]

@@ -4,10 +4,10 @@ using Game.App.Touch;
 
 namespace Game.Picker;
 
-// Opening and closing. The place behind goes on, so that people and things can be pulled into it.
+// Opening and closing. The place behind goes on, so that characters and items can be dragged into it.
 public sealed partial class ObjectPicker
 {
-    /// <summary>It was closed, in whatever way.</summary>
+    /// <summary>Raised whenever the catalogue has been closed.</summary>
     public event Action? OnObjectPickerDismissedEvent;
 
     public bool IsOpen => tabOverlay.IsOverlayActive;
@@ -23,7 +23,7 @@ public sealed partial class ObjectPicker
         if (IsForPeople) OnCharacterPickerOpen();
     }
 
-    /// <summary>The page that was open last, if there still is anything on it.</summary>
+    /// <summary>Shows the section that was open last, or the first one if that is hidden now.</summary>
     public void ShowCurrentSection()
     {
         var last = tabOverlay.SectionName;
@@ -41,14 +41,14 @@ public sealed partial class ObjectPicker
         if (tabOverlay.IsOverlayActive) tabOverlay.Dismiss();
     }
 
-    /// <param name="enableInputs">Whether the world can be touched from now on.</param>
+    /// <param name="enableInputs">Whether the place can be touched from now on.</param>
     public void Dismiss(bool enableInputs)
     {
         Hide();
         InputHandler.Instance?.EnableInputs = enableInputs;
     }
 
-    /// <summary>Closes it at once: the place that it was opened in may be gone already.</summary>
+    /// <summary>Closes the catalogue at once, as the place in which it was opened may be gone already.</summary>
     public void Disable()
     {
         Hide();
@@ -69,7 +69,7 @@ public sealed partial class ObjectPicker
         canvas.Enabled = false;
     }
 
-    /// <summary>The gallery lies over the place. What was found there may be of any kind.</summary>
+    /// <summary>Makes room for the gallery. The filter is reset, because it could hide characters that are downloaded there.</summary>
     private void OnOnlineGalleryOpened()
     {
         Get<ObjectPickerRedesigned>()?.SlideOut();
@@ -81,7 +81,7 @@ public sealed partial class ObjectPicker
         if (IsOpen) Get<ObjectPickerRedesigned>()?.SlideIn();
     }
 
-    /// <summary>It may still be open from the place that was left, and who is where may have changed behind the curtain.</summary>
+    /// <summary>Closes the catalogue, if it is still open from the previous place, and updates which characters are in a place.</summary>
     private void OnSceneLoaded()
     {
         Disable();

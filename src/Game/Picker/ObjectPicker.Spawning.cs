@@ -13,25 +13,25 @@ using static Game.Guided.TutorialManager;
 
 namespace Game.Picker;
 
-// Putting what was chosen into the place.
+// Spawning the chosen item in the open place.
 public sealed partial class ObjectPicker
 {
     private const string BirthdayScene = "DIY_Birthday_Scene";
     private const string PicnicScene = "DIY_Picnic_Scene";
 
-    /// <summary>A lesson waits for such a thing.</summary>
+    /// <summary>Raised when an item was spawned that a tutorial may be waiting for.</summary>
     public static event Action<SceneObject>? onObjectSpawnedEvent;
 
-    /// <summary>A lesson waits for bunting.</summary>
+    /// <summary>Raised when bunting was spawned, which a tutorial is waiting for.</summary>
     public static event Action? onBuntingSpawnedEvent;
 
-    /// <summary>Furniture isn't dropped but placed: the piece, and whether it is new.</summary>
+    /// <summary>Raised when furniture was chosen, which has to be placed. Arguments: the piece, and whether it is new.</summary>
     public event Action<SceneObject, bool>? onStaticDiyObjectSelectedEvent;
 
-    /// <summary>What was taken out last, while it is there.</summary>
+    /// <summary>The item that was spawned last; null after it was destroyed.</summary>
     public SceneObject? LastTaken { get => field.Alive(); private set; }
 
-    /// <param name="dragOnSpawn">It comes out under the finger. Otherwise it falls from the middle of the view.</param>
+    /// <param name="dragOnSpawn">Whether the item appears under the finger. Otherwise it falls from the middle of the view.</param>
     public void SpawnObject(DiyObjectType diyObjectType, string objectName, bool dragOnSpawn)
     {
         if (DiyCreatorList.Create(diyObjectType, objectName) is not { } thing) return;
@@ -47,7 +47,7 @@ public sealed partial class ObjectPicker
         if (PlaceName.Here.Scene == StorageKeys.SERIALIZED_COZY_HOME_SCENE_NAME) HomeDesignerItemTracker.UpdateCozyHomeItemsCount();
     }
 
-    /// <param name="isPiece">The catalogue closes for it.</param>
+    /// <param name="isPiece">Whether the item has to be placed, for which the catalogue closes.</param>
     private static Vector3 FindSpawnPosition(bool isUnderFinger, bool isPiece)
     {
         if (isUnderFinger && InputHandler.Instance is { } input) return new Vector3(input.CurrentTouchPosition, 0);
@@ -55,7 +55,7 @@ public sealed partial class ObjectPicker
         return new Vector3((isPiece && Camera.Main is { } camera ? camera.Object.Position.Flat() : Arrival.MiddleBesideCatalogue) + spread, 0);
     }
 
-    /// <summary>What is let go over the catalogue isn't to be lost behind it, whether it was pulled out just now or comes from the room: it comes down beside it.</summary>
+    /// <summary>Moves an item that was released over the catalogue to the visible part of the place, so that it isn't lost.</summary>
     private void BringIntoView(Hit hit)
     {
         if (!IsOpen || Scenes.First<DragCoordinator>()?.Held is not { CanBeDragged: true } thing) return;
@@ -67,7 +67,7 @@ public sealed partial class ObjectPicker
         thing.Fall();
     }
 
-    /// <summary>Furniture isn't dropped: the player puts it where it belongs.</summary>
+    /// <summary>Lets the player place a piece of furniture.</summary>
     public void HandToEditor(SceneObject piece)
     {
         Hide();

@@ -11,8 +11,8 @@ using static Game.WorldModel.Made.DiyObjectTypeHelper;
 namespace Game.Picker;
 
 /// <summary>
-/// The catalogue from which players take people and things into a place: once for people, once for things. It comes with the first place that has it,
-/// lives on when the scene changes, and owns its pages and cells.
+/// The catalogue from which players take characters or items into a place; there is one instance for each. It is created by
+/// the first place that has one, and survives scene changes.
 /// </summary>
 public sealed partial class ObjectPicker : Component, IDialog
 {
@@ -38,7 +38,7 @@ public sealed partial class ObjectPicker : Component, IDialog
 
     public static ObjectPicker? CharacterInstance => characterInstance.Alive();
 
-    /// <summary>Everybody and everything that was there to begin with has a cell.</summary>
+    /// <summary>Whether all characters or items that exist at the start have been added.</summary>
     public bool HasInitialized => initializationState == InitializationState.Initialized;
 
     private bool IsForPeople => objectPickerType == ObjectPickerType.Character;
@@ -71,8 +71,8 @@ public sealed partial class ObjectPicker : Component, IDialog
         else InputHandler.OnPointerUpEvent -= BringIntoView;
     }
 
-    /// <summary>Each place begins with this. The first time, the catalogue is filled.</summary>
-    /// <param name="onSelectCallback">Brings a person in or sends her home: by her name, whether under the finger, whether with a hop.</param>
+    /// <summary>Called by each place when it opens. The first call fills the catalogue.</summary>
+    /// <param name="onSelectCallback">Spawns or removes a character: its full name, whether under the finger, whether animated.</param>
     public void Initialize(Action<string, bool, bool>? onSelectCallback)
     {
         this.onSelectCallback = onSelectCallback;
@@ -88,26 +88,26 @@ public sealed partial class ObjectPicker : Component, IDialog
             section.CreateTabButtons(sectionSortingDataList.Find(sorting => sorting.sectionName == data.sectionName)?.tabDataList ?? []);
         }
         if (IsForPeople) AddBaseCharacters();
-        else initializationState = InitializationState.Initialized; // ready-made things get their cells when they are shown
+        else initializationState = InitializationState.Initialized; // ready-made items get their cells when they are listed
     }
 
     private ObjectPickerSection? SectionOf(DiyParentType type) => objectPickerSectionMap.GetValueOrDefault(sectionDataMap.GetValueOrDefault(type, ""));
 
-    /// <summary>The page on which things of one sort, or people, are found.</summary>
+    /// <summary>The section in which items of one type, or characters, are listed.</summary>
     public sealed class SectionData
     {
         [Setup] public DiyParentType parentType { get; private set; }
         [Setup] public string sectionName { get; private set; } = "";
     }
 
-    /// <summary>A button that leaves only some of a page's cells.</summary>
+    /// <summary>The set-up of a button that filters the cells of a section.</summary>
     public sealed class SortingTabData
     {
         [Setup] public string displayName { get; private set; } = "";
         [Setup] public string sortingKey { get; private set; } = "";
     }
 
-    /// <summary>All such buttons of a page.</summary>
+    /// <summary>All filter buttons of a section.</summary>
     public sealed class SectionSortingData
     {
         [Setup] public string sectionName { get; private set; } = "";

@@ -4,16 +4,16 @@ using Game.Characters.Wardrobe;
 
 namespace Game.Picker;
 
-/// <summary>Below the paints of the panel: makes the one that is chosen darker or brighter.</summary>
+/// <summary>The slider below the colours in the item catalogue, which sets the brightness of the chosen colour.</summary>
 public sealed class ObjectPickerColorSection : Component
 {
     [Setup] private ColorSlider slider = null!;
 
-    private ColorSelect? colorSelect; // the palette that it serves
+    private ColorSelect? colorSelect; // the palette whose colour is changed
 
     protected override void OnDestroyed() => DisableSlider();
 
-    /// <summary>It appears as soon as a paint is chosen: a pattern can't be darker.</summary>
+    /// <summary>Uses the slider for a palette. It appears as soon as a colour is chosen, because patterns have no brightness.</summary>
     public void EnableSlider(ColorSelect colorSelect)
     {
         DisableSlider();

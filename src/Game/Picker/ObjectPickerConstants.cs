@@ -1,14 +1,14 @@
 namespace Game.Picker;
 
-/// <summary>Figures and signs that all cells of the catalogue share.</summary>
+/// <summary>Constants that all cells of the catalogues share.</summary>
 public static class ObjectPickerConstants
 {
-    /// <summary>How many pixels a finger may stray elsewhere before a press becomes a drag.</summary>
+    /// <summary>How many pixels a finger may move before a press becomes a drag.</summary>
     public const int PIXEL_DRAG_THRESHOLD_DEFAULT = 5;
 
-    /// <summary>The same on a cell: small fingers tremble.</summary>
+    /// <summary>How many pixels a finger may move on a cell. Small children don't keep their fingers still.</summary>
     public const int PIXEL_DRAG_THRESHOLD_OBJ_PICKER = 25;
 
-    /// <summary>In a name, it parts what the maker typed from who the maker is.</summary>
+    /// <summary>Separates the name of an own item or character from the id of the device on which it was made.</summary>
     public const string DOWNLOADED_OBJECT_DELIMITTER = "#";
 }

@@ -17,7 +17,7 @@ using Game.WorldModel.Made;
 
 namespace Game.Picker;
 
-/// <summary>The button of a place that opens a catalogue. Meanwhile the place's own buttons make room.</summary>
+/// <summary>The button that opens a catalogue in a place. The place's own buttons are hidden while the catalogue is open.</summary>
 public sealed class ObjectPickerDelegate : Component, ICatalogueDoor
 {
     private const int FramesUntilOpen = 2;
@@ -35,21 +35,21 @@ public sealed class ObjectPickerDelegate : Component, ICatalogueDoor
     [Setup] private CharacterEditorMenu? characterEditorMenu;
     [Setup] private ConfirmOverlay? deleteConfirmationOverlay;
     [Setup] private ConfirmOverlay? uploadConfirmationOverlay;
-    [Setup] private float speedMultiplier = 100; // of the camera, which goes down to the floor if it was close by
+    [Setup] private float speedMultiplier = 100; // of the camera when it moves down to the floor, after it was zoomed in
 
     private Routine? waitTillCharPickerOpenCoroutine;
     private ObjectPicker? objectPicker;
     private Pan? pan;
     private bool newItemsWereUnlocked;
 
-    /// <summary>The page of people is open, since somebody was made from a photo.</summary>
+    /// <summary>Raised when the character catalogue has opened for a character that was just made from photos.</summary>
     public static event Action? OnCharacterSpawnedEvent;
 
     public bool IsForThings => !IsForPeople;
 
     private bool IsForPeople => objectPickerType == ObjectPicker.ObjectPickerType.Character;
 
-    /// <summary>Who brings people into the place that is open.</summary>
+    /// <summary>Returns the spawner of the open place.</summary>
     public static CharacterSpawner? GetCharacterSpawner() => charSpawner.Alive();
 
     protected override void OnCreated()
@@ -119,19 +119,19 @@ public sealed class ObjectPickerDelegate : Component, ICatalogueDoor
         Log.Info("OpenCharacterPicker");
     }
 
-    /// <summary>Turns an open catalogue to one of its pages.</summary>
+    /// <summary>Switches an open catalogue to a section.</summary>
     [Operation]
     public void ForceOpenObjectPickerSection(string section) => objectPicker.Alive()?.ForcedShowSection(section);
 
-    /// <summary>Somebody new is photographed.</summary>
+    /// <summary>Photographs a new character.</summary>
     [Operation]
     public void StartCapture() => objectPicker.Alive()?.StartCapture();
 
-    /// <summary>Somebody new is in one of the player's pictures.</summary>
+    /// <summary>Makes a new character from one of the player's pictures.</summary>
     [Operation]
     public void StartPickImage() => objectPicker.Alive()?.StartPickImage();
 
-    /// <summary>The player sees from where she can be called.</summary>
+    /// <summary>Opens the catalogue, to show the player where to find the new character.</summary>
     private void OpenPickerOnCharacterCreated(SceneObject createdObject)
     {
         OpenObjectPicker();
@@ -163,7 +163,7 @@ public sealed class ObjectPickerDelegate : Component, ICatalogueDoor
     private void OnUploadPressed(Action callback, string message, Picture? picture, string title, Action? onCancel) =>
         Ask(uploadConfirmationOverlay, callback, message, picture, title, onCancel);
 
-    /// <summary>Shows what it is about, for those who can't read.</summary>
+    /// <summary>Asks a question, with a picture for players who can't read.</summary>
     private static void Ask(ConfirmOverlay? question, Action callback, string message, Picture? picture, string title, Action? onCancel) =>
         question?.Show(callback, message, displaySprite: picture, title: title, imageType: ConfirmOverlay.ImageType.Circle, onDismissCallback: onCancel, onCloseButtonPressedCallback: onCancel);
 
@@ -179,14 +179,14 @@ public sealed class ObjectPickerDelegate : Component, ICatalogueDoor
         objectEditor?.Init(type, name, cell, uploadingState);
     }
 
-    /// <summary>Furniture is placed. If it was pulled out, it stays with the finger.</summary>
+    /// <summary>Lets the player place a piece of furniture. If it was dragged out of the catalogue, it stays under the finger.</summary>
     private void OnStaticDiyObjectSelected(SceneObject piece, bool isNew)
     {
         objectPlacer?.ShowIntermediateSceneFor(piece, isNew);
         piece.Get<DragTranslate>()?.TakeHold();
     }
 
-    /// <summary>The page makes room for the silhouettes.</summary>
+    /// <summary>Closes the catalogue and offers the silhouettes from which a new character can be made.</summary>
     private void OnCreatingPresetCharacter()
     {
         if (characterPickerPresetOverlay is null) return;
@@ -203,7 +203,7 @@ public sealed class ObjectPickerDelegate : Component, ICatalogueDoor
         characterPickerPresetOverlay.Get<CreateCharacterFromBase>()?.OnPresetSelectedEvent -= OnPresetCharacterSelected;
     }
 
-    /// <summary>The player wants nobody new after all.</summary>
+    /// <summary>Reopens the catalogue if the player doesn't want a new character after all.</summary>
     private void OnCharacterPickerPresetOverlayDismissed()
     {
         OnPresetCharacterSelected();

@@ -7,12 +7,10 @@ using Game.WorldModel.Made;
 
 namespace Game.Picker;
 
-/// <summary>
-/// The page on which players choose whose things they are offered: their own, those of the house, or those of a pack. Some packs come with the game, others are fetched.
-/// </summary>
+/// <summary>The menu in which players choose whose items are listed: their own, those of the house, or those of a pack.</summary>
 public sealed class ObjectPickerPackMenu : Component
 {
-    private const float LongestWait = 10; // for the things of a pack that has been fetched
+    private const float LongestWait = 10; // seconds, for the items of a downloaded pack
 
     [Setup] private ObjectPickerPackMenuButton? buttonPrefab;
     [Setup] private SceneObject packButtonparent = null!;
@@ -25,28 +23,28 @@ public sealed class ObjectPickerPackMenu : Component
     private RemoteSceneData? currentlyScelectedRemoteSceneData;
     private Routine? waiting;
 
-    /// <summary>A pack was chosen that isn't the player's own.</summary>
+    /// <summary>Raised when a pack was chosen, but not the player's own items.</summary>
     public static event Action? OnDefaultPackSelectedEvent;
 
     public static event Action? OnDiyPackSelectedEvent;
 
-    /// <summary>The things of this pack are to be offered.</summary>
+    /// <summary>Raised with the scene name of the pack whose items are to be listed.</summary>
     public static event Action<string>? OnNewPackDownloaded;
 
-    /// <summary>The pack that is chosen in the place that is open.</summary>
+    /// <summary>The scene name of the chosen pack.</summary>
     public static string CurrentPack { get; private set; } = "";
 
     protected override void OnEnabled()
     {
         selectedTabButton?.Active = true;
         sceneToPackMenuButtonMap.GetValueOrDefault(ObjectPickerRedesigned.DIY_PACK_NAME)?.Object.Active =
-            ObjectPicker.ObjectInstance is { HasOwnThings: true } || !PlaceName.Here.IsOwnHouse; // other places begin with it
+            ObjectPicker.ObjectInstance is { HasOwnThings: true } || !PlaceName.Here.IsOwnHouse; // the default in other places
         AddRemotePacks();
     }
 
     protected override void OnDisabled() => selectedTabButton?.Active = false;
 
-    /// <summary>Makes known what the packs bring that came with the game.</summary>
+    /// <summary>Registers the items of packs that came with the game.</summary>
     public void Initialize()
     {
         foreach (var button in packButtonparent.AllBelow<ObjectPickerPackMenuButton>(inactiveToo: true))
@@ -58,7 +56,7 @@ public sealed class ObjectPickerPackMenu : Component
         }
     }
 
-    /// <summary>Begins anew in a place, with the pack that belongs to it.</summary>
+    /// <summary>Chooses a pack by its scene name, without the player having pressed its button.</summary>
     public void SetCurrentScene(string sceneName)
     {
         SetCurrentPack(sceneName);
@@ -93,7 +91,7 @@ public sealed class ObjectPickerPackMenu : Component
         OnDefaultPackSelected();
     }
 
-    /// <summary>Asks whether a pack shall be fetched. The menu stays open behind it.</summary>
+    /// <summary>Asks whether to download a pack. The menu stays open behind the question.</summary>
     public void Offer(RemoteSceneData pack)
     {
         if (sceneDownloadConfirmation is not { } dialog) return;
@@ -107,7 +105,7 @@ public sealed class ObjectPickerPackMenu : Component
         AddressableDownloader.DownloadAddressableAsset(sceneData.label, OnSceneDownloaded, sceneData.CatalogPath);
     }
 
-    /// <summary>A pack is here: its things are offered as soon as they are known.</summary>
+    /// <summary>Chooses a downloaded pack as soon as its items are known.</summary>
     public void OnSceneDownloaded(string sceneName)
     {
         StopRoutine(waiting);
@@ -115,7 +113,7 @@ public sealed class ObjectPickerPackMenu : Component
         else waiting = StartRoutine(WaitAndCreatePack(sceneName));
     }
 
-    /// <summary>It may be told so more than once.</summary>
+    /// <summary>Called when the download has finished, perhaps more than once.</summary>
     private void OnSceneDownloaded()
     {
         if (currentlyScelectedRemoteSceneData is not { } pack) return;
@@ -145,7 +143,7 @@ public sealed class ObjectPickerPackMenu : Component
         sceneToPackMenuButtonMap.GetValueOrDefault(sceneName)?.SetSelected();
     }
 
-    /// <summary>Houses that can be fetched are packs as well, once the content network has named them.</summary>
+    /// <summary>Adds houses that can be downloaded, as soon as the content network has listed them.</summary>
     private void AddRemotePacks()
     {
         if (buttonPrefab is null) return;

@@ -4,7 +4,7 @@ using Game.UserScenes;
 
 namespace Game.Picker;
 
-/// <summary>Offers the things of one pack. What isn't here yet is fetched first, if the player wants it.</summary>
+/// <summary>Lists the items of a pack. If necessary, the pack is downloaded first, after a question.</summary>
 public sealed class ObjectPickerPackMenuButton : Component
 {
     [Setup] private bool isDiy;
@@ -12,20 +12,20 @@ public sealed class ObjectPickerPackMenuButton : Component
     [Setup] private RemoteSceneData? remoteSceneData;
     [Setup] private Image? packImage;
     [Setup] private Label[] nameTexts = [];
-    [Setup] private List<SceneObject> selectedObjects = []; // shown while it is the one
+    [Setup] private List<SceneObject> selectedObjects = []; // shown while the pack is chosen
     [Setup] private SceneObject? downloadBadge;
 
     private ObjectPickerPackMenu menu = null!;
 
-    /// <summary>The player's own things.</summary>
+    /// <summary>Whether the button is for the player's own items.</summary>
     public bool IsDiy => isDiy;
 
-    /// <summary>It came with the game.</summary>
+    /// <summary>Whether the pack came with the game.</summary>
     public bool IsLocal => isLocal;
 
     public RemoteSceneData? RemoteSceneData => remoteSceneData;
 
-    /// <summary>What the pack goes by.</summary>
+    /// <summary>The scene name, which identifies the pack.</summary>
     public string SceneName => remoteSceneData?.sceneName ?? (isDiy ? ObjectPickerRedesigned.DIY_PACK_NAME : "");
 
     private bool IsHere => isLocal || RemoteScenesList.HasDownloadedScene(SceneName);

@@ -5,23 +5,23 @@ using Game.WorldModel.Made;
 
 namespace Game.Picker;
 
-// Whoever has just made something, or fetched it from the gallery, finds it here.
+// Shows players where to find an item that they have just made, or downloaded from the gallery.
 public sealed partial class ObjectPickerRedesigned
 {
-    private const float LongestWait = 2; // for the cell of what was made
-    private const float TimeToSlideIn = 0.4f; // nobody sees a hop before that
+    private const float LongestWait = 2; // seconds, for the cell of the new item
+    private const float TimeToSlideIn = 0.4f; // seconds; an earlier animation couldn't be seen
 
     private Routine? waitTillObjPickerOpenCoroutine;
 
     private static ObjectPickerDelegate? Opener => Scenes.All<ObjectPickerDelegate>().Find(static button => button.IsForThings);
 
-    /// <summary>The catalogue opens where it is listed, and then it falls into the place.</summary>
+    /// <summary>Opens the catalogue where the new item is listed, and then drops the item into the place.</summary>
     private void OpenPickerOnObjectCreated(SceneObject createdObject)
     {
         if (createdObject.Get<DIYObject>() is not { } thing || Opener is not { } opener) return;
         if (thing is DIYStaticObject)
         {
-            // Where furniture belongs only the player knows.
+            // Only the player knows where furniture belongs.
             createdObject.Active = true;
             objectPicker.HandToEditor(createdObject);
             return;
@@ -31,14 +31,14 @@ public sealed partial class ObjectPickerRedesigned
         ShowWhenOpen(createdObject, thing.Name);
     }
 
-    /// <summary>The player wants to play with something that is here already, as soon as the gallery is closed.</summary>
-    /// <param name="name">Without its maker.</param>
+    /// <summary>Shows an own item in the catalogue as soon as the gallery is closed, because the player wants to play with it.</summary>
+    /// <param name="name">The item's name without the device id.</param>
     public void ShowOwn(string name)
     {
         if (Opener is not null && objectPicker.FindOwnButton(name) is { } cell) ShowWhenOpen(null, cell.Name);
     }
 
-    /// <summary>The player finds what came from the gallery last where it is listed, as soon as that is closed.</summary>
+    /// <summary>Shows the item that was downloaded last in the catalogue, as soon as the gallery is closed.</summary>
     private void EnableSectionOnObjectDownloaded(SceneObject createdObject)
     {
         if (Opener is not null) ShowWhenOpen(null, createdObject.Get<DIYObject>()!.Name);
@@ -60,7 +60,7 @@ public sealed partial class ObjectPickerRedesigned
             if (objectPicker.GetOwnButton(objectName) is not { } cell) yield break;
             ShowDiyPack();
             EnableSectionFor(cell);
-            yield return Wait.Frame; // now it has its place in the list
+            yield return Wait.Frame; // the list has to be laid out first
             cell.FindAbove<ScrollView>()?.Reveal(cell.Object);
             if (createdObject is null) yield return Wait.Seconds(TimeToSlideIn);
             cell.PlaySpawnAnimationOnCreated();
@@ -68,7 +68,7 @@ public sealed partial class ObjectPickerRedesigned
         finally { LetFall(createdObject); }
     }
 
-    /// <summary>Also when the catalogue was closed again at once: a hidden toy would be missing in the next save.</summary>
+    /// <summary>Drops a new item into the place, even if the catalogue was closed meanwhile: a hidden item wouldn't be saved.</summary>
     private static void LetFall(SceneObject? createdObject)
     {
         if (createdObject is not { IsGone: false }) return;

@@ -7,7 +7,7 @@ using static Game.Picker.DIYSpawnButton;
 
 namespace Game.Picker;
 
-// Filling the list. What lives elsewhere is only borrowed, and goes back.
+// Filling the list. Cells of own items and samples of looks are moved into it, and returned afterwards.
 public sealed partial class ObjectPickerRedesigned
 {
     private const double WorkInAFrame = 0.01; // seconds
@@ -21,7 +21,7 @@ public sealed partial class ObjectPickerRedesigned
 
     private ObjectPickerRoomButton? SelectedKind => tabOverlay.GetSection(tabOverlay.SectionName)?.Object.AllBelow<ObjectPickerRoomButton>().Find(static kind => kind.isSelected);
 
-    /// <summary>What the shape of a thing's cell is, by its kind.</summary>
+    /// <summary>Returns the shape of cells for a category of items.</summary>
     public static ObjectTypeCategory GetButtonType(ObjectType type) => type switch
     {
         ObjectType.Bed or ObjectType.Carpet or ObjectType.Cabinet or ObjectType.Utensil => ObjectTypeCategory.HorizonatalButton,
@@ -31,7 +31,7 @@ public sealed partial class ObjectPickerRedesigned
         _ => ObjectTypeCategory.None,
     };
 
-    /// <summary>Shows a kind of things. The list that is there already stays where it was scrolled to.</summary>
+    /// <summary>Lists the items of a category. If they are listed already, the list isn't scrolled back.</summary>
     private void FetchObject(ObjectPickerRoom room, ObjectType type, SceneObject buttonParent, ObjectPickerRoomButton roomButton)
     {
         EventSystemDragger.SetPixelDragThreshold(ObjectPickerConstants.PIXEL_DRAG_THRESHOLD_DEFAULT);
@@ -44,7 +44,7 @@ public sealed partial class ObjectPickerRedesigned
         else filling = StartRoutine(Fill(room, type, buttonParent));
     }
 
-    /// <summary>Where there are two in a row, cells have the shape of what is in them: high for lamps, low for beds.</summary>
+    /// <summary>Returns the layout of a list. If it has two columns, the shape of its cells depends on the category.</summary>
     private ColumnSetup? FindSetup(ObjectPickerRoom room, ObjectType type)
     {
         var columns = ColumnsFor(room, type);
@@ -53,7 +53,7 @@ public sealed partial class ObjectPickerRedesigned
         return columnSetups.Find(setup => setup.columns == columns && setup.shape == shape);
     }
 
-    /// <summary>Small things stand three in a row, and paints four.</summary>
+    /// <summary>Returns the number of columns: three for small items, four for colours.</summary>
     private static int ColumnsFor(ObjectPickerRoom room, ObjectType type) => type switch
     {
         ObjectType.Object or ObjectType.Food => room == ObjectPickerRoom.DIY ? 2 : 3,
@@ -62,7 +62,7 @@ public sealed partial class ObjectPickerRedesigned
         _ => 2,
     };
 
-    /// <summary>From now on its page opens with it.</summary>
+    /// <summary>Marks a category as chosen. From now on, its section opens with it.</summary>
     private void Choose(ObjectPickerRoomButton roomButton)
     {
         activeRoomButton.Alive()?.SetSelected(false);
@@ -76,18 +76,18 @@ public sealed partial class ObjectPickerRedesigned
         if (tabOverlay.IsOverlayActive) SelectedKind?.OnClick();
     }
 
-    /// <summary>There is something new.</summary>
+    /// <summary>Refills the list after an item was added.</summary>
     private void RefillActiveRoom()
     {
         DisableAllButtonsAndClear();
         ClickActiveRoomButton();
     }
 
-    /// <summary>Cells show up as they come.</summary>
+    /// <summary>Adds the cells to the list, spread over several frames.</summary>
     private IEnumerator<Wait> Fill(ObjectPickerRoom room, ObjectType type, SceneObject buttonParent)
     {
         var section = buttonParent.FindAbove<ObjectPickerSection>();
-        List<DIYSpawnButton> cells = [.. FindOwn(room, type).Reverse()]; // what was made last comes first
+        List<DIYSpawnButton> cells = [.. FindOwn(room, type).Reverse()]; // the newest first
         foreach (var cell in cells) Borrow(cell.Object, buttonParent);
         var (shown, start) = (0, Time.Real);
         foreach (var data in FindPremade(room, type))
@@ -104,7 +104,7 @@ public sealed partial class ObjectPickerRedesigned
         }
         ShowNewOnes();
 
-        // All at once: where each is in the list is only worked out after the last.
+        // Added together, because the list would otherwise be laid out anew for each cell.
         void ShowNewOnes()
         {
             for (; shown < cells.Count; shown++) section?.AddButtonToDIYObjectsList(cells[shown]);
@@ -122,7 +122,7 @@ public sealed partial class ObjectPickerRedesigned
     {
         StopRoutine(filling);
         activeRoomButton.Alive()?.FindAbove<ObjectPickerSection>()?.ClearDIYObjectsList();
-        // The last one first: so each finds the place that it left.
+        // In reverse order, so that each cell returns to its former index.
         for (var i = activeButtons.Count - 1; i >= 0; i--)
             if (!activeButtons[i].IsGone) PutAway(activeButtons[i]);
         activeButtons.Clear();
@@ -143,7 +143,7 @@ public sealed partial class ObjectPickerRedesigned
         button.Destroy();
     }
 
-    /// <summary>How cells stand that are so many in a row.</summary>
+    /// <summary>The layout of a list with a certain number of columns.</summary>
     public sealed class ColumnSetup
     {
         [Setup] public Vector2 cell { get; private set; }

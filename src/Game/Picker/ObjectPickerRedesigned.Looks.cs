@@ -6,13 +6,13 @@ using Game.WorldModel;
 
 namespace Game.Picker;
 
-// Walls and floors. Their samples and paints belong to the place, which lends them for as long as they are shown.
+// Walls and floors. Their samples and colours belong to the place, and are only moved here while they are shown.
 public sealed partial class ObjectPickerRedesigned
 {
     [Setup] private SkinsDB? wallsDb;
     [Setup] private SkinsDB? floorsDb;
 
-    private BGPicker? bgPicker; // while it lends something
+    private BGPicker? bgPicker; // null unless its samples are in the list
     private ObjectPickerColorSection? colorSection;
 
     private static string SectionFor(ObjectType type) => type is ObjectType.Wall or ObjectType.WallColor ? BGPicker.WALL_SECTION : BGPicker.FLOOR_SECTION;
@@ -26,7 +26,7 @@ public sealed partial class ObjectPickerRedesigned
         if (type is ObjectType.WallColor or ObjectType.FloorColor) FindColorSection()?.EnableSlider(bgPicker.colorSelectMap[SectionFor(type)]);
     }
 
-    /// <summary>What was tried on last stays.</summary>
+    /// <summary>Makes the previewed looks the chosen ones.</summary>
     private void KeepLooks()
     {
         if (bgPicker is null) return;
@@ -37,13 +37,14 @@ public sealed partial class ObjectPickerRedesigned
 
     private IEnumerable<SceneObject> FindLooks(ObjectType type)
     {
-        if (Scenes.First<BGPicker>() is not { } place || !(currentPack == DIY_PACK_NAME || new PlaceName(currentPack).IsOwn)) return []; // gardens have no walls
+        // Packs for gardens have no walls.
+        if (Scenes.First<BGPicker>() is not { } place || !(currentPack == DIY_PACK_NAME || new PlaceName(currentPack).IsOwn)) return [];
         if (type is ObjectType.WallColor or ObjectType.FloorColor) return place.colorSelectMap[SectionFor(type)].buttons.Select(static paint => paint.Object);
         var skins = type == ObjectType.Wall ? wallsDb : floorsDb;
         return place.sectionToButtonsMap[SectionFor(type)].Where(sample => !sample.isPaintColor && IsOffered(sample.skin, skins)).Select(static sample => sample.Object);
     }
 
-    /// <summary>Looks that came with a pack are offered with that pack.</summary>
+    /// <summary>Whether a look is on offer. Those that came with a pack are offered with that pack only.</summary>
     private bool IsOffered(Skin skin, SkinsDB? skins) => skins?.DownloadedSkins.Contains(skin) != true || skins.SceneContainsSkin(currentPack, skin);
 
     private ObjectPickerColorSection? FindColorSection() => colorSection ??= tabOverlay.SectionParent.FindBelow<ObjectPickerColorSection>(inactiveToo: true);

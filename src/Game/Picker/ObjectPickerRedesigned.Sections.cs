@@ -5,10 +5,10 @@ using Game.WorldModel.Made;
 
 namespace Game.Picker;
 
-// Which rooms can be chosen: that depends on the place that is open, and on whose things are offered.
+// Which sections can be chosen. That depends on the open place and on the chosen pack.
 public sealed partial class ObjectPickerRedesigned
 {
-    /// <summary>Stands for the player's own things, together with those that came with the game.</summary>
+    /// <summary>The pack of the player's own items, together with those that came with the game.</summary>
     public const string DIY_PACK_NAME = "DiyPack";
 
     [Setup] private SceneToPremadeObjectsList sceneToPremadeObjectsList = null!;
@@ -21,10 +21,10 @@ public sealed partial class ObjectPickerRedesigned
     private string currentPack = DIY_PACK_NAME;
     private string previousPack = "";
     private ObjectPickerSectionButton? activeSectionButton;
-    private ObjectPickerSectionButton? recentActiveSection; // from which the menu of packs was opened
+    private ObjectPickerSectionButton? recentActiveSection; // the one from which the menu of packs was opened
     private bool isPackMenuSelected;
 
-    /// <summary>Whose things are offered: those of a place, or <see cref="DIY_PACK_NAME"/>.</summary>
+    /// <summary>The scene name of the pack whose items are listed, or <see cref="DIY_PACK_NAME"/>.</summary>
     public string CurrentPack
     {
         get => currentPack;
@@ -37,10 +37,10 @@ public sealed partial class ObjectPickerRedesigned
         }
     }
 
-    /// <summary>The room that is chosen; none while a pack is being chosen.</summary>
+    /// <summary>The button of the open section; null while a pack is being chosen.</summary>
     public ObjectPickerSectionButton? ActiveSectionButton => activeSectionButton.Alive();
 
-    /// <summary>Shows the menu of packs in place of the things.</summary>
+    /// <summary>Shows the menu of packs instead of the items.</summary>
     public void OnPackButtonClicked()
     {
         packMenu.Object.Active = true;
@@ -48,7 +48,7 @@ public sealed partial class ObjectPickerRedesigned
         DeselectActiveSectionButton();
     }
 
-    /// <summary>Turns to sports, where a place offers only food and sports.</summary>
+    /// <summary>Opens the sports section, in places that only offer food and sports.</summary>
     [Operation]
     public void OnSportsSectionOpened() => Open(normalSceneSectionNameSports);
 
@@ -74,7 +74,7 @@ public sealed partial class ObjectPickerRedesigned
         if (tabOverlay.GetTabButton(sectionName)?.Get<ObjectPickerSectionButton>() is { } button) CheckActiveSelectedSection(button);
     }
 
-    /// <summary>A room was chosen, perhaps from the menu of packs.</summary>
+    /// <summary>Opens a section, and closes the menu of packs.</summary>
     private void CheckActiveSelectedSection(ObjectPickerSectionButton sectionButton)
     {
         HidePackMenu();
@@ -83,7 +83,7 @@ public sealed partial class ObjectPickerRedesigned
         activeSectionButton = sectionButton;
     }
 
-    /// <summary>Back to the room from which it was opened.</summary>
+    /// <summary>Returns from the menu of packs to the section from which it was opened.</summary>
     private void LeavePackMenu()
     {
         HidePackMenu();
@@ -97,7 +97,7 @@ public sealed partial class ObjectPickerRedesigned
         EnableAllButtons();
     }
 
-    /// <summary>Each place begins with the things that belong to it. It is no house: then with all, and the player's own.</summary>
+    /// <summary>Chooses the first pack for a place that has just opened: a house has its own, all other places share one.</summary>
     private void InitializePackMenu()
     {
         StopRoutine(waitTillObjPickerOpenCoroutine);
@@ -110,14 +110,14 @@ public sealed partial class ObjectPickerRedesigned
 
     private void OnNewPackDownloaded(string sceneName) => CurrentPack = sceneName;
 
-    /// <summary>The things of a place or a pack. The room stays the same, if they have such a room.</summary>
+    /// <summary>Lists the items of a place or pack. The section stays the same, if there are items for it.</summary>
     private void OnDefaultPackOpened()
     {
         ReturnToSections(recentActiveSection);
         ClickActiveRoomButton();
     }
 
-    /// <summary>The player's own things, or, if it was that pack already, the room that was left for the menu.</summary>
+    /// <summary>Lists the player's own items. If that pack was chosen already, returns to the last section instead.</summary>
     private void OnDiyPackOpened()
     {
         CurrentPack = DIY_PACK_NAME;
@@ -148,7 +148,7 @@ public sealed partial class ObjectPickerRedesigned
         OnFoodSectionOpened();
     }
 
-    /// <summary>The rooms of a house make no sense elsewhere.</summary>
+    /// <summary>Hides the sections that only make sense in a house.</summary>
     private void HideDefaultSection()
     {
         foreach (var section in tabOverlay.Sections)
@@ -157,7 +157,7 @@ public sealed partial class ObjectPickerRedesigned
 
     private bool IsForOrdinaryPlaces(string sectionName) => sectionName == normalSceneSectionNameFood || sectionName == normalSceneSectionNameSports;
 
-    /// <summary>A kind without any thing isn't shown, nor a room without any kind.</summary>
+    /// <summary>Hides categories without any item, and sections without any category.</summary>
     private void HideEmptySections()
     {
         var sign = currentPack == DIY_PACK_NAME ? null : sceneToPremadeObjectsList.GetPremadeObjects(currentPack).Find(static list => list.sign is not null)?.sign;
@@ -179,10 +179,10 @@ public sealed partial class ObjectPickerRedesigned
     private bool HasAny(ObjectPickerRoomButton kind) =>
         kind.Room == ObjectPickerRoom.Background ? FindLooks(kind.GetObjectType()).Any() : FindOwn(kind.Room, kind.GetObjectType()).Count > 0 || FindPremade(kind.Room, kind.GetObjectType()).Any();
 
-    /// <summary>What players made has a page of its own, whatever pack they look at.</summary>
+    /// <summary>Returns the cells of own items, whatever pack is chosen.</summary>
     private IReadOnlyList<DIYSpawnButton> FindOwn(ObjectPickerRoom room, ObjectType type) => objectPicker.GetButtons(room, type);
 
-    /// <summary>The ready-made things of a kind that the pack has, each once.</summary>
+    /// <summary>Returns the ready-made items of a category in the chosen pack, each once.</summary>
     private IEnumerable<PreMadeDiyObjectsList.ObjectToTypeData> FindPremade(ObjectPickerRoom room, ObjectType type) =>
         (currentPack == DIY_PACK_NAME ? sceneToPremadeObjectsList.GetBasePremadeObjects() : sceneToPremadeObjectsList.GetPremadeObjects(currentPack))
         .SelectMany(list => list.GetObjects(room, type)).DistinctBy(static data => data.objectName);

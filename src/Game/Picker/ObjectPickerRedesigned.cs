@@ -7,8 +7,8 @@ using Trellum.UI;
 namespace Game.Picker;
 
 /// <summary>
-/// The panel in which things are chosen: rooms as tabs, kinds of things beside them, and a list of cells. What it offers depends on the place that is open,
-/// and on the pack that was chosen.
+/// The item catalogue: sections as tabs, the categories of a section beside them, and a list of cells. What it offers depends on
+/// the open place and the chosen pack.
 /// </summary>
 public sealed partial class ObjectPickerRedesigned : Component
 {
@@ -17,7 +17,7 @@ public sealed partial class ObjectPickerRedesigned : Component
 
     private ObjectPicker objectPicker = null!;
 
-    /// <summary>It has slid in.</summary>
+    /// <summary>Whether the catalogue has slid in.</summary>
     public bool objectPickerOpened { get; private set; }
 
     protected override void OnCreated()
@@ -51,7 +51,7 @@ public sealed partial class ObjectPickerRedesigned : Component
         GameLogic.onLoadedEvent -= InitializePackMenu;
     }
 
-    /// <summary>It is about to be opened.</summary>
+    /// <summary>Called when the catalogue is about to open.</summary>
     public void OnShow()
     {
         LeavePackMenu();
@@ -59,14 +59,14 @@ public sealed partial class ObjectPickerRedesigned : Component
         SlideIn();
     }
 
-    /// <summary>It was closed, without having slid out: next time it slides in anew. What lies in the list stays there, but for what belongs to the place.</summary>
+    /// <summary>Called when the catalogue was closed. The list stays filled, unless it shows samples that belong to the place.</summary>
     public void OnDismiss()
     {
         objectPickerOpened = false;
         if (bgPicker is not null) DisableAllButtonsAndClear();
     }
 
-    /// <summary>Comes back to where it was.</summary>
+    /// <summary>Slides in, with the list as it was left.</summary>
     [Operation]
     public void SlideIn()
     {
@@ -77,7 +77,7 @@ public sealed partial class ObjectPickerRedesigned : Component
         if (!isPackMenuSelected) EnableAllButtons();
     }
 
-    /// <summary>Makes room for something else, and stays as it is.</summary>
+    /// <summary>Slides out to make room for another screen, without closing the catalogue.</summary>
     [Operation]
     public void SlideOut()
     {
@@ -90,7 +90,7 @@ public sealed partial class ObjectPickerRedesigned : Component
 
     private void EnableAllButtons() => tabOverlay.SectionParent.Active = true;
 
-    /// <summary>Nothing can be chosen for a while. What was tried on the wall stays there.</summary>
+    /// <summary>Hides the list for a while. Previewed walls and floors become the chosen ones.</summary>
     private void DisableAllButtons()
     {
         tabOverlay.SectionParent.Active = false;

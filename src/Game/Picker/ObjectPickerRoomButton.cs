@@ -5,7 +5,7 @@ using Game.WorldModel;
 
 namespace Game.Picker;
 
-/// <summary>Fills the list beside it with one kind of things.</summary>
+/// <summary>Lists the items of a category.</summary>
 public sealed class ObjectPickerRoomButton : Component
 {
     [Setup] private ObjectPickerRoom room = ObjectPickerRoom.None;
@@ -14,12 +14,12 @@ public sealed class ObjectPickerRoomButton : Component
     [Setup] private Picture? selectedSprite;
     [Setup] private Picture? normalSprite;
 
-    /// <summary>A list was asked for: which room and kind, where it is shown, and by which button.</summary>
+    /// <summary>Raised to list a category. Arguments: its room, the category, the parent for the cells, and this button.</summary>
     public static event Action<ObjectPickerRoom, ObjectType, SceneObject, ObjectPickerRoomButton>? OnClickEvent;
 
     public ObjectPickerRoom Room => room;
 
-    /// <summary>Opens by itself with its page.</summary>
+    /// <summary>Whether the category is listed when its section opens.</summary>
     [Setup] public bool isSelected { get; set; }
 
     protected override void OnCreated()

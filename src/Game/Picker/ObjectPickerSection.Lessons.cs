@@ -3,12 +3,12 @@ using Engine.Objects;
 
 namespace Game.Picker;
 
-// What a lesson leaves of a page: one kind of things, one thing, or nothing.
+// What a tutorial allows in a section: one category, one item or nothing.
 public sealed partial class ObjectPickerSection
 {
-    private string? onlyButton; // the one thing that a lesson is about; empty while it lets none be taken
+    private string? onlyButton; // the only item that a tutorial allows; empty for none, null for all
 
-    /// <summary>Leaves one kind of things, or one sort of people; without a name, all of them.</summary>
+    /// <summary>Allows only one category of items or characters, or all of them if the name is empty.</summary>
     public void SetTutorialContext(string name)
     {
         foreach (var (itsName, button) in ContextButtons) button.Interactable = name.Length == 0 || itsName == name;
@@ -16,13 +16,13 @@ public sealed partial class ObjectPickerSection
 
     public void ResetContext() => SetTutorialContext("");
 
-    /// <summary>The button of a kind or a sort.</summary>
+    /// <summary>Returns the button of a category.</summary>
     public Button? GetButton(string name) => ContextButtons.FirstOrDefault(its => its.Name == name).Button;
 
-    /// <summary>The cell of a thing; if there are several, the last.</summary>
+    /// <summary>Returns the cell of an item, the last one if there are several.</summary>
     public Button? GetSectionButton(string name) => diyButtonsList.FindLast(cell => cell.Name == name)?.Get<Button>();
 
-    /// <summary>Nothing can be taken out here, but for what a lesson is about. That holds for all lists, until <see cref="ResetSectionButtons"/>.</summary>
+    /// <summary>Disables all cells except those of one item, also in later lists. Ends with <see cref="ResetSectionButtons"/>.</summary>
     public void DisableSectionButtons(string exceptFor = "") => Free(exceptFor);
 
     public void ResetSectionButtons() => Free(null);
@@ -34,7 +34,7 @@ public sealed partial class ObjectPickerSection
     private void Free(string? name)
     {
         onlyButton = name;
-        diyButtonsList.RemoveGone(); // a thing may have been thrown away while it was listed
+        diyButtonsList.RemoveGone(); // an item may have been deleted while it was listed
         foreach (var cell in diyButtonsList) cell.ToggleButtons(IsFree(cell));
     }
 

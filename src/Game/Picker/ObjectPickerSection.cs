@@ -6,7 +6,7 @@ using Game.Post;
 
 namespace Game.Picker;
 
-/// <summary>A page of the catalogue: which cells belong to it, and which of them are shown.</summary>
+/// <summary>A section of a catalogue: the cells that belong to it, and which of them are shown.</summary>
 public sealed partial class ObjectPickerSection : Component
 {
     public const string MAIN_SORTING_KEY = "All";
@@ -27,10 +27,10 @@ public sealed partial class ObjectPickerSection : Component
     private Button? addNewCharacterButton;
     private bool isCharacterSection;
 
-    /// <summary>The sort that is shown.</summary>
+    /// <summary>The key of the filter that is applied.</summary>
     public string CurrentSortingKey { get; private set; } = MAIN_SORTING_KEY;
 
-    /// <summary>The cells of things that are listed now.</summary>
+    /// <summary>The cells of the items that are listed now.</summary>
     public IReadOnlyList<DIYSpawnButton> DIYButtonsList => diyButtonsList;
 
     protected override void OnEnabled()
@@ -40,12 +40,12 @@ public sealed partial class ObjectPickerSection : Component
 
     protected override void OnDisabled() => loadingUi?.StopLoadingUI();
 
-    /// <summary>More cells are on their way.</summary>
+    /// <summary>Called when further cells are about to be added.</summary>
     public void OnStartLoading() => initState = ObjectPicker.InitializationState.Initializing;
 
     public void OnFinishLoading() => initState = ObjectPicker.InitializationState.Initialized;
 
-    /// <summary>Makes the buttons that leave only some of the cells.</summary>
+    /// <summary>Creates the buttons that filter the cells.</summary>
     public void CreateTabButtons(IReadOnlyList<ObjectPicker.SortingTabData> tabDataList)
     {
         if (tabButtonPrefab is null) return;
@@ -60,9 +60,9 @@ public sealed partial class ObjectPickerSection : Component
         }
     }
 
-    /// <summary>People are found here.</summary>
-    /// <param name="newCharacterButton">Rests until everybody is listed.</param>
-    /// <param name="createNewInGameCharacterCallback">Makes a new person.</param>
+    /// <summary>Makes this the section for characters.</summary>
+    /// <param name="newCharacterButton">Hidden until all characters are listed.</param>
+    /// <param name="createNewInGameCharacterCallback">Called when that button is pressed.</param>
     public void SetUpSectionForCharacter(Button? newCharacterButton, Action createNewInGameCharacterCallback)
     {
         (isCharacterSection, addNewCharacterButton) = (true, newCharacterButton);
@@ -90,7 +90,7 @@ public sealed partial class ObjectPickerSection : Component
         scrollViewCuller?.Add(button);
     }
 
-    /// <summary>Another list follows.</summary>
+    /// <summary>Forgets the listed items, before others are listed.</summary>
     public void ClearDIYObjectsList()
     {
         diyButtonsList.Clear();

@@ -5,10 +5,10 @@ using Trellum.UI;
 
 namespace Game.Picker;
 
-/// <summary>Tells the panel of things that its tab was pressed, also if that page is in front already, behind the menu of packs.</summary>
+/// <summary>Reports presses of a section's tab, even if the section is open already behind the menu of packs.</summary>
 public sealed class ObjectPickerSectionButton : Component
 {
-    [Setup] private SceneObject? selection; // shown while it is the one
+    [Setup] private SceneObject? selection; // shown while the section is open
 
     [Setup] private Image icon = null!;
 
@@ -16,14 +16,14 @@ public sealed class ObjectPickerSectionButton : Component
 
     public static event Action<ObjectPickerSectionButton>? OnClickEvent;
 
-    /// <summary>The page that it stands for.</summary>
+    /// <summary>The name of the section that the tab opens.</summary>
     public string SectionName => Get<TabButton>()!.SectionName;
 
     protected override void OnCreated() => Get<Button>()!.OnClick += OnClick;
 
     public void SetSelected(bool state) => selection?.Active = state;
 
-    /// <param name="sign">The pack's own; without one the room's is there again.</param>
+    /// <param name="sign">The picture of the chosen pack; null for that of the section.</param>
     public void ShowSign(Picture? sign)
     {
         roomSign ??= icon.Picture;

@@ -4,7 +4,7 @@ using Trellum.UI;
 
 namespace Game.Picker;
 
-/// <summary>Narrows the catalogue to what a lesson is about: one page, and there one kind of things. All else rests until <see cref="Reset"/>.</summary>
+/// <summary>Restricts the catalogue to one section and category during a tutorial, until <see cref="Reset"/> is called.</summary>
 public sealed class ObjectPickerTutorialContextSetter : Component
 {
     private static ObjectPickerTutorialContextSetter? instance;
@@ -12,9 +12,9 @@ public sealed class ObjectPickerTutorialContextSetter : Component
     [Setup] private List<Button> buttonsToDisable = [];
     [Setup] private TabOverlay tabOverlay = null!;
 
-    private ObjectPickerSection? objectPickerSection; // that was narrowed last
+    private ObjectPickerSection? objectPickerSection; // the one that was restricted last
 
-    /// <summary>The catalogue that came with the first place which has one.</summary>
+    /// <summary>The instance that belongs to the item catalogue, which survives scene changes.</summary>
     public static ObjectPickerTutorialContextSetter? Instance => instance.Alive();
 
     protected override void OnCreated()
@@ -23,7 +23,7 @@ public sealed class ObjectPickerTutorialContextSetter : Component
         else Destroy();
     }
 
-    /// <param name="context">The page that can still be opened.</param>
+    /// <param name="context">The name of the section that can still be opened.</param>
     public void SetContext(string context)
     {
         foreach (var tab in tabOverlay.TabButtons) LetPress(tab.Object, tab.SectionName == context);
@@ -43,7 +43,7 @@ public sealed class ObjectPickerTutorialContextSetter : Component
 
     public ObjectPickerSection? GetTabSection(string sectionName) => tabOverlay.GetSection(sectionName)?.Get<ObjectPickerSection>();
 
-    /// <summary>Leaves one kind of things on a page, and answers its button.</summary>
+    /// <summary>Restricts a section to one category, and returns the category's button.</summary>
     public Button? GetSortingButton(string sectionName, string name)
     {
         objectPickerSection = GetTabSection(sectionName);

@@ -4,13 +4,13 @@ using Game.WorldModel.Made;
 
 namespace Game.Picker;
 
-/// <summary>Lets players call what they made by another name. Saves and the gallery go on knowing it by its first one.</summary>
+/// <summary>Changes the display name of an own item or character. Save files and the gallery keep using the original name.</summary>
 internal static class Renaming
 {
-    /// <param name="name">Its own name, "#" and the maker's id.</param>
-    /// <param name="galleryKey">What the gallery's records know it by.</param>
-    /// <param name="shownName">What the player calls it now; that isn't taken.</param>
-    /// <param name="onNamed">Shows the new one.</param>
+    /// <param name="name">The full name: the original name, "#" and the device id.</param>
+    /// <param name="galleryKey">The name in the gallery's records.</param>
+    /// <param name="shownName">The present display name, which may be entered again.</param>
+    /// <param name="onNamed">Called with the new display name.</param>
     public static void Ask(EnterNamePanel? panel, DiyObjectType type, string name, string galleryKey, string shownName, Action<string> onNamed)
     {
         IEnumerable<string>? taken = DIYObjectLibrary.Instance?.GetTakenNamesFor(type);

@@ -5,7 +5,7 @@ using Trellum.UI;
 
 namespace Game.Picker;
 
-/// <summary>Finds somebody's cell in the list of people, and moves the list to it.</summary>
+/// <summary>Finds the cells of characters in the catalogue, and scrolls to them.</summary>
 public sealed class ScrollViewFocusCharacter : Component
 {
     private const float Near = 0.01f;
@@ -19,10 +19,10 @@ public sealed class ScrollViewFocusCharacter : Component
 
     protected override void OnCreated() => (scrollRect, horizontalSlideView) = (Get<ScrollView>()!, Get<HorizontalSlideView>());
 
-    /// <param name="characterName">Her whole name. What she is called will do, unless somebody else is called the same.</param>
+    /// <param name="characterName">The full name, or the name without the device id.</param>
     public CharacterPickerButton? GetSilhouette(string characterName) => Find(button => button.objectName == characterName) ?? Find(button => button.CharacterName == characterName);
 
-    /// <param name="characterIndex">Her cell's place among all that are shown.</param>
+    /// <param name="characterIndex">The index of the cell among all that are shown.</param>
     public void ScrollCharacter(float characterIndex)
     {
         horizontalSlideView?.StopSlideCoroutine();

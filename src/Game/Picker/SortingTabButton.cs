@@ -4,15 +4,15 @@ using Trellum.UI;
 
 namespace Game.Picker;
 
-/// <summary>Leaves only the cells of one sort on a page.</summary>
+/// <summary>Filters the cells of a section.</summary>
 public sealed class SortingTabButton : TabButton
 {
     private Action<string, SortingTabButton?>? callback;
 
-    /// <summary>The sort; <see cref="ObjectPickerSection.MAIN_SORTING_KEY"/> for all.</summary>
+    /// <summary>The key of the filter; <see cref="ObjectPickerSection.MAIN_SORTING_KEY"/> shows all cells.</summary>
     public string SortingKey { get; private set; } = "";
 
-    /// <param name="picture">Says the same without words.</param>
+    /// <param name="picture">Shown for players who can't read.</param>
     public void Draw(string displayName, string sortingKey, Action<string, SortingTabButton?> callback, Picture? picture = null)
     {
         (SortingKey, this.callback) = (sortingKey, callback);
@@ -25,7 +25,7 @@ public sealed class SortingTabButton : TabButton
 
     public void OnSelect() => SetButtonVisualStatus(true);
 
-    /// <summary>Only looks as if it were not chosen: it has no page of its own that could be closed.</summary>
+    /// <summary>Shows the button as not chosen. Unlike other tabs, it has no section that would have to be closed.</summary>
     public new void Deselect() => SetButtonVisualStatus(false);
 
     public void ToggleButton(bool status) => ActualButton.Interactable = status;

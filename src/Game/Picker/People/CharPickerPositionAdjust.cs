@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Picker.People;
 
-/// <summary>Stands at another place while the page of people is open, which would cover it.</summary>
+/// <summary>Moves an object to another position while the character catalogue is open, which would cover it.</summary>
 public sealed class CharPickerPositionAdjust : Component
 {
     [Setup] private SceneObject transformOnCharPicker = null!;
@@ -29,7 +29,7 @@ public sealed class CharPickerPositionAdjust : Component
         if (Object.Position != place) Object.Position = place;
     }
 
-    /// <summary>The page begins to close.</summary>
+    /// <summary>Called when the catalogue begins to close.</summary>
     public void ResetPosition() => isResetting = true;
 
     public void StopResettigPosition() => isResetting = false;

@@ -7,14 +7,14 @@ using Game.WorldModel.Made;
 
 namespace Game.Picker.People;
 
-/// <summary>Keeps a picker up to date with the people whom players make and throw away, and leads to the workshop where those from photos are changed.</summary>
+/// <summary>Lists own characters in a <see cref="CharacterPicker"/>, and opens the editor for them.</summary>
 public sealed class CharacterEditor : Component
 {
     [Setup] private CharacterPicker? characterPicker;
     [Setup] private CharacterEditorMenu? characterEditorMenu;
     [Setup] private SceneObject? gameCanvas;
 
-    private readonly HashSet<DIYObject> diyObjects = []; // those that may still be thrown away
+    private readonly HashSet<DIYObject> diyObjects = []; // those whose deletion is observed
     private CameraZoom? cameraZoom;
 
     protected override void OnCreated() => cameraZoom = Camera.Main?.Get<CameraZoom>();
@@ -24,7 +24,7 @@ public sealed class CharacterEditor : Component
         foreach (var diyObject in diyObjects) diyObject.onDiyObjectDeletedEvent -= OnDiyObjectDeleted;
     }
 
-    /// <summary>Opens the workshop for one person.</summary>
+    /// <summary>Opens the editor for a character.</summary>
     [Operation]
     public void Initialize(DiyObjectType diyObjectType, string characterName)
     {
@@ -34,7 +34,7 @@ public sealed class CharacterEditor : Component
         characterPicker?.Dismiss();
     }
 
-    /// <summary>Offers a person whom a player made, as long as there is such a one. Those who are a single picture can't be changed.</summary>
+    /// <summary>Lists an own character until it is deleted. One that is a single picture can't be edited, and isn't listed.</summary>
     [Operation]
     public void AddCharacter(Character character)
     {

@@ -6,21 +6,21 @@ using static Game.Characters.CharacterFilterType;
 
 namespace Game.Picker.People;
 
-/// <summary>Leaves only some of the family on the page of people: all grandmas, all babies.</summary>
+/// <summary>Shows only characters of one type in the catalogue, such as all grandmas or all babies.</summary>
 public sealed class CharacterFilter : Component
 {
     private const float RestingFace = 5;
     private const float ChosenFace = 10;
 
-    [Setup] private List<FilterBackgroundImages> filterBgImages = []; // that for everybody comes first
+    [Setup] private List<FilterBackgroundImages> filterBgImages = []; // the first is that for all characters
 
     private readonly List<CharacterPickerButton> characterPickerButtons = [];
     private readonly List<CharacterPickerButton> activeCharacters = [];
 
-    /// <summary>The player chose whom to see.</summary>
+    /// <summary>Raised when a filter was applied.</summary>
     public event Action? OnFilterButtonClickedEvent;
 
-    /// <summary>Somebody may be left out.</summary>
+    /// <summary>Whether some characters may be hidden.</summary>
     public bool isFilterButtonPressed { get; set; }
 
     public void UpdateCharactersList(CharacterPickerButton button, bool isAddToList)
@@ -31,17 +31,17 @@ public sealed class CharacterFilter : Component
             return;
         }
         characterPickerButtons.Remove(button);
-        activeCharacters.Remove(button); // or all who stand behind her would be taken for their neighbours
+        activeCharacters.Remove(button); // otherwise the indices of all characters after it would be wrong
     }
 
-    /// <summary>Nobody can look for people who don't exist.</summary>
+    /// <summary>Hides the buttons for types without any character.</summary>
     public void ShowFamily()
     {
         foreach (var button in filterBgImages.Select(static record => record.characterFilterButton))
             button.Object.Active = button.CharacterType == CharacterType.All || characterPickerButtons.Exists(somebody => FamilyTypeOf(somebody) == button.CharacterType);
     }
 
-    /// <summary>A button of the filter was pressed.</summary>
+    /// <summary>Applies a filter and marks its button as chosen.</summary>
     public void Choose(CharacterType type)
     {
         ObjectPicker.CharacterInstance?.StepBack();
@@ -51,7 +51,7 @@ public sealed class CharacterFilter : Component
         ChangeFilterButtonsImageOnSelected(type);
     }
 
-    /// <summary>Shows those who are such; who is nothing in particular always stays.</summary>
+    /// <summary>Shows only the characters of a type. Those without any type stay as they are.</summary>
     public void ApplyFilter(CharacterType type)
     {
         activeCharacters.Clear();
@@ -63,7 +63,7 @@ public sealed class CharacterFilter : Component
             button.Object.Active = isShown;
             if (!isShown) continue;
             activeCharacters.Add(button);
-            if (type != CharacterType.All) button.ShowChild(); // she may have been out of sight until now
+            if (type != CharacterType.All) button.ShowChild(); // the cell may have been out of view until now
         }
         ObjectPicker.CharacterInstance?.UpdateCharactersCount(activeCharacters.Count, isUpdateScrollCircles: false);
         OnFilterButtonClickedEvent.Raise();
@@ -71,7 +71,7 @@ public sealed class CharacterFilter : Component
 
     public int GetActiveCharacterCount() => activeCharacters.Count;
 
-    /// <summary>Who stands in front.</summary>
+    /// <summary>Returns the cell in the middle of the list.</summary>
     public CharacterPickerButton? GetCenterCharacter() =>
         ObjectPicker.CharacterInstance is { } page ? (isFilterButtonPressed ? activeCharacters : characterPickerButtons).ElementAtOrDefault(page.GetCurrentItem()) : null;
 
@@ -80,7 +80,7 @@ public sealed class CharacterFilter : Component
         foreach (var record in filterBgImages) record.Show(record.characterFilterButton.CharacterType == type);
     }
 
-    /// <param name="enableAllCharacterOption">The button for everybody looks chosen.</param>
+    /// <param name="enableAllCharacterOption">Whether the button for all characters is marked as chosen.</param>
     public void ResetCharaterFilterButtonsImages(bool enableAllCharacterOption)
     {
         foreach (var record in filterBgImages) record.Show(enableAllCharacterOption && record == filterBgImages[0]);
@@ -89,7 +89,7 @@ public sealed class CharacterFilter : Component
     private static CharacterType FamilyTypeOf(CharacterPickerButton button) =>
         button.CharacterGO.Alive() is { } likeness ? likeness.Get<TypeOfCharacter>()?.Type ?? CharacterType.None : CharacterType.Diy;
 
-    /// <summary>What a button of the filter looks like while it is chosen.</summary>
+    /// <summary>A button of the filter, and what shows that it is chosen.</summary>
     public sealed class FilterBackgroundImages
     {
         [Setup] public CharacterFilterButton characterFilterButton { get; private set; } = null!;

@@ -4,7 +4,7 @@ using static Game.Characters.CharacterFilterType;
 
 namespace Game.Picker.People;
 
-/// <summary>Shows only one part of the family.</summary>
+/// <summary>Shows only the characters of one type.</summary>
 public sealed class CharacterFilterButton : Component
 {
     [Setup] private CharacterType characterType;

@@ -8,26 +8,26 @@ using static Game.Post.ObjectDataToUpload;
 
 namespace Game.Picker.People;
 
-// Somebody whom a player made can be given to the gallery, and again after she was changed.
+// Uploading own characters to the gallery, and again after they were changed.
 public partial class CharacterPickerButton
 {
     private const string UploadTitle = "Upload Person";
 
     private Picture? portrait;
 
-    /// <summary>Gives her once the player has confirmed that: what to do then, what to ask, her picture, and a title.</summary>
+    /// <summary>Raised to ask whether to upload the character: action if the player agrees, question, picture and title.</summary>
     public static event Action<Action, string, Picture?, string>? OnUploadButtonPressedEvent;
 
-    /// <summary>She is on her way to the gallery.</summary>
+    /// <summary>Raised to start the upload.</summary>
     public static event Action<DIYSpawnButton.UploadRequest>? OnUploadingEvent;
 
-    /// <summary>What giving her would do.</summary>
+    /// <summary>Whether an upload would add the character to the gallery or update it there.</summary>
     public ObjectUploadingState uploadingState { get; private set; } = ObjectUploadingState.insert;
 
-    /// <summary>The gallery's id, if it knows her as she was before.</summary>
+    /// <summary>The gallery's id, if the character was uploaded before.</summary>
     public string? onlineId { get; private set; }
 
-    /// <summary>The gallery has her as she is, or she came from there.</summary>
+    /// <summary>Whether the gallery has the character in its present state, or the character came from there.</summary>
     public bool ShouldDisableUploadButton() => UploadedObjectLibrary.GetState(GalleryKey, isScene: false) is { } state && state != nameof(ObjectUploadingState.update);
 
     public bool CameFromGallery => UploadedObjectLibrary.GetState(GalleryKey, isScene: false) == nameof(ObjectUploadingState.downloaded);
@@ -40,14 +40,14 @@ public partial class CharacterPickerButton
         OnUploadButtonPressedEvent.Raise(tell => tell(UploadObject, question, Portrait, UploadTitle));
     }
 
-    /// <summary>Asks the gallery's records anew.</summary>
+    /// <summary>Updates <see cref="uploadingState"/> and <see cref="onlineId"/>.</summary>
     public void UpdateUploadButton()
     {
         onlineId = UploadedObjectLibrary.GetOnlineObjectID(GalleryKey, isScene: false);
         uploadingState = onlineId is null ? ObjectUploadingState.insert : ObjectUploadingState.update;
     }
 
-    /// <summary>Her picture. Who isn't shown by it has one all the same.</summary>
+    /// <summary>The character's picture. If the cell shows a preview instead, it is read from the file.</summary>
     public Picture? Portrait
     {
         get

@@ -8,7 +8,7 @@ using Game.WorldModel.Made;
 
 namespace Game.Picker.People;
 
-// Somebody whom a player made. From photos, she is shown by her picture.
+// Own characters. Those made from photos are shown by a picture.
 public partial class CharacterPickerButton
 {
     private const string DeleteTitle = "Delete Person";
@@ -20,10 +20,10 @@ public partial class CharacterPickerButton
     private EnterNamePanel? enterNamePanel;
     private string displayName = "";
 
-    /// <summary>The player wants somebody gone for good: what to do then, what to ask before, her picture, and a title.</summary>
+    /// <summary>Raised to ask whether to delete the character: action if the player agrees, question, picture and title.</summary>
     public static event Action<Action, string, Picture?, string>? OnDeleteButtonPressedEvent;
 
-    /// <summary>The player wants to change somebody made from photos: her kind, and her whole name.</summary>
+    /// <summary>Raised with type and full name when the player wants to edit a character made from photos.</summary>
     public static event Action<DiyObjectType, string>? OnEditCharacterPressedEvent;
 
     public DiyObjectType diyObjectType { get; private set; }
@@ -36,23 +36,23 @@ public partial class CharacterPickerButton
 
     public bool HasDisplayImage => displayImage is { Picture: not null };
 
-    /// <param name="displayTexture">What she looks like.</param>
-    /// <param name="fullName">Her name, "#" and the maker's id.</param>
-    /// <param name="shownName">What the player calls her.</param>
-    /// <param name="namePanelToUse">Asks for another name.</param>
+    /// <param name="displayTexture">The character's picture.</param>
+    /// <param name="fullName">The character's name, "#" and the id of the device on which it was made.</param>
+    /// <param name="shownName">The display name.</param>
+    /// <param name="namePanelToUse">Asks for another display name.</param>
     public virtual void DrawDiy(DiyObjectType type, Picture displayTexture, string fullName, string shownName, EnterNamePanel? namePanelToUse)
     {
         (IsDiy, diyObjectType, displayName) = (true, type, shownName);
         Introduce(DIYObjectLibrary.GetNameWithoutDeviceId(fullName), fullName, shownName);
         UpdateDisplayImage(displayTexture);
-        // Those made from several photos get their name in the workshop.
+        // Characters made from several photos are renamed in their editor.
         if (type != DiyObjectType.SingleCharacter || namePanelToUse is null || nameEditButton is null) return;
         enterNamePanel = namePanelToUse;
         nameEditButton.Object.Active = true;
         nameEditButton.OnClick += EditName;
     }
 
-    /// <summary>She was changed, and looks like this now.</summary>
+    /// <summary>Shows the new picture of a character that was changed.</summary>
     public void UpdateDisplayImage(Picture picture)
     {
         if (CharacterGO is not null)
@@ -86,7 +86,8 @@ public partial class CharacterPickerButton
 
     private void DeleteForGood()
     {
-        if (CharacterGO is not null) DIYObjectLibrary.Instance?.GetPresetCharacter(objectName)?.Get<DIYObject>()!.Delete(); // whoever keeps her clothes hears of it
+        // Raises the event whose handler deletes the clothes.
+        if (CharacterGO is not null) DIYObjectLibrary.Instance?.GetPresetCharacter(objectName)?.Get<DIYObject>()!.Delete();
         else DIYObjectLibrary.Instance?.Delete(diyObjectType, objectName);
         UploadedObjectLibrary.DeleteFromLibrary(GalleryKey, isScene: false);
         ObjectPicker.CharacterInstance?.RemoveCharactersFromLists(this);

@@ -12,30 +12,30 @@ using Game.WorldModel.Made;
 
 namespace Game.Picker.People;
 
-/// <summary>A person in a list: what she looks like, and her name.</summary>
+/// <summary>A cell that shows a character and its name.</summary>
 public partial class CharacterPickerButton : Component, IScrollViewCulled
 {
     private const float AdultScale = 13;
     private const float ChildScale = 15;
 
     [Setup] private SceneObject displayArea = null!;
-    [Setup] private Fade shade = null!; // over all that is shown of her
-    [Setup] private Color silhouetteColor = Color.Black; // and the light tone of the same ink
+    [Setup] private Fade shade = null!; // covers the preview
+    [Setup] private Color silhouetteColor = Color.Black; // the dark tone of the silhouette; the next one is the light tone
     [Setup] private Color silhouetteLight = Color.White;
     [Setup] private Label displayText = null!;
     [Setup] private SceneObject child = null!;
     [Setup] private SceneObject? newItemsDot;
-    [Setup] private float scrollSpeed = 500; // of somebody who slides home, in world units a second
+    [Setup] private float scrollSpeed = 500; // of a character that returns to its cell, in world units per second
 
     private bool isVisible = true;
     private Routine? slideCharacterCoroutine;
 
-    /// <summary>She was chosen, by her whole name.</summary>
+    /// <summary>Raised with the full name when the character is chosen.</summary>
     public event Action<string>? onButtonClickedEvent;
 
     public event Action<string>? onDragStartEvent;
 
-    /// <summary>What lists know her by. Of people whom players made, it is the name without its maker.</summary>
+    /// <summary>The name that lists use for the character. For own characters it has no device id.</summary>
     public string CharacterId { get; private set; } = "";
 
     public string CharacterName => CharacterId;
@@ -46,22 +46,22 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
 
     public SceneObject Child => child;
 
-    /// <summary>Her likeness; nothing for people who are shown by a picture.</summary>
+    /// <summary>The preview; null for characters that are shown by a picture.</summary>
     public SceneObject? CharacterGO { get; private set; }
 
-    /// <summary>A player made her.</summary>
+    /// <summary>Whether a player has made the character.</summary>
     public bool IsDiy { get; private set; }
 
-    /// <summary>There are clothes for her that nobody has looked at.</summary>
+    /// <summary>Whether there are clothes for the character that the player hasn't seen yet.</summary>
     public bool HasUnlockedOutfits { get; protected set; }
 
-    /// <summary>Where somebody who slides home puts her feet.</summary>
+    /// <summary>The position to which a returning character moves.</summary>
     private Vector3 Home => displayArea.Position;
 
-    /// <summary>How large she is here, beside how large she is in the place.</summary>
+    /// <summary>The scale of the preview compared with the character in the place.</summary>
     private float SizeOfLikeness => CharacterGO.Alive() is { } likeness ? MathF.Abs(likeness.ToWorld.M22) : 1;
 
-    /// <summary>She is out, or was chosen.</summary>
+    /// <summary>Whether the character is in a place, or was chosen.</summary>
     public bool selected { get; protected set; }
 
     protected bool highlighted { get; private set; }
@@ -90,10 +90,10 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
         newItemsDot?.Active = isShown;
     }
 
-    /// <summary>What she is printed in while she isn't herself.</summary>
+    /// <summary>The colours of the silhouette.</summary>
     protected virtual Ink Print => new(silhouetteColor, silhouetteLight);
 
-    /// <summary>She is a silhouette that can't be chosen, or herself again.</summary>
+    /// <summary>Shows the character as it is, or as a silhouette that can't be chosen.</summary>
     public void SetVisualStatus(bool shouldDisplay)
     {
         SetSilhouette(!shouldDisplay);
@@ -120,7 +120,7 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
 
     public virtual void SetInteractable(bool isInteractable) => Get<Button>()?.Interactable = isInteractable;
 
-    /// <summary>The player chose her, or changed her mind.</summary>
+    /// <summary>Chooses the character, or takes the choice back.</summary>
     [Operation]
     public virtual void OnCharacterSelected()
     {
@@ -132,7 +132,7 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
     [Operation]
     public virtual void OnCharacterDragged() => onDragStartEvent.Raise(objectName);
 
-    /// <summary>Somebody goes home: she slides into a cell and is gone from the place.</summary>
+    /// <summary>Moves a character from the place into a cell, and then removes it from the place.</summary>
     public void LerpCharacter(Character character, CharacterPickerButton button, CharacterSpawner spawner)
     {
         StopRoutine(slideCharacterCoroutine);
@@ -149,7 +149,7 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
 
     void IScrollViewCulled.Hide() => SwitchChild(false);
 
-    /// <summary>Whatever is chosen for her dresses her, here as in the room.</summary>
+    /// <summary>Creates a preview that wears the character's clothes, even if they are changed later.</summary>
     protected static SceneObject MakeLikeness(Character character, SceneObject holder)
     {
         var likeness = Likeness.Make(character.Object, holder, keep: static part => part is CharacterCustomizer or Reskinner or Recolorer or TypeOfCharacter);
@@ -164,7 +164,7 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
     private void Introduce(string id, string fullName, string displayName)
     {
         (CharacterId, objectName) = (id, fullName);
-        Object.Name = $"Cell{id}"; // whoever looks for her by name shall find herself
+        Object.Name = $"Cell{id}"; // the prefix keeps the cell from being found instead of the character
         UpdateDisplayText(displayName);
     }
 
@@ -178,7 +178,7 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
 
     private IEnumerator<Wait> LerpCharacterToSilhouettePosition(Character character, CharacterPickerButton button, CharacterSpawner spawner)
     {
-        yield return Wait.Frame; // whoever has just let go of her is done with her by then
+        yield return Wait.Frame; // the end of the drag has been handled by then
         if (character.IsGone) yield break;
         var thing = character.Object;
         var (start, size) = (thing.Position, thing.LocalScale);
@@ -195,7 +195,7 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
         }
         finally
         {
-            // Also when the page closes over her.
+            // Also if the catalogue is closed meanwhile.
             if (!thing.IsGone) thing.LocalScale = size;
             spawner.Alive()?.TakeHome(character);
         }

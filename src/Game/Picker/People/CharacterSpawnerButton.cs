@@ -10,15 +10,15 @@ using Game.Characters.Wardrobe;
 namespace Game.Picker.People;
 
 /// <summary>
-/// A person on the page from which she is called. While the cell is light she can come: pulled out of it under the finger, or tapped into the middle of the view.
-/// While it is pale she is out, and a tap brings her home; footprints say that she is here, a little house that she is elsewhere.
+/// A cell of the character catalogue. A drag spawns the character under the finger, a tap in the middle of the view.
+/// While the character is in a place, the cell is greyed out, and a tap removes the character from there.
 /// </summary>
 public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown, IPointerUp
 {
     private const string SpawnTrigger = "Spawn";
     private const float tapTimeout = 0.15f;
-    private const float StillStep = 2.5f; // pixels a frame; a finger that moves on is scrolling
-    private const double TapRest = 0.5; // children tap twice
+    private const float StillStep = 2.5f; // pixels per frame; a finger that moves faster is scrolling
+    private const double TapRest = 0.5; // seconds during which another tap is ignored, as children often tap twice
 
     [Setup] private Image cell = null!;
     [Setup] private Picture? cellIn;
@@ -34,19 +34,22 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
     private double restsUntil;
     private bool isPointerDown;
     private bool isListMoving;
-    private bool wasOut; // decided when the press began: the release of the one that took her out never sends her home
+    private bool wasOut; // when the press began, so that the press that spawns the character can't remove it too
 
     private bool IsHere => ObjectPickerDelegate.GetCharacterSpawner()?.HasSpawnedCharacter(objectName) == true;
 
     protected override Ink Print => IsHere ? base.Print : new Ink(elsewhereColor, elsewhereLight);
 
-    /// <summary>So far a finger goes, in pixels, before it pulls her out. Along the list it may tremble further, and so it may where a tap dresses her.</summary>
+    /// <summary>How far a finger has to move to drag the character out, in pixels. Further in dressing mode, where taps dress it.</summary>
     private static float Pull => IsBeingDressed ? PointerEvents.DragThreshold : PointerEvents.DragThreshold / 3f;
 
-    /// <summary>The page shows people in a row, to be dressed.</summary>
+    /// <summary>Whether the catalogue is in dressing mode.</summary>
     private static bool IsBeingDressed => ObjectPicker.CharacterInstance is { IsHangerButtonPressed: true };
 
-    /// <summary>Whoever wants her at the other end of the room goes rather aside than down. A mouse that has left the window still moves the list.</summary>
+    /// <summary>
+    /// Whether the finger has left the catalogue, which spawns the character even after a sideways drag. A mouse that has left the window
+    /// still scrolls the list.
+    /// </summary>
     private bool HasLeftPage =>
         !IsBeingDressed && ObjectPicker.CharacterInstance is { } page && finger?.IsOn(page.Object) == false && new Bounds(default, Screen.Size).Contains(finger.Position);
 
@@ -55,7 +58,7 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
         if (IsHere) ForceSetSelected();
     }
 
-    protected override void OnDisabled() => EndPress(); // no release comes here any more
+    protected override void OnDisabled() => EndPress(); // a disabled cell isn't told when the finger is lifted
 
     protected override void OnFrame()
     {
@@ -104,7 +107,7 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
         ShowWhetherOut();
     }
 
-    /// <summary>Calls her, from wherever she is. The page shows what came of it.</summary>
+    /// <summary>Asks for the character to be spawned here, or removed from another place. The cell is updated afterwards.</summary>
     public override void OnCharacterSelected()
     {
         EndPress();
@@ -119,10 +122,10 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
         AnnounceChoice();
     }
 
-    /// <summary>She was called away from elsewhere, and stands in her cell.</summary>
+    /// <summary>Plays the animation for a character that was removed from another place.</summary>
     public void Hop() => Get<Animator>()?.SetTrigger(SpawnTrigger);
 
-    /// <summary>She slides home into her cell.</summary>
+    /// <summary>Moves the character into its cell, and then removes it from the place.</summary>
     [Operation]
     public void DespawnCharacter()
     {

@@ -7,7 +7,10 @@ using Game.Diy.People;
 
 namespace Game.Picker.Editing;
 
-/// <summary>Plays an expression of somebody made from photos, and shows its faces on a film strip. One that is chosen can be moved, sized and photographed anew.</summary>
+/// <summary>
+/// Plays an expression of a character made from photos, and shows its faces on a film strip. A chosen face can be moved, scaled and
+/// photographed again.
+/// </summary>
 public sealed class AnimationEditorMenu : Component
 {
     private const string HardReset = "HardReset";
@@ -16,7 +19,7 @@ public sealed class AnimationEditorMenu : Component
     [Setup] private List<AnimationTriggerData> animationTriggerDataList = [];
     [Setup] private List<FrameData> frameDataList = [];
     [Setup] private List<CustomDisplayName> customDisplayNames = [];
-    [Setup] private string reset = ""; // the trigger that puts the face back
+    [Setup] private string reset = ""; // the trigger that restores the usual face
     [Setup] private FrameButton frameButtonPrefab = null!;
     [Setup] private SceneObject frameButtonParent = null!;
     [Setup] private Label frameText = null!;
@@ -32,18 +35,18 @@ public sealed class AnimationEditorMenu : Component
     private Action? turnOffAnimationEditionMenu;
     private string currentAnimationTrigger = "";
     private bool isPlayingAnimation;
-    private bool isDisplayingFaceAnimation; // its trigger was set, and the face not put back since
+    private bool isDisplayingFaceAnimation; // whether the face may differ from the usual one
     private Routine? starting;
 
-    /// <summary>A face on the strip was chosen.</summary>
+    /// <summary>Raised when a face on the film strip was chosen.</summary>
     public event Action<string>? onFrameSelectedEvent;
 
-    /// <summary>Whose expressions they are.</summary>
-    /// <param name="turnOffAnimationEditorMenu">The player is done with one.</param>
+    /// <summary>Sets the character whose expressions are edited.</summary>
+    /// <param name="turnOffAnimationEditorMenu">Called when the player has finished an expression.</param>
     public void Initialize(CreateCharacterFromImages createCharacter, Animator? currentAnimator, Action turnOffAnimationEditorMenu) =>
         (this.createCharacter, characterAnimator, turnOffAnimationEditionMenu) = (createCharacter, currentAnimator, turnOffAnimationEditorMenu);
 
-    /// <summary>Opens an expression, which begins to play a moment later.</summary>
+    /// <summary>Opens an expression, which starts to play after a short delay.</summary>
     public void StartEditing(string characterLabel)
     {
         if (createCharacter.Alive() is not { } rig) return;
@@ -60,7 +63,7 @@ public sealed class AnimationEditorMenu : Component
         transformationPlugin.OnObjectSelectedEvent += OnObjectSelectedEvent;
     }
 
-    /// <summary>Plays on, or holds still.</summary>
+    /// <summary>Plays or pauses the expression.</summary>
     [Operation]
     public void ToggleAnimation()
     {
@@ -76,7 +79,7 @@ public sealed class AnimationEditorMenu : Component
         transformationPlugin.LetGo();
     }
 
-    /// <summary>She holds the face that she makes.</summary>
+    /// <summary>Stops at the present face.</summary>
     public void PauseAnimation()
     {
         StopRoutine(starting);
@@ -92,7 +95,7 @@ public sealed class AnimationEditorMenu : Component
         ShowWhetherPlaying(false);
     }
 
-    /// <summary>Puts the face back, before it is photographed.</summary>
+    /// <summary>Restores the usual face, before a part is photographed.</summary>
     public void ResetAnimation()
     {
         if (!isDisplayingFaceAnimation) return;
@@ -100,7 +103,7 @@ public sealed class AnimationEditorMenu : Component
         isDisplayingFaceAnimation = false;
     }
 
-    /// <summary>She has her usual face again.</summary>
+    /// <summary>Ends editing and restores the usual face.</summary>
     public void CloseEditing()
     {
         StopListening();
@@ -109,7 +112,7 @@ public sealed class AnimationEditorMenu : Component
         createCharacter.Alive()?.SetUpCharacterForEditing();
     }
 
-    /// <summary>The player is done with this expression.</summary>
+    /// <summary>Ends editing and returns to the character's editor.</summary>
     public void TurnOffAnimationEditionMenu()
     {
         CloseEditing();
@@ -164,21 +167,21 @@ public sealed class AnimationEditorMenu : Component
 
     private string DisplayNameOf(string characterLabel) => customDisplayNames.FindLast(its => its.characterLabel == characterLabel)?.displayName ?? characterLabel;
 
-    /// <summary>An expression, and what makes her play it.</summary>
+    /// <summary>An expression, and the animator trigger that plays it.</summary>
     public sealed class AnimationTriggerData
     {
         [Setup] public string characterLabel { get; private set; } = "";
         [Setup] public string animationTrigger { get; private set; } = "";
     }
 
-    /// <summary>An expression, and the faces that it goes through.</summary>
+    /// <summary>An expression, and the faces that it consists of.</summary>
     public sealed class FrameData
     {
         [Setup] public string characterLabel { get; private set; } = "";
         [Setup] public List<string> frames { get; private set; } = [];
     }
 
-    /// <summary>What a face is called on the screen.</summary>
+    /// <summary>The display name of a face or expression.</summary>
     public sealed class CustomDisplayName
     {
         [Setup] public string characterLabel { get; private set; } = "";

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Picker.Editing;
 
-/// <summary>A card for each expression: in one menu those that somebody can still learn can be pressed, in the other those that she knows.</summary>
+/// <summary>A button for each expression. In one menu those that the character lacks are enabled, in the other those that it has.</summary>
 public sealed class AnimationSelectionMenu : Component
 {
     [Setup] private MenuLabels menuLabel;
@@ -13,16 +13,16 @@ public sealed class AnimationSelectionMenu : Component
 
     public MenuLabels MenuLabel => menuLabel;
 
-    /// <summary>As for somebody without any expression.</summary>
+    /// <summary>Updates the menu for a character without any expression.</summary>
     public void ResetMenu() => UpdateMenu([]);
 
-    /// <param name="addedAnimations">The faces that have a photo.</param>
+    /// <param name="addedAnimations">The expressions that the character has.</param>
     public void UpdateMenu(IReadOnlyList<string> addedAnimations)
     {
         foreach (var its in buttonDataList) its.expressionButton.Interactable = addedAnimations.Contains(its.expressionName) == (menuLabel == MenuLabels.EditAnimations);
     }
 
-    /// <summary>An expression, and its card.</summary>
+    /// <summary>An expression and its button.</summary>
     public sealed class ButtonData
     {
         [Setup] public string expressionName { get; private set; } = "";

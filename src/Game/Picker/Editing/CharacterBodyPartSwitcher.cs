@@ -5,7 +5,7 @@ using Game.Diy.People;
 
 namespace Game.Picker.Editing;
 
-/// <summary>Two buttons lead from part to part of somebody made from photos, also to those that are too small for a finger.</summary>
+/// <summary>Two buttons that select the previous and the next part of a character made from photos, however small the parts are.</summary>
 public sealed class CharacterBodyPartSwitcher : Component
 {
     [Setup] private Button prevButton = null!;
@@ -27,14 +27,14 @@ public sealed class CharacterBodyPartSwitcher : Component
         nextButton.OnClick -= SelectNextPart;
     }
 
-    /// <summary>Whose parts they are.</summary>
+    /// <summary>Sets the character whose parts are selected.</summary>
     public void Initialize(CreateCharacterFromImages characterCreator)
     {
         (this.characterCreator, currentIndex) = (characterCreator, 0);
         Deactivate();
     }
 
-    /// <summary>A part was chosen: from here they lead on, unless she is in one piece.</summary>
+    /// <summary>Shows the buttons after a part was selected, unless it is the only one. They continue from that part.</summary>
     public void Activate(string bodyPart)
     {
         ShowButtons(characterCreator?.CharacterDataList.Count > 1);
@@ -52,7 +52,7 @@ public sealed class CharacterBodyPartSwitcher : Component
 
     public void SelectPreviousPart() => Step(-1);
 
-    /// <summary>On to the next part that has a photo and can be seen; once around, if there is no other.</summary>
+    /// <summary>Selects the next visible part with a photo, which may be the same one again.</summary>
     private void Step(int way)
     {
         if (characterCreator.Alive() is not { } rig) return;

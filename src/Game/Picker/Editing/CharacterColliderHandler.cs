@@ -3,7 +3,7 @@ using Engine.Physics;
 
 namespace Game.Picker.Editing;
 
-/// <summary>In the room somebody made from photos is touched as a whole; on the mat, a finger finds each part of her.</summary>
+/// <summary>Gives a character made from photos one collider in places, and one for each of its parts in the editor.</summary>
 public sealed class CharacterColliderHandler : Component
 {
     [Setup] private Box? wholeCharacterCollider;
@@ -11,7 +11,7 @@ public sealed class CharacterColliderHandler : Component
     [Setup] private List<Box> multipleCharacterColliders = [];
     [Setup] private bool isSingleImage;
 
-    /// <summary>She is one picture and has no parts.</summary>
+    /// <summary>Whether the character is a single picture without parts.</summary>
     public bool IsSingleImage => isSingleImage;
 
     protected override void OnCreated()

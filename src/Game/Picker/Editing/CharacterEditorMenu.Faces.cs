@@ -6,7 +6,7 @@ using Game.Diy.People;
 
 namespace Game.Picker.Editing;
 
-// She can learn expressions, and those that she knows are shown and changed face by face.
+// Expressions. New ones can be added to the character, and existing ones changed face by face.
 public sealed partial class CharacterEditorMenu
 {
     private const double TimeBeforeIdling = 0.25;
@@ -20,12 +20,12 @@ public sealed partial class CharacterEditorMenu
     [Setup] private SceneObject animationEditingUI = null!;
     [Setup] private List<string> expressions = [];
     [Setup] private Controller editCharAnimator = null!;
-    [Setup] private string OnIdleDisplay = ""; // a trigger
+    [Setup] private string OnIdleDisplay = ""; // an animator trigger
 
     private Animator? characterAnimator;
     private bool isEditingAnimations;
 
-    /// <summary>Opens one of her expressions.</summary>
+    /// <summary>Opens an expression of the character.</summary>
     [Operation]
     public void StartAnimationEditing(string label)
     {
@@ -37,13 +37,14 @@ public sealed partial class CharacterEditorMenu
         ShowAnimationEditing(true);
     }
 
-    /// <summary>Each face that she has learned can be changed, and the others can be learned.</summary>
+    /// <summary>Updates which expressions can be added and which can be changed.</summary>
     public void UpdateAnimatonSelectionMenus()
     {
         var known = createCharacter!.AddedAnimations;
         foreach (var menu in animationSelectionMenus) menu.UpdateMenu(known);
         editAnimationButton.Interactable = known.Count > 0;
-        addAnimationButton.Interactable = known.Count < expressions.Count && createCharacter.GetBodyPart(expressions[0]) is not null; // who is one piece makes no faces
+        // A character that is a single picture has no expressions.
+        addAnimationButton.Interactable = known.Count < expressions.Count && createCharacter.GetBodyPart(expressions[0]) is not null;
     }
 
     private void BeginWithFaces(CreateCharacterFromImages rig)

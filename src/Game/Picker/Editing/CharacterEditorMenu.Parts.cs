@@ -10,28 +10,28 @@ using Game.WorldModel.Made;
 
 namespace Game.Picker.Editing;
 
-// A part is chosen on her or by its card. Fingers lay it elsewhere, which can be undone.
+// Parts are selected by a tap on them or by a button. Moving, scaling and turning them can be undone.
 public sealed partial class CharacterEditorMenu
 {
-    private const float Margin = 23; // of the frame around what is chosen
-    private const float Smallest = 40; // on the mat: a part that nobody sees can't be touched any more
+    private const float Margin = 23; // of the frame around the selected part
+    private const float Smallest = 40; // in the editor, because a part that can't be seen can't be touched either
     private const float Hair = 0.1f;
 
     [Setup] private Button resetButton = null!;
     [Setup] private Button TakePhotoButton = null!;
-    [Setup] private Button secondConfirmButton = null!; // done with this part
+    [Setup] private Button secondConfirmButton = null!; // deselects the part
     [Setup] private Label selectionText = null!;
     [Setup] private List<PartButton> partButtons = [];
     [Setup] private List<DisplayNameData> displayNamesList = [];
     [Setup] private CharacterBodyPartSwitcher bodyPartSwitcher = null!;
     [Setup] private Image selectedFrame = null!;
-    [Setup] private Image characterParentBoundaryUIRect = null!; // no part may leave it
+    [Setup] private Image characterParentBoundaryUIRect = null!; // the area that parts may not leave
     [Setup] private Picture card = null!;
     [Setup] private Picture chosenCard = null!;
 
     private readonly UndoManager<CharacterEditorUndoData> undoManager = new();
     private string? selectedPart;
-    private TransformData? notedPlace; // of the chosen part
+    private TransformData? notedPlace; // of the selected part
 
     protected override void OnLateFrame()
     {
@@ -46,7 +46,7 @@ public sealed partial class CharacterEditorMenu
         selectedFrame.Object.Position = new Vector3(seen.Center, selectedFrame.Object.Position.Z);
     }
 
-    /// <summary>Puts the part that was laid elsewhere last back to where it was. Photos stay.</summary>
+    /// <summary>Undoes the last move of a part. Photos aren't undone.</summary>
     [Operation]
     public void ResetTransforms()
     {
@@ -55,7 +55,7 @@ public sealed partial class CharacterEditorMenu
         resetButton.Interactable = undoManager.CanUndo;
     }
 
-    /// <summary>Chooses a part by its card, or lets go of it.</summary>
+    /// <summary>Selects a part, or deselects it if it is selected.</summary>
     private void SelectPart(string part)
     {
         if (part == selectedPart) DeselectPart();
@@ -74,12 +74,12 @@ public sealed partial class CharacterEditorMenu
         else rig.SetUpCharacterForEditing();
         selectionText.Text = $"{DisplayNameOf(selectedPart)} selected";
         bodyPartSwitcher.Activate(selectedPart);
-        characterAnimator.Alive()?.Enabled = false; // she holds still
+        characterAnimator.Alive()?.Enabled = false; // the character has to hold still
         HideMenus();
         ShowSelection();
     }
 
-    /// <summary>Fingers that leave one after the other may tell nobody what they did.</summary>
+    /// <summary>Finds changes that weren't reported, as can happen when the fingers are lifted one after the other.</summary>
     private void Notice(SceneObject part)
     {
         var place = TransformData.OnParent(part);
@@ -112,7 +112,7 @@ public sealed partial class CharacterEditorMenu
         resetButton.Interactable = undoManager.CanUndo;
     }
 
-    /// <summary>The fingers have left a part. One that is out of reach comes back.</summary>
+    /// <summary>Called when the fingers have left a part. If it can't be reached any more, the part returns to where it was.</summary>
     private void OnObjectTransformed(bool shouldRemoveFromUploadLibrary)
     {
         if (selectedPart is null || createCharacter?.GetBodyPart(selectedPart) is not { } part) return;
@@ -130,7 +130,7 @@ public sealed partial class CharacterEditorMenu
         if (shouldRemoveFromUploadLibrary) TellGallery();
     }
 
-    /// <summary>She isn't as the gallery knows her, if it does.</summary>
+    /// <summary>Marks the gallery's copy of the character as out of date, if there is one.</summary>
     private void TellGallery() => UploadedObjectLibrary.RemoveFromLibrary(DIYObjectLibrary.GetNameWithoutDeviceId(Person.Id), isScene: false);
 
     private string DisplayNameOf(string part) => displayNamesList.FindLast(its => its.inGameName == part)?.actualDisplayName ?? part;
@@ -145,17 +145,17 @@ public sealed partial class CharacterEditorMenu
     private static bool IsWithin(Bounds part, Bounds area) =>
         part.Min.X >= area.Min.X && part.Min.Y >= area.Min.Y && part.Max.X <= area.Max.X && part.Max.Y <= area.Max.Y;
 
-    /// <summary>One part, or two that mirror each other, and how they lay before; nothing, if nobody had moved them.</summary>
+    /// <summary>Where one part, or two mirrored ones, were before a change; null for a part that had never been moved.</summary>
     private readonly record struct CharacterEditorUndoData((string Part, TransformData? Place)[] modifiedTransforms);
 
-    /// <summary>The card of a part.</summary>
+    /// <summary>A part and the button that selects it.</summary>
     public sealed class PartButton
     {
         [Setup] public string part { get; private set; } = "";
         [Setup] public Button button { get; private set; } = null!;
     }
 
-    /// <summary>What a part is called on the screen.</summary>
+    /// <summary>The display name of a part.</summary>
     public sealed class DisplayNameData
     {
         [Setup] public string inGameName { get; private set; } = "";

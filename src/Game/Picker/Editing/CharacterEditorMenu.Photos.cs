@@ -7,7 +7,7 @@ using static Game.Diy.People.CreateCharacterFromImages;
 
 namespace Game.Picker.Editing;
 
-// Another photo for a part or a face: from the camera or the album. Eating takes two, and is asked about twice.
+// New photos for a part or a face, from the camera or the album. Eating needs two photos, which are asked for one after the other.
 public sealed partial class CharacterEditorMenu
 {
     private const string Eating = nameof(BodyPartLabels.EatMouthOpen); // also the name of the whole expression
@@ -23,17 +23,17 @@ public sealed partial class CharacterEditorMenu
     [Setup] private InteractionList clickImageForAnimationEvents = new();
 
     private string? lastSelectedBodyPartLabel;
-    private string characterLabel = ""; // the photo is for this
+    private string characterLabel = ""; // the part or expression that the photo is for
 
-    /// <summary>The part that was chosen last gets another photo.</summary>
+    /// <summary>Asks for a new photo of the part that was selected last.</summary>
     [Operation]
     public void CaptureImage() => RequestForPart(ClickImage);
 
-    /// <summary>The same for a face on the film strip.</summary>
+    /// <summary>Asks for a new photo of the chosen face on the film strip.</summary>
     [Operation]
     public void CaptureImageForAnimation() => RequestForPart(ClickImageForAnimation);
 
-    /// <summary>She learns an expression.</summary>
+    /// <summary>Adds an expression to the character, for which a photo is needed.</summary>
     [Operation]
     public void TakeImageforExpressions(string label)
     {
@@ -43,7 +43,7 @@ public sealed partial class CharacterEditorMenu
         Offer(label == Eating ? MouthClosed : label, ClickImage, PickImage);
     }
 
-    /// <summary>The second photo for eating: the mouth is open now.</summary>
+    /// <summary>Asks for the second photo for eating, with an open mouth.</summary>
     public void TakeImageForEatMouthOpenExpressions()
     {
         DeselectPart();
@@ -85,7 +85,7 @@ public sealed partial class CharacterEditorMenu
         Offer(part, onCamera, PickImage);
     }
 
-    /// <summary>Camera or album?</summary>
+    /// <summary>Asks whether to use the camera or the album.</summary>
     private void Offer(string part, Action onCamera, Action onAlbum)
     {
         pickImageOverlayText.Text = $"Pick for {DisplayNameOf(part)}";
@@ -136,10 +136,10 @@ public sealed partial class CharacterEditorMenu
 
     private void OnScreenShotTakenAlternate(Picture framed) => imageEditor.MoveNextPickImage(framed, PickImageAlternate);
 
-    /// <summary>The player doesn't want the picture after all.</summary>
+    /// <summary>Called when the player doesn't want to use the picture.</summary>
     private void OnPreviewOverlayClosed() => imageEditor.OnResetAndDestroy();
 
-    /// <summary>Neither camera nor album.</summary>
+    /// <summary>Called when the player has chosen neither the camera nor the album.</summary>
     private void ReseEatingAnimation()
     {
         StopAsking();
@@ -152,7 +152,7 @@ public sealed partial class CharacterEditorMenu
         pickImageOverlayText.Text = "";
     }
 
-    /// <summary>The mat makes room until there is a photo, or none.</summary>
+    /// <summary>Hides the editor until there is a photo, or the player gives up.</summary>
     private void ExpectPhoto()
     {
         StopExpecting();
@@ -169,14 +169,13 @@ public sealed partial class CharacterEditorMenu
         imageEditor.OnResetEvent -= ResetUIAfterImageCapture;
     }
 
-    /// <summary>It is hers, here and everywhere.</summary>
     private void ChangeImageInBodyPart(Picture photo) => ChangeHeadImages(new Dictionary<string, Picture> { [characterLabel] = photo });
 
     private void ChangeHeadImages(IReadOnlyDictionary<string, Picture> photos)
     {
         if (createCharacter.Alive() is not { } rig) return;
         foreach (var (label, photo) in photos) rig.AddImageToBodyPart(label, photo, shouldScale: true);
-        if (!IsNew) rig.SaveEditedImages(imagesEdited: true); // none can be taken again
+        if (!IsNew) rig.SaveEditedImages(imagesEdited: true); // at once, because photos can't be taken again
         KeepPlaces();
         if (!IsExpression(characterLabel))
         {

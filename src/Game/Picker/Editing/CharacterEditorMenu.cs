@@ -14,33 +14,33 @@ using Game.WorldModel.Made;
 namespace Game.Picker.Editing;
 
 /// <summary>
-/// The mat on which people made from photos are changed, and on which new ones come into being. One more copy of her lies there:
-/// whatever happens to it happens to her, everywhere.
+/// The editor for characters made from photos, both existing and new ones. It shows a further copy of the character, and every change
+/// to that applies to all copies.
 /// </summary>
 public sealed partial class CharacterEditorMenu : Component, IDialog
 {
     [Setup] private Trellum.UI.Overlay editCharacterOverlay = null!;
     [Setup] private TransformationPlugin transformationPlugin = null!;
-    [Setup] private SceneObject characterParentUIRect = null!; // where her feet stand
-    [Setup] private float UIScale = 1; // of somebody as large as a child
+    [Setup] private SceneObject characterParentUIRect = null!; // the position of the character's feet
+    [Setup] private float UIScale = 1; // for a character as large as a child
     [Setup] private Button confirmButton = null!;
     [Setup] private Button closeButton = null!;
     [Setup] private Label nameText = null!;
     [Setup] private Button editNameButton = null!;
     [Setup] private EnterNamePanel enterNamePanel = null!;
-    [Setup] private ConfirmOverlay keepQuestion = null!; // before somebody new is thrown away
-    [Setup] private Image keepPicture = null!; // tells whom it is about
-    [Setup] private Camera eye = null!; // takes her portrait, far from everything else
+    [Setup] private ConfirmOverlay keepQuestion = null!; // asked before a new character is deleted
+    [Setup] private Image keepPicture = null!; // shows the new character in the question
+    [Setup] private Camera eye = null!; // takes the portrait, far away from everything else
 
     private CreateCharacterFromImages? createCharacter;
-    private EditCharacterScale? editCharacterScale; // for somebody new
+    private EditCharacterScale? editCharacterScale; // null unless the character is new
     private Action<Picture>? createdCharacterExitCallback;
     private Action? createdCharacterCancelCallback;
 
-    /// <summary>She was changed, and looks like this now: her kind, her whole name, her portrait.</summary>
+    /// <summary>Raised when a character was changed. Arguments: its type, its full name and its new portrait.</summary>
     public static event Action<DiyObjectType, string, Picture>? OnDisplayImageTakenEvent;
 
-    /// <summary>The player is done, whatever came of it.</summary>
+    /// <summary>Raised when the editor was closed, whether or not the player has changed anything.</summary>
     public static event Action? OnCharacterEditorDismissed;
 
     private PhotoPerson Person => createCharacter!.Person;
@@ -70,8 +70,8 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
         GameLogic.OnGameSaveRequestedEvent -= KeepPlaces;
     }
 
-    /// <summary>Opens it for somebody who is known.</summary>
-    /// <param name="characterName">Her whole name.</param>
+    /// <summary>Opens the editor for an existing character.</summary>
+    /// <param name="characterName">The full name.</param>
     public void Initialize(DiyObjectType diyObjectType, string characterName)
     {
         if (createCharacter is not null || DiyCreatorList.Create(diyObjectType, characterName) is not { } sample) return;
@@ -79,24 +79,24 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
         sample.Destroy();
     }
 
-    /// <summary>Opens it for somebody new.</summary>
-    /// <param name="postEditCallback">She is finished, and looks like this.</param>
-    /// <param name="cancelEditCallback">Nobody wants her.</param>
+    /// <summary>Opens the editor for a new character.</summary>
+    /// <param name="postEditCallback">Called with the portrait when the character is finished.</param>
+    /// <param name="cancelEditCallback">Called when the player discards the character.</param>
     public void InitializeforCreatedCharacter(SceneObject createdObject, Action<Picture> postEditCallback, Action cancelEditCallback)
     {
         (createdCharacterExitCallback, createdCharacterCancelCallback) = (postEditCallback, cancelEditCallback);
         Open(createdObject.Get<CreateCharacterFromImages>()!);
     }
 
-    /// <summary>The cross of somebody known saves as well. Somebody new would lose her photos by one tap.</summary>
+    /// <summary>Saves an existing character. For a new one, asks first, so that a single tap can't delete the photos.</summary>
     void IDialog.Close()
     {
-        if (!actualOverlay.Active) return; // the player's own album is open
+        if (!actualOverlay.Active) return; // the album is open
         if (isEditingAnimations) animationEditorMenu.TurnOffAnimationEditionMenu();
         else Leave();
     }
 
-    /// <summary>Somebody known is as she shall be: her portrait is taken, and all is written.</summary>
+    /// <summary>Saves an existing character with a new portrait, and closes the editor.</summary>
     public void ResetGame()
     {
         if (createCharacter is null) return;
@@ -104,7 +104,7 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
         OnDisplayImageTaken(TakePortrait());
     }
 
-    /// <summary>Somebody new is as she shall be.</summary>
+    /// <summary>Finishes a new character and closes the editor.</summary>
     public void ExitForCreatedCharacter()
     {
         if (createCharacter is null || !IsNew) return;
@@ -112,7 +112,7 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
         OnCreatedCharacterDisplayImageTaken(TakePortrait());
     }
 
-    /// <summary>Nobody wants somebody new.</summary>
+    /// <summary>Discards a new character and closes the editor.</summary>
     [Operation]
     public void CancelEditingCreatedCharacter()
     {
@@ -133,7 +133,7 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
         createCharacter.Show(person);
         editCharacterScale = IsNew ? shown.Get<EditCharacterScale>() : null;
         shown.Get<CharacterColliderHandler>()?.SetupCharacterForEditing();
-        transformationPlugin.SetShouldDeselect(false); // a card's own press would take back what it chose
+        transformationPlugin.SetShouldDeselect(false); // otherwise the press on a part's button would deselect the part again
         DIYEditorList.GetSavedDisplayName(person.Type, person.Id, out var name);
         if (!IsNew) nameText.Text = name;
         undoManager.Clear();
@@ -145,7 +145,7 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
         OnObjectDeselected();
     }
 
-    /// <summary>Small and big ones are as easy to touch there as a child.</summary>
+    /// <summary>Returns the scale at which small and large characters are as easy to touch as a child.</summary>
     private static float SizeOnMat(V3B.Preset preset) => preset switch
     {
         V3B.Preset.Small or V3B.Preset.Toy => 1.35f,
@@ -192,7 +192,7 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
         finished.Raise(portrait);
     }
 
-    /// <summary>Puts everything away.</summary>
+    /// <summary>Closes the editor, whatever was done in it.</summary>
     private void ContinueReset()
     {
         DeselectPart();
@@ -222,7 +222,7 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
 
     private void EditName()
     {
-        if (IsNew || createCharacter is null) return; // whoever makes her asks for it
+        if (IsNew || createCharacter is null) return; // a new character is named where it is made
         var (type, id) = (Person.Type, Person.Id);
         Renaming.Ask(enterNamePanel, type, id, DIYObjectLibrary.GetNameWithoutDeviceId(id), nameText.Text, name =>
         {
@@ -232,7 +232,7 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
         });
     }
 
-    /// <summary>How she lies is written when the game is saved, too.</summary>
+    /// <summary>Saves the positions of all parts. Also called when the game is saved.</summary>
     private void KeepPlaces() => createCharacter?.KeepPlaces();
 
     private Picture TakePortrait()

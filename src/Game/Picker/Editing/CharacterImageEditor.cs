@@ -7,32 +7,32 @@ using static Game.Diy.People.CreateCharacterFromImages;
 namespace Game.Picker.Editing;
 
 /// <summary>
-/// Takes the photo of one part of somebody for the mat. Eating takes two, one after the other, which are handed on together.
-/// Each of them can be skipped; whoever turns back on the way gets none.
+/// Takes the photo of a part for the character editor. Eating needs two photos, which are reported together.
+/// Each of those can be skipped; if the player goes back, neither is used.
 /// </summary>
 public sealed class CharacterImageEditor : Component
 {
     [Setup] private PhotoDesk photoDesk = null!;
     [Setup] private ObjectSpriteMasker spriteMasker = null!;
-    [Setup] private List<string> listOfHeadSprites = []; // what eating takes, in this order
-    [Setup] private SceneObject currentPartNameTextGO = null!; // tells on all screens what is wanted
+    [Setup] private List<string> listOfHeadSprites = []; // the faces for eating, in the order in which they are photographed
+    [Setup] private SceneObject currentPartNameTextGO = null!; // shows which part is wanted, on all screens
     [Setup] private Label bodyPartText = null!;
     [Setup] private Image partImage = null!;
     [Setup] private Dictionary<string, Picture> partPictures = [];
     [Setup] private Button skipButton = null!;
 
     private readonly Dictionary<string, Picture> newHeadSpritesMap = [];
-    private int? currentEnumerator; // the photo for eating that is wanted now
+    private int? currentEnumerator; // the index of the face for eating that is to be photographed
     private Routine? capturing;
     private Action? _pickImageCallBack;
 
-    /// <summary>The photo is there. It belongs to whoever hears this.</summary>
+    /// <summary>Raised with the new photo. The handler has to release it.</summary>
     public event Action<Picture>? OnEditImageCreated;
 
-    /// <summary>The photos for eating are there.</summary>
+    /// <summary>Raised with the photos for eating, by face.</summary>
     public event Action<IReadOnlyDictionary<string, Picture>>? OnNewHeadImagesCreated;
 
-    /// <summary>Nothing comes of it.</summary>
+    /// <summary>Raised when there won't be any photo.</summary>
     public event Action<bool>? OnResetEvent;
 
     protected override void OnCreated() => skipButton.OnClick += OnSkipTakingImage;
@@ -52,8 +52,8 @@ public sealed class CharacterImageEditor : Component
     }
 
     /// <summary>Cuts a part out of a picture from the album.</summary>
-    /// <param name="OnPickImage">Asks for the second picture, if there are two.</param>
-    /// <param name="OnPickImageOriginal">Chooses another one instead.</param>
+    /// <param name="OnPickImage">Called to ask for the second picture, if two are needed.</param>
+    /// <param name="OnPickImageOriginal">Called to choose another picture instead.</param>
     public void OnFlowInitialized(string characterLabel, Picture texture, Action OnPickImage, Action OnPickImageOriginal)
     {
         SetupPickImage(OnPickImage);
@@ -68,20 +68,20 @@ public sealed class CharacterImageEditor : Component
 
     public void SetupPickImage(Action OnPickImage) => _pickImageCallBack = OnPickImage;
 
-    /// <summary>The next photo for eating comes from the camera.</summary>
+    /// <summary>Takes the next photo for eating with the camera.</summary>
     public void MoveNext()
     {
         if (currentEnumerator is { } next) CaptureHead(next, new PhotoRequest(spriteMasker) { Subject = PhotoSubject.Face });
     }
 
-    /// <summary>The next photo for eating comes from the album.</summary>
+    /// <summary>Cuts the next photo for eating out of a picture from the album.</summary>
     public void MoveNextPickImage(Picture texture, Action OnRepickImage)
     {
         if (currentEnumerator is { } next) CaptureHead(next, FromAlbum(texture, OnRepickImage));
         else texture.Destroy();
     }
 
-    /// <summary>This face does without a photo of its own: whatever lies before the camera is for the next one.</summary>
+    /// <summary>Leaves a face for eating without a photo. The photo that is being taken is then for the next face.</summary>
     public void OnSkipTakingImage()
     {
         if (currentEnumerator is not { } skipped) return;
@@ -96,14 +96,14 @@ public sealed class CharacterImageEditor : Component
         else OnResetAndDestroy();
     }
 
-    /// <summary>Tells what is wanted, whatever screen is open.</summary>
+    /// <summary>Shows which part is wanted, whatever screen is open.</summary>
     public void ShowPart(string label, string displayName)
     {
         currentPartNameTextGO.Active = true;
         (bodyPartText.Text, partImage.Picture) = (displayName, partPictures.GetValueOrDefault(label));
     }
 
-    /// <summary>The player turns back.</summary>
+    /// <summary>Stops taking photos when the player goes back.</summary>
     public void OnResetAndDestroy()
     {
         StopRoutine(capturing);

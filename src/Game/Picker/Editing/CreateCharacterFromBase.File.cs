@@ -4,16 +4,18 @@ using Game.WorldModel.Made;
 
 namespace Game.Picker.Editing;
 
-// The file of everybody who was made this way.
+// The file that lists all characters made from silhouettes.
 public sealed partial class CreateCharacterFromBase
 {
     public const string PRESET_CHAR_SAVE_FILE_PATH = "preset_char_data.json";
 
-    /// <summary>Whether somebody who was made this way has been thrown away since. Without the file nobody can tell.</summary>
+    /// <summary>Whether a character made from a silhouette was deleted since. Without the file, the answer is no.</summary>
     public static bool HasForgotten(string name) =>
         SerDes.Exists(PRESET_CHAR_SAVE_FILE_PATH, isPersistentData: true) && !IsInFile(name);
 
-    /// <summary>Clothes, hands and places are kept by name. A child may have called a friend like somebody who came with a pack later: that one is known by another name then.</summary>
+    /// <summary>
+    /// Renames a character from a pack if the player has used its name for another one. Clothes, held items and places are saved by name.
+    /// </summary>
     public static void TellApart(Character fromPack)
     {
         var name = fromPack.GetName();
@@ -22,12 +24,12 @@ public sealed partial class CreateCharacterFromBase
 
     private static bool IsInFile(string name) => PresetCharacterSaveDataList.Deserialize().saveDataList.Exists(entry => entry.characterName == name);
 
-    /// <summary>The whole file.</summary>
+    /// <summary>The content of the file.</summary>
     public sealed class PresetCharacterSaveDataList
     {
         public List<PresetCharacterSaveData> saveDataList = [];
 
-        /// <summary>Nobody, if there is no such file or it can't be read.</summary>
+        /// <summary>Returns an empty list if the file doesn't exist or can't be read.</summary>
         public static PresetCharacterSaveDataList Deserialize(string fileName = PRESET_CHAR_SAVE_FILE_PATH)
         {
             var saved = SerDes.FindRecord<PresetCharacterSaveDataList>(fileName);
@@ -50,7 +52,7 @@ public sealed partial class CreateCharacterFromBase
         private void Serialize() => SerDes.Serialize(PRESET_CHAR_SAVE_FILE_PATH, this, SerDes.EncodingType.JSON);
     }
 
-    /// <summary>Who somebody is, and from whom she was made.</summary>
+    /// <summary>A character's name, and that of the silhouette from which it was made.</summary>
     public sealed class PresetCharacterSaveData
     {
         public string characterName = "";

@@ -14,8 +14,8 @@ using Game.WorldModel.Made;
 namespace Game.Picker.Editing;
 
 /// <summary>
-/// Makes people who are dressed instead of photographed: the player chooses a silhouette, dresses it in the dressing room and gives it a name.
-/// They are known before a room is built, since they may live there.
+/// Makes characters that wear the game's clothes instead of being photographed: the player chooses a silhouette, dresses it and names it.
+/// Existing ones are registered before a place is loaded, since they may be in it.
 /// </summary>
 public sealed partial class CreateCharacterFromBase : Component
 {
@@ -33,11 +33,11 @@ public sealed partial class CreateCharacterFromBase : Component
     private readonly Dictionary<string, Character> baseMap = [];
     private readonly HashSet<string> takenCharacterNames = [];
     private PresetCharacterSaveDataList? presetCharacterDataList;
-    private Character? baseCharacter; // the one that is being dressed
+    private Character? baseCharacter; // the silhouette that is being dressed
     private Picture? displayImageTexture;
     private string? chosenName;
 
-    /// <summary>The player has chosen a silhouette.</summary>
+    /// <summary>Raised when the player has chosen a silhouette.</summary>
     public event Action? OnPresetSelectedEvent;
 
     private static CharacterCustomizationMenu? customizationMenu => CharacterCustomizationMenu.Instance;
@@ -58,7 +58,7 @@ public sealed partial class CreateCharacterFromBase : Component
 
     protected override void OnEnabled() => IntroduceEverybody();
 
-    /// <summary>By now there is a dressing room.</summary>
+    /// <summary>Subscribes to the customisation menu, which may not exist earlier.</summary>
     protected override void OnStarted() => customizationMenu?.OnCustomizationMenuToggledEvent += RenewPortrait;
 
     protected override void OnDestroyed()
@@ -69,7 +69,7 @@ public sealed partial class CreateCharacterFromBase : Component
         customizationMenu?.DeregisterConfirmCallback(ApplyPresetCustomization);
     }
 
-    /// <summary>The silhouette was chosen: she is dressed, named and comes into the place. Who turns back on the way leaves nothing.</summary>
+    /// <summary>Lets the player dress and name a silhouette, and spawns the character. If the player goes back, nothing is kept.</summary>
     public void OnPresetButtonClicked(string baseName)
     {
         if (baseCharacter is not null || !baseMap.TryGetValue(baseName, out var its)) return;
@@ -78,7 +78,7 @@ public sealed partial class CreateCharacterFromBase : Component
         StartRoutine(DressAndName(its));
     }
 
-    /// <summary>Somebody comes into being in another way.</summary>
+    /// <summary>Closes the overlay, because the player makes a character in another way.</summary>
     [Operation]
     public void Leave()
     {
@@ -86,10 +86,10 @@ public sealed partial class CreateCharacterFromBase : Component
         Get<Trellum.UI.Overlay>()?.Dismiss();
     }
 
-    /// <summary>She is dressed: this is what she looks like.</summary>
+    /// <summary>Called with the portrait when the player has finished dressing the character.</summary>
     public void ApplyPresetCustomization(Picture picture) => displayImageTexture = picture;
 
-    /// <summary>She has a name now, and lives from here on.</summary>
+    /// <summary>Creates and saves the character after the player has named it.</summary>
     public void ApplyNameAndCreateCharacter(string shownName)
     {
         if (baseCharacter is not { } its || displayImageTexture is not { } picture || customizationMenu is not { } room) return;
@@ -116,14 +116,14 @@ public sealed partial class CreateCharacterFromBase : Component
     {
         if (customizationMenu is not { } room) yield break;
         foreach (var element in uiElementsToToggle) element.Active = false;
-        // The game may have ended while somebody was being dressed.
+        // Clothes are left over if the game has ended while a character was being dressed.
         room.Serializer.RemoveCustomizationData(its.GetName());
         room.RegisterConfirmCallback(ApplyPresetCustomization);
         try
         {
             room.ShowPresetCharacter(its);
             yield return Wait.Frame;
-            // Whoever closes the question for her name is back at the mirror, and she still wears all that was chosen.
+            // If the player closes the question for the name, dressing goes on with the clothes chosen so far.
             while (chosenName is null && room.Object.Active)
             {
                 ForgetPortrait();
@@ -144,7 +144,7 @@ public sealed partial class CreateCharacterFromBase : Component
         if (Spawner?.HasSpawnedCharacter(name) == false) Spawner.ShowOrHideCharacter(name, dragOnSpawning: false, shouldPlaySpawnAnimation: true);
     }
 
-    /// <summary>Names of the game's own people are taken, too: their clothes are kept by name.</summary>
+    /// <summary>Asks for the name. Those of the game's own characters can't be used either, as clothes are saved by name.</summary>
     private void AskName()
     {
         var made = DIYObjectLibrary.Instance?.GetTakenNamesFor(DiyObjectType.PresetCharacter) ?? takenCharacterNames;
@@ -158,7 +158,7 @@ public sealed partial class CreateCharacterFromBase : Component
         displayImageTexture = null;
     }
 
-    /// <summary>The silhouette is nobody again, and wears nothing. Somebody new has taken her clothes along.</summary>
+    /// <summary>Ends dressing and removes the silhouette's clothes. If there is a new character, it has taken them over.</summary>
     private void ResetBaseCustomizationData(CharacterCustomizationMenu room, Character its)
     {
         baseCharacter = null;
@@ -170,14 +170,15 @@ public sealed partial class CreateCharacterFromBase : Component
         foreach (var element in uiElementsToToggle) element.Show(true);
     }
 
-    /// <summary>Everybody of that name is a copy of this one, who sleeps.</summary>
+    /// <summary>Returns the inactive instance from which all copies of a character are made, and registers new characters.</summary>
     private SceneObject FindOrRegister(Character its, string name, string? file = null)
     {
         var shownName = DIYObjectLibrary.GetNameWithoutDeviceId(name);
         takenCharacterNames.Add(shownName);
         PacksOfThings.Remember(name, PacksOfThings.Find(its.GetName()));
         var store = Get<DIYSerializer>()!;
-        if (!store.GetObjectDisplayName(name, out _)) store.SetObjectDisplayName(name, shownName); // stays when she goes, so that nobody else is known by it
+        // Stays after the character was deleted, so that the name isn't given again.
+        if (!store.GetObjectDisplayName(name, out _)) store.SetObjectDisplayName(name, shownName);
         var library = DIYObjectLibrary.Instance!;
         if (library.HasGameObject(DiyObjectType.PresetCharacter, name)) return library.GetPresetCharacter(name)!;
         var sample = CopyAsleep(its);
@@ -190,7 +191,10 @@ public sealed partial class CreateCharacterFromBase : Component
         return sample;
     }
 
-    /// <summary>Somebody who came with a house may be made after one of the game's own people, or of a pack's, who may be known by another name there or here.</summary>
+    /// <summary>
+    /// Returns the character from which another one was made. In a house from the gallery that may be one of the game's or of a pack's
+    /// characters, which can have another name here.
+    /// </summary>
     private Character? FindBase(string name) => baseMap.GetValueOrDefault(name)
         ?? charactersList?.Everybody.FirstOrDefault(person => DIYObjectLibrary.GetNameWithoutDeviceId(person.GetName()) == DIYObjectLibrary.GetNameWithoutDeviceId(name));
 
@@ -221,14 +225,14 @@ public sealed partial class CreateCharacterFromBase : Component
             if (FindBase(entry.presetName) is { } its) Introduce(FindOrRegister(its, entry.characterName));
     }
 
-    /// <summary>She can be called from the page of people, and dressed again.</summary>
+    /// <summary>Adds a character to the catalogue and to the customisation menu.</summary>
     private static void Introduce(SceneObject sample)
     {
         customizationMenu?.AddPresetCharacterName(sample.Name);
         Spawner?.AddPresetCharacter(sample.Get<Character>()!);
     }
 
-    /// <summary>Whoever was dressed again is shown like that from now on, here and in the gallery.</summary>
+    /// <summary>Updates the picture of a character that was dressed again, for the catalogue and the gallery.</summary>
     private static void RenewPortrait(bool isRoomOpen)
     {
         if (isRoomOpen || customizationMenu is not { } room || room.CustomizationDelegate.CurrentCharacter is not { } name || DIYObjectLibrary.Instance is not { } library) return;
@@ -239,7 +243,7 @@ public sealed partial class CreateCharacterFromBase : Component
         else portrait.Destroy();
     }
 
-    /// <summary>Somebody has come from the gallery.</summary>
+    /// <summary>Adds a character that was downloaded from the gallery.</summary>
     private void AddDownloadedCharacter(string name)
     {
         presetCharacterDataList = null;
@@ -254,7 +258,7 @@ public sealed partial class CreateCharacterFromBase : Component
         customizationMenu?.Serializer.RemoveCustomizationData(thing.Name);
     }
 
-    /// <summary>Somebody to begin with.</summary>
+    /// <summary>A silhouette from which characters can be made.</summary>
     public sealed class BaseCharactersWithSprites
     {
         [Setup] public Character character { get; private set; } = null!;

@@ -9,48 +9,48 @@ using Game.Places;
 namespace Game.Picker.Editing;
 
 /// <summary>
-/// Makes somebody out of a paper doll: a few parts are photographed, the mat opens, and there she can get all others. What has no photo stays paper.
-/// From her first photo on she is one of the people, even if the game ends on the mat.
+/// Makes a character from photos: a few parts are photographed first, all others can follow in the editor or stay drawn.
+/// The character is saved from its first photo on, even if the game ends in the editor.
 /// </summary>
 [NotForPacks]
 public sealed class CreateMultipleSprite : PhotoPeopleMaker
 {
-    [Setup] private List<string> guideLinesDataList = []; // photographed before the mat opens
-    [Setup] private List<string> skippableBodyParts = []; // of those; all others are needed
+    [Setup] private List<string> guideLinesDataList = []; // photographed before the editor opens
+    [Setup] private List<string> skippableBodyParts = []; // those of them that can be skipped
     [Setup] private SceneObject? skipButton;
-    [Setup] private List<string> animationsList = []; // the faces that she makes while she eats
+    [Setup] private List<string> animationsList = []; // the faces for eating
     [Setup] private CreateCharacterFromImages multipleCharacterPrefab = null!;
     [Setup] private PhotoDesk photoDesk = null!;
     [Setup] private ObjectSpriteMasker spriteMasker = null!;
     [Setup] private CharacterEditorMenu characterEditorMenu = null!;
 
-    private SceneObject? go; // on the mat
+    private SceneObject? go; // the character while it is being made
     private Routine? creating;
     private bool isDiscarded;
     private bool isSkipping;
     private string currentBodyPartName = "";
 
-    /// <summary>Somebody new has come into the room.</summary>
+    /// <summary>Raised when a new character has appeared in the place.</summary>
     public static event Action<SceneObject>? OnNewCharacterCreatedEvent;
 
-    /// <summary>All photos are in their places.</summary>
+    /// <summary>Raised when the player has finished a character.</summary>
     public static event Action<bool>? OnMasksFinishedEvent;
 
-    /// <summary>The next part is photographed.</summary>
+    /// <summary>Raised before each part is photographed.</summary>
     public static event Action? OnScalingFinishedEvent;
 
     private CreateCharacterFromImages? Rig => go.Alive()?.Get<CreateCharacterFromImages>();
 
     protected override bool CanBeAllPaper => true;
 
-    /// <summary>Begins with a new paper doll.</summary>
+    /// <summary>Starts to make a new character.</summary>
     [Operation]
     public void OnMultipleCameraEnabled()
     {
         if (creating is null or { IsDone: true }) creating = StartRoutine(CreatePerson());
     }
 
-    /// <summary>This part stays paper.</summary>
+    /// <summary>Skips the present part, which stays drawn.</summary>
     [Operation]
     public void MoveAheadWithoutRegistering()
     {
@@ -58,22 +58,22 @@ public sealed class CreateMultipleSprite : PhotoPeopleMaker
         photoDesk.Leave();
     }
 
-    /// <summary>She gets one more face.</summary>
+    /// <summary>Photographs another face of the character.</summary>
     [Operation]
     public void AddAnimations(string part) => StartRoutine(MoveAhead([part], static () => { }));
 
-    /// <summary>She gets the faces that belong to eating.</summary>
+    /// <summary>Photographs the faces for eating.</summary>
     [Operation]
     public void AddEatingAnimations() => StartRoutine(MoveAhead(animationsList, static () => { }));
 
-    /// <summary>She makes the face that was photographed last.</summary>
+    /// <summary>Shows the face that was photographed last.</summary>
     [Operation]
     public void SetAnimations() => Rig?.SetupCharacterForAnimationEditing(currentBodyPartName);
 
     [Operation]
     public void TurnOFFAnimations() => Rig?.SetUpCharacterForEditing();
 
-    /// <summary>Nobody comes of it.</summary>
+    /// <summary>Discards the character.</summary>
     [Operation]
     public void ResetAndDestroy()
     {
@@ -120,7 +120,7 @@ public sealed class CreateMultipleSprite : PhotoPeopleMaker
         OnNewCharacterCreatedEvent.Raise(BringIntoRoom(person));
     }
 
-    /// <summary>The player is content with her.</summary>
+    /// <summary>Saves the character after the player has finished it.</summary>
     private void Complete(PhotoPerson person, Picture portrait)
     {
         Rig!.OnFinished();
@@ -130,7 +130,7 @@ public sealed class CreateMultipleSprite : PhotoPeopleMaker
         KeepPlaces();
     }
 
-    /// <summary>One part after the other is photographed, until the child goes back.</summary>
+    /// <summary>Photographs one part after the other, until the player goes back.</summary>
     private IEnumerator<Wait> MoveAhead(IEnumerable<string> parts, Action onBack)
     {
         foreach (var part in parts)
@@ -150,7 +150,7 @@ public sealed class CreateMultipleSprite : PhotoPeopleMaker
         }
     }
 
-    /// <summary>She has it at once: it can't be taken again.</summary>
+    /// <summary>Adds a photo to the character, and saves it at once because it can't be taken again.</summary>
     private void OnConfirmCreateCharacter(string part, Picture photo)
     {
         if (Rig is not { } rig) return;

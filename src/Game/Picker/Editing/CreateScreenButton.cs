@@ -5,7 +5,7 @@ using Engine.Objects;
 
 namespace Game.Picker.Editing;
 
-/// <summary>A tab of the table on which things are made. Its section is seen as long as it is chosen.</summary>
+/// <summary>A tab of the create screen. Its section is visible while the tab is selected.</summary>
 public sealed class CreateScreenButton : Component, IPointerUp
 {
     private const string SELECTED_ANIM_BOOL = "Selected";
@@ -23,7 +23,7 @@ public sealed class CreateScreenButton : Component, IPointerUp
     private CreateScreenOverlay? parentOverlay;
     private Animator? animator;
 
-    /// <summary>A tab was tapped, also if it was chosen already.</summary>
+    /// <summary>Raised when a tab is tapped, even if it was selected already.</summary>
     public static event Action? OnCreateScreenSectionSwitchedEvent;
 
     public bool isSelected { get; private set; }
@@ -39,7 +39,7 @@ public sealed class CreateScreenButton : Component, IPointerUp
         button.OnClick += OnSelected;
     }
 
-    /// <summary>A lesson may choose it before the table was ever seen.</summary>
+    /// <summary>Selects the tab. Tutorials can call this before the screen was opened for the first time.</summary>
     [Operation]
     public void OnSelected()
     {
@@ -58,7 +58,7 @@ public sealed class CreateScreenButton : Component, IPointerUp
         animator?.SetFlag(SELECTED_ANIM_BOOL, isSelected);
     }
 
-    /// <summary>A finger that slipped off leaves no mark.</summary>
+    /// <summary>Removes the look of a pressed button, if the finger has left the tab before it was lifted.</summary>
     void IPointerUp.OnPointerUp(Press press)
     {
         if (!isSelected) animator?.ResetTrigger(PressedTrigger);

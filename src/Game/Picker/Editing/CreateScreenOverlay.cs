@@ -5,7 +5,7 @@ using Game.Diy.People;
 
 namespace Game.Picker.Editing;
 
-/// <summary>The table on which things are made: a tab for each sort of them. What was made is in the room, so the table makes way for it.</summary>
+/// <summary>The screen on which items and characters are made, with a tab for each type. Closes when one has been made.</summary>
 public sealed class CreateScreenOverlay : Component
 {
     [Setup] private List<CreateScreenButton> buttonList = [];
@@ -31,7 +31,7 @@ public sealed class CreateScreenOverlay : Component
         V3B.OnCharacterSpawnedEvent -= MakeWay;
     }
 
-    /// <summary>Answers whether another tab is chosen now.</summary>
+    /// <summary>Selects a tab. Returns false if it was selected already.</summary>
     public bool SwitchSections(CreateScreenButton newButton)
     {
         if (newButton == currentlyActiveButton) return false;

@@ -8,20 +8,20 @@ using Game.WorldModel.Made;
 
 namespace Game.Picker.Editing;
 
-// Turning, sizing, naming, and taking it back.
+// Turning, scaling and renaming the item, and undoing changes.
 public sealed partial class DIYObjectEditor
 {
-    private const float Smallest = 60; // on the mat: what is smaller can't be found again, and what is larger hides the buttons
+    private const float Smallest = 60; // in the editor: smaller items are hard to find, and larger ones hide the buttons
     private const float Largest = 740;
-    private const float Comfortable = 560; // what is larger in the room is shown smaller here, with room to grow
-    private const float LargestInRoom = 8; // units
-    private const float Hair = 0.1f; // nobody sees less
+    private const float Comfortable = 560; // the limit for an item that was just opened, so that it can still be enlarged
+    private const float LargestInRoom = 8; // in world units
+    private const float Hair = 0.1f; // the smallest visible difference
 
     [Setup] private Label nameText = null!;
     [Setup] private Button editNameButton = null!;
     [Setup] private EnterNamePanel enterNamePanel = null!;
 
-    /// <summary>What the gallery and the catalogue know it by.</summary>
+    /// <summary>The item's name without the device id, as the gallery knows it.</summary>
     private string InGameID => DIYObjectLibrary.GetNameWithoutDeviceId(targetGO!.Name);
 
     private string DisplayName
@@ -33,7 +33,7 @@ public sealed partial class DIYObjectEditor
         }
     }
 
-    /// <summary>Fingers that leave one after the other may tell nobody what they did.</summary>
+    /// <summary>Finds changes that weren't reported, as can happen when the fingers are lifted one after the other.</summary>
     protected override void OnLateFrame()
     {
         if (targetGO.Alive() is not { } edited) return;
@@ -41,8 +41,8 @@ public sealed partial class DIYObjectEditor
         if (TransformationPlugin.InputCount == 0 && undoManager.GetPeekAction() != StateOf(edited)) UpdateUndoAction(shouldRemoveFromUploadLibrary: true);
     }
 
-    /// <summary>Notes how the thing is now.</summary>
-    /// <param name="shouldRemoveFromUploadLibrary">It was changed, so the gallery's one is out of date.</param>
+    /// <summary>Records the present state of the item, so that later changes can be undone.</summary>
+    /// <param name="shouldRemoveFromUploadLibrary">Whether the item was changed, so that the gallery's copy is out of date.</param>
     public void UpdateUndoAction(bool shouldRemoveFromUploadLibrary)
     {
         if (targetGO.Alive() is not { } edited) return;
@@ -64,7 +64,7 @@ public sealed partial class DIYObjectEditor
         ResetInteractable();
     }
 
-    /// <summary>For players without a second finger.</summary>
+    /// <summary>Scales the item, for players who don't use two fingers.</summary>
     [Operation]
     public void Resize(float factor)
     {
@@ -73,7 +73,7 @@ public sealed partial class DIYObjectEditor
         UpdateUndoAction(shouldRemoveFromUploadLibrary: true);
     }
 
-    /// <param name="degrees">Against the clock.</param>
+    /// <param name="degrees">The angle, anticlockwise.</param>
     [Operation]
     public void Turn(float degrees)
     {
@@ -100,7 +100,7 @@ public sealed partial class DIYObjectEditor
 
     private static DIYObjectEditUndoActionData StateOf(SceneObject edited) => new(edited.LocalScale, edited.LocalAngle);
 
-    /// <summary>How much smaller or larger than a toy it is shown, so that it fits on the mat as it is.</summary>
+    /// <summary>Returns the factor that makes a small or large item fit into the editor.</summary>
     private float FindView()
     {
         var size = longestSide * MathF.Abs(originalScale.X) * uiScaleFactor;

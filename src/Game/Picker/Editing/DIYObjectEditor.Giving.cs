@@ -5,7 +5,7 @@ using Game.Post;
 
 namespace Game.Picker.Editing;
 
-// Giving the thing to the gallery, and throwing it away. Its cell in the catalogue asks and does both.
+// Uploading and deleting the item. Its cell in the catalogue asks the player and does both.
 public sealed partial class DIYObjectEditor
 {
     [Setup] private Button uploadButton = null!;
@@ -17,7 +17,7 @@ public sealed partial class DIYObjectEditor
     [Setup] private Label? cannotUploadGameobjectText;
     [Setup] private string cannotUploadText = "";
     [Setup] private string cannotReuploadText = "";
-    [Setup] private List<Image> cannotUploadSigns = []; // the same without words
+    [Setup] private List<Image> cannotUploadSigns = []; // show the reason to players who can't read
     [Setup] private Picture? cannotUploadPicture;
     [Setup] private Picture? cannotReuploadPicture;
     [Setup] private List<Button> toggleButtons = [];
@@ -28,7 +28,7 @@ public sealed partial class DIYObjectEditor
     [Operation]
     public void ShowDeleteConfirmation() => diySpawnButton.Alive()?.ShowDeleteConfirmation(ResetInteractable);
 
-    /// <summary>Says why this can't be given.</summary>
+    /// <summary>Shows why the item can't be uploaded.</summary>
     [Operation]
     public void ShowCannotUploadDialogue() => SwitchCannotUpload(isShown: true);
 
@@ -39,7 +39,7 @@ public sealed partial class DIYObjectEditor
         ResetInteractable();
     }
 
-    /// <summary>A guide points at the button.</summary>
+    /// <summary>Makes the upload button look enabled while a tutorial points at it.</summary>
     public void ChangeUploadButtonToActiveColor() => PaintUploadButton(UploadButtonActiveColor, isFaint: false);
 
     public void ChangeUploadButtonToDisableColor() => PaintUploadButton(uploadButtonDisabledColor, isFaint: true);

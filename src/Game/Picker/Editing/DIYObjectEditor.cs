@@ -17,8 +17,8 @@ using Game.WorldModel.Snapping;
 namespace Game.Picker.Editing;
 
 /// <summary>
-/// The mat on which players turn something that they made, make it larger or smaller, name it and throw it away.
-/// What lies there only looks like the thing; the ones in the room follow when the player is done.
+/// The editor in which players turn, scale, rename and delete an own item. It only shows a preview; the copies in the place
+/// are changed when the player has finished.
 /// </summary>
 public sealed partial class DIYObjectEditor : Component, IDialog
 {
@@ -43,10 +43,10 @@ public sealed partial class DIYObjectEditor : Component, IDialog
     private DiyObjectType targetType;
     private Vector3 originalScale;
     private Vector3 originalUIScale;
-    private float longestSide; // of its picture
+    private float longestSide; // of the item's picture, in world units
     private bool transformationPluginEnabled;
 
-    /// <summary>The player is done, whatever came of it.</summary>
+    /// <summary>Raised when the editor was closed, whether or not the player has changed anything.</summary>
     public static event Action? OnDIYObjectEditorDismissed;
 
     protected override void OnCreated()
@@ -72,10 +72,10 @@ public sealed partial class DIYObjectEditor : Component, IDialog
         DIYObjectUploader.OnReturnUploadResponseEvent -= DisableUploadButtonOnUploadSuccessful;
     }
 
-    /// <summary>Opens it for something that a player made.</summary>
-    /// <param name="name">Its whole name.</param>
-    /// <param name="cell">Where it lies in the catalogue.</param>
-    /// <param name="uploadState">What the gallery has of it.</param>
+    /// <summary>Opens the editor for an own item.</summary>
+    /// <param name="name">The full name.</param>
+    /// <param name="cell">The item's cell in the catalogue.</param>
+    /// <param name="uploadState">The item's state in the gallery.</param>
     public void Init(DiyObjectType type, string name, DIYSpawnButton? cell, ObjectDataToUpload.ObjectUploadingState uploadState)
     {
         if (DiyCreatorList.Create(type, name) is not { } thing)
@@ -101,7 +101,7 @@ public sealed partial class DIYObjectEditor : Component, IDialog
         ExplainOnce();
     }
 
-    /// <summary>All that the player has of this thing looks like the one on the mat from now on.</summary>
+    /// <summary>Applies the changes to all copies of the item, and closes the editor.</summary>
     [Operation]
     public void SaveAndClose()
     {
@@ -117,7 +117,7 @@ public sealed partial class DIYObjectEditor : Component, IDialog
         Exit();
     }
 
-    /// <summary>Closes it. What wasn't saved is forgotten.</summary>
+    /// <summary>Closes the editor and discards changes that weren't saved.</summary>
     [Operation]
     public void Exit()
     {
@@ -137,7 +137,7 @@ public sealed partial class DIYObjectEditor : Component, IDialog
         OnDIYObjectEditorDismissed.Raise();
     }
 
-    /// <summary>Lets the fingers hold the thing again, after a question or another screen.</summary>
+    /// <summary>Selects the item again, after a question or another screen.</summary>
     [Operation]
     public void ResetInteractable()
     {
@@ -151,7 +151,10 @@ public sealed partial class DIYObjectEditor : Component, IDialog
 
     void IDialog.Close() => Exit();
 
-    /// <summary>What lies on the mat can't fall, be eaten or be saved with the room. Its picture's turn becomes its own, which is what two fingers change.</summary>
+    /// <summary>
+    /// Replaces the item by a preview, which can't fall, be eaten or be saved with the place. The preview itself has the rotation
+    /// of the item's picture, because two fingers turn the whole preview.
+    /// </summary>
     private void LayOnMat(SceneObject thing, string name)
     {
         originalScale = thing.LocalScale;
@@ -167,7 +170,7 @@ public sealed partial class DIYObjectEditor : Component, IDialog
         targetGO.Add<Interactable>().Pin();
     }
 
-    /// <summary>One that stands somewhere still stands there afterwards, and what lies on it keeps its size.</summary>
+    /// <summary>Applies the changes to a copy in the place. It stays on its floor or shelf, and what is on it keeps its size.</summary>
     private static void Reshape(SceneObject clone, float rotation, float factor)
     {
         var passengers = new Passengers(clone);
@@ -194,6 +197,6 @@ public sealed partial class DIYObjectEditor : Component, IDialog
         if (targetGO.Alive() is { } edited && thing.Name == edited.Name && thing.Type == targetType) Exit();
     }
 
-    /// <summary>How the thing was after a change.</summary>
+    /// <summary>The state of the item after a change.</summary>
     public readonly record struct DIYObjectEditUndoActionData(Vector3 prevScale, float prevRotation);
 }

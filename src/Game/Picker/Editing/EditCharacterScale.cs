@@ -5,8 +5,8 @@ using Engine.Objects;
 namespace Game.Picker.Editing;
 
 /// <summary>
-/// While somebody new gets her photos, a part and the one that mirrors it are moved, sized and turned as one: both arms show the same photo,
-/// and whoever lays one of them right means both.
+/// Applies changes of a part to its mirrored counterpart while a new character is being made. Both arms, for example, show the same photo,
+/// so a player who moves one of them means both.
 /// </summary>
 public sealed class EditCharacterScale : Component
 {
@@ -19,7 +19,7 @@ public sealed class EditCharacterScale : Component
     private Vector3 lastScale;
     private float lastAngle;
 
-    /// <summary>The part that follows, if there is one.</summary>
+    /// <summary>The counterpart that follows the selected part; null if there is none.</summary>
     public string? Follower { get; private set; }
 
     protected override void OnCreated() => CreateMultipleSprite.OnScalingFinishedEvent += RemoveSelectable;
@@ -37,7 +37,7 @@ public sealed class EditCharacterScale : Component
         TakeNote();
     }
 
-    /// <summary>From now on the twin of this part follows it.</summary>
+    /// <summary>Makes the counterpart of a part follow it from now on.</summary>
     public void SetSelectable(string bodyPart)
     {
         RemoveSelectable();
@@ -48,20 +48,20 @@ public sealed class EditCharacterScale : Component
         SceneObject? Find(string? label) => selectableComponentDataList.Find(its => its.bodyPart == label)?.gameObjectsData.targetGameObject;
     }
 
-    /// <summary>Each part is by itself again.</summary>
+    /// <summary>Stops applying changes to the counterpart.</summary>
     public void RemoveSelectable()
     {
         flipLastSelectedGameObject.Alive()?.Get<Sprite>()!.Highlight = null;
         (lastSelectedGameObject, flipLastSelectedGameObject, Follower) = (null, null, null);
     }
 
-    /// <summary>Both lie where they shall be; only what fingers do from now on counts.</summary>
+    /// <summary>Records where the part is now, so that only later changes are applied to its counterpart.</summary>
     public void TakeNote()
     {
         if (lastSelectedGameObject.Alive() is { } part) (lastPosition, lastScale, lastAngle) = (part.LocalPosition, part.LocalScale, part.LocalAngle);
     }
 
-    /// <summary>A part, and what shows it.</summary>
+    /// <summary>A part, and the object that shows it.</summary>
     public sealed class SelectableComponentData
     {
         [Setup] public string bodyPart { get; private set; } = "";
@@ -73,7 +73,7 @@ public sealed class EditCharacterScale : Component
         [Setup] public SceneObject targetGameObject { get; private set; } = null!;
     }
 
-    /// <summary>A part, and the one that follows it.</summary>
+    /// <summary>A part, and the counterpart that follows it.</summary>
     public sealed class FlipData
     {
         [Setup] public string setOne { get; private set; } = "";

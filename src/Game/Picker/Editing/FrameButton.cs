@@ -5,7 +5,7 @@ using Game.Diy.People;
 
 namespace Game.Picker.Editing;
 
-/// <summary>A picture on the film strip: one face of an expression.</summary>
+/// <summary>A button on the film strip that shows one face of an expression.</summary>
 public sealed class FrameButton : Component
 {
     [Setup] private Image iconImage = null!;
@@ -17,7 +17,7 @@ public sealed class FrameButton : Component
     private CreateCharacterFromImages? characterCreator;
     private Action<string>? onSelectCallback;
 
-    /// <summary>The face that it shows.</summary>
+    /// <summary>The name of the face.</summary>
     public string id { get; private set; } = "";
 
     protected override void OnCreated() => usualFrame = frameButton.Get<Image>()!.Picture;
@@ -29,7 +29,7 @@ public sealed class FrameButton : Component
         frameButton.OnClick += SetUpForEditing;
     }
 
-    /// <summary>The face is chosen, and she makes it.</summary>
+    /// <summary>Chooses the face and shows it on the character.</summary>
     public void SetUpForEditing()
     {
         onSelectCallback?.Invoke(id);

@@ -6,11 +6,11 @@ using Game.WorldModel.Made;
 
 namespace Game.Picker.Editing;
 
-/// <summary>Everybody whom players made, of photos or of the game's own clothes.</summary>
+/// <summary>Lists all characters that players have made, from photos or from the game's own clothes.</summary>
 public sealed class MadePeopleTray : MadeTray
 {
-    [Setup] private V3B maker = null!; // of the next one
-    [Setup] private SceneObject explanation = null!; // shows how it is done, until there is somebody
+    [Setup] private V3B maker = null!; // makes new characters
+    [Setup] private SceneObject explanation = null!; // shown while there are no characters
 
     private List<CharacterPickerButton> people = [];
 
@@ -37,6 +37,6 @@ public sealed class MadePeopleTray : MadeTray
 
     protected override void OpenCamera() => maker.StartCapture();
 
-    /// <summary>On the page they stand by kinds.</summary>
+    /// <summary>Returns a key that sorts characters by when they were made. The catalogue sorts them by type.</summary>
     private static string AgeOf(CharacterPickerButton person) => DIYSerializer.AgeOf(DIYObjectLibrary.Instance?.GetObjectFiles(person.diyObjectType, person.objectName) ?? []);
 }

@@ -5,7 +5,7 @@ using Game.WorldModel.Made;
 
 namespace Game.Picker.Editing;
 
-/// <summary>The things that one maker has made.</summary>
+/// <summary>Lists the items that were made with an <see cref="ObjectCreator"/>.</summary>
 public sealed class MadeThingsTray : MadeTray
 {
     [Setup] private ObjectCreator maker = null!;

@@ -5,7 +5,7 @@ using Engine.Objects;
 
 namespace Game.Picker.Editing;
 
-/// <summary>Shows what was made of one kind, the newest first. A touch shows it large, beside the room; an empty place leads to the camera.</summary>
+/// <summary>Lists what was made of one type, the newest first. A tap enlarges an entry; a tap on an empty cell opens the camera.</summary>
 public abstract class MadeTray : Component
 {
     private const int LeastRows = 3;
@@ -19,13 +19,13 @@ public abstract class MadeTray : Component
 
     [Setup] protected ObjectOverlay objectOverlay { get; private set; } = null!;
 
-    /// <summary>Where its places are.</summary>
+    /// <summary>The parent of the cells.</summary>
     protected SceneObject List => list;
 
-    /// <summary>How many were made; the last one is the newest.</summary>
+    /// <summary>The number of entries. The last one is the newest.</summary>
     protected abstract int Count { get; }
 
-    /// <summary>Something may have been made or thrown away since.</summary>
+    /// <summary>Updates the list, as entries may have been added or deleted since.</summary>
     protected override void OnEnabled()
     {
         var (count, columns) = (Count, list.Get<Grid>()!.Columns);

@@ -5,12 +5,12 @@ using Game.Picker.People;
 
 namespace Game.Picker.Editing;
 
-/// <summary>Somebody to begin with: a silhouette that waits for its clothes. Only the face is there already.</summary>
+/// <summary>A silhouette from which a new character can be made. Only its face is visible.</summary>
 public sealed class PresetCharacterPickerButton : CharacterPickerButton
 {
-    private const int PrefixLength = 7; // of "Preset_Girl"
+    private const int PrefixLength = 7; // the length of "Preset_", which isn't displayed
 
-    [Setup] private SceneObject characterFaceImage = null!; // before the silhouette
+    [Setup] private SceneObject characterFaceImage = null!; // in front of the silhouette
 
     public override void Draw(Character character)
     {

@@ -1,6 +1,6 @@
 namespace Game.Picker.Editing;
 
-/// <summary>Remembers how something was after each change. The first record is how it was to begin with, and always stays.</summary>
+/// <summary>A stack with a record for each change. The first record is for the original state and can't be undone.</summary>
 public sealed class UndoManager<T>
 {
     private readonly Stack<T> undoActionStack = [];
@@ -9,7 +9,7 @@ public sealed class UndoManager<T>
 
     public void AddActionToUndoStack(T action) => undoActionStack.Push(action);
 
-    /// <summary>Takes the last record away, and answers it.</summary>
+    /// <summary>Removes the last record and returns it.</summary>
     public T UndoAndReturnAction() => undoActionStack.Pop();
 
     public T GetPeekAction() => undoActionStack.Peek();

@@ -53,7 +53,8 @@ public sealed partial class DIYSpawnButton
 
     /// <param name="onCancel">Called if the player keeps the item.</param>
     public void ShowDeleteConfirmation(Action? onCancel) =>
-        OnDeleteButtonPressedEvent.Raise(tell => tell(DeleteObject, messageData?.AskToDelete(DisplayName) ?? "", displayImage, $"Delete {confirmationOverlayType}", onCancel));
+        OnDeleteButtonPressedEvent.Raise(tell => tell(
+            DeleteObject, messageData?.AskToDelete(DisplayName) ?? "", displayImage, $"Delete {confirmationOverlayType}", onCancel));
 
     /// <param name="onCancel">Called if the player doesn't upload the item.</param>
     public void ShowUploadConfirmation(Action? onCancel)
@@ -80,11 +81,14 @@ public sealed partial class DIYSpawnButton
 
     private void UploadObject()
     {
-        var (operation, knownAs) = uploadingState == ObjectUploadingState.update ? (nameof(ObjectUploadingState.update), onlineId) : (nameof(ObjectUploadingState.insert), null);
+        var (operation, knownAs) = uploadingState == ObjectUploadingState.update
+            ? (nameof(ObjectUploadingState.update), onlineId)
+            : (nameof(ObjectUploadingState.insert), null);
         var files = DIYObjectLibrary.Instance?.GetObjectFiles(DiyObjectType, Name) ?? [];
         OnUploadingEvent.Raise(new UploadRequest(files, Name, DiyObjectType, operation, knownAs, displayImage));
     }
 
     /// <summary>An item to be uploaded. The id is its full name; the uploaded id is the gallery's, if it has the item already.</summary>
-    public sealed record UploadRequest(IReadOnlyList<string> Files, string Id, DiyObjectType DiyType, string OperationType, string? UploadedId, Picture? DisplayTexture);
+    public sealed record UploadRequest(
+        IReadOnlyList<string> Files, string Id, DiyObjectType DiyType, string OperationType, string? UploadedId, Picture? DisplayTexture);
 }

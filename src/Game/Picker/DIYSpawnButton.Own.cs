@@ -44,7 +44,8 @@ public sealed partial class DIYSpawnButton
     /// <param name="onSpawnCallback">Spawns the item. Arguments: its type, its full name, and whether it appears under the finger.</param>
     /// <param name="namePanelToUse">Asks for another display name.</param>
     public void Initialize(
-        DiyObjectType type, Picture displayTexture, string objectName, string shownName, ObjectType kind, Action<DiyObjectType, string, bool> onSpawnCallback, EnterNamePanel? namePanelToUse)
+        DiyObjectType type, Picture displayTexture, string objectName, string shownName, ObjectType kind,
+        Action<DiyObjectType, string, bool> onSpawnCallback, EnterNamePanel? namePanelToUse)
     {
         (DiyObjectType, Name, buttonObjectType, this.onSpawnCallback) = (type, objectName, kind, onSpawnCallback);
         Object.Name = $"Cell{uploadedName}";
@@ -74,5 +75,6 @@ public sealed partial class DIYSpawnButton
 
     private static bool CanBeRenamed(DiyObjectType type) => type == DiyObjectType.StaticBG || DiyObjectTypeHelper.isFurniture(type);
 
-    private void EditName() => Renaming.Ask(enterNamePanel, DiyObjectType, Name, uploadedName, DisplayName, newName => DisplayName = newName);
+    private void EditName() =>
+        Renaming.Ask(enterNamePanel, DiyObjectType, Name, uploadedName, DisplayName, newName => DisplayName = newName);
 }

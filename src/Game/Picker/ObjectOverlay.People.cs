@@ -31,7 +31,8 @@ public sealed partial class ObjectOverlay
     public void Initialize(SceneObject somebody, CharacterPickerButton button)
     {
         (currentButton, currentCharacter) = (null, button);
-        var likeness = Likeness.Make(somebody, displayArea, Room, keep: static part => part is CreateCharacterFromImages or CharacterCustomizer or Reskinner or Recolorer);
+        var likeness = Likeness.Make(somebody, displayArea, Room,
+            keep: static part => part is CreateCharacterFromImages or CharacterCustomizer or Reskinner or Recolorer);
         likeness.Get<CharacterCustomizer>()?.TakeNameOf(somebody.Get<Character>()!);
         if (somebody.Get<CreateCharacterFromImages>() is { } photos) likeness.Get<CreateCharacterFromImages>()!.Show(photos.Person);
         SetUpObjectOverlay(likeness, button.objectName, button.DisplayName);
@@ -56,10 +57,12 @@ public sealed partial class ObjectOverlay
         customizeButton.Object.Active = CanBeDressed;
         editButton.Object.Active = uploadButton.Object.Active = !CanBeDressed;
         notificationDot?.Active = currentCharacter is { HasUnlockedOutfits: true };
-        ShowWhetherOut(currentCharacter is not null && ObjectPickerDelegate.GetCharacterSpawner()?.HasSpawnedCharacter(currentObjectID) == true);
+        ShowWhetherOut(
+            currentCharacter is not null && ObjectPickerDelegate.GetCharacterSpawner()?.HasSpawnedCharacter(currentObjectID) == true);
     }
 
-    private void SpawnCharacter() => ObjectPickerDelegate.GetCharacterSpawner()?.ShowOrHideCharacter(currentObjectID, dragOnSpawning: false, shouldPlaySpawnAnimation: true);
+    private void SpawnCharacter() => ObjectPickerDelegate.GetCharacterSpawner()?.ShowOrHideCharacter(
+        currentObjectID, dragOnSpawning: false, shouldPlaySpawnAnimation: true);
 
     private void CustomizeObject()
     {
@@ -77,7 +80,8 @@ public sealed partial class ObjectOverlay
         if (IsShown(character) && !character.Object.Active) ShowWhetherOut(false);
     }
 
-    private bool IsShown(Character character) => currentCharacter is not null && overlay.IsOverlayActive && character.GetName() == currentObjectID;
+    private bool IsShown(Character character) =>
+        currentCharacter is not null && overlay.IsOverlayActive && character.GetName() == currentObjectID;
 
     private void ShowWhetherOut(bool isOut)
     {
@@ -88,6 +92,8 @@ public sealed partial class ObjectOverlay
     /// <param name="characterName">The name without the device id, followed by "#".</param>
     private void OnCharacterDeleted(string characterName)
     {
-        if (overlay.IsOverlayActive && currentCharacter is not null && currentCharacter.CharacterName + ObjectPickerConstants.DOWNLOADED_OBJECT_DELIMITTER == characterName) overlay.Dismiss();
+        if (overlay.IsOverlayActive && currentCharacter is not null
+            && currentCharacter.CharacterName + ObjectPickerConstants.DOWNLOADED_OBJECT_DELIMITTER == characterName)
+            overlay.Dismiss();
     }
 }

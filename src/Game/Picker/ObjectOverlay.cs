@@ -37,7 +37,9 @@ public sealed partial class ObjectOverlay : Component
 
     /// <summary>All copies of the item in the open place.</summary>
     private IEnumerable<SceneObject> Copies =>
-        currentButton.Alive() is { } cell && DIYObjectLibrary.Instance?.GetClones(cell.DiyObjectType, cell.Name) is { } all ? all.Where(static clone => clone is { IsGone: false, IsActive: true }) : [];
+        currentButton.Alive() is { } cell && DIYObjectLibrary.Instance?.GetClones(cell.DiyObjectType, cell.Name) is { } all
+            ? all.Where(static clone => clone is { IsGone: false, IsActive: true })
+            : [];
 
     private Vector2 Room => Frame.Of(displayArea).Size;
 

@@ -56,7 +56,8 @@ public sealed partial class ObjectPicker
     /// <summary>Whether dressing mode is on.</summary>
     public bool IsHangerButtonPressed => isHangerButtonPressed;
 
-    private HorizontalSlideView? SlideView => horizontalSlideView ??= SectionOf(DiyParentType.Character)?.Object.FindBelow<HorizontalSlideView>(inactiveToo: true);
+    private HorizontalSlideView? SlideView =>
+        horizontalSlideView ??= SectionOf(DiyParentType.Character)?.Object.FindBelow<HorizontalSlideView>(inactiveToo: true);
 
     private List<CharacterPickerButton> activeCharacterButtons => characterPickerButtons.FindAll(static button => button.Object.Active);
 
@@ -114,7 +115,9 @@ public sealed partial class ObjectPicker
         ShowWhoIsOut();
         backButton?.Interactable = true;
         blackBg?.Active = false;
-        foreach (var choice in (ReadOnlySpan<SceneObject?>)[outfitCustomizeButton, diyEditButton, diyCustomizeButton, diyCustomizeButtonWithoutUploading]) choice?.Active = false;
+        foreach (var choice in (ReadOnlySpan<SceneObject?>)
+            [outfitCustomizeButton, diyEditButton, diyCustomizeButton, diyCustomizeButtonWithoutUploading])
+            choice?.Active = false;
         Foreground.Leave(this);
     }
 
@@ -123,7 +126,8 @@ public sealed partial class ObjectPicker
     public void OpenCustomizationMenu()
     {
         baseOutfitselectButtonNotifDot?.Active = false;
-        if (characterFilter?.GetCenterCharacter() is { } button) CharacterCustomizationMenu.Instance?.CustomizationDelegate.SelectCharacterFromObjectPicker(button.objectName);
+        if (characterFilter?.GetCenterCharacter() is { } button)
+            CharacterCustomizationMenu.Instance?.CustomizationDelegate.SelectCharacterFromObjectPicker(button.objectName);
     }
 
     /// <summary>Moves a tapped character to the middle. If it is there already, opens its customisation menu or its editor.</summary>
@@ -173,7 +177,8 @@ public sealed partial class ObjectPicker
     /// <summary>Spaces the cells so that the last one in view is cut in half, which shows that there are more.</summary>
     private void SpreadCards()
     {
-        if (SlideView is not { } list || list.ContentParent.Get<Row>() is not { } row || characterPickerButtonPrefab is not { } cell) return;
+        if (SlideView is not { } list || list.ContentParent.Get<Row>() is not { } row || characterPickerButtonPrefab is not { } cell)
+            return;
         var card = Frame.Of(cell.Object).Size.X;
         var room = Frame.Of(list.Object).Size.X - card / 2;
         row.Spacing = room / MathF.Max(1, MathF.Floor(room / (card + LeastGap))) - card;
@@ -209,7 +214,8 @@ public sealed partial class ObjectPicker
 
     private void IncreaseCharacterSize(int currentItem)
     {
-        if (!isHangerButtonPressed || steppingForward is not null || activeCharacterButtons.ElementAtOrDefault(currentItem) is not { } button) return;
+        if (!isHangerButtonPressed || steppingForward is not null
+            || activeCharacterButtons.ElementAtOrDefault(currentItem) is not { } button) return;
         if (currentItem != previousItem)
         {
             StepBack(); // the enlarged character may have been scrolled away
@@ -218,7 +224,8 @@ public sealed partial class ObjectPicker
             previousItem = currentItem;
         }
         var customizer = button.CharacterGO.Alive()?.Get<CharacterCustomizer>();
-        button.DisplayArea.LocalPosition = new Vector3(0, customizer is { characterType: CharacterCustomizer.CharacterType.Baby } ? RiseOfBabies : Rise, 0);
+        button.DisplayArea.LocalPosition = new Vector3(
+            0, customizer is { characterType: CharacterCustomizer.CharacterType.Baby } ? RiseOfBabies : Rise, 0);
         outfitCustomizeButton?.Active = customizer is not null;
         baseOutfitselectButtonNotifDot?.Active = button.HasUnlockedOutfits;
         diyEditButton?.Active = customizer is null;
@@ -255,7 +262,9 @@ public sealed partial class ObjectPicker
         if (SlideView is not { } list || list.ContentParent.Get<Row>() is not { } row || list.Get<ScrollView>() is not { } view) return;
         var shown = activeCharacterButtons;
         var middle = list.Object.Position.X;
-        var kept = isOn ? shown.IndexOf(shown.MinBy(button => MathF.Abs(button.Object.Position.X - middle))!) : Math.Clamp(GetCurrentItem(), 0, shown.Count - 1);
+        var kept = isOn
+            ? shown.IndexOf(shown.MinBy(button => MathF.Abs(button.Object.Position.X - middle))!)
+            : Math.Clamp(GetCurrentItem(), 0, shown.Count - 1);
         var (window, cell) = (Frame.Of(list.Object).Size.X, Frame.Of(shown[kept].Object).Size.X);
         var room = isOn ? (window - cell) / 2 : 0;
         row.Padding = new Edges(room, 0, room, 0);

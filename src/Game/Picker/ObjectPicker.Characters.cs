@@ -152,7 +152,8 @@ public sealed partial class ObjectPicker
         if (CharacterCustomizationMenu.Instance?.CustomizationDelegate is not { } clothes) return;
         foreach (var button in characterPickerButtons) button.ShowNotificationButton(clothes.CharacterHasNewUnlocks(button.objectName));
         EnableNotificationDotOnOutfitButton(clothes.HasNewUnlocks);
-        if (clothes.HasNewUnlocks && !characterPickerButtons.Exists(static button => button.HasUnlockedOutfits)) onItemsUpdatedEvent.Raise(false);
+        if (clothes.HasNewUnlocks && !characterPickerButtons.Exists(static button => button.HasUnlockedOutfits))
+            onItemsUpdatedEvent.Raise(false);
     }
 
     private void AddBaseCharacters()
@@ -243,5 +244,6 @@ public sealed partial class ObjectPicker
 
     /// <summary>A character that waits for its cell: either one of the game, or one made from photos with its picture.</summary>
     private sealed record CharacterToAddData(
-        string objectName, Character? character = null, DiyObjectType diyObjectType = default, Picture? displayTexture = null, string displayName = "");
+        string objectName, Character? character = null, DiyObjectType diyObjectType = default, Picture? displayTexture = null,
+        string displayName = "");
 }

@@ -20,7 +20,8 @@ public sealed partial class ObjectPicker
 
     private DIYSpawnButton? AddPremadeObject(PreMadeDiyObjectsList.ObjectToTypeData objectData, SceneObject parent)
     {
-        if (spawnButtonPrefab is null || DIYObjectLibrary.Instance?.GetPremadeObject(objectData.objectName) is not { } template) return null;
+        if (spawnButtonPrefab is null || DIYObjectLibrary.Instance?.GetPremadeObject(objectData.objectName) is not { } template)
+            return null;
         var button = spawnButtonPrefab.Object.Copy(parent).Get<DIYSpawnButton>()!;
         button.Initialize(objectData.diyObjectType, objectData.objectName, template, SpawnObject);
         return objectNameToButtonsMap[objectData.objectName] = button;

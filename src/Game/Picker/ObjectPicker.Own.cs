@@ -38,14 +38,16 @@ public sealed partial class ObjectPicker
         room == ObjectPickerRoom.DIY ? ownButtonsMap.GetValueOrDefault(objectType) ?? [] : [];
 
     /// <summary>Returns the cell of an own item by its full name, or null if it has none yet.</summary>
-    public DIYSpawnButton? GetOwnButton(string objectName) => objectNameToButtonsMap.GetValueOrDefault(objectName) is { IsPremade: false } button ? button : null;
+    public DIYSpawnButton? GetOwnButton(string objectName) =>
+        objectNameToButtonsMap.GetValueOrDefault(objectName) is { IsPremade: false } button ? button : null;
 
     /// <summary>Returns the cell of an own item by its name without the device id, as the gallery knows it.</summary>
     public DIYSpawnButton? FindOwnButton(string uploadedName) =>
         ownButtonsMap.Values.SelectMany(static cells => cells).FirstOrDefault(cell => cell.uploadedName == uploadedName);
 
     /// <summary>Returns a cell to its section, after it was shown in a list.</summary>
-    public void PutBack(DIYSpawnButton button) => tabOverlay.AddItemToSection(sectionDataMap[ParentTypeOf(button.DiyObjectType)!.Value], button.Object);
+    public void PutBack(DIYSpawnButton button) =>
+        tabOverlay.AddItemToSection(sectionDataMap[ParentTypeOf(button.DiyObjectType)!.Value], button.Object);
 
     /// <summary>Forgets the cell of a deleted own item.</summary>
     /// <param name="type">The category in which the item is listed.</param>
@@ -102,7 +104,8 @@ public sealed partial class ObjectPicker
 
     private void AddOwnButton(ObjectToAddData data)
     {
-        if (ownButtonPrefab is null || ParentTypeOf(data.diyObjectType) is not { } parentType || !sectionDataMap.ContainsKey(parentType)) return;
+        if (ownButtonPrefab is null || ParentTypeOf(data.diyObjectType) is not { } parentType || !sectionDataMap.ContainsKey(parentType))
+            return;
         // The next own place reports the item again.
         if (parentType is DiyParentType.Furniture or DiyParentType.BackgroundObjects && !PlaceName.Here.IsOwn) return;
         if (!createdObjectsMap.Add((data.diyObjectType, data.objectName)) || FindKind(data) is not { } kind) return;
@@ -128,7 +131,8 @@ public sealed partial class ObjectPicker
         return kind;
     }
 
-    private static ObjectType KindOf(SceneObject thing) => thing.Get<ObjectCategory>() is { RoomType: not ObjectType.None } category ? category.RoomType : ObjectType.Object;
+    private static ObjectType KindOf(SceneObject thing) =>
+        thing.Get<ObjectCategory>() is { RoomType: not ObjectType.None } category ? category.RoomType : ObjectType.Object;
 
     /// <summary>Removes the cell of a deleted item or character.</summary>
     private void OnDiyObjectDeleted(DIYObject diyObject)
@@ -147,7 +151,10 @@ public sealed partial class ObjectPicker
     }
 
     private static DiyParentType? ParentTypeOf(DiyObjectType type) =>
-        isObject(type) ? DiyParentType.Objects : isFurniture(type) ? DiyParentType.Furniture : isBackground(type) ? DiyParentType.BackgroundObjects : null;
+        isObject(type) ? DiyParentType.Objects
+        : isFurniture(type) ? DiyParentType.Furniture
+        : isBackground(type) ? DiyParentType.BackgroundObjects
+        : null;
 
     /// <summary>An item that waits for its cell.</summary>
     private sealed record ObjectToAddData(DiyObjectType diyObjectType, Picture displayTexture, string objectName, string displayName);

@@ -27,7 +27,8 @@ public sealed partial class ObjectPicker
     public void ShowCurrentSection()
     {
         var last = tabOverlay.SectionName;
-        ForcedShowSection(HasTab(last) ? last : tabOverlay.Sections.Select(static section => section.Object.Name).FirstOrDefault(HasTab) ?? last);
+        ForcedShowSection(
+            HasTab(last) ? last : tabOverlay.Sections.Select(static section => section.Object.Name).FirstOrDefault(HasTab) ?? last);
 
         bool HasTab(string section) => tabOverlay.GetTabButton(section) is { Object.Active: true };
     }

@@ -52,7 +52,8 @@ public sealed partial class ObjectPicker
     {
         if (isUnderFinger && InputHandler.Instance is { } input) return new Vector3(input.CurrentTouchPosition, 0);
         var spread = new Vector2(Chance.Dice.NextSingle() * 2 - 1, Chance.Dice.NextSingle() * 2 - 1);
-        return new Vector3((isPiece && Camera.Main is { } camera ? camera.Object.Position.Flat() : Arrival.MiddleBesideCatalogue) + spread, 0);
+        return new Vector3(
+            (isPiece && Camera.Main is { } camera ? camera.Object.Position.Flat() : Arrival.MiddleBesideCatalogue) + spread, 0);
     }
 
     /// <summary>Moves an item that was released over the catalogue to the visible part of the place, so that it isn't lost.</summary>
@@ -71,7 +72,8 @@ public sealed partial class ObjectPicker
     public void HandToEditor(SceneObject piece)
     {
         Hide();
-        if (IsIn(BirthdayScene) && piece.Name.Contains("Bunting", StringComparison.Ordinal) && !IsLearnt(Tutorials.Bunting)) onBuntingSpawnedEvent.Raise();
+        if (IsIn(BirthdayScene) && piece.Name.Contains("Bunting", StringComparison.Ordinal) && !IsLearnt(Tutorials.Bunting))
+            onBuntingSpawnedEvent.Raise();
         onStaticDiyObjectSelectedEvent.Raise(piece, true);
     }
 
@@ -86,7 +88,8 @@ public sealed partial class ObjectPicker
 
     private static void TellLessons(SceneObject thing)
     {
-        if (thing.Name.Contains("Chocolate Cake", StringComparison.Ordinal) && !IsLearnt(Tutorials.NewCake) && !IsIn(BirthdayScene)) onObjectSpawnedEvent.Raise(thing);
+        if (thing.Name.Contains("Chocolate Cake", StringComparison.Ordinal) && !IsLearnt(Tutorials.NewCake) && !IsIn(BirthdayScene))
+            onObjectSpawnedEvent.Raise(thing);
         if (IsIn(PicnicScene) && !(IsLearnt(Tutorials.Apple) && IsLearnt(Tutorials.Ball))) onObjectSpawnedEvent.Raise(thing);
     }
 

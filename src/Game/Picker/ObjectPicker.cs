@@ -82,7 +82,8 @@ public sealed partial class ObjectPicker : Component, IDialog
         foreach (var data in sectionDataList)
         {
             sectionDataMap.Add(data.parentType, data.sectionName);
-            if (objectPickerSectionMap.ContainsKey(data.sectionName) || tabOverlay.GetSection(data.sectionName)?.Get<ObjectPickerSection>() is not { } section) continue;
+            if (objectPickerSectionMap.ContainsKey(data.sectionName)
+                || tabOverlay.GetSection(data.sectionName)?.Get<ObjectPickerSection>() is not { } section) continue;
             objectPickerSectionMap.Add(data.sectionName, section);
             if (data.parentType == DiyParentType.Character) section.SetUpSectionForCharacter(addNewCharacterButton, AddNewCharacter);
             section.CreateTabButtons(sectionSortingDataList.Find(sorting => sorting.sectionName == data.sectionName)?.tabDataList ?? []);
@@ -91,7 +92,8 @@ public sealed partial class ObjectPicker : Component, IDialog
         else initializationState = InitializationState.Initialized; // ready-made items get their cells when they are listed
     }
 
-    private ObjectPickerSection? SectionOf(DiyParentType type) => objectPickerSectionMap.GetValueOrDefault(sectionDataMap.GetValueOrDefault(type, ""));
+    private ObjectPickerSection? SectionOf(DiyParentType type) =>
+        objectPickerSectionMap.GetValueOrDefault(sectionDataMap.GetValueOrDefault(type, ""));
 
     /// <summary>The section in which items of one type, or characters, are listed.</summary>
     public sealed class SectionData

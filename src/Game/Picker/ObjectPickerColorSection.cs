@@ -20,7 +20,8 @@ public sealed class ObjectPickerColorSection : Component
         this.colorSelect = colorSelect;
         slider.OnSliderValueChangedEvent += OnSliderValueChanged;
         ColorSelect.OnColorSelectedEvent += OnColorSelected;
-        if (colorSelect.buttons.FirstOrDefault(static paint => paint.Toggle.IsOn) is { } chosen) Show(Color.Parse(chosen.hexColor), chosen.hexColor, colorSelect.Slider.Value);
+        if (colorSelect.buttons.FirstOrDefault(static paint => paint.Toggle.IsOn) is { } chosen)
+            Show(Color.Parse(chosen.hexColor), chosen.hexColor, colorSelect.Slider.Value);
     }
 
     public void DisableSlider()
@@ -36,7 +37,9 @@ public sealed class ObjectPickerColorSection : Component
         slider.Initialize(color, hexColor, value);
     }
 
-    private void OnSliderValueChanged(Color color, float value, string hexColor) => colorSelect.Alive()?.UpdateColor(color, value, hexColor);
+    private void OnSliderValueChanged(Color color, float value, string hexColor) =>
+        colorSelect.Alive()?.UpdateColor(color, value, hexColor);
 
-    private void OnColorSelected(CharacterCustomizationData.CustomizationType type, Color color, float value, string colorInHex) => Show(color, colorInHex, 0);
+    private void OnColorSelected(CharacterCustomizationData.CustomizationType type, Color color, float value, string colorInHex) =>
+        Show(color, colorInHex, 0);
 }

@@ -154,18 +154,23 @@ public sealed class ObjectPickerDelegate : Component, ICatalogueDoor
         Object.FindBelow<Animator>()?.SetFlag(NEW_ITEMS_UNLOCKED_ANIM_PARAM, newItemsFound);
     }
 
-    private void OnDeletePressed(Action callback, string message, Picture? picture, string title) => OnDeletePressed(callback, message, picture, title, onCancel: null);
+    private void OnDeletePressed(Action callback, string message, Picture? picture, string title) =>
+        OnDeletePressed(callback, message, picture, title, onCancel: null);
 
-    private void OnDeletePressed(Action callback, string message, Picture? picture, string title, Action? onCancel) => Ask(deleteConfirmationOverlay, callback, message, picture, title, onCancel);
+    private void OnDeletePressed(Action callback, string message, Picture? picture, string title, Action? onCancel) =>
+        Ask(deleteConfirmationOverlay, callback, message, picture, title, onCancel);
 
-    private void OnUploadPressed(Action callback, string message, Picture? picture, string title) => OnUploadPressed(callback, message, picture, title, onCancel: null);
+    private void OnUploadPressed(Action callback, string message, Picture? picture, string title) =>
+        OnUploadPressed(callback, message, picture, title, onCancel: null);
 
     private void OnUploadPressed(Action callback, string message, Picture? picture, string title, Action? onCancel) =>
         Ask(uploadConfirmationOverlay, callback, message, picture, title, onCancel);
 
     /// <summary>Asks a question, with a picture for players who can't read.</summary>
     private static void Ask(ConfirmOverlay? question, Action callback, string message, Picture? picture, string title, Action? onCancel) =>
-        question?.Show(callback, message, displaySprite: picture, title: title, imageType: ConfirmOverlay.ImageType.Circle, onDismissCallback: onCancel, onCloseButtonPressedCallback: onCancel);
+        question?.Show(
+            callback, message, displaySprite: picture, title: title, imageType: ConfirmOverlay.ImageType.Circle,
+            onDismissCallback: onCancel, onCloseButtonPressedCallback: onCancel);
 
     private void OnEditPressed(DiyObjectType type, string name)
     {
@@ -173,7 +178,8 @@ public sealed class ObjectPickerDelegate : Component, ICatalogueDoor
         characterEditorMenu?.Initialize(type, name);
     }
 
-    private void OnEditObjectPressed(DiyObjectType type, string name, DIYSpawnButton cell, ObjectDataToUpload.ObjectUploadingState uploadingState)
+    private void OnEditObjectPressed(
+        DiyObjectType type, string name, DIYSpawnButton cell, ObjectDataToUpload.ObjectUploadingState uploadingState)
     {
         objectPicker?.Dismiss(enableInputs: true);
         objectEditor?.Init(type, name, cell, uploadingState);

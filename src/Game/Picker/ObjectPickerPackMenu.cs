@@ -95,7 +95,9 @@ public sealed class ObjectPickerPackMenu : Component
     public void Offer(RemoteSceneData pack)
     {
         if (sceneDownloadConfirmation is not { } dialog) return;
-        dialog.Show(callback: () => OnDownloadConfirmed(pack), message: pack.Name, title: "Download Scene", imageType: ConfirmOverlay.ImageType.Rectangle);
+        dialog.Show(
+            callback: () => OnDownloadConfirmed(pack), message: pack.Name, title: "Download Scene",
+            imageType: ConfirmOverlay.ImageType.Rectangle);
         dialog.Get<SceneDownloadConfirmationOverlay>()?.Show(pack);
     }
 

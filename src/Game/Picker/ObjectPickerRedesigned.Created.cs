@@ -76,7 +76,8 @@ public sealed partial class ObjectPickerRedesigned
         createdObject.Get<Draggable>()?.Spawned(true);
     }
 
-    private void EnableSectionFor(DIYSpawnButton cell) => tabOverlay.SectionParent.FindBelow<DIYObjectCreatedHandler>()?.EnableCreatedObjectSection(cell.buttonObjectType);
+    private void EnableSectionFor(DIYSpawnButton cell) =>
+        tabOverlay.SectionParent.FindBelow<DIYObjectCreatedHandler>()?.EnableCreatedObjectSection(cell.buttonObjectType);
 
     private void ShowDiyPack()
     {

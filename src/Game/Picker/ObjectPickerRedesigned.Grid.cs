@@ -19,15 +19,17 @@ public sealed partial class ObjectPickerRedesigned
     private ObjectPickerRoomButton? activeRoomButton;
     private Routine? filling;
 
-    private ObjectPickerRoomButton? SelectedKind => tabOverlay.GetSection(tabOverlay.SectionName)?.Object.AllBelow<ObjectPickerRoomButton>().Find(static kind => kind.isSelected);
+    private ObjectPickerRoomButton? SelectedKind =>
+        tabOverlay.GetSection(tabOverlay.SectionName)?.Object.AllBelow<ObjectPickerRoomButton>().Find(static kind => kind.isSelected);
 
     /// <summary>Returns the shape of cells for a category of items.</summary>
     public static ObjectTypeCategory GetButtonType(ObjectType type) => type switch
     {
         ObjectType.Bed or ObjectType.Carpet or ObjectType.Cabinet or ObjectType.Utensil => ObjectTypeCategory.HorizonatalButton,
-        ObjectType.Cupboard or ObjectType.Toilet or ObjectType.Dustbin or ObjectType.Fridge or ObjectType.Light or ObjectType.Shower or ObjectType.WashBasin or ObjectType.Mirror => ObjectTypeCategory.VerticalButton,
-        ObjectType.Shelf or ObjectType.StaticBG or ObjectType.Food or ObjectType.Table or ObjectType.Sofa or ObjectType.Chair or ObjectType.Object
-            or ObjectType.Frame or ObjectType.Plant or ObjectType.Stove or ObjectType.Toiletries => ObjectTypeCategory.SquareButton,
+        ObjectType.Cupboard or ObjectType.Toilet or ObjectType.Dustbin or ObjectType.Fridge or ObjectType.Light or ObjectType.Shower
+            or ObjectType.WashBasin or ObjectType.Mirror => ObjectTypeCategory.VerticalButton,
+        ObjectType.Shelf or ObjectType.StaticBG or ObjectType.Food or ObjectType.Table or ObjectType.Sofa or ObjectType.Chair
+            or ObjectType.Object or ObjectType.Frame or ObjectType.Plant or ObjectType.Stove or ObjectType.Toiletries => ObjectTypeCategory.SquareButton,
         _ => ObjectTypeCategory.None,
     };
 
@@ -48,7 +50,8 @@ public sealed partial class ObjectPickerRedesigned
     private ColumnSetup? FindSetup(ObjectPickerRoom room, ObjectType type)
     {
         var columns = ColumnsFor(room, type);
-        var hasShape = columns == 2 && room is not (ObjectPickerRoom.DIY or ObjectPickerRoom.Background) && GetButtonType(type) != ObjectTypeCategory.None;
+        var hasShape = columns == 2 && room is not (ObjectPickerRoom.DIY or ObjectPickerRoom.Background)
+            && GetButtonType(type) != ObjectTypeCategory.None;
         var shape = hasShape ? GetButtonType(type) : ObjectTypeCategory.SquareButton;
         return columnSetups.Find(setup => setup.columns == columns && setup.shape == shape);
     }

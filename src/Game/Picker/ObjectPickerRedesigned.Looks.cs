@@ -15,7 +15,8 @@ public sealed partial class ObjectPickerRedesigned
     private BGPicker? bgPicker; // null unless its samples are in the list
     private ObjectPickerColorSection? colorSection;
 
-    private static string SectionFor(ObjectType type) => type is ObjectType.Wall or ObjectType.WallColor ? BGPicker.WALL_SECTION : BGPicker.FLOOR_SECTION;
+    private static string SectionFor(ObjectType type) =>
+        type is ObjectType.Wall or ObjectType.WallColor ? BGPicker.WALL_SECTION : BGPicker.FLOOR_SECTION;
 
     private void ShowLooks(ObjectType type, SceneObject buttonParent)
     {
@@ -23,7 +24,8 @@ public sealed partial class ObjectPickerRedesigned
         if (bgPicker is null) return;
         bgPicker.LetChoose(SectionFor(type));
         foreach (var look in FindLooks(type).ToArray()) Borrow(look, buttonParent);
-        if (type is ObjectType.WallColor or ObjectType.FloorColor) FindColorSection()?.EnableSlider(bgPicker.colorSelectMap[SectionFor(type)]);
+        if (type is ObjectType.WallColor or ObjectType.FloorColor)
+            FindColorSection()?.EnableSlider(bgPicker.colorSelectMap[SectionFor(type)]);
     }
 
     /// <summary>Makes the previewed looks the chosen ones.</summary>
@@ -39,13 +41,17 @@ public sealed partial class ObjectPickerRedesigned
     {
         // Packs for gardens have no walls.
         if (Scenes.First<BGPicker>() is not { } place || !(currentPack == DIY_PACK_NAME || new PlaceName(currentPack).IsOwn)) return [];
-        if (type is ObjectType.WallColor or ObjectType.FloorColor) return place.colorSelectMap[SectionFor(type)].buttons.Select(static paint => paint.Object);
+        if (type is ObjectType.WallColor or ObjectType.FloorColor)
+            return place.colorSelectMap[SectionFor(type)].buttons.Select(static paint => paint.Object);
         var skins = type == ObjectType.Wall ? wallsDb : floorsDb;
-        return place.sectionToButtonsMap[SectionFor(type)].Where(sample => !sample.isPaintColor && IsOffered(sample.skin, skins)).Select(static sample => sample.Object);
+        return place.sectionToButtonsMap[SectionFor(type)].Where(sample => !sample.isPaintColor && IsOffered(sample.skin, skins))
+            .Select(static sample => sample.Object);
     }
 
     /// <summary>Whether a look is on offer. Those that came with a pack are offered with that pack only.</summary>
-    private bool IsOffered(Skin skin, SkinsDB? skins) => skins?.DownloadedSkins.Contains(skin) != true || skins.SceneContainsSkin(currentPack, skin);
+    private bool IsOffered(Skin skin, SkinsDB? skins) =>
+        skins?.DownloadedSkins.Contains(skin) != true || skins.SceneContainsSkin(currentPack, skin);
 
-    private ObjectPickerColorSection? FindColorSection() => colorSection ??= tabOverlay.SectionParent.FindBelow<ObjectPickerColorSection>(inactiveToo: true);
+    private ObjectPickerColorSection? FindColorSection() =>
+        colorSection ??= tabOverlay.SectionParent.FindBelow<ObjectPickerColorSection>(inactiveToo: true);
 }

@@ -121,7 +121,9 @@ public sealed partial class ObjectPickerRedesigned
     private void OnDiyPackOpened()
     {
         CurrentPack = DIY_PACK_NAME;
-        ReturnToSections(previousPack == DIY_PACK_NAME ? recentActiveSection : tabOverlay.GetTabButton(diySectionName)?.Get<ObjectPickerSectionButton>());
+        ReturnToSections(previousPack == DIY_PACK_NAME
+            ? recentActiveSection
+            : tabOverlay.GetTabButton(diySectionName)?.Get<ObjectPickerSectionButton>());
         ClickActiveRoomButton();
     }
 
@@ -152,15 +154,19 @@ public sealed partial class ObjectPickerRedesigned
     private void HideDefaultSection()
     {
         foreach (var section in tabOverlay.Sections)
-            if (section.Object.Name is var name && name != diySectionName && name != bgSectionName && !IsForOrdinaryPlaces(name)) tabOverlay.HideSectionButton(name);
+            if (section.Object.Name is var name && name != diySectionName && name != bgSectionName && !IsForOrdinaryPlaces(name))
+                tabOverlay.HideSectionButton(name);
     }
 
-    private bool IsForOrdinaryPlaces(string sectionName) => sectionName == normalSceneSectionNameFood || sectionName == normalSceneSectionNameSports;
+    private bool IsForOrdinaryPlaces(string sectionName) =>
+        sectionName == normalSceneSectionNameFood || sectionName == normalSceneSectionNameSports;
 
     /// <summary>Hides categories without any item, and sections without any category.</summary>
     private void HideEmptySections()
     {
-        var sign = currentPack == DIY_PACK_NAME ? null : sceneToPremadeObjectsList.GetPremadeObjects(currentPack).Find(static list => list.sign is not null)?.sign;
+        var sign = currentPack == DIY_PACK_NAME
+            ? null
+            : sceneToPremadeObjectsList.GetPremadeObjects(currentPack).Find(static list => list.sign is not null)?.sign;
         foreach (var section in tabOverlay.Sections)
         {
             var kinds = section.Object.AllBelow<ObjectPickerRoomButton>(inactiveToo: true);
@@ -172,18 +178,23 @@ public sealed partial class ObjectPickerRedesigned
             }
             if (opensWith is null || IsForOrdinaryPlaces(section.Object.Name)) tabOverlay.HideSectionButton(section.Object.Name);
             else tabOverlay.ShowSectionButton(section.Object.Name);
-            if (section.Object.Name != diySectionName && section.Object.Name != bgSectionName) tabOverlay.GetTabButton(section.Object.Name)?.Get<ObjectPickerSectionButton>()?.ShowSign(sign);
+            if (section.Object.Name != diySectionName && section.Object.Name != bgSectionName)
+                tabOverlay.GetTabButton(section.Object.Name)?.Get<ObjectPickerSectionButton>()?.ShowSign(sign);
         }
     }
 
     private bool HasAny(ObjectPickerRoomButton kind) =>
-        kind.Room == ObjectPickerRoom.Background ? FindLooks(kind.GetObjectType()).Any() : FindOwn(kind.Room, kind.GetObjectType()).Count > 0 || FindPremade(kind.Room, kind.GetObjectType()).Any();
+        kind.Room == ObjectPickerRoom.Background
+            ? FindLooks(kind.GetObjectType()).Any()
+            : FindOwn(kind.Room, kind.GetObjectType()).Count > 0 || FindPremade(kind.Room, kind.GetObjectType()).Any();
 
     /// <summary>Returns the cells of own items, whatever pack is chosen.</summary>
     private IReadOnlyList<DIYSpawnButton> FindOwn(ObjectPickerRoom room, ObjectType type) => objectPicker.GetButtons(room, type);
 
     /// <summary>Returns the ready-made items of a category in the chosen pack, each once.</summary>
     private IEnumerable<PreMadeDiyObjectsList.ObjectToTypeData> FindPremade(ObjectPickerRoom room, ObjectType type) =>
-        (currentPack == DIY_PACK_NAME ? sceneToPremadeObjectsList.GetBasePremadeObjects() : sceneToPremadeObjectsList.GetPremadeObjects(currentPack))
+        (currentPack == DIY_PACK_NAME
+            ? sceneToPremadeObjectsList.GetBasePremadeObjects()
+            : sceneToPremadeObjectsList.GetPremadeObjects(currentPack))
         .SelectMany(list => list.GetObjects(room, type)).DistinctBy(static data => data.objectName);
 }

@@ -11,7 +11,8 @@ internal static class Renaming
     /// <param name="galleryKey">The name in the gallery's records.</param>
     /// <param name="shownName">The present display name, which may be entered again.</param>
     /// <param name="onNamed">Called with the new display name.</param>
-    public static void Ask(EnterNamePanel? panel, DiyObjectType type, string name, string galleryKey, string shownName, Action<string> onNamed)
+    public static void Ask(
+        EnterNamePanel? panel, DiyObjectType type, string name, string galleryKey, string shownName, Action<string> onNamed)
     {
         IEnumerable<string>? taken = DIYObjectLibrary.Instance?.GetTakenNamesFor(type);
         panel?.Show(Rename, taken?.Where(other => other != shownName) ?? [], shownName);

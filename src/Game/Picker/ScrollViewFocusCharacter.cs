@@ -20,7 +20,8 @@ public sealed class ScrollViewFocusCharacter : Component
     protected override void OnCreated() => (scrollRect, horizontalSlideView) = (Get<ScrollView>()!, Get<HorizontalSlideView>());
 
     /// <param name="characterName">The full name, or the name without the device id.</param>
-    public CharacterPickerButton? GetSilhouette(string characterName) => Find(button => button.objectName == characterName) ?? Find(button => button.CharacterName == characterName);
+    public CharacterPickerButton? GetSilhouette(string characterName) =>
+        Find(button => button.objectName == characterName) ?? Find(button => button.CharacterName == characterName);
 
     /// <param name="characterIndex">The index of the cell among all that are shown.</param>
     public void ScrollCharacter(float characterIndex)

@@ -41,7 +41,8 @@ public sealed class AddressableDownloader : Component, IDialog
     /// See <see cref="DownloadRequest"/> for the parameters.
     /// </summary>
     public static void DownloadAddressableAsset(
-        string key, Action? onDownloaded = null, string catalogPath = "", bool showUI = true, bool shouldSkipDownloadOverlay = false, Action? onError = null) =>
+        string key, Action? onDownloaded = null, string catalogPath = "", bool showUI = true, bool shouldSkipDownloadOverlay = false,
+        Action? onError = null) =>
         OnDownloadRequestedEvent.Raise(new DownloadRequest(key, onDownloaded, catalogPath, showUI, shouldSkipDownloadOverlay, onError));
 
     public static void ShowErrorOverlay() => OnErrorEvent.Raise();

@@ -23,7 +23,8 @@ public sealed partial class BGPicker
     [Operation]
     public void TakePicture()
     {
-        if (photoDesk is not null && spriteMasker is not null && sections[currentSection] is { Data.serializer: not null } section) StartRoutine(AddPhoto(photoDesk, spriteMasker, section));
+        if (photoDesk is not null && spriteMasker is not null && sections[currentSection] is { Data.serializer: not null } section)
+            StartRoutine(AddPhoto(photoDesk, spriteMasker, section));
     }
 
     private IEnumerator<Wait> AddPhoto(PhotoDesk desk, BGSpriteMasker masker, Section section)
@@ -50,7 +51,8 @@ public sealed partial class BGPicker
     {
         foreach (var file in (section.Data.serializer?.GetAllFiles() ?? []).Order(StringComparer.Ordinal))
         {
-            if (System.IO.Path.GetFileNameWithoutExtension(file).Split('_') is not [_, var name, _] || section.Data.skins.FetchSkin(name) is not null) continue;
+            if (System.IO.Path.GetFileNameWithoutExtension(file).Split('_') is not [_, var name, _]
+                || section.Data.skins.FetchSkin(name) is not null) continue;
             if (SerDes.FindImage(file) is { } photo) AddSkin(section, CreateSkin(section, photo, name));
         }
     }

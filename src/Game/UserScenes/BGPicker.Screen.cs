@@ -21,10 +21,12 @@ public sealed partial class BGPicker
     private bool isSettingPalette;
 
     /// <summary>The samples of each section, in the order in which they are shown.</summary>
-    public IReadOnlyDictionary<string, List<BGPickerButton>> sectionToButtonsMap => sections.ToDictionary(static section => section.Key, static section => section.Value.Buttons);
+    public IReadOnlyDictionary<string, List<BGPickerButton>> sectionToButtonsMap =>
+        sections.ToDictionary(static section => section.Key, static section => section.Value.Buttons);
 
     /// <summary>The colour palette of each section.</summary>
-    public IReadOnlyDictionary<string, ColorSelect> colorSelectMap => sections.ToDictionary(static section => section.Key, static section => section.Value.Data.colorSection);
+    public IReadOnlyDictionary<string, ColorSelect> colorSelectMap =>
+        sections.ToDictionary(static section => section.Key, static section => section.Value.Data.colorSection);
 
     Trellum.UI.Overlay? IDialog.Panel => tabOverlay;
 
@@ -122,7 +124,8 @@ public sealed partial class BGPicker
     private void AddDownloadedSkin(Skin skin)
     {
         if (SectionOf(skin) is not { } section || section.Buttons.Exists(button => button.skin.Name == skin.Name)) return;
-        if (!PlaceName.Here.IsOwnHouse || section.Data.skins.SceneContainsSkin(PlaceName.Here.Scene, skin)) AddButton(section, skin, ++section.Arrived);
+        if (!PlaceName.Here.IsOwnHouse || section.Data.skins.SceneContainsSkin(PlaceName.Here.Scene, skin))
+            AddButton(section, skin, ++section.Arrived);
     }
 
     /// <summary>
@@ -132,7 +135,8 @@ public sealed partial class BGPicker
     private void SortSamples()
     {
         if (outdoorSkinsDB is not { } outdoors) return;
-        var isOutdoors = sections.Values.Any(section => section.ActualSkin is { } skin && (outdoors.WallSkins.Contains(skin) || outdoors.FloorSkins.Contains(skin)));
+        var isOutdoors = sections.Values.Any(
+            section => section.ActualSkin is { } skin && (outdoors.WallSkins.Contains(skin) || outdoors.FloorSkins.Contains(skin)));
         var samples = sections[WALL_SECTION].Buttons;
         var sorted = samples.OrderBy(sample => outdoors.WallSkins.Contains(sample.skin) != isOutdoors).ToList();
         if (sorted.SequenceEqual(samples)) return;
@@ -170,7 +174,8 @@ public sealed partial class BGPicker
             var palette = section.Data.colorSection;
             palette.Object.Active = name == currentSection;
             if (name != currentSection) continue;
-            if (section.ActualSkin is { CanRecolor: true }) palette.Restore(section.Shown.Hex ?? defaultFirstColor, section.Shown.SliderValue ?? 0);
+            if (section.ActualSkin is { CanRecolor: true })
+                palette.Restore(section.Shown.Hex ?? defaultFirstColor, section.Shown.SliderValue ?? 0);
             else
             {
                 palette.Deselect();
@@ -184,7 +189,8 @@ public sealed partial class BGPicker
     private void OnColorSelected(CharacterCustomizationData.CustomizationType type, Color color, float sliderValue, string colorInHex)
     {
         // The palettes for characters raise the same events.
-        if (type == CharacterCustomizationData.CustomizationType.None && !isSettingPalette) OnColorSelectedFromRandomiser(color, sliderValue, colorInHex, currentSection);
+        if (type == CharacterCustomizationData.CustomizationType.None && !isSettingPalette)
+            OnColorSelectedFromRandomiser(color, sliderValue, colorInHex, currentSection);
     }
 
     private void StopListeningToColors()

@@ -138,10 +138,14 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
         var chosen = sections.Select(static section => (section.Key, Look: section.Value.Chosen)).ToList();
         return new DiyBgSaveData
         {
-            bgReskinnerMap = chosen.Where(static each => each.Look.Skin != "").ToDictionary(static each => each.Key, static each => each.Look.Skin),
-            bgColorMap = chosen.Where(static each => each.Look.Color is not null).ToDictionary(static each => each.Key, static each => each.Look.Color!.Value),
-            bgColorInHexMap = chosen.Where(static each => each.Look.Hex is not null).ToDictionary(static each => each.Key, static each => each.Look.Hex!),
-            bgSliderValueMap = chosen.Where(static each => each.Look.SliderValue is not null).ToDictionary(static each => each.Key, static each => each.Look.SliderValue!.Value),
+            bgReskinnerMap = chosen.Where(static each => each.Look.Skin != "")
+                .ToDictionary(static each => each.Key, static each => each.Look.Skin),
+            bgColorMap = chosen.Where(static each => each.Look.Color is not null)
+                .ToDictionary(static each => each.Key, static each => each.Look.Color!.Value),
+            bgColorInHexMap = chosen.Where(static each => each.Look.Hex is not null)
+                .ToDictionary(static each => each.Key, static each => each.Look.Hex!),
+            bgSliderValueMap = chosen.Where(static each => each.Look.SliderValue is not null)
+                .ToDictionary(static each => each.Key, static each => each.Look.SliderValue!.Value),
             diyBgPositionMap = sections.ToDictionary(static section => section.Key, static section => section.Value.Data.bgObject.Position),
             diyBgScaleMap = sections.ToDictionary(static section => section.Key, static section => section.Value.Data.bgObject.LocalScale),
         };
@@ -158,7 +162,8 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
             if (saveData.diyBgPositionMap?.TryGetValue(name, out var position) == true) place.Position = position;
             if (saveData.diyBgScaleMap?.TryGetValue(name, out var scale) == true) place.LocalScale = scale;
             section.Chosen = new Look(
-                skin, saveData.bgColorMap?.TryGetValue(name, out var color) == true ? color : null, saveData.bgColorInHexMap?.GetValueOrDefault(name),
+                skin, saveData.bgColorMap?.TryGetValue(name, out var color) == true ? color : null,
+                saveData.bgColorInHexMap?.GetValueOrDefault(name),
                 saveData.bgSliderValueMap?.TryGetValue(name, out var value) == true ? value : null);
             section.Tried = null;
             Show(section);
@@ -222,7 +227,8 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
     /// <summary>Updates which sample is marked as chosen, and shows paintable looks in the section's colour.</summary>
     private static void ShowSamples(Section section)
     {
-        foreach (var button in section.Buttons) button.Show(isChosen: button.skin == section.ActualSkin, section.Shown.Color ?? Color.White);
+        foreach (var button in section.Buttons)
+            button.Show(isChosen: button.skin == section.ActualSkin, section.Shown.Color ?? Color.White);
     }
 
     /// <summary>The set-up of the wall or the floor: the looks on offer and the objects that show them.</summary>

@@ -72,7 +72,8 @@ public sealed class BGRandomizer : Component, IDialog
     {
         GameLogic.onLoadedEvent -= Offer;
         var scene = DIYSceneCoordinator.CurrentDiySceneName;
-        if (scene == "" || Settings.GetFlag(sceneCustomizationKey) || UploadedObjectLibrary.IsDownloadedByName(scene, isScene: true)) return;
+        if (scene == "" || Settings.GetFlag(sceneCustomizationKey) || UploadedObjectLibrary.IsDownloadedByName(scene, isScene: true))
+            return;
         Foreground.Take(this);
         bgRandomizerOverlay.Show();
         blankRandomiserButton.Initialize(RollColors, ResetColors, OnSelected, SelectCurrent);
@@ -111,7 +112,8 @@ public sealed class BGRandomizer : Component, IDialog
 
     private void RollColors()
     {
-        currentColorData = new(Any(wallpaperColors.HexColors, BGPicker.defaultFirstColor), Any(floorColors.HexColors, BGPicker.defaultFirstColor));
+        currentColorData = new(
+            Any(wallpaperColors.HexColors, BGPicker.defaultFirstColor), Any(floorColors.HexColors, BGPicker.defaultFirstColor));
         SelectCurrent(Blank);
     }
 
@@ -136,7 +138,8 @@ public sealed class BGRandomizer : Component, IDialog
 
     private CurrentCustomizationData LookOf(string option) =>
         currentCustomizationDataMap.GetValueOrDefault(option)
-        ?? defaultCustomizationData.Where(data => data.sectionName == option).Select(static data => new CurrentCustomizationData(data.wallSkin, data.floorSkin)).First();
+        ?? defaultCustomizationData.Where(data => data.sectionName == option)
+            .Select(static data => new CurrentCustomizationData(data.wallSkin, data.floorSkin)).First();
 
     private void Put(string section, Skin skin)
     {
@@ -161,7 +164,8 @@ public sealed class BGRandomizer : Component, IDialog
         static Color ColorOf(string? hex) => hex is null ? Color.White : Color.Parse(hex);
     }
 
-    private static T Any<T>(IReadOnlyList<T> candidates, T otherwise) => candidates.Count > 0 ? candidates[Chance.Dice.Next(candidates.Count)] : otherwise;
+    private static T Any<T>(IReadOnlyList<T> candidates, T otherwise) =>
+        candidates.Count > 0 ? candidates[Chance.Dice.Next(candidates.Count)] : otherwise;
 
     /// <summary>The default look of an option.</summary>
     public sealed class DefaultCustomizationData

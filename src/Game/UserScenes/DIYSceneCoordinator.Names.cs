@@ -30,7 +30,8 @@ public sealed partial class DIYSceneCoordinator
     /// <summary>Marks the gallery's copy of the open scene as out of date, after the player has changed furniture or walls.</summary>
     internal static void MarkAsChanged()
     {
-        if (UploadedObjectLibrary.IsUploaded(CurrentDiySceneName, isScene: true)) UploadedObjectLibrary.RemoveFromLibrary(CurrentDiySceneName, isScene: true);
+        if (UploadedObjectLibrary.IsUploaded(CurrentDiySceneName, isScene: true))
+            UploadedObjectLibrary.RemoveFromLibrary(CurrentDiySceneName, isScene: true);
     }
 
     /// <summary>Returns the name that the player sees.</summary>
@@ -45,7 +46,8 @@ public sealed partial class DIYSceneCoordinator
     /// <summary>Whether a scene has this name, ignoring case, or a name that leads to the same picture files.</summary>
     internal static bool IsTaken(string sceneName)
     {
-        var (saveName, near) = (SaveNameOf(sceneName), DIYSceneSerializer.FindNamesThatShare(sceneName).ToHashSet(StringComparer.OrdinalIgnoreCase));
+        var (saveName, near) =
+            (SaveNameOf(sceneName), DIYSceneSerializer.FindNamesThatShare(sceneName).ToHashSet(StringComparer.OrdinalIgnoreCase));
         return near.Any(PlaceName.IsReadyMade) || FindSavedScenes().Exists(near.Contains)
             || OwnScene.Exists(saveName) || UploadedObjectLibrary.IsUploaded(saveName, isScene: true);
     }
@@ -66,8 +68,10 @@ public sealed partial class DIYSceneCoordinator
 
     private static void WriteDisplayNameDataToDisk()
     {
-        var names = sceneNameToDisplayNameMap?.Select(static entry => new DisplayNameData { sceneName = entry.Key, displayName = entry.Value });
-        SerDes.Serialize(DIY_SCENE_DISPLAY_NAME_DATA_FILE_NAME, new SerializedDisplayNameData { dataList = [.. names ?? []] }, SerDes.EncodingType.JSON);
+        var names = sceneNameToDisplayNameMap?.Select(
+            static entry => new DisplayNameData { sceneName = entry.Key, displayName = entry.Value });
+        SerDes.Serialize(
+            DIY_SCENE_DISPLAY_NAME_DATA_FILE_NAME, new SerializedDisplayNameData { dataList = [.. names ?? []] }, SerDes.EncodingType.JSON);
     }
 
     private static void ReadDisplayNameDataFromDisk()

@@ -56,7 +56,8 @@ public sealed partial class DIYSceneCoordinator : Component
     [Operation]
     public void CreateNewDiyScene()
     {
-        List<string> taken = [.. existingSceneNames.Concat(scenesMenu?.PreMadeScenes ?? []).SelectMany(DIYSceneSerializer.FindNamesThatShare)];
+        List<string> taken =
+            [.. existingSceneNames.Concat(scenesMenu?.PreMadeScenes ?? []).SelectMany(DIYSceneSerializer.FindNamesThatShare)];
         var number = 1;
         while (taken.Contains($"{defaultName} {number}", StringComparer.OrdinalIgnoreCase)) number++;
         enterNamePanel.Show(OnCreateNewScene, taken, defaultName.Length == 0 ? "" : $"{defaultName} {number}");
@@ -111,7 +112,8 @@ public sealed partial class DIYSceneCoordinator : Component
     /// <param name="pictures">The thumbnail first, then the large pictures. Without a large one, the scene can't be uploaded.</param>
     public void OnUploadScene(string sceneName, List<Picture> pictures, ObjectDataToUpload.ObjectUploadingState state)
     {
-        if (!OnlineGalleryStateManager.IsOnlineGalleryActive || pictures.Count < 2 || messageData is null || uploadConfirmationOverlay is not { } question) return;
+        if (!OnlineGalleryStateManager.IsOnlineGalleryActive || pictures.Count < 2 || messageData is null
+            || uploadConfirmationOverlay is not { } question) return;
         scenesMenu.Alive()?.ShowUploadTutorialOnce();
         question.SetShouldNotDismissOverlay(true); // it shows the progress of the upload
         question.Get<SlidesCreator>()?.Add(pictures.Skip(1));
@@ -119,7 +121,8 @@ public sealed partial class DIYSceneCoordinator : Component
         {
             (CurrentDiySceneName, CurrentDiySceneSprites) = (SaveNameOf(sceneName), pictures);
             onSceneUploaded.InvokeAll();
-        }, messageData.AskToGive(GetDIYSceneDisplayName(sceneName), isKnown: state == ObjectDataToUpload.ObjectUploadingState.update), pictures[1], UploadTitle, imageType: ConfirmOverlay.ImageType.Rectangle);
+        }, messageData.AskToGive(GetDIYSceneDisplayName(sceneName), isKnown: state == ObjectDataToUpload.ObjectUploadingState.update),
+            pictures[1], UploadTitle, imageType: ConfirmOverlay.ImageType.Rectangle);
         scenesMenu.Alive()?.OnUploadConfirmOverlayShown();
     }
 
@@ -142,7 +145,8 @@ public sealed partial class DIYSceneCoordinator : Component
         scenesMenu.Alive()?.RemoveScene(sceneName);
     }
 
-    public void DeleteSceneFile(string name) => fileStorage.DeletePrimaryDataFile(name.StartsWith(DIY_SCENE_NAME_PREFIX, StringComparison.Ordinal) ? name : SaveNameOf(name));
+    public void DeleteSceneFile(string name) =>
+        fileStorage.DeletePrimaryDataFile(name.StartsWith(DIY_SCENE_NAME_PREFIX, StringComparison.Ordinal) ? name : SaveNameOf(name));
 
     /// <summary>Asks whether to upload the scene that was played last.</summary>
     [Operation]
@@ -163,7 +167,8 @@ public sealed partial class DIYSceneCoordinator : Component
         .. DataFile.FilesIn(DataFolder.Path).Where(static file => file.EndsWith(DIY_SCENE_NAME_SUFFIX, StringComparison.Ordinal))
             .OrderByDescending(LastPlayed)
             .Select(static file => System.IO.Path.GetFileName(file)[..^DIY_SCENE_NAME_SUFFIX.Length])
-            .Where(static name => name.StartsWith(DIY_SCENE_NAME_PREFIX, StringComparison.Ordinal) && !name.StartsWith(DIY_HOUSE_SCENE_NAME_PREFIX, StringComparison.Ordinal))
+            .Where(static name => name.StartsWith(DIY_SCENE_NAME_PREFIX, StringComparison.Ordinal)
+                && !name.StartsWith(DIY_HOUSE_SCENE_NAME_PREFIX, StringComparison.Ordinal))
             .Select(static name => name[DIY_SCENE_NAME_PREFIX.Length..]),
     ];
 

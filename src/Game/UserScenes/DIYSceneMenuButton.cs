@@ -55,7 +55,9 @@ public sealed class DIYSceneMenuButton : Component, IScrollViewCulled
         TextureMemoryManager.ReleaseAllAsync(Object);
     }
 
-    public void Draw(string name, Action<string> onSelected, Action<string> onDelete, Action<string, List<Picture>, ObjectUploadingState> onUpload, Action<string>? onRename)
+    public void Draw(
+        string name, Action<string> onSelected, Action<string> onDelete, Action<string, List<Picture>, ObjectUploadingState> onUpload,
+        Action<string>? onRename)
     {
         fileName = name;
         text.Text = DIYSceneCoordinator.GetDIYSceneDisplayName(name);
@@ -133,7 +135,8 @@ public sealed class DIYSceneMenuButton : Component, IScrollViewCulled
     private void OnUpload()
     {
         OnUploadButtonPressedEvent.Raise();
-        var pictures = new[] { DIYSceneSerializer.GetThumbnailTexture(fileName) }.Concat(DIYSceneSerializer.GetDisplayImageTextures(fileName)).OfType<Picture>().ToList();
+        var pictures = new[] { DIYSceneSerializer.GetThumbnailTexture(fileName) }
+            .Concat(DIYSceneSerializer.GetDisplayImageTextures(fileName)).OfType<Picture>().ToList();
         foreach (var picture in pictures) TextureMemoryManager.Add(picture, Object);
         onUploadCallback.Raise(fileName, pictures, currentUploadState);
         DIYObjectUploader.OnReturnUploadResponseEvent -= DisableUploadButton;

@@ -20,24 +20,30 @@ public sealed partial class DIYSceneSerializer
     public static Picture? GetThumbnailTexture(string sceneName) => Read($"{DIYSceneCoordinator.SaveNameOf(sceneName)}{SmallEnding}");
 
     /// <summary>Returns the newest large picture of a scene, or else its thumbnail.</summary>
-    public static Picture? GetLatestPicture(string sceneName) => Read(DIYSceneCoordinator.SaveNameOf(sceneName)) ?? GetThumbnailTexture(sceneName);
+    public static Picture? GetLatestPicture(string sceneName) =>
+        Read(DIYSceneCoordinator.SaveNameOf(sceneName)) ?? GetThumbnailTexture(sceneName);
 
     /// <summary>Returns the large pictures of a scene, the newest first.</summary>
-    public static List<Picture> GetDisplayImageTextures(string sceneName) => [.. FindDisplayImages(sceneName).Select(Read).OfType<Picture>()];
+    public static List<Picture> GetDisplayImageTextures(string sceneName) =>
+        [.. FindDisplayImages(sceneName).Select(Read).OfType<Picture>()];
 
     /// <summary>Returns all scene names that would share a picture file with this one, including itself.</summary>
     internal static IEnumerable<string> FindNamesThatShare(string sceneName) =>
-        LargeEndings.Select(ending => sceneName + ending).Concat(LargeEndings.Skip(1).Where(ending => sceneName.EndsWith(ending, StringComparison.OrdinalIgnoreCase)).Select(ending => sceneName[..^ending.Length]));
+        LargeEndings.Select(ending => sceneName + ending)
+            .Concat(LargeEndings.Skip(1).Where(ending => sceneName.EndsWith(ending, StringComparison.OrdinalIgnoreCase))
+                .Select(ending => sceneName[..^ending.Length]));
 
     public static void RemoveSceneImages(string sceneName)
     {
-        foreach (var file in FindDisplayImages(sceneName).Append($"{DIYSceneCoordinator.SaveNameOf(sceneName)}{SmallEnding}").ToList()) SerDes.Delete(PathOf(file));
+        foreach (var file in FindDisplayImages(sceneName).Append($"{DIYSceneCoordinator.SaveNameOf(sceneName)}{SmallEnding}").ToList())
+            SerDes.Delete(PathOf(file));
     }
 
     private static IEnumerable<string> FindDisplayImages(string sceneName)
     {
         filing.Wait();
-        return FindLargeFiles(DIYSceneCoordinator.SaveNameOf(sceneName)).Where(static file => SerDes.Exists(PathOf(file), isPersistentData: true));
+        return FindLargeFiles(DIYSceneCoordinator.SaveNameOf(sceneName))
+            .Where(static file => SerDes.Exists(PathOf(file), isPersistentData: true));
     }
 
     /// <summary>
@@ -80,7 +86,8 @@ public sealed partial class DIYSceneSerializer
             DataFile.WriteTogether(() =>
             {
                 for (var i = files.Count - 1; i > 0; i--) // the oldest first, so that none is overwritten before it is copied
-                    if (SerDes.Exists(PathOf(files[i - 1]), isPersistentData: true)) Write(files[i], DataFile.Read(SerDes.EnsureCorrectPath(PathOf(files[i - 1]))));
+                    if (SerDes.Exists(PathOf(files[i - 1]), isPersistentData: true))
+                        Write(files[i], DataFile.Read(SerDes.EnsureCorrectPath(PathOf(files[i - 1]))));
                 Write(name, large);
                 Write($"{name}{SmallEnding}", small);
             });

@@ -36,7 +36,9 @@ public sealed partial class DIYSceneSerializer : Component
     {
         if (PlaceName.Here is { IsSaved: true } place && (place.IsOwn || place.IsTheme))
         {
-            saveFileName = screenshotNameOverride != "" ? screenshotNameOverride : place.IsOwn ? DIYSceneCoordinator.CurrentDiySceneName : place.Scene;
+            saveFileName = screenshotNameOverride != "" ? screenshotNameOverride
+                : place.IsOwn ? DIYSceneCoordinator.CurrentDiySceneName
+                : place.Scene;
             foreach (var overlay in overlays) overlay.OnDismissedEvent += SaveWithDelay;
             foreach (var button in buttons) button.OnClick += SaveWithDelay;
             exitButton?.OnClick += SaveImmediate;
@@ -79,7 +81,8 @@ public sealed partial class DIYSceneSerializer : Component
     {
         if (delay > 0) yield return Wait.Seconds(delay);
         yield return Wait.EndOfFrame;
-        if ((OutsideServices.Now - lastScreenShotTime).Duration().TotalSeconds < minScreenshotIntervalSeconds || Camera.Main is not { } camera) yield break;
+        if ((OutsideServices.Now - lastScreenShotTime).Duration().TotalSeconds < minScreenshotIntervalSeconds
+            || Camera.Main is not { } camera) yield break;
         lastScreenShotTime = OutsideServices.Now;
         var (picture, name) = (Photograph(camera), saveFileName);
         filing = filing.ContinueWith(_ => File(picture, name), TaskScheduler.Default);
@@ -92,6 +95,7 @@ public sealed partial class DIYSceneSerializer : Component
         var view = camera.View;
         var half = new Vector2(SCREENSHOT_WIDTH, SCREENSHOT_HEIGHT) / 2;
         half *= MathF.Min(view.Size.X / SCREENSHOT_WIDTH, view.Size.Y / SCREENSHOT_HEIGHT);
-        return camera.Capture(SCREENSHOT_WIDTH, SCREENSHOT_HEIGHT, new Bounds(view.Center - half, view.Center + half), withInterface: false);
+        return camera.Capture(
+            SCREENSHOT_WIDTH, SCREENSHOT_HEIGHT, new Bounds(view.Center - half, view.Center + half), withInterface: false);
     }
 }

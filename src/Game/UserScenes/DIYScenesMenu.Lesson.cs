@@ -16,7 +16,8 @@ public sealed partial class DIYScenesMenu
 
     /// <summary>Explains uploads when the player is next asked about one, unless they were explained before.</summary>
     [Operation]
-    public void ShowUploadTutorialOnce() => shouldShowUploadTutotial = !TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.CreateStudioUploadScene);
+    public void ShowUploadTutorialOnce() =>
+        shouldShowUploadTutotial = !TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.CreateStudioUploadScene);
 
     [Operation]
     public void OnUploadConfirmOverlayShown()

@@ -35,11 +35,14 @@ public sealed partial class DIYScenesMenu : Trellum.UI.Overlay
     protected override void OnCreated()
     {
         base.OnCreated();
-        scrollViewCuller = Object.FindBelow<ScrollViewCuller>(inactiveToo: true) ?? throw new InvalidOperationException($"{Path} has no list to show scenes in");
+        scrollViewCuller = Object.FindBelow<ScrollViewCuller>(inactiveToo: true)
+            ?? throw new InvalidOperationException($"{Path} has no list to show scenes in");
         addSceneButton.OnClick += AddNewScene;
         sceneAddSprite?.Active = true;
         foreach (var scene in preMadeDiyScenesData)
-            if (scene.resetButton is not null) scene.resetButton.OnClick += () => diySceneCoordinator.Alive()?.OnResetPressed(scene.sceneName, () => scene.tutorials.ForEach(TeachAnew));
+            if (scene.resetButton is not null)
+                scene.resetButton.OnClick += () => diySceneCoordinator.Alive()?.OnResetPressed(
+                    scene.sceneName, () => scene.tutorials.ForEach(TeachAnew));
     }
 
     protected override void OnDestroyed()
@@ -56,7 +59,8 @@ public sealed partial class DIYScenesMenu : Trellum.UI.Overlay
         (diySceneCoordinator, onAddCallback) = (coordinator, onAdd);
         foreach (var name in sceneNames)
         {
-            if (nameToButtonMap.ContainsKey(name) || PreMadeScenes.Contains(name) || UploadedObjectLibrary.CheckIsDownloadedForDIYScenesMenu(DIYSceneCoordinator.SaveNameOf(name))) continue;
+            if (nameToButtonMap.ContainsKey(name) || PreMadeScenes.Contains(name)
+                || UploadedObjectLibrary.CheckIsDownloadedForDIYScenesMenu(DIYSceneCoordinator.SaveNameOf(name))) continue;
             var tile = nameToButtonMap[name] = sceneMenuButton.Object.Copy(parent).Get<DIYSceneMenuButton>()!;
             tile.Draw(name, onSelected, onDelete, onUpload, onRename);
             scrollViewCuller.Add(tile);
@@ -71,10 +75,12 @@ public sealed partial class DIYScenesMenu : Trellum.UI.Overlay
         tile.Object.Active = false;
     }
 
-    public void RenameDIYSceneButton(string sceneName, string displayName) => nameToButtonMap.GetValueOrDefault(sceneName)?.UpdateDIYSceneName(displayName);
+    public void RenameDIYSceneButton(string sceneName, string displayName) =>
+        nameToButtonMap.GetValueOrDefault(sceneName)?.UpdateDIYSceneName(displayName);
 
     /// <param name="saveName">The save name of the scene.</param>
-    public void ForceUpload(string saveName) => nameToButtonMap.GetValueOrDefault(saveName.Split('_').ElementAtOrDefault(1) ?? "")?.ForceUpload();
+    public void ForceUpload(string saveName) =>
+        nameToButtonMap.GetValueOrDefault(saveName.Split('_').ElementAtOrDefault(1) ?? "")?.ForceUpload();
 
     /// <summary>Shows all tiles as not pressed, while the list is being scrolled.</summary>
     [Operation]

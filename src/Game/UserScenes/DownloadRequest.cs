@@ -7,4 +7,5 @@ namespace Game.UserScenes;
 /// <param name="showUI">Whether the player sees the progress and errors.</param>
 /// <param name="shouldSkipDownloadOverlay">Whether the player sees only errors.</param>
 /// <param name="onError">Called when the download has failed or was cancelled.</param>
-public sealed record DownloadRequest(string key, Action? onDownloaded, string catalogPath, bool showUI, bool shouldSkipDownloadOverlay, Action? onError);
+public sealed record DownloadRequest(
+    string key, Action? onDownloaded, string catalogPath, bool showUI, bool shouldSkipDownloadOverlay, Action? onError);

@@ -24,13 +24,15 @@ public sealed class HttpContentNetwork : IContentNetwork
     private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(20);
     // For optional files, and those known from an earlier run.
     private static readonly TimeSpan LongestSilenceForNews = TimeSpan.FromSeconds(4);
-    private static readonly HttpClient Web = new(new SocketsHttpHandler { AllowAutoRedirect = false, ConnectTimeout = LongestSilence }) { Timeout = Timeout.InfiniteTimeSpan };
+    private static readonly HttpClient Web =
+        new(new SocketsHttpHandler { AllowAutoRedirect = false, ConnectTimeout = LongestSilence }) { Timeout = Timeout.InfiniteTimeSpan };
 
     private readonly ConcurrentDictionary<string, (string Address, PackEntry Entry)> packs = [];
     // By label of content that came with the game: size and hash of the catalogue that lists it.
     private readonly ConcurrentDictionary<string, (int Size, string Hash)> lists = [];
 
-    public Load<byte[]> Fetch(string address) => Loads.Follow(Task.Run(() => FetchWhole(address, LongestSilenceForNews)), isLong: IsWeb(address));
+    public Load<byte[]> Fetch(string address) =>
+        Loads.Follow(Task.Run(() => FetchWhole(address, LongestSilenceForNews)), isLong: IsWeb(address));
 
     public Load LoadCatalogue(string address) => Loads.Follow(Task.Run(async () =>
     {
@@ -56,7 +58,9 @@ public sealed class HttpContentNetwork : IContentNetwork
         }
         var arrived = 0L;
         var opened = new TaskCompletionSource<string>();
-        var unpacked = Loads.Follow(Task.Run(() => FetchPack(pack.Address, pack.Entry, count => arrived += count, cancellation), CancellationToken.None), isLong: true);
+        var unpacked = Loads.Follow(
+            Task.Run(() => FetchPack(pack.Address, pack.Entry, count => arrived += count, cancellation), CancellationToken.None),
+            isLong: true);
         unpacked.Completed += _ =>
         {
             if (unpacked.Result is { } folder) Open(key, pack.Entry.hash, folder, cancellation, opened);
@@ -87,16 +91,20 @@ public sealed class HttpContentNetwork : IContentNetwork
     private static bool IsPack(string? hash) => hash is not null && Packs.Has(hash);
 
     /// <summary>Returns the installed hash of each label. If the setting is damaged, it is rebuilt as packs are requested.</summary>
-    private static Dictionary<string, string> Installed() => SerDes.DeserializeRawData<Dictionary<string, string>>(Settings.GetText(InstalledPacks), SerDes.EncodingType.JSON) ?? [];
+    private static Dictionary<string, string> Installed() =>
+        SerDes.DeserializeRawData<Dictionary<string, string>>(Settings.GetText(InstalledPacks), SerDes.EncodingType.JSON) ?? [];
 
-    private static bool IsWeb(string address) => address.StartsWith("http://", StringComparison.Ordinal) || address.StartsWith("https://", StringComparison.Ordinal);
+    private static bool IsWeb(string address) =>
+        address.StartsWith("http://", StringComparison.Ordinal) || address.StartsWith("https://", StringComparison.Ordinal);
 
     private static bool IsOwn(string address) => address.StartsWith(AddressablesRuntimeData.RemoteURL + "/", StringComparison.Ordinal);
 
     private static string CopyOf(string address)
     {
         var name = address[(address.LastIndexOf('/') + 1)..];
-        return DataFolder.IsFileName(name) ? Path.Combine(DataFolder.Path, KeptCatalogues, name) : throw new InvalidDataException($"{address} can't be a catalogue");
+        return DataFolder.IsFileName(name)
+            ? Path.Combine(DataFolder.Path, KeptCatalogues, name)
+            : throw new InvalidDataException($"{address} can't be a catalogue");
     }
 
     /// <summary>
@@ -127,7 +135,10 @@ public sealed class HttpContentNetwork : IContentNetwork
             DataFile.MakeFolder(Path.GetDirectoryName(copy)!);
             SafeFile.Write(copy, catalogue);
         }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { Log.Info($"ContentNetwork: {copy} is not kept: {failure.Message}"); }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Info($"ContentNetwork: {copy} is not kept: {failure.Message}");
+        }
     }
 
     /// <summary>
@@ -146,7 +157,8 @@ public sealed class HttpContentNetwork : IContentNetwork
         var folder = address[..(address.LastIndexOf('/') + 1)];
         foreach (var (label, pack) in text.RootElement.Deserialize<Dictionary<string, PackEntry>>()!)
         {
-            if (pack is not { size: > 0 and <= LargestPack, hash.Length: HashLength } || !pack.hash.All(char.IsAsciiHexDigitLower) || !DataFolder.IsFileName(pack.file ?? ""))
+            if (pack is not { size: > 0 and <= LargestPack, hash.Length: HashLength } || !pack.hash.All(char.IsAsciiHexDigitLower)
+                || !DataFolder.IsFileName(pack.file ?? ""))
                 throw new InvalidDataException($"{address}: {label} is no pack that could be fetched");
             packs[label] = (folder + pack.file, pack);
         }
@@ -166,12 +178,14 @@ public sealed class HttpContentNetwork : IContentNetwork
         await Copy(address, zip, pack.size, hasArrived, LongestSilence, cancellation);
         if (zip.Length < pack.size) throw new InvalidDataException($"{address} breaks off after {zip.Length} of {pack.size} bytes");
         zip.Position = 0;
-        if (Convert.ToHexStringLower(await SHA256.HashDataAsync(zip, cancellation)) != pack.hash) throw new InvalidDataException($"{address} is damaged");
+        if (Convert.ToHexStringLower(await SHA256.HashDataAsync(zip, cancellation)) != pack.hash)
+            throw new InvalidDataException($"{address} is damaged");
         zip.Position = 0;
         return Packs.Unpack(zip, pack.hash, cancellation);
     }
 
-    private static async Task Copy(string address, Stream to, long largest, Action<int> hasArrived, TimeSpan longestSilence, CancellationToken cancellation)
+    private static async Task Copy(
+        string address, Stream to, long largest, Action<int> hasArrived, TimeSpan longestSilence, CancellationToken cancellation)
     {
         // Content can name any address, but a game for children must contact nothing except its own network.
         if (IsWeb(address) && !IsOwn(address)) throw new IOException($"{address} is no part of the content network");
@@ -179,8 +193,12 @@ public sealed class HttpContentNetwork : IContentNetwork
         patience.CancelAfter(longestSilence);
         try
         {
-            using var answer = IsWeb(address) ? await Web.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, patience.Token) : null;
-            await using var from = answer is null ? Assets.OpenFile(address) : await answer.EnsureSuccessStatusCode().Content.ReadAsStreamAsync(patience.Token);
+            using var answer = IsWeb(address)
+                ? await Web.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, patience.Token)
+                : null;
+            await using var from = answer is null
+                ? Assets.OpenFile(address)
+                : await answer.EnsureSuccessStatusCode().Content.ReadAsStreamAsync(patience.Token);
             var buffer = new byte[1 << 16];
             for (int count; (count = await from.ReadAsync(buffer, patience.Token)) > 0; to.Write(buffer, 0, count))
             {
@@ -189,7 +207,10 @@ public sealed class HttpContentNetwork : IContentNetwork
                 hasArrived(count);
             }
         }
-        catch (OperationCanceledException) when (!cancellation.IsCancellationRequested) { throw new TimeoutException($"{address} is silent"); }
+        catch (OperationCanceledException) when (!cancellation.IsCancellationRequested)
+        {
+            throw new TimeoutException($"{address} is silent");
+        }
     }
 
     /// <summary>Ends a failed download. An older version on this device is used instead, unless the player has cancelled.</summary>

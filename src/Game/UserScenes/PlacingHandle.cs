@@ -45,7 +45,8 @@ public sealed class PlacingHandle : Component, IPointerDown, IPointerUp, IDrag
         var now = FromMiddle(press);
         if (now == default || last == default) return;
         if (task == Task.Size) piece?.Get<PinchScale>()?.Scale(now.Length() / last.Length());
-        else piece?.Get<TwistRotate>()?.Rotate(float.RadiansToDegrees(MathF.Atan2(last.X * now.Y - last.Y * now.X, Vector2.Dot(last, now))));
+        else piece?.Get<TwistRotate>()?.Rotate(
+            float.RadiansToDegrees(MathF.Atan2(last.X * now.Y - last.Y * now.X, Vector2.Dot(last, now))));
         last = FromMiddle(press);
     }
 

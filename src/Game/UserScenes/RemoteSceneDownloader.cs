@@ -15,6 +15,7 @@ public sealed class RemoteSceneDownloader : Component
             AddressableDownloader.ShowErrorOverlay();
             return;
         }
-        AddressableDownloader.DownloadAddressableAsset(scene.label, () => places.OnSceneDownloaded(scene.sceneName, onLoaded.InvokeAll), scene.CatalogPath);
+        AddressableDownloader.DownloadAddressableAsset(
+            scene.label, () => places.OnSceneDownloaded(scene.sceneName, onLoaded.InvokeAll), scene.CatalogPath);
     }
 }

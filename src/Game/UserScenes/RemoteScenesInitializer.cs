@@ -45,7 +45,8 @@ public sealed class RemoteScenesInitializer : Component
     public static bool WasUpdated { get; private set; }
 
     /// <summary>Places that came with the game, which open without a network.</summary>
-    public IEnumerable<RemoteSceneData> OfflineScenes => [.. offlineDiyHouseScenes, .. offlineMapScenes, .. offlineFestivalScenes, .. offlineCityScenes];
+    public IEnumerable<RemoteSceneData> OfflineScenes =>
+        [.. offlineDiyHouseScenes, .. offlineMapScenes, .. offlineFestivalScenes, .. offlineCityScenes];
 
     public static void MarkReadyToInitialize() => IsReadyToInitialize = true;
 
@@ -95,12 +96,14 @@ public sealed class RemoteScenesInitializer : Component
     private IEnumerator<Wait> ActuallyDownload()
     {
         state = State.Initializing;
-        var catalogue = AddressableDownloader.Network.LoadCatalogue($"{AddressablesRuntimeData.RemoteURL}/{REMOTE_SCENES_DATA_REMOTE_KEY}.json");
+        var catalogue = AddressableDownloader.Network.LoadCatalogue(
+            $"{AddressablesRuntimeData.RemoteURL}/{REMOTE_SCENES_DATA_REMOTE_KEY}.json");
         yield return catalogue;
         StartRoutine(CheckIfDownloaded()); // has to check before the new version is downloaded
         if (!catalogue.HasFailed)
         {
-            var (news, list) = (AddressableDownloader.Network.Download(REMOTE_SCENES_LIST_LABEL, CancellationToken.None), remoteScenesDataRef.Load());
+            var (news, list) =
+                (AddressableDownloader.Network.Download(REMOTE_SCENES_LIST_LABEL, CancellationToken.None), remoteScenesDataRef.Load());
             yield return news; // may add places to the list
             yield return list;
             if (list.Result is { } loaded)
@@ -127,11 +130,15 @@ public sealed class RemoteScenesInitializer : Component
 
     /// <summary>Returns the copy of an earlier start. Without one, only places that came with the game can be played.</summary>
     private static AvailableRemoteScenesList ReadLocalCopy() =>
-        SerDes.Deserialize<AvailableRemoteScenesList>(AVAILABLE_SCENES_FILE_NAME, SerDes.EncodingType.JSON) ?? new AvailableRemoteScenesList();
+        SerDes.Deserialize<AvailableRemoteScenesList>(AVAILABLE_SCENES_FILE_NAME, SerDes.EncodingType.JSON)
+        ?? new AvailableRemoteScenesList();
 
     private static void KeepLocalCopy(byte[] file)
     {
         try { SafeFile.Write(DataFolder.Resolve(AVAILABLE_SCENES_FILE_NAME), file); }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { Log.Warning($"RemoteScenesInitializer: not kept: {failure.Message}"); }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"RemoteScenesInitializer: not kept: {failure.Message}");
+        }
     }
 }

@@ -20,7 +20,8 @@ public sealed partial class RemoteScenesList
 
     public bool IsNewOrUpdatedScene(RemoteSceneData scene) => localNewScenesHighlightDataMap?.ContainsKey(scene.sceneName) == true;
 
-    public NewSceneStates GetNewSceneState(RemoteSceneData scene) => localNewScenesHighlightDataMap?.GetValueOrDefault(scene.sceneName)?.State ?? NewSceneStates.None;
+    public NewSceneStates GetNewSceneState(RemoteSceneData scene) =>
+        localNewScenesHighlightDataMap?.GetValueOrDefault(scene.sceneName)?.State ?? NewSceneStates.None;
 
     public bool HasShownHighlightForNewOrUpdatedScene(RemoteSceneData scene) => localHighlightedScenesList.Contains(scene.sceneName);
 
@@ -52,7 +53,9 @@ public sealed partial class RemoteScenesList
     private void CreateLocalNewScenesList()
     {
         var mayShowLabels = Settings.GetFlag(StorageKeys.HAS_SHOWN_LABELS_ON_MAP_BEFORE_STORAGE_KEY);
-        var kept = RemoteScenesInitializer.WasUpdated ? null : SerDes.Deserialize<LocalScenesData>(LOCAL_NEW_SCENES_DATA, SerDes.EncodingType.JSON);
+        var kept = RemoteScenesInitializer.WasUpdated
+            ? null
+            : SerDes.Deserialize<LocalScenesData>(LOCAL_NEW_SCENES_DATA, SerDes.EncodingType.JSON);
         Settings.SetFlag(StorageKeys.HAS_SHOWN_LABELS_ON_MAP_BEFORE_STORAGE_KEY, true);
         localNewScenesHighlightDataMap = [];
         foreach (var scene in kept?.localScenesList is { } labels ? Find(labels) : mayShowLabels ? newScenes : [])
@@ -68,8 +71,13 @@ public sealed partial class RemoteScenesList
 
     private void SerializeLocalNewScenesList()
     {
-        var labels = localNewScenesHighlightDataMap?.Values.Select(static scene => new NewScenesData { sceneAddress = scene.RemoteSceneData.Key, state = scene.State });
-        var data = new LocalScenesData { localScenesList = [.. labels ?? []], scenesHighlightIsShownForList = labels is null ? [] : [.. localHighlightedScenesList] };
+        var labels = localNewScenesHighlightDataMap?.Values.Select(
+            static scene => new NewScenesData { sceneAddress = scene.RemoteSceneData.Key, state = scene.State });
+        var data = new LocalScenesData
+        {
+            localScenesList = [.. labels ?? []],
+            scenesHighlightIsShownForList = labels is null ? [] : [.. localHighlightedScenesList]
+        };
         SerDes.Serialize(LOCAL_NEW_SCENES_DATA, data, SerDes.EncodingType.JSON);
     }
 

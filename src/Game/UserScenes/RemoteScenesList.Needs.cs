@@ -12,7 +12,8 @@ public sealed partial class RemoteScenesList
     // Packs by the names that shared rooms may have for them.
     private static readonly Dictionary<string, string> OtherNames = new()
     {
-        ["Empty House 2"] = "Tree House", ["Empty House 3"] = "Boat House", ["Empty House 4"] = "Tower", ["Empty House 5"] = "Burrow", ["Grocery Store Pack"] = "Market",
+        ["Empty House 2"] = "Tree House", ["Empty House 3"] = "Boat House", ["Empty House 4"] = "Tower", ["Empty House 5"] = "Burrow",
+        ["Grocery Store Pack"] = "Market",
     };
 
     /// <summary>Downloads the pack of this name, if there is one. Until it is installed, its items are missing from the room.</summary>
@@ -26,7 +27,8 @@ public sealed partial class RemoteScenesList
         yield return AddressableDownloader.Network.LoadCatalogue(pack.CatalogPath);
         var download = AddressableDownloader.Network.Download(pack.label, CancellationToken.None);
         yield return download;
-        if (!download.HasFailed && sceneNameToRemoteDataMap.ContainsKey(pack.sceneName)) RemoteScenesInitializer.remoteScenesData?.OnSceneDownloaded(pack.sceneName, null);
+        if (!download.HasFailed && sceneNameToRemoteDataMap.ContainsKey(pack.sceneName))
+            RemoteScenesInitializer.remoteScenesData?.OnSceneDownloaded(pack.sceneName, null);
     }
 
     private static void RememberPack(AssetList things, RemoteSceneData pack)

@@ -69,11 +69,13 @@ public sealed partial class RemoteScenesList : Asset
 
     private IEnumerable<RemoteSceneData> PlayableScenes =>
     [
-        .. freeCityScenes, .. availableCityScenes, .. freeFestivalScenes, .. availableFestivalScenes, .. freeMapScenes, .. availableMapScenes, .. availableDiyHouseScenes,
+        .. freeCityScenes, .. availableCityScenes, .. freeFestivalScenes, .. availableFestivalScenes, .. freeMapScenes,
+        .. availableMapScenes, .. availableDiyHouseScenes,
         .. otherScenes, .. RemoteScenesInitializer.Instance?.OfflineScenes ?? [],
     ];
 
-    private IEnumerable<RemoteSceneData> ComingNextScenes => [.. comingNextCityScenes, .. comingNextFestivalScenes, .. comingNextMapScenes, .. comingNextDiyHouseScenes];
+    private IEnumerable<RemoteSceneData> ComingNextScenes =>
+        [.. comingNextCityScenes, .. comingNextFestivalScenes, .. comingNextMapScenes, .. comingNextDiyHouseScenes];
 
     /// <summary>Whether the place was downloaded, or opened at least once if it came with the game.</summary>
     public static bool HasDownloadedScene(string sceneName) => Settings.GetFlag(DownloadMark(sceneName));
@@ -90,7 +92,8 @@ public sealed partial class RemoteScenesList : Asset
         var address = DISPLAY_IMAGES_ADDRESS.Replace(Gap, name, StringComparison.Ordinal);
         var catalogue = DISPLAY_IMAGES_CATALOG_REMOTE_KEY.Replace(Gap, name.ToLowerInvariant(), StringComparison.Ordinal);
         var end = onEnded is null ? (Action?)null : () => onEnded(address);
-        AddressableDownloader.DownloadAddressableAsset(address, end, $"{AddressablesRuntimeData.RemoteURL}/{catalogue}.json", showUI: false, onError: end);
+        AddressableDownloader.DownloadAddressableAsset(
+            address, end, $"{AddressablesRuntimeData.RemoteURL}/{catalogue}.json", showUI: false, onError: end);
     }
 
     public void OnAvailableSceneDownloaded(AvailableRemoteScenesList available) => sceneAvailabilitylist = available;
@@ -100,7 +103,8 @@ public sealed partial class RemoteScenesList : Asset
     {
         yield return Wait.Until(() => sceneAvailabilitylist is not null);
         var offer = sceneAvailabilitylist!;
-        foreach (var (addresses, scenes) in Categories(offer)) yield return initializer.StartRoutine(InitializeRemoteSceneList(addresses ?? [], scenes));
+        foreach (var (addresses, scenes) in Categories(offer))
+            yield return initializer.StartRoutine(InitializeRemoteSceneList(addresses ?? [], scenes));
         yield return initializer.StartRoutine(InitializeNewScenesList(offer.newScenes ?? [], newScenes));
         initializer.OnInitialized();
     }
@@ -108,7 +112,8 @@ public sealed partial class RemoteScenesList : Asset
     /// <summary>Adds the content of all places on this device to the game, once both the list and the game are loaded.</summary>
     public void Initialize()
     {
-        if (!RemoteScenesInitializer.IsReadyToInitialize || hasInitialized || RemoteScenesInitializer.state != RemoteScenesInitializer.State.Initialized) return;
+        if (!RemoteScenesInitializer.IsReadyToInitialize || hasInitialized
+            || RemoteScenesInitializer.state != RemoteScenesInitializer.State.Initialized) return;
         hasInitialized = true;
         objectInteractionData?.Initialize();
         foreach (var scene in PlayableScenes) LoadDependencies(scene);
@@ -169,7 +174,8 @@ public sealed partial class RemoteScenesList : Asset
         (offer.freeMapScenes, freeMapScenes), (offer.availableMapScenes, availableMapScenes),
         (offer.comingSoonMapScenes, comingSoonMapScenes), (offer.comingNextMapScenes, comingNextMapScenes),
         (offer.availableDiyHouseScenes, availableDiyHouseScenes), (offer.comingSoonDiyHouseScenes, comingSoonDiyHouseScenes),
-        (offer.comingNextDiyHouseScenes, comingNextDiyHouseScenes), (offer.otherScenes, otherScenes), (offer.scenesToDelete, scenesToDelete),
+        (offer.comingNextDiyHouseScenes, comingNextDiyHouseScenes),
+        (offer.otherScenes, otherScenes), (offer.scenesToDelete, scenesToDelete),
     ];
 
     /// <summary>Adds places to a category. Those that can't be loaded are left out.</summary>

@@ -54,7 +54,8 @@ public sealed partial class SceneDownloadConfirmationOverlay
     public void OnSceneDownload()
     {
         if (downloadText?.Text == Play) return; // this scene was on the device already, so another one was downloaded
-        if (int.TryParse(downloadsCountText?.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var count)) SetDownloadCountText($"{count + 1}");
+        if (int.TryParse(downloadsCountText?.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var count))
+            SetDownloadCountText($"{count + 1}");
         SetText(downloadText, Play);
         if (downloadButton is null) return;
         downloadButton.Interactable = true;

@@ -42,7 +42,8 @@ public sealed partial class SceneDownloadConfirmationOverlay : Component
         RemoteScenesList.DownloadDisplayImages(scene, address => OnSpriteAtlasDownloaded(address, scene));
     }
 
-    private void OnSpriteAtlasDownloaded(string address, RemoteSceneData scene) => Assets.Load<ImageList>(address).Then(images => AddSlides(scene, images));
+    private void OnSpriteAtlasDownloaded(string address, RemoteSceneData scene) =>
+        Assets.Load<ImageList>(address).Then(images => AddSlides(scene, images));
 
     private void AddSlides(RemoteSceneData scene, ImageList? imageList)
     {

@@ -64,7 +64,8 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
 
     /// <summary>Selects a piece to be placed.</summary>
     /// <param name="isNew">Whether it was just taken from the catalogue or copied.</param>
-    public void ShowIntermediateSceneFor(SceneObject thing, bool isNew, bool showDuplicateButton = true, bool showDeleteButton = true, bool showResetButton = true)
+    public void ShowIntermediateSceneFor(
+        SceneObject thing, bool isNew, bool showDuplicateButton = true, bool showDeleteButton = true, bool showResetButton = true)
     {
         if (thing.Get<DIYObject>() is not { } piece) return;
         if (CurrentObject.Alive() is not null) AlternatePlaceAndEnd();
@@ -230,7 +231,8 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         else piece.ZPosition = selectedFurnitureZ;
         piece.Get<TouchSelectable>()!.Select();
         var mover = piece.Get<DragTranslate>()!;
-        foreach (var scroller in screenScrollers) scroller.EnableScroller(() => mover.IsMoving ? new Vector3(mover.Finger, 0) : Camera.Main!.Object.Position);
+        foreach (var scroller in screenScrollers)
+            scroller.EnableScroller(() => mover.IsMoving ? new Vector3(mover.Finger, 0) : Camera.Main!.Object.Position);
     }
 
     private static void UpdateTouchGestures(DIYStaticObject piece)
@@ -243,12 +245,14 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         thing.GetOrAddComponent<DiySnapPointReverseScale>().Enabled = true;
         piece.EnableTouchGestures();
         // Stickers from packs can't be scaled or turned.
-        if (piece.Type == DiyObjectType.StaticBG && DIYObjectLibrary.Instance?.DownloadedPremadeObjects.Contains(piece.Get<Base>()?.GetName() ?? "") == true)
+        if (piece.Type == DiyObjectType.StaticBG
+            && DIYObjectLibrary.Instance?.DownloadedPremadeObjects.Contains(piece.Get<Base>()?.GetName() ?? "") == true)
             thing.Get<PinchScale>()!.Enabled = thing.Get<TwistRotate>()!.Enabled = false;
     }
 
     private static SceneObject? CopyOf(DIYObject piece) =>
-        DiyCreatorList.Create(piece.Type, piece.Name) ?? (piece.Get<Base>()?.GetName() is { } name && Assets.Exists<SceneObject>(name) ? Assets.Get<SceneObject>(name).Copy() : null);
+        DiyCreatorList.Create(piece.Type, piece.Name)
+        ?? (piece.Get<Base>()?.GetName() is { } name && Assets.Exists<SceneObject>(name) ? Assets.Get<SceneObject>(name).Copy() : null);
 
     /// <summary>Switches on or off all that reacts to taps, also behind closed doors, as doors may have been closed meanwhile.</summary>
     private void SwitchReactions(bool on)
@@ -268,5 +272,6 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     }
 
     private IEnumerable<T> AllOnPieces<T>() where T : class =>
-        diyObjectTransformDataMap.Keys.Where(static piece => piece is { IsGone: false, IsActive: true }).SelectMany(static piece => piece.AllBelow<T>(inactiveToo: true));
+        diyObjectTransformDataMap.Keys.Where(static piece => piece is { IsGone: false, IsActive: true })
+            .SelectMany(static piece => piece.AllBelow<T>(inactiveToo: true));
 }

@@ -44,7 +44,8 @@ public sealed class AnimationEditorMenu : Component
     /// <summary>Sets the character whose expressions are edited.</summary>
     /// <param name="turnOffAnimationEditorMenu">Called when the player has finished an expression.</param>
     public void Initialize(CreateCharacterFromImages createCharacter, Animator? currentAnimator, Action turnOffAnimationEditorMenu) =>
-        (this.createCharacter, characterAnimator, turnOffAnimationEditionMenu) = (createCharacter, currentAnimator, turnOffAnimationEditorMenu);
+        (this.createCharacter, characterAnimator, turnOffAnimationEditionMenu) =
+            (createCharacter, currentAnimator, turnOffAnimationEditorMenu);
 
     /// <summary>Opens an expression, which starts to play after a short delay.</summary>
     public void StartEditing(string characterLabel)
@@ -163,9 +164,11 @@ public sealed class AnimationEditorMenu : Component
 
     private void ShowChosenFrame(string? frame) => frameButtons.ForEach(button => button.ShowWhetherChosen(frame));
 
-    private void ShowWhetherPlaying(bool isPlaying) => (isPlayingAnimation, playButton.Active, pauseButton.Active) = (isPlaying, !isPlaying, isPlaying);
+    private void ShowWhetherPlaying(bool isPlaying) =>
+        (isPlayingAnimation, playButton.Active, pauseButton.Active) = (isPlaying, !isPlaying, isPlaying);
 
-    private string DisplayNameOf(string characterLabel) => customDisplayNames.FindLast(its => its.characterLabel == characterLabel)?.displayName ?? characterLabel;
+    private string DisplayNameOf(string characterLabel) =>
+        customDisplayNames.FindLast(its => its.characterLabel == characterLabel)?.displayName ?? characterLabel;
 
     /// <summary>An expression, and the animator trigger that plays it.</summary>
     public sealed class AnimationTriggerData

@@ -76,7 +76,8 @@ public sealed partial class CharacterEditorMenu
         rig.Object.LocalPosition = Vector3.Zero;
     }
 
-    private void ShowAnimationEditing(bool isShown) => (isEditingAnimations, mainUI.Active, animationEditingUI.Active) = (isShown, !isShown, isShown);
+    private void ShowAnimationEditing(bool isShown) =>
+        (isEditingAnimations, mainUI.Active, animationEditingUI.Active) = (isShown, !isShown, isShown);
 
     private void ToggleMenu(AnimationSelectionMenu.MenuLabels label)
     {

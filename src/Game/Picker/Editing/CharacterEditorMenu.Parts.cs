@@ -131,7 +131,8 @@ public sealed partial class CharacterEditorMenu
     }
 
     /// <summary>Marks the gallery's copy of the character as out of date, if there is one.</summary>
-    private void TellGallery() => UploadedObjectLibrary.RemoveFromLibrary(DIYObjectLibrary.GetNameWithoutDeviceId(Person.Id), isScene: false);
+    private void TellGallery() =>
+        UploadedObjectLibrary.RemoveFromLibrary(DIYObjectLibrary.GetNameWithoutDeviceId(Person.Id), isScene: false);
 
     private string DisplayNameOf(string part) => displayNamesList.FindLast(its => its.inGameName == part)?.actualDisplayName ?? part;
 

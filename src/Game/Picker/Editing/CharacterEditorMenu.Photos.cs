@@ -127,12 +127,15 @@ public sealed partial class CharacterEditorMenu
             imageEditor.OnResetAndDestroy();
             yield break;
         }
-        imagePreviewer.OnShowDisplayImage(picture, onFramed, OnPreviewOverlayClosed, shouldUseSquareHighlight: true, useCharacterHighlighter: false, SubjectOf(characterLabel).ToString());
+        imagePreviewer.OnShowDisplayImage(
+            picture, onFramed, OnPreviewOverlayClosed, shouldUseSquareHighlight: true, useCharacterHighlighter: false,
+            SubjectOf(characterLabel).ToString());
         yield return Wait.While(() => imagePreviewer.IsShown);
         picture.Destroy();
     }
 
-    private void OnScreenshotTaken(Picture framed) => imageEditor.OnFlowInitialized(characterLabel, framed, TakeImageForEatMouthOpenExpressions, PickImage);
+    private void OnScreenshotTaken(Picture framed) =>
+        imageEditor.OnFlowInitialized(characterLabel, framed, TakeImageForEatMouthOpenExpressions, PickImage);
 
     private void OnScreenShotTakenAlternate(Picture framed) => imageEditor.MoveNextPickImage(framed, PickImageAlternate);
 

@@ -127,7 +127,8 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
         Foreground.Take(this, coversWorld: true);
         editCharacterOverlay.Show();
         var shown = Likeness.Make(sample.Object, characterParentUIRect, keep: static part =>
-            part is CreateCharacterFromImages or EditCharacterScale or CharacterColliderHandler or CharacterLabel or Interactable or Box or DIYSerializer or DIYImageDataSerializer or Animator);
+            part is CreateCharacterFromImages or EditCharacterScale or CharacterColliderHandler or CharacterLabel or Interactable or Box
+                or DIYSerializer or DIYImageDataSerializer or Animator);
         shown.LocalScale = new Vector3(new Vector2(UIScale * SizeOnMat(person.Preset)), 1);
         createCharacter = shown.Get<CreateCharacterFromImages>()!;
         createCharacter.Show(person);
@@ -241,9 +242,15 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
         var studio = eye.Object;
         var sitter = Likeness.Make(createCharacter.Object, studio);
         sitter.LocalScale = Vector3.One;
-        var area = sitter.AllBelow<Sprite>().Where(static sprite => !sprite.Bounds.IsEmpty).Aggregate(Bounds.Empty, static (all, sprite) => all.With(sprite.Bounds));
+        var area = sitter.AllBelow<Sprite>().Where(static sprite => !sprite.Bounds.IsEmpty)
+            .Aggregate(Bounds.Empty, static (all, sprite) => all.With(sprite.Bounds));
         var half = new Vector2(Math.Max(area.Size.X, area.Size.Y) / 2);
-        try { return eye.Capture(ImageProcessor.DisplaySize, ImageProcessor.DisplaySize, new Bounds(area.Center - half, area.Center + half), withInterface: false); }
+        try
+        {
+            return eye.Capture(
+                ImageProcessor.DisplaySize, ImageProcessor.DisplaySize, new Bounds(area.Center - half, area.Center + half),
+                withInterface: false);
+        }
         finally { sitter.Destroy(); }
     }
 }

@@ -134,7 +134,12 @@ public sealed class CharacterImageEditor : Component
         currentEnumerator = position;
         skipButton.Object.Active = true;
         var label = listOfHeadSprites[position];
-        ShowPart(label, label switch { nameof(BodyPartLabels.EatMouthOpen) => "Eat Mouth Open", nameof(BodyPartLabels.EatMouthClose) => "Eat Mouth Close", _ => label });
+        ShowPart(label, label switch
+        {
+            nameof(BodyPartLabels.EatMouthOpen) => "Eat Mouth Open",
+            nameof(BodyPartLabels.EatMouthClose) => "Eat Mouth Close",
+            _ => label
+        });
     }
 
     private void Capture(PhotoRequest request, Action<Picture> onConfirmed)

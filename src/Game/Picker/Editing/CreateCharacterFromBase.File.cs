@@ -22,7 +22,8 @@ public sealed partial class CreateCharacterFromBase
         if (GivenNames.HasBeenDressed(name) || IsInFile(name)) fromPack.SetName(GivenNames.MakeForNamesake(name));
     }
 
-    private static bool IsInFile(string name) => PresetCharacterSaveDataList.Deserialize().saveDataList.Exists(entry => entry.characterName == name);
+    private static bool IsInFile(string name) =>
+        PresetCharacterSaveDataList.Deserialize().saveDataList.Exists(entry => entry.characterName == name);
 
     /// <summary>The content of the file.</summary>
     public sealed class PresetCharacterSaveDataList
@@ -33,7 +34,11 @@ public sealed partial class CreateCharacterFromBase
         public static PresetCharacterSaveDataList Deserialize(string fileName = PRESET_CHAR_SAVE_FILE_PATH)
         {
             var saved = SerDes.FindRecord<PresetCharacterSaveDataList>(fileName);
-            return new PresetCharacterSaveDataList { saveDataList = [.. (saved?.saveDataList ?? []).Where(static entry => entry is { characterName: not "", presetName: not "" })] };
+            return new PresetCharacterSaveDataList
+            {
+                saveDataList =
+                    [.. (saved?.saveDataList ?? []).Where(static entry => entry is { characterName: not "", presetName: not "" })]
+            };
         }
 
         public void Update(PresetCharacterSaveData entry)

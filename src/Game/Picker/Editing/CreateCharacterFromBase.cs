@@ -141,7 +141,8 @@ public sealed partial class CreateCharacterFromBase : Component
         }
         chosenName = null;
         yield return Wait.Seconds(TimeToClose);
-        if (Spawner?.HasSpawnedCharacter(name) == false) Spawner.ShowOrHideCharacter(name, dragOnSpawning: false, shouldPlaySpawnAnimation: true);
+        if (Spawner?.HasSpawnedCharacter(name) == false)
+            Spawner.ShowOrHideCharacter(name, dragOnSpawning: false, shouldPlaySpawnAnimation: true);
     }
 
     /// <summary>Asks for the name. Those of the game's own characters can't be used either, as clothes are saved by name.</summary>
@@ -149,7 +150,9 @@ public sealed partial class CreateCharacterFromBase : Component
     {
         var made = DIYObjectLibrary.Instance?.GetTakenNamesFor(DiyObjectType.PresetCharacter) ?? takenCharacterNames;
         var others = charactersList?.Everybody.Select(static person => DIYObjectLibrary.GetNameWithoutDeviceId(person.GetName())) ?? [];
-        characterNamePanel.Show(ApplyNameAndCreateCharacter, made.Concat(others).Concat(baseMap.Keys), diyDefaultNames?.GetDefaultNameFor(DiyObjectType.PresetCharacter, made));
+        characterNamePanel.Show(
+            ApplyNameAndCreateCharacter, made.Concat(others).Concat(baseMap.Keys),
+            diyDefaultNames?.GetDefaultNameFor(DiyObjectType.PresetCharacter, made));
     }
 
     private void ForgetPortrait()
@@ -196,7 +199,8 @@ public sealed partial class CreateCharacterFromBase : Component
     /// characters, which can have another name here.
     /// </summary>
     private Character? FindBase(string name) => baseMap.GetValueOrDefault(name)
-        ?? charactersList?.Everybody.FirstOrDefault(person => DIYObjectLibrary.GetNameWithoutDeviceId(person.GetName()) == DIYObjectLibrary.GetNameWithoutDeviceId(name));
+        ?? charactersList?.Everybody.FirstOrDefault(
+            person => DIYObjectLibrary.GetNameWithoutDeviceId(person.GetName()) == DIYObjectLibrary.GetNameWithoutDeviceId(name));
 
     private static SceneObject CopyAsleep(Character its)
     {
@@ -235,8 +239,10 @@ public sealed partial class CreateCharacterFromBase : Component
     /// <summary>Updates the picture of a character that was dressed again, for the catalogue and the gallery.</summary>
     private static void RenewPortrait(bool isRoomOpen)
     {
-        if (isRoomOpen || customizationMenu is not { } room || room.CustomizationDelegate.CurrentCharacter is not { } name || DIYObjectLibrary.Instance is not { } library) return;
-        if (library.GetObjectFiles(DiyObjectType.PresetCharacter, name) is not [var file, ..] || library.GetPresetCharacter(name)?.Get<Character>() is not { } sample) return;
+        if (isRoomOpen || customizationMenu is not { } room || room.CustomizationDelegate.CurrentCharacter is not { } name
+            || DIYObjectLibrary.Instance is not { } library) return;
+        if (library.GetObjectFiles(DiyObjectType.PresetCharacter, name) is not [var file, ..]
+            || library.GetPresetCharacter(name)?.Get<Character>() is not { } sample) return;
         if (CharacterCustomizationMenu.Photograph(sample, room.Serializer.GetCustomizationData(name)) is not { } portrait) return;
         SerDes.SerializeImage(file, portrait);
         if (ObjectPicker.CharacterInstance?.GetSilhouette(name) is { } cell) cell.UpdateDisplayImage(portrait);

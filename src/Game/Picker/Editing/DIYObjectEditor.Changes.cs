@@ -38,7 +38,8 @@ public sealed partial class DIYObjectEditor
     {
         if (targetGO.Alive() is not { } edited) return;
         KeepOnMat(edited);
-        if (TransformationPlugin.InputCount == 0 && undoManager.GetPeekAction() != StateOf(edited)) UpdateUndoAction(shouldRemoveFromUploadLibrary: true);
+        if (TransformationPlugin.InputCount == 0 && undoManager.GetPeekAction() != StateOf(edited))
+            UpdateUndoAction(shouldRemoveFromUploadLibrary: true);
     }
 
     /// <summary>Records the present state of the item, so that later changes can be undone.</summary>

@@ -44,7 +44,8 @@ public sealed partial class DIYObjectEditor
 
     public void ChangeUploadButtonToDisableColor() => PaintUploadButton(uploadButtonDisabledColor, isFaint: true);
 
-    private void DisableUploadButtonOnUploadSuccessful(string response, bool shouldShowUploadingUI) => RefuseUpload(cannotReuploadText, cannotReuploadPicture, UploadButtonActiveColor);
+    private void DisableUploadButtonOnUploadSuccessful(string response, bool shouldShowUploadingUI) =>
+        RefuseUpload(cannotReuploadText, cannotReuploadPicture, UploadButtonActiveColor);
 
     private void ShowUploadState(ObjectDataToUpload.ObjectUploadingState state)
     {
@@ -53,8 +54,12 @@ public sealed partial class DIYObjectEditor
         if (!OnlineGalleryStateManager.IsOnlineGalleryActive) return;
         switch (state)
         {
-            case ObjectDataToUpload.ObjectUploadingState.uploaded: RefuseUpload(cannotReuploadText, cannotReuploadPicture, UploadButtonActiveColor); break;
-            case ObjectDataToUpload.ObjectUploadingState.downloaded: RefuseUpload(cannotUploadText, cannotUploadPicture, uploadButtonDisabledColor); break;
+            case ObjectDataToUpload.ObjectUploadingState.uploaded:
+                RefuseUpload(cannotReuploadText, cannotReuploadPicture, UploadButtonActiveColor);
+                break;
+            case ObjectDataToUpload.ObjectUploadingState.downloaded:
+                RefuseUpload(cannotUploadText, cannotUploadPicture, uploadButtonDisabledColor);
+                break;
             default:
                 uploadButton.Interactable = true;
                 PaintUploadButton(UploadButtonActiveColor, isFaint: false);

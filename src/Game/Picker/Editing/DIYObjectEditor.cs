@@ -160,7 +160,9 @@ public sealed partial class DIYObjectEditor : Component, IDialog
         originalScale = thing.LocalScale;
         var rotation = PhotoShape.PictureOf(thing)?.LocalAngle ?? 0;
         PhotoShape.Turn(thing, 0);
-        longestSide = PhotoShape.PictureOf(thing)?.Get<Sprite>()?.Picture is { } photo ? Math.Max(photo.Width, photo.Height) / Picture.UnitsPerWorldUnit : 0;
+        longestSide = PhotoShape.PictureOf(thing)?.Get<Sprite>()?.Picture is { } photo
+            ? Math.Max(photo.Width, photo.Height) / Picture.UnitsPerWorldUnit
+            : 0;
         PhotoShape.FootOf(thing)?.Active = false;
         targetGO = Likeness.Make(thing, editInstanceSpawnLocation);
         thing.Destroy();

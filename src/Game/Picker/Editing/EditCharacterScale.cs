@@ -45,7 +45,8 @@ public sealed class EditCharacterScale : Component
         (lastSelectedGameObject, flipLastSelectedGameObject) = (Find(bodyPart), Find(Follower));
         TakeNote();
 
-        SceneObject? Find(string? label) => selectableComponentDataList.Find(its => its.bodyPart == label)?.gameObjectsData.targetGameObject;
+        SceneObject? Find(string? label) =>
+            selectableComponentDataList.Find(its => its.bodyPart == label)?.gameObjectsData.targetGameObject;
     }
 
     /// <summary>Stops applying changes to the counterpart.</summary>
@@ -58,7 +59,8 @@ public sealed class EditCharacterScale : Component
     /// <summary>Records where the part is now, so that only later changes are applied to its counterpart.</summary>
     public void TakeNote()
     {
-        if (lastSelectedGameObject.Alive() is { } part) (lastPosition, lastScale, lastAngle) = (part.LocalPosition, part.LocalScale, part.LocalAngle);
+        if (lastSelectedGameObject.Alive() is { } part)
+            (lastPosition, lastScale, lastAngle) = (part.LocalPosition, part.LocalScale, part.LocalAngle);
     }
 
     /// <summary>A part, and the object that shows it.</summary>

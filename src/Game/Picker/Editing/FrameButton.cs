@@ -22,7 +22,9 @@ public sealed class FrameButton : Component
 
     protected override void OnCreated() => usualFrame = frameButton.Get<Image>()!.Picture;
 
-    public void Draw(Picture? faceExpression, string frameName, string displayName, CreateCharacterFromImages characterCreator, Action<string> onSelectCallback)
+    public void Draw(
+        Picture? faceExpression, string frameName, string displayName, CreateCharacterFromImages characterCreator,
+        Action<string> onSelectCallback)
     {
         (id, this.characterCreator, this.onSelectCallback) = (frameName, characterCreator, onSelectCallback);
         (iconImage.Picture, buttonText.Text) = (faceExpression, displayName);

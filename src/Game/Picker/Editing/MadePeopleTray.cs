@@ -18,7 +18,8 @@ public sealed class MadePeopleTray : MadeTray
 
     protected override void OnEnabled()
     {
-        people = [.. (ObjectPicker.CharacterInstance?.CharacterPickerButtons ?? []).Where(static person => person.IsDiy).OrderBy(AgeOf, StringComparer.Ordinal)];
+        people = [.. (ObjectPicker.CharacterInstance?.CharacterPickerButtons ?? []).Where(static person => person.IsDiy)
+            .OrderBy(AgeOf, StringComparer.Ordinal)];
         base.OnEnabled();
         var isAnybodyThere = Count > 0;
         explanation.Active = !isAnybodyThere;
@@ -38,5 +39,6 @@ public sealed class MadePeopleTray : MadeTray
     protected override void OpenCamera() => maker.StartCapture();
 
     /// <summary>Returns a key that sorts characters by when they were made. The catalogue sorts them by type.</summary>
-    private static string AgeOf(CharacterPickerButton person) => DIYSerializer.AgeOf(DIYObjectLibrary.Instance?.GetObjectFiles(person.diyObjectType, person.objectName) ?? []);
+    private static string AgeOf(CharacterPickerButton person) =>
+        DIYSerializer.AgeOf(DIYObjectLibrary.Instance?.GetObjectFiles(person.diyObjectType, person.objectName) ?? []);
 }

@@ -25,7 +25,8 @@ public sealed class MadeThingsTray : MadeTray
     protected override void ShowLarge(int index)
     {
         var name = things[index].Name;
-        if (ObjectPicker.ObjectInstance?.GetOwnButton(name) is not { } cell || DiyCreatorList.Create(maker.DiyObjectType, name) is not { } thing) return;
+        if (ObjectPicker.ObjectInstance?.GetOwnButton(name) is not { } cell
+            || DiyCreatorList.Create(maker.DiyObjectType, name) is not { } thing) return;
         objectOverlay.Initialize(thing, cell);
         thing.Destroy();
     }

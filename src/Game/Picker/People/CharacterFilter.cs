@@ -38,7 +38,8 @@ public sealed class CharacterFilter : Component
     public void ShowFamily()
     {
         foreach (var button in filterBgImages.Select(static record => record.characterFilterButton))
-            button.Object.Active = button.CharacterType == CharacterType.All || characterPickerButtons.Exists(somebody => FamilyTypeOf(somebody) == button.CharacterType);
+            button.Object.Active = button.CharacterType == CharacterType.All
+                || characterPickerButtons.Exists(somebody => FamilyTypeOf(somebody) == button.CharacterType);
     }
 
     /// <summary>Applies a filter and marks its button as chosen.</summary>
@@ -73,7 +74,9 @@ public sealed class CharacterFilter : Component
 
     /// <summary>Returns the cell in the middle of the list.</summary>
     public CharacterPickerButton? GetCenterCharacter() =>
-        ObjectPicker.CharacterInstance is { } page ? (isFilterButtonPressed ? activeCharacters : characterPickerButtons).ElementAtOrDefault(page.GetCurrentItem()) : null;
+        ObjectPicker.CharacterInstance is { } page
+            ? (isFilterButtonPressed ? activeCharacters : characterPickerButtons).ElementAtOrDefault(page.GetCurrentItem())
+            : null;
 
     public void ChangeFilterButtonsImageOnSelected(CharacterType type)
     {

@@ -28,7 +28,8 @@ public partial class CharacterPickerButton
     public string? onlineId { get; private set; }
 
     /// <summary>Whether the gallery has the character in its present state, or the character came from there.</summary>
-    public bool ShouldDisableUploadButton() => UploadedObjectLibrary.GetState(GalleryKey, isScene: false) is { } state && state != nameof(ObjectUploadingState.update);
+    public bool ShouldDisableUploadButton() =>
+        UploadedObjectLibrary.GetState(GalleryKey, isScene: false) is { } state && state != nameof(ObjectUploadingState.update);
 
     public bool CameFromGallery => UploadedObjectLibrary.GetState(GalleryKey, isScene: false) == nameof(ObjectUploadingState.downloaded);
 
@@ -53,7 +54,8 @@ public partial class CharacterPickerButton
         get
         {
             if (displayImage?.Picture is { } shown) return shown;
-            if (portrait is null && DIYObjectLibrary.Instance?.GetObjectFiles(diyObjectType, objectName) is [var file, ..]) KeepPortrait(SerDes.DeserializeImage(file));
+            if (portrait is null && DIYObjectLibrary.Instance?.GetObjectFiles(diyObjectType, objectName) is [var file, ..])
+                KeepPortrait(SerDes.DeserializeImage(file));
             return portrait;
         }
     }

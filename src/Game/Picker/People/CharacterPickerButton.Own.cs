@@ -40,7 +40,8 @@ public partial class CharacterPickerButton
     /// <param name="fullName">The character's name, "#" and the id of the device on which it was made.</param>
     /// <param name="shownName">The display name.</param>
     /// <param name="namePanelToUse">Asks for another display name.</param>
-    public virtual void DrawDiy(DiyObjectType type, Picture displayTexture, string fullName, string shownName, EnterNamePanel? namePanelToUse)
+    public virtual void DrawDiy(
+        DiyObjectType type, Picture displayTexture, string fullName, string shownName, EnterNamePanel? namePanelToUse)
     {
         (IsDiy, diyObjectType, displayName) = (true, type, shownName);
         Introduce(DIYObjectLibrary.GetNameWithoutDeviceId(fullName), fullName, shownName);
@@ -94,5 +95,6 @@ public partial class CharacterPickerButton
         Object.Destroy();
     }
 
-    private void EditName() => Renaming.Ask(enterNamePanel, diyObjectType, objectName, CharacterId, DisplayName, newName => DisplayName = newName);
+    private void EditName() =>
+        Renaming.Ask(enterNamePanel, diyObjectType, objectName, CharacterId, DisplayName, newName => DisplayName = newName);
 }

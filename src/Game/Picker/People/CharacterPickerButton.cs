@@ -152,10 +152,12 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
     /// <summary>Creates a preview that wears the character's clothes, even if they are changed later.</summary>
     protected static SceneObject MakeLikeness(Character character, SceneObject holder)
     {
-        var likeness = Likeness.Make(character.Object, holder, keep: static part => part is CharacterCustomizer or Reskinner or Recolorer or TypeOfCharacter);
+        var likeness = Likeness.Make(
+            character.Object, holder, keep: static part => part is CharacterCustomizer or Reskinner or Recolorer or TypeOfCharacter);
         likeness.Get<CharacterCustomizer>()?.TakeNameOf(character);
         likeness.LocalPosition = default;
-        likeness.LocalScale = new Vector3(likeness.Get<CharacterCustomizer>() is { characterType: CharacterCustomizer.CharacterType.Adult } ? AdultScale : ChildScale);
+        likeness.LocalScale = new Vector3(
+            likeness.Get<CharacterCustomizer>() is { characterType: CharacterCustomizer.CharacterType.Adult } ? AdultScale : ChildScale);
         return likeness;
     }
 

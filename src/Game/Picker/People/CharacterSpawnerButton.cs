@@ -51,7 +51,8 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
     /// still scrolls the list.
     /// </summary>
     private bool HasLeftPage =>
-        !IsBeingDressed && ObjectPicker.CharacterInstance is { } page && finger?.IsOn(page.Object) == false && new Bounds(default, Screen.Size).Contains(finger.Position);
+        !IsBeingDressed && ObjectPicker.CharacterInstance is { } page && finger?.IsOn(page.Object) == false
+            && new Bounds(default, Screen.Size).Contains(finger.Position);
 
     protected override void OnEnabled()
     {
@@ -76,7 +77,8 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
     {
         InputHandler.Holds.Add(this);
         EventSystemDragger.SetPixelDragThreshold(ObjectPickerConstants.PIXEL_DRAG_THRESHOLD_OBJ_PICKER);
-        (finger, isPointerDown, isListMoving, wasOut, pointerDownTime, tapStartPosition, lastPosition) = (press, true, false, selected, 0, press.Position, press.Position);
+        (finger, isPointerDown, isListMoving, wasOut, pointerDownTime, tapStartPosition, lastPosition) =
+            (press, true, false, selected, 0, press.Position, press.Position);
     }
 
     public void OnPointerUp(Press press)
@@ -88,7 +90,8 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
             if (isTap) ObjectPicker.CharacterInstance!.ChooseToDress(this);
             return;
         }
-        if (!isTap && ObjectPicker.CharacterInstance is { } page && press.IsOn(page.Object)) ObjectPickerDelegate.GetCharacterSpawner()?.BringIntoView(objectName);
+        if (!isTap && ObjectPicker.CharacterInstance is { } page && press.IsOn(page.Object))
+            ObjectPickerDelegate.GetCharacterSpawner()?.BringIntoView(objectName);
         if (!isTap || Time.Real < restsUntil) return;
         restsUntil = Time.Real + TapRest;
         if (wasOut && ObjectPickerDelegate.GetCharacterSpawner()?.GetSpawnedActiveCharacter(objectName) is not null) DespawnCharacter();
@@ -129,7 +132,8 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
     [Operation]
     public void DespawnCharacter()
     {
-        if (ObjectPickerDelegate.GetCharacterSpawner() is not { } spawner || spawner.GetSpawnedActiveCharacter(objectName) is not { } character) return;
+        if (ObjectPickerDelegate.GetCharacterSpawner() is not { } spawner
+            || spawner.GetSpawnedActiveCharacter(objectName) is not { } character) return;
         LerpCharacter(character, this, spawner);
     }
 

@@ -2,38 +2,41 @@ using System.Numerics;
 
 namespace Engine.Vision;
 
-/// <summary>Finds the corners of pictures of one size, coarse ones and fine ones, and describes each in a way that stays the same when the picture is turned.</summary>
+/// <summary>Finds corners in images of one size, at several scales. Their descriptions don't depend on how the image is turned.</summary>
 internal sealed class CornerFinder
 {
-    private const float Step = 1.2f; // from one size of a picture to the next smaller one
+    private const float Step = 1.2f; // factor between one scale and the next smaller one
     private const int MostSizes = 7;
-    private const int Cell = 12; // of each square of so many dots only the clearest corner counts
-    private const int Contrast = 6; // of brightness; less is grain
+    private const int Cell = 12; // side of a square in pixels; only the strongest corner in each square counts
+    private const int Contrast = 6; // smallest difference in brightness that isn't noise
     private const float LeastChange = 30;
-    private const int Window = 3; // dots around a corner that make it one
-    private const int Reach = 15; // dots around it that describe it
+    private const int Window = 3; // radius in pixels within which a corner's strength is measured
+    private const int Reach = 15; // radius in pixels of the surroundings that describe a corner
     private const int Border = Reach + 2;
 
-    /// <summary>Of a picture that can have corners.</summary>
+    /// <summary>The shortest side, in pixels, that an image needs to have corners.</summary>
     public const int SmallestSide = 3 * Border;
 
     private static readonly (int X, int Y)[] Ring =
-        [(0, 3), (1, 3), (2, 2), (3, 1), (3, 0), (3, -1), (2, -2), (1, -3), (0, -3), (-1, -3), (-2, -2), (-3, -1), (-3, 0), (-3, 1), (-2, 2), (-1, 3)];
+        [(0, 3), (1, 3), (2, 2), (3, 1), (3, 0), (3, -1), (2, -2), (1, -3),
+            (0, -3), (-1, -3), (-2, -2), (-3, -1), (-3, 0), (-3, 1), (-2, 2), (-1, 3)];
 
-    private static readonly int[] HalfWidths = [.. Enumerable.Range(-Reach, 2 * Reach + 1).Select(static y => (int)MathF.Sqrt(Reach * Reach - y * y))];
+    private static readonly int[] HalfWidths =
+        [.. Enumerable.Range(-Reach, 2 * Reach + 1).Select(static y => (int)MathF.Sqrt(Reach * Reach - y * y))];
     private static readonly (Vector2 A, Vector2 B)[] Pairs = ChoosePairs();
 
     private readonly List<GreySheet> sizes = [];
 
     public CornerFinder(int width, int height)
     {
-        for (var size = 1f; sizes.Count < MostSizes && Math.Min(width, height) / size >= SmallestSide; size *= Step) sizes.Add(new GreySheet((int)(width / size), (int)(height / size)));
+        for (var size = 1f; sizes.Count < MostSizes && Math.Min(width, height) / size >= SmallestSide; size *= Step)
+            sizes.Add(new GreySheet((int)(width / size), (int)(height / size)));
     }
 
-    /// <summary>The last picture, without its grain.</summary>
+    /// <summary>The last searched image, with its noise smoothed out.</summary>
     public GreySheet Soft => sizes[0];
 
-    /// <param name="corners">Gets them.</param>
+    /// <param name="corners">The corners found are added to this list.</param>
     public void Find(GreySheet picture, List<Corner> corners)
     {
         foreach (var sheet in sizes)
@@ -42,7 +45,8 @@ internal sealed class CornerFinder
             sheet.Soften();
             for (var y = Border; y < sheet.Height - Border; y += Cell)
                 for (var x = Border; x < sheet.Width - Border; x += Cell)
-                    if (FindClearest(sheet, x, y) is var (cornerX, cornerY)) corners.Add(Describe(sheet, cornerX, cornerY, (float)picture.Width / sheet.Width));
+                    if (FindClearest(sheet, x, y) is var (cornerX, cornerY))
+                        corners.Add(Describe(sheet, cornerX, cornerY, (float)picture.Width / sheet.Width));
         }
     }
 
@@ -63,7 +67,7 @@ internal sealed class CornerFinder
         return clearest;
     }
 
-    /// <summary>On a ring around the dot nine neighbours in a row are brighter than it, or darker.</summary>
+    /// <summary>Whether nine consecutive pixels on a ring around this one are all brighter or all darker than it.</summary>
     private static bool IsCorner(byte[] dots, int i, int width)
     {
         var (low, high) = (dots[i] - Contrast, dots[i] + Contrast);
@@ -80,7 +84,7 @@ internal sealed class CornerFinder
         bool IsLike(byte dot) => dot >= low && dot <= high;
     }
 
-    /// <param name="ring">One bit for each neighbour, and all of them once more, so that a row may go on beyond the last.</param>
+    /// <param name="ring">One bit for each pixel on the ring, repeated in the upper half so that a run can go on past the last one.</param>
     private static bool HasNineInARow(uint ring)
     {
         var rows = ring & ring >> 1;
@@ -89,7 +93,9 @@ internal sealed class CornerFinder
         return (rows & ring >> 8) != 0;
     }
 
-    /// <summary>How much a small window changes when it is moved to where it changes least: along an edge that is nothing.</summary>
+    /// <summary>
+    /// Returns a corner's strength: how much its surroundings change in the direction in which they change least. On an edge that is 0.
+    /// </summary>
     private static float MeasureChange(byte[] dots, int middle, int width)
     {
         float xx = 0, yy = 0, xy = 0;
@@ -112,13 +118,15 @@ internal sealed class CornerFinder
         Span<ulong> answers = stackalloc ulong[4];
         for (var i = 0; i < Pairs.Length; i++)
             if (DotAt(Pairs[i].A) < DotAt(Pairs[i].B)) answers[i / 64] |= 1ul << i % 64;
-        return new Corner(new Vector2(x + 0.5f, y + 0.5f) * size, size, direction, new Code(answers[0], answers[1], answers[2], answers[3]));
+        return new Corner(new Vector2(x + 0.5f, y + 0.5f) * size, size, direction,
+            new Code(answers[0], answers[1], answers[2], answers[3]));
 
         byte DotAt(Vector2 place) =>
-            dots[middle + (int)MathF.Round(place.X * direction.Y + place.Y * direction.X) * width + (int)MathF.Round(place.X * direction.X - place.Y * direction.Y)];
+            dots[middle + (int)MathF.Round(place.X * direction.Y + place.Y * direction.X) * width
+                + (int)MathF.Round(place.X * direction.X - place.Y * direction.Y)];
     }
 
-    /// <summary>Towards where it is brighter.</summary>
+    /// <summary>Returns a unit vector towards the brighter side of the surroundings.</summary>
     private static Vector2 FindDirection(byte[] dots, int middle, int width)
     {
         var (sumX, sumY) = (0, 0);
@@ -134,7 +142,9 @@ internal sealed class CornerFinder
         return sumX == 0 && sumY == 0 ? Vector2.UnitX : Vector2.Normalize(new Vector2(sumX, sumY));
     }
 
-    /// <summary>Which dots are compared. Any will do, as long as they are always the same; those near the middle say more.</summary>
+    /// <summary>
+    /// Chooses the pixels to compare: at random, but the same ones each time, and more of them near the centre, where they tell more.
+    /// </summary>
     private static (Vector2, Vector2)[] ChoosePairs()
     {
         var dice = new Random(1);

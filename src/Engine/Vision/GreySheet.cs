@@ -1,6 +1,6 @@
 namespace Engine.Vision;
 
-/// <summary>How bright a picture is, dot by dot, row by row from the upper left.</summary>
+/// <summary>A greyscale image with one byte for each pixel, row by row from the upper left.</summary>
 public sealed class GreySheet(int width, int height)
 {
     private readonly byte[] spare = new byte[width * height];
@@ -11,7 +11,7 @@ public sealed class GreySheet(int width, int height)
 
     public byte[] Dots { get; } = new byte[width * height];
 
-    /// <summary>Shows what another sheet does, in its own size.</summary>
+    /// <summary>Copies another image into this one, scaled to the size of this one.</summary>
     internal void Show(GreySheet other)
     {
         if ((other.Width, other.Height) == (width, height))
@@ -21,10 +21,11 @@ public sealed class GreySheet(int width, int height)
         }
         var (stepX, stepY) = ((float)other.Width / width, (float)other.Height / height);
         for (var y = 0; y < height; y++)
-            for (var x = 0; x < width; x++) Dots[y * width + x] = (byte)(other.At((x + 0.5f) * stepX - 0.5f, (y + 0.5f) * stepY - 0.5f) + 0.5f);
+            for (var x = 0; x < width; x++)
+                Dots[y * width + x] = (byte)(other.At((x + 0.5f) * stepX - 0.5f, (y + 0.5f) * stepY - 0.5f) + 0.5f);
     }
 
-    /// <summary>Between four dots their brightness blends.</summary>
+    /// <summary>Returns the brightness at a position in pixels, interpolated between the four nearest pixels.</summary>
     internal float At(float x, float y)
     {
         x = Math.Clamp(x, 0, width - 1.001f);
@@ -32,10 +33,11 @@ public sealed class GreySheet(int width, int height)
         var (column, row) = ((int)x, (int)y);
         var (along, down) = (x - column, y - row);
         var i = row * width + column;
-        return (Dots[i] * (1 - along) + Dots[i + 1] * along) * (1 - down) + (Dots[i + width] * (1 - along) + Dots[i + width + 1] * along) * down;
+        return (Dots[i] * (1 - along) + Dots[i + 1] * along) * (1 - down)
+            + (Dots[i + width] * (1 - along) + Dots[i + width + 1] * along) * down;
     }
 
-    /// <summary>Takes the grain out of it: each dot becomes more like its neighbours.</summary>
+    /// <summary>Smooths out noise by blending each pixel with its neighbours.</summary>
     internal void Soften()
     {
         Blend(Dots, spare, 1);

@@ -4,22 +4,22 @@ using Engine.Drawing;
 
 namespace Engine.Vision;
 
-/// <summary>A picture that is looked for. If it was cut out, anything may surround it.</summary>
+/// <summary>A picture to find in camera images. Its transparent parts match any background.</summary>
 internal sealed class KnownPicture
 {
-    private const int Margin = 32; // dots around it, so that corners at its edge have surroundings
-    private const byte Dark = 60, Light = 225; // what these may be like
-    private const int MostDifferences = 80; // of 256 answers; corners that have nothing in common differ in half of them
+    private const int Margin = 32; // pixels added on each side, so that corners at the edge have surroundings
+    private const byte Dark = 60, Light = 225; // brightness of the two backgrounds on which corners are collected
+    private const int MostDifferences = 80; // of 256 bits; unrelated corners differ in about half of them
     private const int MostPairs = 700;
     private const int MostGuesses = 250;
     private const int MostTries = 6;
-    private const int FewestPairs = 5; // that agree
+    private const int FewestPairs = 5; // that have to agree on a pose
     private const int Refinements = 4;
-    private const float Roughly = 0.14f; // of its longer side: how far from its place a corner may be, as long as a single pair says how the picture lies
-    private const float Exactly = 0.06f; // paper bends
-    private const float SmallestArea = 0.06f; // in the view, as a part of its own
+    private const float Roughly = 0.14f; // tolerance for a pose that comes from a single pair, relative to the picture's longer side
+    private const float Exactly = 0.06f; // tolerance for a pose that comes from several pairs; not smaller, because paper bends
+    private const float SmallestArea = 0.06f; // in the view, relative to the picture's own area
     private const float LargestArea = 12;
-    private const float MostTilt = 1.25f; // 1 is seen from the front; here it is twice as long as it should be
+    private const float MostTilt = 1.25f; // 1 is a view from the front; 1.25 stretches the picture to twice its length
     private const float SamplesAcross = 48;
     private const int FewestSamples = 60;
     private const float LeastLikeness = 0.75f;
@@ -55,7 +55,7 @@ internal sealed class KnownPicture
 
     public string Name { get; }
 
-    /// <summary>Where its middle is in a view, in dots, and how much it looks there as it should; nothing, if it isn't there.</summary>
+    /// <summary>Returns the picture's centre in a view, in pixels, and its similarity up to 1. Null if the picture isn't there.</summary>
     public (Vector2 Middle, float Likeness)? FindIn(List<Corner> seen, GreySheet view)
     {
         FindPairs(CollectionsMarshal.AsSpan(seen));
@@ -69,7 +69,9 @@ internal sealed class KnownPicture
         return null;
     }
 
-    /// <summary>Each corner with the two that look most like it: one of them may be its twin, such as the other wheel of a car.</summary>
+    /// <summary>
+    /// Pairs each corner with its two best matches in the view, because a picture can contain the same shape twice, such as a car's wheels.
+    /// </summary>
     private void FindPairs(ReadOnlySpan<Corner> seen)
     {
         pairs.Clear();
@@ -89,7 +91,7 @@ internal sealed class KnownPicture
         if (pairs.Count > MostPairs) CollectionsMarshal.SetCount(pairs, MostPairs);
     }
 
-    /// <summary>A single pair tells how the picture would lie. The more of the others agree, the likelier it does.</summary>
+    /// <summary>Derives a pose from each of the best pairs, and keeps the poses with which enough other pairs agree.</summary>
     private void GuessPoses()
     {
         guesses.Clear();
@@ -104,7 +106,7 @@ internal sealed class KnownPicture
         guesses.Sort(static (one, other) => other.Count.CompareTo(one.Count));
     }
 
-    /// <summary>Lets the pairs that agree decide together, and asks again who agrees then.</summary>
+    /// <summary>Fits the pose to all pairs that agree with it, several times. Returns null if too few agree or it is impossible.</summary>
     private Matrix3x2? Refine(Matrix3x2 pose)
     {
         for (var i = 0; i < Refinements; i++)
@@ -118,7 +120,7 @@ internal sealed class KnownPicture
         return pose;
     }
 
-    /// <summary>Not mirrored, neither tiny nor huge, and seen more from the front than from the side.</summary>
+    /// <summary>Whether the pose is neither mirrored, tiny, huge nor strongly tilted.</summary>
     private static bool IsPossible(in Matrix3x2 pose)
     {
         var area = pose.GetDeterminant();
@@ -126,7 +128,9 @@ internal sealed class KnownPicture
         return area is > SmallestArea and < LargestArea && squares / (2 * area) < MostTilt;
     }
 
-    /// <summary>Whether the view is bright and dark there in the same places, however bright it is: 1 is exactly so, 0 is chance.</summary>
+    /// <summary>
+    /// Returns how well bright and dark areas match between the picture and the view, in any light: 1 is a perfect match, 0 is chance.
+    /// </summary>
     private float Compare(GreySheet view, Matrix3x2 pose)
     {
         var (count, step) = (0, size / SamplesAcross);

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine.Vision;
 
-/// <summary>A corner of a known picture, and one in a view that looks like it.</summary>
+/// <summary>A corner of a known picture and a similar corner in a camera image.</summary>
 internal readonly record struct Pair(Corner Known, Corner Seen, int Difference)
 {
-    /// <summary>How the picture lies in the view if these two are the same.</summary>
+    /// <summary>The picture's position, rotation and scale in the camera image, provided that both corners are the same point.</summary>
     public Matrix3x2 Pose
     {
         get
@@ -18,12 +18,13 @@ internal readonly record struct Pair(Corner Known, Corner Seen, int Difference)
         }
     }
 
-    /// <param name="tolerance">How far the corner may be from where it should be, in dots of the picture.</param>
+    /// <param name="tolerance">How far the corner may be from its expected position, in pixels of the known picture.</param>
     public bool Suits(in Matrix3x2 pose, float tolerance)
     {
         var area = MathF.Abs(pose.GetDeterminant());
         if (Vector2.DistanceSquared(Vector2.Transform(Known.Place, pose), Seen.Place) > tolerance * tolerance * area) return false;
         var size = Seen.Size / (Known.Size * MathF.Sqrt(area));
-        return size is > 0.6f and < 1.65f && Vector2.Dot(Vector2.Normalize(Vector2.TransformNormal(Known.Direction, pose)), Seen.Direction) > 0.8f;
+        return size is > 0.6f and < 1.65f
+            && Vector2.Dot(Vector2.Normalize(Vector2.TransformNormal(Known.Direction, pose)), Seen.Direction) > 0.8f;
     }
 }

@@ -3,7 +3,10 @@ using Engine.Drawing;
 
 namespace Engine.Vision;
 
-/// <summary>Finds known pictures in what a camera sees, wherever they lie, turned, tilted, partly covered, in other light. Nothing here needs the game's thread.</summary>
+/// <summary>
+/// Finds known pictures in camera images, even if they are turned, tilted, partly covered or differently lit.
+/// Pictures can be added from any thread, but only one thread at a time may search.
+/// </summary>
 public sealed class PictureFinder
 {
     private readonly List<KnownPicture> known = [];
@@ -11,8 +14,8 @@ public sealed class PictureFinder
     private readonly Lock gate = new();
     private CornerFinder? eye;
 
-    /// <summary>From now on it looks for this one, too; one of the same name is forgotten.</summary>
-    /// <param name="pixels">Row by row from the lower left. What is clear can be anything.</param>
+    /// <summary>Adds a picture to look for. It replaces a picture of the same name.</summary>
+    /// <param name="pixels">Row by row from the lower left. Transparent pixels match any background.</param>
     public void Add(string name, int width, int height, ReadOnlySpan<Pixel> pixels)
     {
         var added = new KnownPicture(name, width, height, pixels);
@@ -23,7 +26,7 @@ public sealed class PictureFinder
         }
     }
 
-    /// <param name="sightings">Gets what is in the view, the clearest first, in place of what was in there.</param>
+    /// <param name="sightings">Cleared, then filled with the pictures found, the most similar first.</param>
     public void Find(GreySheet view, List<Sighting> sightings)
     {
         sightings.Clear();
@@ -34,7 +37,8 @@ public sealed class PictureFinder
         lock (gate)
         {
             foreach (var picture in known)
-                if (picture.FindIn(corners, eye.Soft) is var (middle, likeness)) sightings.Add(new Sighting(picture.Name, new Vector2(middle.X / view.Width, 1 - middle.Y / view.Height), likeness));
+                if (picture.FindIn(corners, eye.Soft) is var (middle, likeness))
+                    sightings.Add(new Sighting(picture.Name, new Vector2(middle.X / view.Width, 1 - middle.Y / view.Height), likeness));
         }
         sightings.Sort(static (one, other) => other.Likeness.CompareTo(one.Likeness));
     }

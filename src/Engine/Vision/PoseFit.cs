@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Engine.Vision;
 
-/// <summary>Finds the pose of a picture that fits several pairs of corners best: the one with the least squares of what is left between them.</summary>
+/// <summary>Computes the pose of a picture that fits several pairs of corners best, by least squares.</summary>
 internal struct PoseFit
 {
-    private const float Unit = 100; // dots; keeps the sums in the range in which they are exact
+    private const float Unit = 100; // pixels; keeps the sums small enough to be precise
 
-    private Matrix4x4 known; // what the places in the picture have to do with each other
-    private Vector3 seenX; // and with those in the view
+    private Matrix4x4 known; // sums of products of the positions in the known picture
+    private Vector3 seenX; // sums of those positions times their x in the view; below, times their y
     private Vector3 seenY;
 
     public int Count { get; private set; }
@@ -23,7 +23,7 @@ internal struct PoseFit
         Count++;
     }
 
-    /// <summary>Nothing, if the corners lie on a line.</summary>
+    /// <summary>Returns null if all corners lie on a line.</summary>
     public readonly Matrix3x2? Solve()
     {
         if (!Matrix4x4.Invert(known with { M44 = 1 }, out var solve)) return null;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Vision;
 
-/// <summary>A picture that was found in a view.</summary>
-/// <param name="Middle">Where its middle is: from 0, 0 at the view's lower left to 1, 1.</param>
-/// <param name="Likeness">How much it looks there as it should; 1 is the same.</param>
+/// <summary>A known picture that was found in a camera image.</summary>
+/// <param name="Middle">The picture's centre, from (0, 0) at the image's lower left to (1, 1) at its upper right.</param>
+/// <param name="Likeness">The similarity to the known picture; 1 is a perfect match.</param>
 public readonly record struct Sighting(string Name, Vector2 Middle, float Likeness);

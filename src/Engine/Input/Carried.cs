@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Engine.Input;
 
-/// <summary>Goes along with the finger that presses it.</summary>
+/// <summary>Moves its object along with the finger that pressed it.</summary>
 public sealed class Carried : Component, IPointerDown, IDrag
 {
     private Vector2 grip; // from the finger to the object

@@ -1,4 +1,4 @@
 namespace Engine.Input;
 
-/// <summary>The keys that mean something to the game by themselves; all others come as text.</summary>
+/// <summary>The keys that have a function of their own. All others only produce text.</summary>
 public enum Key { Escape, Enter, Left, Right, SelectAll }

@@ -1,17 +1,17 @@
 namespace Engine.Input;
 
-/// <summary>The keyboard, as the game sees it in this frame. Escape is the back key.</summary>
+/// <summary>The state of the keyboard in this frame. A device's back key counts as <see cref="Key.Escape"/>.</summary>
 public static class Keys
 {
     private static readonly List<Key> waiting = [];
     private static readonly HashSet<Key> wentDown = [];
 
-    /// <summary>Pressed in this frame.</summary>
+    /// <summary>Whether the key was pressed in this frame.</summary>
     public static bool WentDown(Key key) => wentDown.Contains(key);
 
     internal static void Press(Key key) => waiting.Add(key);
 
-    /// <summary>Takes in what happened since the last frame. A key goes down at most once a frame; the rest waits.</summary>
+    /// <summary>Applies the key presses since the last frame. A second press of the same key waits for the next frame.</summary>
     internal static void BeginFrame()
     {
         wentDown.Clear();

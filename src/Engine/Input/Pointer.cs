@@ -5,55 +5,57 @@ using Engine.Objects;
 namespace Engine.Input;
 
 /// <summary>
-/// The finger or the mouse, as the game sees it in this frame. It goes down or up at most once a frame.
-/// It follows one finger from its press to its release; more fingers are seen only among the touches.
-/// But a thumb or a palm that only rests on the screen leaves it to the next finger.
+/// The finger or mouse that operates the game, as of this frame. It goes down or up at most once a frame.
+/// It follows one finger from press to release, while <see cref="Touches"/> lists all of them.
+/// A finger that only rests on the screen, such as a thumb, gives way to the next one.
 /// </summary>
 public static class Pointer
 {
-    /// <summary>The mouse, which stands in for a finger while its button is pressed. Smaller numbers are the wheel's two fingers.</summary>
+    /// <summary>The id of the mouse, which counts as a finger while its button is pressed. The wheel's fingers have smaller ids.</summary>
     internal const long Mouse = -1;
 
-    private const double ThumbTime = 1; // seconds after which a finger that hasn't moved only holds the screen
+    private const double ThumbTime = 1; // seconds after which a finger that hasn't moved gives way to the next one
 
     private static readonly List<Change> waiting = [];
-    private static readonly List<long> settled = []; // went down or up in this frame: what else they did waits for the next
-    private static readonly HashSet<long> pressed = []; // as the device has it; the game hears of it a little later
-    private static HashSet<long> deaf = []; // pressed in a scene that is gone
+    private static readonly List<long> settled = []; // fingers that went down or up in this frame; their other changes have to wait
+    private static readonly HashSet<long> pressed = []; // as the device reports it; the game sees it up to a few frames later
+    private static HashSet<long> deaf = []; // pressed in a previous scene, and ignored until released
     private static readonly List<Touch> touches = [];
     private static long? followed;
     private static Vector2 restingPlace;
-    private static double restingSince; // never, once it moves or holds something
+    private static double restingSince; // infinite once the finger has moved or holds something
 
-    /// <summary>In pixels, from the lower left of the window.</summary>
+    /// <summary>The pointer's position in pixels, from the lower left of the window.</summary>
     public static Vector2 Position { get; private set; }
 
     public static bool IsDown => followed is not null;
 
-    /// <summary>Pressed in this frame.</summary>
+    /// <summary>Whether it was pressed in this frame.</summary>
     public static bool WentDown { get; private set; }
 
-    /// <summary>Released in this frame; every press ends in one.</summary>
+    /// <summary>Whether it was released in this frame. Every press ends with a release.</summary>
     public static bool WentUp { get; private set; }
 
-    /// <summary>The release came because the touch was cancelled or the window lost focus: nothing was clicked.</summary>
+    /// <summary>Whether the release wasn't the player's, for example because the window lost focus. It then isn't a click.</summary>
     public static bool WasCancelled { get; private set; }
 
-    /// <summary>All fingers that touch the screen in this frame, the oldest first. The pressed mouse counts as one, and a turning wheel as two.</summary>
+    /// <summary>
+    /// All fingers on the screen in this frame, oldest first. The pressed mouse counts as one finger, the turning wheel as two.
+    /// </summary>
     public static IReadOnlyList<Touch> Touches => touches;
 
-    /// <summary>How much farther apart two fingers are than a frame ago, as a factor; 1 when nothing changed.</summary>
+    /// <summary>The factor by which the distance between two fingers changed in this frame; 1 if it didn't change.</summary>
     public static float Pinch { get; private set; } = 1;
 
-    /// <summary>How far two fingers turned around each other in this frame, in degrees against the clock.</summary>
+    /// <summary>The angle by which two fingers turned around each other in this frame, in degrees anticlockwise.</summary>
     public static float Twist { get; private set; }
 
-    /// <summary>The finger holds something: it may rest as long as it likes.</summary>
+    /// <summary>Keeps following the present finger even if it rests. Called while the player holds something.</summary>
     public static void Keep() => restingSince = double.PositiveInfinity;
 
     internal static void Press(long finger, Vector2 at)
     {
-        Cancel(finger); // its release got lost
+        Cancel(finger); // in case its release was never reported
         pressed.Add(finger);
         waiting.Add(new Change(finger, TouchPhase.Began, at));
     }
@@ -70,13 +72,13 @@ public static class Pointer
         if (pressed.Remove(finger)) waiting.Add(new Change(finger, TouchPhase.Cancelled, default));
     }
 
-    /// <summary>The window lost the player's attention: whatever is pressed counts as let go.</summary>
+    /// <summary>Cancels all presses. Called when the window loses focus.</summary>
     internal static void CancelAll()
     {
         foreach (var finger in pressed.ToArray()) Cancel(finger);
     }
 
-    /// <summary>A new scene begins: it hears nothing of what is pressed now.</summary>
+    /// <summary>Ignores everything that is pressed now until it is released. Called when a new scene begins.</summary>
     internal static void Forget()
     {
         deaf = [.. pressed];
@@ -100,7 +102,7 @@ public static class Pointer
         Compare(before, Pair());
     }
 
-    /// <summary>Lets the game see a change now, unless it has to wait.</summary>
+    /// <summary>Applies a change in this frame. Returns false if it has to wait for the next one.</summary>
     private static bool Take(Change change)
     {
         var (finger, phase, at) = change;
@@ -108,8 +110,9 @@ public static class Pointer
         if (phase != TouchPhase.Moved)
         {
             settled.Add(finger);
-            if (phase == TouchPhase.Began && finger > Mouse && followed > Mouse && Time.Real - restingSince > ThumbTime) (followed, WentUp, WasCancelled) = (null, true, true);
-            // The pointer has just gone up: the next finger's turn comes in the next frame.
+            if (phase == TouchPhase.Began && finger > Mouse && followed > Mouse && Time.Real - restingSince > ThumbTime)
+                (followed, WentUp, WasCancelled) = (null, true, true);
+            // The pointer was released in this frame, so the next finger can only press it in the next one.
             if (phase == TouchPhase.Began && WentUp) return false;
         }
         if (deaf.Contains(finger))

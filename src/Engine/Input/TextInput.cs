@@ -3,21 +3,21 @@ using System.Text;
 
 namespace Engine.Input;
 
-/// <summary>What the player types, while a field wants it.</summary>
+/// <summary>The text that the player types into a text field.</summary>
 public static class TextInput
 {
     private static readonly StringBuilder waiting = new();
 
-    /// <summary>Whether a field wants text now.</summary>
+    /// <summary>Whether a text field accepts text now.</summary>
     public static bool IsWanted { get; private set; }
 
-    /// <summary>The field's lower left corner and size in pixels, so that a window of suggestions can stand beside it.</summary>
+    /// <summary>The field's lower left corner and size in pixels. The system places its typing suggestions beside it.</summary>
     public static (Vector2 Corner, Vector2 Size) Field { get; private set; }
 
-    /// <summary>What was typed in this frame, in order. A '\b' takes the last letter back.</summary>
+    /// <summary>The text typed in this frame. Each '\b' in it deletes the character before.</summary>
     public static string Typed { get; private set; } = "";
 
-    /// <summary>A field wants text from now on.</summary>
+    /// <summary>Starts accepting text for a field, whose corner and size are those of <see cref="Field"/>.</summary>
     public static void Begin(Vector2 corner, Vector2 size) => (IsWanted, Field) = (true, (corner, size));
 
     public static void End() => IsWanted = false;

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Engine.Input;
 
-/// <summary>One finger on the screen, or the pressed mouse standing in for one.</summary>
-/// <param name="Id">The same for as long as the finger stays down.</param>
+/// <summary>A finger on the screen, or the pressed mouse, which counts as one.</summary>
+/// <param name="Id">Stays the same until the finger is lifted.</param>
 /// <param name="Position">In pixels, from the lower left of the window.</param>
-/// <param name="Phase">What it does in this frame.</param>
+/// <param name="Phase">What the finger did in this frame.</param>
 public readonly record struct Touch(long Id, Vector2 Position, TouchPhase Phase);

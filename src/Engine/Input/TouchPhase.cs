@@ -1,4 +1,4 @@
 namespace Engine.Input;
 
-/// <summary>Where a touch is in its life.</summary>
+/// <summary>The state of a touch in the present frame.</summary>
 public enum TouchPhase { Began, Moved, Still, Ended, Cancelled }

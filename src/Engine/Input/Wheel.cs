@@ -3,26 +3,29 @@ using Engine.Interface;
 
 namespace Engine.Input;
 
-/// <summary>The mouse wheel scrolls the list under the pointer. Where there is none it puts two fingers down around the pointer, and spreads them or turns them.</summary>
+/// <summary>
+/// Scrolls the list under the pointer when the mouse wheel is turned. Anywhere else it simulates two fingers around the pointer,
+/// which spread or turn.
+/// </summary>
 internal static class Wheel
 {
     private const long FirstFinger = Pointer.Mouse - 1;
     private const long SecondFinger = Pointer.Mouse - 2;
-    private const float StartDistance = 100; // pixels from the pointer
+    private const float StartDistance = 100; // pixels from the pointer to each finger
     private const float SpreadPerNotch = 1.08f;
     private const float TurnPerNotch = 5; // degrees
-    private const int RestingFrames = 8; // then the fingers go up again
+    private const int RestingFrames = 8; // frames without a turn of the wheel after which the fingers are lifted
 
     private static Vector2 centre;
     private static float distance;
     private static float angle;
     private static int framesLeft;
 
-    /// <summary>Its two fingers are down.</summary>
+    /// <summary>Whether the two simulated fingers are down.</summary>
     public static bool IsTurning => framesLeft > 0;
 
-    /// <summary>Upwards goes back in a list, spreads two fingers, or turns them against the clock.</summary>
-    /// <param name="isShifted">Turns, or goes sideways where a list could do both.</param>
+    /// <summary>Handles a turn of the wheel. Upwards scrolls back, spreads the two fingers, or turns them anticlockwise.</summary>
+    /// <param name="isShifted">Whether to turn the fingers, or to scroll sideways in a list that scrolls both ways.</param>
     public static void Roll(float notches, bool isShifted)
     {
         if (Pointer.IsDown) return;
@@ -31,7 +34,7 @@ internal static class Wheel
         else Pinch(MathF.Pow(SpreadPerNotch, notches), 0);
     }
 
-    /// <summary>Spreads the two fingers by a factor, and turns them by degrees against the clock.</summary>
+    /// <summary>Spreads the two simulated fingers by a factor, and turns them anticlockwise by an angle in degrees.</summary>
     public static void Pinch(float factor, float degrees)
     {
         if (framesLeft == 0)

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Engine.Interface;
 
-/// <summary>The words with which content hangs a frame on its parent: "top left", "middle", "bottom", "fill", "fill top". A column as high as its parent is "fill left", "fill right" or "fill middle".</summary>
+/// <summary>
+/// Reads the words by which content attaches a frame to its parent, such as "top left", "middle", "fill" or "fill top".
+/// A column as high as its parent is "fill left", "fill right" or "fill middle".
+/// </summary>
 internal static class Anchors
 {
     public static (Vector2 Min, Vector2 Max, Vector2 Pivot) Named(string words)
@@ -21,7 +24,7 @@ internal static class Anchors
                 default: throw new ArgumentException($"\"{words}\" is no anchor: it takes top, bottom, left, right, middle and fill");
             }
         }
-        // An edge that was named stays; along it, and wherever none was named, the frame fills.
+        // "fill" stretches the frame along each axis for which no edge is named; "middle" keeps the width.
         var pivot = min;
         if (fills && min.X == 0.5f && !isColumn) (min.X, max.X) = (0, 1);
         if (fills && min.Y == 0.5f) (min.Y, max.Y) = (0, 1);

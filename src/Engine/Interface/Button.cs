@@ -5,7 +5,7 @@ using Engine.Objects;
 
 namespace Engine.Interface;
 
-/// <summary>Does something when it is pressed and let go. While it is held its face sinks, and all that lies on it.</summary>
+/// <summary>A control that acts when it is pressed and released. While it is held, its content moves down.</summary>
 public sealed class Button : Control, IClick
 {
     private const float RestingIconAlpha = 0.35f;
@@ -19,10 +19,10 @@ public sealed class Button : Control, IClick
 
     private bool wasHeld;
 
-    /// <summary>Listeners added by code; those that content wired up come before them.</summary>
+    /// <summary>Raised when the button is clicked, after the interactions set up in content.</summary>
     public event Action? OnClick;
 
-    /// <summary>Acts as if it had been pressed, whether it may be used or not.</summary>
+    /// <summary>Acts as if the button had been clicked, even if it isn't usable.</summary>
     [Operation]
     public void Click()
     {
@@ -30,19 +30,19 @@ public sealed class Button : Control, IClick
         OnClick.Raise();
     }
 
-    /// <summary>Drops all listeners that code added; what content wired up stays.</summary>
+    /// <summary>Removes all listeners added by code. The interactions set up in content stay.</summary>
     public void RemoveListeners() => OnClick = null;
 
     void IClick.OnClick(Press press) => Click();
 
     internal override void ShowState()
     {
-        // One that has a picture for it doesn't get pale as a whole.
+        // Where there is a picture for the disabled state, only the content on the button is faded.
         var looksDisabled = disabled is not null && IsResting;
         if (disabled is null) base.ShowState();
         else foreach (var child in Object.Children) MakePale(child, looksDisabled ? RestingIconAlpha : 1);
         Get<Image>()?.Instead = looksDisabled ? disabled : IsHeld ? pressed : null;
-        // A clip for the press moves the icon by itself.
+        // A clip for the press already moves the icon.
         var isAnimated = Get<Animator>()?.HasTrigger(PressedTrigger) == true;
         if (isAnimated && IsHeld != wasHeld) Get<Animator>()!.SetTrigger(IsHeld ? PressedTrigger : NormalTrigger);
         wasHeld = IsHeld;

@@ -5,38 +5,40 @@ using Engine.Objects;
 namespace Engine.Interface;
 
 /// <summary>
-/// A sheet that holds interface nodes, 1080 units high. It stands before the camera, or in the world where its object is.
-/// One with a least width is higher on narrow screens, and all on it smaller, so that nothing is cut off.
-/// Disabled, it is neither drawn nor pressed, but its objects go on.
+/// Holds a part of the interface, 1080 units high. It is shown in front of the camera, or in the world at its object's position.
+/// On narrow screens, a canvas with a least width becomes higher and shows everything smaller, so that nothing is cut off.
+/// While it is disabled, it is neither drawn nor pressed, but its objects keep running.
 /// </summary>
 public sealed class Canvas : SortingGroup, INaturalSize
 {
-    /// <summary>Units from the lower to the upper edge of the view.</summary>
+    /// <summary>The usual height of the view in interface units.</summary>
     public const float Height = 1080;
 
-    private const float ViewHeight = 10; // in the world, where no camera says otherwise
+    private const float ViewHeight = 10; // in world units, unless a camera shows another height
 
     private static readonly List<Canvas> all = [];
 
     [Setup] private bool inWorld;
     [Setup] private float leastWidth;
 
-    private Bounds? view; // what the camera showed when the canvas was put before it
+    private Bounds? view; // the camera's view when the canvas was put in front of it; null for a canvas in the world
 
-    /// <summary>Stays where its object is while the camera moves.</summary>
+    /// <summary>Whether the canvas stays at its object's position in the world instead of following the camera.</summary>
     public bool InWorld { get => inWorld; set => inWorld = value; }
 
     protected internal override bool IsInTreeOrder => true;
 
     protected internal override bool HidesAllWhenDisabled => true;
 
-    /// <summary>Letters on a fridge are part of the world; a banner before everything else isn't, wherever it stands.</summary>
+    /// <summary>
+    /// Whether the canvas is part of the interface. In the world, only one in the front layer is: a banner, but not letters on a fridge.
+    /// </summary>
     protected internal override bool IsInterface => view is not null || Layer == SortingLayers.Front;
 
-    /// <summary>One that names no layer lies before everything else.</summary>
+    /// <summary>The front layer, in which a canvas lies if it names no other.</summary>
     internal override string UsualLayer => SortingLayers.Names[^1];
 
-    /// <summary>Keeps the canvases before the camera; runs before the pointer is read and before drawing.</summary>
+    /// <summary>Keeps the canvases in front of the camera. Called before the pointer is read and before drawing.</summary>
     internal static void FollowCamera()
     {
         var now = CurrentView;
@@ -50,7 +52,7 @@ public sealed class Canvas : SortingGroup, INaturalSize
 
     Vector2 INaturalSize.FindSize(Vector2 given) => new(Height * Screen.Aspect, Height);
 
-    /// <summary>Puts it where it belongs, and answers whether it is before the camera. One on another canvas is a node like any other.</summary>
+    /// <summary>Positions the canvas. Returns false if it isn't kept in front of the camera: in the world, and on another canvas.</summary>
     internal bool TryStandBeforeCamera(out Vector2 size)
     {
         (view, size) = (null, default);
@@ -60,7 +62,7 @@ public sealed class Canvas : SortingGroup, INaturalSize
             if (Object.LocalScale == Vector3.One) Object.LocalScale = new Vector3(ViewHeight / Height);
             return false;
         }
-        // What is still being built is on another thread, and no camera shows it yet.
+        // An object without a scene is still being built on another thread, and no camera shows it yet.
         var seen = Object.Scene is null ? UsualView : CurrentView;
         var scale = seen.Size.Y / Height;
         if (seen.Size.X < leastWidth * scale) scale = seen.Size.X / leastWidth;

@@ -4,11 +4,11 @@ using Engine.Objects;
 
 namespace Engine.Interface;
 
-/// <summary>Shows in a text where the next letter goes, and what is selected.</summary>
+/// <summary>Draws the caret of a text field, or the selection if there is one.</summary>
 internal sealed class Caret : Drawable
 {
     private const float Thickness = 5;
-    private const float Gap = 2; // from the letter before
+    private const float Gap = 2; // units between the caret and the letter before it
     private const double BlinkTime = 0.5;
 
     private static readonly Color SelectionTint = Color.Parse("#7CC8F266");
@@ -31,7 +31,7 @@ internal sealed class Caret : Drawable
             painter.Paint(new Bounds(PlaceOf(start) - half, PlaceOf(end) + half), SelectionTint, Thickness);
             return;
         }
-        // It stays solid while it moves.
+        // The caret doesn't blink while it moves.
         if (Writing.Caret != lastPlace) (lastPlace, movedAt) = (Writing.Caret, Time.Real);
         if ((Time.Real - movedAt) % (2 * BlinkTime) >= BlinkTime) return;
         var place = PlaceOf(start) + new Vector2(Gap, 0);

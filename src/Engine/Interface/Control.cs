@@ -2,14 +2,14 @@ using Engine.Objects;
 
 namespace Engine.Interface;
 
-/// <summary>A part of the interface that can be used: a button, a switch, a slider, a text field.</summary>
+/// <summary>A part of the interface that the player can use: a button, a switch, a slider, a text field.</summary>
 [FrameOrder(FrameOrderAttribute.Interface)]
 public abstract class Control : Component, IFramed
 {
     [Setup] private bool interactable = true;
     [Setup] private float restingAlpha = 0.5f;
 
-    /// <summary>Whether the player may use it; otherwise it shows that it rests.</summary>
+    /// <summary>Whether the player may use the control. If not, it looks faded.</summary>
     public bool Interactable
     {
         get => interactable;
@@ -21,10 +21,10 @@ public abstract class Control : Component, IFramed
         }
     }
 
-    /// <summary>Switched on, and neither it nor a group around it rests.</summary>
+    /// <summary>Whether the control is active and enabled, and the player may use it and all groups around it.</summary>
     public bool IsUsable => IsActiveAndEnabled && !IsResting;
 
-    /// <summary>A finger that pressed it is on it now.</summary>
+    /// <summary>Whether the finger that pressed the control is on it now.</summary>
     internal bool IsHeld
     {
         get;
@@ -36,7 +36,7 @@ public abstract class Control : Component, IFramed
         }
     }
 
-    /// <summary>It, or a group around it, may not be used.</summary>
+    /// <summary>Whether the player may not use the control, or a group around it.</summary>
     private protected bool IsResting
     {
         get
@@ -52,7 +52,7 @@ public abstract class Control : Component, IFramed
 
     protected override void OnDisabled() => IsHeld = false;
 
-    /// <summary>Looks as it is: ready, held, or not to be used.</summary>
+    /// <summary>Updates the control's look, which shows whether it is usable and whether it is held.</summary>
     internal virtual void ShowState() => MakePale(Object, IsResting ? restingAlpha : 1);
 
     private protected static void MakePale(SceneObject thing, float alpha)

@@ -4,12 +4,12 @@ using Engine.Objects;
 namespace Engine.Interface;
 
 /// <summary>
-/// The place of an interface object within its parent: anchors, pivot, position and size, with y up.
-/// It is worked out when somebody asks, and only after something changed.
+/// The position and size of an interface object within its parent, given by anchors and a pivot, with y pointing up.
+/// They are computed when they are needed, and only if something has changed.
 /// </summary>
 public sealed class Frame
 {
-    /// <summary>Stands for a width or height that was never set: the frame is as large as what it shows.</summary>
+    /// <summary>Stands for a width or height that was never set. The frame then takes that of its content.</summary>
     private const float Natural = float.NaN;
 
     private static readonly Vector2 Middle = new(0.5f);
@@ -20,7 +20,7 @@ public sealed class Frame
     private Vector2 anchorMax = Middle;
     private Vector2 pivot = Middle;
     private Vector2 position;
-    private Vector2 growth = new(Natural); // how much larger than the span between the anchors
+    private Vector2 growth = new(Natural); // how much larger the frame is than the span between its anchors
     private Vector2 contentShift;
     private Bounds area;
     private bool isSettled;
@@ -28,44 +28,44 @@ public sealed class Frame
 
     private Frame(SceneObject owner) => this.owner = owner;
 
-    /// <summary>The object's frame. One that has none gets one around the place where it is.</summary>
+    /// <summary>Returns the object's frame. An object without one gets a new frame at its present position.</summary>
     public static Frame Of(SceneObject thing)
     {
         if (thing.Frame is { } frame) return frame;
         thing.Frame = new Frame(thing) { position = new Vector2(thing.LocalPosition.X, thing.LocalPosition.Y) };
-        thing.Frame.Invalidate(); // a layout around it has one more to reckon with
+        thing.Frame.Invalidate(); // a layout around it has to make room for the new frame
         return thing.Frame;
     }
 
-    /// <summary>The lower left anchor: a share of the parent's width and height.</summary>
+    /// <summary>The lower left anchor, as a share of the parent's width and height.</summary>
     public Vector2 AnchorMin
     {
         get { Settle(); return anchorMin; }
         set => Change(ref anchorMin, value);
     }
 
-    /// <summary>The upper right anchor. Where it lies apart from the lower left one, the frame grows with its parent.</summary>
+    /// <summary>The upper right anchor. If it differs from the lower left one, the frame grows with its parent.</summary>
     public Vector2 AnchorMax
     {
         get { Settle(); return anchorMax; }
         set => Change(ref anchorMax, value);
     }
 
-    /// <summary>The point of the frame that stands at its position, as a share of its size.</summary>
+    /// <summary>The point of the frame that lies at its position, as a share of the frame's size.</summary>
     public Vector2 Pivot
     {
         get => pivot;
         set => Change(ref pivot, value);
     }
 
-    /// <summary>From the anchors to the pivot.</summary>
+    /// <summary>The vector from the anchors to the pivot.</summary>
     public Vector2 Position
     {
         get { Settle(); return position; }
         set { Settle(); Move(ref position, value); }
     }
 
-    /// <summary>Width and height as they come out, whatever the anchors.</summary>
+    /// <summary>The resulting width and height, whatever the anchors are.</summary>
     public Vector2 Size
     {
         get => Area.Size;
@@ -76,7 +76,7 @@ public sealed class Frame
         }
     }
 
-    /// <summary>From the lower left anchor to the lower left corner.</summary>
+    /// <summary>The vector from the lower left anchor to the lower left corner.</summary>
     public Vector2 LowerLeft
     {
         get => Position - Growth * pivot;
@@ -88,7 +88,7 @@ public sealed class Frame
         }
     }
 
-    /// <summary>From the upper right anchor to the upper right corner.</summary>
+    /// <summary>The vector from the upper right anchor to the upper right corner.</summary>
     public Vector2 UpperRight
     {
         get => Position + Growth * (Vector2.One - pivot);
@@ -100,13 +100,13 @@ public sealed class Frame
         }
     }
 
-    /// <summary>The frame in the object's own units, around the pivot.</summary>
+    /// <summary>The frame's rectangle in the object's own coordinates, in which the pivot is at (0, 0).</summary>
     public Bounds Area
     {
         get { Settle(); return area; }
     }
 
-    /// <summary>Moves the frames inside, but not this one: the icon sinks with the button's face.</summary>
+    /// <summary>Moves all frames inside this one, but not the frame itself. A held button lowers its icon this way.</summary>
     internal Vector2 ContentShift
     {
         get => contentShift;
@@ -119,17 +119,17 @@ public sealed class Frame
         }
     }
 
-    /// <summary>What the parent's layout should reckon with.</summary>
+    /// <summary>The size for which the parent's layout should make room.</summary>
     internal Vector2 WantedSize => FillIn(growth);
 
     private Vector2 Growth => Area.Size - Span;
 
     private Vector2 Span => (anchorMax - anchorMin) * (owner.Parent?.Frame?.Area.Size ?? default);
 
-    /// <summary>Stands in its parent as content says.</summary>
-    /// <param name="anchor">The part of the parent it hangs on, such as "top left", "middle", "fill" or "fill top".</param>
-    /// <param name="at">From there to the same part of the frame.</param>
-    /// <param name="size">Without one it is as large as what it shows. Where it fills its parent, this says how much larger it is.</param>
+    /// <summary>Sets anchors, position and size the way content gives them.</summary>
+    /// <param name="anchor">Where on the parent the frame is attached, such as "top left" or "fill top"; null keeps the anchors.</param>
+    /// <param name="at">The vector from there to the same part of the frame.</param>
+    /// <param name="size">Null for the size of the content. For a frame that fills its parent, the difference to the parent's size.</param>
     public void Place(string? anchor, Vector2 at = default, Vector2? size = null)
     {
         if (anchor is not null) (anchorMin, anchorMax, pivot) = Anchors.Named(anchor);
@@ -138,14 +138,14 @@ public sealed class Frame
         Invalidate();
     }
 
-    /// <summary>Works out everything below now, instead of when it is first asked for.</summary>
+    /// <summary>Computes this frame and all frames below it now, instead of when they are first needed.</summary>
     public void LayOut()
     {
         Settle();
         foreach (var child in owner.Children) child.Frame?.LayOut();
     }
 
-    /// <summary>Lays the object out if anything around it changed; called before its place is read.</summary>
+    /// <summary>Computes the frame if anything around it has changed. Called before its position or size is read.</summary>
     internal void Settle()
     {
         if (isSettled || isSettling) return;
@@ -153,18 +153,18 @@ public sealed class Frame
         if (owner.Get<Canvas>() is { } canvas && canvas.TryStandBeforeCamera(out var size)) Resize(size);
         else FindPlace();
         (isSettled, isSettling) = (true, false);
-        // Its children are unsettled as well, and take what they are given when they are asked.
+        // The children are computed later, with the values that the layout gives them here.
         if (owner.Get<Layout>() is { Enabled: true } layout) layout.Arrange(area.Size);
     }
 
-    /// <summary>Its size, its parent or what it shows changed: it, all below, and the layouts that reckon with it are worked out anew when they are next asked.</summary>
+    /// <summary>Marks this frame, all frames below it and the layouts around it as outdated, until they are needed again.</summary>
     internal void Invalidate()
     {
         Unsettle();
         if (owner.Parent is { Frame: { } around } parent && parent.Get<Layout>() is not null) around.Invalidate();
     }
 
-    /// <summary>The view that it stands before moved: its own place is worked out anew, what is inside stays as it is.</summary>
+    /// <summary>Puts a canvas in front of the camera again after the view has moved. The frames on it stay as they are.</summary>
     internal void StandAnew()
     {
         isSettled = false;
@@ -172,14 +172,14 @@ public sealed class Frame
         Settle();
     }
 
-    /// <summary>Code moved the object directly.</summary>
+    /// <summary>Adapts the frame after code has moved the object directly.</summary>
     internal void WasPlaced(Vector3 localPosition)
     {
         if (isSettling) return;
         position += new Vector2(localPosition.X, localPosition.Y) - StandingPlace;
     }
 
-    /// <summary>What it shows has another size now.</summary>
+    /// <summary>Marks the frame as outdated if its size depends on the content. Called when the content's size has changed.</summary>
     internal void ContentChanged()
     {
         if (float.IsNaN(growth.X) || float.IsNaN(growth.Y)) Invalidate();
@@ -201,8 +201,8 @@ public sealed class Frame
         growth = growth,
     };
 
-    /// <summary>A layout puts it somewhere: from its parent's upper left corner to its own.</summary>
-    /// <param name="size">If the layout decides on it.</param>
+    /// <summary>Takes the position that a layout gives: the vector from the parent's upper left corner to the frame's own.</summary>
+    /// <param name="size">Null if the layout doesn't decide on the size.</param>
     internal void TakeSlot(Vector2 corner, Vector2? size)
     {
         anchorMin = anchorMax = Vector2.UnitY;
@@ -220,8 +220,8 @@ public sealed class Frame
 
     private void FindPlace()
     {
-        owner.Parent?.Frame?.Settle(); // first: a layout there may still change the anchors here
-        // Where it fills its parent and has no size of its own, it is just as large.
+        owner.Parent?.Frame?.Settle(); // first, because a layout there may still change this frame's anchors
+        // A frame that fills its parent and has no size of its own is as large as the span between its anchors.
         var extra = new Vector2(
             float.IsNaN(growth.X) && anchorMin.X != anchorMax.X ? 0 : growth.X,
             float.IsNaN(growth.Y) && anchorMin.Y != anchorMax.Y ? 0 : growth.Y);
@@ -254,7 +254,7 @@ public sealed class Frame
 
     private Bounds Around(Vector2 size) => new(-size * pivot, size * (Vector2.One - pivot));
 
-    /// <summary>Asks what the frame shows for the sides that were never set.</summary>
+    /// <summary>Replaces a width or height that was never set by that of the content.</summary>
     private Vector2 FillIn(Vector2 set)
     {
         if (!float.IsNaN(set.X) && !float.IsNaN(set.Y)) return set;
@@ -276,7 +276,7 @@ public sealed class Frame
         Stand();
     }
 
-    /// <summary>Makes it larger. A side that stays as it is goes on following what the frame shows.</summary>
+    /// <summary>Enlarges the frame. A width or height that doesn't change keeps following the content.</summary>
     private void Grow(Vector2 change)
     {
         var now = Growth;

@@ -3,25 +3,25 @@ using Engine.Objects;
 
 namespace Engine.Interface;
 
-/// <summary>Equal cells, row by row from the upper left.</summary>
+/// <summary>Arranges its children in equal cells, row by row from the upper left.</summary>
 public sealed class Grid : Layout
 {
     [Setup] private Vector2 cell = new(100);
     [Setup] private Vector2 spacing;
     [Setup] private int columns;
-    [Setup] private bool spreads; // what is left of the width lies between the columns
-    [Setup] private bool spreadsFew; // also if they don't fill the first row; where they come one by one, each would move the others
+    [Setup] private bool spreads; // distributes the remaining width evenly beside and between the columns
+    [Setup] private bool spreadsFew; // also if the children don't fill the first row; each one added later then moves the others
 
-    /// <summary>Width and height of every child.</summary>
+    /// <summary>The width and height of every child.</summary>
     public Vector2 Cell { get => cell; set => Change(ref cell, value); }
 
-    /// <summary>Room between neighbours, across and down.</summary>
+    /// <summary>The horizontal and vertical gaps between the cells.</summary>
     public Vector2 Spacing { get => spacing; set => Change(ref spacing, value); }
 
-    /// <summary>How many stand side by side; 0 for as many as fit.</summary>
+    /// <summary>The number of columns; 0 for as many as fit.</summary>
     public int Columns { get => columns; set => Change(ref columns, value); }
 
-    /// <summary>How many stand side by side in a full row.</summary>
+    /// <summary>The number of columns in a full row.</summary>
     public int ColumnsThatFit => ColumnsWithin(Frame.Of(Object).Size.X - Padding.Size.X);
 
     private protected override Vector2 FindSize(Vector2 given)
@@ -50,7 +50,7 @@ public sealed class Grid : Layout
     private int ColumnsWithin(float width)
     {
         if (columns > 0) return columns;
-        const float hair = 0.01f; // what was made to fit does fit
+        const float hair = 0.01f; // tolerates rounding errors where the cells fit exactly
         return float.IsNaN(width) ? int.MaxValue : Math.Max(1, (int)((width + spacing.X + hair) / (cell.X + spacing.X)));
     }
 

@@ -3,13 +3,13 @@ using Engine.Objects;
 
 namespace Engine.Interface;
 
-/// <summary>Holds nodes that fade, rest and let the pointer through together.</summary>
+/// <summary>Fades all nodes below it as one. It can also make them unusable, or let the pointer through them.</summary>
 public sealed class Group : Fade
 {
     [Setup] private bool interactable = true;
     [Setup] private bool catchesPointer = true;
 
-    /// <summary>Whether the controls below can be used.</summary>
+    /// <summary>Whether the controls below may be used.</summary>
     public bool Interactable
     {
         get => interactable;
@@ -21,6 +21,6 @@ public sealed class Group : Fade
         }
     }
 
-    /// <summary>Whether anything below can be pressed; if not, what lies behind is.</summary>
+    /// <summary>Whether the nodes below catch the pointer. If not, it reaches what lies behind them.</summary>
     public bool CatchesPointer { get => catchesPointer; set => catchesPointer = value; }
 }

@@ -1,6 +1,6 @@
 namespace Engine.Interface;
 
-/// <summary>Hears when it is pressed and let go again without being dragged.</summary>
+/// <summary>Handles clicks: presses that end on the same object without having dragged another one, such as a list.</summary>
 public interface IClick
 {
     void OnClick(Press press);

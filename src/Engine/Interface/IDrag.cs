@@ -1,6 +1,9 @@
 namespace Engine.Interface;
 
-/// <summary>Hears, once a frame, how a finger moves on that has pressed it and gone further than <see cref="PointerEvents.DragThreshold"/>.</summary>
+/// <summary>
+/// Handles drags. Called once a frame until the release, as soon as a finger that pressed the object has moved further than
+/// <see cref="PointerEvents.DragThreshold"/>.
+/// </summary>
 public interface IDrag
 {
     void OnDrag(Press press);

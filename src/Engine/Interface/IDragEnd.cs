@@ -1,6 +1,6 @@
 namespace Engine.Interface;
 
-/// <summary>Hears when a drag over it ends.</summary>
+/// <summary>Handles the end of a drag.</summary>
 public interface IDragEnd
 {
     void OnDragEnd(Press press);

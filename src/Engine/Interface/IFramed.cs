@@ -1,4 +1,4 @@
 namespace Engine.Interface;
 
-/// <summary>Marks components that live in a frame: an object gets one with the first of them.</summary>
+/// <summary>Marks components that need a frame. An object gets its frame with the first of them.</summary>
 internal interface IFramed;

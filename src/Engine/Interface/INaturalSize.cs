@@ -2,9 +2,9 @@ using System.Numerics;
 
 namespace Engine.Interface;
 
-/// <summary>Knows how large its frame should be where content gives no size: a picture, a text, a row of buttons.</summary>
+/// <summary>Computes the size of a frame for which content gives none, such as that of a picture, a text or a row of buttons.</summary>
 internal interface INaturalSize : IFramed
 {
-    /// <param name="given">Width and height as far as they are fixed; the others are not a number.</param>
+    /// <param name="given">The width and height as far as they are fixed; NaN where they aren't.</param>
     Vector2 FindSize(Vector2 given);
 }

@@ -1,6 +1,9 @@
 namespace Engine.Interface;
 
-/// <summary>Hears when it, or something below it that doesn't listen itself, is pressed. Works on the interface and on things with a collider.</summary>
+/// <summary>
+/// Handles presses on its object, or on an object below it that doesn't handle them itself.
+/// Works for interface nodes and for objects with a collider.
+/// </summary>
 public interface IPointerDown
 {
     void OnPointerDown(Press press);

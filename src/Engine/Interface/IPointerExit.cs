@@ -1,6 +1,6 @@
 namespace Engine.Interface;
 
-/// <summary>Hears when the finger that pressed it slides off it.</summary>
+/// <summary>Handles a finger that pressed the object and then slides off it.</summary>
 public interface IPointerExit
 {
     void OnPointerExit(Press press);

@@ -1,6 +1,6 @@
 namespace Engine.Interface;
 
-/// <summary>Hears when a press that began on it ends, wherever that is.</summary>
+/// <summary>Handles the end of a press that began on the object, wherever the finger is by then.</summary>
 public interface IPointerUp
 {
     void OnPointerUp(Press press);

@@ -1,6 +1,6 @@
 namespace Engine.Interface;
 
-/// <summary>Drawn on the interface, and so in the way of a finger, unless it lets it through.</summary>
+/// <summary>A drawn part of the interface, which can catch the pointer.</summary>
 internal interface ITouchable
 {
     bool CatchesPointer { get; }

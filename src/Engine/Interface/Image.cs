@@ -4,16 +4,16 @@ using Engine.Objects;
 
 namespace Engine.Interface;
 
-/// <summary>A picture on the interface, as large as its frame allows. Without a given size the frame is as large as the picture.</summary>
+/// <summary>Shows a picture on the interface, as large as its frame. A frame without a given size takes that of the picture.</summary>
 public sealed class Image : Drawable, INaturalSize, ITouchable
 {
     [Setup] private Picture? picture;
     [Setup] private float edgeScale = 1;
     [Setup] private bool keepsShape = true;
-    [Setup] private bool coversFrame; // keeps its shape too, but leaves no gap: what is too wide or too high is cut off
+    [Setup] private bool coversFrame; // also keeps the picture's proportions, but leaves no gap: what doesn't fit is cut off
     [Setup] private bool catchesPointer = true;
 
-    /// <summary>Without one nothing is seen, but it can still be pressed.</summary>
+    /// <summary>The picture to show. If it is null, nothing is drawn, but the image can still be pressed.</summary>
     public Picture? Picture
     {
         get => picture;
@@ -25,18 +25,18 @@ public sealed class Image : Drawable, INaturalSize, ITouchable
         }
     }
 
-    /// <summary>Shown for now in place of the picture, which comes back when this is gone.</summary>
+    /// <summary>Shown instead of <see cref="Picture"/> until this is null again.</summary>
     internal Picture? Instead { get; set; }
 
-    /// <summary>How large the edges of a stretched picture are drawn.</summary>
+    /// <summary>The scale at which the edges of a stretchable picture are drawn.</summary>
     public float EdgeScale { get => edgeScale; set => edgeScale = value; }
 
-    /// <summary>Whether a picture that isn't made for stretching is drawn undistorted in the frame's middle, or fills all of it.</summary>
+    /// <summary>Whether a picture that isn't stretchable keeps its proportions, centred in the frame, instead of filling it.</summary>
     public bool KeepsShape { get => keepsShape; set => keepsShape = value; }
 
     public bool CoversFrame { get => coversFrame; set => coversFrame = value; }
 
-    /// <summary>Whether it can be pressed; if not, what lies behind is.</summary>
+    /// <summary>Whether the image catches the pointer. If not, the pointer reaches what lies behind it.</summary>
     public bool CatchesPointer { get => catchesPointer; set => catchesPointer = value; }
 
     public override Bounds LocalBounds => Frame.Of(Object).Area;
@@ -45,7 +45,7 @@ public sealed class Image : Drawable, INaturalSize, ITouchable
     [Operation]
     public void SetNativeSize() => Frame.Of(Object).Size = picture?.Size ?? default;
 
-    /// <summary>Keeps the height of the frame, and makes it as wide as the picture is then.</summary>
+    /// <summary>Adapts the frame's width to the picture's proportions. The height stays.</summary>
     public void FitWidth()
     {
         if (picture is null) return;
@@ -70,7 +70,7 @@ public sealed class Image : Drawable, INaturalSize, ITouchable
             var half = shown.Size * (Math.Min(fit.X, fit.Y) / 2);
             area = new Bounds(area.Center - half, area.Center + half);
         }
-        // A frame smaller than the picture both ways makes the edges smaller too, so that a small round button stays round.
+        // The edges shrink with a frame that is smaller than the picture in both directions, so that a small round button stays round.
         painter.Draw(shown, area, Math.Min(edgeScale, Math.Max(fit.X, fit.Y)), Fill.Slices);
     }
 }

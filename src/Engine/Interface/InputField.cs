@@ -5,7 +5,7 @@ using Engine.Objects;
 
 namespace Engine.Interface;
 
-/// <summary>A line that the player writes on.</summary>
+/// <summary>A text field with a single line.</summary>
 public sealed class InputField : Control, IPointerDown, IDrag
 {
     [Setup] private Label label = null!;
@@ -16,7 +16,7 @@ public sealed class InputField : Control, IPointerDown, IDrag
     private readonly Writing writing = new();
     private Caret? caret;
 
-    /// <summary>The text became another one, by the player or by code.</summary>
+    /// <summary>Raised when the player or code has changed the text.</summary>
     public event Action<string>? Changed;
 
     public string Text
@@ -30,19 +30,19 @@ public sealed class InputField : Control, IPointerDown, IDrag
         }
     }
 
-    /// <summary>Shows what is written.</summary>
+    /// <summary>The label that shows the text.</summary>
     public Label Label { get => label; set => label = value; }
 
-    /// <summary>How many letters it takes; 0 for any number.</summary>
+    /// <summary>The greatest number of characters; 0 for any number.</summary>
     public int Limit { get => limit; set => limit = value; }
 
-    /// <summary>Goes on taking what is typed until it is hidden or something else is selected.</summary>
+    /// <summary>Whether the field keeps the focus when Enter is pressed.</summary>
     public bool StaysOnEnter { get; set; }
 
-    /// <summary>Takes what is typed.</summary>
+    /// <summary>Whether the field receives what is typed.</summary>
     public bool IsFocused { get; private set; }
 
-    /// <summary>Takes what is typed from now on, behind what is there.</summary>
+    /// <summary>Gives the field the focus, with the caret behind the text.</summary>
     [Operation]
     public void Focus()
     {
@@ -57,7 +57,7 @@ public sealed class InputField : Control, IPointerDown, IDrag
         ShowState();
     }
 
-    /// <summary>Whatever is typed next takes the place of all that is there.</summary>
+    /// <summary>Gives the field the focus and selects its text, so that typing replaces it.</summary>
     public void SelectAll()
     {
         Focus();

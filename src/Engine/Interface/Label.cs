@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Engine.Interface;
 
-/// <summary>A text on the interface.</summary>
+/// <summary>Shows a text on the interface.</summary>
 public sealed class Label : Drawable, INaturalSize, ITouchable
 {
     private static readonly Color Ink = Color.Parse("#3B2A4A");
@@ -17,7 +17,7 @@ public sealed class Label : Drawable, INaturalSize, ITouchable
     [Setup] private bool wraps = true;
     [Setup] private TextAlign across = TextAlign.Middle;
     [Setup] private TextAlign down = TextAlign.Middle;
-    [Setup] private Edges margins; // stay free around the text
+    [Setup] private Edges margins; // kept free around the text
     [Setup] private bool catchesPointer = true;
 
     private readonly TextBlock block = new();
@@ -25,28 +25,28 @@ public sealed class Label : Drawable, INaturalSize, ITouchable
 
     public string Text { get => text; set => Change(ref text, value); }
 
-    /// <summary>Height of the letters.</summary>
+    /// <summary>The font size in interface units.</summary>
     public float Size { get => size; set => Change(ref size, value); }
 
-    /// <summary>Makes the letters smaller, down to this, until the text fits; null keeps them as they are.</summary>
+    /// <summary>The size down to which the font may shrink until the text fits; null if it must not shrink.</summary>
     public float? SmallestSize { get => smallestSize; set => Change(ref smallestSize, value); }
 
     public Color Color { get => color; set => Change(ref color, value); }
 
-    /// <summary>The colour of the line around the letters, for text that stands before pictures.</summary>
+    /// <summary>The colour of the outline that keeps text readable in front of pictures; null for none.</summary>
     public Color? Outline { get => outline; set => Change(ref outline, value); }
 
     public TextAlign Down { get => down; set => Change(ref down, value); }
 
-    /// <summary>Whether it can be pressed; if not, what lies behind is.</summary>
+    /// <summary>Whether the label catches the pointer. If not, the pointer reaches what lies behind it.</summary>
     public bool CatchesPointer { get => catchesPointer; set => catchesPointer = value; }
 
     public override Bounds LocalBounds => Frame.Of(Object).Area;
 
-    /// <summary>The text as it stands in the frame now.</summary>
+    /// <summary>The text, laid out in the frame as it is now.</summary>
     internal TextBlock Block => LayOut(Frame.Of(Object).Size);
 
-    /// <summary>The upper left corner of the room for the text.</summary>
+    /// <summary>The upper left corner of the area for the text.</summary>
     internal Vector2 Corner
     {
         get

@@ -3,15 +3,15 @@ using Engine.Objects;
 
 namespace Engine.Interface;
 
-/// <summary>Children of any size one after the other, lined up by their middles.</summary>
+/// <summary>Arranges children of any size one after the other, with their centres aligned.</summary>
 public abstract class Line : Layout
 {
     [Setup] private float spacing;
 
-    /// <summary>Room between neighbours.</summary>
+    /// <summary>The gap between neighbours.</summary>
     public float Spacing { get => spacing; set => Change(ref spacing, value); }
 
-    /// <summary>The way from one to the next: right or down.</summary>
+    /// <summary>The direction from one child to the next: right or down.</summary>
     private protected abstract Vector2 Direction { get; }
 
     private protected override Vector2 FindSize(Vector2 given)

@@ -2,10 +2,10 @@ using Engine.Objects;
 
 namespace Engine.Interface;
 
-/// <summary>Finds who listens to the pointer, and tells them. What is switched off hears nothing.</summary>
+/// <summary>Finds the components that handle the pointer, and calls them. Inactive and disabled ones are skipped.</summary>
 internal static class Listeners
 {
-    /// <summary>The nearest object, itself or above, that has a listener of a kind.</summary>
+    /// <summary>Returns the nearest object, this one or one above it, that has a listener of a type; null if there is none.</summary>
     public static SceneObject? FindAbove<T>(SceneObject? from) where T : class
     {
         for (var at = from; at is not null; at = at.Parent)
@@ -16,7 +16,9 @@ internal static class Listeners
         return null;
     }
 
-    /// <summary>Who follows a finger that moves on: a list that can't go where it pulls leaves it to the one around it.</summary>
+    /// <summary>
+    /// Returns the object that handles a drag. A list that can't scroll in the finger's direction leaves the drag to the list around it.
+    /// </summary>
     public static SceneObject? FindForDrag(SceneObject? from, Press press)
     {
         var found = FindAbove<IDrag>(from);

@@ -5,12 +5,12 @@ using Engine.Physics;
 
 namespace Engine.Interface;
 
-/// <summary>Finds what lies under a finger.</summary>
+/// <summary>Finds what lies under the pointer.</summary>
 public static class Nodes
 {
-    /// <summary>Whether something else would catch a finger in the middle of a thing, or the thing isn't drawn at all.</summary>
-    /// <param name="middle">Where that is in the world.</param>
-    /// <param name="ignored">Doesn't count, nor does anything on it.</param>
+    /// <summary>Whether another node would catch the pointer in the middle of an object, or the object isn't drawn at all.</summary>
+    /// <param name="middle">The middle of the object in the world.</param>
+    /// <param name="ignored">A node that doesn't count, nor does anything on it.</param>
     public static bool Cover(SceneObject thing, Vector2 middle, SceneObject ignored)
     {
         var drawn = Renderer.DrawingOrder;
@@ -22,7 +22,7 @@ public static class Nodes
         return true;
     }
 
-    /// <summary>The topmost node that is drawn at a pixel and doesn't let the finger through.</summary>
+    /// <summary>Returns the topmost node at a pixel that catches the pointer, or null.</summary>
     internal static SceneObject? At(Vector2 pixel)
     {
         if (Camera.Main is not { } camera) return null;
@@ -33,7 +33,7 @@ public static class Nodes
         return null;
     }
 
-    /// <summary>The thing with the nearest collider at a place in the world.</summary>
+    /// <summary>Returns the object with the nearest collider at a point in the world, or null.</summary>
     internal static SceneObject? ColliderAt(Vector2 point)
     {
         if (Camera.Main is not { } camera) return null;
@@ -41,7 +41,7 @@ public static class Nodes
         return Space.Look(new Vector3(point, camera.Object.Position.Z), hits) > 0 ? hits[0].Collider!.Object : null;
     }
 
-    /// <summary>The nearest control, on a node or above it, that may be used.</summary>
+    /// <summary>Returns the nearest usable control, on a node or above it, or null.</summary>
     internal static SceneObject? UsableControl(SceneObject node)
     {
         for (var at = node; at is not null; at = at.Parent)

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Engine.Interface;
 
-/// <summary>Lets content, and other components, hear how an object is touched. Disabled, it passes nothing on.</summary>
+/// <summary>Passes presses on its object on to content and to other components. While it is disabled, it passes nothing on.</summary>
 public sealed class PointerRelay : Component, IPointerDown, IPointerUp, IPointerExit
 {
     [Setup] private InteractionList onDown = new();

@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Engine.Interface;
 
-/// <summary>A finger on the screen, from the moment it goes down until it is lifted.</summary>
+/// <summary>The press of a finger, from the moment it goes down until it is lifted.</summary>
 public sealed class Press
 {
     private readonly bool isOnInterface;
@@ -12,9 +12,9 @@ public sealed class Press
     private readonly SceneObject? clicked;
     private readonly SceneObject? released;
     private readonly SceneObject? left;
-    private readonly SceneObject? answering; // or what would, if it could be used
+    private readonly SceneObject? answering; // reacts to the press, or would if it were usable
     private SceneObject? dragged;
-    private float strayed; // in pixels, before this became a drag
+    private float strayed; // pixels that the finger moved before this became a drag
     private bool isOnTarget = true;
 
     internal Press(Vector2 position)
@@ -31,40 +31,41 @@ public sealed class Press
         if (control is { IsUsable: false }) clicked = null;
     }
 
-    /// <summary>What was pressed: the topmost interface node there, or else the thing with the nearest collider.</summary>
+    /// <summary>The topmost interface node under the finger when it went down, or else the object with the nearest collider.</summary>
     public SceneObject? Target { get; }
 
-    /// <summary>Where it went down, in pixels from the lower left.</summary>
+    /// <summary>The point at which the finger went down, in pixels from the lower left.</summary>
     public Vector2 Start { get; }
 
-    /// <summary>Where it is now, in pixels from the lower left.</summary>
+    /// <summary>The finger's present position, in pixels from the lower left.</summary>
     public Vector2 Position { get; private set; }
 
-    /// <summary>How far it moved since the last frame, in pixels.</summary>
+    /// <summary>How far the finger moved since the last frame, in pixels.</summary>
     public Vector2 Delta { get; private set; }
 
-    /// <summary>Where it is in the world.</summary>
+    /// <summary>The finger's present position in the world.</summary>
     public Vector2 WorldPosition => ToWorld(Position);
 
-    /// <summary>It ended because the game lost the finger, not because the player lifted it.</summary>
+    /// <summary>Whether the press ended without the player lifting the finger.</summary>
     public bool WasCancelled { get; private set; }
 
-    /// <summary>So many pixels two taps of one finger are apart: about as far as it is from a button's middle to its edge.</summary>
+    /// <summary>The greatest distance in pixels between two taps on the same spot: about half the size of a button.</summary>
     private static float SameSpot => Screen.Size.Y / 18;
 
-    /// <summary>It has gone nowhere so far.</summary>
+    /// <summary>Whether the finger has neither dragged anything nor moved away so far.</summary>
     internal bool IsTap => dragged is null && Vector2.Distance(Start, Position) < SameSpot;
 
-    /// <summary>Where it is in an object's own units.</summary>
+    /// <summary>Returns where the finger is now, in an object's own coordinates.</summary>
     public Vector2 PositionIn(SceneObject thing) => Vector2.Transform(WorldPosition, thing.FromWorld);
 
-    /// <summary>Where on its way it became a drag, in an object's own units.</summary>
+    /// <summary>Returns where the press became a drag, in an object's own coordinates.</summary>
     internal Vector2 DragStartIn(SceneObject thing) =>
         Vector2.Transform(ToWorld(Moves.Towards(Start, Position, strayed)), thing.FromWorld);
 
     /// <summary>
-    /// It came down where an earlier tap was, and something else lies there now. In the world things move, and each may be tapped as fast as a child likes;
-    /// so may small buttons side by side.
+    /// Whether this press was meant for what an earlier tap hit in the same spot, where something else lies by now.
+    /// This is never so for two objects in the world, which move and may be tapped as fast as a child likes, nor for small buttons
+    /// side by side.
     /// </summary>
     internal bool IsMeantFor(Press earlier) =>
         (isOnInterface || earlier.isOnInterface) && answering != earlier.answering && Vector2.Distance(Start, earlier.Start) < SameSpot
@@ -75,7 +76,8 @@ public sealed class Press
         Selection.Select(isOnInterface ? Nodes.UsableControl(Target!) ?? Target : null);
         if (control is { IsUsable: true }) control.IsHeld = true;
         for (var view = Target?.FindAbove<ScrollView>(); view is not null; view = view.Object.Parent?.FindAbove<ScrollView>()) view.Stop();
-        Listeners.Tell<IPointerDown>(Listeners.FindAbove<IPointerDown>(Target), this, static (listener, press) => listener.OnPointerDown(press));
+        Listeners.Tell<IPointerDown>(
+            Listeners.FindAbove<IPointerDown>(Target), this, static (listener, press) => listener.OnPointerDown(press));
     }
 
     internal void MoveTo(Vector2 position)
@@ -90,7 +92,8 @@ public sealed class Press
     internal void End(bool wasCancelled)
     {
         WasCancelled = wasCancelled;
-        var isClick = !wasCancelled && clicked is not null && (dragged is null || dragged == clicked) && IsOn(clicked) && control is not { IsUsable: false };
+        var isClick = !wasCancelled && clicked is not null && (dragged is null || dragged == clicked)
+            && IsOn(clicked) && control is not { IsUsable: false };
         control?.IsHeld = false;
         Listeners.Tell<IPointerUp>(released, this, static (listener, press) => listener.OnPointerUp(press));
         if (isClick) Listeners.Tell<IClick>(clicked, this, static (listener, press) => listener.OnClick(press));
@@ -114,7 +117,7 @@ public sealed class Press
         if (dragged is not null && dragged != clicked && control is not null) control.IsHeld = false;
     }
 
-    /// <summary>Whether the finger is now on a thing, or on something of it.</summary>
+    /// <summary>Whether the finger is now on an object or on anything below it in the tree.</summary>
     public bool IsOn(SceneObject thing) => (isOnInterface ? Nodes.At(Position) : Nodes.ColliderAt(WorldPosition))?.IsBelow(thing) == true;
 
     private static Vector2 ToWorld(Vector2 pixel) => Camera.Main?.ScreenToWorld(pixel) ?? default;

@@ -2,5 +2,5 @@ using Engine.Drawing;
 
 namespace Engine.Interface;
 
-/// <summary>Makes a control pale, or what lies on it, while it may not be used.</summary>
+/// <summary>Fades a control that may not be used, or what lies on it.</summary>
 internal sealed class RestingFade : Fade;

@@ -3,15 +3,18 @@ using Engine.Objects;
 
 namespace Engine.Interface;
 
-/// <summary>A window on a larger content, which follows the finger or the wheel, glides on when it is let go, and gives a little at its ends.</summary>
+/// <summary>
+/// Shows a part of a larger content, which follows the finger or the wheel, glides on after the release, and can be pulled
+/// a little beyond its ends.
+/// </summary>
 [FrameOrder(FrameOrderAttribute.Interface)]
 public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
 {
-    private const float Friction = 2.6f; // share of the speed that a glide loses, a second
-    private const float Slowest = 12; // units a second; slower is standing still
-    private const float Pull = 14; // how hard the ends draw the content back
-    private const float Give = 0.5f; // how far it can be pulled over its ends, as a share of the window
-    private const float Notch = 120; // units that the wheel moves the content at each notch
+    private const float Friction = 2.6f; // rate at which a glide slows down, per second
+    private const float Slowest = 12; // units a second; anything slower stops
+    private const float Pull = 14; // strength of the spring that pulls the content back to its ends
+    private const float Give = 0.5f; // how far the content can be pulled beyond its ends, as a share of the window
+    private const float Notch = 120; // units that the content moves for each notch of the wheel
 
     [Setup] private SceneObject content = null!;
     [Setup] private bool horizontal;
@@ -19,23 +22,23 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
     [Setup] private InteractionList onDragStart = new();
     [Setup] private InteractionList onDragEnd = new();
 
-    private Pose resting; // where nothing needs to be done until something changes
-    private Pose known; // what the normalized position was worked out for
+    private Pose resting; // the state at rest; nothing needs to be done until it changes
+    private Pose known; // the state for which the normalized position was computed
     private Vector2 normalized;
     private Vector2 reported;
-    private Press? press; // holds the content now
+    private Press? press; // the press that drags the content now
     private Press? lastPress;
     private Press? refused;
-    private Vector2 grip; // from the finger to the content, as if it could be pulled without end
-    private Vector2 rolling; // what is left of the way that the wheel sent the content
+    private Vector2 grip; // from the finger to the content, without the resistance at the ends
+    private Vector2 rolling; // the distance that the wheel has yet to move the content
 
-    /// <summary>The content moved, by whatever cause. Comes once a frame, late, with the normalized position.</summary>
+    /// <summary>Raised late in a frame in which the content has moved for any reason. Passes the normalized position.</summary>
     public event Action<Vector2>? Changed;
 
-    /// <summary>The wheel turned over it by so many notches; upwards is back to the beginning.</summary>
+    /// <summary>Raised when the wheel turns over the list. Passes the number of notches; a positive one scrolls back.</summary>
     public event Action<float>? Rolled;
 
-    /// <summary>What moves; its children are what there is to see.</summary>
+    /// <summary>The object that is moved. Its children are what is shown.</summary>
     public SceneObject Content
     {
         get => content;
@@ -51,8 +54,8 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
     public bool Vertical { get => vertical; set => vertical = value; }
 
     /// <summary>
-    /// From (0, 0), the lower left end of the content, to (1, 1). Setting it ends the glide. A content that fits in begins at its upper left,
-    /// whatever is set.
+    /// The scroll position, from (0, 0) at the lower left end of the content to (1, 1) at the upper right one. Setting it ends the glide.
+    /// Content that fits into the window always begins at its upper left.
     /// </summary>
     public Vector2 NormalizedPosition
     {
@@ -68,33 +71,33 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
         set
         {
             Stop();
-            press = null; // a finger that still holds the content takes it anew from here
+            press = null; // a finger that still drags the content continues from here
             value = Vector2.Clamp(value, Vector2.Zero, Vector2.One);
             var (window, shown) = (Frame.Of(Object).Area, Shown);
             var room = Vector2.Max(shown.Size - window.Size, Vector2.Zero);
             Move(window.Min - room * value - shown.Min);
             Move(Excess);
-            (known, normalized) = (Now, value); // read back exactly as it was set: snaps end by equality
+            (known, normalized) = (Now, value); // reading returns exactly what was set: callers compare both to end a snap
         }
     }
 
-    /// <summary>How fast the content moves, in interface units a second.</summary>
+    /// <summary>The content's speed in interface units a second.</summary>
     public Vector2 Velocity { get; set; }
 
-    /// <summary>How much more there is than the window shows, in the directions in which it can be moved.</summary>
+    /// <summary>How much larger than the window the content is, in the directions in which it can be scrolled.</summary>
     private Vector2 Room => Vector2.Max(Shown.Size - Frame.Of(Object).Size, default) * new Vector2(horizontal ? 1 : 0, vertical ? 1 : 0);
 
-    /// <summary>Whether there is more than the window shows, so that a finger can move it.</summary>
+    /// <summary>Whether the content is larger than the window, so that it can be scrolled.</summary>
     public bool HasMore => Room != default;
 
     private Frame ContentFrame => Frame.Of(content);
 
     private Pose Now => new(ContentFrame.Position, ContentFrame.Size, Frame.Of(Object).Size);
 
-    /// <summary>The content in the window's units.</summary>
+    /// <summary>The content's rectangle in the coordinates of this object.</summary>
     private Bounds Shown => Bounds.Around(ContentFrame.Area, content.ToWorld * Object.FromWorld);
 
-    /// <summary>How far the content has to go until there is no gap at its ends.</summary>
+    /// <summary>The distance that the content has to move until there is no gap at its ends.</summary>
     private Vector2 Excess
     {
         get
@@ -108,11 +111,11 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
         }
     }
 
-    /// <summary>Ends the glide.</summary>
+    /// <summary>Stops the content, whether it glides or follows the wheel.</summary>
     [Operation]
     public void Stop() => Velocity = rolling = default;
 
-    /// <summary>The finger that is down now is needed elsewhere, and doesn't get hold of the content again.</summary>
+    /// <summary>Releases the content from the finger that is down now. That finger can't drag it again.</summary>
     public void LetGo()
     {
         refused = PointerEvents.Press;
@@ -120,7 +123,7 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
         Stop();
     }
 
-    /// <summary>Moves the content as far as it takes to see something in it.</summary>
+    /// <summary>Scrolls just far enough to show an object in the content.</summary>
     public void Reveal(SceneObject thing)
     {
         Stop();
@@ -160,7 +163,7 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
 
     protected override void OnDisabled() => LetGo();
 
-    /// <summary>Whether there is more content in the direction in which a finger pulls.</summary>
+    /// <summary>Whether the content can be scrolled along the axis on which a finger drags.</summary>
     internal bool CanFollow(Press finger)
     {
         if (finger == refused) return false;
@@ -168,7 +171,10 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
         return (way.X > way.Y ? Room.X : Room.Y) > 0;
     }
 
-    /// <summary>The list that the wheel scrolls at a pixel: the nearest that has more to show in its direction, or else in any.</summary>
+    /// <summary>
+    /// Returns the list that the wheel scrolls at a pixel: the nearest that can be scrolled in the wheel's direction, or else the nearest
+    /// that can be scrolled at all.
+    /// </summary>
     internal static ScrollView? At(Vector2 pixel, bool isSideways)
     {
         ScrollView? other = null;
@@ -188,14 +194,16 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
         Roll(notches * Notch * (goesSideways ? Vector2.UnitX : -Vector2.UnitY));
     }
 
-    /// <summary>The wheel sends the content off, to the right and up.</summary>
+    /// <summary>Lets the content move by a distance to the right and up, as the wheel does.</summary>
     internal void Roll(Vector2 way)
     {
         rolling += way;
         Rolled.Raise((way.X - way.Y) / Notch);
     }
 
-    /// <summary>How far the content has to go until the window shows a thing in it, or the beginning of one that is larger.</summary>
+    /// <summary>
+    /// Returns the distance that the content has to move until the window shows an object in it, or the beginning of a larger one.
+    /// </summary>
     internal Vector2 WayTo(SceneObject thing)
     {
         var (window, area) = (Frame.Of(Object).Area, Bounds.Around(Frame.Of(thing).Area, thing.ToWorld * Object.FromWorld));
@@ -213,7 +221,7 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
         var before = ContentFrame.Position;
         if (press != finger)
         {
-            // What the finger went before this became a drag is not made up for in a jump.
+            // The distance before the press became a drag is left out, or else the content would jump.
             grip = before - (finger == lastPress ? at : finger.DragStartIn(Object));
             press = lastPress = finger;
             onDragStart.InvokeAll();
@@ -231,7 +239,7 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
         onDragEnd.InvokeAll();
     }
 
-    /// <summary>Content begins at the upper left, and grows away from there.</summary>
+    /// <summary>Anchors the content at the upper left, so that it grows away from there.</summary>
     private void HangFromStart()
     {
         var frame = ContentFrame;
@@ -253,7 +261,7 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
 
     private void Move(Vector2 way) => ContentFrame.Position += new Vector2(horizontal ? way.X : 0, vertical ? way.Y : 0);
 
-    /// <summary>One frame without a finger: how far the content goes, and how fast it then is.</summary>
+    /// <summary>Computes how far the content moves in a frame without a finger, and its speed afterwards.</summary>
     private static (float Way, float Speed) Glide(float speed, float excess)
     {
         var time = Time.RealDelta;
@@ -262,7 +270,7 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
             var left = MathF.Exp(-Friction * time);
             return MathF.Abs(speed) < Slowest ? (0, 0) : (speed * (1 - left) / Friction, speed * left);
         }
-        // Beyond its end it hangs on a spring that never swings.
+        // Beyond its end the content is pulled back by a spring that is damped just enough not to overshoot.
         var fading = MathF.Exp(-Pull * time);
         var drive = speed - Pull * excess;
         var beyond = (-excess + drive * time) * fading;
@@ -270,7 +278,7 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
         return MathF.Abs(beyond) < 0.5f && MathF.Abs(speed) < Slowest ? (excess, 0) : (beyond + excess, speed);
     }
 
-    /// <summary>How much of a pull over the end remains: less and less, the further it goes.</summary>
+    /// <summary>Returns how much of a pull beyond the end takes effect: less and less, the further it goes.</summary>
     private static float Resist(float excess, float window) => window > 0 ? excess / (1 + MathF.Abs(excess) / (Give * window)) : 0;
 
     private static float Share(float distance, float room, float otherwise) => room > 0 ? Math.Clamp(distance / room, 0, 1) : otherwise;

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Engine.Interface;
 
-/// <summary>Cuts off what a scroll view doesn't show, also while that is disabled.</summary>
+/// <summary>Cuts off what lies outside the window of a scroll view, even while the scroll view is disabled.</summary>
 internal sealed class ScrollWindow : Clip
 {
     protected internal override Bounds Area => Frame.Of(Object).Area;

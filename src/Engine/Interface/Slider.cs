@@ -13,7 +13,7 @@ public sealed class Slider : Control, IPointerDown, IDrag
     [Setup] private SceneObject? fill;
     [Setup] private SceneObject? knob;
 
-    /// <summary>The value became another one, by the player, by code, or because its range shrank.</summary>
+    /// <summary>Raised when the value has changed, by the player, by code, or because its range has shrunk.</summary>
     public event Action<float>? Changed;
 
     public float Min
@@ -36,7 +36,7 @@ public sealed class Slider : Control, IPointerDown, IDrag
         }
     }
 
-    /// <summary>Always within its range, and whole if it has to be.</summary>
+    /// <summary>The chosen number. It is always within the range, and rounded if it has to be whole.</summary>
     public float Value
     {
         get => value;
@@ -50,15 +50,15 @@ public sealed class Slider : Control, IPointerDown, IDrag
         }
     }
 
-    /// <summary>Lies on the track, from its left end up to the knob.</summary>
+    /// <summary>The coloured part of the track, from its left end to the knob.</summary>
     public SceneObject? Fill { get => fill; set => fill = value; }
 
     public SceneObject? Knob { get => knob; set => knob = value; }
 
-    /// <summary>The value as a share of its range.</summary>
+    /// <summary>The position of the value in its range, from 0 to 1.</summary>
     private float Share => max > min ? (value - min) / (max - min) : 0;
 
-    /// <summary>From the ends of the track to the outermost places of the knob's middle.</summary>
+    /// <summary>The distance between an end of the track and the outermost position of the knob's middle.</summary>
     private float Inset => Frame.Of(Object).Size.Y / 2;
 
     void IPointerDown.OnPointerDown(Press press) => Follow(press);
@@ -68,7 +68,7 @@ public sealed class Slider : Control, IPointerDown, IDrag
     internal override void ShowState()
     {
         base.ShowState();
-        // Both hang on the track by shares, and so stay right when it changes its length.
+        // Both are anchored by shares of the track's length, so that they stay right when it changes.
         var inset = Inset;
         if (knob.Alive() is { } moving)
         {

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Engine.Interface;
 
-/// <summary>A switch with two states. Alone it is on or off; in a group it is one of several to choose from.</summary>
+/// <summary>A switch with two states. In a group it is one of several options.</summary>
 public sealed class Toggle : Control, IClick
 {
     [Setup] private bool isOn;
@@ -12,10 +12,13 @@ public sealed class Toggle : Control, IClick
     [Setup] private SceneObject? mark;
     [Setup] private InteractionList onChanged = new();
 
-    /// <summary>It went on or off, by the player or by code.</summary>
+    /// <summary>Raised when the toggle was switched on or off, by the player or by code.</summary>
     public event Action<bool>? Changed;
 
-    /// <summary>One that is switched on in a group switches off the others. Code can also switch off the last one; a player can't if the group wants one.</summary>
+    /// <summary>
+    /// Whether the toggle is on. Switching it on switches off the others in its group. Code can also switch off the last one;
+    /// the player can't if the group needs one.
+    /// </summary>
     public bool IsOn
     {
         get => isOn;
@@ -30,7 +33,7 @@ public sealed class Toggle : Control, IClick
         }
     }
 
-    /// <summary>The toggles among which it is one to choose.</summary>
+    /// <summary>The group in which the toggle is one of several options; null if it stands alone.</summary>
     public ToggleGroup? Group
     {
         get => group;

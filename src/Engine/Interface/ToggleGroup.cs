@@ -2,20 +2,20 @@ using Engine.Objects;
 
 namespace Engine.Interface;
 
-/// <summary>Lets at most one of its toggles be on.</summary>
+/// <summary>Allows at most one of its toggles to be on.</summary>
 public sealed class ToggleGroup : Component
 {
     [Setup] private bool allowsNone;
 
     private readonly List<Toggle> toggles = [];
 
-    /// <summary>Whether the one that is on can be switched off again.</summary>
+    /// <summary>Whether the player can switch off the toggle that is on.</summary>
     public bool AllowsNone { get => allowsNone; set => allowsNone = value; }
 
-    /// <summary>The one that is on.</summary>
+    /// <summary>The toggle that is on, or null.</summary>
     public Toggle? Chosen => toggles.Find(static toggle => toggle.IsOn);
 
-    /// <summary>Whether one has to be on, and no other is.</summary>
+    /// <summary>Whether a toggle has to stay on, because the group needs one and no other is on.</summary>
     internal bool Needs(Toggle toggle) => !allowsNone && !toggles.Exists(other => other != toggle && other.IsOn);
 
     internal void Add(Toggle toggle)

@@ -2,20 +2,20 @@ using System.Globalization;
 
 namespace Engine.Interface;
 
-/// <summary>A line of text with a caret, and maybe a part of it selected. What looks like one letter is treated as one.</summary>
+/// <summary>A line of text with a caret and a selection. Characters that look like one letter are treated as one.</summary>
 internal sealed class Writing
 {
-    private int anchor; // the other end of the selection
+    private int anchor; // the end of the selection that isn't the caret
 
     public string Text { get; private set; } = "";
 
-    /// <summary>The letter before which the next one goes.</summary>
+    /// <summary>The index of the character before which the next one is inserted.</summary>
     public int Caret { get; private set; }
 
-    /// <summary>The selected part; empty at the caret if there is none.</summary>
+    /// <summary>The selected part; empty at the caret if nothing is selected.</summary>
     public (int Start, int End) Selection => (Math.Min(anchor, Caret), Math.Max(anchor, Caret));
 
-    /// <summary>Takes another text, with the caret behind it.</summary>
+    /// <summary>Replaces the text and puts the caret behind it.</summary>
     public void Begin(string text)
     {
         Text = text;
@@ -30,15 +30,19 @@ internal sealed class Writing
 
     public void SelectAll() => (anchor, Caret) = (0, Text.Length);
 
-    /// <summary>One letter to the left or right; out of a selection to its end.</summary>
+    /// <summary>Moves the caret one letter to the left or right. A selection collapses to its end on that side.</summary>
     public void Step(int direction)
     {
         var (start, end) = Selection;
         if (start != end) MoveTo(direction < 0 ? start : end);
-        else MoveTo(direction < 0 ? StartOfLetterBefore(Caret) : Caret + (Caret < Text.Length ? StringInfo.GetNextTextElementLength(Text, Caret) : 0));
+        else MoveTo(direction < 0 ? StartOfLetterBefore(Caret)
+            : Caret + (Caret < Text.Length ? StringInfo.GetNextTextElementLength(Text, Caret) : 0));
     }
 
-    /// <summary>Puts text in place of what is selected. A '\b' in it takes the selection or the last letter back, as far as the limit allows the rest comes in.</summary>
+    /// <summary>
+    /// Replaces the selection by typed text, as far as the limit allows. Each '\b' in it deletes the selection or the letter before
+    /// the caret.
+    /// </summary>
     public void Type(string typed, int limit)
     {
         for (var i = 0; i < typed.Length;)

@@ -6,25 +6,25 @@ using Engine.Objects;
 
 namespace Engine.Animation;
 
-/// <summary>Plays controllers side by side on an object: triggers and flags lead them from clip to clip.</summary>
+/// <summary>Plays one or more controllers on an object at the same time. Triggers and flags lead them from clip to clip.</summary>
 public sealed class Animator : Component, IContentChecked
 {
-    private static readonly Vector2 Reach = new(5); // nothing that moves is larger
+    private static readonly Vector2 Reach = new(5); // world units; no animated object is larger
 
     [Setup] private List<Controller> controllers = [];
     [Setup] private bool pausesOffScreen;
 
     private readonly List<Runner> runners = [];
-    private readonly List<Part> parts = []; // each after those that it hangs on
+    private readonly List<Part> parts = []; // each after the parts above it in the tree
     private readonly List<string> triggers = [];
     private readonly List<string> used = [];
     private readonly Dictionary<Node, Interaction> calls = new(ReferenceEqualityComparer.Instance);
     private readonly Dictionary<string, bool> flags = [];
     private Doll? doll;
     private SceneObject? goal;
-    private bool isSettled; // at rest, and no trigger leads on
+    private bool isSettled; // nothing changes until another trigger is set
 
-    /// <summary>Laid over one another in this order. Giving it others starts them from their beginning.</summary>
+    /// <summary>The controllers in the order in which they are applied. Setting them starts all of them anew.</summary>
     public IReadOnlyList<Controller> Controllers
     {
         get => controllers;
@@ -35,10 +35,10 @@ public sealed class Animator : Component, IContentChecked
         }
     }
 
-    /// <summary>Stands still while the camera shows nothing of it; triggers wait for it.</summary>
+    /// <summary>Whether the animator stops while the camera doesn't show it. Triggers stay set until it goes on.</summary>
     public bool PausesOffScreen { get => pausesOffScreen; set => pausesOffScreen = value; }
 
-    /// <summary>The names of all triggers and flags that its controllers know, in their order.</summary>
+    /// <summary>The names of all triggers and flags of its controllers, in their order.</summary>
     public IReadOnlyList<string> Parameters => [.. controllers.SelectMany(static controller => controller.Triggers).Distinct()];
 
     /// <summary>Whether one of its controllers is in a state of this name.</summary>
@@ -52,7 +52,7 @@ public sealed class Animator : Component, IContentChecked
     /// <summary>Whether one of its controllers has a state of this name.</summary>
     public bool HasState(string name) => controllers.Exists(controller => controller.States.Any(state => state.Name == name));
 
-    /// <summary>Whether one of its controllers knows this trigger or flag.</summary>
+    /// <summary>Whether one of its controllers reacts to this trigger or flag.</summary>
     public bool HasTrigger(string name)
     {
         foreach (var controller in controllers)
@@ -60,12 +60,15 @@ public sealed class Animator : Component, IContentChecked
         return false;
     }
 
-    /// <summary>Stays set until a controller uses it or it is reset. One that nobody knows does nothing, nor does any while the animator is hidden.</summary>
+    /// <summary>
+    /// Sets a trigger, which stays set until a controller uses it or it is reset.
+    /// Does nothing if no controller knows the trigger or the animator is hidden.
+    /// </summary>
     [Operation]
     public void SetTrigger(string name)
     {
         if (!IsActiveAndEnabled || !HasTrigger(name)) return;
-        triggers.Remove(name); // the last one set has the last word
+        triggers.Remove(name); // the trigger that was set last is applied last
         triggers.Add(name);
         isSettled = false;
     }
@@ -73,7 +76,7 @@ public sealed class Animator : Component, IContentChecked
     [Operation]
     public void ResetTrigger(string name) => triggers.Remove(name);
 
-    /// <summary>Leads like a trigger when it changes. It keeps its value while the animator is hidden.</summary>
+    /// <summary>Sets a flag. A change acts like a trigger. The flag keeps its value while the animator is hidden.</summary>
     [Operation]
     public void SetFlag(string name, bool value)
     {
@@ -101,10 +104,11 @@ public sealed class Animator : Component, IContentChecked
         Animators.Remove(this);
     }
 
-    /// <summary>Whether a clip still plays that a trigger led to. One that is set in a frame counts from the next frame at the latest.</summary>
-    /// <param name="since">The frame in which it was set.</param>
+    /// <summary>Whether a clip still plays to which a trigger has led. The trigger is applied in the next frame at the latest.</summary>
+    /// <param name="since">The frame in which the trigger was set.</param>
     internal bool IsPlaying(string trigger, long since) =>
-        IsActiveAndEnabled && (HasTrigger(trigger) && Time.Frame <= since + 1 || runners.Exists(runner => runner.IsPlaying(trigger, since)));
+        IsActiveAndEnabled
+        && (HasTrigger(trigger) && Time.Frame <= since + 1 || runners.Exists(runner => runner.IsPlaying(trigger, since)));
 
     internal void Advance(float seconds)
     {
@@ -119,7 +123,10 @@ public sealed class Animator : Component, IContentChecked
         isSettled &= parts.TrueForAll(static part => !part.IsSwinging);
     }
 
-    /// <summary>Its clips may call what isn't there, since not everybody gets to play them all. But a trigger that the one who is there doesn't know is a fault.</summary>
+    /// <summary>
+    /// Resolves the calls and pictures of all clips, which reports unknown triggers and missing pictures. Missing targets are no fault,
+    /// because some objects never play all clips of their controllers.
+    /// </summary>
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
     {
         foreach (var state in controllers.SelectMany(static controller => controller.States))
@@ -130,7 +137,9 @@ public sealed class Animator : Component, IContentChecked
         return [];
     }
 
-    /// <summary>The part of a name that is nearest below; for a path, each name is looked for below the last. Null if there is none.</summary>
+    /// <summary>
+    /// Returns the part of a name that is nearest below the object, or null. In a path, each name is looked for below the one before it.
+    /// </summary>
     internal Part? FindPart(string path)
     {
         if (doll?.Find(path) is { } limb) return limb;
@@ -142,17 +151,18 @@ public sealed class Animator : Component, IContentChecked
 
     internal Part Limb(int place) => doll!.Parts[place];
 
-    /// <summary>Names the object that parts go to when they are on their way.</summary>
+    /// <summary>Sets the object towards which parts move in the channel <see cref="Channel.Go"/>.</summary>
     internal void SetGoal(string path) => goal = Below(path);
 
-    /// <summary>Makes a call of a clip. Whom it reaches is remembered as long as that is a part of this object.</summary>
+    /// <summary>Executes an operation that a clip calls. Its target is remembered as long as it belongs to this object.</summary>
     internal void Call(Node text)
     {
-        if (!calls.TryGetValue(text, out var call) || call.Target is not Component { IsGone: false, Object: var thing } || !thing.IsBelow(Object))
+        if (!calls.TryGetValue(text, out var call) || call.Target is not Component { IsGone: false, Object: var thing }
+            || !thing.IsBelow(Object))
         {
             var looks = FindAbove<Likeness>();
             if (Calls.Resolve(Object, text, isMute: looks is not null) is not { } found) return;
-            // A likeness calls nobody outside.
+            // A likeness must not call anything outside itself.
             if (looks is not null && !((found.Target as Component)?.Object ?? (SceneObject)found.Target).IsBelow(looks.Object)) return;
             calls[text] = call = found;
         }
@@ -165,7 +175,8 @@ public sealed class Animator : Component, IContentChecked
     }
 
     private bool IsOffScreen =>
-        Camera.Main is { View: var view } && !new Bounds(view.Min - Reach, view.Max + Reach).Contains(new Vector2(Object.Position.X, Object.Position.Y));
+        Camera.Main is { View: var view }
+        && !new Bounds(view.Min - Reach, view.Max + Reach).Contains(new Vector2(Object.Position.X, Object.Position.Y));
 
     private void Restart()
     {
@@ -179,7 +190,7 @@ public sealed class Animator : Component, IContentChecked
         Move(0);
     }
 
-    /// <summary>Lays all controllers over one another and moves the parts.</summary>
+    /// <summary>Combines the values of all controllers and moves the parts.</summary>
     private void Move(float seconds)
     {
         foreach (var part in parts) (part.Posture, part.Picture) = (Posture.AtRest, null);
@@ -208,7 +219,7 @@ public sealed class Animator : Component, IContentChecked
         return at;
     }
 
-    /// <summary>Looks through one level after the other.</summary>
+    /// <summary>Searches the tree level by level.</summary>
     private static SceneObject? Nearest(SceneObject above, string name)
     {
         var waiting = new Queue<SceneObject>([above]);

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Engine.Animation;
 
-/// <summary>Moves all controllers on, once a frame, after the routines.</summary>
+/// <summary>Advances all animators once a frame, after the routines.</summary>
 internal static class Animators
 {
     private static readonly List<Animator?> playing = [];
@@ -17,14 +17,14 @@ internal static class Animators
         AdvanceFrom(Time.Delta);
     }
 
-    /// <summary>What was switched on since must not be drawn before it has taken up its first pose and used its triggers.</summary>
+    /// <summary>Applies the first pose and the triggers of animators that were enabled since, before they are drawn.</summary>
     public static void AdvanceLatecomers() => AdvanceFrom(0);
 
     public static void Add(Animator animator) => playing.Add(animator);
 
     public static void Remove(Animator animator) => playing[playing.IndexOf(animator)] = null;
 
-    /// <summary>Calls are made once all animators have moved, so that none of them changes what is just being played.</summary>
+    /// <summary>Queues a call until all animators have moved, so that it can't change a clip that is just being played.</summary>
     public static void Call(Animator animator, Node call) => calls.Add((animator, call));
 
     private static void AdvanceFrom(float seconds)

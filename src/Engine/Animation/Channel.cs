@@ -1,6 +1,6 @@
 namespace Engine.Animation;
 
-/// <summary>What a clip can change about a part.</summary>
+/// <summary>The values of a part that a clip can change. They are explained in docs/animations.md.</summary>
 internal enum Channel
 {
     Move,

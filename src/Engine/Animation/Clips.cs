@@ -4,7 +4,7 @@ using Engine.Dolls;
 
 namespace Engine.Animation;
 
-/// <summary>All that content says about movement: the controllers by name, and the rig of the paper dolls. Any thread may ask.</summary>
+/// <summary>The animations from content: all controllers by name, and the rig of the paper dolls. Can be used from any thread.</summary>
 public static class Clips
 {
     private static readonly Lock gate = new();
@@ -13,7 +13,7 @@ public static class Clips
     private static readonly List<MapNode> rigTexts = [];
     private static Rig? rig;
 
-    /// <summary>Hears what is wrong, and where; by default the log does.</summary>
+    /// <summary>Receives the faults found in animation files and where they are. By default they are logged.</summary>
     public static Action<Origin, string> Report { get; set; } = static (origin, problem) => Log.Error($"{origin}: {problem}");
 
     /// <summary>The names of all controllers.</summary>
@@ -34,10 +34,10 @@ public static class Clips
     }
 
     /// <summary>
-    /// Takes in an animation file. Its controllers may extend those of others, in whatever order the files come;
-    /// of two with the same name the first counts.
+    /// Adds an animation file. Its controllers may extend those of other files, which can be added in any order.
+    /// If two controllers have the same name, the one added first is used.
     /// </summary>
-    /// <param name="file">Named in messages.</param>
+    /// <param name="file">The file's name in messages.</param>
     public static void Add(string file, string text)
     {
         lock (gate)
@@ -51,13 +51,16 @@ public static class Clips
         }
     }
 
-    /// <summary>Takes in the rig of the paper dolls, or more for it. Of two poses with the same name the first counts, those of animation files too.</summary>
+    /// <summary>
+    /// Adds a file that defines or extends the rig of the paper dolls. If two poses have the same name, the one added first is used,
+    /// even if it comes from an animation file.
+    /// </summary>
     public static void AddRig(string file, string text)
     {
         lock (gate) AddRig(Read(file, text));
     }
 
-    /// <summary>The controller of a name; null if there is none.</summary>
+    /// <summary>Returns the controller of a name, or null if there is none.</summary>
     public static Controller? Find(string name)
     {
         lock (gate)
@@ -67,7 +70,7 @@ public static class Clips
         }
     }
 
-    /// <summary>Forgets all files, so that content can be read anew.</summary>
+    /// <summary>Removes all files, so that content can be read again.</summary>
     public static void Clear()
     {
         lock (gate)
@@ -87,18 +90,19 @@ public static class Clips
         rig = null;
     }
 
-    /// <summary>A controller with all that it extends.</summary>
+    /// <summary>Returns the text of a controller, merged with those that it extends.</summary>
     private static MapNode Whole(string name, HashSet<string> above)
     {
         var text = texts[name];
         if (text["extends"] is not { } extends) return text;
         above.Add(name);
-        if (extends is ValueNode { Text: { } below } && texts.ContainsKey(below) && !above.Contains(below)) return Lay(Whole(below, above), text, false);
+        if (extends is ValueNode { Text: { } below } && texts.ContainsKey(below) && !above.Contains(below))
+            return Lay(Whole(below, above), text, false);
         Report(extends.Origin, $"{name} can't extend {extends.Describe()}");
         return text;
     }
 
-    /// <summary>Maps merge key by key, and null removes. For a trigger, null is something of its own: it uses the trigger up.</summary>
+    /// <summary>Merges maps key by key. A null removes a key, except among triggers, where it uses the trigger up.</summary>
     private static MapNode Lay(MapNode below, MapNode above, bool areTriggers)
     {
         var entries = new OrderedDictionary<string, Node>(below.Entries);
@@ -106,7 +110,8 @@ public static class Clips
         {
             if (key == "extends") continue;
             if (value is ValueNode { Value: null } && !areTriggers) entries.Remove(key);
-            else if (key.EndsWith('+') && value is ListNode list) entries[key[..^1]] = below[key[..^1]] is ListNode before ? before with { Items = [.. before.Items, .. list.Items] } : list;
+            else if (key.EndsWith('+') && value is ListNode list)
+                entries[key[..^1]] = below[key[..^1]] is ListNode before ? before with { Items = [.. before.Items, .. list.Items] } : list;
             else entries[key] = value is MapNode more && below[key] is MapNode present ? Lay(present, more, key is "any" or "next") : value;
         }
         return new MapNode(above.Origin, entries);

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Engine.Animation;
 
-/// <summary>States with their clips, and the triggers that lead from one to another.</summary>
+/// <summary>A set of states with their clips, and the triggers that lead from one state to another.</summary>
 public sealed class Controller : Asset
 {
     private readonly Dictionary<string, State[]> any;
@@ -18,18 +18,21 @@ public sealed class Controller : Asset
         Triggers = [.. known.Select(static trigger => trigger.TrimStart('!')).Distinct()];
     }
 
-    /// <summary>The triggers and flags that it knows, in the order in which it names them.</summary>
+    /// <summary>The names of its triggers and flags, in the order in which they appear in its text.</summary>
     public IReadOnlyList<string> Triggers { get; }
 
-    /// <summary>The first is the start.</summary>
+    /// <summary>All states. The first one is the start.</summary>
     internal IReadOnlyList<State> States { get; }
 
-    /// <summary>Seconds that one round of a clip takes; none if there is no such clip.</summary>
+    /// <summary>Returns the length of a state's clip in seconds, or of one round if it loops. Null if there is no such state.</summary>
     public float? LengthOf(string state) => States.FirstOrDefault(one => one.Name == state)?.Length;
 
-    /// <summary>Whether a trigger means anything to it. A flag is one when it turns true, and with a ! when it turns false.</summary>
+    /// <summary>Whether it reacts to a trigger. A flag triggers its name when it turns true, and !name when it turns false.</summary>
     internal bool Knows(string trigger) => known.Contains(trigger);
 
-    /// <summary>Where a trigger leads from a state: to one of these by chance, or nowhere, which uses it up all the same. Null if it isn't meant.</summary>
+    /// <summary>
+    /// Returns the states to which a trigger leads, one of which is chosen at random. If there are none, the trigger is used up without
+    /// effect. Null if the controller doesn't react to it.
+    /// </summary>
     internal State[]? Lead(State from, string trigger) => from.Next.GetValueOrDefault(trigger) ?? any.GetValueOrDefault(trigger);
 }

@@ -5,7 +5,7 @@ using static Engine.Content.PlainValues;
 
 namespace Engine.Animation;
 
-/// <summary>Makes one controller out of its text. What is wrong in it is reported and left out; the rest plays.</summary>
+/// <summary>Reads a controller from its text. Faults are reported, and the faulty parts left out.</summary>
 internal sealed class ControllerReader(string name, Rig rig, Action<Origin, string> report)
 {
     private const float UsualFade = 0.2f;
@@ -43,10 +43,17 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
         foreach (var (word, node) in text.Entries)
             if (!word.StartsWith('#') && !StateKeys.Contains(word)) report(node.Origin, $"{name}.{key}: a state has no \"{word}\"");
         var (length, longest) = ReadTime(text);
-        // A downloaded pack must not keep the game busy with rounds that take no time.
-        if (length is not (0 or >= ShortestTime) || longest < length) throw new ContentException((text["time"] ?? text).Origin, $"{name}.{key} is too short");
-        if (length == 0 && (text["then"] ?? text["loop"]) is { } needy) report(needy.Origin, $"{name}.{key} needs a time for what it does then");
-        var rounds = text["loop"] switch { null or ValueNode { Value: false } => 0, ValueNode { Value: true } => State.Forever, var number => (int)Float(number) };
+        // A downloaded pack must not hang the game with rounds that take no time.
+        if (length is not (0 or >= ShortestTime) || longest < length)
+            throw new ContentException((text["time"] ?? text).Origin, $"{name}.{key} is too short");
+        if (length == 0 && (text["then"] ?? text["loop"]) is { } needy)
+            report(needy.Origin, $"{name}.{key} needs a time for what it does then");
+        var rounds = text["loop"] switch
+        {
+            null or ValueNode { Value: false } => 0,
+            ValueNode { Value: true } => State.Forever,
+            var number => (int)Float(number)
+        };
         var tracks = ReadTracks(text, length, rounds > 0);
         return new State(key)
         {
@@ -64,16 +71,21 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
         };
     }
 
-    /// <summary>What a track does depends on nothing around it: neither on sizes, nor on speeds, nor on other parts.</summary>
-    private static bool IsItsOwn(Track track) => track.Channel is Channel.Move or Channel.Turn or Channel.Scale or Channel.About or Channel.Alpha or Channel.Keep;
+    /// <summary>Whether a track depends on nothing around its part: neither on sizes, nor on speeds, nor on other parts.</summary>
+    private static bool IsItsOwn(Track track) =>
+        track.Channel is Channel.Move or Channel.Turn or Channel.Scale or Channel.About or Channel.Alpha or Channel.Keep;
 
-    /// <summary>Its length, by itself up to the last key, and the longest that it may last.</summary>
+    /// <summary>Reads how long a state lasts at least and at most. If no time is given, it lasts until the last key.</summary>
     private static (float Length, float Longest) ReadTime(MapNode text)
     {
         if (text["time"] is ListNode range) return (Numbers(range, 2)[0], Numbers(range, 2)[1]);
         if (text["time"] is { } time) return (Float(time), Float(time));
-        var lists = text.Entries.SelectMany(static entry => entry.Value is MapNode tracks && entry.Key.StartsWith('#') ? tracks.Entries.Values : [entry.Value]).OfType<ListNode>();
-        var last = lists.SelectMany(static list => list.Items).Select(static key => key is ListNode { Items: [var time, ..] } ? Float(time) : 0).DefaultIfEmpty().Max();
+        var lists = text.Entries
+            .SelectMany(static entry => entry.Value is MapNode tracks && entry.Key.StartsWith('#') ? tracks.Entries.Values : [entry.Value])
+            .OfType<ListNode>();
+        var last = lists.SelectMany(static list => list.Items)
+            .Select(static key => key is ListNode { Items: [var time, ..] } ? Float(time) : 0)
+            .DefaultIfEmpty().Max();
         return (last, last);
     }
 
@@ -85,7 +97,7 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
         return leads;
     }
 
-    /// <summary>One state, several, or with null none; nothing at all if the names lead nowhere.</summary>
+    /// <summary>Returns one or several states, or none for a null in the text. Null if no state has such a name.</summary>
     private State[]? StatesOf(Node text)
     {
         if (text is ValueNode { Value: null }) return [];
@@ -107,7 +119,8 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
             foreach (var (word, keys) in (node as MapNode ?? throw Wrong(node, "a map of what happens to the part")).Entries)
             {
                 if (word == PictureWord) continue;
-                if (word is [>= 'a' and <= 'z', ..] && Enum.TryParse<Channel>(word, true, out var channel)) Attempt(() => tracks.Add(new Track(part[1..], channel, ReadCurve(channel, keys, length, loops))));
+                if (word is [>= 'a' and <= 'z', ..] && Enum.TryParse<Channel>(word, true, out var channel))
+                    Attempt(() => tracks.Add(new Track(part[1..], channel, ReadCurve(channel, keys, length, loops))));
                 else report(keys.Origin, $"{name}: clips know no \"{word}\"");
             }
         }
@@ -116,24 +129,29 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
 
     private Curve ReadCurve(Channel channel, Node text, float length, bool loops)
     {
-        if (text is not ListNode { Items: [ListNode, ..] }) return new Curve([new CurveKey(0, ReadValue(channel, text, text is ListNode values ? values.Items : [text]))]);
+        if (text is not ListNode { Items: [ListNode, ..] })
+            return new Curve([new CurveKey(0, ReadValue(channel, text, text is ListNode values ? values.Items : [text]))]);
         var keys = new List<CurveKey>();
         foreach (var item in ((ListNode)text).Items)
         {
-            if (item is not ListNode { Items: [var first, _, ..] and var key }) throw Wrong(item, "a list of a time and what is to be then");
+            if (item is not ListNode { Items: [var first, _, ..] and var key })
+                throw Wrong(item, "a list of a time and what is to be then");
             var time = Float(first);
-            if (keys.Count > 0 && time <= keys[^1].Time) throw new ContentException(item.Origin, $"{name}: this key comes no later than the one before it");
+            if (keys.Count > 0 && time <= keys[^1].Time)
+                throw new ContentException(item.Origin, $"{name}: this key comes no later than the one before it");
             var ease = key[^1] is ValueNode { Text: { } word } ? ReadEase(key[^1], word) : Ease.Smooth;
             keys.Add(new CurveKey(time, ReadValue(channel, item, [.. key.Skip(1).Take(key.Count - (ease == Ease.Smooth ? 1 : 2))]), ease));
         }
         if (keys[^1].Time > length + Hair) report(text.Origin, $"{name}: this goes on after the end");
-        if (loops && keys[^1].Time - keys[0].Time > length - Hair && keys[^1].Value != keys[0].Value) report(text.Origin, $"{name}: this loop doesn't join");
+        if (loops && keys[^1].Time - keys[0].Time > length - Hair && keys[^1].Value != keys[0].Value)
+            report(text.Origin, $"{name}: this loop doesn't join");
         return new Curve(keys, loops ? length : 0);
     }
 
-    private static Ease ReadEase(Node node, string word) => word switch { "sharp" => Ease.Sharp, "step" => Ease.Step, _ => throw Wrong(node, "\"sharp\" or \"step\"") };
+    private static Ease ReadEase(Node node, string word) =>
+        word switch { "sharp" => Ease.Sharp, "step" => Ease.Step, _ => throw Wrong(node, "\"sharp\" or \"step\"") };
 
-    /// <summary>Clips turn with the clock, the engine against it.</summary>
+    /// <summary>Reads a value. Angles are clockwise in clips and anticlockwise in the engine.</summary>
     private static Vector2 ReadValue(Channel channel, Node key, IReadOnlyList<Node> numbers)
     {
         if (numbers.Count == 0) throw Wrong(key, "a value");
@@ -143,7 +161,9 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
 
     private PoseKey[] ReadPoses(Node? text)
     {
-        PoseKey[] poses = text is ValueNode ? [new PoseKey(0, Word(text))] : [.. Keys(text, 2).Select(static key => new PoseKey(Float(key[0]), Word(key[1])))];
+        PoseKey[] poses = text is ValueNode
+            ? [new PoseKey(0, Word(text))]
+            : [.. Keys(text, 2).Select(static key => new PoseKey(Float(key[0]), Word(key[1])))];
         foreach (var key in poses)
             if (key.Pose is not null && !rig.HasPose(key.Pose)) report(text!.Origin, $"{name}: the rig has no pose \"{key.Pose}\"");
         return poses;
@@ -152,28 +172,33 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
     private WearTrack[] ReadWear(Node? text)
     {
         foreach (var key in Keys(text, 3))
-            if (Word(key[2]) is { } word && !rig.Shows(Text(key[1]), word)) report(key[2].Origin, $"{name}: no doll's {Text(key[1])} can show \"{word}\"");
-        return [.. Keys(text, 3).GroupBy(static key => Text(key[1]), static key => new WearKey(Float(key[0]), Word(key[2]))).Select(static keys => new WearTrack(keys.Key, [.. keys]))];
+            if (Word(key[2]) is { } word && !rig.Shows(Text(key[1]), word))
+                report(key[2].Origin, $"{name}: no doll's {Text(key[1])} can show \"{word}\"");
+        return [.. Keys(text, 3)
+            .GroupBy(static key => Text(key[1]), static key => new WearKey(Float(key[0]), Word(key[2])))
+            .Select(static keys => new WearTrack(keys.Key, [.. keys]))];
     }
 
     private static PictureTrack[] ReadPictures(MapNode text)
     {
-        static ValueNode? Key(Node node) => node is ValueNode { Value: null } ? null : node as ValueNode ?? throw Wrong(node, "the key of a picture");
+        static ValueNode? Key(Node node) =>
+            node is ValueNode { Value: null } ? null : node as ValueNode ?? throw Wrong(node, "the key of a picture");
         return [.. from part in text.Entries
             where part.Key.StartsWith('#')
             let pictures = (part.Value as MapNode)?[PictureWord]
             where pictures is not null
-            select new PictureTrack(part.Key[1..], pictures is ListNode ? [.. Keys(pictures, 2).Select(static key => (Float(key[0]), Key(key[1])))] : [(0, Key(pictures))])];
+            select new PictureTrack(part.Key[1..],
+                pictures is ListNode ? [.. Keys(pictures, 2).Select(static key => (Float(key[0]), Key(key[1])))] : [(0, Key(pictures))])];
     }
 
-    /// <summary>The keys of a list, each with as many entries as it needs.</summary>
+    /// <summary>Returns the keys of a list. Throws if one of them doesn't have the given number of entries.</summary>
     private static IEnumerable<IReadOnlyList<Node>> Keys(Node? text, int entries)
     {
         foreach (var node in (text as ListNode)?.Items ?? [])
             yield return node is ListNode { Items: var key } && key.Count == entries ? key : throw Wrong(node, $"a list of {entries}");
     }
 
-    /// <summary>A text, or null.</summary>
+    /// <summary>Reads a text that may be null.</summary>
     private static string? Word(Node node) => node is ValueNode { Value: null } ? null : Text(node);
 
     private void Attempt(Action step)

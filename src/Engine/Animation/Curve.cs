@@ -2,14 +2,16 @@ using System.Numerics;
 
 namespace Engine.Animation;
 
-/// <summary>A smooth line through keys: it rests where it turns and never passes a key. In a loop it runs on from the last key into the first.</summary>
+/// <summary>
+/// A smooth curve through keys. It is level at turning points and never goes beyond a key. In a loop, the last key leads into the first.
+/// </summary>
 internal sealed class Curve
 {
     private const float Hair = 1e-6f;
 
     private readonly Stretch[] stretches;
 
-    /// <param name="round">The length of a round, if it loops; 0 if it doesn't.</param>
+    /// <param name="round">The length of a round if the curve loops, or else 0.</param>
     public Curve(IReadOnlyList<CurveKey> keys, float round = 0)
     {
         if (round > 0 && keys.Count > 1) keys = ThreeRounds(keys, round);
@@ -24,11 +26,13 @@ internal sealed class Curve
         return stretches[i].At(time);
     }
 
-    /// <summary>One round before and one after, so that the ends of the middle one join.</summary>
+    /// <summary>Adds the rounds before and after, so that both ends of the middle one join.</summary>
     private static List<CurveKey> ThreeRounds(IReadOnlyList<CurveKey> keys, float round)
     {
         var own = keys.Where(key => key.Time < keys[0].Time + round - Hair).ToList();
-        return [.. own.Select(key => key with { Time = key.Time - round }), .. own, .. own.Select(key => key with { Time = key.Time + round })];
+        return [.. own.Select(key => key with { Time = key.Time - round }),
+            .. own,
+            .. own.Select(key => key with { Time = key.Time + round })];
     }
 
     private static Stretch Between(IReadOnlyList<CurveKey> keys, int i)
@@ -42,10 +46,11 @@ internal sealed class Curve
         if (from.Ease == Ease.Sharp && to.Ease == Ease.Sharp) (start, end) = (slope, slope);
         else if (from.Ease == Ease.Sharp) start = 2 * slope - end;
         else if (to.Ease == Ease.Sharp) end = 2 * slope - start;
-        return new Stretch(from.Time, length, from.Value, length * start, length * (3 * slope - 2 * start - end), length * (start + end - 2 * slope));
+        return new Stretch(from.Time, length, from.Value,
+            length * start, length * (3 * slope - 2 * start - end), length * (start + end - 2 * slope));
     }
 
-    /// <summary>How steeply it passes a key: the harmonic mean of both sides never shoots past one.</summary>
+    /// <summary>Returns the slope at a key. The harmonic mean of both sides keeps the curve from going beyond the key.</summary>
     private static Vector2 Slope(IReadOnlyList<CurveKey> keys, int i)
     {
         if (i == 0 || i == keys.Count - 1) return default;
@@ -56,8 +61,9 @@ internal sealed class Curve
 
     private static float Mean(float before, float after) => before * after > 0 ? 2 * before * after / (before + after) : 0;
 
-    /// <summary>The line from one key to the next, as a polynomial of the share of the way.</summary>
-    private readonly record struct Stretch(float Start, float Length, Vector2 Value, Vector2 Linear = default, Vector2 Square = default, Vector2 Cube = default)
+    /// <summary>The curve from one key to the next, as a polynomial of the elapsed share of time.</summary>
+    private readonly record struct Stretch(
+        float Start, float Length, Vector2 Value, Vector2 Linear = default, Vector2 Square = default, Vector2 Cube = default)
     {
         public Vector2 At(float time)
         {

@@ -1,14 +1,14 @@
 namespace Engine.Animation;
 
-/// <summary>How a curve passes a key.</summary>
+/// <summary>How a curve passes through a key.</summary>
 internal enum Ease
 {
-    /// <summary>At rest where it turns, otherwise in one sweep.</summary>
+    /// <summary>The curve has no bend, and is level if the key is a turning point.</summary>
     Smooth,
 
-    /// <summary>It arrives and leaves at speed, like a ball on the floor.</summary>
+    /// <summary>The curve changes its direction abruptly, like the path of a ball that hits the floor.</summary>
     Sharp,
 
-    /// <summary>It waits there, and jumps to the next key.</summary>
+    /// <summary>The value stays the same until the next key, then jumps.</summary>
     Step,
 }

@@ -5,15 +5,15 @@ using Engine.Objects;
 
 namespace Engine.Animation;
 
-/// <summary>An object that clips move: away from the place where it rests, which stays with whoever put it there.</summary>
-/// <param name="above">The next part that it hangs on, whatever lies between.</param>
+/// <summary>An object that clips move, relative to the position that other code gives it.</summary>
+/// <param name="above">The nearest animated part above it in the tree, or null.</param>
 internal class Part(SceneObject thing, Part? above)
 {
     private const float WidestSwing = 40;
     private const float Damping = 0.3f;
     private const int StepsPerFrame = 4;
     private const float HardlyMoves = 0.01f;
-    private const float Jump = 60; // units a second; nothing moves so fast, so it was put there
+    private const float Jump = 60; // units a second; anything faster was put in another place and must not swing
 
     private Fade? fade;
     private Picture? shownPicture;
@@ -22,39 +22,40 @@ internal class Part(SceneObject thing, Part? above)
     private float? lastX;
     private Vector2? lastPlace;
 
-    /// <summary>What all clips together say at the moment.</summary>
+    /// <summary>The combined values of all clips at the moment.</summary>
     public Posture Posture = Posture.AtRest;
 
     public SceneObject Object => thing;
 
-    /// <summary>On the interface: what clips show in place of its own picture.</summary>
+    /// <summary>The picture that clips show instead of the object's own; only for images on the interface.</summary>
     public Picture? Picture { get; set; }
 
-    /// <summary>How often it swings in a second, when it trails behind.</summary>
+    /// <summary>The number of swings per second when the part trails behind.</summary>
     public float SwingRate { get; set; } = 1.5f;
 
-    /// <summary>Whether it still swings out, after whatever moved it.</summary>
+    /// <summary>Whether the part still swings after a movement.</summary>
     public bool IsSwinging => swing != 0 || swingSpeed != 0;
 
-    /// <summary>How far clips have turned it together with everything above.</summary>
+    /// <summary>The angle by which clips have turned the part, together with all parts above it.</summary>
     public float Turned { get; protected set; }
 
-    /// <summary>Its own place, without any clip.</summary>
+    /// <summary>The part's own position, without any clip.</summary>
     protected Vector2 Rest => new(thing.LocalPosition.X, thing.LocalPosition.Y);
 
     protected float TurnedAbove => above?.Turned ?? 0;
 
-    /// <summary>How it stands when it is upright.</summary>
+    /// <summary>The angle at which the part is upright.</summary>
     protected virtual float Tilt => 0;
 
-    /// <summary>Puts the object where the clips want it.</summary>
-    /// <param name="goal">Where parts go that are on their way.</param>
-    /// <param name="seconds">Since the last time.</param>
+    /// <summary>Moves the object to where the clips want it.</summary>
+    /// <param name="goal">The object towards which parts move in the channel <see cref="Channel.Go"/>.</param>
+    /// <param name="seconds">The time since the last call.</param>
     public void Place(SceneObject? goal, float seconds)
     {
         var at = Posture[Channel.Move];
         if (Posture[Channel.Shift] is var shift && shift != default) at += shift * Area.Size;
-        if (Posture[Channel.Go].X is not 0 and var share && goal.Alive() is not null) at += share * (FromParent(goal!.ToWorld.Translation) - Rest);
+        if (Posture[Channel.Go].X is not 0 and var share && goal.Alive() is not null)
+            at += share * (FromParent(goal!.ToWorld.Translation) - Rest);
         at += Lag(seconds);
         var turn = Posture[Channel.Turn].X + Swing(at, seconds);
         turn += (Tilt - TurnedAbove - turn) * Posture[Channel.Upright].X;
@@ -65,11 +66,11 @@ internal class Part(SceneObject thing, Part? above)
         thing.Get<Image>()?.Instead = Picture;
     }
 
-    /// <summary>Forgets how it swung, so that it hangs still at once.</summary>
+    /// <summary>Resets the swing, so that the part hangs still at once.</summary>
     public void StopSwinging() => (swing, swingSpeed, lastX, lastPlace) = (0, 0, null, null);
 
-    /// <summary>Gives the object its motion.</summary>
-    /// <param name="move">From where it rests.</param>
+    /// <summary>Applies the movement to the object.</summary>
+    /// <param name="move">The offset from its own position.</param>
     protected virtual void Stand(Vector2 move, float turn, Vector2 scale)
     {
         Turned = TurnedAbove + turn;
@@ -81,10 +82,13 @@ internal class Part(SceneObject thing, Part? above)
 
     protected Vector2 FromParent(Vector2 world) => thing.Parent is { } parent ? Vector2.Transform(world, parent.FromWorld) : world;
 
-    /// <summary>What widths and heights are measured by, in the object's own coordinates.</summary>
+    /// <summary>The rectangle whose width and height serve as units for shifts, in the object's own coordinates.</summary>
     private Bounds Area => thing.Frame?.Area ?? (thing.Get<Drawable>()?.LocalBounds is { IsEmpty: false } picture ? picture : default);
 
-    /// <summary>The point to turn and stretch about, from the object's own: a thing stands on the lower edge of its picture, a piece of the interface hangs on its middle.</summary>
+    /// <summary>
+    /// The point about which the object turns and scales, relative to its own position. Clips give it from the middle of the picture's
+    /// lower edge, or from the centre of an interface frame.
+    /// </summary>
     private Vector2 FixedPoint
     {
         get
@@ -97,7 +101,7 @@ internal class Part(SceneObject thing, Part? above)
         }
     }
 
-    /// <summary>How far it stays behind the point that it hangs on, when that moves.</summary>
+    /// <summary>Returns how far the part stays behind while the point to which it is attached moves.</summary>
     private Vector2 Lag(float seconds)
     {
         if (seconds == 0) return default;
@@ -110,7 +114,7 @@ internal class Part(SceneObject thing, Part? above)
         return parent is null ? back : Vector2.TransformNormal(back, parent.FromWorld);
     }
 
-    /// <summary>A spring: what hangs lags behind the point that it hangs on, and swings out.</summary>
+    /// <summary>Returns the angle at which the part trails behind the point to which it is attached, and then swings out.</summary>
     private float Swing(Vector2 move, float seconds)
     {
         if (seconds == 0) return swing;
@@ -121,7 +125,7 @@ internal class Part(SceneObject thing, Part? above)
         var amount = Posture[Channel.Trail].X;
         if (amount == 0 && MathF.Abs(swing) + MathF.Abs(swingSpeed) < HardlyMoves) return swing = swingSpeed = 0;
 
-        if (toWorld.GetDeterminant() < 0) speed = -speed; // seen in a mirror, it lags to the other side
+        if (toWorld.GetDeterminant() < 0) speed = -speed; // in a mirrored object, it trails to the other side
         var goal = WidestSwing * MathF.Tanh(amount * speed / WidestSwing);
         var wave = 2 * MathF.PI * SwingRate;
         var step = seconds / StepsPerFrame;

@@ -3,16 +3,16 @@ using Engine.Drawing;
 
 namespace Engine.Animation;
 
-/// <summary>Changes the picture of one part of the interface over time.</summary>
-/// <param name="part">As in <see cref="Track"/>.</param>
-/// <param name="keys">From a time on the picture is this; null is the part's own.</param>
+/// <summary>The pictures that a part of the interface shows in the course of a clip.</summary>
+/// <param name="part">The path of the part, as in <see cref="Track"/>.</param>
+/// <param name="keys">The times from which on the pictures are shown; null stands for the part's own picture.</param>
 internal sealed class PictureTrack(string part, (float Time, ValueNode? Key)[] keys)
 {
     private readonly Picture?[] pictures = new Picture?[keys.Length];
 
     public string Part => part;
 
-    /// <summary>What it says at a time; null for the part's own picture.</summary>
+    /// <summary>Returns the picture at a given time, or null for the part's own.</summary>
     public Picture? At(float time)
     {
         var i = keys.Length - 1;
@@ -20,7 +20,7 @@ internal sealed class PictureTrack(string part, (float Time, ValueNode? Key)[] k
         return i >= 0 ? Find(i) : null;
     }
 
-    /// <summary>Finds all its pictures, so that nobody waits for one later. What is missing is reported.</summary>
+    /// <summary>Finds all pictures in advance, so that the game doesn't have to wait for them later. Missing ones are reported.</summary>
     public void FindPictures()
     {
         for (var i = 0; i < keys.Length; i++) Find(i);

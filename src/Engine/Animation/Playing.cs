@@ -2,12 +2,12 @@ using Engine.Objects;
 
 namespace Engine.Animation;
 
-/// <summary>Lets a routine wait for a clip, and never for ever.</summary>
+/// <summary>Lets a routine wait for a clip, but never for ever.</summary>
 public static class Playing
 {
     /// <summary>
-    /// Sets a trigger and lasts until the clips that it leads to have been played, an endless one once. It is over at once where there is no
-    /// animator, where nobody takes the trigger, and where the animator is hidden; also when that happens on the way.
+    /// Sets a trigger and waits until the clips to which it leads have been played, an endless one for one round.
+    /// The wait also ends as soon as there is no animator, the animator is hidden, or no controller uses the trigger.
     /// </summary>
     public static Wait Play(this Animator? animator, string trigger)
     {

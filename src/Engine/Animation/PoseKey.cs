@@ -1,4 +1,4 @@
 namespace Engine.Animation;
 
-/// <summary>At a time, a doll holds itself in a pose of the rig; null is its own.</summary>
+/// <summary>The pose that a doll takes at a given time, by its name in the rig; null is the doll's resting pose.</summary>
 internal readonly record struct PoseKey(float Time, string? Pose);

@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace Engine.Animation;
 
-/// <summary>All channels of one part: how far clips take it from the way it rests. Channels with a single number use the first.</summary>
+/// <summary>The values of all channels for one part, compared with the part at rest. Channels with a single number use X.</summary>
 [InlineArray(Count)]
 internal struct Posture
 {
@@ -19,12 +19,12 @@ internal struct Posture
         set => this[(int)channel] = value;
     }
 
-    /// <summary>Factors rest at 1 and are multiplied; everything else rests at 0 and is added up.</summary>
+    /// <summary>Whether a channel is a factor, which is 1 at rest and multiplied. All other channels are 0 at rest and added.</summary>
     private static bool IsFactor(Channel channel) => channel is Channel.Scale or Channel.Alpha or Channel.Keep;
 
     public static Vector2 Rest(Channel channel) => IsFactor(channel) ? Vector2.One : default;
 
-    /// <summary>Lays one more value over what is there.</summary>
+    /// <summary>Combines a channel's present value with another one.</summary>
     public void Add(Channel channel, Vector2 value)
     {
         if (channel == Channel.About) this[channel] = value;
@@ -32,8 +32,8 @@ internal struct Posture
         else this[channel] += value;
     }
 
-    /// <summary>Takes everything back towards rest.</summary>
-    /// <param name="share">How much of it stays: 1 all, 0 nothing.</param>
+    /// <summary>Moves all channels towards their values at rest.</summary>
+    /// <param name="share">The share that is kept: 1 keeps everything, 0 nothing.</param>
     public void Keep(float share)
     {
         for (var channel = Channel.Move; channel <= Channel.Go; channel++)

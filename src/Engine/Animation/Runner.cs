@@ -8,11 +8,11 @@ namespace Engine.Animation;
 /// <summary>Plays one controller on one animator.</summary>
 internal sealed class Runner(Animator animator, Controller controller)
 {
-    private const float Hair = 1e-4f; // frames add up to a little less than the seconds in which clips are written
-    private const float PicturesChangeAt = 0.3f; // of the way from pose to pose
+    private const float Hair = 1e-4f; // seconds; the sum of all frame times is slightly less than the times written in clips
+    private const float PicturesChangeAt = 0.3f; // of the way from one pose to the next
 
     private readonly List<Reading> readings = [];
-    private readonly List<Part?> targets = []; // of the state's tracks, then of its pictures
+    private readonly List<Part?> targets = []; // the parts of the state's tracks, followed by those of its picture tracks
     private State state = controller.States[0];
     private float time;
     private float length;
@@ -20,24 +20,26 @@ internal sealed class Runner(Animator animator, Controller controller)
     private int round;
     private int callsMade;
     private bool hasStarted;
-    private (string? Trigger, long Frame) led; // into the present state
+    private (string? Trigger, long Frame) led; // the trigger that led into the present state
 
     /// <summary>The pose whose pictures show now.</summary>
     public Pose Pose { get; private set; } = Pose.None;
 
     public State State => state;
 
-    /// <summary>Whether it will look as it does now until a trigger comes.</summary>
+    /// <summary>Whether nothing changes any more until a trigger comes.</summary>
     public bool IsResting => state.ComesToRest && time >= length && sinceEntered >= state.Fade;
 
-    /// <summary>How far into the clip it is; a clip whose length is drawn anew stretches.</summary>
+    /// <summary>The time within the clip as it was written. A clip with a random length is stretched.</summary>
     public float ClipTime => length > 0 ? time * (state.Length / length) : time;
 
-    /// <summary>Whether it is still in a state that a trigger led to since a frame, and hasn't come to its end, or once around if that never comes.</summary>
+    /// <summary>
+    /// Whether it still plays a state to which a trigger led in the given frame or later. An endless clip counts as ended after one round.
+    /// </summary>
     public bool IsPlaying(string trigger, long since) =>
         led.Trigger == trigger && led.Frame >= since && time < length - Hair && (state.Rounds != State.Forever || round == 1);
 
-    /// <summary>Begins anew, with the first state. One that loops starts somewhere within it, so that no two are in step.</summary>
+    /// <summary>Starts anew with the first state. An endless clip begins at a random time, so that no two objects are in step.</summary>
     public void Start()
     {
         readings.Clear();
@@ -47,7 +49,7 @@ internal sealed class Runner(Animator animator, Controller controller)
         if (state.Rounds == State.Forever) time = Chance.Dice.NextSingle() * length;
     }
 
-    /// <summary>Follows the triggers that it knows, then moves on in time.</summary>
+    /// <summary>Applies the triggers to which the controller reacts, then moves on in time.</summary>
     public void Step(float seconds, List<string> triggers, List<string> used)
     {
         foreach (var trigger in triggers)
@@ -65,7 +67,7 @@ internal sealed class Runner(Animator animator, Controller controller)
         while (length > 0 && time >= length - Hair && Follow(time - length)) MakeCalls();
     }
 
-    /// <summary>Lays what the state says now over the postures of the parts.</summary>
+    /// <summary>Adds the state's present values to the postures of the parts.</summary>
     public void Lay()
     {
         Sample();
@@ -82,7 +84,7 @@ internal sealed class Runner(Animator animator, Controller controller)
             if (targets[state.Tracks.Length + i] is { } part && state.Pictures[i].At(ClipTime) is { } picture) part.Picture = picture;
     }
 
-    /// <summary>Lets a value glide from 0 to 1.</summary>
+    /// <summary>Returns a value from 0 to 1 that begins and ends softly.</summary>
     private static float Soft(float share)
     {
         share = Math.Clamp(share, 0, 1);
@@ -91,7 +93,7 @@ internal sealed class Runner(Animator animator, Controller controller)
 
     private static State OneOf(State[] states) => states.Length == 1 ? states[0] : states[Chance.Dice.Next(states.Length)];
 
-    /// <summary>The next round, or what follows the state; false if it just ends.</summary>
+    /// <summary>Begins the next round, or the state that follows. Returns false if there is neither.</summary>
     private bool Follow(float over)
     {
         if (round < state.Rounds)
@@ -135,13 +137,15 @@ internal sealed class Runner(Animator animator, Controller controller)
 
     private void MakeCalls()
     {
-        while (callsMade < state.Calls.Length && state.Calls[callsMade].Time <= ClipTime + Hair) Animators.Call(animator, state.Calls[callsMade++].Call);
+        while (callsMade < state.Calls.Length && state.Calls[callsMade].Time <= ClipTime + Hair)
+            Animators.Call(animator, state.Calls[callsMade++].Call);
     }
 
-    /// <summary>Reads all curves and poses.</summary>
+    /// <summary>Reads all curves and poses at the present time.</summary>
     private void Sample()
     {
-        foreach (ref var reading in CollectionsMarshal.AsSpan(readings)) (reading.Played, reading.IsPlayed) = (Posture.Rest(reading.Channel), false);
+        foreach (ref var reading in CollectionsMarshal.AsSpan(readings))
+            (reading.Played, reading.IsPlayed) = (Posture.Rest(reading.Channel), false);
         var at = ClipTime;
         SamplePose(at);
         for (var i = 0; i < state.Tracks.Length; i++)
@@ -188,21 +192,21 @@ internal sealed class Runner(Animator animator, Controller controller)
         return ref CollectionsMarshal.AsSpan(readings)[^1];
     }
 
-    /// <summary>One channel of one part, as this controller sees it.</summary>
+    /// <summary>The value of one channel of one part, as this controller plays it.</summary>
     private struct Reading(Part part, Channel channel)
     {
         public readonly Part Part = part;
         public readonly Channel Channel = channel;
 
-        /// <summary>What the state says, if it says anything.</summary>
+        /// <summary>The value in the present state; the value at rest if the state doesn't change the channel.</summary>
         public Vector2 Played;
 
         public bool IsPlayed;
 
-        /// <summary>What is left of the look before; it melts away.</summary>
+        /// <summary>The difference to what was shown before the present state. It fades out.</summary>
         public Vector2 Left;
 
-        /// <summary>Both together, as they were shown last.</summary>
+        /// <summary>The sum of both as it was last shown.</summary>
         public Vector2 Shown = Posture.Rest(channel);
     }
 }

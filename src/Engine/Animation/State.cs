@@ -7,16 +7,16 @@ internal sealed class State(string name)
 
     public string Name => name;
 
-    /// <summary>Seconds that it lasts; 0 if nothing in it moves. The clip is written for this length.</summary>
+    /// <summary>The length in seconds for which the clip is written; 0 if nothing in it moves.</summary>
     public float Length { get; init; }
 
-    /// <summary>The longest that it may last, if that is drawn anew each time; the clip then stretches.</summary>
+    /// <summary>The greatest length if each round has a random one, to which the clip is stretched.</summary>
     public float Longest { get; init; }
 
-    /// <summary>How many rounds it makes; 0 if it doesn't loop.</summary>
+    /// <summary>The number of rounds, or 0 if the clip doesn't loop.</summary>
     public int Rounds { get; init; }
 
-    /// <summary>Seconds in which the last look melts into this one.</summary>
+    /// <summary>The time in seconds in which the previous look fades into this one.</summary>
     public float Fade { get; init; }
 
     public PoseKey[] Poses { get; init; } = [];
@@ -29,16 +29,16 @@ internal sealed class State(string name)
 
     public Track[] Tracks { get; init; } = [];
 
-    /// <summary>The object that parts on their way go to.</summary>
+    /// <summary>The path of the object towards which parts move in the channel <see cref="Channel.Go"/>.</summary>
     public string? Goal { get; init; }
 
-    /// <summary>Whether it looks the same for good once it has played, whatever happens around it.</summary>
+    /// <summary>Whether nothing changes after the clip has been played, whatever happens around the object.</summary>
     public bool ComesToRest { get; init; }
 
-    /// <summary>The states that may follow by themselves; one of them by chance.</summary>
+    /// <summary>The states of which one follows at random when the clip has ended.</summary>
     public State[] Then { get; set; } = [];
 
-    /// <summary>Where triggers lead from here, before those that lead from everywhere.</summary>
+    /// <summary>The states to which triggers lead from here. They take precedence over triggers that lead on from any state.</summary>
     public Dictionary<string, State[]> Next { get; set; } = [];
 
     public override string ToString() => name;

@@ -1,5 +1,5 @@
 namespace Engine.Animation;
 
-/// <summary>Changes one channel of one part over time.</summary>
-/// <param name="Part">A path of names, each the nearest below; empty for the animator's own object.</param>
+/// <summary>The curve of one channel of one part in a clip.</summary>
+/// <param name="Part">A path of names, each of which is looked for below the one before; empty for the animator's own object.</param>
 internal sealed record Track(string Part, Channel Channel, Curve Curve);

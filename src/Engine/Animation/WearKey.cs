@@ -1,4 +1,4 @@
 namespace Engine.Animation;
 
-/// <summary>From a time on, a part shows a picture; null gives it back.</summary>
+/// <summary>The picture of the wardrobe that a limb shows from a given time on; null for what it shows without the clip.</summary>
 internal readonly record struct WearKey(float Time, string? Picture);

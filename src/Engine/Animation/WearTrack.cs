@@ -1,9 +1,9 @@
 namespace Engine.Animation;
 
-/// <summary>Changes what one part shows over time.</summary>
+/// <summary>The pictures that a limb shows in the course of a clip.</summary>
 internal sealed record WearTrack(string Part, WearKey[] Keys)
 {
-    /// <summary>What it says at a time; null before its first key.</summary>
+    /// <summary>Returns the key that applies at a given time, or null before the first key.</summary>
     public WearKey? At(float time)
     {
         for (var i = Keys.Length - 1; i >= 0; i--)

@@ -4,20 +4,23 @@ using Engine.Objects;
 
 namespace Engine.Dolls;
 
-/// <summary>A paper doll: its limbs hang on one another below the object's child Main, wear what they are given, and are moved by its animator.</summary>
+/// <summary>
+/// A paper doll. Its limbs are objects below the child Main, each attached to another limb. They wear what the doll is given,
+/// and its animator moves them.
+/// </summary>
 public sealed class Doll : Component
 {
     [Setup] private string figure = "";
     [Setup] private string? outfit;
-    [Setup] private SortedDictionary<int, Dictionary<string, string?>> layers = []; // clothes that belong together, the lowest first
-    [Setup] private Dictionary<string, string?> garments = []; // what was put on since, by the words of the wardrobe
-    [Setup] private Dictionary<string, Color> colors = []; // that aren't the figure's own, by the tints of the rig
+    [Setup] private SortedDictionary<int, Dictionary<string, string?>> layers = []; // sets of clothes, the lowest layer first
+    [Setup] private Dictionary<string, string?> garments = []; // single garments, by limb
+    [Setup] private Dictionary<string, Color> colors = []; // that replace the figure's own colours, by tint
 
     private readonly List<DollPart> parts = [];
     private Figure? person;
     private OwnSeat? seat;
 
-    /// <summary>Who it is in the rig.</summary>
+    /// <summary>The name of the figure in the rig.</summary>
     public string Figure => figure;
 
     /// <summary>The limbs, in the order of the body; the first is Main.</summary>
@@ -27,8 +30,8 @@ public sealed class Doll : Component
 
     private Body Body => Person.Body;
 
-    /// <summary>Lays out a whole doll on an object: this component, and below Main an object for each limb, such as Main/neck/head/face.</summary>
-    /// <param name="figure">One of the rig.</param>
+    /// <summary>Creates a doll on an object: this component, and an object for each limb below Main, such as Main/neck/head/face.</summary>
+    /// <param name="figure">The name of a figure in the rig.</param>
     public static Doll Lay(SceneObject on, string figure)
     {
         var doll = on.Add<Doll>(doll => doll.figure = figure);
@@ -37,18 +40,18 @@ public sealed class Doll : Component
         return doll;
     }
 
-    /// <summary>What everything of a tint has now.</summary>
-    /// <param name="tint">A word of the rig, such as skin.</param>
+    /// <summary>Returns the present colour of a tint.</summary>
+    /// <param name="tint">A tint of the rig, such as skin.</param>
     public Color ColorOf(string tint) => colors.TryGetValue(tint, out var color) ? color : Person.ColorOf(tint);
 
-    /// <summary>Gives everything of a tint another colour.</summary>
+    /// <summary>Changes the colour of everything that has a tint.</summary>
     public void Dye(string tint, Color color)
     {
         colors[tint] = color;
         Dye();
     }
 
-    /// <summary>Puts on an outfit, which dresses several limbs at once. It takes off what was put on singly.</summary>
+    /// <summary>Puts on an outfit, which dresses several limbs at once, and takes off all single garments.</summary>
     public void WearOutfit(string name)
     {
         if (!Body.Outfits.ContainsKey(name)) throw new ArgumentException($"{figure} has no outfit \"{name}\"", nameof(name));
@@ -57,8 +60,8 @@ public sealed class Doll : Component
         PutOn();
     }
 
-    /// <summary>Shows something of the wardrobe on a limb, or on both of a pair; null takes it off.</summary>
-    /// <param name="limb">Such as torso, or sleeve for both sleeves.</param>
+    /// <summary>Puts a garment of the wardrobe on a limb, or on both limbs of a pair; null takes it off.</summary>
+    /// <param name="limb">The name of a limb, such as torso, or sleeve for both sleeves.</param>
     public void Wear(string limb, string? garment)
     {
         garments[limb] = garment;
@@ -66,8 +69,8 @@ public sealed class Doll : Component
     }
 
     /// <summary>
-    /// Puts on clothes that belong together, in place of all that the same layer had; null takes the layer off.
-    /// Where several dress a limb the highest is seen, whichever came first.
+    /// Puts on a set of clothes in place of all clothes in the same layer; null empties the layer.
+    /// If several layers dress a limb, the highest one is seen, whichever was put on first.
     /// </summary>
     public void Dress(int layer, IReadOnlyDictionary<string, string?>? words)
     {
@@ -78,20 +81,20 @@ public sealed class Doll : Component
         PutOn();
     }
 
-    /// <summary>What a limb wears, whatever a clip shows at the moment.</summary>
+    /// <summary>Returns the garment that a limb wears, whatever a clip shows at the moment.</summary>
     public string? Worn(string limb) => Find(limb)?.Worn;
 
-    /// <summary>What a limb shows at this moment: the word that a clip wants, else what it wears.</summary>
+    /// <summary>Returns the garment that a limb shows at the moment: the one that a clip wants, or else the one that it wears.</summary>
     public string? Shown(string limb) => Find(limb)?.Word;
 
     protected override void OnCreated()
     {
         LayOut();
-        // Nothing else may come between the limbs.
+        // The group keeps other objects from being drawn between the limbs.
         if (Get<SortingGroup>() is null) Object.Add<SortingGroup>();
     }
 
-    /// <summary>Finds the limbs below Main, and makes those that aren't there.</summary>
+    /// <summary>Finds the limbs below Main, and creates those that are missing.</summary>
     internal void LayOut()
     {
         if (parts.Count > 0) return;
@@ -111,13 +114,13 @@ public sealed class Doll : Component
 
     internal DollPart? Find(string limb) => Body.IndexOf(limb) is >= 0 and var place ? parts[place] : null;
 
-    /// <summary>Takes off everything that clips have put on.</summary>
+    /// <summary>Removes everything that clips have put on.</summary>
     internal void Undress()
     {
         foreach (var part in parts) part.Undress();
     }
 
-    /// <summary>Shows what one controller wants to be seen. It counts more than those before it.</summary>
+    /// <summary>Applies the pose and the pictures that one controller wants. Later controllers take precedence.</summary>
     internal void Show(Pose pose, WearTrack[] wear, float time)
     {
         seat?.Notice(pose);
@@ -128,7 +131,7 @@ public sealed class Doll : Component
         foreach (var (limb, other) in pose.Like) parts[limb].Like = parts[other];
     }
 
-    /// <summary>Once all controllers have had their say: whatever hangs together is brought together.</summary>
+    /// <summary>Adjusts the limbs to one another after all controllers have been applied.</summary>
     internal void Compose(float seconds)
     {
         seat?.Keep(seconds);
@@ -140,7 +143,7 @@ public sealed class Doll : Component
     {
         foreach (var part in parts) part.Worn = null;
         PutOn(Body.Wear);
-        // Of the clothes that she came in, nothing stays when others take their place.
+        // The figure's own outfit disappears completely as soon as other clothes replace it.
         if (outfit is null && !layers.Values.Any(IsOutfit)) PutOn(Body.Outfits.GetValueOrDefault(Person.Outfit));
         PutOn(Person.Wear);
         if (outfit is not null) PutOn(Body.Outfits.GetValueOrDefault(outfit));
@@ -150,7 +153,8 @@ public sealed class Doll : Component
         Dress();
     }
 
-    private bool IsOutfit(IReadOnlyDictionary<string, string?> words) => words.Keys.SelectMany(Body.Sides).Any(place => Body.Limbs[place].CarriesOutfit);
+    private bool IsOutfit(IReadOnlyDictionary<string, string?> words) =>
+        words.Keys.SelectMany(Body.Sides).Any(place => Body.Limbs[place].CarriesOutfit);
 
     private void PutOn(IReadOnlyDictionary<string, string?>? words)
     {
@@ -158,7 +162,7 @@ public sealed class Doll : Component
             foreach (var side in Body.Sides(limb)) parts[side].Worn = word;
     }
 
-    /// <summary>Shows the pictures that are wanted now, and hangs each limb on the joint that its parent's picture gives it.</summary>
+    /// <summary>Shows the pictures that are wanted now, and moves each limb to the joint in its parent's picture.</summary>
     private void Dress()
     {
         var hasChanged = false;
@@ -169,7 +173,7 @@ public sealed class Doll : Component
         Dye();
     }
 
-    /// <summary>What one limb shows may want others to show a version that goes with it.</summary>
+    /// <summary>Selects the versions that the garments of some limbs need on others, such as hair that fits under a hat.</summary>
     private void FitTogether()
     {
         foreach (var part in parts) part.Fit = null;

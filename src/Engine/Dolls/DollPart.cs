@@ -5,14 +5,14 @@ using Engine.Objects;
 
 namespace Engine.Dolls;
 
-/// <summary>A limb of one doll: it shows what the doll wears or what clips put on it, and feet can stay on the floor.</summary>
+/// <summary>A limb of a doll. It shows what the doll wears or what clips put on it, and a foot can stay on the floor.</summary>
 internal sealed class DollPart : Part
 {
     private readonly DollPart? parent;
     private readonly Sprite? sprite;
     private (string? Word, string? Version, DollPart? Like)? dressed;
-    private float tilt; // of what is held
-    private Vector2 home; // of a foot: where it stands at rest, seen from Main
+    private float tilt; // degrees by which a held object is tilted
+    private Vector2 home; // where a foot stands at rest, relative to Main
 
     public DollPart(SceneObject thing, DollPart? parent, Limb limb) : base(thing, parent)
     {
@@ -23,28 +23,28 @@ internal sealed class DollPart : Part
 
     public Limb Limb { get; }
 
-    /// <summary>The limbs whose grips it hangs on in place of a joint.</summary>
+    /// <summary>The limbs whose grip this one is attached to, instead of a joint.</summary>
     public DollPart[] Holders { get; set; } = [];
 
-    /// <summary>Of a leg.</summary>
+    /// <summary>The foot of a leg; null for all other limbs.</summary>
     public DollPart? Foot { get; private set; }
 
-    /// <summary>A word of the wardrobe.</summary>
+    /// <summary>The name of the garment that the limb wears.</summary>
     public string? Worn { get; set; }
 
-    /// <summary>What it shows now.</summary>
+    /// <summary>The garment that is shown now.</summary>
     public Garment? Garment { get; private set; }
 
     /// <summary>The version of its picture that clips want.</summary>
     public string? Version { get; set; }
 
-    /// <summary>The version that fits what another limb shows. It counts more.</summary>
+    /// <summary>The version that another limb's garment needs. It takes precedence over <see cref="Version"/>.</summary>
     public string? Fit { get; set; }
 
-    /// <summary>The limb whose pictures it shows in place of its own.</summary>
+    /// <summary>The limb whose pictures are shown instead of its own.</summary>
     public DollPart? Like { get; set; }
 
-    /// <summary>What it shows: the word that clips want, else what it wears.</summary>
+    /// <summary>The name of the garment that is due: the one that clips want, or else the one that the limb wears.</summary>
     public string? Word => Shown ?? Worn;
 
     protected override float Tilt => tilt;
@@ -53,10 +53,10 @@ internal sealed class DollPart : Part
 
     private DollPart Main => parent?.Main ?? this;
 
-    /// <summary>Gives back everything that clips had put on it.</summary>
+    /// <summary>Removes everything that clips have put on the limb.</summary>
     public void Undress() => (Shown, Version, Like) = (null, null, null);
 
-    /// <summary>Has a clip show something else; with null, what was there before.</summary>
+    /// <summary>Lets a clip show another garment; null keeps the present one.</summary>
     public void Show(string? word)
     {
         Like = null;
@@ -65,16 +65,21 @@ internal sealed class DollPart : Part
 
     public void ShowVersion(string version) => (Like, Version) = (null, version);
 
-    /// <summary>Has the pictures made ready that clips may want on it as it is dressed now: its own word and some others, in all versions.</summary>
+    /// <summary>
+    /// Has the pictures prepared that clips may want to show on the limb as it is dressed now: its own garment and some others,
+    /// in all versions.
+    /// </summary>
     public void Expect(IEnumerable<string> words)
     {
         if (sprite is null) return;
         string[] expected = [.. words, Worn ?? ""];
-        bool IsExpected(string word) => Limb.IsLively || expected.Any(other => word == other || word.StartsWith($"{other}_", StringComparison.Ordinal));
-        sprite.Others = [.. Limb.Garments.Where(entry => IsExpected(entry.Key)).Select(static entry => entry.Value?.Picture).OfType<Picture>()];
+        bool IsExpected(string word) =>
+            Limb.IsLively || expected.Any(other => word == other || word.StartsWith($"{other}_", StringComparison.Ordinal));
+        sprite.Others = [.. Limb.Garments.Where(entry => IsExpected(entry.Key))
+            .Select(static entry => entry.Value?.Picture).OfType<Picture>()];
     }
 
-    /// <summary>Changes to the picture that is wanted; false if it shows it already.</summary>
+    /// <summary>Changes to the picture that is due. Returns false if it is shown already.</summary>
     public bool Dress()
     {
         var version = Fit ?? Version;
@@ -90,20 +95,21 @@ internal sealed class DollPart : Part
 
     public void DyeFor(Doll doll) => sprite?.Tint = (Garment?.Tint ?? Limb.Tint) is { } tint ? doll.ColorOf(tint) : Color.White;
 
-    /// <summary>Moves to the joint that the parent's picture has for it, or to the grip of whoever holds it.</summary>
+    /// <summary>Moves to the joint in the parent's picture, or to the grip of the limb that holds this one.</summary>
     public void Hang()
     {
         if (Holders.Length > 0) HangOnGrip(Array.Find(Holders, static limb => limb.Garment?.Grip is not null) ?? Holders[^1]);
-        else if (parent is { Garment: var on }) HangAt(on is not null && on.Joints.TryGetValue(Limb.Name, out var special) ? special : Limb.Joint, on);
+        else if (parent is { Garment: var on })
+            HangAt(on is not null && on.Joints.TryGetValue(Limb.Name, out var special) ? special : Limb.Joint, on);
     }
 
-    /// <summary>Slides along when its parent looks aside.</summary>
+    /// <summary>Moves a little with its parent when that looks to the side.</summary>
     public void SlideAlong()
     {
         if (Limb.Slide != 0 && parent!.Posture[Channel.Look] is var look && look != default) Posture.Add(Channel.Move, look * Limb.Slide);
     }
 
-    /// <summary>Remembers where this foot stands, so that its leg can reach for it.</summary>
+    /// <summary>Stores where this foot stands at rest, so that its leg can reach for that place.</summary>
     public void StandOn(DollPart leg)
     {
         leg.Foot = this;
@@ -131,7 +137,7 @@ internal sealed class DollPart : Part
         Object.LocalPosition = new Vector3(joint, Object.LocalPosition.Z);
     }
 
-    /// <summary>A leg turns and stretches until its foot stands where it stood.</summary>
+    /// <summary>Turns and stretches a leg until its foot is where it stood.</summary>
     private (float Turn, float Height) Reach(DollPart foot, Vector2 at, float turn, Vector2 scale)
     {
         var joint = foot.Rest;
@@ -141,7 +147,7 @@ internal sealed class DollPart : Part
         return ((MathF.Atan2(reached.Y, reached.X) - MathF.Atan2(joint.Y, joint.X)) * (180 / MathF.PI), reached.Length() / joint.Length());
     }
 
-    /// <summary>A foot on the floor is as level as Main, whatever its leg does.</summary>
+    /// <summary>Keeps a foot on the floor level with Main, whatever its leg does.</summary>
     private void StandFlat(Vector2 move, float turn, Vector2 scale, float planted)
     {
         var left = (TurnedAbove + turn - Main.Turned) * (1 - planted);

@@ -3,30 +3,30 @@ using Engine.Drawing;
 
 namespace Engine.Dolls;
 
-/// <summary>One doll of the rig, and what she looks like before anybody dresses her.</summary>
+/// <summary>A doll of the rig, with its own clothes and colours.</summary>
 public sealed class Figure
 {
     internal Figure(Body body) => Body = body;
 
-    /// <summary>What goes with every outfit, such as her hair.</summary>
+    /// <summary>The garments that limbs wear with every outfit, such as the hair.</summary>
     public IReadOnlyDictionary<string, string?> Wear { get; internal init; } = new Dictionary<string, string?>();
 
     internal Body Body { get; }
 
-    /// <summary>What she wears by herself.</summary>
+    /// <summary>The outfit that the doll wears until it is given other clothes.</summary>
     internal string Outfit { get; init; } = "";
 
     internal IReadOnlyDictionary<string, Color> Colors { get; init; } = new Dictionary<string, Color>();
 
-    /// <summary>One that she takes everywhere.</summary>
+    /// <summary>The seat that the doll takes everywhere, such as a wheelchair; null if it has none.</summary>
     internal Seat? Seat { get; init; }
 
-    /// <summary>What a tint of the rig means for her, such as skin; white if nothing of her has it.</summary>
+    /// <summary>Returns the doll's colour for a tint of the rig, such as skin; white if none of its pictures has that tint.</summary>
     public Color ColorOf(string tint) => Colors.GetValueOrDefault(tint, Color.White);
 
-    /// <summary>Cuts out what she shows when she stands still, limb by limb.</summary>
-    /// <param name="words">Limbs, and what they wear besides what her body always does.</param>
-    /// <param name="from">This limb and those that hang on it; by default all.</param>
+    /// <summary>Returns the pictures that the motionless doll shows, limb by limb.</summary>
+    /// <param name="words">The garments of limbs, in addition to those that the body always wears.</param>
+    /// <param name="from">The limb that is shown together with all limbs attached to it; by default the whole doll.</param>
     public List<Cutout> Cut(IEnumerable<KeyValuePair<string, string?>> words, string from = "Main")
     {
         var limbs = Body.Limbs;
@@ -39,12 +39,14 @@ public sealed class Figure
             var (limb, garment) = (limbs[i], worn[i]);
             isWanted[i] = limb.Name == from || (limb.Parent >= 0 && isWanted[limb.Parent]);
             if (limb.Parent >= 0) joints[i] = joints[limb.Parent] + limb.Joint - (worn[limb.Parent]?.Pivot ?? default);
-            if (isWanted[i] && garment is not null) cutouts.Add(new Cutout(limb.Name, garment.Picture, joints[i] - garment.Pivot, garment.Order ?? limb.Order, garment.Tint ?? limb.Tint, garment == bare[i]));
+            if (isWanted[i] && garment is not null)
+                cutouts.Add(new Cutout(limb.Name, garment.Picture, joints[i] - garment.Pivot,
+                    garment.Order ?? limb.Order, garment.Tint ?? limb.Tint, garment == bare[i]));
         }
         return cutouts;
     }
 
-    /// <summary>Finds all pictures that she can ever show, so that nobody waits for one later.</summary>
+    /// <summary>Finds all pictures that the doll can ever show, so that the game doesn't have to wait for them later.</summary>
     internal void FindPictures()
     {
         foreach (var limb in Body.Limbs)

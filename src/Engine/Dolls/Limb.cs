@@ -2,36 +2,40 @@ using System.Numerics;
 
 namespace Engine.Dolls;
 
-/// <summary>One part of a body: what it hangs on, and what it can show.</summary>
-/// <param name="Parent">The limb that it hangs on, by its place in the body; -1 for the first, which is the object Main.</param>
-/// <param name="Joint">Where it hangs: a point of its parent's picture, in picture units from the top left.</param>
-/// <param name="Order">Its place in the drawing order of the doll.</param>
-/// <param name="Tint">The colour of the doll that its pictures are dyed in.</param>
-/// <param name="Garments">By the words of the wardrobe; null shows nothing.</param>
+/// <summary>One part of a body: where it is attached, and what it can show.</summary>
+/// <param name="Parent">The index of the limb to which it is attached; -1 for the first limb, which is the object Main.</param>
+/// <param name="Joint">The point of its parent's picture to which it is attached, in picture units from the top left.</param>
+/// <param name="Order">The position in the doll's drawing order.</param>
+/// <param name="Tint">The name of the doll's colour in which its pictures are tinted, or null.</param>
+/// <param name="Garments">Everything that it can show, by name. A null value shows nothing.</param>
 internal sealed record Limb(string Name, int Parent, Vector2 Joint, int Order, string? Tint, IReadOnlyDictionary<string, Garment?> Garments)
 {
     private readonly Dictionary<(string Word, string Version), Garment?> versions =
-        Garments.Where(entry => entry.Key.Contains('_')).ToDictionary(entry => (entry.Key[..entry.Key.LastIndexOf('_')], entry.Key[(entry.Key.LastIndexOf('_') + 1)..]), entry => entry.Value);
+        Garments.Where(entry => entry.Key.Contains('_')).ToDictionary(
+            entry => (entry.Key[..entry.Key.LastIndexOf('_')], entry.Key[(entry.Key.LastIndexOf('_') + 1)..]),
+            entry => entry.Value);
 
-    /// <summary>Where a held thing sits on pictures that don't say it, from the point that this limb hangs on.</summary>
+    /// <summary>The point at which a held object sits on pictures that don't give one, relative to this limb's joint.</summary>
     public Vector2 Grip { get; init; }
 
-    /// <summary>It hangs on a grip in place of a joint: that of the first of these limbs whose picture has one, else that of the last.</summary>
+    /// <summary>
+    /// The limbs whose grip it is attached to, instead of a joint: that of the first one whose picture has a grip, or else of the last one.
+    /// </summary>
     public IReadOnlyList<string> Holders { get; init; } = [];
 
-    /// <summary>The share in which it slides along when its parent looks aside.</summary>
+    /// <summary>How far it moves along when its parent looks to the side, as a share of the parent's look.</summary>
     public float Slide { get; init; }
 
-    /// <summary>It can stay on the floor, and its parent reaches for it.</summary>
+    /// <summary>Whether it can stay on the floor while its parent, the leg, reaches for it.</summary>
     public bool IsFoot { get; init; }
 
-    /// <summary>Clips may show anything on it at any time.</summary>
+    /// <summary>Whether clips may show any of its garments at any time.</summary>
     public bool IsLively { get; init; }
 
-    /// <summary>New clothes for it take the place of all that a doll came in.</summary>
+    /// <summary>Whether new clothes on it replace the whole outfit in which a doll came.</summary>
     public bool CarriesOutfit { get; init; }
 
-    /// <summary>What it shows for a word, in a version if there is one.</summary>
+    /// <summary>Returns the garment of a name, in a version if there is one.</summary>
     public Garment? Find(string? word, string? version)
     {
         if (word is null) return null;

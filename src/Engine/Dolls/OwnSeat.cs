@@ -3,24 +3,26 @@ using Engine.Animation;
 
 namespace Engine.Dolls;
 
-/// <summary>The seat of a doll who takes it everywhere: she sits in it where others stand or hang, and leaves it only for a few poses.</summary>
+/// <summary>
+/// Keeps a doll in the seat that it takes everywhere. It sits there where other dolls stand or hang, and leaves it only for a few poses.
+/// </summary>
 internal sealed class OwnSeat(Doll doll, Seat seat)
 {
-    private const float StillThere = 0.7f; // of the way that is left, a frame later
+    private const float StillThere = 0.7f; // share of the remaining way that is left after a frame
     private const float TiltOfSeat = 0.6f;
 
     private static readonly string[] Pictures = ["seat_back", "seat_front"];
 
     private readonly Pose sitting = doll.FindPose(seat.Pose);
     private readonly Pose[] elsewhere = [.. seat.LeftFor.Select(doll.FindPose)];
-    private readonly DollPart trunk = doll.Parts[1]; // on which all others hang
-    private bool isLeft; // for a pose that a clip wants now
+    private readonly DollPart trunk = doll.Parts[1]; // to which all other limbs are attached
+    private bool isLeft; // whether a clip wants a pose now for which the doll leaves the seat
     private float? isOut;
 
-    /// <summary>Hears how a clip wants her to hold herself.</summary>
+    /// <summary>Takes note of a pose that a clip wants.</summary>
     public void Notice(Pose pose) => isLeft |= pose != Pose.None && Array.IndexOf(elsewhere, pose) >= 0;
 
-    /// <summary>Changes what clips make of her body so that it fits into the seat.</summary>
+    /// <summary>Changes the posture that clips have given the doll so that it fits into the seat.</summary>
     public void Keep(float seconds)
     {
         var sitsElsewhere = isLeft;
@@ -30,13 +32,14 @@ internal sealed class OwnSeat(Doll doll, Seat seat)
         foreach (var (limb, channel, value) in sitting.Moves)
         {
             var part = doll.Parts[limb];
-            if (part == trunk && channel == Channel.Move) trunk.Posture.Add(Channel.Move, (value + new Vector2(0, seat.Rise)) * (1 - isOut.Value));
+            if (part == trunk && channel == Channel.Move)
+                trunk.Posture.Add(Channel.Move, (value + new Vector2(0, seat.Rise)) * (1 - isOut.Value));
             else if (part.Foot is { } foot && !sitsElsewhere) SitStill(part, foot, value);
         }
         foreach (var picture in Pictures) doll.Find(picture)!.Posture[Channel.Alpha] = new Vector2(1 - goal);
         if (sitsElsewhere) return;
         foreach (var (limb, version) in sitting.Versions) doll.Parts[limb].Version = version;
-        // The whole seat tilts in place of her trunk.
+        // The whole seat tilts instead of the trunk.
         doll.Parts[0].Posture[Channel.Trail] = trunk.Posture[Channel.Trail] * TiltOfSeat;
         trunk.Posture[Channel.Trail] = default;
     }

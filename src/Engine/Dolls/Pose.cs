@@ -3,21 +3,21 @@ using Engine.Animation;
 
 namespace Engine.Dolls;
 
-/// <summary>A way to hold oneself. Limbs go by their place in the body.</summary>
+/// <summary>A pose for all limbs of a body, which are given by their indices.</summary>
 internal sealed class Pose
 {
-    /// <summary>Changes nothing.</summary>
+    /// <summary>A pose that changes nothing.</summary>
     public static readonly Pose None = new();
 
-    /// <summary>How limbs are turned and moved.</summary>
+    /// <summary>The angles and offsets of limbs.</summary>
     public (int Limb, Channel Channel, Vector2 Value)[] Moves { get; init; } = [];
 
-    /// <summary>What limbs show meanwhile, by the words of the wardrobe.</summary>
+    /// <summary>The garments that limbs show in this pose, by name.</summary>
     public (int Limb, string? Word)[] Pictures { get; init; } = [];
 
-    /// <summary>The version of their pictures that limbs show, where there is one.</summary>
+    /// <summary>The versions of their pictures that limbs show, where there are any.</summary>
     public (int Limb, string Version)[] Versions { get; init; } = [];
 
-    /// <summary>Limbs that show the pictures of another one.</summary>
+    /// <summary>The limbs that show the pictures of another limb.</summary>
     public (int Limb, int Other)[] Like { get; init; } = [];
 }

@@ -14,7 +14,7 @@ public sealed class Rig
         poses = [.. figures.Values.SelectMany(figure => figure.Body.Poses.Keys)];
     }
 
-    /// <summary>The one that dolls are made of, from all content folders.</summary>
+    /// <summary>The rig from all content folders, of which all dolls are made.</summary>
     public static Rig Current => Clips.Rig;
 
     /// <summary>The names of all dolls.</summary>
@@ -23,11 +23,13 @@ public sealed class Rig
     /// <summary>Whether there is a doll of this name.</summary>
     public bool Has(string name) => figures.ContainsKey(name);
 
-    /// <summary>The doll of a name; who isn't there is a fault.</summary>
+    /// <summary>Returns the doll of a name. Throws if there is none.</summary>
     public Figure Find(string name) => figures.GetValueOrDefault(name) ?? throw new KeyNotFoundException($"There is no doll \"{name}\"");
 
     internal bool HasPose(string name) => poses.Contains(name);
 
-    /// <summary>Whether a limb of anybody has something for a word of the wardrobe.</summary>
-    internal bool Shows(string limb, string word) => figures.Values.Any(figure => figure.Body.IndexOf(limb) is >= 0 and var place && figure.Body.Limbs[place].Garments.ContainsKey(word));
+    /// <summary>Whether any doll has a garment of this name for a limb.</summary>
+    internal bool Shows(string limb, string word) =>
+        figures.Values.Any(figure =>
+            figure.Body.IndexOf(limb) is >= 0 and var place && figure.Body.Limbs[place].Garments.ContainsKey(word));
 }

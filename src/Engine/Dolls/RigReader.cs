@@ -6,19 +6,22 @@ using static Engine.Content.PlainValues;
 
 namespace Engine.Dolls;
 
-/// <summary>Makes the rig out of its texts, which count y downwards, angles with the clock, and everything in picture units. Animation files lay more poses over it.</summary>
+/// <summary>
+/// Reads the rig from its texts, in which y points down, angles are clockwise, and lengths are in picture units.
+/// Animation files can add poses to it.
+/// </summary>
 internal sealed class RigReader(Action<Origin, string> report)
 {
-    /// <summary>In file names it stands for the doll that a picture belongs to.</summary>
+    /// <summary>Stands in file names for the doll to which a picture belongs.</summary>
     private const string Owner = "WHO/";
     private const string SeatWord = "own";
 
-    /// <summary>Between the orders of any two limbs there is room for something that is held.</summary>
+    /// <summary>The distance between the orders of two limbs, which leaves room for a held object between them.</summary>
     private const int OrdersPerLimb = 2;
 
     private static readonly Dictionary<string, Garment?> Nothing = [];
 
-    /// <param name="texts">The first one counts most.</param>
+    /// <param name="texts">The first one takes precedence.</param>
     public Rig Read(IEnumerable<MapNode> texts)
     {
         var rig = texts.Reverse().Aggregate(MapNode.Empty(default), static (below, above) => LayText(below, above));
@@ -29,11 +32,12 @@ internal sealed class RigReader(Action<Origin, string> report)
         return new Rig(figures);
     }
 
-    /// <summary>Poses are replaced as a whole, those of all and those of one body.</summary>
+    /// <summary>Merges two texts. Poses are replaced as a whole, both common ones and those of a single body.</summary>
     private static MapNode LayText(MapNode below, MapNode above) =>
-        above.Entries.Aggregate(below, static (rig, entry) => Lay(rig, MapNode.Empty(default).With(entry.Key, entry.Value), entry.Key == "bodies" ? 3 : 1));
+        above.Entries.Aggregate(below,
+            static (rig, entry) => Lay(rig, MapNode.Empty(default).With(entry.Key, entry.Value), entry.Key == "bodies" ? 3 : 1));
 
-    /// <summary>Lays maps over one another down to a level; what lies deeper is replaced as a whole.</summary>
+    /// <summary>Merges maps down to a number of levels. Deeper maps are replaced as a whole.</summary>
     private static MapNode Lay(MapNode below, MapNode above, int levels)
     {
         var entries = new OrderedDictionary<string, Node>(below.Entries);
@@ -47,7 +51,8 @@ internal sealed class RigReader(Action<Origin, string> report)
         var body = new Body(ReadLimbs(text["parts"], rig["parts"] as MapNode))
         {
             Wear = Words(text["wear"]),
-            Outfits = Maps(text["outfits"]).ToDictionary(static outfit => outfit.Name, static IReadOnlyDictionary<string, string?> (outfit) => Words(outfit.Text)),
+            Outfits = Maps(text["outfits"])
+                .ToDictionary(static outfit => outfit.Name, static IReadOnlyDictionary<string, string?> (outfit) => Words(outfit.Text)),
         };
         var poses = new Dictionary<string, Pose>();
         foreach (var (name, pose) in Maps(rig["poses"]).Concat(Maps(text["poses"]))) Attempt(() => poses[name] = ReadPose(pose, body));
@@ -55,11 +60,13 @@ internal sealed class RigReader(Action<Origin, string> report)
         return body;
     }
 
-    /// <param name="common">What is true of a part in all bodies that have it.</param>
+    /// <param name="common">The properties that a limb has in all bodies.</param>
     private List<Limb> ReadLimbs(Node? text, MapNode? common)
     {
         var limbs = new List<Limb> { new("Main", -1, default, 0, null, Nothing) };
-        var waiting = Maps(text).Select(part => common?[part.Name] is MapNode known ? (part.Name, Text: Lay(known, part.Text, 0)) : part).ToList();
+        var waiting = Maps(text)
+            .Select(part => common?[part.Name] is MapNode known ? (part.Name, Text: Lay(known, part.Text, 0)) : part)
+            .ToList();
         int Parent(MapNode limb) => limb["parent"] is ValueNode { Text: { } name } ? limbs.FindIndex(other => other.Name == name) : 0;
         while (waiting.FindIndex(limb => Parent(limb.Text) >= 0) is >= 0 and var next)
         {
@@ -69,14 +76,17 @@ internal sealed class RigReader(Action<Origin, string> report)
         }
         foreach (var (name, limb) in waiting) report(limb.Origin, $"{name} hangs on nothing");
         foreach (var hand in limbs)
-            if (hand.Holders is [.., var arm] && limbs.Find(limb => limb.Name == arm) is { Grip: { X: 0, Y: 0 } }) report(text!.Origin, $"{arm} needs a grip: {hand.Name} hangs on it");
+            if (hand.Holders is [.., var arm] && limbs.Find(limb => limb.Name == arm) is { Grip: { X: 0, Y: 0 } })
+                report(text!.Origin, $"{arm} needs a grip: {hand.Name} hangs on it");
         return limbs;
     }
 
     private Limb ReadLimb(string name, MapNode text, int parent)
     {
         var holders = (text["on_grip_of"] as ListNode)?.Items ?? [];
-        var joint = text["above_ground"] is { } height ? new Vector2(0, -Float(height)) : holders.Count > 0 ? default : Point(Needed(text, "joint"));
+        var joint = text["above_ground"] is { } height ? new Vector2(0, -Float(height))
+            : holders.Count > 0 ? default
+            : Point(Needed(text, "joint"));
         var garments = new Dictionary<string, Garment?>();
         foreach (var (word, picture) in (text["pictures"] as MapNode ?? throw Wrong(Needed(text, "pictures"), "a map of pictures")).Entries)
             Attempt(() => garments[word] = picture is MapNode garment ? ReadGarment(garment) : null);
@@ -95,7 +105,9 @@ internal sealed class RigReader(Action<Origin, string> report)
     {
         Order = text["order"] is { } order ? (int)(Float(order) * OrdersPerLimb) : null,
         Tint = TintOf(text),
-        Joints = text["joints"] is MapNode joints ? joints.Entries.ToDictionary(static joint => joint.Key, static joint => Point(joint.Value)) : [],
+        Joints = text["joints"] is MapNode joints
+            ? joints.Entries.ToDictionary(static joint => joint.Key, static joint => Point(joint.Value))
+            : [],
         Grip = text["grip"] is { } grip ? Point(grip) : null,
         Tilt = text["tilt"] is { } tilt ? -Float(tilt) : 0,
         Versions = text["version"] is MapNode versions ? [.. versions.Entries.Select(static limb => (limb.Key, Text(limb.Value)))] : [],
@@ -104,10 +116,11 @@ internal sealed class RigReader(Action<Origin, string> report)
     private static Pose ReadPose(MapNode text, Body body)
     {
         IEnumerable<(int Limb, Node Value)> Each(string key) =>
-            ((text[key] as MapNode)?.Entries ?? MapNode.Empty(default).Entries).SelectMany(entry => body.Sides(entry.Key).Select(limb => (limb, entry.Value)));
+            ((text[key] as MapNode)?.Entries ?? MapNode.Empty(default).Entries)
+                .SelectMany(entry => body.Sides(entry.Key).Select(limb => (limb, entry.Value)));
         var moves = Each("angles").Select(static angle => (angle.Limb, Channel.Turn, new Vector2(-Float(angle.Value), 0)))
             .Concat(Each("shifts").Select(static shift => (shift.Limb, Channel.Move, Up(Point(shift.Value)))));
-        // The seat comes to lie on the doll's own point.
+        // A sitting doll has its object at the height of the seat, not of the feet.
         if (text["seat_height"] is { } height) moves = moves.Append((0, Channel.Move, Up(new Vector2(0, Float(height)))));
         return new Pose
         {
@@ -120,12 +133,19 @@ internal sealed class RigReader(Action<Origin, string> report)
 
     private static Figure ReadFigure(string name, MapNode text, Dictionary<string, Body> bodies, MapNode rig)
     {
-        var body = bodies.GetValueOrDefault(Text(Needed(text, "body"))) ?? throw new ContentException(text.Origin, $"{name} has a body that the rig doesn't know");
+        var body = bodies.GetValueOrDefault(Text(Needed(text, "body")))
+            ?? throw new ContentException(text.Origin, $"{name} has a body that the rig doesn't know");
         var owner = text["head"] is { } lender ? Text(lender) : name;
-        var limbs = body.Limbs.Select(limb => limb with { Garments = limb.Garments.ToDictionary(static entry => entry.Key, entry => Own(entry.Value, owner)) }).ToList();
+        var limbs = body.Limbs
+            .Select(limb => limb with
+            {
+                Garments = limb.Garments.ToDictionary(static entry => entry.Key, entry => Own(entry.Value, owner))
+            })
+            .ToList();
         var wear = Words(text["wear"]);
         var seat = text["seat"] is { } seatName ? ReadSeat(seatName, rig, limbs, wear) : null;
-        var tints = limbs.SelectMany(static limb => limb.Garments.Values.Select(static garment => garment?.Tint).Append(limb.Tint)).OfType<string>().Distinct();
+        var tints = limbs.SelectMany(static limb => limb.Garments.Values.Select(static garment => garment?.Tint).Append(limb.Tint))
+            .OfType<string>().Distinct();
         return new Figure(body.With(limbs))
         {
             Colors = tints.ToDictionary(static tint => tint, tint => ColorOf(text, tint)),
@@ -135,15 +155,17 @@ internal sealed class RigReader(Action<Origin, string> report)
         };
     }
 
-    /// <summary>Its two pictures become limbs that she always wears, behind her and before her.</summary>
+    /// <summary>Reads a seat. Its two pictures become limbs that the doll always wears, one behind it and one in front of it.</summary>
     private static Seat ReadSeat(Node name, MapNode rig, List<Limb> limbs, Dictionary<string, string?> wear)
     {
-        var text = (rig["seats"] as MapNode)?[Text(name)] as MapNode ?? throw new ContentException(name.Origin, $"There is no seat {name.Describe()}");
+        var text = (rig["seats"] as MapNode)?[Text(name)] as MapNode
+            ?? throw new ContentException(name.Origin, $"There is no seat {name.Describe()}");
         var ground = Point(Needed(text, "ground"));
         foreach (var (side, order) in new[] { ("back", -1), ("front", 99) })
         {
             var garment = new Garment(Picture(Needed(text, side)), ground);
-            limbs.Add(new Limb($"seat_{side}", 0, default, order * OrdersPerLimb, null, new Dictionary<string, Garment?> { [SeatWord] = garment }));
+            limbs.Add(new Limb($"seat_{side}", 0, default, order * OrdersPerLimb, null,
+                new Dictionary<string, Garment?> { [SeatWord] = garment }));
             wear[$"seat_{side}"] = SeatWord;
         }
         var rise = Up(Point(Needed(text, "feet")) - ground).Y;
@@ -160,16 +182,20 @@ internal sealed class RigReader(Action<Origin, string> report)
     private static bool IsTrue(Node? text) => text is ValueNode { Value: true };
 
     private static Color ColorOf(MapNode text, string key) =>
-        Color.TryParse(Text(Needed(text, key)), out var color) ? color : throw new ContentException(text[key]!.Origin, $"{text[key]!.Describe()} is no colour");
+        Color.TryParse(Text(Needed(text, key)), out var color)
+            ? color
+            : throw new ContentException(text[key]!.Origin, $"{text[key]!.Describe()} is no colour");
 
     private static Vector2 Point(Node text) => new(Numbers(text, 2));
 
     private static Vector2 Up(Vector2 picture) => new Vector2(picture.X, -picture.Y) / Drawing.Picture.UnitsPerWorldUnit;
 
-    /// <summary>What limbs wear, by the words of the wardrobe.</summary>
-    private static Dictionary<string, string?> Words(Node? text) => (text as MapNode)?.Entries.ToDictionary(static entry => entry.Key, static entry => (entry.Value as ValueNode)?.Text) ?? [];
+    /// <summary>Reads the names of garments by limb.</summary>
+    private static Dictionary<string, string?> Words(Node? text) =>
+        (text as MapNode)?.Entries.ToDictionary(static entry => entry.Key, static entry => (entry.Value as ValueNode)?.Text) ?? [];
 
-    private static Node Needed(MapNode text, string key) => text[key] ?? throw new ContentException(text.Origin, $"Here a \"{key}\" is missing");
+    private static Node Needed(MapNode text, string key) =>
+        text[key] ?? throw new ContentException(text.Origin, $"Here a \"{key}\" is missing");
 
     private static IEnumerable<(string Name, MapNode Text)> Maps(Node? text)
     {

@@ -1,7 +1,7 @@
 namespace Engine.Dolls;
 
-/// <summary>What the rig says about a seat that belongs to somebody.</summary>
-/// <param name="Rise">How far it lifts the feet off the floor, in world units.</param>
-/// <param name="Pose">In which she sits in it.</param>
-/// <param name="LeftFor">Poses for which she leaves it.</param>
+/// <summary>A seat that a doll takes everywhere, as the rig describes it.</summary>
+/// <param name="Rise">How far it lifts the doll's feet off the floor, in world units.</param>
+/// <param name="Pose">The pose in which the doll sits in it.</param>
+/// <param name="LeftFor">The poses for which the doll leaves it.</param>
 internal sealed record Seat(float Rise, string Pose, IReadOnlyList<string> LeftFor);
